@@ -1,0 +1,54 @@
+#include "Bench.h"
+#include "battle/Waves.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "model/levels/LevelDefinitions.h"
+
+namespace ravel {
+namespace {
+
+/// Budget: 1 ms and 100 allocations.
+void tickOf300Fighters(benchmark::State& state) {
+    Game game(benchPlatform());
+    BattleHost host;
+    GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
+    const Path road = battle.way.getWay(1);
+    for (int i = 0; i < 150; ++i) {
+        const int point = 20 + i % 100;
+        const Vec2 place = road.point(point) + Vec2{0, battle.random.offset(-20, 20)};
+        GameUnit* orc =
+            battle.createMan({.type = 41, .position = place, .way = road, .currentPoint = point});
+        GameUnit* knight =
+            battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = place + Vec2{40, 0}});
+        orc->hp = orc->maxHp = knight->hp = knight->maxHp = 1e9;
+        orc->lifeCount = 0;
+    }
+    for (int i = 0; i < 100; ++i) game.frame();
+
+    const std::size_t before = allocationCount();
+    for ([[maybe_unused]] auto run : state) game.frame();
+    state.counters["allocations"] = {static_cast<double>(allocationCount() - before),
+                                     benchmark::Counter::kAvgIterations};
+    state.counters["units"] = static_cast<double>(battle.manArray().size());
+}
+BENCHMARK(tickOf300Fighters)->Unit(benchmark::kMillisecond)->Iterations(2000);
+
+/// Budget: 200 times real time.
+void wholeBattle(benchmark::State& state) {
+    Game game(benchPlatform());
+    BattleHost host;
+    double seconds = 0;
+    for ([[maybe_unused]] auto run : state) {
+        GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
+        for (const auto& tower : battle.towerArray())
+            tower->setLevel({game.cardDefinitions, {"Knight"}}, 1);
+        battle.waves().startNextWave();
+        while (!battle.result()) game.frame();
+        seconds += static_cast<double>(battle.tickCount()) / FRAMES_PER_SECOND;
+    }
+    state.counters["timesRealTime"] = {seconds, benchmark::Counter::kIsRate};
+}
+BENCHMARK(wholeBattle)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace ravel

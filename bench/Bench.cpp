@@ -1,0 +1,23 @@
+#include "Bench.h"
+
+#include <cstdlib>
+
+namespace {
+thread_local std::size_t allocations = 0;
+}
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+namespace ravel {
+
+Platform benchPlatform() { return {.folders = {RAVEL_ASSETS, RAVEL_DATA, {}}}; }
+
+std::size_t allocationCount() { return allocations; }
+
+}  // namespace ravel

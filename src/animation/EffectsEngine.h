@@ -1,0 +1,48 @@
+// Makes whatever moves by itself: one-shot effects, loops, progress bars, figures. They belong to
+// the group that they are put in and run on its clock. The game has one of these for the menus, and
+// each battle one that draws its lots from the battle's chance.
+#pragma once
+
+#include "animation/BoneSprite.h"
+#include "engine/Image.h"
+
+namespace ravel {
+
+/// How an effect stands at its place.
+struct Placing {
+    float scale = 1;
+    float rotation = 0;
+    int facing = 1;  ///< -1 mirrors it
+};
+
+class EffectsEngine {
+public:
+    EffectsEngine(Log& log, Pictures& pictures, AnimationsManager& animations, Random& random)
+        : log_(log), pictures_(pictures), animations_(animations), random_(random) {}
+
+    /// Goes round until it is removed.
+    Ref<Sprite> createAnimation(Group& parent, std::string_view name, Vec2 place, Placing how = {});
+    /// Plays once and removes itself.
+    Ref<Sprite> createEffect(Group& parent, std::string_view name, Vec2 place, Placing how = {});
+    /// Stands still on its first frame.
+    Ref<Sprite> createSprite(Group& parent, std::string_view name, Vec2 place, Placing how = {});
+
+    /// At the size of its track, without a clip and not playing. Without `variants` they are drawn
+    /// by lot.
+    Ref<BoneSprite> createBoneAnimation(Group& parent, std::string_view skin,
+                                        const std::optional<SkinVariants>& variants = std::nullopt);
+    /// At the size it has on the field, playing.
+    Ref<BoneSprite> createAnim(Group& parent, std::string_view skin, Vec2 place,
+                               std::string_view clip = "stay");
+
+    /// Has a figure's pictures read in the background.
+    void preload(std::string_view skin);
+
+private:
+    Log& log_;
+    Pictures& pictures_;
+    AnimationsManager& animations_;
+    Random& random_;
+};
+
+}  // namespace ravel

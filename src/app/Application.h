@@ -1,0 +1,22 @@
+// The whole game from the logo on, with all folders made known to each other. It needs no window:
+// whoever owns it calls `game.frame()` thirty times a second, feeds the stage its touches, and may
+// draw it.
+#pragma once
+
+#include "app/MenuManager.h"
+
+namespace ravel {
+
+class Application {
+public:
+    /// With a `level`, that battle is the first screen.
+    explicit Application(Platform platform, const std::string& level = {});
+
+    Game game;
+    MenuManager menus;
+
+    /// The battle that is shown, if one is.
+    GameEngine* battle() const;
+};
+
+}  // namespace ravel

@@ -1,0 +1,21 @@
+// The screen MENU_GAME: plays the game's `nextBattle`, and is its host, so it is where the battle
+// meets the windows and models that it must not know itself.
+#pragma once
+
+#include "battle/GameEngine.h"
+#include "ui/Screen.h"
+
+namespace ravel {
+
+class BattleScreen final : public Screen, private BattleHost {
+public:
+    BattleScreen(Game& game, Group& parent);
+
+    GameEngine battle;
+
+private:
+    void showPauseMenu(GameEngine& battle, const Token& pause) override;
+    void showResult(GameEngine& battle, const BattleResult& result) override;
+};
+
+}  // namespace ravel

@@ -1,0 +1,76 @@
+#include "app/Options.h"
+
+#include <charconv>
+#include <stdexcept>
+
+namespace ravel {
+namespace {
+
+template <class Number>
+Number numberIn(std::string_view text) {
+    Number number{};
+    const auto [end, problem] = std::from_chars(text.begin(), text.end(), number);
+    if (problem != std::errc() || end != text.end()) {
+        throw std::invalid_argument("\"" + std::string(text) + "\" is no whole number");
+    }
+    return number;
+}
+
+void readSize(Options& options, std::string_view size) {
+    const std::size_t cross = size.find('x');
+    if (cross == std::string_view::npos)
+        throw std::invalid_argument("a size is written as 1366x768");
+    options.width = numberIn<int>(size.substr(0, cross));
+    options.height = numberIn<int>(size.substr(cross + 1));
+    if (std::min(options.width, options.height) < 100 ||
+        std::max(options.width, options.height) > 8192) {
+        throw std::invalid_argument("each side must have 100 to 8192 pixels");
+    }
+}
+
+}  // namespace
+
+const char* Options::usage() {
+    return R"(ravelmoor [options]
+  --size WxH       pixels of the window (1366x768)
+  --documents DIR  where the game is saved
+  --seed N         the same number gives the same chance
+  --level NAME     straight into that battle
+  --offscreen      without window and sound
+  --tour DIR       plays itself through all screens, off screen, and saves pictures there
+  --chapter NAME   only that chapter of the tour
+)";
+}
+
+Options Options::parse(std::span<const char* const> arguments) {
+    Options options;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string name = arguments[i];
+        const auto value = [&]() -> std::string {
+            if (++i == arguments.size()) throw std::invalid_argument(name + " needs a value");
+            return arguments[i];
+        };
+        if (name == "--size") {
+            readSize(options, value());
+        } else if (name == "--documents") {
+            options.documents = value();
+        } else if (name == "--seed") {
+            options.seed = numberIn<std::uint64_t>(value());
+        } else if (name == "--level") {
+            options.level = value();
+        } else if (name == "--offscreen") {
+            options.isOffscreen = true;
+        } else if (name == "--tour") {
+            options.tour = value();
+        } else if (name == "--chapter") {
+            options.chapter = value();
+        } else if (name == "--help") {
+            options.isHelp = true;
+        } else {
+            throw std::invalid_argument("there is no option " + name);
+        }
+    }
+    return options;
+}
+
+}  // namespace ravel

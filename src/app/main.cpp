@@ -1,0 +1,104 @@
+#include <SDL.h>
+
+#include <chrono>
+#include <filesystem>
+#include <iostream>
+#include <random>
+#include <thread>
+
+#include "app/Options.h"
+#include "app/tour/Tour.h"
+#include "backend/Display.h"
+#include "backend/Mixer.h"
+
+namespace ravel {
+namespace {
+
+void print(Log::Level level, const std::string& text) {
+    if (level == Log::Level::Info) return;
+    std::cerr << (level == Log::Level::Error ? "ERROR " : "") << text << '\n';
+}
+
+std::string usersDocuments() {
+    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "ravelmoor"),
+                                                          SDL_free);
+    return path ? path.get() : ".";
+}
+
+Platform platformOf(const Options& options, const Display& display) {
+    return {.folders = {RAVEL_ASSETS, RAVEL_DATA, options.documents},
+            .screen = display.geometry(),
+            .seed = options.seed.value_or(1),
+            .textures = &display.textures(),
+            .logSink = print};
+}
+
+void playTour(const Options& options) {
+    Display display(options.width, options.height, true);
+    bool hasPlayed = false;
+    for (const TourChapter& chapter : tourChapters()) {
+        if (!options.chapter.empty() && options.chapter != chapter.name) continue;
+        const std::string folder = options.tour + "/" + chapter.name;
+        std::filesystem::remove_all(folder);
+        Platform platform = platformOf(options, display);
+        platform.folders.documents = folder + "/documents";
+        Tour tour(platform, [&](const Stage& stage, const std::string& name) {
+            display.capture(stage, folder + "/" + name + ".png");
+        });
+        chapter.play(tour);
+        std::cout << "Played " << chapter.name << "; its pictures are in " << folder << '\n';
+        hasPlayed = true;
+    }
+    if (!hasPlayed) throw std::runtime_error("The tour has no chapter " + options.chapter);
+}
+
+std::unique_ptr<Audio> openAudio() {
+    try {
+        return std::make_unique<Mixer>();
+    } catch (const std::runtime_error& problem) {
+        std::cerr << problem.what() << '\n';
+        return nullptr;
+    }
+}
+
+void play(const Options& options) {
+    Display display(options.width, options.height, options.isOffscreen);
+    const std::unique_ptr<Audio> audio = options.isOffscreen ? nullptr : openAudio();
+    Platform platform = platformOf(options, display);
+    platform.audio = audio.get();
+    platform.seed = options.seed.value_or(std::random_device()());
+    if (options.documents.empty()) platform.folders.documents = usersDocuments();
+    Application app(platform, options.level);
+
+    using Time = std::chrono::steady_clock;
+    constexpr auto FRAME = std::chrono::nanoseconds(1'000'000'000 / FRAMES_PER_SECOND);
+    for (Time::time_point due = Time::now(); display.pollEvents(app.game.stage);) {
+        app.game.frame();
+        display.show(app.game.stage);
+        // A late frame is not made up for: the game slows down rather than jumps.
+        due = std::max(due + FRAME, Time::now());
+        std::this_thread::sleep_until(due);
+    }
+}
+
+}  // namespace
+}  // namespace ravel
+
+int main(int count, char** arguments) {
+    using ravel::Options;
+    try {
+        const Options options = Options::parse({arguments + 1, arguments + count});
+        if (options.isHelp) {
+            std::cout << Options::usage();
+        } else {
+            options.tour.empty() ? ravel::play(options) : ravel::playTour(options);
+        }
+        return 0;
+    } catch (const std::invalid_argument& problem) {
+        std::cerr << problem.what() << "\n\n" << Options::usage();
+        return 2;
+    } catch (const std::exception& problem) {
+        std::cerr << problem.what() << '\n';
+        return 1;
+    }
+}

@@ -1,0 +1,12 @@
+#include "app/tour/Chapters.h"
+
+namespace ravel {
+
+std::span<const TourChapter> tourChapters() {
+    static constexpr TourChapter CHAPTERS[]{
+        {"first-battle", chapters::firstBattle},
+    };
+    return CHAPTERS;
+}
+
+}  // namespace ravel

@@ -1,0 +1,10 @@
+// The chapters of the tour, a file each.
+#pragma once
+
+#include "app/tour/Tour.h"
+
+namespace ravel::chapters {
+
+void firstBattle(Tour& tour);
+
+}  // namespace ravel::chapters

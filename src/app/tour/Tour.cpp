@@ -1,0 +1,108 @@
+#include "app/tour/Tour.h"
+
+#include <thread>
+
+namespace ravel {
+
+Tour::Tour(Platform platform, Camera camera)
+    : platform_(std::move(platform)), camera_(std::move(camera)) {
+    platform_.logSink = [this, sink = platform_.logSink](Log::Level level,
+                                                         const std::string& text) {
+        if (level == Log::Level::Error) errors_.push_back(text);
+        if (sink) sink(level, text);
+    };
+}
+
+void Tour::start(const std::string& level) {
+    app_.reset();
+    app_ = std::make_unique<Application>(platform_, level);
+}
+
+GameEngine& Tour::battle() const {
+    expect(app_->battle() != nullptr, "a battle is shown");
+    return *app_->battle();
+}
+
+void Tour::expect(bool isSo, const std::string& what) const {
+    if (!errors_.empty()) throw std::runtime_error("The log has an error: " + errors_.front());
+    if (!isSo) throw std::runtime_error("Expected: " + what);
+}
+
+// Loading takes no game time here, so the tour runs the same on every machine, with or without
+// pictures.
+void Tour::step() {
+    game().frame();
+    while (game().pictures.update()) std::this_thread::yield();
+    expect(true, {});
+}
+
+void Tour::wait(Duration time) {
+    for (int left = time.steps(); left > 0; --left) step();
+}
+
+void Tour::waitFor(const std::string& what, const std::function<bool()>& condition,
+                   Duration limit) {
+    for (int left = limit.steps(); !condition(); --left) {
+        expect(left > 0, what);
+        step();
+    }
+}
+
+Ref<Node> Tour::waitFor(const std::string& name, Duration limit) {
+    waitFor(
+        name + " is shown", [&] { return !app_->menus.isSwitching() && game().stage.find(name); },
+        limit);
+    return game().stage.find(name);
+}
+
+void Tour::tap(const std::string& name) {
+    const Ref<Node> node = waitFor(name);
+    Vec2 place{-1000, -1000};
+    waitFor(name + " comes to rest", [&] {
+        const Vec2 now = node->localToContent({});
+        return std::exchange(place, now) == now && game().screen.visible().contains(now);
+    });
+    tap(place);
+}
+
+void Tour::tap(Vec2 onScreen) {
+    game().stage.touch(Touch::Phase::Began, 0, onScreen);
+    wait(frames(2));
+    game().stage.touch(Touch::Phase::Ended, 0, onScreen);
+    step();
+}
+
+void Tour::drag(Vec2 from, Vec2 to) {
+    constexpr int STEPS = 10;
+    game().stage.touch(Touch::Phase::Began, 0, from);
+    for (int i = 1; i <= STEPS; ++i) {
+        step();
+        game().stage.touch(Touch::Phase::Moved, 0, lerp(from, to, static_cast<float>(i) / STEPS));
+    }
+    game().stage.touch(Touch::Phase::Ended, 0, to);
+    step();
+}
+
+void Tour::picture(const std::string& name, Duration settling) {
+    wait(settling);
+    const std::string number = std::to_string(++pictureCount_);
+    if (camera_) camera_(game().stage, (number.size() < 2 ? "0" : "") + number + "-" + name);
+    if (settling.count > 0) checkReach(game().stage);
+    expect(true, {});
+}
+
+void Tour::checkReach(const Node& node) const {
+    const auto* group = dynamic_cast<const Group*>(&node);
+    if (!node.isVisible || node.alpha <= 0 || (group && group->isScrolling)) return;
+    const Rect box = node.contentBounds();
+    const Rect screen = game().screen.visible();
+    const bool isBackdrop = box.contains(screen.grown(-1));
+    if (node.isTouchable() && !box.isEmpty() && !isBackdrop) {
+        expect(screen.grown(1).contains(box),
+               "the control \"" + node.name + "\" lies on the screen");
+    }
+    if (!group) return;
+    for (const Ref<Node>& child : group->children()) checkReach(*child);
+}
+
+}  // namespace ravel

@@ -1,0 +1,60 @@
+// The game played by a script, through real touches, as fast as the machine can. It fails on any
+// error in the log and on controls that lie off the screen. With a camera it leaves a named picture
+// of every step; without one, the same run serves as a headless test.
+#pragma once
+
+#include <span>
+
+#include "app/Application.h"
+
+namespace ravel {
+
+class Tour {
+public:
+    using Camera = std::function<void(const Stage& stage, const std::string& name)>;
+
+    /// `platform` names the documents folder, which restarts share.
+    Tour(Platform platform, Camera camera);
+
+    /// Ends the program, if it runs, and starts it anew.
+    void start(const std::string& level = {});
+    Application& app() const { return *app_; }
+    Game& game() const { return app_->game; }
+    GameEngine& battle() const;
+
+    void wait(Duration time);
+    /// Fails if `condition` doesn't come true within the limit.
+    void waitFor(const std::string& what, const std::function<bool()>& condition,
+                 Duration limit = ms(10'000));
+    /// Until an object of that name is shown and the curtain is open.
+    Ref<Node> waitFor(const std::string& name, Duration limit = ms(10'000));
+    void expect(bool isSo, const std::string& what) const;
+
+    /// Waits for the object of that name to come to rest, and taps its middle.
+    void tap(const std::string& name);
+    void tap(Vec2 onScreen);
+    void drag(Vec2 from, Vec2 to);
+
+    /// Lets the screen settle, checks it, and takes a picture.
+    void picture(const std::string& name, Duration settling = ms(700));
+
+private:
+    void step();
+    void checkReach(const Node& node) const;
+
+    Platform platform_;
+    Camera camera_;
+    std::unique_ptr<Application> app_;
+    std::vector<std::string> errors_;
+    int pictureCount_ = 0;
+};
+
+struct TourChapter {
+    const char* name;
+    void (*play)(Tour& tour);
+};
+
+/// Each begins without a save and throws if something is wrong.
+std::span<const TourChapter> tourChapters();
+
+}  // namespace ravel

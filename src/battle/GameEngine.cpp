@@ -1,0 +1,216 @@
+#include "battle/GameEngine.h"
+
+#include "battle/BattleKinds.h"
+#include "battle/FieldTouches.h"
+#include "battle/LevelLoader.h"
+#include "battle/Waves.h"
+#include "battle/hud/TimeController.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "services/GameData.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr int REGENERATION_PERIOD = 30;
+constexpr int FRAMES_A_SLOW_TICK = 5;
+
+}  // namespace
+
+GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost& host)
+    : game(game),
+      setup(std::move(given)),
+      host(host),
+      random(setup.seed),
+      clock(game.log),
+      scope(game.scope, clock),
+      effects(game.log, game.pictures, game.animations, random),
+      way(setup.field.roads, game.screen.INDENT_MIN),
+      pathFinder(setup.field.grid),
+      life_(game.scope, clock),
+      pause_([&sounds = game.sounds](bool isPaused) {
+          isPaused ? sounds.pauseLoopSounds() : sounds.resumeLoopSounds();
+      }),
+      money_(setup.balance.startMoney),
+      lives_(setup.balance.monstersTotal) {
+    buildLayers(parent);
+    loadLevel(*this);
+    touches_ = std::make_unique<FieldTouches>(*this);
+    timeController_ = std::make_unique<TimeController>(*this);
+    for (const Vec2 spot : setup.field.spots)
+        towerArray_.push_back(std::make_unique<Tower>(*this, spot));
+    waves_ = std::make_unique<Waves>(*this);
+
+    life_.every(frames(1),
+                [this] { this->game.log.guard("frame", [this] { eventEnterFrame(); }); });
+    game.observer.addEventListener(scope, ENEMY_PASS, [this](GameUnit& unit) {
+        if (&unit.battle == this) eventEnemyPass(unit);
+    });
+    startElements();
+    game.observer.dispatchEvent(START_GAME, {setup.level, setup.node});
+    game.sounds.playMusic(host.music().start);
+}
+
+GameEngine::~GameEngine() {
+    game.log.guard("frame", [this] {
+        game.observer.dispatchEvent(REMOVE_GAME);
+        unLoadLevel();
+    });
+    life_.end();
+    game.sounds.stopLoopSounds();
+    game.sounds.stopMusic();
+}
+
+void GameEngine::buildLayers(Group& parent) {
+    subBackModel = life_.own(parent.add<Group>());
+    subBackModel->setClock(clock);
+    for (Ref<Group>* layer : {&mcBackContainer, &mcUnitsContainer, &mcEffectsContainer,
+                              &mcMaskContainer, &mcFireBallsLevel, &mcTowersContainer}) {
+        *layer = subBackModel->add<Group>();
+    }
+    mcMenuContainer = life_.own(parent.add<Group>());
+    mcTopMenuLevel = life_.own(parent.add<Group>());
+}
+
+void GameEngine::startElements() {
+    for (const std::string& name : setup.rules.Elements) {
+        if (const auto* start = game.shared<BattleKinds>().elements.find(name)) {
+            (*start)(*this, scope);
+        } else {
+            game.log.warning("Not built yet: the level script " + name);
+        }
+    }
+}
+
+void GameEngine::eventEnterFrame() {
+    if (isPause()) return;
+    if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
+    idleFrames_ = 0;
+    const bool isTwice = speed_ == Speed::Double;
+    tick();
+    if (isTwice && !isPause()) tick();
+    mcUnitsContainer->sortByY();
+    testGameOwer();
+}
+
+// The order of a tick.
+void GameEngine::tick() {
+    if (!scope.isEnded()) {
+        if ((clock.now() + 1) % REGENERATION_PERIOD == 0) heelMyArmy();
+        if (!isGameOwer_) waves_->generateMans();
+        for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) manArray_[i]->doSome();
+        std::erase_if(manArray_, [](const GameUnit* unit) { return unit->isDead; });
+        for (auto tower = towerArray_.rbegin(); tower != towerArray_.rend(); ++tower)
+            (*tower)->doSome();
+    }
+    clock.step();
+    game.observer.dispatchEvent(ENTER_FRAME);
+}
+
+void GameEngine::heelMyArmy() {
+    const bool isEnemy = isEnemyHere();
+    for (GameUnit* unit : manArray_) {
+        if (unit->team == TEAM_PLAYER) unit->addHp(unit->hpRegen * (isEnemy ? 1 : 10), false);
+    }
+    if (std::exchange(isEnemyWasHere_, isEnemy) != isEnemy) {
+        game.observer.dispatchEvent(isEnemy ? ENEMYS_HERE : ENEMYS_NOT_HERE);
+    }
+}
+
+void GameEngine::showPauseMenu() { host.showPauseMenu(*this, pauseGame()); }
+
+GameUnit* GameEngine::createMan(const Spawn& spawn) {
+    if (spawn.type < 1) return nullptr;
+    GameUnit& unit = *everyUnit_.emplace_back(std::make_unique<GameUnit>(*this, spawn));
+    unit.initMan(spawn);
+    manArray_.push_back(&unit);
+    return &unit;
+}
+
+bool GameEngine::isEnemyHere() const {
+    return std::ranges::any_of(manArray_,
+                               [](const GameUnit* unit) { return unit->team == TEAM_ENEMY; });
+}
+
+void GameEngine::playMeeleSound() {
+    if (!isEnding_) game.sounds.playLoopSound("sndFight");
+}
+
+void GameEngine::stopMeeleSound() {
+    const auto isFighting = [](const GameUnit* unit) {
+        return unit->isInMeleBattle && !unit->isDead && unit->currentAnim == ANIM_ATTACK1;
+    };
+    if (std::ranges::none_of(manArray_, isFighting)) game.sounds.stopLoopSound("sndFight");
+}
+
+void GameEngine::addMoney(int amount) {
+    if (amount > 0)
+        amount = roundHalfUp(amount * GameData::gameModeMoneyArray.at(setup.gameMode - 1));
+    setMoney(std::max(0, money_ + amount));
+}
+
+void GameEngine::setMoney(int amount) {
+    money_ = amount;
+    moneyChanged.emit();
+}
+
+void GameEngine::eventEnemyPass(const GameUnit& unit) {
+    addMoney(unit.coinsCount);
+    lives_ = std::max(0, lives_ - unit.lifeCount);
+    timeController_->setLifeCount(lives_);
+    game.sounds.playSound("sndStoneBossAttack");
+    if (lives_ == 0) decide(false);
+}
+
+void GameEngine::decide(bool isWin) {
+    isGameOwer_ = true;
+    isGoodEnd_ = isWin;
+}
+
+void GameEngine::testGameOwer() {
+    if (!isGameOwer_ || std::exchange(isEnding_, true)) return;
+    setSpeed(Speed::Normal);
+    life_.start(endSequence());
+    game.observer.dispatchEvent(GAME_ENDED, {*this, isGoodEnd_});
+    game.sounds.stopLoopSounds();
+}
+
+Task GameEngine::endSequence() {
+    co_await ticks(10);
+    while (end_.isHeld()) co_await ticks(0);
+    game.sounds.stopMusic();
+    const bool isWon = isGoodEnd_ && lives_ > 0;
+    if (isWon) {
+        showFireWorks();
+        game.observer.dispatchEvent(WIN_EVENT);
+        co_await ticks(120);
+    }
+    unLoadLevel();
+    game.sounds.playSound(isWon ? "ui_win_jingle" : "sndLose");
+    result_ = {isWon, setup.balance.monstersTotal, lives_};
+    host.showResult(*this, *result_);
+    if (!isWon) game.observer.dispatchEvent(LOSE_EVENT);
+}
+
+void GameEngine::showFireWorks() {
+    game.sounds.playSound("ui_win_fireworks");
+    for (int left = random.integer(21, 30); left > 0; --left) {
+        scope.after(ticks(random.integer(0, 59)), [this] {
+            const Vec2 place{random.offset(151, 874), random.offset(51, 350)};
+            const Placing how{1 + static_cast<float>(random.real()), random.offset(1, 360)};
+            effects.createEffect(*mcTopMenuLevel, "effects/FireWork1", place, how);
+        });
+    }
+}
+
+// The scope ends first, so that no script or timer hears of the units' going.
+void GameEngine::unLoadLevel() {
+    isGameOwer_ = true;
+    scope.end();
+    for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();
+    manArray_.clear();
+    for (const auto& tower : towerArray_) tower->remove();
+}
+
+}  // namespace ravel

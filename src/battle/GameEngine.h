@@ -1,0 +1,152 @@
+// One battle: its layers, its clock, its units and towers, its coins and lives, and its end.
+// Whoever shows it owns it; it turns the game's frames into ticks until it is destroyed. It draws
+// only on its own chance, so the same setup and the same orders give the same battle, watched or
+// not.
+#pragma once
+
+#include "battle/BattleHost.h"
+#include "battle/PathFinder.h"
+#include "battle/Way.h"
+#include "model/Game.h"
+#include "model/levels/BattleSetup.h"
+
+namespace ravel {
+
+class FieldTouches;
+class TimeController;
+class Waves;
+
+/// The squared distance as the eye sees it on the slanted field, where up and down count a third
+/// more. Only for towers and fingers; units measure with the plain `dist2`.
+constexpr float fieldDist2(Vec2 a, Vec2 b) { return dist2({a.x, a.y * 1.33F}, {b.x, b.y * 1.33F}); }
+
+/// How a unit comes onto the field.
+struct Spawn {
+    int type = 0;
+    int team = TEAM_ENEMY;
+    Vec2 position{};
+    /// The road that it walks by itself, from `currentPoint` on; without one it stays where it is
+    /// put.
+    std::optional<Path> way{};
+    int currentPoint = 1;
+    std::optional<SkinVariants> skinRandomArray{};  ///< none: drawn by lot
+    bool isCopy = false;
+};
+
+enum class Speed { Slow, Normal, Double };
+
+class GameEngine {
+public:
+    GameEngine(Game& game, Group& parent, BattleSetup setup, BattleHost& host);
+    ~GameEngine();
+
+    Game& game;
+    const BattleSetup setup;
+    BattleHost& host;
+    Random random;
+    Clock clock;
+    /// Owns what units, skills and effects start, since much of it outlives them. It ends when the
+    /// level is unloaded, which is before the result is shown.
+    Scope scope;
+    EffectsEngine effects;
+    const Way way;
+    PathFinder pathFinder;
+
+    // The field, which pans and zooms, from back to front. What moves in it moves on the battle's
+    // clock.
+    Ref<Group> subBackModel;
+    Ref<Group> mcBackContainer;     ///< the ground and what lies on it
+    Ref<Group> mcUnitsContainer;    ///< what stands on it, sorted by y
+    Ref<Group> mcEffectsContainer;  ///< effects, and the layers that take orders
+    Ref<Group> mcMaskContainer;
+    Ref<Group> mcFireBallsLevel;   ///< what flies
+    Ref<Group> mcTowersContainer;  ///< wave icons
+    // Fixed to the screen and moving on display frames, so they live on over a paused battle.
+    Ref<Group> mcMenuContainer;
+    Ref<Group> mcTopMenuLevel;
+
+    Waves& waves() const { return *waves_; }
+    TimeController& timeController() const { return *timeController_; }
+    FieldTouches& touches() const { return *touches_; }
+
+    // ---- time
+
+    /// One tick, at once. Frames bring them by themselves; tests and benchmarks may be quicker.
+    void tick();
+    int tickCount() const { return clock.now(); }
+    Speed speed() const { return speed_; }
+    void setSpeed(Speed speed) { speed_ = speed; }
+
+    /// The battle stands still until the last of these tokens is dropped.
+    [[nodiscard]] Token pauseGame() { return pause_.take(); }
+    bool isPause() const { return pause_.isHeld(); }
+    void showPauseMenu();
+
+    // ---- units and towers
+
+    /// The unit lives as long as the battle does, dead or not. Null for a type below 1.
+    GameUnit* createMan(const Spawn& spawn);
+    /// In the order of their creation. Those that have died in this tick are still in it; new ones
+    /// may be appended by almost any call, so walk it by index or ask `findUnits`.
+    const std::vector<GameUnit*>& manArray() const { return manArray_; }
+    /// One for each spot, built or not.
+    const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
+    bool isEnemyHere() const;
+
+    void playMeeleSound();
+    void stopMeeleSound();
+
+    // ---- coins and lives
+
+    int money() const { return money_; }
+    /// Gains are scaled by the game mode; a negative amount spends, down to 0.
+    void addMoney(int amount);
+    void setMoney(int amount);
+    int lives() const { return lives_; }
+    Signal<> moneyChanged;
+
+    // ---- the end
+
+    /// No more enemies come, and the end begins after this frame's ticks. A later call may still
+    /// turn the outcome, up to the moment at which the end sequence starts.
+    void decide(bool isWin);
+    bool isGameOwer() const { return isGameOwer_; }
+    /// For what must be shown before the end sequence, which waits until the last token is dropped.
+    [[nodiscard]] Token holdEnd() { return end_.take(); }
+    /// From the moment at which the host is told.
+    const std::optional<BattleResult>& result() const { return result_; }
+
+private:
+    void buildLayers(Group& parent);
+    void startElements();
+    void eventEnterFrame();
+    void heelMyArmy();
+    void eventEnemyPass(const GameUnit& unit);
+    void testGameOwer();
+    Task endSequence();
+    void showFireWorks();
+    void unLoadLevel();
+
+    Scope life_;
+    Hold pause_;
+    Hold end_;
+    Speed speed_ = Speed::Normal;
+    int idleFrames_ = 0;
+
+    std::vector<std::unique_ptr<GameUnit>> everyUnit_;
+    std::vector<GameUnit*> manArray_;
+    std::vector<std::unique_ptr<Tower>> towerArray_;
+    std::unique_ptr<TimeController> timeController_;
+    std::unique_ptr<FieldTouches> touches_;
+    std::unique_ptr<Waves> waves_;
+
+    int money_ = 0;
+    int lives_ = 0;
+    bool isEnemyWasHere_ = false;
+    bool isGameOwer_ = false;
+    bool isGoodEnd_ = true;
+    bool isEnding_ = false;
+    std::optional<BattleResult> result_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,49 @@
+// Lets a battle's enemies out, wave by wave and slot by slot, and counts down the rest between two
+// waves. The battle owns it. The first wave waits to be called.
+#pragma once
+
+#include <memory>
+
+#include "model/levels/BattleSetup.h"
+
+namespace ravel {
+
+class EnemysShowIcon;
+class GameEngine;
+
+class Waves {
+public:
+    /// Ticks between two waves.
+    static constexpr int REST = 1800;
+
+    explicit Waves(GameEngine& battle);
+    ~Waves();
+
+    /// The wave that is coming out, or waits to; from 1.
+    int currentWave() const { return currentWave_; }
+    int waveCount() const { return static_cast<int>(table_.size()); }
+    bool isWaveGoTime() const { return isWaveGoTime_; }
+    /// Ticks left of the rest.
+    int waveTimer = REST;
+
+    /// Calls the waiting wave, and pays for the time saved. Nothing while one is coming out.
+    void startNextWave();
+    /// Once a tick.
+    void generateMans();
+
+private:
+    void spawnSlot();
+    void spawn(int type, int line);
+    void endWave();
+    void addBonusMonets();
+
+    GameEngine& battle_;
+    const std::vector<Wave>& table_;
+    std::unique_ptr<EnemysShowIcon> icons_;
+    int currentWave_;
+    int generateTimer_ = 0;
+    int enemysCount_ = 0;
+    bool isWaveGoTime_ = false;
+};
+
+}  // namespace ravel

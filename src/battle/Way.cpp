@@ -1,0 +1,39 @@
+#include "battle/Way.h"
+
+#include "engine/ScreenGeometry.h"
+
+namespace ravel {
+
+int Path::nearest(Vec2 place) const {
+    const auto found =
+        std::ranges::min_element(*points_, {}, [place](Vec2 p) { return dist2(p, place); });
+    return static_cast<int>(found - points_->begin()) + 1;
+}
+
+Way::Way(std::vector<Road> roads, float indent) : roads_(std::move(roads)) {
+    const float beyond = indent + 30;
+    const auto isOutside = [](Vec2 point) { return point.x < 0 || point.x > GW; };
+    const auto outOfSight = [beyond](Vec2 point) { return point.x < 0 ? -beyond : GW + beyond; };
+    for (Road& road : roads_) {
+        if (isOutside(road[0])) road[0].x = road[1].x = outOfSight(road[0]);
+        if (isOutside(road.back())) road.back().x = outOfSight(road.back());
+        // Walkers resume two points ahead; these keep them from skipping the exit itself.
+        road.insert(road.end(), 3, Vec2(road.back()));
+    }
+}
+
+Way::Nearest Way::getClosedWay(Vec2 place, std::optional<int> line) const {
+    Nearest best{getWay(line.value_or(1)), 1};
+    float least = 800 * 800;
+    for (int number = line.value_or(1); number <= line.value_or(getLinesCount()); ++number) {
+        const Path path = getWay(number);
+        for (int i = 1; i <= path.size(); i += 10) {
+            if (dist2(path.point(i), place) >= least) continue;
+            least = dist2(path.point(i), place);
+            best = {path, i};
+        }
+    }
+    return best;
+}
+
+}  // namespace ravel

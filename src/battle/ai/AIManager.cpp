@@ -1,0 +1,58 @@
+#include "battle/ai/AIManager.h"
+
+namespace ravel {
+
+bool State::update() {
+    if (head_ == actions_.size()) return true;
+    if (actions_[head_]()) ++head_;
+    return abort_ && abort_();
+}
+
+void State::cancel() const {
+    if (head_ == 0 && onCancel_) onCancel_();
+}
+
+AIManager::AIManager(StateList states) : statesArray_(std::move(states)) { changeState(); }
+
+void AIManager::update() {
+    if (!currentState_) return changeState();
+    selectAmong(rank_);
+    // An order may come from inside the step. The state then outlives it, but its answer is void.
+    const std::shared_ptr<State> running = currentState_;
+    const std::shared_ptr<StateFactory> order = order_;
+    if (!running->update() || running != currentState_) return;
+    currentState_.reset();
+    changeState();
+}
+
+void AIManager::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
+    if (clear) urgentStatesArray_.clear();
+    urgentStatesArray_.push_back(std::move(order));
+    if (clear) changeState();
+}
+
+void AIManager::changeState() {
+    if (urgentStatesArray_.empty()) {
+        selectAmong(statesArray_.size());
+        return;
+    }
+    const std::shared_ptr<StateFactory> order = urgentStatesArray_.front();
+    urgentStatesArray_.erase(urgentStatesArray_.begin());
+    if (const std::shared_ptr<State> replaced = std::move(currentState_)) replaced->cancel();
+    currentState_ = std::make_shared<State>(order->execute());
+    order_ = order;
+    rank_ = 0;
+}
+
+bool AIManager::selectAmong(std::size_t count) {
+    for (std::size_t i = 0; i < count; ++i) {
+        if (!statesArray_[i]->isSelect()) continue;
+        currentState_ = std::make_shared<State>(statesArray_[i]->execute());
+        order_.reset();
+        rank_ = i;
+        return true;
+    }
+    return false;
+}
+
+}  // namespace ravel

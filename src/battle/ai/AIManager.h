@@ -1,0 +1,67 @@
+// A unit's will. It holds state factories, the most urgent first, and a queue of orders; once a
+// tick it lets a more urgent factory take over and then runs one step of the current state. The
+// counting is the game's balance: every action takes a whole update, and factories count how often
+// they are asked.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace ravel {
+
+/// One tick's work; answers true when it is done. It may keep a count of its own.
+using Action = std::function<bool()>;
+using Condition = std::function<bool()>;
+
+/// Actions, one after the other. n that are done at once finish on update n + 1.
+class State {
+public:
+    /// `abort` is asked after every action's step and ends the state if it holds.
+    State(Condition abort, std::vector<Action> actions, std::function<void()> onCancel = {})
+        : abort_(std::move(abort)), actions_(std::move(actions)), onCancel_(std::move(onCancel)) {}
+
+    /// Answers true when the state is over.
+    bool update();
+    /// An order replaces it. Only a first action that is not done yet is told, through `onCancel`.
+    void cancel() const;
+
+private:
+    Condition abort_;
+    std::vector<Action> actions_;
+    std::function<void()> onCancel_;
+    std::size_t head_ = 0;
+};
+
+class StateFactory {
+public:
+    virtual ~StateFactory() = default;
+
+    /// Whether it wants to start now. Orders are never asked.
+    virtual bool isSelect() { return false; }
+    virtual State execute() = 0;
+};
+
+using StateList = std::vector<std::shared_ptr<StateFactory>>;
+
+class AIManager {
+public:
+    /// Makes its first choice at once.
+    explicit AIManager(StateList states);
+
+    void update();
+    /// With `clear` the order starts inside this call and drops those that wait; without, it waits.
+    void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
+
+private:
+    void changeState();
+    bool selectAmong(std::size_t count);
+
+    StateList statesArray_;
+    StateList urgentStatesArray_;
+    std::shared_ptr<State> currentState_;
+    std::shared_ptr<StateFactory> order_;  // that the current state came from, if it came from one
+    std::size_t rank_ = 0;                 // so many factories may take over from it
+};
+
+}  // namespace ravel

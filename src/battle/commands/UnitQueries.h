@@ -1,0 +1,44 @@
+// Who stands where. There is one query, and its steps always come in the same order: side and
+// radius, then the order, then the limit, and only then the filters. Distances are plain.
+#pragma once
+
+#include <vector>
+
+#include "engine/Geometry.h"
+#include "services/GameConstants.h"
+
+namespace ravel {
+
+class GameEngine;
+class GameUnit;
+
+enum class UnitOrder {
+    Creation,
+    Nearest,  ///< by their feet
+    Danger,   ///< those on a road, nearest to its end first; then the others, nearest first
+    Shuffled,
+};
+
+struct UnitQuery {
+    /// Nobody has this team, so its enemies are everybody.
+    static constexpr int EVERYBODY = 99;
+
+    Vec2 centre;
+    float radius = 0;
+    int team = TEAM_PLAYER;
+    bool isFriend = false;  ///< that team itself, not all others
+    bool isHarts = true;    ///< measure to the heart, not to the feet
+    UnitOrder order = UnitOrder::Creation;
+    int count = 1000;
+    bool noFlying = false, noInvisible = false, noSpirits = false;
+};
+
+/// The living units that the query asks for.
+std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
+
+/// The first of them who is in no fight, if any.
+GameUnit* firstFree(const std::vector<GameUnit*>& units);
+/// The same, or else the first of all: whom a fighter picks.
+GameUnit* unitForMelle(const std::vector<GameUnit*>& units);
+
+}  // namespace ravel

@@ -1,0 +1,186 @@
+#include "battle/towers/Tower.h"
+
+#include <numeric>
+
+#include "battle/commands/UnitOrders.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/units/GameUnit.h"
+#include "services/GameData.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr int RESPAWN_TIME = 360;
+constexpr float FORMATION_STEP = 20;
+/// How far beside the road shooters stand.
+constexpr float ROAD_HEIGHT = 30;
+constexpr const char* EMPTY_SPOT = "TowerDefault";
+
+/// Where the stars stand that tell a level from the one before, which has the same building.
+std::vector<float> starPlaces(int level) {
+    if (level == 3) return {-10, 10};
+    if (level == 2 || (level >= 5 && level <= 11 && level % 2 == 1)) return {0};
+    return {};
+}
+
+}  // namespace
+
+TowerCard::TowerCard(const CardDefinitions& definitions, const Card& card)
+    : line(&definitions.defender(card.name)),
+      level(std::clamp<int>(card.level, 1, line->maxLevelArray.size())),
+      maxLevel(line->maxLevelArray[level - 1]) {}
+
+int TowerCard::getUnitCost(int towerLevel) const {
+    if (towerLevel < currentLevel) return 0;
+    const auto prices = line->costArray.begin();
+    return std::accumulate(prices + currentLevel - 1, prices + std::min(towerLevel, levelCount()),
+                           0);
+}
+
+Tower::Tower(GameEngine& battle, Vec2 spot)
+    : battle(battle),
+      spot(spot),
+      mcTower(battle.mcUnitsContainer->addAt<Group>(spot)),
+      buildingGroup_(mcTower->add<Group>()),
+      menu_(std::make_unique<TowerMenu>(*this)) {
+    showBuilding(EMPTY_SPOT);
+}
+
+Tower::~Tower() = default;
+
+std::vector<GameUnit*> Tower::warriors() const {
+    std::vector<GameUnit*> units;
+    for (const Slot& slot : slots_) units.push_back(slot.warrior);
+    return units;
+}
+
+bool Tower::isCanPay(const TowerCard& card, int level) const {
+    return level <= card.levelCount() && battle.money() >= card.getUnitCost(level);
+}
+
+void Tower::grade(const TowerCard& card, int level) {
+    const int cost = card.getUnitCost(level);
+    setLevel(card, level);
+    battle.addMoney(-cost);
+    battle.game.observer.dispatchEvent(TOWER_GRADE_UNIT, {*this, *card_, card_->unitAt(level)});
+}
+
+void Tower::setLevel(TowerCard card, int level) {
+    spentMoney_ += card.getUnitCost(level);
+    card.currentLevel = level + 1;
+    card_ = card;
+
+    const int type = card.unitAt(level);
+    if (!moveToPoint) moveToPoint = findClosedPoint(type);
+    slots_.resize(card.line->manCount);
+    for (std::size_t slot = 0; slot < slots_.size(); ++slot) createNewMan(type, slot, true);
+
+    showBuilding(battle.game.roster.getData(type).towerSkin);
+    building_->playOnce("build");
+    for (const float x : starPlaces(level)) {
+        buildingGroup_->addAt<Image>({x, -5}, battle.game.pictures.get("Star"), 0.4F);
+    }
+}
+
+void Tower::showBuilding(const std::string& skin) {
+    buildingGroup_->removeChildren();
+    building_ = battle.effects.createAnim(*buildingGroup_, skin, {});
+}
+
+void Tower::createNewMan(int type, std::size_t slot, bool playVoice) {
+    const GameUnit* before = slots_[slot].warrior;
+    const Vec2 place = before && !before->isDead ? before->position() : spot + Vec2{0, 2};
+    GameUnit& man = *battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
+    if (before) man.copyMansPosition(*before);
+    dismiss(slots_[slot]);
+    slots_[slot].warrior = &man;
+    man.parentTower = this;
+    moveCommand(man, *moveToPoint + formationOffset(slot), {.isStayPoint = true});
+    battle.effects.createEffect(*battle.mcEffectsContainer, "towers/TowerCreateEffect", place);
+    if (playVoice) battle.game.sounds.playVoice(type);
+}
+
+void Tower::dismiss(Slot& slot) {
+    if (slot.respawnBar) slot.respawnBar->removeSelf();
+    if (slot.warrior) {
+        slot.warrior->remove();
+        slot.warrior->removeModel();
+    }
+    slot = {};
+}
+
+Vec2 Tower::formationOffset(std::size_t slot) const {
+    const auto count = static_cast<float>(slots_.size());
+    if (slots_.size() == 1) return {};
+    return direction(360 / count * static_cast<float>(slot) - 65) * (FORMATION_STEP * count / 3);
+}
+
+Vec2 Tower::findClosedPoint(int type) const {
+    std::vector<Vec2> points;
+    for (int line = 1; line <= battle.way.getLinesCount(); ++line) {
+        const Path path = battle.way.getWay(line);
+        for (int i = 1; i <= path.size(); ++i) points.push_back(path.point(i));
+    }
+    std::optional<std::size_t> chosen;
+    float least = 800 * 800;
+    for (std::size_t i = 0; i < points.size(); i += 2) {
+        if (fieldDist2(points[i], spot) >= least) continue;
+        least = fieldDist2(points[i], spot);
+        chosen = i == 0 ? 0 : i - 1;
+    }
+    if (!chosen) return spot;
+    const Vec2 onRoad = points[*chosen];
+    if (!battle.game.roster.getData(type).isHaveSecondAttack) return onRoad;
+    const Vec2 aside = direction(angleOf(points[*chosen + 1] - onRoad) + 90) * ROAD_HEIGHT;
+    return fieldDist2(onRoad + aside, spot) < fieldDist2(onRoad - aside, spot) ? onRoad + aside
+                                                                               : onRoad - aside;
+}
+
+void Tower::sellTower() {
+    battle.game.sounds.playSound("ui_unit_sell");
+    // Gains are scaled by the game mode, but what a sale brings back must not be.
+    const double factor = GameData::gameModeMoneyArray.at(battle.setup.gameMode - 1);
+    const auto credit = static_cast<int>(spentMoney_ * 0.75 / factor);
+    for (Slot& slot : slots_) {
+        battle.effects.createEffect(*battle.mcEffectsContainer, "towers/StatueGradeEffect",
+                                    slot.warrior->position());
+        dismiss(slot);
+    }
+    slots_.clear();
+    card_.reset();
+    moveToPoint.reset();
+    spentMoney_ = 0;
+    showBuilding(EMPTY_SPOT);
+    battle.effects.createEffect(*battle.mcEffectsContainer, "towers/TowerSellEffect", spot);
+    menu_->hideTweenMenu();
+    battle.addMoney(credit);
+    battle.game.observer.dispatchEvent(TOWER_SELL, *this);
+}
+
+void Tower::youWariorDied(const GameUnit& unit) {
+    for (std::size_t i = 0; i < slots_.size(); ++i) {
+        if (slots_[i].warrior != &unit || slots_[i].respawnTimer > 0) continue;
+        slots_[i].respawnTimer = RESPAWN_TIME;
+        slots_[i].respawnBar = battle.effects.createSprite(
+            *mcTower, "newMenu/waveProgress", {0, 10 * static_cast<float>(i + 1)}, {.scale = 0.4F});
+    }
+}
+
+void Tower::doSome() {
+    for (std::size_t i = 0; i < slots_.size(); ++i) {
+        Slot& slot = slots_[i];
+        if (slot.respawnTimer == 0) continue;
+        slot.respawnBar->setProgress(1 - static_cast<double>(--slot.respawnTimer) / RESPAWN_TIME);
+        if (slot.respawnTimer == 0) createNewMan(slot.warrior->type, i, false);
+    }
+    if (coolDown > 0) --coolDown;
+}
+
+// The building stays, as the backdrop of the result.
+void Tower::remove() {
+    for (Slot& slot : slots_) dismiss(slot);
+    slots_.clear();
+}
+
+}  // namespace ravel

@@ -1,0 +1,168 @@
+// A unit's making, its tick, and its spells and status effects.
+#include "battle/units/GameUnit.h"
+
+#include <array>
+
+#include "battle/BattleKinds.h"
+#include "battle/Waves.h"
+#include "battle/ai/AIManager.h"
+#include "battle/ai/States.h"
+
+namespace ravel {
+namespace {
+
+/// Whoever carries one of these takes no orders.
+constexpr std::array<std::string_view, 6> STUNS{"Stun",         "Hex",       "StunIce",
+                                                "StunElectric", "StunStone", "Crazy"};
+
+double walkingSpeed(const UnitDefinition& data, int team) {
+    return team == TEAM_PLAYER ? std::floor(data.speed * 10 + 1e-9) / 10 : data.speed;
+}
+
+}  // namespace
+
+Facts factsOf(const GameUnit& unit) {
+    return {{"type", unit.type},
+            {"unitType", std::string(nameOf(unit.unitType))},
+            {"team", unit.team.get()}};
+}
+
+Facts factsOf(const CastAdded& data) {
+    Facts facts = factsOf(data.man);
+    facts.push_back({"name", std::string(data.name)});
+    return facts;
+}
+
+GameUnit::GameUnit(GameEngine& battle, const Spawn& spawn)
+    : battle(battle),
+      data(battle.game.roster.getData(spawn.type)),
+      type(spawn.type),
+      unitType(data.unitType),
+      isCopy(spawn.isCopy),
+      team(spawn.team),
+      isBot(spawn.way.has_value()),
+      damage(data.damage),
+      armor(data.armor),
+      magicArmor(data.magicArmor),
+      speed(walkingSpeed(data, spawn.team)),
+      range(data.range),
+      isFlying(data.isFlying),
+      isInvisible(data.isInvisible),
+      anim_stay(std::string(ANIM_STAY)),
+      anim_run(std::string(ANIM_RUN)),
+      anim_death(std::string(ANIM_DEATH)),
+      anim_melee(std::string(ANIM_ATTACK1)),
+      anim_dist(std::string(ANIM_ATTACK2)),
+      hp(data.maxHp),
+      maxHp(data.maxHp),
+      hpRegen(data.hpRegen),
+      damageType(data.damageType),
+      damageBuf(data.damageBuf),
+      melee(data.melee),
+      reloading(data.reloading),
+      timeToAttack(data.timeToAttack),
+      coinsCount(data.coinsCount),
+      lifeCount(data.lifeCount),
+      isSpirit(data.isSpirit),
+      immunity(data.immunity),
+      pointToStay(getLevelPoint(getMapPoint(spawn.position))),
+      pointToGo(spawn.way),
+      currentPoint(spawn.currentPoint),
+      randomPoint{battle.random.offset(-20, 20), battle.random.offset(-20, 20)},
+      model(battle.mcUnitsContainer->addAt<Group>(spawn.position)),
+      mcGuyContainer(model->add<Group>()),
+      position_(spawn.position) {}
+
+GameUnit::~GameUnit() = default;
+
+void GameUnit::initMan(const Spawn& spawn) {
+    infoData = {.wave = battle.waves().currentWave(), .line = pointToGo ? pointToGo->line() : 1};
+    addSpells(data.spells);
+    unitAiManager.setBase(std::make_shared<AIManager>(makeStates(*this, data.statesArray)));
+
+    skinRandomArray = spawn.skinRandomArray
+                          ? *spawn.skinRandomArray
+                          : battle.game.animations.getSkinRandomArray(data.skin, battle.random);
+    setSkin(type, skinRandomArray);
+    loadGuy();
+    loadSkin(anim_stay.get());
+    rotateTo(pointToGo ? pointToGo->point(currentPoint) : position_);
+    hp = maxHp;
+}
+
+void GameUnit::doSome() {
+    for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) spells_[i]->update();
+    for (std::size_t i = 0, count = casts_.size(); i < count && !isDead; ++i) {
+        if (!casts_[i].isDropped && !casts_[i].cast->isRemove()) casts_[i].cast->eventFrame();
+        if (casts_[i].cast->isRemove()) dropCast(i);
+    }
+    std::erase_if(casts_, [this](Carried& carried) {
+        if (carried.isDropped) endedCasts_.push_back(std::move(carried.cast));
+        return carried.isDropped;
+    });
+    if (isDead) return;
+    const std::shared_ptr<AIManager> brain = unitAiManager;  // its own step may replace it
+    brain->update();
+}
+
+void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
+    if (isDead || std::ranges::any_of(STUNS, [this](auto name) { return isHaveCast(name); }))
+        return;
+    if (const std::shared_ptr<AIManager> brain = unitAiManager)
+        brain->addUrgentState(std::move(order), clear);
+}
+
+void GameUnit::addSpells(std::span<const Record> entries) {
+    for (const Record& shared : entries) {
+        const Record entry = shared;  // a copy keeps its own count of the keys that were read
+        const auto name = entry.get<std::string>("name");
+        const auto* make = battle.game.shared<BattleKinds>().spells.find(name);
+        if (!make) {
+            battle.game.log.warning("Not built yet: the spell " + name);
+            continue;
+        }
+        std::unique_ptr<Spell> spell = (*make)(*this, entry);
+        entry.find("stars");
+        entry.done();
+        spell->name = name;
+        spells_.push_back(std::move(spell));
+    }
+}
+
+Cast* GameUnit::findCast(std::string_view name) const {
+    for (const Carried& carried : casts_) {
+        if (!carried.isDropped && carried.name == name) return carried.cast.get();
+    }
+    return nullptr;
+}
+
+bool GameUnit::isHaveCast(std::string_view name) const { return findCast(name) != nullptr; }
+
+void GameUnit::addCast(std::string_view name, const CastData& data) {
+    if (isDead || std::ranges::find(immunity, name) != immunity.end()) return;
+    battle.game.observer.dispatchEvent(CAST_ADDED, {*this, name, data});
+    if (Cast* carried = findCast(name)) {
+        if (!carried->isRemove()) return carried->update(data);
+        removeCast(name);
+    }
+    const auto* make = battle.game.shared<BattleKinds>().casts.find(name);
+    if (!make)
+        return battle.game.log.warning("Not built yet: the status effect " + std::string(name));
+    std::unique_ptr<Cast> cast = (*make)(*this, data);
+    casts_.push_back({std::string(name), std::move(cast)});
+    if (isDead) dropCast(casts_.size() - 1);
+}
+
+void GameUnit::removeCast(std::string_view name) {
+    for (std::size_t i = 0; i < casts_.size(); ++i) {
+        if (casts_[i].name == name) dropCast(i);
+    }
+}
+
+// The list is only closed up in `doSome`, so that those who walk it by index meanwhile miss nobody.
+void GameUnit::dropCast(std::size_t index) {
+    casts_[index].cast->remove();
+    casts_[index].isDropped = true;
+}
+
+}  // namespace ravel

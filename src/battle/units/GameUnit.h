@@ -1,0 +1,172 @@
+// A creature on the battlefield: enemy, soldier, hero or pet; they differ only by data. The battle
+// owns it until its own end. Death takes away the figure and not the object, so pointers to a unit
+// stay good and whoever holds one asks `isDead`.
+#pragma once
+
+#include "battle/GameEngine.h"
+#include "battle/units/Cast.h"
+#include "engine/Layered.h"
+#include "model/units/Roster.h"
+
+namespace ravel {
+
+class AIManager;
+class StateFactory;
+
+/// Where a unit came from, for statistics.
+struct InfoData {
+    int wave = 0, num = 0, line = 1;
+};
+
+/// What of a hit differs from the dealer's usual one.
+struct Blow {
+    std::optional<double> damage{};
+    std::optional<DamageType> damageType{};
+    SubType subType = SubType::NONE;
+};
+
+class GameUnit {
+public:
+    /// Only `GameEngine::createMan` makes units, with these two.
+    GameUnit(GameEngine& battle, const Spawn& spawn);
+    void initMan(const Spawn& spawn);
+    ~GameUnit();
+
+    GameEngine& battle;
+    const UnitDefinition& data;
+    const int type;
+    const UnitType unitType;
+    const bool isCopy;
+    bool isHero = false;
+    InfoData infoData;
+    Tower* parentTower = nullptr;
+
+    // What effects change. Cards and levels raise the base; an effect adds a layer and removes it.
+    Layered<int> team;
+    Layered<bool> isBot;  ///< it walks a road by itself
+    Layered<double> damage, armor, magicArmor, speed;
+    Layered<float> range;
+    Layered<bool> isFlying, isInvisible, isFreeze;
+    Layered<std::string> anim_stay, anim_run, anim_death, anim_melee, anim_dist;
+    Layered<std::shared_ptr<AIManager>> unitAiManager;
+
+    double hp, maxHp, hpRegen;
+    DamageType damageType;
+    std::map<UnitType, double> damageBuf;
+    float melee;
+    int reloading, timeToAttack, coinsCount, lifeCount;
+    bool isSpirit;
+    std::vector<std::string> immunity;
+
+    bool isDead = false;
+    bool isInMeleBattle = false;
+    GameUnit* currentTarget = nullptr;
+
+    /// Once a tick: spells, status effects, AI.
+    void doSome();
+    /// An order. It is dropped if the unit is dead or stunned; without `clear` it waits its turn.
+    void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
+
+    // ---- spells and status effects
+
+    void addSpells(std::span<const Record> entries);
+    const std::vector<std::unique_ptr<Spell>>& spells() const { return spells_; }
+    void addCast(std::string_view name, const CastData& data);
+    bool isHaveCast(std::string_view name) const;
+    void removeCast(std::string_view name);
+
+    // ---- hits
+
+    /// A fresh roll of its damage.
+    int getDemage();
+    /// Deals a hit, and lets its own spells and effects know.
+    void setDamage(GameUnit& target, const Blow& blow = {});
+    /// Takes a hit.
+    void haveDemage(Hit hit);
+    void addHp(double amount, bool showHeart = true);
+    /// Dies properly: with the event, the coins and a corpse.
+    void death();
+    void giveMoney();
+    /// Vanishes, without any of these.
+    void deleteIt();
+    /// Leaves the fight; the figure stays until `removeModel`.
+    void remove();
+    void removeModel();
+    void freeFromTarget();
+
+    // ---- place
+
+    Vec2 position() const { return position_; }
+    void setPosition(Vec2 place);
+    /// One step of `speed`, or what is left of the way.
+    void doMoveTo(Vec2 goal);
+    /// Where it will be in so many ticks if it keeps walking.
+    Vec2 getNextPosition(int ticks) const;
+    /// Faces right if `place` lies to its right, else left.
+    void rotateTo(Vec2 place);
+    void rotateUnit(int facing);
+    int leftOrRight() const { return leftOrRight_; }
+    Vec2 hartPoint() const { return mirrored(data.hartPoint); }
+    Vec2 firePoint() const { return mirrored(data.firePoint); }
+    void copyMansPosition(const GameUnit& other);
+
+    Vec2 pointToStay;
+    std::optional<Path> pointToGo;
+    int currentPoint;
+    int pointsLeft() const { return pointToGo ? pointToGo->size() - currentPoint : 0; }
+    /// How far beside the road it walks, so that a wave doesn't come in single file.
+    Vec2 randomPoint;
+
+    // ---- looks
+
+    /// At its feet, in field units: what is put in it goes along with the unit.
+    Ref<Group> model;
+    /// The same, mirrored as it faces.
+    Ref<Group> mcGuyContainer;
+    Ref<BoneSprite> mcGuy;
+    SkinVariants skinRandomArray;
+    std::string currentAnim;
+
+    /// Switches to a clip, unless it is playing. Clips that don't loop end in `anim_stay`.
+    void loadSkin(std::string_view clip);
+    bool isIdle() const { return currentAnim == anim_stay.get() || currentAnim == anim_run.get(); }
+    /// Gives it the figure of that unit type.
+    void setSkin(int type, const SkinVariants& variants);
+    void showHp();
+
+    /// An effect that plays once, or one that goes round until it is removed, at an offset from the
+    /// feet. Null on a dead unit. A loop replaces one of the same name.
+    Ref<Sprite> showEffect(std::string_view name, Vec2 offset, float scale = 1,
+                           bool toBack = false);
+    Ref<Sprite> addEffect(std::string_view name, Vec2 offset, bool toBack = false);
+    void removeEffect(std::string_view name);
+
+private:
+    struct Carried {
+        std::string name;
+        std::unique_ptr<Cast> cast;
+        bool isDropped = false;
+    };
+
+    Vec2 mirrored(Vec2 offset) const {
+        return position_ + Vec2{offset.x * static_cast<float>(leftOrRight_), offset.y};
+    }
+    Cast* findCast(std::string_view name) const;
+    void dropCast(std::size_t index);
+    template <class Call>
+    void forEachHook(Call call);
+    void loadGuy();
+
+    Vec2 position_;
+    Vec2 heading_;
+    int leftOrRight_ = 1;
+    std::vector<std::unique_ptr<Spell>> spells_;
+    std::vector<Carried> casts_;
+    std::vector<std::unique_ptr<Cast>> endedCasts_;  // their timers may still run
+    Ref<Sprite> hpCounter_;
+    Handle hpCycle_;
+    bool isDying_ = false;
+    std::vector<Ref<Sprite>> effectsArray_;
+};
+
+}  // namespace ravel

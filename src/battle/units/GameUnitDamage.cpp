@@ -1,0 +1,103 @@
+// A unit's hits, healing, death and removal.
+#include "battle/commands/CreateDeadMan.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+
+// A hook may kill the unit; the others are then not called.
+template <class Call>
+void GameUnit::forEachHook(Call call) {
+    for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) call(*spells_[i]);
+    for (std::size_t i = 0, count = casts_.size(); i < count && !isDead; ++i) {
+        if (!casts_[i].cast->isRemove()) call(*casts_[i].cast);
+    }
+}
+
+int GameUnit::getDemage() {
+    const int least = std::max(1, static_cast<int>(damage.get()));
+    return battle.random.integer(least, least * 5 / 4 + 1);
+}
+
+void GameUnit::setDamage(GameUnit& target, const Blow& blow) {
+    const Hit hit{blow.damage ? *blow.damage : getDemage(), blow.damageType.value_or(damageType),
+                  blow.subType, this};
+    target.haveDemage(hit);
+    forEachHook([&](HitHooks& hooks) { hooks.setDamage(target, hit); });
+}
+
+void GameUnit::haveDemage(Hit hit) {
+    if (isDead) return;
+    if (hit.dealer) {
+        const auto& factors = hit.dealer->damageBuf;
+        if (const auto factor = factors.find(unitType); factor != factors.end())
+            hit.damage *= factor->second;
+    }
+    if (hit.damageType != DamageType::PURE) {
+        hit.damage -= hit.damage * (hit.damageType == DamageType::MAGIC ? magicArmor : armor) / 100;
+    }
+    const int count = std::max(1, roundHalfUp(hit.damage));
+    hit.damage = count;
+    constexpr int DOG = 1;  // it can't be hurt, and would spoil the count
+    if (type != DOG) battle.game.observer.dispatchEvent(EVENT_DAMAGE, {count, hit.damageType});
+
+    forEachHook([&](HitHooks& hooks) { hit.damage = hooks.haveDamage(hit); });
+    if (isDead) return;
+    hp = std::min(maxHp, hp - hit.damage);
+    hp > 0 ? showHp() : death();
+}
+
+void GameUnit::addHp(double amount, bool showHeart) {
+    if (isDead || hp >= maxHp) return;
+    hp = std::min(maxHp, hp + roundHalfUp(amount));
+    showHp();
+    if (!showHeart) return;
+    battle.effects.createEffect(*battle.mcEffectsContainer, "newManEffects/Hart",
+                                position_ + data.hartPoint, {.scale = 0.6F});
+}
+
+void GameUnit::death() {
+    // Whoever hears of the death may hit the unit once more.
+    if (isDead || std::exchange(isDying_, true)) return;
+    battle.game.observer.dispatchEvent(MONSTER_DIE, *this);
+    if (parentTower) parentTower->youWariorDied(*this);
+    giveMoney();
+    createDeadMan(*this);
+    remove();
+}
+
+void GameUnit::giveMoney() {
+    if (team != TEAM_PLAYER) battle.addMoney(coinsCount);
+}
+
+void GameUnit::deleteIt() {
+    if (parentTower) parentTower->youWariorDied(*this);
+    remove();
+    removeModel();
+}
+
+void GameUnit::remove() {
+    if (std::exchange(isDead, true)) return;
+    for (std::size_t i = 0; i < casts_.size(); ++i) dropCast(i);
+    for (std::size_t i = 0; i < spells_.size(); ++i) spells_[i]->remove();
+    for (const Ref<Sprite>& effect : std::exchange(effectsArray_, {})) effect->removeSelf();
+    if (hpCounter_) hpCounter_->removeSelf();
+    freeFromTarget();
+    battle.stopMeeleSound();
+    parentTower = nullptr;
+}
+
+void GameUnit::removeModel() { model->removeSelf(); }
+
+void GameUnit::freeFromTarget() {
+    isInMeleBattle = false;
+    GameUnit* target = std::exchange(currentTarget, nullptr);
+    if (!target) return;
+    if (target->currentTarget == this) {
+        target->currentTarget = nullptr;
+        target->isInMeleBattle = false;
+    }
+    battle.stopMeeleSound();
+}
+
+}  // namespace ravel

@@ -1,0 +1,62 @@
+// What runs through numbered frames, one a step of the clock that its group carries: a sprite, a
+// figure. So it stands still in a battle's pause and hurries at double speed without being told.
+#pragma once
+
+#include "engine/Node.h"
+#include "engine/Task.h"
+
+namespace ravel {
+
+class Animation : public Node {
+public:
+    ~Animation() override { leaveClock(); }
+
+    /// Frames a step.
+    float timeScale = 1;
+    /// After every step that has brought a new frame.
+    Signal<> stepped;
+
+    /// From 1 to `numFrames`, and round again.
+    int frame() const { return frame_; }
+    int numFrames() const { return numFrames_; }
+    /// Beyond either end it goes round: 0 is the last frame.
+    void setFrame(int frame);
+    /// Shows the share of a progress bar: 0 is the first frame, 1 the last.
+    void setProgress(double share);
+    /// What is played once counts as over when no more than a step's worth of frames is left.
+    bool isAtEnd() const;
+
+    bool isPlaying() const { return isPlaying_; }
+    void play() { isPlaying_ = true; }
+    void pause() { isPlaying_ = false; }
+
+    /// Calls back once, at the next step at which it is at its end.
+    Handle atEnd(Callback callback);
+
+protected:
+    /// Begins a run of so many frames.
+    void restart(int numFrames);
+    /// The steps that it has played, in all its runs.
+    int age() const { return age_; }
+
+    void onPlaced(Stage* stage, Clock* clock) override;
+    void onRemove() override { stepped.clear(); }
+
+private:
+    friend class Clock;
+    void advance();
+    void leaveClock();
+
+    int frame_ = 1;
+    int numFrames_ = 1;
+    int age_ = 0;
+    float partOfFrame_ = 0;
+    bool isPlaying_ = false;
+    Clock* drivenBy_ = nullptr;
+    std::size_t placeOnClock_ = 0;
+};
+
+/// Until the animation is at its end, or is removed.
+Wait clipEnd(Ref<Animation> animation);
+
+}  // namespace ravel

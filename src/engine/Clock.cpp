@@ -1,0 +1,66 @@
+#include "engine/Clock.h"
+
+#include <algorithm>
+
+#include "engine/Animation.h"
+#include "engine/Log.h"
+
+namespace ravel {
+
+Clock::~Clock() {
+    for (const auto& timer : timers_) timer->cancel();
+    for (Animation* animation : animations_) {
+        if (animation) animation->drivenBy_ = nullptr;
+    }
+}
+
+void Clock::step() {
+    ++now_;
+    stepTimers();
+    stepAnimations();
+}
+
+int Clock::timerCount() const {
+    return static_cast<int>(std::count_if(timers_.begin(), timers_.end(),
+                                          [](const auto& timer) { return !timer->isOver(); }));
+}
+
+void Clock::stepTimers() {
+    for (std::size_t i = 0, count = timers_.size(); i < count; ++i) {
+        Timer& timer = *timers_[i];
+        if (timer.isOver()) continue;
+        bool hasReturned = false;
+        log_.guard("timer", [&] {
+            timer.step();
+            hasReturned = true;
+        });
+        if (!hasReturned) timer.cancel();
+    }
+    // What a finished timer has captured may start timers as it goes: only once the list is sound.
+    std::vector<std::shared_ptr<Timer>> finished;
+    std::size_t kept = 0;
+    for (auto& timer : timers_) {
+        if (timer->isOver()) {
+            finished.push_back(std::move(timer));
+        } else {
+            timers_[kept++].swap(timer);
+        }
+    }
+    timers_.resize(kept);
+}
+
+void Clock::stepAnimations() {
+    for (std::size_t i = 0, count = animations_.size(); i < count; ++i) {
+        Animation* animation = animations_[i];
+        if (animation && animation->isPlaying()) log_.guard("timer", [&] { animation->advance(); });
+    }
+    std::size_t kept = 0;
+    for (Animation* animation : animations_) {
+        if (!animation) continue;
+        animation->placeOnClock_ = kept;
+        animations_[kept++] = animation;
+    }
+    animations_.resize(kept);
+}
+
+}  // namespace ravel

@@ -1,0 +1,71 @@
+#include "engine/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <filesystem>
+#include <fstream>
+
+namespace ravel {
+namespace fs = std::filesystem;
+namespace {
+
+bool writeAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t written = ::write(file, content.data(), content.size());
+        if (written < 0 && errno != EINTR) return false;
+        if (written > 0) content.remove_prefix(static_cast<std::size_t>(written));
+    }
+    return ::fsync(file) == 0;
+}
+
+}  // namespace
+
+std::optional<std::string> readFile(const std::string& path) {
+    std::error_code problem;
+    const auto size = fs::file_size(path, problem);
+    if (problem) return std::nullopt;
+    std::string content(size, '\0');
+    std::ifstream file(path, std::ios::binary);
+    if (!file.read(content.data(), static_cast<std::streamsize>(size))) return std::nullopt;
+    return content;
+}
+
+std::optional<std::string> writeFile(const std::string& path, std::string_view content) {
+    std::error_code ignored;  // a folder that can't be made shows when the file is opened
+    fs::create_directories(fs::path(path).parent_path(), ignored);
+
+    const std::string draft = path + ".new";
+    const int file = ::open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    const bool isDone =
+        file >= 0 && writeAll(file, content) && ::rename(draft.c_str(), path.c_str()) == 0;
+    const int reason = errno;
+    if (file >= 0) ::close(file);
+    if (isDone) return std::nullopt;
+    ::unlink(draft.c_str());
+    return std::generic_category().message(reason);
+}
+
+bool fileExists(const std::string& path) {
+    std::error_code problem;
+    return fs::exists(path, problem);
+}
+
+bool renameFile(const std::string& from, const std::string& to) {
+    return ::rename(from.c_str(), to.c_str()) == 0;
+}
+
+std::vector<std::string> listFiles(const std::string& folder, std::string_view ending) {
+    std::vector<std::string> names;
+    std::error_code problem;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder, problem)) {
+        const std::string name = entry.path().filename();
+        if (name.ends_with(ending)) names.push_back(name.substr(0, name.size() - ending.size()));
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+}  // namespace ravel

@@ -1,0 +1,46 @@
+// Something that goes on for a while (a timer, tween, listener or task), and the handle by which
+// whoever started it can stop it. Handles own nothing, and one whose activity is over does nothing.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace ravel {
+
+using Callback = std::function<void()>;
+
+/// For the engine's own use; game code sees handles.
+class Activity {
+public:
+    virtual ~Activity() = default;
+
+    bool isOver() const { return isOver_; }
+    void cancel();
+    /// Ends it as it was meant to end, and calls those who wait for that.
+    void finish();
+    void then(Callback callback) { followers_.push_back(std::move(callback)); }
+
+protected:
+    virtual void onOver() {}
+
+private:
+    std::vector<Callback> followers_;
+    bool isOver_ = false;
+};
+
+class Handle {
+public:
+    Handle() = default;
+    explicit Handle(std::weak_ptr<Activity> activity) : activity_(std::move(activity)) {}
+
+    bool isActive() const;
+    void cancel() const;
+    /// Calls `callback` when the activity has run to its end; not if it is cancelled or over.
+    Handle then(Callback callback) const;
+
+private:
+    std::weak_ptr<Activity> activity_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,216 @@
+#include "engine/Node.h"
+
+#include <utility>
+
+#include "engine/DrawList.h"
+
+namespace ravel {
+
+struct Node::Listeners {
+    Signal<const Touch&, bool&> touched;
+    Signal<> removed;
+};
+
+Node::Node() = default;
+Node::~Node() = default;
+
+Node::Listeners& Node::listeners() {
+    if (!listeners_) listeners_ = std::make_unique<Listeners>();
+    return *listeners_;
+}
+
+void Node::removeSelf() {
+    const Ref<Node> self = weak_from_this().lock();
+    if (parent_) parent_->release(*this);
+    discard();
+}
+
+void Node::discard() {
+    if (std::exchange(isRemoved_, true)) return;
+    onRemove();
+    onPlaced(nullptr, nullptr);
+    // Dropping the listeners also frees those that have captured their own object.
+    if (const auto gone = std::move(listeners_)) gone->removed.emit();
+}
+
+Handle Node::onRemoved(Callback callback) {
+    return isRemoved_ ? Handle() : listeners().removed.connect(std::move(callback));
+}
+
+void Node::toFront() {
+    if (parent_) parent_->insert(shared_from_this());
+}
+
+void Node::toBack() {
+    if (parent_) parent_->insert(shared_from_this(), 0);
+}
+
+void Node::moveTo(Group& group) {
+    const Affine seen = group.contentTransform().inverse() * contentTransform();
+    // A mirror image is told as a negative x scale, which is how the game mirrors.
+    const float mirror = seen.determinant() < 0 ? -1 : 1;
+    setPosition({seen.tx, seen.ty});
+    xScale = Vec2{seen.a, seen.b}.length() * mirror;
+    yScale = Vec2{seen.c, seen.d}.length();
+    rotation = angleOf(Vec2{seen.a, seen.b} * mirror);
+    group.insert(shared_from_this());
+}
+
+Affine Node::contentTransform() const {
+    return parent_ ? parent_->contentTransform() * transform() : transform();
+}
+
+Handle Node::onTouch(TouchListener listener) {
+    if (isRemoved_) return {};
+    return listeners().touched.connect(
+        [listener = std::move(listener)](const Touch& touch, bool& isTaken) {
+            if (listener(touch)) isTaken = true;
+        });
+}
+
+Handle Node::onTap(Callback callback) {
+    return onTouch([callback = std::move(callback),
+                    pressed = std::optional<Vec2>()](const Touch& touch) mutable {
+        if (touch.isBegan()) pressed = touch.start;
+        if (touch.isOver() && std::exchange(pressed, std::nullopt) == touch.start &&
+            touch.isTap()) {
+            callback();
+        }
+        return true;
+    });
+}
+
+Handle Node::swallowTouches() {
+    return onTouch([](const Touch&) { return true; });
+}
+
+bool Node::isTouchable() const { return listeners_ && !listeners_->touched.isEmpty(); }
+
+bool Node::offer(const Touch& touch) {
+    bool isTaken = false;
+    if (listeners_) listeners_->touched.emit(touch, isTaken);
+    return isTaken;
+}
+
+bool Node::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {
+    if (!localBounds().contains(point)) return false;
+    if (isTouchable()) listening.push_back(shared_from_this());
+    return true;
+}
+
+void Node::render(DrawList& list, const Paint& outer) const {
+    if (!isVisible || alpha <= 0) return;
+    Paint paint = outer;
+    paint.transform = outer.transform * transform();
+    paint.color = outer.color * tint;
+    paint.color.a *= std::min(alpha, 1.F);
+    paint.saturation *= saturation;
+    paint.brightness += brightness;
+    paint.exposure += exposure;
+    paint.additive = std::max(outer.additive, additive);
+    draw(list, paint);
+}
+
+void Node::onPlaced(Stage* stage, Clock*) { stage_ = stage; }
+
+Group::~Group() { removeChildren(); }
+
+void Group::insert(Ref<Node> node, std::optional<std::size_t> index) {
+    if (node->isRemoved()) return;
+    if (isRemoved()) return node->removeSelf();
+    if (node->parent_) node->parent_->release(*node);
+    Node& child = *node;
+    const std::size_t place = std::min(index.value_or(children_.size()), children_.size());
+    children_.insert(children_.begin() + static_cast<std::ptrdiff_t>(place), std::move(node));
+    child.parent_ = this;
+    child.onPlaced(stage(), clock_);
+}
+
+void Group::release(Node& child) {
+    child.parent_ = nullptr;
+    const auto found = std::find_if(children_.rbegin(), children_.rend(),
+                                    [&](const Ref<Node>& node) { return node.get() == &child; });
+    children_.erase(std::next(found).base());
+}
+
+void Group::removeChildren() {
+    while (!children_.empty()) children_.back()->removeSelf();
+}
+
+Ref<Node> Group::find(std::string_view wanted) const {
+    for (auto child = children_.rbegin(); child != children_.rend(); ++child) {
+        if (!(*child)->isVisible) continue;
+        if ((*child)->name == wanted) return *child;
+        if (const auto* group = dynamic_cast<const Group*>(child->get())) {
+            if (Ref<Node> found = group->find(wanted)) return found;
+        }
+    }
+    return nullptr;
+}
+
+// By insertion: from one frame to the next hardly anybody overtakes.
+void Group::sortByY() {
+    for (std::size_t i = 1; i < children_.size(); ++i) {
+        for (std::size_t k = i; k > 0 && children_[k]->y < children_[k - 1]->y; --k) {
+            children_[k].swap(children_[k - 1]);
+        }
+    }
+}
+
+void Group::setClock(Clock& clock) {
+    ownClock_ = &clock;
+    onPlaced(stage(), clock_);
+}
+
+void Group::onPlaced(Stage* stage, Clock* clock) {
+    if (stage && ownClock_) clock = ownClock_;
+    if (stage == this->stage() && clock == clock_) return;
+    Node::onPlaced(stage, clock);
+    clock_ = clock;
+    for (const Ref<Node>& child : children_) child->onPlaced(stage, clock);
+}
+
+Rect Group::localBounds() const {
+    Rect box;
+    for (const Ref<Node>& child : children_) {
+        if (child->isVisible) box = box.united(child->bounds());
+    }
+    return box;
+}
+
+bool Group::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {
+    bool isHit = false;
+    for (auto entry = children_.rbegin(); entry != children_.rend(); ++entry) {
+        Node& child = **entry;
+        if (!child.isVisible || child.alpha <= 0 || child.xScale * child.yScale == 0) continue;
+        if (child.hitTest(child.transform().inverse() * point, listening)) isHit = true;
+    }
+    if (isHit && isTouchable()) listening.push_back(shared_from_this());
+    return isHit;
+}
+
+void Group::draw(DrawList& list, const Paint& paint) const {
+    for (const Ref<Node>& child : children_) child->render(list, paint);
+}
+
+bool Container::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {
+    return window.contains(point) && Group::hitTest(point, listening);
+}
+
+void Container::draw(DrawList& list, const Paint& paint) const {
+    Rect clip = paint.transform * window;
+    if (paint.clip) clip = clip.intersected(*paint.clip);
+    if (clip.isEmpty()) return;
+    Paint inner = paint;
+    inner.clip = &clip;
+    Group::draw(list, inner);
+}
+
+bool TouchArea::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {
+    const bool isInside = isRound_ ? point.length() <= area_.right : area_.contains(point);
+    if (!isInside && !area_.isEmpty()) return false;
+    if (isTouchable()) listening.push_back(shared_from_this());
+    return true;
+}
+
+}  // namespace ravel

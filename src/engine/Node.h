@@ -1,0 +1,210 @@
+// The display tree. A group owns its children; anybody else may hold a Ref, which stays harmless
+// after the object was removed. Place, size and look are plain fields, inherited from the parent.
+#pragma once
+
+#include <string>
+
+#include "engine/Color.h"
+#include "engine/Signal.h"
+#include "engine/Touch.h"
+
+namespace ravel {
+
+class DrawList;
+class Group;
+class Stage;
+struct Paint;
+
+class Node : public std::enable_shared_from_this<Node> {
+public:
+    /// Answers true to take the phase; false lets it fall through to what lies beneath.
+    using TouchListener = std::function<bool(const Touch&)>;
+
+    Node();
+    Node(const Node&) = delete;
+    Node& operator=(const Node&) = delete;
+    virtual ~Node();
+
+    float x = 0, y = 0;
+    float xScale = 1, yScale = 1;  ///< negative mirrors
+    float rotation = 0;
+    float alpha = 1;  ///< at 0 it is neither drawn nor touched
+    bool isVisible = true;
+
+    Color tint;
+    float saturation = 1;  ///< 0 is grey
+    float brightness = 0;  ///< added to the colours, from -1 to 1
+    float exposure = 0;    ///< each step doubles the light
+    float additive = 0;    ///< 1 adds its light to what is behind instead of covering it
+
+    /// What the tour and the tests find it by.
+    std::string name;
+
+    Vec2 position() const { return {x, y}; }
+    void setPosition(Vec2 place) { x = place.x, y = place.y; }
+    void setScale(float scale) { xScale = yScale = scale; }
+
+    // ---- in the tree
+
+    Group* parent() const { return parent_; }
+    /// The stage that it is on, if it is on one.
+    Stage* stage() const { return stage_; }
+    bool isRemoved() const { return isRemoved_; }
+    /// For good, with all that is in it, and with their listeners. Harmless a second time.
+    void removeSelf();
+    /// Called once, when it or a group around it is removed.
+    Handle onRemoved(Callback callback);
+
+    void toFront();
+    void toBack();
+    /// Becomes the top child of `group` and stays as it is on the screen.
+    void moveTo(Group& group);
+
+    void stopTweens() { ++tweenGeneration_; }
+    unsigned tweenGeneration() const { return tweenGeneration_; }
+
+    // ---- measuring; "content" is the screen
+
+    Affine transform() const { return Affine::of(position(), rotation, {xScale, yScale}); }
+    Affine contentTransform() const;
+    Vec2 localToContent(Vec2 point) const { return contentTransform() * point; }
+    Vec2 contentToLocal(Vec2 point) const { return contentTransform().inverse() * point; }
+    /// A point of this object as `other` sees it.
+    Vec2 pointIn(const Node& other, Vec2 point = {}) const {
+        return other.contentToLocal(localToContent(point));
+    }
+
+    /// In its own units, in those of its parent, on the screen. Valid before the first drawing.
+    virtual Rect localBounds() const = 0;
+    Rect bounds() const { return transform() * localBounds(); }
+    Rect contentBounds() const { return contentTransform() * localBounds(); }
+
+    // ---- touch; see Stage for who is asked
+
+    Handle onTouch(TouchListener listener);
+    /// Takes every phase, and calls back when a tap that began on the object ends on it.
+    Handle onTap(Callback callback);
+    /// Takes every phase and does nothing with it.
+    Handle swallowTouches();
+    bool isTouchable() const;
+
+    // ---- for kinds of objects
+
+    /// Draws it under the paint of its parent.
+    void render(DrawList& list, const Paint& outer) const;
+    /// Whether the point, in its own units, is on it; adds those who listen, topmost first.
+    virtual bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening);
+
+protected:
+    virtual void draw(DrawList& list, const Paint& paint) const = 0;
+    /// It has come onto a stage, moved to a group with another clock, or left (both are null).
+    virtual void onPlaced(Stage* stage, Clock* clock);
+    virtual void onRemove() {}
+    /// Makes `child` count as a part of this object though it is in no group; for figures.
+    static void place(Node& child, Stage* stage, Clock* clock) { child.onPlaced(stage, clock); }
+
+private:
+    friend class Group;
+    friend class Stage;
+    struct Listeners;
+
+    Listeners& listeners();
+    bool offer(const Touch& touch);
+    void discard();
+
+    Group* parent_ = nullptr;
+    Stage* stage_ = nullptr;
+    std::unique_ptr<Listeners> listeners_;
+    unsigned tweenGeneration_ = 0;
+    bool isRemoved_ = false;
+};
+
+/// Children are drawn first to last, so the last one is on top.
+class Group : public Node {
+public:
+    ~Group() override;
+
+    /// Makes an object and puts it on top: `group.add<Image>(picture)`.
+    template <class N, class... Args>
+    Ref<N> add(Args&&... arguments) {
+        auto node = std::make_shared<N>(std::forward<Args>(arguments)...);
+        insert(node);
+        return node;
+    }
+    /// The same at a place.
+    template <class N, class... Args>
+    Ref<N> addAt(Vec2 place, Args&&... arguments) {
+        Ref<N> node = add<N>(std::forward<Args>(arguments)...);
+        node->setPosition(place);
+        return node;
+    }
+
+    /// Takes the object from where it was; its fields stay as they are. Index 0 is the back.
+    void insert(Ref<Node> node, std::optional<std::size_t> index = std::nullopt);
+    void removeChildren();
+    const std::vector<Ref<Node>>& children() const { return children_; }
+    /// The topmost visible object of that name, however deep.
+    Ref<Node> find(std::string_view wanted) const;
+
+    /// Lower objects in front; equal ones keep their order.
+    void sortByY();
+
+    /// From now on the sprites and figures in it move on this clock, not on that of its parent.
+    void setClock(Clock& clock);
+
+    /// Its content scrolls, pans or zooms, and so may lie outside the screen.
+    bool isScrolling = false;
+
+    Rect localBounds() const override;
+    bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening) override;
+
+protected:
+    void draw(DrawList& list, const Paint& paint) const override;
+    void onPlaced(Stage* stage, Clock* clock) override;
+    void onRemove() override { removeChildren(); }
+
+private:
+    friend class Node;
+    void release(Node& child);
+
+    std::vector<Ref<Node>> children_;
+    Clock* ownClock_ = nullptr;
+    Clock* clock_ = nullptr;
+};
+
+/// A group that shows only what lies inside its window, and is touched only there. It may be
+/// scaled and mirrored, but not turned.
+class Container : public Group {
+public:
+    explicit Container(Vec2 size) : window(Rect::around({}, size)) {}
+
+    Rect window;
+
+    Rect localBounds() const override { return window; }
+    bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening) override;
+
+protected:
+    void draw(DrawList& list, const Paint& paint) const override;
+};
+
+/// Can be touched but not seen.
+class TouchArea : public Node {
+public:
+    explicit TouchArea(Rect area) : area_(area) {}
+    explicit TouchArea(float radius)
+        : area_(Rect::around({}, {2 * radius, 2 * radius})), isRound_(true) {}
+    /// The whole screen, whatever its size and the zoom: a layer that hears every touch.
+    TouchArea() = default;
+
+    Rect localBounds() const override { return area_; }
+    bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening) override;
+
+protected:
+    void draw(DrawList&, const Paint&) const override {}
+
+private:
+    Rect area_;
+    bool isRound_ = false;
+};
+
+}  // namespace ravel

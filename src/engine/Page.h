@@ -1,0 +1,88 @@
+// A rectangle of pixels that pictures are cut from, and its way into the one texture that the
+// renderer draws with. A page is loaded when it is first drawn, or earlier on a thread of its own;
+// a game without a renderer never loads one.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace ravel {
+
+class Log;
+
+/// Red, green, blue and alpha, row by row from the top, colours multiplied by alpha.
+struct Bitmap {
+    int width = 0;
+    int height = 0;
+    std::vector<std::uint8_t> pixels;
+};
+
+/// The renderer's side: layers of 2048 x 2048 pixels in which pages find room.
+class Textures {
+public:
+    static constexpr int LAYER_SIZE = 2048;
+
+    struct Place {
+        int layer = 0, x = 0, y = 0, width = 0, height = 0;
+    };
+
+    virtual ~Textures() = default;
+
+    virtual Place reserve(int width, int height) = 0;
+    virtual void release(const Place& place) = 0;
+    /// `pixels` holds exactly the rectangle `place`.
+    virtual void upload(const Place& place, const std::uint8_t* pixels) = 0;
+    /// Reads a JPEG or PNG file, on any thread. Throws if it can't.
+    virtual Bitmap decode(const std::string& path) const = 0;
+};
+
+class Page {
+public:
+    /// From a file: packed pixels (.zst), JPEG or PNG. If that fails, it is logged and shown grey.
+    Page(Log& log, std::string path, int width, int height);
+    /// Clear at first, filled through `write`.
+    Page(int width, int height);
+    ~Page();
+
+    int width() const { return width_; }
+    int height() const { return height_; }
+
+    /// Where it lies, after loading it if need be.
+    const Textures::Place& place(Textures& textures) {
+        isUsed_ = true;
+        if (!isUpToDate_) upload(textures);
+        return place_;
+    }
+
+    /// Begins to read the file in the background.
+    void prefetch(Textures& textures);
+    bool isLoading() const { return loading_ != nullptr; }
+    /// Whether it has been read in the background and only waits for `place`.
+    bool hasArrived() const;
+    /// Gives its room back unless it was drawn or prefetched since the last call.
+    void unloadIfUnused();
+
+    void write(int x, int y, const Bitmap& bitmap);
+
+private:
+    struct Loading;
+    void upload(Textures& textures);
+    Bitmap takeFromFile(Textures& textures);
+
+    Log* log_ = nullptr;
+    std::string path_;
+    int width_;
+    int height_;
+    std::unique_ptr<Loading> loading_;
+    Bitmap written_;
+    int changedTop_ = 0, changedBottom_ = 0;
+    Textures* textures_ = nullptr;  // while it has a place
+    Textures::Place place_;
+    bool isUpToDate_ = false;
+    bool isUsed_ = false;
+};
+
+}  // namespace ravel

@@ -1,0 +1,188 @@
+#include "engine/Pictures.h"
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Record.h"
+
+namespace ravel {
+namespace {
+
+Picture readFrame(const Record& record, std::span<Page* const> pages, float density) {
+    const auto numbers = record.as<std::vector<float>>();
+    if (numbers.size() != 9 && numbers.size() != 11) record.fail("9 or 11 numbers are expected");
+    const auto page = static_cast<std::size_t>(std::max(0.F, numbers[0]));
+    if (page >= pages.size()) record.fail("there is no such page");
+
+    const Vec2 corner{numbers[1], numbers[2]};
+    const Vec2 size{numbers[3], numbers[4]};
+    const Vec2 trim{numbers[5], numbers[6]};
+    const Vec2 full{numbers[7], numbers[8]};
+    const Vec2 anchor = numbers.size() == 11 ? Vec2{numbers[9], numbers[10]} : full / 2;
+    const auto box = [](Vec2 from, Vec2 by) {
+        return Rect{from.x, from.y, from.x + by.x, from.y + by.y};
+    };
+    return {.page = pages[page],
+            .source = box(corner, size),
+            .shown = box((trim - anchor) / density, size / density),
+            .frame = box(anchor / -density, full / density),
+            .density = density};
+}
+
+/// The size that a PNG or JPEG file gives in its head.
+std::optional<Vec2> sizeOfImage(std::string_view file) {
+    const auto number = [&](std::size_t at) {
+        return static_cast<std::uint8_t>(file[at]) << 8 | static_cast<std::uint8_t>(file[at + 1]);
+    };
+    const auto size = [&](std::size_t width, std::size_t height) {
+        return Vec2{static_cast<float>(number(width)), static_cast<float>(number(height))};
+    };
+    if (file.size() > 24 && file.substr(1, 3) == "PNG") return size(18, 22);
+    if (!file.starts_with("\xff\xd8")) return std::nullopt;
+    for (std::size_t at = 2; at + 9 < file.size(); at += 2 + number(at + 2)) {
+        if (number(at) >= 0xffc0 && number(at) <= 0xffc2) return size(at + 7, at + 5);
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+struct Pictures::Sheet {
+    std::vector<Page*> pages;
+    std::map<std::string, std::vector<Picture>, std::less<>> frames;
+};
+
+Pictures::Pictures(Log& log, std::string assetsFolder)
+    : log_(log),
+      folder_(std::move(assetsFolder)),
+      unread_(listFiles(folder_ + "/sheets", ".json")) {
+    // Figures name their sheets; what is asked for by name alone mostly lies on these.
+    for (const std::string_view likely :
+         {"effects-", "effects-battle", "effects-common", "icons", "interface"}) {
+        std::stable_partition(unread_.begin(), unread_.end(),
+                              [&](const std::string& name) { return !name.starts_with(likely); });
+    }
+    Page& page = *pages_.emplace_back(std::make_unique<Page>(4, 4));
+    page.write(0, 0, {4, 4, std::vector<std::uint8_t>(64, 96)});
+    const Rect box = Rect::around({}, {32, 32});
+    standIn_ = {.page = &page, .source = {1, 1, 3, 3}, .shown = box, .frame = box};
+}
+
+Pictures::~Pictures() = default;
+
+Pictures::Sheet& Pictures::sheet(const std::string& name) {
+    std::unique_ptr<Sheet>& sheet = sheets_[name];
+    if (sheet) return *sheet;
+    sheet = std::make_unique<Sheet>();
+    try {
+        read(*sheet, name);
+    } catch (const DataError& problem) {
+        log_.error(problem.what());
+    }
+    return *sheet;
+}
+
+void Pictures::read(Sheet& sheet, const std::string& name) {
+    const std::string folder = folder_ + "/sheets/";
+    const Record file = Record::load(folder + name + ".json");
+    for (const Record& page : file["pages"].items()) {
+        const std::vector<Record> entry = page.items();
+        if (entry.size() != 3) page.fail("[file, width, height] is expected");
+        pages_.push_back(std::make_unique<Page>(log_, folder + entry[0].as<std::string>(),
+                                                entry[1].as<int>(), entry[2].as<int>()));
+        sheet.pages.push_back(pages_.back().get());
+    }
+    const auto density = file.get<float>("density");
+    const auto densities = file.get<Record>("densities", {});
+    const auto slices = file.get<Record>("slices", {});
+    for (const auto& [picture, frames] : file["frames"].members()) {
+        const float own = densities.get(picture, density);
+        std::vector<Picture> sequence;
+        for (const Record& frame : frames.items()) {
+            sequence.push_back(readFrame(frame, sheet.pages, own));
+        }
+        if (sequence.empty()) frames.fail("it has no frame");
+        if (const auto edges = slices.get<std::vector<float>>(picture, {}); edges.size() == 4) {
+            sequence[0].slices = {edges[0], edges[1], edges[2], edges[3]};
+        }
+        byName_.emplace(picture, &(sheet.frames[picture] = std::move(sequence)));
+    }
+    file.done();
+}
+
+const std::vector<Picture>* Pictures::search(std::string_view name) {
+    std::string_view bare = name;
+    if (bare.starts_with("images/")) bare.remove_prefix(7);
+    if (bare.ends_with(".png")) bare.remove_suffix(4);
+    for (;; unread_.pop_back()) {
+        for (const std::string_view spelling : {name, bare}) {
+            if (const auto found = byName_.find(spelling); found != byName_.end()) {
+                return found->second;
+            }
+        }
+        if (unread_.empty()) return nullptr;
+        sheet(unread_.back());
+    }
+}
+
+Sequence Pictures::standIn(std::string_view name) {
+    log_.error("There is no picture " + std::string(name));
+    return {&standIn_, 1};
+}
+
+Sequence Pictures::sequence(std::string_view name) {
+    const std::vector<Picture>* found = search(name);
+    return found ? Sequence(*found) : standIn(name);
+}
+
+Sequence Pictures::sequence(const std::string& sheet, std::string_view name) {
+    const auto& frames = this->sheet(sheet).frames;
+    const auto found = frames.find(name);
+    return found != frames.end() ? Sequence(found->second) : sequence(name);
+}
+
+const Picture& Pictures::file(const std::string& path, float density) {
+    if (const auto known = files_.find(path); known != files_.end()) return known->second;
+    const std::string whole = path.starts_with('/') ? path : folder_ + "/" + path;
+    const std::optional<Vec2> size = sizeOfImage(readFile(whole).value_or(""));
+    if (!size || std::min(size->x, size->y) < 1 ||
+        std::max(size->x, size->y) > Textures::LAYER_SIZE) {
+        return files_[path] = standIn(whole).front();
+    }
+    pages_.push_back(
+        std::make_unique<Page>(log_, whole, static_cast<int>(size->x), static_cast<int>(size->y)));
+    const Rect box = Rect::around({}, *size / density);
+    // Half a pixel inwards, or its edges would take colour from its neighbours in the texture.
+    return files_[path] = {.page = pages_.back().get(),
+                           .source = Rect{0, 0, size->x, size->y}.grown(-0.5F),
+                           .shown = box,
+                           .frame = box,
+                           .density = density};
+}
+
+void Pictures::preload(const std::string& sheet) {
+    if (!textures_) return;
+    for (Page* page : this->sheet(sheet).pages) page->prefetch(*textures_);
+}
+
+void Pictures::preload(const Picture& picture) {
+    if (textures_) picture.page->prefetch(*textures_);
+}
+
+bool Pictures::update() {
+    bool isMoreComing = false;
+    bool hasUploaded = false;  // one a frame keeps the frames short
+    for (const auto& page : pages_) {
+        if (!hasUploaded && page->hasArrived()) {
+            page->place(*textures_);
+            hasUploaded = true;
+        }
+        isMoreComing = isMoreComing || page->isLoading();
+    }
+    return isMoreComing;
+}
+
+void Pictures::unloadUnused() {
+    for (const auto& page : pages_) page->unloadIfUnused();
+}
+
+}  // namespace ravel

@@ -1,0 +1,71 @@
+// All pictures of the game by name. Their descriptions are read when first asked for and then
+// stay, so references to them never dangle; only the pixels come and go. What is missing is
+// logged and answered with a stand-in.
+#pragma once
+
+#include <map>
+#include <span>
+#include <string_view>
+
+#include "engine/Geometry.h"
+#include "engine/Page.h"
+
+namespace ravel {
+
+/// A rectangle of a page. Sizes are units, measured from the point that the game places.
+struct Picture {
+    Page* page = nullptr;
+    Rect source;  ///< on the page, in pixels
+    Rect shown;   ///< where those pixels go
+    Rect frame;   ///< what counts as its size, with the clear margin that was trimmed off
+    Rect slices{0, 0, 0, 0};  ///< how much at each edge keeps its size when it is stretched
+    float density = 1;        ///< pixels a unit
+};
+
+/// The frames of an animation, or one alone; never empty.
+using Sequence = std::span<const Picture>;
+
+class Pictures {
+public:
+    Pictures(Log& log, std::string assetsFolder);
+    ~Pictures();
+
+    /// By its name on a sheet. "images/" before and ".png" behind a name may be left out or not.
+    const Picture& get(std::string_view name) { return sequence(name).front(); }
+    Sequence sequence(std::string_view name);
+    /// Where the sheet is known, no other is read in search of the name.
+    Sequence sequence(const std::string& sheet, std::string_view name);
+    bool has(std::string_view name) { return search(name) != nullptr; }
+
+    /// A large picture with a file of its own, such as "fields/level1.jpg", around its middle.
+    const Picture& file(const std::string& path, float density = 1.5F);
+
+    /// Without a renderer there are no textures, and the three below do nothing.
+    void setTextures(Textures* textures) { textures_ = textures; }
+    /// Has the pixels read in the background, so that their first drawing does not stall.
+    void preload(const std::string& sheet);
+    void preload(const Picture& picture);
+    /// Once a frame: hands over what has arrived. Answers whether more is on its way.
+    bool update();
+    /// Frees the pixels of all that was neither drawn nor preloaded since the last call.
+    void unloadUnused();
+
+private:
+    struct Sheet;
+    Sheet& sheet(const std::string& name);
+    void read(Sheet& sheet, const std::string& name);
+    const std::vector<Picture>* search(std::string_view name);
+    Sequence standIn(std::string_view name);
+
+    Log& log_;
+    std::string folder_;
+    Textures* textures_ = nullptr;
+    std::map<std::string, std::unique_ptr<Sheet>, std::less<>> sheets_;
+    std::map<std::string, const std::vector<Picture>*, std::less<>> byName_;
+    std::vector<std::string> unread_;  // the likeliest last
+    std::map<std::string, Picture> files_;
+    std::vector<std::unique_ptr<Page>> pages_;
+    Picture standIn_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,151 @@
+#include "engine/Record.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/Files.h"
+
+namespace ravel {
+
+Record::Record() : Record(std::make_shared<Json>(Json::object()), "record") {}
+
+Record::Record(std::shared_ptr<const Json> value, std::string place)
+    : value_(std::move(value)), place_(std::move(place)) {}
+
+Record Record::load(const std::string& path) {
+    const std::optional<std::string> text = readFile(path);
+    if (!text) throw DataError(path + ": can't be read");
+    return parse(*text, path);
+}
+
+Record Record::parse(std::string_view text, std::string name) {
+    try {
+        auto value = std::make_shared<Json>(Json::parse(text));
+        return {std::move(value), std::move(name)};
+    } catch (const Json::exception& problem) {
+        throw DataError(name + ": " + problem.what());
+    }
+}
+
+Record Record::part(const Json& value, std::string place) const {
+    return {std::shared_ptr<const Json>(value_, &value), std::move(place)};
+}
+
+const Record::Json& Record::object() const {
+    if (!value_->is_object()) fail("an object is expected");
+    return *value_;
+}
+
+Record Record::operator[](std::string_view key) const {
+    std::optional<Record> found = find(key);
+    if (!found) fail("the key \"" + std::string(key) + "\" is missing");
+    return std::move(*found);
+}
+
+std::optional<Record> Record::find(std::string_view key) const {
+    for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
+        if (name != key) continue;
+        if (std::find(asked_.begin(), asked_.end(), &value) == asked_.end()) {
+            asked_.push_back(&value);
+        }
+        return part(value, place_ + " > " + name);
+    }
+    return std::nullopt;
+}
+
+std::vector<Record> Record::items() const {
+    if (!isList()) fail("a list is expected");
+    std::vector<Record> items;
+    items.reserve(value_->size());
+    for (const Json& item : *value_) {
+        items.push_back(part(item, place_ + " > " + std::to_string(items.size() + 1)));
+    }
+    return items;
+}
+
+std::vector<std::pair<std::string, Record>> Record::members() const {
+    std::vector<std::pair<std::string, Record>> members;
+    for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
+        members.emplace_back(name, part(value, place_ + " > " + name));
+    }
+    return members;
+}
+
+bool Record::isList() const { return value_->is_array(); }
+bool Record::isText() const { return value_->is_string(); }
+bool Record::isNumber() const { return value_->is_number(); }
+
+Record Record::over(const Record& base) const {
+    auto merged = std::make_shared<Json>(base.object());
+    merged->update(object());
+    return {std::move(merged), place_};
+}
+
+Record Record::with(std::string_view key, double number) const {
+    auto changed = std::make_shared<Json>(object());
+    (*changed)[std::string(key)] = number;
+    return {std::move(changed), place_};
+}
+
+Record Record::with(std::string_view key, const std::string& text) const {
+    auto changed = std::make_shared<Json>(object());
+    (*changed)[std::string(key)] = text;
+    return {std::move(changed), place_};
+}
+
+Record Record::without(std::string_view key) const {
+    auto changed = std::make_shared<Json>(object());
+    changed->erase(std::string(key));
+    return {std::move(changed), place_};
+}
+
+void Record::done() const {
+    for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
+        if (std::find(asked_.begin(), asked_.end(), &value) == asked_.end()) {
+            fail("the key \"" + name + "\" is unknown");
+        }
+    }
+}
+
+void Record::fail(const std::string& reason) const { throw DataError(place_ + ": " + reason); }
+
+void Record::read(bool& value) const {
+    if (!value_->is_boolean()) fail("true or false is expected");
+    value = value_->get<bool>();
+}
+
+void Record::read(int& value) const {
+    const auto number = as<double>();
+    if (number != std::floor(number) || std::abs(number) > 2e9) fail("a whole number is expected");
+    value = static_cast<int>(number);
+}
+
+void Record::read(float& value) const { value = static_cast<float>(as<double>()); }
+
+void Record::read(double& value) const {
+    if (!isNumber()) fail("a number is expected");
+    value = value_->get<double>();
+}
+
+void Record::read(std::string& value) const {
+    if (!isText()) fail("a text is expected");
+    value = value_->get<std::string>();
+}
+
+void Record::read(Vec2& value) const {
+    const Json& pair = *value_;
+    if (!isList() || pair.size() != 2 || !pair[0].is_number() || !pair[1].is_number()) {
+        fail("[x, y] is expected");
+    }
+    value = {pair[0].get<float>(), pair[1].get<float>()};
+}
+
+// Sheets hold tens of thousands of these, so they don't get a Record each.
+void Record::read(std::vector<int>& values) const {
+    if (!isList()) fail("a list is expected");
+    for (const Json& item : *value_) {
+        if (!item.is_number_integer()) fail("whole numbers are expected");
+        values.push_back(item.get<int>());
+    }
+}
+
+}  // namespace ravel

@@ -1,0 +1,172 @@
+#include "engine/Scope.h"
+
+#include <utility>
+
+#include "engine/Node.h"
+
+namespace ravel {
+namespace {
+
+class Farewell final : public Activity {
+public:
+    explicit Farewell(Callback callback) : callback_(std::move(callback)) {}
+
+private:
+    void onOver() override {
+        if (const Callback callback = std::exchange(callback_, nullptr)) callback();
+    }
+    Callback callback_;
+};
+
+class OneShot final : public Clock::Timer {
+public:
+    OneShot(int steps, Callback callback) : stepsLeft_(steps), callback_(std::move(callback)) {}
+
+    void step() override {
+        if (--stepsLeft_ > 0) return;
+        finish();
+        callback_();
+    }
+
+private:
+    int stepsLeft_;
+    Callback callback_;
+};
+
+class Repeater final : public Clock::Timer {
+public:
+    // Milliseconds are counted in thirds, so that a period of 50 is not rounded up to two frames.
+    Repeater(Duration period, Callback callback)
+        : stepLength_(period.unit == Duration::Unit::Milliseconds ? 100 : 3),
+          period_(std::max(stepLength_, period.count * 3)),
+          callback_(std::move(callback)) {}
+
+    void step() override {
+        passed_ += stepLength_;
+        if (passed_ < period_) return;
+        passed_ -= period_;
+        callback_();
+    }
+
+private:
+    int stepLength_;
+    int period_;
+    int passed_ = 0;
+    Callback callback_;
+};
+
+class Stepper final : public Clock::Timer {
+public:
+    Stepper(int steps, std::function<void(Step)> callback)
+        : steps_(steps), callback_(std::move(callback)) {}
+
+    void step() override {
+        const bool isEnded = ++time_ == steps_;
+        callback_({time_, isEnded});
+        if (isEnded) finish();
+    }
+
+private:
+    int steps_;
+    int time_ = 0;
+    std::function<void(Step)> callback_;
+};
+
+}  // namespace
+
+class Scope::Members final : public Activity {
+public:
+    void add(const std::shared_ptr<Activity>& activity, bool isHeld) {
+        if (isOver()) return activity->cancel();
+        if (entries_.size() >= sweepAt_) sweep();
+        entries_.push_back({activity, isHeld ? activity : nullptr});
+    }
+
+    void cancelAll() {
+        while (!entries_.empty()) {
+            const auto activity = entries_.back().seen.lock();
+            entries_.pop_back();
+            if (activity) activity->cancel();
+        }
+    }
+
+private:
+    struct Entry {
+        std::weak_ptr<Activity> seen;
+        std::shared_ptr<Activity> held;
+    };
+
+    void onOver() override { cancelAll(); }
+
+    void sweep() {
+        std::erase_if(entries_, [](const Entry& entry) { return !Handle(entry.seen).isActive(); });
+        sweepAt_ = 2 * entries_.size() + 16;
+    }
+
+    std::vector<Entry> entries_;
+    std::size_t sweepAt_ = 16;
+};
+
+Scope::Scope(Clock& ticks, Clock& frames)
+    : ticks_(ticks), frames_(frames), members_(std::make_shared<Members>()) {}
+
+Scope::Scope(Scope& parent) : Scope(parent, parent.ticks_) {}
+
+Scope::Scope(Scope& parent, Clock& ticks) : Scope(ticks, parent.frames_) { parent.adopt(members_); }
+
+// What is cancelled may take this very scope with it, hence the copies.
+void Scope::end() { std::shared_ptr(members_)->cancel(); }
+void Scope::clear() { std::shared_ptr(members_)->cancelAll(); }
+bool Scope::isEnded() const { return members_->isOver(); }
+
+Handle Scope::adopt(const std::shared_ptr<Activity>& activity) {
+    members_->add(activity, false);
+    return Handle(activity);
+}
+
+Handle Scope::hold(std::shared_ptr<Activity> activity) {
+    members_->add(activity, true);
+    return Handle(std::move(activity));
+}
+
+Clock& Scope::clockOf(Duration duration) const {
+    return duration.unit == Duration::Unit::Ticks ? ticks_ : frames_;
+}
+
+Handle Scope::run(Duration duration, const std::shared_ptr<Clock::Timer>& timer) {
+    if (isEnded()) return {};
+    clockOf(duration).add(timer);
+    return adopt(timer);
+}
+
+Handle Scope::after(Duration delay, Callback callback) {
+    const int steps = delay.steps() + (delay.unit == Duration::Unit::Milliseconds ? 0 : 1);
+    return run(delay, std::make_shared<OneShot>(steps, std::move(callback)));
+}
+
+Handle Scope::every(Duration period, Callback callback) {
+    return run(period, std::make_shared<Repeater>(period, std::move(callback)));
+}
+
+Handle Scope::eachStep(Duration length, std::function<void(Step)> callback) {
+    return run(length, std::make_shared<Stepper>(length.steps(), std::move(callback)));
+}
+
+Handle Scope::keep(std::shared_ptr<void> object) {
+    return hold(std::make_shared<Farewell>([object = std::move(object)] {}));
+}
+
+void Scope::onEnd(Callback callback) { hold(std::make_shared<Farewell>(std::move(callback))); }
+
+Handle Scope::life() {
+    if (!life_.isActive()) life_ = hold(std::make_shared<Activity>());
+    return life_;
+}
+
+void Scope::ownNode(const Ref<Node>& node) {
+    if (node->isRemoved()) return;
+    const Handle ownership = hold(std::make_shared<Farewell>([node] { node->removeSelf(); }));
+    node->onRemoved([ownership] { ownership.cancel(); });
+}
+
+}  // namespace ravel

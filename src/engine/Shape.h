@@ -1,0 +1,27 @@
+// A plain rectangle around its middle, with corners as round as wanted: up to a circle.
+#pragma once
+
+#include "engine/Node.h"
+
+namespace ravel {
+
+class Shape : public Node {
+public:
+    Shape(Vec2 size, Color fill, float cornerRadius = 0)
+        : size(size), fill(fill), cornerRadius(cornerRadius) {}
+    /// A circle.
+    Shape(float radius, Color fill) : Shape({2 * radius, 2 * radius}, fill, radius) {}
+
+    Vec2 size;
+    Color fill;
+    float cornerRadius;
+    Color stroke = BLACK;
+    float strokeWidth = 0;  ///< half of it lies outside
+
+    Rect localBounds() const override { return Rect::around({}, size); }
+
+protected:
+    void draw(DrawList& list, const Paint& paint) const override;
+};
+
+}  // namespace ravel

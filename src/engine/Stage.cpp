@@ -1,0 +1,59 @@
+#include "engine/Stage.h"
+
+#include "engine/Log.h"
+
+namespace ravel {
+
+Stage::Stage(Clock& frames)
+    : log_(frames.log()), lock_([this](bool isLocked) {
+          if (isLocked) cancelTouches();
+      }) {
+    onPlaced(this, &frames);
+}
+
+Stage::~Stage() { removeChildren(); }
+
+void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
+    if (phase == Touch::Phase::Began) {
+        if (lock_.isHeld()) return;
+        if (fingers_.contains(id)) touch(Touch::Phase::Cancelled, id, fingers_[id].point);
+        fingers_[id] = {point, point, {}};
+    }
+    const auto finger = fingers_.find(id);
+    if (finger == fingers_.end()) return;
+
+    finger->second.point = point;
+    const Touch touch{phase, id, point, finger->second.start};
+    const Ref<Node> focus = finger->second.focus.lock();
+    if (touch.isOver()) fingers_.erase(finger);
+    log_.guard("touch", [&] {
+        deliver(touch, focus);
+        touched.emit(touch);
+    });
+}
+
+void Stage::cancelTouches() {
+    while (!fingers_.empty()) {
+        const auto& [id, finger] = *fingers_.begin();
+        touch(Touch::Phase::Cancelled, id, finger.point);
+    }
+}
+
+void Stage::setFocus(int id, const Ref<Node>& node) {
+    if (const auto finger = fingers_.find(id); finger != fingers_.end())
+        finger->second.focus = node;
+}
+
+void Stage::deliver(const Touch& touch, const Ref<Node>& focus) {
+    if (focus && focus->stage() == this) {
+        focus->offer(touch);
+        return;
+    }
+    std::vector<Ref<Node>> listening;
+    if (!hitTest(touch.point, listening) && isTouchable()) listening.push_back(shared_from_this());
+    for (const Ref<Node>& node : listening) {
+        if (node->offer(touch)) return;
+    }
+}
+
+}  // namespace ravel

@@ -1,0 +1,102 @@
+#include "engine/Task.h"
+
+#include "engine/Log.h"
+
+namespace ravel {
+
+/// A started task, together with the tasks that it is waiting for.
+class TaskRun final : public Activity, public std::enable_shared_from_this<TaskRun> {
+public:
+    TaskRun(Scope& scope, Task task)
+        : ticks(scope.ticks_), frames(scope.frames_), task_(std::move(task)) {
+        task_->coroutine_.promise().run = this;
+    }
+
+    void begin() {
+        if (task_) resume(task_->coroutine_);
+    }
+
+    void resume(Task::Coroutine coroutine) {
+        const auto self = shared_from_this();
+        isRunning_ = true;
+        coroutine.resume();
+        isRunning_ = false;
+        if (isOver()) return task_.reset();
+        if (!task_->coroutine_.done()) return;
+
+        const std::exception_ptr problem = task_->coroutine_.promise().problem;
+        if (!problem) return finish();
+        cancel();
+        frames.log().guard("timer", [&] { std::rethrow_exception(problem); });
+    }
+
+    Clock& ticks;
+    Clock& frames;
+
+private:
+    void onOver() override {
+        if (!isRunning_) task_.reset();
+    }
+
+    std::optional<Task> task_;
+    bool isRunning_ = false;
+};
+
+Handle Scope::start(Task task) {
+    const auto run = std::make_shared<TaskRun>(*this, std::move(task));
+    Handle handle = hold(run);
+    run->begin();
+    return handle;
+}
+
+bool Task::Waiting::await_suspend(Coroutine coroutine) {
+    TaskRun& run = *coroutine.promise().run;
+    if (run.isOver()) return true;
+
+    scope_ = std::make_unique<Scope>(run.ticks, run.frames);
+    for (int i = 0; i < static_cast<int>(waits_.size()) && first_ < 0; ++i) {
+        waits_[i].begin(*scope_, scope_->guard([this, &run, coroutine, i] {
+            first_ = i;
+            scope_->end();
+            if (isSuspended_) run.resume(coroutine);
+        }));
+    }
+    isSuspended_ = first_ < 0 || run.isOver();
+    return isSuspended_;
+}
+
+Task::Coroutine Task::Calling::await_suspend(Coroutine caller) const {
+    callee.promise().run = caller.promise().run;
+    callee.promise().caller = caller;
+    return callee;
+}
+
+void Task::Calling::await_resume() const {
+    if (callee.promise().problem) std::rethrow_exception(callee.promise().problem);
+}
+
+std::coroutine_handle<> Task::Returning::await_suspend(Coroutine coroutine) noexcept {
+    const promise_type& promise = coroutine.promise();
+    if (promise.caller && !promise.run->isOver()) return promise.caller;
+    return std::noop_coroutine();
+}
+
+Wait::Wait(Duration duration)
+    : begin_([duration](Scope& waiting, const Callback& done) { waiting.after(duration, done); }) {}
+
+Wait::Wait(const Handle& handle)
+    : begin_([handle](Scope&, const Callback& done) {
+          if (!handle.isActive()) return done();
+          handle.then(done);
+      }) {}
+
+Wait until(std::function<bool()> condition, Duration period) {
+    return Wait([condition = std::move(condition), period](Scope& waiting, const Callback& done) {
+        if (condition()) return done();
+        waiting.every(period, [condition, done] {
+            if (condition()) done();
+        });
+    });
+}
+
+}  // namespace ravel

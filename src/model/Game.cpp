@@ -1,0 +1,90 @@
+#include "model/Game.h"
+
+#include "model/cards/CardDefinitions.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "model/units/Roster.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+Log logInto(const Log::Sink& sink) {
+    Log log;
+    if (sink) log.addSink(sink);
+    return log;
+}
+
+}  // namespace
+
+// Each stands behind all that it needs. This is also the order of the save's sections.
+struct Game::Parts {
+    explicit Parts(Platform given) : platform(std::move(given)) {}
+
+    Platform platform;
+    const Folders& folders = platform.folders;
+    Log log = logInto(platform.logSink);
+    Random random{platform.seed};
+    Clock frames{log};
+    Scope scope{frames, frames};
+    Pictures pictures{log, folders.assets};
+    Fonts fonts{log, folders.assets};
+    AnimationsManager animations{log, pictures, folders.assets};
+    EffectsEngine effects{log, pictures, animations, random};
+    Ref<Stage> stage = std::make_shared<Stage>(frames);
+
+    Audio silence;
+    Observer observer;
+    LoadSave saves{log, folders.documents};
+    GameData data{scope, observer, saves};
+    Localization texts{log, fonts, folders.data};
+    SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
+
+    Roster roster{folders.data};
+    CardDefinitions cardDefinitions{folders.data};
+    LevelDefinitions levelDefinitions{folders};
+    LevelsManager levels{saves};
+};
+
+Game::Game(Platform platform)
+    : parts_(std::make_unique<Parts>(std::move(platform))),
+      folders(parts_->folders),
+      screen(parts_->platform.screen),
+      log(parts_->log),
+      random(parts_->random),
+      scope(parts_->scope),
+      stage(*parts_->stage),
+      pictures(parts_->pictures),
+      fonts(parts_->fonts),
+      animations(parts_->animations),
+      effects(parts_->effects),
+      observer(parts_->observer),
+      saves(parts_->saves),
+      data(parts_->data),
+      texts(parts_->texts),
+      sounds(parts_->sounds),
+      roster(parts_->roster),
+      cardDefinitions(parts_->cardDefinitions),
+      levelDefinitions(parts_->levelDefinitions),
+      levels(parts_->levels) {
+    pictures.setTextures(parts_->platform.textures);
+    saves.resetData();
+}
+
+// Whatever still runs or shows may hold on to any of the parts, so it goes before them.
+Game::~Game() {
+    scope.end();
+    stage.removeChildren();
+}
+
+void Game::frame() {
+    log.guard("frame", [this] {
+        parts_->frames.step();
+        pictures.update();
+    });
+}
+
+}  // namespace ravel

@@ -1,0 +1,93 @@
+// One game: its services, its models and its stage. The application makes one, and so does every
+// test; nothing is global, so two can live side by side. It needs no window, GPU or sound card.
+#pragma once
+
+#include <map>
+#include <typeindex>
+
+#include "animation/EffectsEngine.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/ScreenGeometry.h"
+#include "engine/Stage.h"
+#include "services/GameEvents.h"
+
+namespace ravel {
+
+class Audio;
+class CardDefinitions;
+class Fonts;
+class GameData;
+class LevelDefinitions;
+class LevelsManager;
+class LoadSave;
+class Localization;
+class Roster;
+class SoundManager;
+struct BattleSetup;
+
+/// What a game is given by the machine that it runs on. The pointers must outlive it.
+struct Platform {
+    Folders folders;
+    ScreenGeometry screen{};
+    std::uint64_t seed = 1;
+    Audio* audio = nullptr;        ///< none: silence
+    Textures* textures = nullptr;  ///< none: no pixels are ever loaded
+    Log::Sink logSink{};
+};
+
+class Game {
+    // Services and models are only named here, so that changing one doesn't rebuild everything.
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+
+public:
+    /// Throws DataError if the game's data is broken. The save is loaded by `saves.init()`.
+    explicit Game(Platform platform);
+    ~Game();
+
+    /// One display frame: timers, tweens and animations, and through them a running battle.
+    void frame();
+
+    const Folders& folders;
+    ScreenGeometry& screen;
+    Log& log;
+    /// For all but the battle, which has its own.
+    Random& random;
+    /// Lasts as long as the game. Its ticks are frames.
+    Scope& scope;
+    Stage& stage;
+    Pictures& pictures;
+    Fonts& fonts;
+    AnimationsManager& animations;
+    EffectsEngine& effects;
+
+    Observer& observer;
+    LoadSave& saves;
+    GameData& data;
+    Localization& texts;
+    SoundManager& sounds;
+
+    const Roster& roster;
+    const CardDefinitions& cardDefinitions;
+    LevelDefinitions& levelDefinitions;
+    LevelsManager& levels;
+
+    /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.
+    std::shared_ptr<const BattleSetup> nextBattle;
+
+    /// The game's one object of a type that this folder can't know, made when first asked for: the
+    /// registries that upper folders fill in their `registerAll`.
+    template <class T>
+    T& shared() {
+        std::shared_ptr<void>& object = shared_[typeid(T)];
+        if (!object) object = std::make_shared<T>();
+        return *static_cast<T*>(object.get());
+    }
+
+private:
+    std::map<std::type_index, std::shared_ptr<void>> shared_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,58 @@
+// All that a battle starts from, as one value. Dialogues build it, a restart uses it again, and
+// the same setup with the same orders gives the same battle.
+#pragma once
+
+#include <cstdint>
+
+#include "model/cards/Card.h"
+#include "model/levels/Field.h"
+#include "services/GameConstants.h"
+
+namespace ravel {
+
+/// So many slots of one unit type; type 0 is a pause.
+struct WaveGroup {
+    int type = 0;
+    int count = 0;
+
+    friend bool operator==(WaveGroup, WaveGroup) = default;
+};
+/// Who comes down one road in one wave.
+using WaveLine = std::vector<WaveGroup>;
+/// A line for each road.
+using Wave = std::vector<WaveLine>;
+
+struct LevelBalance {
+    int startMoney = 0;
+    int monstersTotal = 0;  ///< lives
+    std::vector<Wave> enemys;
+};
+
+/// data/levels/README.md explains them.
+struct LevelRules {
+    std::vector<std::string> Elements;
+    int generateTime = 40;
+    bool isSurvival = false;
+    bool isShowTimer = false;
+    bool notUseHeros = false;
+    bool notUseMagics = false;
+    std::vector<UnitType> notUsedTowersTypes;
+    std::vector<std::string> notUsedCards;
+    std::optional<std::vector<std::string>> usedCards;
+};
+
+struct BattleSetup {
+    std::string node;   ///< of the map
+    std::string level;  ///< of data/levels/rules.json
+    Field field;
+    LevelRules rules;
+    LevelBalance balance;
+    std::uint64_t seed = 1;
+
+    std::vector<Card> towerCards;
+    int gameMode = 1;
+    int startWave = 1;
+    int energyPaid = 0;
+};
+
+}  // namespace ravel

@@ -1,0 +1,37 @@
+#include "model/levels/Field.h"
+
+#include "engine/Record.h"
+
+namespace ravel {
+
+Field Field::load(const std::string& assetsFolder, const std::string& name) {
+    const Record file = Record::load(assetsFolder + "/fields/" + name + ".json");
+    Field field;
+    field.picture = "fields/" + name + ".jpg";
+    field.roads = file.get<std::vector<Road>>("roads");
+    for (const Road& road : field.roads) {
+        if (road.size() < 2) file.fail("a road needs two points");
+    }
+    field.spots = file.get<std::vector<Vec2>>("spots");
+    field.grid = file.get<std::vector<std::string>>("grid");
+    for (const Record& record : file["marks"].items()) {
+        Mark& mark = field.marks.emplace_back();
+        mark.place = {record.get<float>("x"), record.get<float>("y")};
+        if (const auto dx = record.maybe<float>("dx"))
+            mark.towards = {*dx, record.get<float>("dy")};
+        mark.rotation = record.maybe<float>("rotation");
+        record.done();
+    }
+    for (const Record& record : file["decorations"].items()) {
+        const std::vector<Record> entry = record.items();
+        if (entry.size() != 5) record.fail("[skin, x, y, scale x, scale y] is expected");
+        field.decorations.push_back({entry[0].as<std::string>(),
+                                     {entry[1].as<float>(), entry[2].as<float>()},
+                                     {entry[3].as<float>(), entry[4].as<float>()}});
+    }
+    file.find("free");  // only keeps the painter away from where scenes play
+    file.done();
+    return field;
+}
+
+}  // namespace ravel

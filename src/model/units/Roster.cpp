@@ -1,0 +1,131 @@
+#include "model/units/Roster.h"
+
+#include "engine/Files.h"
+
+namespace ravel {
+namespace {
+
+using Texts = std::vector<std::string>;
+
+template <class List, class T>
+bool contains(const List& list, T value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+void readFighting(UnitDefinition& unit, const Record& record) {
+    unit.maxHp = record.get<double>("maxHp");
+    unit.hpRegen = record.get("hpRegen", 1.0);
+    unit.armor = record.get<double>("armor");
+    unit.magicArmor = record.get("magicArmor", 0.0);
+    unit.damage = record.get<double>("damage");
+    const auto damageType = record.get<std::string>("damageType", "PHYS");
+    if (damageType != "PHYS" && damageType != "MAGIC")
+        record.fail(damageType + " is no damage type");
+    unit.damageType = damageType == "MAGIC" ? DamageType::MAGIC : DamageType::PHYS;
+    for (const auto& [category, factor] : record.get<Record>("damageBuf", {}).members()) {
+        const std::optional<UnitType> against = unitTypeByName(category);
+        if (!against) factor.fail("there is no such category");
+        unit.damageBuf[*against] = factor.as<double>();
+    }
+    unit.range = record.get("range", 0.F);
+    unit.melee = record.get("melee", 100.F);
+    unit.timeToAttack = record.get<int>("timeToAttack");
+    unit.reloading = record.get<int>("reloading");
+    unit.isHaveSecondAttack = record.get<bool>("isHaveSecondAttack");
+    unit.attackState = record.get<std::string>("attackState", "AttackTargetState");
+    unit.attackCommand = record.get("attackCommand", Record().with("command", "AtMelle"));
+    unit.distAttackCommand = record.maybe<Record>("distAttackCommand");
+    unit.spells = record.get<std::vector<Record>>("spells", {});
+    unit.immunity = record.get<Texts>("immunity", {});
+}
+
+UnitDefinition readUnit(const Record& record, const Record& stateLists) {
+    UnitDefinition unit;
+    unit.Name = record.maybe<std::string>("Name");
+    if (unit.Name == "") unit.Name = "An evil enemy";
+    unit.skin = record.get<std::string>("skin");
+    unit.towerSkin = record.get<std::string>("towerSkin", "TowerDefault");
+    unit.scale = record.get("scale", 1.F);
+    unit.level = record.get("level", 0);
+    if (const auto category = record.find("unitType")) unit.unitType = readUnitType(*category);
+    readFighting(unit, record);
+
+    unit.speed = record.get<double>("speed");
+    unit.moveCommand = record.get<std::string>("moveCommand", "ActMoveTo");
+    unit.isFlying = record.get<bool>("isFlying");
+    unit.isSpirit = record.get("isSpirit", false);
+    unit.isInvisible = record.get("isInvisible", false);
+    if (const auto list = record.maybe<std::string>("statesArray")) {
+        unit.statesArray = stateLists.get<Texts>(*list);
+    }
+    unit.coinsCount = record.get("coinsCount", 0);
+    unit.lifeCount = record.get("lifeCount", 0);
+    unit.hartPoint = record.get<Vec2>("hartPoint");
+    unit.firePoint = record.get<Vec2>("firePoint");
+    unit.unitWidth = record.get("unitWidth", 25.F);
+    unit.unitHeight = record.get("unitHeight", 25.F);
+    record.maybe<int>("cost");  // prices stand with the cards
+    record.done();
+    return unit;
+}
+
+/// The highest grade of a tower line's skill that a fighter of this level has reached.
+std::optional<Record> gradeAt(const Record& skill, int level) {
+    std::optional<Record> reached;
+    for (const Record& grade : skill["grades"].items()) {
+        if (grade.get<int>("from") <= level) reached = grade;
+    }
+    if (!reached) return std::nullopt;
+    return reached->over(skill).without("from").without("grades");
+}
+
+}  // namespace
+
+UnitType readUnitType(const Record& name) {
+    const std::optional<UnitType> type = unitTypeByName(name.as<std::string>());
+    if (!type) name.fail("there is no such category");
+    return *type;
+}
+
+Roster::Roster(const std::string& dataFolder) {
+    const std::string folder = dataFolder + "/units/";
+    const Record stateLists = Record::load(folder + "states.json");
+    for (const std::string& name : listFiles(folder, ".json")) {
+        if (name == "states" || name == "groups" || name == "splitTests") continue;
+        readFamily(Record::load(folder + name + ".json"), stateLists);
+    }
+    const Record groups = Record::load(folder + "groups.json");
+    bosses_ = groups.get<std::vector<int>>("BOSS_UNITS");
+    special_ = groups.get<std::vector<int>>("SPECIAL_UNITS");
+    for (const Record& name : groups["GREEN_BLOOD"].items())
+        greenBlood_.push_back(readUnitType(name));
+    groups.done();
+}
+
+void Roster::readFamily(const Record& file, const Record& stateLists) {
+    const auto common = file.get<Record>("common", {});
+    const auto skills = file.get<std::vector<Record>>("skills", {});
+    for (const auto& [name, record] : file["units"].members()) {
+        UnitDefinition unit = readUnit(record.over(common), stateLists);
+        unit.type = name.starts_with("Man") ? std::atoi(&name[3]) : 0;
+        for (const Record& skill : skills) {
+            if (auto grade = gradeAt(skill, unit.level)) unit.spells.push_back(std::move(*grade));
+        }
+        if (unit.type < 1 || units_.contains(unit.type))
+            record.fail("it needs a number of its own");
+        units_[unit.type] = std::move(unit);
+    }
+    file.done();
+}
+
+const UnitDefinition& Roster::getData(int type) const {
+    const auto found = units_.find(type);
+    if (found == units_.end()) throw DataError("There is no unit Man" + std::to_string(type));
+    return found->second;
+}
+
+bool Roster::isBoss(int type) const { return contains(bosses_, type); }
+bool Roster::isSpecial(int type) const { return contains(special_, type); }
+bool Roster::hasGreenBlood(UnitType category) const { return contains(greenBlood_, category); }
+
+}  // namespace ravel

@@ -1,0 +1,68 @@
+// Every kind of creature that can stand on a battlefield, read once from data/units (whose README
+// explains the keys) and never changed afterwards.
+#pragma once
+
+#include <map>
+
+#include "engine/Record.h"
+#include "services/GameConstants.h"
+
+namespace ravel {
+
+struct UnitDefinition {
+    int type = 0;
+    std::optional<std::string> Name;
+    std::string skin;
+    std::string towerSkin;
+    float scale = 1;
+    int level = 0;  ///< in its tower line; 0 outside one
+    UnitType unitType = UnitType::BIST;
+
+    double maxHp = 0, hpRegen = 1, armor = 0, magicArmor = 0, damage = 0, speed = 0;
+    DamageType damageType = DamageType::PHYS;
+    std::map<UnitType, double> damageBuf;
+    float range = 0, melee = 0;
+    int timeToAttack = 0, reloading = 0;
+    bool isFlying = false, isSpirit = false, isInvisible = false, isHaveSecondAttack = false;
+
+    std::vector<std::string> statesArray;
+    std::string attackState;
+    std::string moveCommand;
+    /// These name their makers, who read the rest: "command" in a command, "name" in a spell.
+    Record attackCommand;
+    std::optional<Record> distAttackCommand;
+    std::vector<Record> spells;
+    std::vector<std::string> immunity;
+
+    int coinsCount = 0, lifeCount = 0;
+    Vec2 hartPoint, firePoint;
+    float unitWidth = 0, unitHeight = 0;
+};
+
+/// A category as data writes it.
+UnitType readUnitType(const Record& name);
+
+class Roster {
+public:
+    explicit Roster(const std::string& dataFolder);
+
+    /// Throws if there is no such type.
+    const UnitDefinition& getData(int type) const;
+    const std::map<int, UnitDefinition>& all() const { return units_; }
+
+    /// Can't be marked, sent back or dropped.
+    bool isBoss(int type) const;
+    /// Always dies in one piece.
+    bool isSpecial(int type) const;
+    bool hasGreenBlood(UnitType category) const;
+
+private:
+    void readFamily(const Record& file, const Record& stateLists);
+
+    std::map<int, UnitDefinition> units_;
+    std::vector<int> bosses_;
+    std::vector<int> special_;
+    std::vector<UnitType> greenBlood_;
+};
+
+}  // namespace ravel

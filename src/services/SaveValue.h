@@ -1,0 +1,53 @@
+// Lenient reading of saves: a file on the player's device may be old, damaged or edited, so what is
+// missing or of the wrong type gives way to a default. Slow to compile: include it in .cpp files.
+#pragma once
+
+#include <limits>
+#include <nlohmann/json.hpp>
+
+namespace ravel {
+
+using Json = nlohmann::json;
+
+/// The member of an object; null if there is none, or if `object` is none.
+inline const Json& member(const Json& object, std::string_view key) {
+    static const Json NOTHING;
+    const auto found = object.find(key);
+    return found == object.end() ? NOTHING : *found;
+}
+
+/// The entries of the list at `key`; none if it is no list.
+inline const Json::array_t& entries(const Json& object, std::string_view key) {
+    static const Json::array_t NONE;
+    const Json& list = member(object, key);
+    return list.is_array() ? list.get_ref<const Json::array_t&>() : NONE;
+}
+
+/// A bool, number or std::string.
+template <class T>
+T valueOr(const Json& value, T fallback) {
+    if constexpr (std::is_same_v<T, bool>) {
+        return value.is_boolean() ? value.get<T>() : fallback;
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        // Half of the range, so that a hostile number can't make a later sum overflow.
+        const auto limit = static_cast<double>(std::numeric_limits<T>::max() / 2);
+        if (!value.is_number()) return fallback;
+        return static_cast<T>(std::clamp(value.get<double>(), -limit, limit));
+    } else {
+        return value.is_string() ? value.get<T>() : fallback;
+    }
+}
+
+template <class T>
+T valueOr(const Json& object, std::string_view key, T fallback) {
+    return valueOr(member(object, key), std::move(fallback));
+}
+
+/// The object at `key`, to write into; whatever else stood there is replaced by an empty one.
+inline Json& objectAt(Json& object, std::string_view key) {
+    Json& value = object[key];
+    if (!value.is_object()) value = Json::object();
+    return value;
+}
+
+}  // namespace ravel

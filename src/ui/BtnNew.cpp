@@ -1,0 +1,83 @@
+#include "ui/BtnNew.h"
+
+#include "model/Game.h"
+#include "services/Localization.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr float CLICK_DISTANCE = 30;
+constexpr float PRESSED_SCALE = 0.95F;
+
+}  // namespace
+
+BtnNew::BtnNew(Game& game, Callback onRelease)
+    : returnFunction(std::move(onRelease)),
+      game_(game),
+      model_(add<Group>()),
+      pressed_(game.scope) {
+    disable(false);
+}
+
+BtnNew::BtnNew(Game& game, const std::string& picture, Callback onRelease)
+    : BtnNew(game, std::move(onRelease)) {
+    name = picture;
+    showPictures(model_->add<Image>(game.pictures.get(picture)), picture);
+}
+
+BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
+    : BtnNew(game, std::move(onRelease)) {
+    showPictures(model_->add<Panel>(game.pictures.get(caption.back), Vec2{caption.width, 0}),
+                 caption.back);
+    const float iconRoom = caption.icon.empty() ? 0 : 36;
+    const auto words = model_->addAt<Text>(
+        {iconRoom / 2, -2}, caption.text,
+        game.texts.light(25, Face::Title).fitted(caption.width - 30 - iconRoom));
+    if (caption.icon.empty()) return;
+    model_->addAt<Image>({words->bounds().left - 22, -2}, game.pictures.get(caption.icon), 0.52F);
+}
+
+void BtnNew::showPictures(Ref<Image> back, const std::string& picture) {
+    back_ = std::move(back);
+    up_ = &back_->picture();
+    down_ = game_.pictures.has(picture + "-down") ? &game_.pictures.get(picture + "-down") : up_;
+}
+
+void BtnNew::disable(bool isDisabled) {
+    listener_.cancel();
+    press(std::nullopt);
+    if (!isDisabled) listener_ = onTouch([this](const Touch& touch) { return eventTouch(touch); });
+}
+
+void BtnNew::lock(bool isLocked) {
+    saturation = isLocked ? 0 : 1;
+    disable(isLocked);
+}
+
+void BtnNew::press(std::optional<int> finger) {
+    finger_ = finger;
+    pressed_.clear();
+    model_->setScale(finger ? PRESSED_SCALE : 1);
+    if (back_) back_->setPicture(finger ? *down_ : *up_);
+    if (!finger) return;
+    // The finger may slide off or be taken by a scroller, and the button is never told.
+    game_.stage.touched.connect(pressed_, [this](const Touch& touch) {
+        const bool isFar = dist2(touch.point, touch.start) >= CLICK_DISTANCE * CLICK_DISTANCE;
+        if (touch.id == finger_ && (isFar || touch.isOver())) press(std::nullopt);
+    });
+}
+
+bool BtnNew::eventTouch(const Touch& touch) {
+    if (touch.isBegan()) press(touch.id);
+    if (!touch.isEnded() || touch.id != finger_ ||
+        dist2(touch.point, touch.start) >= CLICK_DISTANCE * CLICK_DISTANCE) {
+        return isTrue;
+    }
+    press(std::nullopt);
+    if (!sound.empty()) game_.sounds.playSound(sound);
+    if (returnFunction) Callback{returnFunction}();  // a copy, since it may be replaced meanwhile
+    return true;
+}
+
+}  // namespace ravel

@@ -1,0 +1,56 @@
+// The button of all screens. It shrinks under the finger and clicks when the finger is lifted on it
+// near to where it came down. What is put into its model shrinks with it.
+#pragma once
+
+#include "engine/Image.h"
+#include "engine/Text.h"
+
+namespace ravel {
+
+class Game;
+
+/// A long button: which of the pictures "btn-green", "btn-blue" ... it is, and what stands on it.
+struct Caption {
+    std::string back = "btn-green";
+    std::string icon{};
+    std::string text{};
+    float width = 224;
+};
+
+class BtnNew : public Group {
+public:
+    /// Without a look of its own: fill its model.
+    BtnNew(Game& game, Callback onRelease);
+    /// One picture, which is also its name; pressed it shows that name with "-down", if there is
+    /// one.
+    BtnNew(Game& game, const std::string& picture, Callback onRelease);
+    BtnNew(Game& game, const Caption& caption, Callback onRelease);
+
+    Callback returnFunction;
+    std::string sound = "ui_button";  ///< empty: silent
+    /// Whether it keeps the touches that don't click from what lies beneath, such as a scroller.
+    bool isTrue = true;
+
+    Group& getModel() const { return *model_; }
+    /// It looks the same, but lets all touches through.
+    void disable(bool isDisabled = true);
+    bool isDisabled() const { return !listener_.isActive(); }
+    /// Grey and disabled.
+    void lock(bool isLocked = true);
+
+private:
+    void showPictures(Ref<Image> back, const std::string& picture);
+    bool eventTouch(const Touch& touch);
+    void press(std::optional<int> finger);
+
+    Game& game_;
+    Ref<Group> model_;
+    Ref<Image> back_;
+    const Picture* up_ = nullptr;
+    const Picture* down_ = nullptr;
+    Handle listener_;
+    Scope pressed_;
+    std::optional<int> finger_;
+};
+
+}  // namespace ravel

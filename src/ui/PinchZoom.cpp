@@ -1,0 +1,103 @@
+#include "ui/PinchZoom.h"
+
+namespace ravel {
+namespace {
+
+/// A step longer than this makes a touch a drag.
+constexpr float MOVED = 3;
+
+struct Grip {
+    Vec2 centre;
+    float spread = 0;
+};
+
+Grip gripOf(const std::map<int, Vec2>& fingers) {
+    const auto count = static_cast<float>(fingers.size());
+    Grip grip;
+    for (const auto& [id, point] : fingers) grip.centre += point / count;
+    for (const auto& [id, point] : fingers) grip.spread += (point - grip.centre).length() / count;
+    return grip;
+}
+
+}  // namespace
+
+PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
+    : game_(game), view_(std::move(view)), limits_(limits) {
+    view_->isScrolling = true;
+    view_->add<TouchArea>()->toBack();
+    const Handle listener =
+        view_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
+    scope.onEnd([listener] { listener.cancel(); });
+    scope.every(frames(1), [this] { glide(); });
+    stopAtLine();
+}
+
+Token PinchZoom::suspend() {
+    for (const auto& [id, point] : std::exchange(fingers_, {})) game_.stage.setFocus(id, nullptr);
+    speed_ = {};
+    return suspended_.take();
+}
+
+void PinchZoom::lookAt(Vec2 point, float scale) {
+    view_->setScale(limited(scale));
+    view_->setPosition(SCREEN_CENTRE - point * view_->xScale);
+    stopAtLine();
+}
+
+bool PinchZoom::eventTouch(const Touch& touch) {
+    if (suspended_.isHeld()) return true;
+    if (touch.isBegan()) {
+        fingers_[touch.id] = touch.point;
+        game_.stage.setFocus(touch.id, view_);
+        speed_ = {};
+        isMoved_ = fingers_.size() > 1;
+    }
+    if (!fingers_.contains(touch.id)) return true;
+
+    const bool isAlone = fingers_.size() == 1;
+    if (touch.isMoved()) follow(touch.id, touch.point);
+    if (touch.isOver()) fingers_.erase(touch.id);
+    Touch passed = touch;
+    if (touch.isEnded() && isMoved_) passed.phase = Touch::Phase::Cancelled;
+    if (isAlone) relay.emit(passed);
+    return true;
+}
+
+void PinchZoom::follow(int id, Vec2 point) {
+    const Grip before = gripOf(fingers_);
+    fingers_[id] = point;
+    const Grip now = gripOf(fingers_);
+
+    const Vec2 was = view_->position();
+    const float scale =
+        limited(view_->xScale * (before.spread < 1 ? 1 : now.spread / before.spread));
+    view_->setPosition(now.centre + (was - before.centre) * (scale / view_->xScale));
+    view_->setScale(scale);
+    stopAtLine();
+    speed_ = view_->position() - was;
+    isMoved_ = isMoved_ || std::max(std::abs(speed_.x), std::abs(speed_.y)) > MOVED;
+}
+
+void PinchZoom::glide() {
+    if (!fingers_.empty() || speed_ == Vec2{}) return;
+    speed_ = speed_ * limits_.glide;
+    view_->setPosition(view_->position() + speed_);
+    stopAtLine();
+    for (float* part : {&speed_.x, &speed_.y}) {
+        if (std::abs(*part) < 1) *part = 0;
+    }
+}
+
+float PinchZoom::limited(float scale) const {
+    const float covering =
+        std::max(game_.screen.GWS / limits_.content.width(), GH / limits_.content.height());
+    return std::max(covering, std::min(scale, limits_.maxScale));
+}
+
+void PinchZoom::stopAtLine() {
+    view_->setScale(limited(view_->xScale));
+    const Vec2 shift = game_.screen.visible().shiftInto(view_->transform() * limits_.content);
+    view_->setPosition(view_->position() - shift);
+}
+
+}  // namespace ravel

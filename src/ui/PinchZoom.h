@@ -1,0 +1,48 @@
+// Lets one finger pan a group and two zoom it, so that its content always covers the screen, and
+// passes the touches of a lone finger on to the game. It hears what the group's children don't
+// take.
+#pragma once
+
+#include <map>
+
+#include "model/Game.h"
+
+namespace ravel {
+
+class PinchZoom {
+public:
+    struct Limits {
+        Rect content;  ///< in the group's own units
+        float maxScale = 1;
+        float glide = 0.9F;  ///< what is left of its speed after a frame
+    };
+
+    /// The group's parent must stand on the screen unmoved.
+    PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits);
+
+    /// The phases of a lone finger, on the screen. An end that has moved the view comes as
+    /// cancelled.
+    Signal<const Touch&> relay;
+
+    /// While a token is held the view neither pans nor zooms, and nothing is relayed.
+    [[nodiscard]] Token suspend();
+    /// Puts `point` of the content in the middle of the screen, as nearly as the edges allow.
+    void lookAt(Vec2 point, float scale);
+
+private:
+    bool eventTouch(const Touch& touch);
+    void follow(int id, Vec2 point);
+    void glide();
+    void stopAtLine();
+    float limited(float scale) const;
+
+    Game& game_;
+    Ref<Group> view_;
+    Limits limits_;
+    std::map<int, Vec2> fingers_;
+    Vec2 speed_;
+    bool isMoved_ = false;
+    Hold suspended_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,31 @@
+// What fills the display between two closings of the curtain: the map, a battle, a comic. The
+// screen switcher owns the one that is shown; others ask for theirs with the event SHOW_MENU.
+#pragma once
+
+#include "engine/Registry.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+class Screen {
+public:
+    Screen(Game& game, Group& parent)
+        : game(game), scope(game.scope), view(scope.own(parent.add<Group>())) {}
+    virtual ~Screen() = default;
+
+    Game& game;
+    /// The switcher ends it before the screen is destroyed.
+    Scope scope;
+    const Ref<Group> view;
+};
+
+/// By the name of their ScreenId; found as `game.shared<Screens>()`.
+struct Screens : Registry<std::unique_ptr<Screen>(Game&, Group& parent)> {
+    template <class S>
+    void add(ScreenId id) {
+        Registry::add(std::string(id.name),
+                      [](Game& game, Group& parent) { return std::make_unique<S>(game, parent); });
+    }
+};
+
+}  // namespace ravel

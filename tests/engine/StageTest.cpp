@@ -1,0 +1,92 @@
+#include "engine/Shape.h"
+#include "support/TestStage.h"
+
+namespace ravel {
+namespace {
+
+using Phase = Touch::Phase;
+
+struct Touches : TestStage {
+    std::string heard;
+
+    template <class N>
+    Ref<N> listening(Ref<N> node, char name, bool takes) {
+        node->onTouch([this, name, takes](const Touch&) {
+            heard += name;
+            return takes;
+        });
+        return node;
+    }
+    Ref<Shape> box(Group& parent, char name, bool takes) {
+        return listening(parent.add<Shape>(Vec2{100, 100}, WHITE), name, takes);
+    }
+    std::string touch(Phase phase, Vec2 point = {}) {
+        heard.clear();
+        stage->touch(phase, 0, point);
+        return heard;
+    }
+};
+
+TEST_F(Touches, FallFromTheTopUntilOneTakesThem) {
+    box(*stage, 'x', true);
+    box(*stage, 't', true);
+    const auto group = listening(stage->add<Group>(), 'G', false);
+    box(*group, 'a', false);
+    box(*group, 'b', false)->alpha = 0.01F;
+    box(*group, 'y', true)->isVisible = false;
+    box(*stage->add<Container>(Vec2{10, 10}), 'z', true);
+    EXPECT_EQ(touch(Phase::Began, {30, 30}), "baGt");
+}
+
+TEST_F(Touches, StayWithTheFocusUntilItsObjectGoes) {
+    listening(stage->add<TouchArea>(), 'g', true);
+    const auto held = box(*stage, 'h', true);
+    touch(Phase::Began);
+    stage->setFocus(0, held);
+    EXPECT_EQ(touch(Phase::Moved, {500, 500}), "h");
+    held->removeSelf();
+    EXPECT_EQ(touch(Phase::Ended), "g");
+}
+
+TEST_F(Touches, AreCancelledByALock) {
+    int taps = 0;
+    stage->add<TouchArea>()->onTap([&] { ++taps; });
+    touch(Phase::Began);
+    Token lock = stage->lockTouches();
+    touch(Phase::Began);
+    lock.reset();
+    touch(Phase::Ended);
+    EXPECT_EQ(taps, 0);
+    touch(Phase::Began);
+    touch(Phase::Ended, {19, 0});
+    EXPECT_EQ(taps, 1);
+}
+
+using Tree = TestStage;
+
+TEST_F(Tree, AnObjectKeepsItsPlaceOnTheScreenInAnotherGroup) {
+    const auto from = stage->addAt<Group>({100, 50});
+    from->rotation = 30;
+    from->xScale = -1;
+    const auto to = stage->addAt<Group>({-20, 400});
+    to->setScale(2);
+    const auto node = from->addAt<Group>({10, 20});
+    const Vec2 before = node->localToContent({7, 3});
+    node->moveTo(*to);
+    EXPECT_LT(dist2(node->localToContent({7, 3}), before), 1e-4);
+}
+
+TEST_F(Tree, RemovalReachesChildrenAndFreesListenersThatHoldTheirObject) {
+    const auto group = stage->add<Group>();
+    auto child = group->add<Group>();
+    int notices = 0;
+    child->onRemoved([&notices, child] { ++notices; });
+    const std::weak_ptr<Node> watched = std::exchange(child, nullptr);
+    group->removeSelf();
+    group->removeSelf();
+    EXPECT_EQ(notices, 1);
+    EXPECT_TRUE(watched.expired());
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,70 @@
+#include "engine/Task.h"
+#include "support/TestStage.h"
+
+namespace ravel {
+namespace {
+
+using Tasks = TestStage;
+
+Task nap(std::string* diary, int length) {
+    co_await ticks(length);
+    *diary += "woke ";
+}
+
+Task day(Scope* scope, std::string* diary, Signal<>* bell, Ref<Node> node) {
+    co_await nap(diary, 1);
+    co_await scope->tween(node, ticks(2), {.x = 10}, {.ease = Ease::outBack});
+    *diary += "moved ";
+    const int first = co_await firstOf(ticks(100), emitted(*bell));
+    *diary += first == 1 ? "rung" : "late";
+}
+
+TEST_F(Tasks, FollowTheirTimeline) {
+    std::string diary;
+    Signal<> bell;
+    const Handle task = scope.start(day(&scope, &diary, &bell, stage->add<Group>()));
+    run(3);
+    EXPECT_EQ(diary, "woke ");
+    run(1);
+    bell.emit();
+    EXPECT_EQ(diary, "woke moved rung");
+    EXPECT_FALSE(task.isActive());
+    EXPECT_EQ(tickClock.timerCount(), 0);
+}
+
+Task holding([[maybe_unused]] Token token, Callback midway, std::string* diary) {
+    co_await ticks(0);
+    midway();
+    co_await nap(diary, 0);
+}
+
+TEST_F(Tasks, AreFreedWithTheirScopeEvenFromInside) {
+    for (const bool isFromInside : {false, true}) {
+        Hold hold;
+        std::string diary;
+        auto own = std::make_unique<Scope>(scope);
+        own->start(holding(
+            hold.take(), [&] { own.reset(); }, &diary));
+        if (!isFromInside) own.reset();
+        run(5);
+        EXPECT_FALSE(hold.isHeld());
+        EXPECT_EQ(diary, "");
+    }
+}
+
+Task caller(std::string* diary) {
+    co_await holding(
+        nullptr, [] { throw std::runtime_error("broken"); }, diary);
+    *diary += "went on";
+}
+
+TEST_F(Tasks, ThatThrowAreLoggedAndEnd) {
+    std::string diary;
+    scope.start(caller(&diary));
+    run(5);
+    EXPECT_EQ(diary, "");
+    EXPECT_EQ(log.errorCount(), 1);
+}
+
+}  // namespace
+}  // namespace ravel

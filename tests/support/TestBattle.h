@@ -1,0 +1,52 @@
+// A small battle: one straight road at y 400, one spot beside it, one wave that waits to be called.
+#pragma once
+
+#include "battle/units/GameUnit.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+
+inline constexpr int ORC = 41;
+inline constexpr int KNIGHT = 100;
+
+inline BattleSetup straightRoad(std::vector<Wave> waves = {{{{ORC, 1}}}}) {
+    BattleSetup setup;
+    setup.level = setup.node = "test";
+    Road& road = setup.field.roads.emplace_back();
+    for (int x = 0; x <= 1000; x += 10) road.push_back({static_cast<float>(x), 400});
+    setup.field.spots = {{500, 330}};
+    setup.balance = {.startMoney = 200, .monstersTotal = 5, .enemys = std::move(waves)};
+    setup.towerCards = {{"Knight"}};
+    return setup;
+}
+
+struct TestBattle {
+    /// `prepare` may register spells and scripts before the battle starts.
+    explicit TestBattle(
+        BattleSetup setup = straightRoad(), void (*prepare)(Game&) = [](Game&) {})
+        : battle((prepare(game), game), game.stage, std::move(setup), host) {}
+
+    GameUnit& put(int type, int team, Vec2 place) {
+        return *battle.createMan({.type = type, .team = team, .position = place});
+    }
+    /// On the road, at that point of it.
+    GameUnit& walker(int type, int point = 1) {
+        const Path way = battle.way.getWay(1);
+        return *battle.createMan(
+            {.type = type, .position = way.point(point), .way = way, .currentPoint = point});
+    }
+
+    /// The frames that it took; -1 if `condition` did not come true.
+    int runUntil(const std::function<bool()>& condition, int limit = 5000) {
+        for (int frames = 0; frames <= limit; ++frames, game.frame()) {
+            if (condition()) return frames;
+        }
+        return -1;
+    }
+
+    TestGame game;
+    BattleHost host;
+    GameEngine battle;
+};
+
+}  // namespace ravel

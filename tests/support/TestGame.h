@@ -1,0 +1,34 @@
+// A game without window or sound, on the real data. Any error in its log fails the test.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "model/Game.h"
+#include "support/Folders.h"
+
+namespace ravel {
+
+inline Platform testPlatform(const std::string& documents = {}) {
+    Platform platform{shippedFolders()};
+    platform.folders.documents = documents;
+    platform.logSink = [](Log::Level level, const std::string& text) {
+        if (level == Log::Level::Error) ADD_FAILURE() << text;
+    };
+    return platform;
+}
+
+class TestGame : public Game {
+public:
+    explicit TestGame(Platform platform = testPlatform()) : Game(std::move(platform)) {}
+
+    void run(int frames) {
+        for (; frames > 0; --frames) frame();
+    }
+
+    void tap(Vec2 point) {
+        stage.touch(Touch::Phase::Began, 0, point);
+        stage.touch(Touch::Phase::Ended, 0, point);
+    }
+};
+
+}  // namespace ravel
