@@ -34,7 +34,9 @@ Task MenuManager::switchScreens() {
         const auto* make = game_.shared<Screens>().find(id.name);
         if (!make) throw std::logic_error("There is no screen " + std::string(id.name));
         screen_ = (*make)(game_, *layer_);
-        while (game_.pictures.update()) co_await frames(0);
+        do {
+            co_await frames(0);
+        } while (game_.pictures.update());
         co_await scope_.tween(curtain_, ms(300), {.alpha = 0});
     }
 }
