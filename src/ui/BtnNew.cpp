@@ -45,6 +45,7 @@ void BtnNew::showPictures(Ref<Image> back, const std::string& picture) {
 }
 
 void BtnNew::disable(bool isDisabled) {
+    if (isDisabled == this->isDisabled()) return;  // a press under way goes on
     listener_.cancel();
     press(std::nullopt);
     if (!isDisabled) listener_ = onTouch([this](const Touch& touch) { return eventTouch(touch); });

@@ -12,11 +12,16 @@ constexpr Duration SLIDE = ms(400);
 }  // namespace
 
 Window::Window(Game& game, Vec2 size, const std::string& title)
-    : game(game), scope(game.scope), body(addAt<Group>(SCREEN_CENTRE)), size_(size) {
+    : game(game),
+      scope(game.scope),
+      whileOpen(scope),
+      body(addAt<Group>(SCREEN_CENTRE)),
+      size_(size) {
     // Wider than any screen, so that it needs no care when the window is resized.
     backdrop_ = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
     backdrop_->toBack();
-    add<TouchArea>()->toBack();
+    outside_ = add<TouchArea>();
+    outside_->toBack();
     swallowTouches();
 
     body->add<Panel>(game.pictures.get("window"), size);
@@ -38,8 +43,14 @@ void Window::addCloseButton() {
                         [this] { close(); });
 }
 
+void Window::closeOnBackdropTap() {
+    body->swallowTouches();
+    outside_->onTap([this] { close(); });
+}
+
 void Window::close() {
-    if (std::exchange(isClosing_, true)) return;
+    if (isClosing()) return;
+    whileOpen.end();
     add<TouchArea>()->swallowTouches();
     game.sounds.playSound("ui_window_off");
     backdrop_->stopTweens();
@@ -47,14 +58,17 @@ void Window::close() {
     scope.tween(backdrop_, SLIDE, {.alpha = 0});
     scope.tween(body, SLIDE, {.y = -size_.y / 2 - 40}, {.ease = Ease::inBack}).then([this] {
         const Ref<Node> self = shared_from_this();
-        closed.emit();
+        hasSlidOut_ = true;
         removeSelf();
+        closed.emit();
+        closed.clear();
     });
+    onClose();
 }
 
 void Window::onRemove() {
     scope.end();
-    closed.clear();
+    if (!hasSlidOut_) closed.clear();
     Group::onRemove();
 }
 

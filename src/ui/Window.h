@@ -14,23 +14,31 @@ public:
 
     /// Slides out, taking no more touches, and removes itself.
     void close();
-    bool isClosing() const { return isClosing_; }
-    /// Once it has slid out; not if it is removed in another way.
+    bool isClosing() const { return whileOpen.isEnded(); }
+    /// Once it has slid out and is removed; not if it is removed in another way. So what the player
+    /// pays or earns is settled at the click, never here.
     Signal<> closed;
 
     Game& game;
     Scope scope;
+    /// Ends as soon as it begins to close: for listeners and late answers that decide the outcome.
+    Scope whileOpen;
     /// The parchment; its origin is its middle.
     const Ref<Group> body;
 
 protected:
     void addCloseButton();
+    /// A tap beside the parchment closes it.
+    void closeOnBackdropTap();
+    /// It begins to slide out: for what has to leave with it.
+    virtual void onClose() {}
     void onRemove() override;
 
 private:
     Vec2 size_;
     Ref<Node> backdrop_;
-    bool isClosing_ = false;
+    Ref<Node> outside_;
+    bool hasSlidOut_ = false;
 };
 
 }  // namespace ravel
