@@ -234,16 +234,21 @@ inline constexpr Event<> CG_TURN_END{"CG_TURN_END"};
 
 // ---- what quests can filter by
 
+/// None for a misspelt name, and for an event that nobody has opened to data yet.
+std::optional<NamedEvent> eventByName(std::string_view name);
+
 Facts factsOf(const GameStart& data);
 Facts factsOf(const WaveStart& data);
 Facts factsOf(const HeroNews& data);
 Facts factsOf(const GunKill& data);
 Facts factsOf(const MagicUse& data);
+Facts factsOf(const TowerOffer& data);
 Facts factsOf(const TimePassed& data);
 Facts factsOf(const MapLevelWin& data);
 Facts factsOf(const AvanpostWin& data);
 Facts factsOf(const TournamentEnd& data);
-// These two are the battle's to tell.
+// These are told by the folders that know the types; `eventByName` repeats their names.
+Facts factsOf(const Card& card);
 Facts factsOf(const GameUnit& unit);
 Facts factsOf(const CastAdded& data);
 

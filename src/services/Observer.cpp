@@ -2,12 +2,10 @@
 
 namespace ravel {
 
-Handle Observer::addFactListener(Scope& scope, std::string_view name,
+Handle Observer::addFactListener(Scope& scope, const NamedEvent& event,
                                  std::function<void(const Facts*)> listener) {
-    if (!signals_.contains(name)) {
-        name = *namesFromData_.emplace_back(std::make_unique<std::string>(name));
-    }
-    return signals_[name].connect(scope, [listener = std::move(listener)](const Message& message) {
+    Signal<const Message&>& signal = signals_[event.name];
+    return signal.connect(scope, [listener = std::move(listener)](const Message& message) {
         if (!message.data) return listener(nullptr);
         const Facts facts = message.facts(message.data);
         listener(&facts);

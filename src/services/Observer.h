@@ -22,8 +22,20 @@ struct Event {
 struct Fact {
     std::string_view name;
     std::variant<int, std::string> value;
+
+    friend bool operator==(const Fact&, const Fact&) = default;
 };
 using Facts = std::vector<Fact>;
+
+/// Data that is only a name is one fact, called this.
+inline constexpr std::string_view BARE_NAME{};
+inline Facts factsOf(const std::string& name) { return {{BARE_NAME, name}}; }
+
+/// An event that data may name; see `eventByName`.
+struct NamedEvent {
+    std::string_view name;
+    Facts facts{};  ///< with blank values: what a filter may ask for, and as which type
+};
 
 class Observer {
 public:
@@ -39,7 +51,7 @@ public:
 
     /// For listeners that data names. `facts` is null for an event without data, and empty if its
     /// data has none.
-    Handle addFactListener(Scope& scope, std::string_view name,
+    Handle addFactListener(Scope& scope, const NamedEvent& event,
                            std::function<void(const Facts* facts)> listener);
 
     void dispatchEvent(Event<> event) { dispatch(event.name, {}); }
@@ -83,7 +95,6 @@ private:
     void dispatch(std::string_view name, const Message& message);
 
     std::unordered_map<std::string_view, Signal<const Message&>> signals_;
-    std::vector<std::unique_ptr<std::string>> namesFromData_;
 };
 
 }  // namespace ravel

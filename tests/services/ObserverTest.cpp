@@ -27,12 +27,15 @@ TEST_F(EventBus, CallsWhoeverWasAndStillIsSubscribedOnce) {
 TEST_F(EventBus, TellsFactsToThoseWhoKnowOnlyTheName) {
     Observer observer;
     Facts told;
-    observer.addFactListener(scope, std::string("WIN_") + "AVANPOST",
-                             [&](const Facts* facts) { told = *facts; });
+    for (const std::string name : {"WIN_AVANPOST", "MAP_LEVEL_ADDED"}) {
+        observer.addFactListener(scope, eventByName(name).value(),
+                                 [&](const Facts* facts) { told = *facts; });
+    }
     observer.dispatchEvent(WIN_AVANPOST, {7});
-    ASSERT_EQ(told.size(), 1U);
-    EXPECT_EQ(told[0].name, "day");
-    EXPECT_EQ(std::get<int>(told[0].value), 7);
+    EXPECT_EQ(told, (Facts{{"day", 7}}));
+    observer.dispatchEvent(MAP_LEVEL_ADDED, "island1");
+    EXPECT_EQ(told, (Facts{{BARE_NAME, "island1"}}));
+    EXPECT_FALSE(eventByName("WIN_AVANPOTS"));
 }
 
 }  // namespace

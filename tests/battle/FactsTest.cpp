@@ -1,0 +1,34 @@
+#include "battle/towers/Tower.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+Facts blanked(Facts facts) {
+    for (Fact& fact : facts) std::visit([](auto& value) { value = {}; }, fact.value);
+    return facts;
+}
+
+TEST(Facts, OfUnitsTowersAndCardsAreThoseThatFiltersArePromised) {
+    TestBattle test;
+    std::map<std::string, Facts> told;
+    const char* const names[] = {"MONSTER_DIE", "HERO_DIE", "CAST_ADDED", "TOWER_GRADE_UNIT",
+                                 "CARD_ADDED"};
+    for (const char* name : names) {
+        test.game.observer.addFactListener(
+            test.battle.scope, eventByName(name).value(),
+            [&told, name](const Facts* facts) { told[name] = *facts; });
+    }
+    GameUnit& orc = test.walker(ORC);
+    test.game.observer.dispatchEvent(HERO_DIE, {orc, "Hero1"});
+    test.game.observer.dispatchEvent(CARD_ADDED, Card{"Ufo"});
+    test.battle.towerArray()[0]->grade({test.game.cardDefinitions, {"Knight"}}, 1);
+    orc.addCast("Stun", {.time = 60});
+    orc.death();
+
+    for (const char* name : names) EXPECT_EQ(blanked(told[name]), eventByName(name)->facts) << name;
+    EXPECT_EQ(told["MONSTER_DIE"], (Facts{{"type", ORC}, {"unitType", "ORK"}, {"team", 0}}));
+}
+
+}  // namespace
+}  // namespace ravel
