@@ -98,6 +98,19 @@ Record Record::without(std::string_view key) const {
     return {std::move(changed), place_};
 }
 
+Record Record::atLevel(int level) const {
+    if (isList() && !value_->empty() && value_->front().is_number()) {
+        if (level < 1 || level > std::ssize(*value_)) {
+            fail("it has no number for level " + std::to_string(level));
+        }
+        return part((*value_)[static_cast<std::size_t>(level - 1)], place_);
+    }
+    if (!value_->is_object()) return part(*value_, place_);
+    auto picked = std::make_shared<Json>(Json::object());
+    for (const auto& [key, value] : members()) (*picked)[key] = *value.atLevel(level).value_;
+    return {std::move(picked), place_};
+}
+
 void Record::done() const {
     for (const auto& [name, value] : object().get_ref<const Json::object_t&>()) {
         if (std::find(asked_.begin(), asked_.end(), &value) == asked_.end()) {

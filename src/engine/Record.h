@@ -68,6 +68,9 @@ public:
     Record with(std::string_view key, double number) const;
     Record with(std::string_view key, const std::string& text) const;
     Record without(std::string_view key) const;
+    /// This value with every list of numbers in it, at any depth, replaced by its entry for that
+    /// level, counted from 1. Throws if a list has none.
+    Record atLevel(int level) const;
 
     /// Ends the reading of an object: throws if it has a key that this record was not asked for.
     void done() const;

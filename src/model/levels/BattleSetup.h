@@ -5,6 +5,7 @@
 #include <cstdint>
 
 #include "model/cards/Card.h"
+#include "model/heroes/HeroSetup.h"
 #include "model/levels/Field.h"
 #include "services/GameConstants.h"
 
@@ -49,10 +50,23 @@ struct BattleSetup {
     LevelBalance balance;
     std::uint64_t seed = 1;
 
+    // What the player brings along.
     std::vector<Card> towerCards;
+    std::vector<Card> magicCards;  ///< in the order of their slots
+    /// For every unit of that category, before the gains of a hero's equipment.
+    std::map<UnitType, Gains> gradeGains;
+    /// Every hero there is, owned or not, since a level's script may field any of them.
+    std::vector<HeroSetup> heroes;
+    /// Those who are there from the start, unless the rules forbid heroes.
+    std::vector<std::string> selectedHeros;
+
     int gameMode = 1;
     int startWave = 1;
     int energyPaid = 0;
+
+    /// Null if there is no such hero.
+    const HeroSetup* findHero(std::string_view name) const;
+    const HeroSetup* getHeroByUnit(int type) const;
 };
 
 }  // namespace ravel
