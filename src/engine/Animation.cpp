@@ -18,7 +18,7 @@ Handle Animation::atEnd(Callback callback) {
     if (isRemoved()) return {};
     const auto self = std::make_shared<Handle>();
     return *self = stepped.connect([this, self, callback = std::move(callback)] {
-        if (!isAtEnd()) return;
+        if (!hasSteppedToEnd_) return;
         self->cancel();
         callback();
     });
@@ -38,6 +38,7 @@ void Animation::advance() {
     age_ += whole;
     setFrame(frame_ + whole);
     if (stepped.isEmpty()) return;
+    hasSteppedToEnd_ = isAtEnd();
     const Ref<Node> self = shared_from_this();  // a listener may remove it
     stepped.emit();
 }
@@ -61,7 +62,7 @@ Wait clipEnd(Ref<Animation> animation) {
     return Wait([animation = std::move(animation)](Scope& waiting, const Callback& done) {
         if (animation->isRemoved()) return done();
         animation->stepped.connect(waiting, [watched = animation.get(), done] {
-            if (watched->isAtEnd()) done();
+            if (watched->hasSteppedToEnd_) done();
         });
         // Not at once: the removal may be part of the very tear-down that ends the waiting task.
         waiting.every(ticks(1), [animation, done] {

@@ -44,6 +44,7 @@ protected:
 
 private:
     friend class Clock;
+    friend Wait clipEnd(Ref<Animation> animation);
     void advance();
     void leaveClock();
 
@@ -52,11 +53,12 @@ private:
     int age_ = 0;
     float partOfFrame_ = 0;
     bool isPlaying_ = false;
+    bool hasSteppedToEnd_ = false;  // holds for all listeners, though one may begin the next clip
     Clock* drivenBy_ = nullptr;
     std::size_t placeOnClock_ = 0;
 };
 
-/// Until the animation is at its end, or is removed.
+/// Until the next step that brings the animation to its end, or until it is removed.
 Wait clipEnd(Ref<Animation> animation);
 
 }  // namespace ravel

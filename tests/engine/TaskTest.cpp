@@ -1,3 +1,4 @@
+#include "engine/Animation.h"
 #include "engine/Task.h"
 #include "support/TestStage.h"
 
@@ -64,6 +65,31 @@ TEST_F(Tasks, ThatThrowAreLoggedAndEnd) {
     run(5);
     EXPECT_EQ(diary, "");
     EXPECT_EQ(log.errorCount(), 1);
+}
+
+struct Clip final : Animation {
+    using Animation::restart;
+    Rect localBounds() const override { return {}; }
+    void draw(DrawList&, const Paint&) const override {}
+};
+
+Task watching(Ref<Clip> clip, int* endsSeen) {
+    co_await clipEnd(clip);
+    ++*endsSeen;
+}
+
+TEST_F(Tasks, SeeTheEndOfAClipThoughAnEarlierListenerBeginsTheNext) {
+    const auto clip = stage->add<Clip>();
+    clip->restart(10);
+    clip->play();
+    int endsSeen = 0;
+    clip->atEnd([&] { clip->restart(50); });
+    clip->atEnd([&] { ++endsSeen; });
+    scope.start(watching(clip, &endsSeen));
+    run(7);
+    EXPECT_EQ(endsSeen, 0);
+    run(1);
+    EXPECT_EQ(endsSeen, 2);
 }
 
 }  // namespace
