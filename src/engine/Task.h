@@ -8,8 +8,15 @@
 //     }
 //
 // Tasks are functions that take values, never capturing lambdas: the lambda is gone after the
-// first wait. And g++ 12 mishandles lambdas and braced structs that own something (a string, a Ref)
-// when they are written inside a `co_await` expression: give the Wait a name first.
+// first wait.
+//
+// g++ 12 silently miscompiles two things anywhere in the operand of a `co_await`:
+//  - a braced struct or a lambda that owns something (a string, a Ref, a std::function), even as a
+//    member left at its default: that is destroyed twice;
+//  - `a ? b : c`, if it yields a Task, a Wait or anything else with a destructor.
+// Give the Wait or Task a name first and await the name. Safe are named values, results of
+// functions and constructors, braced plain numbers (Props, Motion, Vec2), and lambdas that capture
+// only numbers, pointers and references.
 #pragma once
 
 #include <coroutine>
