@@ -43,6 +43,15 @@ std::optional<Affine> BoneSprite::getPart(std::string_view name) const {
     return std::nullopt;
 }
 
+std::vector<BoneSprite::ShownPart> BoneSprite::shownParts() const {
+    std::vector<ShownPart> shown;
+    for (const auto& pose : poses()) {
+        if (!parts_[pose.part].isShown || pose.alpha == 0) continue;
+        shown.push_back({definition_.parts[pose.part].name, &pictureOf(pose), transformOf(pose)});
+    }
+    return shown;
+}
+
 void BoneSprite::setPartVisible(std::string_view name, bool isShown) {
     for (std::size_t i = 0; i < parts_.size(); ++i) {
         if (definition_.parts[i].name == name) parts_[i].isShown = isShown;

@@ -28,6 +28,13 @@ public:
 
     /// From the picture of a part to the figure, if the present frame shows that part.
     std::optional<Affine> getPart(std::string_view name) const;
+    struct ShownPart {
+        std::string_view name;
+        const Picture* picture;
+        Affine transform;  ///< from the picture to the figure
+    };
+    /// What the present frame is made of, from back to front: to cover it, or to break it up.
+    std::vector<ShownPart> shownParts() const;
     void setPartVisible(std::string_view name, bool isShown);
     /// Draws other pictures in place of a part's; answers those that it had, if there is such a
     /// part.

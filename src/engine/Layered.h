@@ -2,6 +2,7 @@
 // layer has an owner (any address, usually `this`) and can be taken away in any order.
 #pragma once
 
+#include <functional>
 #include <type_traits>
 #include <vector>
 
@@ -33,6 +34,9 @@ public:
         if (std::erase_if(layers_, [&](const Layer& l) { return l.owner == owner; })) settle();
     }
 
+    /// For whoever keeps the value and has to act on it: called whenever it may have changed.
+    void watch(std::function<void()> watcher) { watcher_ = std::move(watcher); }
+
 private:
     struct Layer {
         const void* owner;
@@ -60,11 +64,13 @@ private:
                 value_ = layer.value;
             }
         }
+        if (watcher_) watcher_();
     }
 
     T base_;
     T value_;
     std::vector<Layer> layers_;
+    std::function<void()> watcher_;
 };
 
 }  // namespace ravel

@@ -1,5 +1,7 @@
 #include "battle/ai/AIManager.h"
 
+#include <utility>
+
 namespace ravel {
 
 bool State::update() {
@@ -29,6 +31,17 @@ void AIManager::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) 
     if (clear) urgentStatesArray_.clear();
     urgentStatesArray_.push_back(std::move(order));
     if (clear) changeState();
+}
+
+void AIManager::takeOver(AIManager& before) {
+    urgentStatesArray_ = std::exchange(before.urgentStatesArray_, {});
+    std::shared_ptr<State> dropped = std::move(before.currentState_);
+    if (dropped && before.order_) {
+        std::swap(currentState_, dropped);
+        order_ = std::move(before.order_);
+        rank_ = 0;
+    }
+    if (dropped) dropped->cancel();
 }
 
 void AIManager::changeState() {

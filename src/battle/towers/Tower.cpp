@@ -172,7 +172,7 @@ void Tower::doSome() {
         Slot& slot = slots_[i];
         if (slot.respawnTimer == 0) continue;
         slot.respawnBar->setProgress(1 - static_cast<double>(--slot.respawnTimer) / RESPAWN_TIME);
-        if (slot.respawnTimer == 0) createNewMan(slot.warrior->type, i, false);
+        if (slot.respawnTimer == 0) createNewMan(slot.warrior->data.type, i, false);
     }
     if (coolDown > 0) --coolDown;
 }

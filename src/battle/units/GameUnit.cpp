@@ -22,7 +22,7 @@ double walkingSpeed(const UnitDefinition& data, int team) {
 }  // namespace
 
 Facts factsOf(const GameUnit& unit) {
-    return {{"type", unit.type},
+    return {{"type", unit.type.get()},
             {"unitType", std::string(nameOf(unit.unitType))},
             {"team", unit.team.get()}};
 }
@@ -36,9 +36,9 @@ Facts factsOf(const CastAdded& data) {
 GameUnit::GameUnit(GameEngine& battle, const Spawn& spawn)
     : battle(battle),
       data(battle.game.roster.getData(spawn.type)),
-      type(spawn.type),
       unitType(data.unitType),
       isCopy(spawn.isCopy),
+      type(spawn.type),
       team(spawn.team),
       isBot(spawn.way.has_value()),
       damage(data.damage),
@@ -78,12 +78,15 @@ GameUnit::~GameUnit() = default;
 void GameUnit::initMan(const Spawn& spawn) {
     infoData = {.wave = battle.waves().currentWave(), .line = pointToGo ? pointToGo->line() : 1};
     addSpells(data.spells);
+    unitAiManager.watch([this] { followWill(); });
     unitAiManager.setBase(std::make_shared<AIManager>(makeStates(*this, data.statesArray)));
 
-    skinRandomArray = spawn.skinRandomArray
-                          ? *spawn.skinRandomArray
-                          : battle.game.animations.getSkinRandomArray(data.skin, battle.random);
-    setSkin(type, skinRandomArray);
+    look.watch([this] { followLook(); });
+    setSkin(type, spawn.skinRandomArray
+                      ? *spawn.skinRandomArray
+                      : battle.game.animations.getSkinRandomArray(data.skin, battle.random));
+    isPaused.watch([this] { playUnlessPaused(); });
+    isGrey.watch([this] { mcGuy->saturation = isGrey ? 0 : 1; });
     loadGuy();
     loadSkin(anim_stay.get());
     rotateTo(pointToGo ? pointToGo->point(currentPoint) : position_);
@@ -110,6 +113,11 @@ void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
         return;
     if (const std::shared_ptr<AIManager> brain = unitAiManager)
         brain->addUrgentState(std::move(order), clear);
+}
+
+void GameUnit::followWill() {
+    const std::shared_ptr<AIManager> before = std::exchange(will_, unitAiManager.get());
+    if (before && will_ && before != will_ && !isDead) will_->takeOver(*before);
 }
 
 void GameUnit::addSpells(std::span<const Record> entries) {

@@ -25,6 +25,14 @@ struct Blow {
     SubType subType = SubType::NONE;
 };
 
+/// The figure of a unit type, in one of its variants.
+struct Look {
+    int type = 0;
+    SkinVariants skinRandomArray{};
+
+    bool operator==(const Look&) const = default;
+};
+
 class GameUnit {
 public:
     /// Only `GameEngine::createMan` makes units, with these two.
@@ -34,7 +42,6 @@ public:
 
     GameEngine& battle;
     const UnitDefinition& data;
-    const int type;
     const UnitType unitType;
     const bool isCopy;
     bool isHero = false;
@@ -42,13 +49,19 @@ public:
     Tower* parentTower = nullptr;
 
     // What effects change. Cards and levels raise the base; an effect adds a layer and removes it.
+    Layered<int> type;  ///< what it counts as; `data.type` is what it was made as
     Layered<int> team;
     Layered<bool> isBot;  ///< it walks a road by itself
     Layered<double> damage, armor, magicArmor, speed;
     Layered<float> range;
     Layered<bool> isFlying, isInvisible, isFreeze;
     Layered<std::string> anim_stay, anim_run, anim_death, anim_melee, anim_dist;
+    /// A stun or another order outlasts a change of will; see `AIManager::takeOver`.
     Layered<std::shared_ptr<AIManager>> unitAiManager;
+    /// The figure follows these at once. A corpse keeps the look that it died in.
+    Layered<Look> look;
+    Layered<bool> isPaused;  ///< its figure stands still, whichever clip it is given
+    Layered<bool> isGrey;
 
     double hp, maxHp, hpRegen;
     DamageType damageType;
@@ -123,15 +136,16 @@ public:
     Ref<Group> model;
     /// The same, mirrored as it faces.
     Ref<Group> mcGuyContainer;
+    /// A new look replaces it: whoever has dressed it up does so again on `figureChanged`.
     Ref<BoneSprite> mcGuy;
-    SkinVariants skinRandomArray;
+    Signal<> figureChanged;
     std::string currentAnim;
 
     /// Switches to a clip, unless it is playing. Clips that don't loop end in `anim_stay`.
     void loadSkin(std::string_view clip);
     bool isIdle() const { return currentAnim == anim_stay.get() || currentAnim == anim_run.get(); }
-    /// Gives it the figure of that unit type.
-    void setSkin(int type, const SkinVariants& variants);
+    /// Gives it the figure of that unit type for good; an effect adds a layer to `look` instead.
+    void setSkin(int type, const SkinVariants& variants) { look.setBase({type, variants}); }
     void showHp();
 
     /// An effect that plays once, or one that goes round until it is removed, at an offset from the
@@ -155,11 +169,16 @@ private:
     void dropCast(std::size_t index);
     template <class Call>
     void forEachHook(Call call);
+    void followWill();
+    void followLook();
+    void playUnlessPaused();
     void loadGuy();
 
     Vec2 position_;
     Vec2 heading_;
     int leftOrRight_ = 1;
+    Look shownLook_;
+    std::shared_ptr<AIManager> will_;
     std::vector<std::unique_ptr<Spell>> spells_;
     std::vector<Carried> casts_;
     std::vector<std::unique_ptr<Cast>> endedCasts_;  // their timers may still run

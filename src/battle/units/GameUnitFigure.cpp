@@ -42,16 +42,32 @@ void GameUnit::copyMansPosition(const GameUnit& other) {
     pointToStay = other.pointToStay;
 }
 
-void GameUnit::setSkin(int type, const SkinVariants& variants) {
-    if (mcGuy) mcGuy->removeSelf();
-    const UnitDefinition& look = battle.game.roster.getData(type);
-    mcGuy = battle.effects.createBoneAnimation(*mcGuyContainer, look.skin, variants);
+void GameUnit::followLook() {
+    if (isDead || look.get() == shownLook_) return;
+    shownLook_ = look;
+    const Ref<BoneSprite> before = mcGuy;
+    mcGuy = battle.effects.createBoneAnimation(*mcGuyContainer,
+                                               battle.game.roster.getData(shownLook_.type).skin,
+                                               shownLook_.skinRandomArray);
+    if (before) {
+        // Between the effects behind it and those in front.
+        const auto& around = mcGuyContainer->children();
+        const auto depth = std::ranges::find(around, Ref<Node>(before)) - around.begin();
+        mcGuyContainer->insert(mcGuy, static_cast<std::size_t>(depth));
+        mcGuy->saturation = before->saturation;
+        before->removeSelf();
+    }
     mcGuy->setScale(data.scale);
     mcGuy->setSequence(currentAnim.empty() ? ANIM_RUN : currentAnim);
-    mcGuy->play();
+    playUnlessPaused();
     mcGuy->stepped.connect([this] {
         if (mcGuy->isAtEnd() && currentAnim != ANIM_STAY && !isIdle()) loadSkin(anim_stay.get());
     });
+    figureChanged.emit();
+}
+
+void GameUnit::playUnlessPaused() {
+    if (!isDead) isPaused ? mcGuy->pause() : mcGuy->play();
 }
 
 void GameUnit::loadSkin(std::string_view clip) {
@@ -59,7 +75,7 @@ void GameUnit::loadSkin(std::string_view clip) {
     currentAnim = clip;
     if (clip == ANIM_ATTACK1) battle.playMeeleSound();
     mcGuy->setSequence(clip);
-    mcGuy->play();
+    playUnlessPaused();
     const std::string started = currentAnim;  // a spell may switch again
     for (std::size_t i = 0; i < spells_.size() && !isDead; ++i) spells_[i]->changeAnim(started);
 }

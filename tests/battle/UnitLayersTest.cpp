@@ -1,0 +1,62 @@
+#include "battle/ai/States.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int SHEEP = 2;
+const int first = 0, second = 0;  // owners of layers
+
+std::shared_ptr<AIManager> walking(GameUnit& man) {
+    return std::make_shared<AIManager>(makeStates(man, std::vector<std::string>{"MoveLineState"}));
+}
+
+TEST(UnitLayers, AStunOutlastsAChangeOfWillAndIsNotServedTwice) {
+    TestBattle test;
+    GameUnit& orc = test.walker(ORC);
+    const Vec2 place = orc.position();
+    orc.addUrgentState(StunState(orc, 40));
+    orc.unitAiManager.set(&first, walking(orc));
+    test.game.run(40);
+    EXPECT_EQ(orc.position(), place);
+
+    test.game.run(20);
+    const float reached = orc.position().x;
+    orc.unitAiManager.remove(&first);
+    test.game.run(10);
+    EXPECT_GT(orc.position().x, reached);
+}
+
+TEST(UnitLayers, AWillThatReturnsDoesNotWalkBackToWhereItLeftOff) {
+    TestBattle test;
+    GameUnit& orc = test.walker(ORC);
+    test.game.run(10);
+    orc.unitAiManager.set(&first, walking(orc));
+    test.game.run(200);
+    const float reached = orc.position().x;
+    orc.unitAiManager.remove(&first);
+    test.game.run(20);
+    EXPECT_GT(orc.position().x, reached);
+}
+
+TEST(UnitLayers, ANewFigureIsAsStillAndGreyAsTheOldAndKeepsItsDepth) {
+    TestBattle test;
+    GameUnit& orc = test.walker(ORC);
+    const Ref<Node> stars = orc.addEffect("anim/Stun", {});
+    orc.isPaused.set(&first, true);
+    orc.isGrey.set(&first, true);
+    orc.look.set(&second, {SHEEP});
+    orc.loadSkin(ANIM_RUN);
+    EXPECT_FALSE(orc.mcGuy->isPlaying());
+    EXPECT_EQ(orc.mcGuy->saturation, 0);
+    EXPECT_EQ(orc.mcGuyContainer->children().back(), stars);
+
+    orc.isPaused.remove(&first);
+    EXPECT_TRUE(orc.mcGuy->isPlaying());
+    orc.death();
+    orc.look.remove(&second);
+    EXPECT_EQ(orc.mcGuy->definition().skin, "Sheep");
+}
+
+}  // namespace
+}  // namespace ravel
