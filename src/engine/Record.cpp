@@ -52,6 +52,15 @@ std::optional<Record> Record::find(std::string_view key) const {
     return std::nullopt;
 }
 
+int Record::choice(std::string_view key, std::initializer_list<std::string_view> names) const {
+    const std::optional<Record> value = find(key);
+    if (!value) return 0;
+    const auto name = value->as<std::string>();
+    const auto* found = std::find(names.begin(), names.end(), name);
+    if (found == names.end()) value->fail("\"" + name + "\" is unknown");
+    return static_cast<int>(found - names.begin());
+}
+
 std::vector<Record> Record::items() const {
     if (!isList()) fail("a list is expected");
     std::vector<Record> items;

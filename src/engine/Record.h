@@ -53,6 +53,9 @@ public:
         return found ? std::optional<T>(found->as<T>()) : std::nullopt;
     }
 
+    /// Which of `names` the key's text is, counted from 0; 0 without the key.
+    int choice(std::string_view key, std::initializer_list<std::string_view> names) const;
+
     /// The entries of a list.
     std::vector<Record> items() const;
     /// The keys and values of an object, in the order of the file.

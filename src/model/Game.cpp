@@ -1,6 +1,8 @@
 #include "model/Game.h"
 
+#include "model/SplitSetter.h"
 #include "model/cards/CardDefinitions.h"
+#include "model/effects/EffectDefinitions.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/units/Roster.h"
@@ -44,8 +46,10 @@ struct Game::Parts {
     SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
 
     Roster roster{folders.data};
+    SplitSetter splitTests{log, roster, folders.data};
+    EffectDefinitions effectDefinitions{folders.data};
     CardDefinitions cardDefinitions{folders.data};
-    LevelDefinitions levelDefinitions{folders};
+    LevelDefinitions levelDefinitions{folders, platform.seed};
     LevelsManager levels{saves};
 };
 
@@ -67,6 +71,8 @@ Game::Game(Platform platform)
       texts(parts_->texts),
       sounds(parts_->sounds),
       roster(parts_->roster),
+      splitTests(parts_->splitTests),
+      effectDefinitions(parts_->effectDefinitions),
       cardDefinitions(parts_->cardDefinitions),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels) {

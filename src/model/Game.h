@@ -17,6 +17,7 @@ namespace ravel {
 
 class Audio;
 class CardDefinitions;
+class EffectDefinitions;
 class Fonts;
 class GameData;
 class LevelDefinitions;
@@ -25,6 +26,7 @@ class LoadSave;
 class Localization;
 class Roster;
 class SoundManager;
+class SplitSetter;
 struct BattleSetup;
 
 /// What a game is given by the machine that it runs on. The pointers must outlive it.
@@ -70,6 +72,8 @@ public:
     SoundManager& sounds;
 
     const Roster& roster;
+    SplitSetter& splitTests;
+    const EffectDefinitions& effectDefinitions;
     const CardDefinitions& cardDefinitions;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;

@@ -7,39 +7,15 @@
 #include "model/cards/Card.h"
 #include "model/heroes/HeroSetup.h"
 #include "model/levels/Field.h"
-#include "services/GameConstants.h"
+#include "model/levels/LevelRules.h"
+#include "model/levels/WaveTable.h"
 
 namespace ravel {
-
-/// So many slots of one unit type; type 0 is a pause.
-struct WaveGroup {
-    int type = 0;
-    int count = 0;
-
-    friend bool operator==(WaveGroup, WaveGroup) = default;
-};
-/// Who comes down one road in one wave.
-using WaveLine = std::vector<WaveGroup>;
-/// A line for each road.
-using Wave = std::vector<WaveLine>;
 
 struct LevelBalance {
     int startMoney = 0;
     int monstersTotal = 0;  ///< lives
-    std::vector<Wave> enemys;
-};
-
-/// data/levels/README.md explains them.
-struct LevelRules {
-    std::vector<std::string> Elements;
-    int generateTime = 40;
-    bool isSurvival = false;
-    bool isShowTimer = false;
-    bool notUseHeros = false;
-    bool notUseMagics = false;
-    std::vector<UnitType> notUsedTowersTypes;
-    std::vector<std::string> notUsedCards;
-    std::optional<std::vector<std::string>> usedCards;
+    WaveTable enemys;
 };
 
 struct BattleSetup {

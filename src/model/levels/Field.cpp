@@ -9,6 +9,7 @@ Field Field::load(const std::string& assetsFolder, const std::string& name) {
     Field field;
     field.picture = "fields/" + name + ".jpg";
     field.roads = file.get<std::vector<Road>>("roads");
+    if (field.roads.empty()) file.fail("it needs a road");
     for (const Road& road : field.roads) {
         if (road.size() < 2) file.fail("a road needs two points");
     }

@@ -1,5 +1,6 @@
 #include "model/levels/LevelDefinitions.h"
 
+#include "model/levels/FindBestUnits.h"
 #include "model/units/Roster.h"
 
 namespace ravel {
@@ -7,11 +8,12 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-LevelRules readRules(const Record& record) {
+LevelRules readRules(const Record& record, bool isMode) {
     LevelRules rules;
     rules.Elements = record.get<Texts>("Elements", {});
     rules.generateTime = record.get("generateTime", rules.generateTime);
-    rules.isSurvival = record.get("isSurvival", false);
+    if (rules.generateTime < 1) record.fail("generateTime is at least 1");
+    rules.isSurvival = record.get("isSurvival", isMode);
     rules.isShowTimer = record.get("isShowTimer", false);
     rules.notUseHeros = record.get("notUseHeros", false);
     rules.notUseMagics = record.get("notUseMagics", false);
@@ -23,46 +25,161 @@ LevelRules readRules(const Record& record) {
     return rules;
 }
 
-std::vector<Wave> readWaves(const Record& file, std::size_t roads) {
-    std::vector<Wave> waves;
+void readBalance(LevelDefinition& level, const Record& record, const std::string& name) {
+    level.startMoney = record.maybe<int>("startMoney");
+    if (!level.startMoney) return;
+    level.monstersTotal = record.get<int>("monstersTotal");
+    if (level.monstersTotal < 1) record.fail("it needs a life");
+    level.survivalLevelData = record.maybe<std::string>("survivalLevelData");
+    if (level.survivalLevelData) {
+        level.waveCount = record.get<int>("waveCount");
+        if (level.waveCount < 1) record.fail("it needs a wave");
+        level.startPauses = record.get("startPauses", false);
+    }
+    level.table = record.get("table", name);
+    level.extra = record.get("extra", 0);
+}
+
+LevelDefinition readLevel(const Record& levels, const std::string& name) {
+    Record record = levels[name];
+    const auto base = record.maybe<std::string>("base");
+    if (base) {
+        if (levels[*base].find("base")) record.fail("its base is a mode itself");
+        record =
+            record.without("base").over(levels[*base].without("Elements").without("isSurvival"));
+    }
+    LevelDefinition level;
+    level.field = record.get("field", base.value_or(name));
+    if (const auto map = record.find("map")) {
+        if (map->as<std::string>() != "FreeMap") map->fail("there is no such walk grid");
+        level.isFreeMap = true;
+    }
+    level.isDecorated = record.get("isDecorated", true);
+    level.rules = readRules(record, base.has_value());
+    readBalance(level, record, base.value_or(name));
+    record.done();
+    return level;
+}
+
+WaveTable readWaves(const Record& file, int roads) {
+    WaveTable waves;
     for (const Record& lines : file["enemys"].items()) {
         Wave& wave = waves.emplace_back();
         for (const Record& groups : lines.items()) {
             WaveLine& line = wave.emplace_back();
             for (const auto& pair : groups.as<std::vector<std::vector<int>>>()) {
-                if (pair.size() != 2) groups.fail("[unit type, count] is expected");
+                if (pair.size() != 2 || pair[0] < 0 || pair[1] < 0)
+                    groups.fail("[unit type, count] is expected");
                 line.push_back({pair[0], pair[1]});
             }
         }
-        wave.resize(roads);
+        if (std::ssize(wave) != roads) lines.fail("a list for each road is expected");
     }
     if (waves.empty()) file.fail("it has no wave");
     file.done();
     return waves;
 }
 
-}  // namespace
-
-LevelDefinitions::LevelDefinitions(const Folders& folders) : folders_(folders) {
-    for (auto& [name, record] :
-         Record::load(folders.data + "/levels/rules.json")["levels"].members()) {
-        levels_.emplace(name, std::move(record));
+/// Every `nth` enemy of a kind brings one more along.
+void addExtras(WaveTable& waves, int nth) {
+    std::map<int, int> unmatched;
+    for (Wave& wave : waves) {
+        for (WaveLine& line : wave) {
+            for (WaveGroup& group : line) {
+                if (group.type == 0) continue;
+                const int counted = unmatched[group.type] + group.count;
+                group.count += counted / nth;
+                unmatched[group.type] = counted % nth;
+            }
+        }
     }
 }
 
-BattleSetup LevelDefinitions::setupOf(const std::string& level) const {
+}  // namespace
+
+LevelDefinitions::LevelDefinitions(const Folders& folders, std::uint64_t seed)
+    : folders_(folders),
+      seed_(seed),
+      sets_(readWaveSets(Record::load(folders.data + "/waves/sets.json"))) {
+    const Record file = Record::load(folders.data + "/levels/rules.json");
+    const Record levels = file["levels"];
+    file.done();
+    for (const auto& [name, record] : levels.members()) {
+        LevelDefinition& level = levels_[name] = readLevel(levels, name);
+        if (!level.survivalLevelData) continue;
+        const auto set = sets_.find(*level.survivalLevelData);
+        if (set == sets_.end()) record.fail("there is no such wave set");
+        level.rules.SurvivalManHpUp = set->second.SurvivalManHpUp;
+        level.rules.bosesArray = set->second.bosesArray;
+    }
+}
+
+const LevelDefinition& LevelDefinitions::getLevelData(const std::string& level) const {
     if (!has(level)) throw DataError("There is no level " + level);
-    const Record& record = levels_.at(level);
+    return levels_.at(level);
+}
+
+const WaveSet& LevelDefinitions::waveSet(const std::string& name) const {
+    if (!sets_.contains(name)) throw DataError("There is no wave set " + name);
+    return sets_.at(name);
+}
+
+BattleSetup LevelDefinitions::setupOf(const std::string& level) const {
+    // A seed for each level, so that its waves don't depend on what was played before.
+    std::uint64_t seed = seed_;
+    for (const unsigned char letter : level) seed = Random(seed + letter).next();
+    return build(level, getLevelData(level), seed);
+}
+
+BattleSetup LevelDefinitions::tournamentSetup(const Texts& levels, int tournament) const {
+    if (levels.empty()) throw DataError("A tournament needs levels");
+    const auto number = static_cast<std::uint32_t>(tournament);
+    const std::string& level = levels[number % levels.size()];
+    return build(level, getLevelData(level), number);
+}
+
+BattleSetup LevelDefinitions::eventSetup(const std::string& container,
+                                         const std::string& drawn) const {
+    const LevelDefinition& source = getLevelData(drawn);
+    LevelDefinition level = getLevelData(container);
+    level.field = source.field;
+    level.isFreeMap = source.isFreeMap;
+    level.isDecorated = source.isDecorated;
+    level.rules.Elements = source.rules.Elements;
+    return build(container, level, seed_);
+}
+
+BattleSetup LevelDefinitions::build(const std::string& name, const LevelDefinition& level,
+                                    std::uint64_t waveSeed) const {
+    if (level.field.empty()) throw DataError("The level " + name + " has no field");
     BattleSetup setup;
-    setup.node = setup.level = level;
-    setup.field = Field::load(folders_.assets, record.get("field", level));
-    setup.rules = readRules(record);
-    const Record table =
-        Record::load(folders_.data + "/waves/" + record.get("table", level) + ".json");
-    setup.balance = {record.get<int>("startMoney"), record.get<int>("monstersTotal"),
-                     readWaves(table, setup.field.roads.size())};
-    record.done();
+    setup.node = setup.level = name;
+    setup.field = Field::load(folders_.assets, level.field);
+    if (level.isFreeMap) setup.field.grid.clear();
+    if (!level.isDecorated) setup.field.decorations.clear();
+    setup.rules = level.rules;
+    const int roads = static_cast<int>(setup.field.roads.size());
+    if (level.startMoney) {
+        setup.balance = {*level.startMoney, level.monstersTotal, wavesOf(level, roads, waveSeed)};
+    } else {
+        setup.balance = {.monstersTotal = 1, .enemys = {Wave(roads)}};
+    }
     return setup;
+}
+
+WaveTable LevelDefinitions::wavesOf(const LevelDefinition& level, int roads,
+                                    std::uint64_t seed) const {
+    WaveTable waves;
+    if (level.survivalLevelData) {
+        Random random(seed);
+        waves = FindBestUnits::getLevelEnemys(waveSet(*level.survivalLevelData),
+                                              {.lines = roads, .waves = level.waveCount}, random);
+        if (!level.startPauses) waves = FindBestUnits::removeStartPauses(std::move(waves));
+    } else {
+        waves = readWaves(Record::load(folders_.data + "/waves/" + level.table + ".json"), roads);
+    }
+    if (level.extra > 0) addExtras(waves, level.extra);
+    return waves;
 }
 
 }  // namespace ravel

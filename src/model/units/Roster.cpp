@@ -18,10 +18,7 @@ void readFighting(UnitDefinition& unit, const Record& record) {
     unit.armor = record.get<double>("armor");
     unit.magicArmor = record.get("magicArmor", 0.0);
     unit.damage = record.get<double>("damage");
-    const auto damageType = record.get<std::string>("damageType", "PHYS");
-    if (damageType != "PHYS" && damageType != "MAGIC")
-        record.fail(damageType + " is no damage type");
-    unit.damageType = damageType == "MAGIC" ? DamageType::MAGIC : DamageType::PHYS;
+    unit.damageType = readDamageType(record);
     for (const auto& [category, factor] : record.get<Record>("damageBuf", {}).members()) {
         const std::optional<UnitType> against = unitTypeByName(category);
         if (!against) factor.fail("there is no such category");
@@ -79,6 +76,8 @@ std::optional<Record> gradeAt(const Record& skill, int level) {
     return reached->over(skill).without("from").without("grades");
 }
 
+int typeOf(const std::string& name) { return name.starts_with("Man") ? std::atoi(&name[3]) : 0; }
+
 }  // namespace
 
 UnitType readUnitType(const Record& name) {
@@ -87,12 +86,17 @@ UnitType readUnitType(const Record& name) {
     return *type;
 }
 
+DamageType readDamageType(const Record& owner) {
+    return owner.choice("damageType", {"PHYS", "MAGIC"}) == 0 ? DamageType::PHYS
+                                                              : DamageType::MAGIC;
+}
+
 Roster::Roster(const std::string& dataFolder) {
     const std::string folder = dataFolder + "/units/";
-    const Record stateLists = Record::load(folder + "states.json");
+    stateLists_ = Record::load(folder + "states.json");
     for (const std::string& name : listFiles(folder, ".json")) {
         if (name == "states" || name == "groups" || name == "splitTests") continue;
-        readFamily(Record::load(folder + name + ".json"), stateLists);
+        readFamily(Record::load(folder + name + ".json"));
     }
     const Record groups = Record::load(folder + "groups.json");
     bosses_ = groups.get<std::vector<int>>("BOSS_UNITS");
@@ -102,21 +106,36 @@ Roster::Roster(const std::string& dataFolder) {
     groups.done();
 }
 
-void Roster::readFamily(const Record& file, const Record& stateLists) {
+void Roster::readFamily(const Record& file) {
     const auto common = file.get<Record>("common", {});
     const auto skills = file.get<std::vector<Record>>("skills", {});
     for (const auto& [name, record] : file["units"].members()) {
-        UnitDefinition unit = readUnit(record.over(common), stateLists);
-        unit.type = name.starts_with("Man") ? std::atoi(&name[3]) : 0;
-        for (const Record& skill : skills) {
-            if (auto grade = gradeAt(skill, unit.level)) unit.spells.push_back(std::move(*grade));
-        }
-        if (unit.type < 1 || units_.contains(unit.type))
-            record.fail("it needs a number of its own");
-        units_[unit.type] = std::move(unit);
+        const int type = typeOf(name);
+        if (type < 1 || has(type)) record.fail("it needs a number of its own");
+        sources_[type] = {record.over(common), skills};
+        define(type);
     }
     file.done();
 }
+
+void Roster::define(int type) {
+    const Source& source = sources_.at(type);
+    UnitDefinition unit = readUnit(source.keys, stateLists_);
+    unit.type = type;
+    for (const Record& skill : source.skills) {
+        if (auto grade = gradeAt(skill, unit.level)) unit.spells.push_back(std::move(*grade));
+    }
+    units_[type] = std::move(unit);
+}
+
+void Roster::rewrite(const std::string& name, const Record& keys) {
+    const int type = typeOf(name);
+    if (!has(type)) keys.fail("there is no such unit");
+    sources_[type].keys = keys.over(sources_[type].keys);
+    define(type);
+}
+
+Texts Roster::statesOf(std::string_view list) const { return stateLists_.get<Texts>(list); }
 
 const UnitDefinition& Roster::getData(int type) const {
     const auto found = units_.find(type);

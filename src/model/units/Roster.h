@@ -1,5 +1,5 @@
 // Every kind of creature that can stand on a battlefield, read once from data/units (whose README
-// explains the keys) and never changed afterwards.
+// explains the keys) and, but for the split tests at the start, never changed afterwards.
 #pragma once
 
 #include <map>
@@ -42,10 +42,14 @@ struct UnitDefinition {
 /// A category as data writes it.
 UnitType readUnitType(const Record& name);
 
+/// The `damageType` of a unit or status effect; PHYS without one.
+DamageType readDamageType(const Record& owner);
+
 class Roster {
 public:
     explicit Roster(const std::string& dataFolder);
 
+    bool has(int type) const { return units_.contains(type); }
     /// Throws if there is no such type.
     const UnitDefinition& getData(int type) const;
     const std::map<int, UnitDefinition>& all() const { return units_; }
@@ -55,14 +59,34 @@ public:
     /// Always dies in one piece.
     bool isSpecial(int type) const;
     bool hasGreenBlood(UnitType category) const;
+    /// A list of AI states by its name.
+    std::vector<std::string> statesOf(std::string_view list) const;
+
+    /// Heroes go after enemies by themselves.
+    bool isAutoFight() const { return isAutoFight_; }
+
+    // For the split tests.
+    void switchAutoFightOn() { isAutoFight_ = true; }
+    /// Lays `keys` over those of the unit `name` ("Man41").
+    void rewrite(const std::string& name, const Record& keys);
 
 private:
-    void readFamily(const Record& file, const Record& stateLists);
+    /// What a unit is read from.
+    struct Source {
+        Record keys;
+        std::vector<Record> skills;
+    };
 
+    void readFamily(const Record& file);
+    void define(int type);
+
+    Record stateLists_;
+    std::map<int, Source> sources_;
     std::map<int, UnitDefinition> units_;
     std::vector<int> bosses_;
     std::vector<int> special_;
     std::vector<UnitType> greenBlood_;
+    bool isAutoFight_ = false;
 };
 
 }  // namespace ravel

@@ -1,0 +1,61 @@
+#include "model/SplitSetter.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/Log.h"
+#include "model/units/Roster.h"
+
+namespace ravel {
+
+SplitSetter::SplitSetter(Log& log, Roster& roster, const std::string& dataFolder)
+    : log_(log), roster_(roster) {
+    for (const Record& record : Record::load(dataFolder + "/units/splitTests.json").items()) {
+        waiting_.push_back(readPatch(record));
+    }
+}
+
+SplitSetter::Patch SplitSetter::readPatch(const Record& record) {
+    Patch patch;
+    patch.test = record.get<std::string>("test");
+    patch.isForOthers = record.find("isNot").has_value();
+    patch.variant = record.get<std::string>(patch.isForOthers ? "isNot" : "is");
+    patch.units = record.get<Record>("units", {});
+    if (const auto values = record.find("values")) {
+        patch.isAutoFight = values->get("IS_AUTO_FIGHT", false);
+        values->done();
+    }
+    if (const auto products = record.find("products")) {
+        patch.products = Renaming{products->get<std::string>("suffix"),
+                                  products->maybe<std::vector<std::string>>("only")};
+        products->done();
+    }
+    record.done();
+    return patch;
+}
+
+void SplitSetter::apply(const Variants& stored) {
+    for (const Patch& patch : std::exchange(waiting_, {})) {
+        const auto found = stored.find(patch.test);
+        const std::string variant = found == stored.end() ? "" : found->second;
+        if ((variant == patch.variant) == patch.isForOthers) continue;
+        run(patch);
+        log_.info("SPLIT!!!! on " + patch.test + "<>" + variant);
+    }
+}
+
+void SplitSetter::run(const Patch& patch) {
+    for (const auto& [name, keys] : patch.units.members()) roster_.rewrite(name, keys);
+    if (patch.isAutoFight) roster_.switchAutoFightOn();
+    if (patch.products) renamings_.push_back(*patch.products);
+}
+
+std::string SplitSetter::productId(const std::string& product) const {
+    std::string id = product;
+    for (const auto& [suffix, only] : renamings_) {
+        if (!only || std::ranges::count(*only, id) > 0) id += suffix;
+    }
+    return id;
+}
+
+}  // namespace ravel

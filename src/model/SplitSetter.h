@@ -1,0 +1,51 @@
+// The split tests: what the variants in a player's save change, as data/units/splitTests.json
+// tells. The game owns it.
+#pragma once
+
+#include <map>
+
+#include "engine/Record.h"
+
+namespace ravel {
+
+class Log;
+class Roster;
+
+class SplitSetter {
+public:
+    /// By test.
+    using Variants = std::map<std::string, std::string, std::less<>>;
+
+    SplitSetter(Log& log, Roster& roster, const std::string& dataFolder);
+
+    /// Once the save is loaded, before any screen. The changes hold for the rest of the run, so
+    /// later calls do nothing.
+    void apply(const Variants& stored);
+
+    /// The id under which a product is sold to this player.
+    std::string productId(const std::string& product) const;
+
+private:
+    struct Renaming {
+        std::string suffix;
+        std::optional<std::vector<std::string>> only;
+    };
+    struct Patch {
+        std::string test;
+        std::string variant;
+        bool isForOthers = false;
+        Record units;
+        bool isAutoFight = false;
+        std::optional<Renaming> products;
+    };
+
+    static Patch readPatch(const Record& record);
+    void run(const Patch& patch);
+
+    Log& log_;
+    Roster& roster_;
+    std::vector<Patch> waiting_;
+    std::vector<Renaming> renamings_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,45 @@
+// How a status effect looks and sounds, and the numbers that it uses where its giver says nothing.
+// Plain values; data/effects/README.md explains the keys.
+#pragma once
+
+#include <string>
+
+#include "services/GameConstants.h"
+
+namespace ravel {
+
+class Record;
+
+struct CastLook {
+    enum class At { Feet, Heart, Head, Item };
+
+    std::string effect;
+    At at = At::Feet;
+    float height = 0;
+    float scale = 1;
+    bool isBehind = false;
+};
+
+/// Each effect uses its own few numbers; the others are 0.
+struct CastDefinition {
+    static CastDefinition read(const Record& record);
+
+    /// Its bearer refuses all orders.
+    bool isStun = false;
+    /// A `flash` of the data is both `start` and `end`.
+    std::optional<CastLook> loop, start, end;
+    std::string sound;
+
+    int time = 0, every = 0, delay = 0;  ///< ticks
+    double damage = 0, perDamage = 0, armor = 0, magicArmor = 0, speed = 0, proc = 0, count = 0;
+    DamageType damageType = DamageType::PHYS;
+    float distance = 0;
+    bool isCanKill = false;
+    int type = 0;
+    /// The side is drawn from `team` to `lastTeam`; mostly they are the same.
+    int team = 0, lastTeam = 0;
+    /// Its name for `Roster::statesOf`.
+    std::string statesArray;
+};
+
+}  // namespace ravel

@@ -1,0 +1,107 @@
+#include "model/effects/EffectDefinitions.h"
+
+#include <algorithm>
+
+namespace ravel {
+namespace {
+
+template <class T>
+const T& lookUp(const EffectDefinitions::ByName<T>& all, std::string_view name, const char* what) {
+    const auto found = all.find(name);
+    if (found == all.end()) throw DataError("There is no " + (what + (" " + std::string(name))));
+    return found->second;
+}
+
+DroneDefinition readDrone(const Record& record) {
+    const DroneDefinition drone{
+        .height = record.get<float>("height"),
+        .figure = record.maybe<float>("figure"),
+        .lifted = record.get("lifted", 0.F),
+        .start = record.get("start", 0.F),
+        .aim = record.get("aim", 0.F),
+        .radius = record.get("radius", 0.F),
+        .rise = record.get("rise", 0),
+        .flight = record.get<int>("flight"),
+        .descent = record.get("descent", 0),
+        .time = record.get("time", 0),
+        .type = record.get("type", 0),
+        .team = record.get("team", 0),
+    };
+    record.done();
+    return drone;
+}
+
+/// A record for each level that any of its lists tells of, with numbers in place of the lists.
+std::vector<Record> byLevel(const Record& spell) {
+    std::vector<Record> levels{spell};
+    for (const auto& [key, value] : spell.members()) {
+        if (!value.isList()) continue;
+        const auto numbers = value.as<std::vector<double>>();
+        if (numbers.empty()) value.fail("a number for level 1 is expected");
+        levels.resize(std::max(levels.size(), numbers.size()), Record(levels.back()));
+        for (std::size_t i = 0; i < levels.size(); ++i) {
+            levels[i] = levels[i].with(key, numbers[std::min(i, numbers.size() - 1)]);
+        }
+    }
+    return levels;
+}
+
+}  // namespace
+
+EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
+    const std::string folder = dataFolder + "/effects/";
+    readProjectiles(Record::load(folder + "projectiles.json"));
+    readCasts(Record::load(folder + "casts.json"));
+    for (const auto& [name, record] : Record::load(folder + "drones.json").members()) {
+        drones_[name] = readDrone(record);
+    }
+    const Record file = Record::load(folder + "spells.json");
+    for (const auto& [name, record] : file["spells"].members()) spells_[name] = byLevel(record);
+    file.done();
+}
+
+void EffectDefinitions::readProjectiles(const Record& file) {
+    const Record common = file["common"];
+    unseen_ = ProjectileKind::read({}, common);
+    for (const auto& [name, record] : file["kinds"].members()) {
+        const int kind = std::atoi(name.c_str());
+        if (name != std::to_string(kind)) record.fail("a kind is named by its number");
+        projectiles_[kind] = ProjectileKind::read(record, common);
+    }
+    file.done();
+}
+
+void EffectDefinitions::readCasts(const Record& file) {
+    for (const auto& [name, record] : file["casts"].members()) {
+        casts_[name] = CastDefinition::read(record);
+    }
+    for (const Record& name : file["stunCasts"].items()) {
+        const auto found = casts_.find(name.as<std::string>());
+        if (found == casts_.end()) name.fail("there is no such status effect");
+        found->second.isStun = true;
+    }
+    file.done();
+}
+
+const ProjectileKind& EffectDefinitions::projectile(int kind) const {
+    const auto found = projectiles_.find(kind);
+    return found == projectiles_.end() ? unseen_ : found->second;
+}
+
+const CastDefinition& EffectDefinitions::cast(std::string_view name) const {
+    return lookUp(casts_, name, "status effect");
+}
+
+const DroneDefinition& EffectDefinitions::drone(std::string_view name) const {
+    return lookUp(drones_, name, "drone");
+}
+
+Record EffectDefinitions::withDefaults(const Record& entry) const {
+    const auto found = spells_.find(entry.get<std::string>("name"));
+    if (found == spells_.end()) return entry;
+    const std::vector<Record>& levels = found->second;
+    const int level = std::clamp(entry.get("level", 1), 1, static_cast<int>(levels.size()));
+    return entry.over(levels[level - 1]);
+}
+
+}  // namespace ravel
