@@ -118,7 +118,11 @@ void GameEngine::heelMyArmy() {
     }
 }
 
-void GameEngine::showPauseMenu() { host.showPauseMenu(*this, pauseGame()); }
+void GameEngine::showPauseMenu() {
+    // A finger that is down on the field would go on panning and ordering beneath the menu.
+    game.stage.cancelTouches();
+    host.showPauseMenu(*this, pauseGame());
+}
 
 GameUnit* GameEngine::createMan(const Spawn& spawn) {
     if (spawn.type < 1) return nullptr;

@@ -39,9 +39,11 @@ void Stage::cancelTouches() {
     }
 }
 
-void Stage::setFocus(int id, const Ref<Node>& node) {
-    if (const auto finger = fingers_.find(id); finger != fingers_.end())
-        finger->second.focus = node;
+bool Stage::setFocus(int id, const Ref<Node>& node) {
+    const auto finger = fingers_.find(id);
+    if (finger == fingers_.end()) return false;
+    finger->second.focus = node;
+    return true;
 }
 
 void Stage::deliver(const Touch& touch, const Ref<Node>& focus) {

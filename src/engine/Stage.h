@@ -24,7 +24,8 @@ public:
     Signal<const Touch&> touched;
 
     /// Gives the rest of that finger's touch to `node`; null gives it back to the hit test.
-    void setFocus(int id, const Ref<Node>& node);
+    /// False if the finger is gone.
+    bool setFocus(int id, const Ref<Node>& node);
 
     /// While a token is held no touch begins, and those under way are cancelled.
     [[nodiscard]] Token lockTouches() { return lock_.take(); }

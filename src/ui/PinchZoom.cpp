@@ -38,6 +38,19 @@ Token PinchZoom::suspend() {
     return suspended_.take();
 }
 
+bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> listener) {
+    if (captor_ && !captor_->isRemoved()) return false;
+    // An empty group is never hit, so it hears only the finger whose focus it has.
+    captor_ = scope.own(view_->add<Group>());
+    captor_->onTouch([this, still = suspend(), listener = std::move(listener)](const Touch& touch) {
+        if (touch.isOver()) captor_->removeSelf();
+        listener(touch);
+        return true;
+    });
+    if (!game_.stage.setFocus(id, captor_)) captor_->removeSelf();
+    return !captor_->isRemoved();
+}
+
 void PinchZoom::lookAt(Vec2 point, float scale) {
     view_->setScale(limited(scale));
     view_->setPosition(SCREEN_CENTRE - point * view_->xScale);

@@ -26,6 +26,10 @@ public:
 
     /// While a token is held the view neither pans nor zooms, and nothing is relayed.
     [[nodiscard]] Token suspend();
+    /// For dragging something else than the view, which is suspended meanwhile: `listener` alone
+    /// hears the rest of that finger's touch, also over buttons, unless the scope ends first. One
+    /// finger at a time: false if one is captured already, or if this one is gone.
+    bool capture(Scope& scope, int id, std::function<void(const Touch&)> listener);
     /// Puts `point` of the content in the middle of the screen, as nearly as the edges allow.
     void lookAt(Vec2 point, float scale);
 
@@ -43,6 +47,7 @@ private:
     Vec2 speed_;
     bool isMoved_ = false;
     Hold suspended_;
+    Ref<Node> captor_;
 };
 
 }  // namespace ravel
