@@ -113,8 +113,9 @@ const std::vector<Picture>* Pictures::search(std::string_view name) {
     std::string_view bare = name;
     if (bare.starts_with("images/")) bare.remove_prefix(7);
     if (bare.ends_with(".png")) bare.remove_suffix(4);
+    const std::string full = "images/" + std::string(bare) + ".png";
     for (;; unread_.pop_back()) {
-        for (const std::string_view spelling : {name, bare}) {
+        for (const std::string_view spelling : {name, bare, std::string_view(full)}) {
             if (const auto found = byName_.find(spelling); found != byName_.end()) {
                 return found->second;
             }
