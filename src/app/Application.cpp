@@ -24,18 +24,24 @@ std::unique_ptr<Screen> showLogo(Game& game, Group& parent) {
 
 }  // namespace
 
-Application::Application(Platform platform, const std::string& level)
+Application::Application(Platform platform, const std::string& level, std::string screen)
     : game(std::move(platform)),
-      menus(game, [this](Group& parent) { return showLogo(game, parent); }) {
+      menus(game, [this](Group& parent) { return showLogo(game, parent); }),
+      firstScreen_(screen.empty() ? std::string(MENU_MAP.name) : std::move(screen)) {
     if (!level.empty() && !game.levelDefinitions.has(level))
         throw DataError("There is no level " + level);
     skills::registerAll(game);
     screens::registerAll(game);
     game.shared<Screens>().add<BattleScreen>(MENU_GAME);
+    // A battle needs a level.
+    if (firstScreen_ == MENU_GAME.name || !game.shared<Screens>().find(firstScreen_)) {
+        throw DataError("There is no screen " + firstScreen_ + " to begin with");
+    }
 
     game.scope.after(ms(1000), [this, level] {
         game.saves.init();
-        level.empty() ? game.observer.dispatchEvent(SHOW_MENU, MENU_MAP) : startBattle(game, level);
+        level.empty() ? game.observer.dispatchEvent(SHOW_MENU, ScreenId{firstScreen_})
+                      : startBattle(game, level);
     });
 }
 

@@ -9,14 +9,17 @@ namespace ravel {
 
 class Application {
 public:
-    /// With a `level`, that battle is the first screen.
-    explicit Application(Platform platform, const std::string& level = {});
+    /// With a `level`, that battle is the first screen; else the `screen` of that name, or the map.
+    explicit Application(Platform platform, const std::string& level = {}, std::string screen = {});
 
     Game game;
     MenuManager menus;
 
     /// The battle that is shown, if one is.
     GameEngine* battle() const;
+
+private:
+    std::string firstScreen_;
 };
 
 }  // namespace ravel

@@ -36,6 +36,7 @@ const char* Options::usage() {
   --documents DIR  where the game is saved
   --seed N         the same number gives the same chance
   --level NAME     straight into that battle
+  --screen NAME    straight to that screen, such as the developers' gallery
   --offscreen      without window and sound
   --tour DIR       plays itself through all screens, off screen, and saves pictures there
   --chapter NAME   only that chapter of the tour
@@ -58,6 +59,8 @@ Options Options::parse(std::span<const char* const> arguments) {
             options.seed = numberIn<std::uint64_t>(value());
         } else if (name == "--level") {
             options.level = value();
+        } else if (name == "--screen") {
+            options.screen = value();
         } else if (name == "--offscreen") {
             options.isOffscreen = true;
         } else if (name == "--tour") {

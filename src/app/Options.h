@@ -17,7 +17,8 @@ struct Options {
     int height = 768;
     std::string documents;  ///< empty: the user's own folder
     std::optional<std::uint64_t> seed;
-    std::string level;  ///< straight into this battle
+    std::string level;   ///< straight into this battle
+    std::string screen;  ///< straight to the screen of this name
     bool isOffscreen = false;
     std::string tour;     ///< the folder for its pictures
     std::string chapter;  ///< of the tour; empty: all

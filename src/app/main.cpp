@@ -68,7 +68,7 @@ void play(const Options& options) {
     platform.audio = audio.get();
     platform.seed = options.seed.value_or(std::random_device()());
     if (options.documents.empty()) platform.folders.documents = usersDocuments();
-    Application app(platform, options.level);
+    Application app(platform, options.level, options.screen);
 
     using Time = std::chrono::steady_clock;
     constexpr auto FRAME = std::chrono::nanoseconds(1'000'000'000 / FRAMES_PER_SECOND);

@@ -13,9 +13,9 @@ Tour::Tour(Platform platform, Camera camera)
     };
 }
 
-void Tour::start(const std::string& level) {
+void Tour::start(const std::string& level, const std::string& screen) {
     app_.reset();
-    app_ = std::make_unique<Application>(platform_, level);
+    app_ = std::make_unique<Application>(platform_, level, screen);
 }
 
 GameEngine& Tour::battle() const {

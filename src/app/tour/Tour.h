@@ -17,7 +17,7 @@ public:
     Tour(Platform platform, Camera camera);
 
     /// Ends the program, if it runs, and starts it anew.
-    void start(const std::string& level = {});
+    void start(const std::string& level = {}, const std::string& screen = {});
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
     GameEngine& battle() const;
