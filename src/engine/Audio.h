@@ -4,6 +4,8 @@
 
 #include <string>
 
+#include "engine/Signal.h"
+
 namespace ravel {
 
 class Audio {
@@ -17,7 +19,7 @@ public:
     virtual Channel play(const std::string& /*path*/, float /*volume*/, bool /*isLoop*/) {
         return NONE;
     }
-    /// Streams the file round and round, in place of the music before it.
+    /// Streams the file round and round, beside whatever else is playing.
     virtual Channel playMusic(const std::string& /*path*/, float /*volume*/) { return NONE; }
 
     virtual void setVolume(Channel /*channel*/, float /*volume*/) {}
@@ -25,6 +27,12 @@ public:
     virtual void stop(Channel /*channel*/) {}
     /// Playing or paused.
     virtual bool isActive(Channel /*channel*/) const { return false; }
+
+    /// Calls back in the frame after it has ended or was stopped.
+    Handle onEnd(Scope& scope, Channel channel, Callback callback) const;
+
+    /// A file is missing or broken; told once for each.
+    Signal<const std::string&> unreadable;
 };
 
 }  // namespace ravel

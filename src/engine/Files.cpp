@@ -57,6 +57,12 @@ bool renameFile(const std::string& from, const std::string& to) {
     return ::rename(from.c_str(), to.c_str()) == 0;
 }
 
+bool deleteFile(const std::string& path) {
+    std::error_code problem;
+    fs::remove_all(path, problem);
+    return !problem;
+}
+
 std::vector<std::string> listFiles(const std::string& folder, std::string_view ending) {
     std::vector<std::string> names;
     std::error_code problem;

@@ -11,9 +11,11 @@ namespace ravel {
 
 /// Where a game finds and keeps its files.
 struct Folders {
-    std::string assets;     ///< what the forge made
-    std::string data;       ///< hand-written numbers and texts
-    std::string documents;  ///< the player's saves; empty: nothing is kept
+    std::string assets;       ///< what the forge made
+    std::string data;         ///< hand-written numbers and texts
+    std::string documents;    ///< the player's saves; empty: nothing is kept
+    std::string caches{};     ///< what can be fetched or made again; empty: there is none
+    std::string temporary{};  ///< gone when the program ends; empty: there is none
 };
 
 std::optional<std::string> readFile(const std::string& path);
@@ -25,6 +27,8 @@ std::optional<std::string> readFile(const std::string& path);
 
 bool fileExists(const std::string& path);
 bool renameFile(const std::string& from, const std::string& to);
+/// A file, or a folder with all that is in it. True if it is not there afterwards.
+bool deleteFile(const std::string& path);
 
 /// The names, without folder and ending, of the files that end in `ending`, in alphabetical order.
 std::vector<std::string> listFiles(const std::string& folder, std::string_view ending);

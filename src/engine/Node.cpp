@@ -8,7 +8,9 @@ namespace ravel {
 
 struct Node::Listeners {
     Signal<const Touch&, bool&> touched;
+    Signal<const Wheel&> wheeled;
     Signal<> removed;
+    Handle takingAll;
 };
 
 Node::Node() = default;
@@ -69,27 +71,45 @@ Handle Node::onTouch(TouchListener listener) {
 }
 
 Handle Node::onTap(Callback callback) {
-    return onTouch([callback = std::move(callback),
-                    pressed = std::optional<Vec2>()](const Touch& touch) mutable {
+    return stopWheelWhile(onTouch([callback = std::move(callback),
+                                   pressed = std::optional<Vec2>()](const Touch& touch) mutable {
         if (touch.isBegan()) pressed = touch.start;
         if (touch.isOver() && std::exchange(pressed, std::nullopt) == touch.start &&
             touch.isTap()) {
             callback();
         }
         return true;
-    });
+    }));
 }
 
 Handle Node::swallowTouches() {
-    return onTouch([](const Touch&) { return true; });
+    return stopWheelWhile(onTouch([](const Touch&) { return true; }));
 }
 
-bool Node::isTouchable() const { return listeners_ && !listeners_->touched.isEmpty(); }
+Handle Node::stopWheelWhile(Handle listener) {
+    if (listeners_) listeners_->takingAll = listener;
+    return listener;
+}
+
+Handle Node::onWheel(std::function<void(const Wheel&)> listener) {
+    return isRemoved_ ? Handle() : listeners().wheeled.connect(std::move(listener));
+}
+
+bool Node::isTouchable() const {
+    return listeners_ && !(listeners_->touched.isEmpty() && listeners_->wheeled.isEmpty());
+}
 
 bool Node::offer(const Touch& touch) {
     bool isTaken = false;
     if (listeners_) listeners_->touched.emit(touch, isTaken);
     return isTaken;
+}
+
+bool Node::offer(const Wheel& wheel) {
+    if (!listeners_) return false;
+    if (listeners_->wheeled.isEmpty()) return listeners_->takingAll.isActive();
+    listeners_->wheeled.emit(wheel);
+    return true;
 }
 
 bool Node::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {

@@ -14,6 +14,7 @@ class DrawList;
 class Group;
 class Stage;
 struct Paint;
+struct Wheel;
 
 class Node : public std::enable_shared_from_this<Node> {
 public:
@@ -86,6 +87,8 @@ public:
     Handle onTap(Callback callback);
     /// Takes every phase and does nothing with it.
     Handle swallowTouches();
+    /// Takes the mouse wheel, unless something above it takes every touch.
+    Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 
     // ---- for kinds of objects
@@ -110,6 +113,8 @@ private:
 
     Listeners& listeners();
     bool offer(const Touch& touch);
+    bool offer(const Wheel& wheel);
+    Handle stopWheelWhile(Handle listener);
     void discard();
 
     Group* parent_ = nullptr;

@@ -1,10 +1,12 @@
 // The root of the display tree, where touches come in. Every phase is hit-tested anew at the
 // finger's place and offered to those who listen there, topmost first and children before their
 // group, until one takes it; unless an object has that finger's focus, which then gets it alone.
+// The wheel goes the same way. Keys have no place: the newest listener is asked first.
 #pragma once
 
 #include <map>
 
+#include "engine/Key.h"
 #include "engine/Node.h"
 #include "engine/Token.h"
 
@@ -27,8 +29,22 @@ public:
     /// False if the finger is gone.
     bool setFocus(int id, const Ref<Node>& node);
 
-    /// While a token is held no touch begins, and those under way are cancelled.
+    /// While a token is held no touch begins, and those under way are cancelled. Nor does anybody
+    /// hear the wheel or the keys.
     [[nodiscard]] Token lockTouches() { return lock_.take(); }
+
+    void wheel(const Wheel& wheel);
+
+    /// Answers whether anybody has handled it.
+    bool key(const Key& key);
+    /// The listener answers true for a key that it has handled; older ones then don't hear it.
+    Handle onKey(Scope& scope, std::function<bool(const Key&)> listener);
+    /// Handles the back key, and calls back when it is released.
+    Handle onBack(Scope& scope, Callback callback);
+
+    /// While a token is held the machine turns keys into characters, or shows its keyboard.
+    [[nodiscard]] Token askForTyping() { return typing_.take(); }
+    bool isTyping() const { return typing_.isHeld(); }
 
 private:
     struct Finger {
@@ -37,11 +53,15 @@ private:
         std::weak_ptr<Node> focus;
     };
 
+    struct KeyListener;
+
     void deliver(const Touch& touch, const Ref<Node>& focus);
 
     Log& log_;
     std::map<int, Finger> fingers_;
+    std::vector<std::shared_ptr<KeyListener>> keyListeners_;
     Hold lock_;
+    Hold typing_;
 };
 
 }  // namespace ravel

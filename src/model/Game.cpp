@@ -1,5 +1,9 @@
 #include "model/Game.h"
 
+#include <utility>
+
+#include "engine/Device.h"
+#include "engine/Network.h"
 #include "model/SplitSetter.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/effects/EffectDefinitions.h"
@@ -27,6 +31,11 @@ struct Game::Parts {
     explicit Parts(Platform given) : platform(std::move(given)) {}
 
     Platform platform;
+    Device noWindow;
+    Device& device = platform.device ? *platform.device : noWindow;
+    Network offline;
+    Network& network = platform.network ? *platform.network : offline;
+    bool isSuspended = false;
     const Folders& folders = platform.folders;
     Log log = logInto(platform.logSink);
     Random random{platform.seed};
@@ -55,6 +64,8 @@ struct Game::Parts {
 
 Game::Game(Platform platform)
     : parts_(std::make_unique<Parts>(std::move(platform))),
+      device(parts_->device),
+      network(parts_->network),
       folders(parts_->folders),
       screen(parts_->platform.screen),
       log(parts_->log),
@@ -91,6 +102,30 @@ void Game::frame() {
         parts_->frames.step();
         pictures.update();
     });
+}
+
+void Game::resize(const ScreenGeometry& geometry) {
+    stage.cancelTouches();
+    screen = geometry;
+    log.guard("service", [this] { device.resized.emit(); });
+}
+
+void Game::suspend() {
+    if (std::exchange(parts_->isSuspended, true)) return;
+    stage.cancelTouches();
+    sounds.setSuspended(true);
+    log.guard("service", [this] { device.suspended.emit(); });
+}
+
+void Game::resume() {
+    if (!std::exchange(parts_->isSuspended, false)) return;
+    sounds.setSuspended(false);
+    log.guard("service", [this] { device.resumed.emit(); });
+}
+
+void Game::exit() {
+    stage.cancelTouches();
+    log.guard("service", [this] { device.exiting.emit(); });
 }
 
 }  // namespace ravel

@@ -18,12 +18,14 @@ namespace ravel {
 class Audio;
 class CardDefinitions;
 class EffectDefinitions;
+class Device;
 class Fonts;
 class GameData;
 class LevelDefinitions;
 class LevelsManager;
 class LoadSave;
 class Localization;
+class Network;
 class Roster;
 class SoundManager;
 class SplitSetter;
@@ -36,6 +38,8 @@ struct Platform {
     std::uint64_t seed = 1;
     Audio* audio = nullptr;        ///< none: silence
     Textures* textures = nullptr;  ///< none: no pixels are ever loaded
+    Device* device = nullptr;      ///< none: no window
+    Network* network = nullptr;    ///< none: offline
     Log::Sink logSink{};
 };
 
@@ -52,6 +56,15 @@ public:
     /// One display frame: timers, tweens and animations, and through them a running battle.
     void frame();
 
+    // What happens to the machine, told by whoever runs the game. Others hear it from `device`.
+    void resize(const ScreenGeometry& geometry);
+    /// Touches are cancelled and sound waits. Frames go on, if the machine allows.
+    void suspend();
+    void resume();
+    void exit();
+
+    Device& device;
+    Network& network;
     const Folders& folders;
     ScreenGeometry& screen;
     Log& log;

@@ -9,89 +9,156 @@
 namespace ravel {
 namespace {
 
-/// A file that starts more often than every so many frames only gets louder.
-constexpr int LIFE_TIME = 3;
-constexpr float EFFECT_VOLUME = 0.5F;
-constexpr float MUSIC_VOLUME = 0.25F;
+/// For so many frames after its start a file does not start again: it would only get louder.
+constexpr int LIFE_TIME = 2;
+constexpr Duration MUSIC_FADE_IN = ms(1000);
+constexpr int MUSIC_FADE_OUT = 900;
+/// Short enough to make room, long enough not to click.
+constexpr int GIVING_WAY = 100;
 
 }  // namespace
 
-SoundManager::SoundManager(Scope& scope, Audio& audio, const GameData& settings,
-                           std::string assetsFolder)
+SoundManager::SoundManager(Scope& scope, Audio& audio, GameData& settings,
+                           const std::string& assetsFolder)
     : scope_(scope), frames_(scope.clockOf(frames(0))), audio_(audio), settings_(settings) {
-    assetsFolder += '/';
+    audio.unreadable.connect(
+        scope_, [this](const std::string& path) { frames_.log().error("NO SOUND " + path); });
     try {
-        const Record file = Record::load(assetsFolder + "sounds.json");
-        for (const auto& [id, entry] : file["sounds"].members()) {
-            Sound& sound = sounds_[id];
-            sound.volume = entry.get<float>("volume");
-            for (const auto& name : entry.get<std::vector<std::string>>("files")) {
-                sound.files.push_back(assetsFolder + name);
-            }
-        }
-        for (const auto& [type, id] : file["voices"].members()) {
-            voices_[std::atoi(type.c_str())] = id.as<std::string>();
-        }
+        load(assetsFolder + '/');
     } catch (const DataError& problem) {
         frames_.log().error(problem.what());
     }
 }
 
-SoundManager::Sound* SoundManager::find(std::string_view id) {
+void SoundManager::load(const std::string& assetsFolder) {
+    const Record file = Record::load(assetsFolder + "sounds.json");
+    for (const auto& [id, entry] : file["sounds"].members()) {
+        Sound& sound = sounds_[id];
+        sound.volume = entry.get<float>("volume");
+        for (const auto& name : entry.get<std::vector<std::string>>("files")) {
+            sound.files.push_back(assetsFolder + name);
+        }
+    }
+    for (const auto& [type, id] : file["voices"].members()) {
+        voices_[std::atoi(type.c_str())] = id.as<std::string>();
+    }
+}
+
+SoundManager::Sound* SoundManager::find(std::string_view id, std::string_view complaint) {
     const auto found = sounds_.find(id);
     if (found != sounds_.end() && !found->second.files.empty()) return &found->second;
-    frames_.log().error("No SOUND " + std::string(id));
+    frames_.log().error(std::string(complaint).append(id));
     return nullptr;
 }
 
-Audio::Channel SoundManager::start(Sound& sound, std::size_t file) {
-    sound.last = file % sound.files.size();
-    if (!settings_.isSoundOn) return Audio::NONE;
-    const std::string& path = sound.files[sound.last];
-    const auto [started, isFirst] = lastStarts_.try_emplace(path, frames_.now());
-    if (!isFirst && frames_.now() - started->second < LIFE_TIME) return Audio::NONE;
-    started->second = frames_.now();
-    return audio_.play(path, sound.volume, false);
+// ---- channels
+
+Audio::Channel SoundManager::track(Audio::Channel channel, const Playing& playing) {
+    if (channel == Audio::NONE) return channel;
+    playing_.emplace(channel, playing);
+    audio_.onEnd(scope_, channel, [=, this] { playing_.erase(channel); });
+    if (isWaiting(playing)) audio_.setPaused(channel, true);
+    return channel;
+}
+
+Handle SoundManager::fadeTo(Audio::Channel channel, float volume, Duration length) {
+    Playing& playing = playing_.at(channel);
+    playing.fade.cancel();
+    return playing.fade = scope_.animate(length, [=, this, from = playing.volume](float share) {
+        const auto fading = playing_.find(channel);
+        if (fading == playing_.end()) return;
+        fading->second.volume = from + (volume - from) * share;
+        audio_.setVolume(channel, fading->second.volume);
+    });
+}
+
+void SoundManager::fadeIt(Audio::Channel channel, int milliseconds) {
+    const auto playing = playing_.find(channel);
+    if (playing == playing_.end() || std::exchange(playing->second.isLeaving, true)) return;
+    fadeTo(channel, 0, ms(milliseconds)).then([=, this] { audio_.stop(channel); });
+}
+
+bool SoundManager::isWaiting(const Playing& playing) const {
+    return playing.isPaused || isSuspended_ || (isInAd_ && playing.kind != Kind::Effect);
+}
+
+void SoundManager::setPaused(Audio::Channel channel, bool isPaused) {
+    const auto playing = playing_.find(channel);
+    if (playing == playing_.end()) return;
+    playing->second.isPaused = isPaused;
+    audio_.setPaused(channel, isWaiting(playing->second));
+}
+
+void SoundManager::applyPauses() {
+    for (const auto& [channel, playing] : playing_) audio_.setPaused(channel, isWaiting(playing));
+}
+
+// ---- effects and voices
+
+bool SoundManager::isRecent(const std::string& file) const {
+    const auto start = lastStarts_.find(file);
+    return start != lastStarts_.end() && frames_.now() - start->second <= LIFE_TIME;
+}
+
+void SoundManager::makeRoomFor(const Sound& sound) {
+    int alike = 0;
+    for (auto newest = playing_.rbegin(); newest != playing_.rend(); ++newest) {
+        const auto& [channel, playing] = *newest;
+        if (playing.sound == &sound && ++alike >= MAX_ALIKE) fadeIt(channel, GIVING_WAY);
+    }
+}
+
+Audio::Channel SoundManager::startEffect(const Sound& sound, const std::string& file) {
+    if (!settings_.isSoundOn || isSuspended_ || isRecent(file)) return Audio::NONE;
+    const Audio::Channel channel = audio_.play(file, sound.volume, false);
+    if (channel == Audio::NONE) return channel;
+    lastStarts_[file] = frames_.now();
+    makeRoomFor(sound);
+    return track(channel, {&sound, Kind::Effect, sound.volume});
 }
 
 Audio::Channel SoundManager::playSound(std::string_view id) {
     Sound* sound = find(id);
     if (!sound) return Audio::NONE;
-    const int others = static_cast<int>(sound->files.size()) - 1;
-    return start(*sound, sound->last + random_.integer(1, others));
+    const std::vector<std::string>& files = sound->files;
+    if (std::ranges::any_of(files, [this](const auto& file) { return isRecent(file); }))
+        return Audio::NONE;
+    // Any but the one that was heard last.
+    const int skipped = random_.integer(0, static_cast<int>(files.size()) - 2);
+    const std::size_t variant = (sound->next + skipped) % files.size();
+    sound->next = variant + 1;
+    return startEffect(*sound, files[variant]);
+}
+
+Handle SoundManager::tPlaySound(Scope& scope, std::string id, int tickCount) {
+    return scope.after(ticks(tickCount), [this, id = std::move(id)] { playSound(id); });
+}
+
+Handle SoundManager::tSound(Scope& scope, std::string id, int milliseconds) {
+    return scope.after(ms(milliseconds), [this, id = std::move(id)] { playSound(id); });
 }
 
 void SoundManager::playVoice(int unitType) {
     const auto id = voices_.find(unitType);
     if (id == voices_.end() || audio_.isActive(voice_)) return;
-    if (Sound* sound = find(id->second)) voice_ = start(*sound, sound->last + 1);
+    if (const Sound* lines = find(id->second))
+        voice_ = startEffect(*lines, lines->files[linesSaid_[unitType]++ % lines->files.size()]);
 }
 
-void SoundManager::fadeOut(Audio::Channel channel, float volume, Duration length) {
-    if (!audio_.isActive(channel)) return;
-    scope_
-        .animate(length,
-                 [=, this](float share) { audio_.setVolume(channel, volume * (1 - share)); })
-        .then([=, this] { audio_.stop(channel); });
+void SoundManager::stopSoundChanels() {
+    for (const auto& [channel, playing] : playing_) {
+        if (playing.kind == Kind::Effect) audio_.stop(channel);
+    }
 }
 
-void SoundManager::stopSound(Audio::Channel channel) { fadeOut(channel, EFFECT_VOLUME, ms(500)); }
-
-void SoundManager::playMusic(std::string_view id) {
-    if (id == musicName_ && audio_.isActive(music_)) return;
-    musicName_ = id;
-    const Sound* track = find(id);
-    if (track && settings_.isMusicOn) music_ = audio_.playMusic(track->files[0], track->volume);
-}
-
-void SoundManager::stopMusic() {
-    fadeOut(std::exchange(music_, Audio::NONE), MUSIC_VOLUME, ms(900));
-}
+// ---- loops
 
 void SoundManager::playLoopSound(std::string_view id) {
     if (!settings_.isSoundOn || loops_.contains(id)) return;
-    if (const Sound* loop = find(id))
-        loops_.emplace(id, audio_.play(loop->files[0], loop->volume, true));
+    const Sound* loop = find(id, "NO LOOP SOUND ");
+    if (!loop) return;
+    const Audio::Channel channel = audio_.play(loop->files[0], loop->volume, true);
+    loops_.emplace(id, track(channel, {loop, Kind::Loop, loop->volume}));
 }
 
 void SoundManager::stopLoopSound(std::string_view id) {
@@ -106,11 +173,68 @@ void SoundManager::stopLoopSounds() {
 }
 
 void SoundManager::pauseLoopSounds() {
-    for (const auto& [id, channel] : loops_) audio_.setPaused(channel, true);
+    for (const auto& [id, channel] : loops_) setPaused(channel, true);
 }
 
 void SoundManager::resumeLoopSounds() {
-    for (const auto& [id, channel] : loops_) audio_.setPaused(channel, false);
+    for (const auto& [id, channel] : loops_) setPaused(channel, false);
+}
+
+// ---- music
+
+void SoundManager::playMusic(std::string_view id, std::optional<float> volume) {
+    const Sound* piece = find(id);
+    if (!piece || (id == musicName_ && music_ != Audio::NONE)) return;
+    musicName_ = std::string(id);
+    stopMusic();
+    if (!settings_.isMusicOn) return;
+    music_ = track(audio_.playMusic(piece->files[0], 0), {piece, Kind::Music, 0});
+    if (music_ != Audio::NONE) fadeTo(music_, volume.value_or(piece->volume), MUSIC_FADE_IN);
+}
+
+void SoundManager::stopMusic() { fadeIt(std::exchange(music_, Audio::NONE), MUSIC_FADE_OUT); }
+
+void SoundManager::pauseMusic() { setPaused(music_, true); }
+
+void SoundManager::resumeMusic() {
+    if (!settings_.isMusicOn || musicName_.empty()) return;
+    music_ == Audio::NONE ? playMusic(musicName_) : setPaused(music_, false);
+}
+
+// ---- switches and silence
+
+void SoundManager::soundOn() { settings_.isSoundOn = true; }
+
+void SoundManager::soundOff() {
+    settings_.isSoundOn = false;
+    stopLoopSounds();
+    stopSoundChanels();
+}
+
+void SoundManager::musicOn() {
+    settings_.isMusicOn = true;
+    resumeMusic();
+}
+
+void SoundManager::musicOff() {
+    settings_.isMusicOn = false;
+    pauseMusic();
+}
+
+void SoundManager::stopSounds() {
+    isInAd_ = true;
+    stopSoundChanels();
+    applyPauses();
+}
+
+void SoundManager::resumeSounds() {
+    isInAd_ = false;
+    applyPauses();
+}
+
+void SoundManager::setSuspended(bool isSuspended) {
+    isSuspended_ = isSuspended;
+    applyPauses();
 }
 
 }  // namespace ravel

@@ -1,0 +1,36 @@
+#include "ui/Edges.h"
+
+#include <utility>
+
+#include "engine/Device.h"
+
+namespace ravel {
+namespace {
+
+float placeOf(Edge edge, const ScreenGeometry& screen) {
+    return edge == Edge::Left ? screen.left() + screen.SAFE_X : screen.right() - screen.SAFE_X;
+}
+
+}  // namespace
+
+void keepAtEdge(Game& game, Node& node, Edge edge) {
+    followScreen(game, node, [&game, &node, edge, was = placeOf(edge, game.screen)]() mutable {
+        const float now = placeOf(edge, game.screen);
+        node.x += now - std::exchange(was, now);
+    });
+}
+
+void keepFillingScreen(Game& game, Node& node) {
+    followScreen(game, node, [&game, &node] { node.setScale(game.screen.MIN_SCALE); });
+}
+
+void followScreen(Game& game, Node& node, Callback layOut) {
+    if (node.isRemoved()) return;
+    layOut();
+    // The object's own listener holds the scope, so that ends however the object goes.
+    const auto life = std::make_shared<Scope>(game.scope);
+    game.device.resized.connect(*life, std::move(layOut));
+    node.onRemoved([life] { life->end(); });
+}
+
+}  // namespace ravel
