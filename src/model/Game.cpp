@@ -10,6 +10,7 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/units/Roster.h"
+#include "services/Debuger.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/Localization.h"
@@ -37,7 +38,9 @@ struct Game::Parts {
     Network& network = platform.network ? *platform.network : offline;
     bool isSuspended = false;
     const Folders& folders = platform.folders;
+    Settings settings = Settings::load(folders.data);
     Log log = logInto(platform.logSink);
+    Debuger debuger{log, platform.calendar, platform.flags.isTest};
     Random random{platform.seed};
     Clock frames{log};
     Scope scope{frames, frames};
@@ -50,8 +53,8 @@ struct Game::Parts {
     Audio silence;
     Observer observer;
     LoadSave saves{log, folders.documents};
-    GameData data{scope, observer, saves};
-    Localization texts{log, fonts, folders.data};
+    GameData data{scope, observer, saves, platform.calendar, platform.flags, settings};
+    Localization texts{log, fonts, saves, folders.data, platform.locale};
     SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
 
     Roster roster{folders.data};
@@ -68,7 +71,11 @@ Game::Game(Platform platform)
       network(parts_->network),
       folders(parts_->folders),
       screen(parts_->platform.screen),
+      flags(parts_->platform.flags),
+      settings(parts_->settings),
+      calendar(parts_->platform.calendar),
       log(parts_->log),
+      debuger(parts_->debuger),
       random(parts_->random),
       scope(parts_->scope),
       stage(*parts_->stage),
@@ -79,6 +86,7 @@ Game::Game(Platform platform)
       observer(parts_->observer),
       saves(parts_->saves),
       data(parts_->data),
+      timers(data.timers),
       texts(parts_->texts),
       sounds(parts_->sounds),
       roster(parts_->roster),
@@ -88,6 +96,7 @@ Game::Game(Platform platform)
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels) {
     pictures.setTextures(parts_->platform.textures);
+    observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });
     saves.resetData();
 }
 

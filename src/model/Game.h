@@ -11,7 +11,9 @@
 #include "engine/Random.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Stage.h"
+#include "services/Calendar.h"
 #include "services/GameEvents.h"
+#include "services/Settings.h"
 
 namespace ravel {
 
@@ -19,6 +21,7 @@ class Audio;
 class CardDefinitions;
 class EffectDefinitions;
 class Device;
+class Debuger;
 class Fonts;
 class GameData;
 class LevelDefinitions;
@@ -29,6 +32,7 @@ class Network;
 class Roster;
 class SoundManager;
 class SplitSetter;
+class Timers;
 struct BattleSetup;
 
 /// What a game is given by the machine that it runs on. The pointers must outlive it.
@@ -41,6 +45,9 @@ struct Platform {
     Device* device = nullptr;      ///< none: no window
     Network* network = nullptr;    ///< none: offline
     Log::Sink logSink{};
+    Calendar calendar{};
+    BuildFlags flags{};
+    std::string locale{};  ///< the language that the device is set to: "de"
 };
 
 class Game {
@@ -67,7 +74,11 @@ public:
     Network& network;
     const Folders& folders;
     ScreenGeometry& screen;
+    const BuildFlags& flags;
+    const Settings& settings;
+    Calendar& calendar;
     Log& log;
+    Debuger& debuger;
     /// For all but the battle, which has its own.
     Random& random;
     /// Lasts as long as the game. Its ticks are frames.
@@ -81,6 +92,7 @@ public:
     Observer& observer;
     LoadSave& saves;
     GameData& data;
+    Timers& timers;
     Localization& texts;
     SoundManager& sounds;
 

@@ -1,44 +1,135 @@
 #include "services/Localization.h"
 
-#include <array>
-
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "services/GameConstants.h"
+#include "services/LoadSave.h"
 #include "services/SaveValue.h"
 
 namespace ravel {
+namespace {
 
-Localization::Localization(Log& log, Fonts& fonts, std::string dataFolder)
-    : log_(log), fonts_(fonts), folder_(std::move(dataFolder)) {}
+constexpr std::string_view ENGLISH = "en";
 
-const Localization::Table& Localization::table(const std::string& language) {
-    const auto [entry, isNew] = tables_.try_emplace(language);
-    if (!isNew) return entry->second;
-    const std::string path = folder_ + "/texts/" + language + ".json";
+struct Script {
+    std::string_view language;
+    int bytesPerLetter;
+    std::array<const char*, 4> fonts;  // by Face
+};
+
+constexpr std::array LABELS{"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"};
+constexpr std::array<Script, LANGUAGES.size()> SCRIPTS{{
+    {"en", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
+    {"id", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
+    {"ru", 2, {"Title.ttf", "Body.ttf", "Title.ttf", "Label.ttf"}},
+    {"uk", 2, LABELS},
+    {"de", 1, LABELS},
+    {"es", 1, LABELS},
+    {"fr", 1, LABELS},
+    {"it", 1, LABELS},
+    {"ja", 3, {"TitleCjk-ja.otf", "BodyCjk-ja.otf", "TitleCjk-ja.otf", "TitleCjk-ja.otf"}},
+    {"zh", 3, {"TitleCjk-zh.otf", "BodyCjk-zh.otf", "TitleCjk-zh.otf", "TitleCjk-zh.otf"}},
+}};
+
+const Script& scriptOf(std::string_view language) {
+    const auto* found = std::ranges::find(SCRIPTS, language, &Script::language);
+    return found == SCRIPTS.end() ? SCRIPTS.front() : *found;
+}
+
+std::size_t indexOf(Face face) { return static_cast<std::size_t>(face) - 1; }
+
+/// The other five languages are only ever chosen by hand.
+std::string_view languageOf(std::string_view locale) {
+    const auto isOneOf = [locale](std::initializer_list<std::string_view> names) {
+        return std::ranges::count(names, locale) > 0;
+    };
+    if (isOneOf({"Русский", "русский", "ru", "Белорусский", "белорусский", "by"})) return "ru";
+    if (isOneOf({"Українська", "українська", "uk"})) return "uk";
+    if (isOneOf({"Deutsch", "deutsch", "de"})) return "de";
+    if (isOneOf({"Indonesia", "indonesia", "id", "in"})) return "id";
+    return ENGLISH;
+}
+
+const std::string* findIn(const Localization::Table& table, std::string_view key) {
+    const auto found = table.find(key);
+    return found == table.end() ? nullptr : &found->second;
+}
+
+std::string keyOf(std::string_view id, std::string_view category, std::string_view field) {
+    return std::string(category).append(".").append(id).append(".").append(field);
+}
+
+float rounded(double size) { return static_cast<float>(roundHalfUp(size)); }
+
+}  // namespace
+
+Localization::Localization(Log& log, Fonts& fonts, LoadSave& saves, std::string dataFolder,
+                           std::string_view locale)
+    : log_(log), fonts_(fonts), folder_(std::move(dataFolder)), language_(languageOf(locale)) {
+    saves.addSection({
+        .write = [this](Json& record) { record["language"] = language_; },
+        .read = [this](const Json& record) { setLanguage(valueOr(record, "language", language_)); },
+        .newGame = [] {},  // the player still speaks the same
+    });
+}
+
+void Localization::setLanguage(std::string_view language) {
+    if (std::ranges::count(LANGUAGES, language) > 0) language_ = language;
+}
+
+// ---- texts
+
+const Localization::Table& Localization::table(std::string_view language) {
+    if (const auto found = tables_.find(language); found != tables_.end()) return found->second;
+    Table& texts = tables_[std::string(language)];
+    const std::string path = folder_ + "/texts/" + std::string(language) + ".json";
     try {
-        Json::parse(readFile(path).value_or("")).get_to(entry->second);
+        Json::parse(readFile(path).value_or("")).get_to(texts);
     } catch (const Json::exception& problem) {
-        log_.error("The texts " + path + " can't be read: " + problem.what());
+        log_.error("ERROR! No table " + path + ": " + problem.what());
     }
-    return entry->second;
+    return texts;
+}
+
+const std::string* Localization::find(std::string_view key) {
+    const std::string* text = findIn(table(language_), key);
+    return text ? text : findIn(table(ENGLISH), key);
 }
 
 std::string Localization::getText(std::string_view key) {
-    for (const std::string& language : {language_, std::string("en")}) {
-        const Table& texts = table(language);
-        if (const auto found = texts.find(key); found != texts.end()) return found->second;
-    }
-    return std::string(key);
+    const std::string* text = find(key);
+    return text ? *text : std::string(key);
+}
+
+std::string Localization::getText(std::string_view key, const std::vector<TextValue>& values) {
+    return replace(getText(key), values);
+}
+
+std::string Localization::get(const Table& translations) const {
+    const std::string* text = findIn(translations, language_);
+    if (!text) text = findIn(translations, ENGLISH);
+    return text ? *text : "";
 }
 
 std::string Localization::getName(std::string_view id, std::string_view category) {
-    return getText(std::string(category) + "." + std::string(id) + ".name");
+    const std::string* name = find(keyOf(id, category, "name"));
+    return name ? *name : "No NAME: " + std::string(id);
 }
 
-Font& Localization::getFont(Face face) {
-    constexpr std::array FILES{"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"};
-    return fonts_.get(FILES[static_cast<std::size_t>(face) - 1]);
+std::string Localization::getDescription(std::string_view id, std::string_view category) {
+    const std::string* description = find(keyOf(id, category, "description"));
+    if (description && !description->empty()) return *description;
+    if (!has(keyOf(id, category, "name"))) log_.warning("no text name = " + std::string(id));
+
+    std::string placeholder = std::string(id) + ":";
+    for (int i = 0; i < 9; ++i) placeholder += "No TEXT ";
+    return placeholder;
+}
+
+// ---- letters
+
+Font& Localization::getFont(Face face, std::string_view language) {
+    return fonts_.get(scriptOf(language).fonts[indexOf(face)]);
 }
 
 TextStyle Localization::light(float size, Face face) {
@@ -47,6 +138,29 @@ TextStyle Localization::light(float size, Face face) {
 
 TextStyle Localization::brown(float size, Face face) {
     return {.font = &getFont(face), .size = size, .color = FONT_COLOR2};
+}
+
+float Localization::getSize(float size, Face face) const {
+    const std::array factors{0.9, 0.67, language_ == ENGLISH ? 1 : 0.7, 1.0};
+    return rounded(size * factors[indexOf(face)]);
+}
+
+float Localization::getFontSize(std::string_view key, float size, const Fit& fit) {
+    const std::string* english = findIn(table(ENGLISH), key);
+    if (!english && !(fit.text && fit.length)) {
+        log_.warning("ERROR! no Localization for " + std::string(key));
+        return getSize(size, fit.face);
+    }
+    const double length = static_cast<double>(fit.text.value_or(getText(key)).size()) /
+                          scriptOf(language_).bytesPerLetter;
+    const double room = fit.length ? *fit.length : static_cast<double>(english->size());
+    if (room < length) size = rounded(rounded(size * room / length) * 0.9);
+    return getSize(size, fit.face);
+}
+
+float Localization::getNumSize(float size, int length, const TextValue& value, Face face) const {
+    const auto letters = static_cast<double>(value.text.size());
+    return getSize(letters > length ? rounded(double{size} * length / letters) : size, face);
 }
 
 }  // namespace ravel

@@ -1,42 +1,86 @@
-// Texts and typefaces in the player's language. A text that the language lacks is given in English,
-// and one that English lacks as its key.
+// Texts and typefaces in the player's language, which is part of the save. A text that the language
+// lacks is given in English, and one that English lacks as its key. What is on the screen when the
+// language changes stays as it was made.
 #pragma once
 
+#include <array>
 #include <map>
 #include <string>
 
 #include "engine/Text.h"
+#include "services/Utils.h"
 
 namespace ravel {
+
+class LoadSave;
 
 /// The font slots.
 enum class Face { Title = 1, Body, Counter, Label };
 
+/// In the order of the picker.
+inline constexpr std::array<std::string_view, 10> LANGUAGES{"en", "de", "es", "it", "ja",
+                                                            "uk", "fr", "id", "zh", "ru"};
+
 class Localization {
 public:
-    Localization(Log& log, Fonts& fonts, std::string dataFolder);
+    using Table = std::map<std::string, std::string, std::less<>>;
+
+    /// The device's `locale` chooses the language of a player who has no save yet.
+    Localization(Log& log, Fonts& fonts, LoadSave& saves, std::string dataFolder,
+                 std::string_view locale);
 
     const std::string& language() const { return language_; }
+    /// Ignores what is none of the LANGUAGES. It does not save.
+    void setLanguage(std::string_view language);
 
+    // ---- texts
+
+    bool has(std::string_view key) { return find(key) != nullptr; }
     std::string getText(std::string_view key);
-    /// The name of a card, unit or level: `getName("level1", "Levels")`.
+    /// With its placeholders filled: `getText("win_streak", {3, 5})`.
+    std::string getText(std::string_view key, const std::vector<TextValue>& values);
+    /// Chooses among the translations, by language, of a text that came from elsewhere.
+    std::string get(const Table& translations) const;
+
+    /// Of one of the "Cards", "Levels", "Tasks", "Units" or "Casts": `getName("level1", "Levels")`.
+    /// What is missing gives a text that nobody can overlook.
     std::string getName(std::string_view id, std::string_view category);
-    Font& getFont(Face face);
+    std::string getDescription(std::string_view id, std::string_view category);
+
+    /// All texts of one language, by key.
+    const Table& table(std::string_view language);
+
+    // ---- letters
+
+    Font& getFont(Face face) { return getFont(face, language_); }
+    Font& getFont(Face face, std::string_view language);
 
     /// The game's two ways of writing: light with a dark outline, for anywhere,
     TextStyle light(float size, Face face = Face::Body);
-    /// and brown, for parchment.
+    /// and brown, for parchment. Both take the size as it is shown.
     TextStyle brown(float size, Face face = Face::Body);
 
+    /// The size to show for a nominal one: it evens out the faces.
+    float getSize(float size, Face face = Face::Title) const;
+
+    // These two shrink by counting letters. Where the room is known, `TextStyle::fitted` is exact.
+    struct Fit {
+        std::optional<int>
+            length{};  ///< the letters there is room for; else those of the English text
+        Face face = Face::Title;
+        std::optional<std::string> text{};  ///< in place of the key's; the key may then be empty
+    };
+    float getFontSize(std::string_view key, float size, const Fit& fit);
+    float getNumSize(float size, int length, const TextValue& value, Face face = Face::Title) const;
+
 private:
-    using Table = std::map<std::string, std::string, std::less<>>;
-    const Table& table(const std::string& language);
+    const std::string* find(std::string_view key);
 
     Log& log_;
     Fonts& fonts_;
     std::string folder_;
-    std::string language_ = "en";
-    std::map<std::string, Table> tables_;
+    std::string language_;
+    std::map<std::string, Table, std::less<>> tables_;
 };
 
 }  // namespace ravel

@@ -23,6 +23,22 @@ inline const Json::array_t& entries(const Json& object, std::string_view key) {
     return list.is_array() ? list.get_ref<const Json::array_t&>() : NONE;
 }
 
+/// The keys and values of the object at `key`; none if it is no object.
+inline const Json::object_t& members(const Json& object, std::string_view key) {
+    static const Json::object_t NONE;
+    const Json& value = member(object, key);
+    return value.is_object() ? value.get_ref<const Json::object_t&>() : NONE;
+}
+
+/// The texts in the list at `key`.
+inline std::vector<std::string> textsAt(const Json& object, std::string_view key) {
+    std::vector<std::string> texts;
+    for (const Json& entry : entries(object, key)) {
+        if (entry.is_string()) texts.push_back(entry.get<std::string>());
+    }
+    return texts;
+}
+
 /// A bool, number or std::string.
 template <class T>
 T valueOr(const Json& value, T fallback) {
@@ -32,7 +48,8 @@ T valueOr(const Json& value, T fallback) {
         // Half of the range, so that a hostile number can't make a later sum overflow.
         const auto limit = static_cast<double>(std::numeric_limits<T>::max() / 2);
         if (!value.is_number()) return fallback;
-        return static_cast<T>(std::clamp(value.get<double>(), -limit, limit));
+        return static_cast<T>(
+            std::clamp(value.get<double>(), std::is_signed_v<T> ? -limit : 0, limit));
     } else {
         return value.is_string() ? value.get<T>() : fallback;
     }

@@ -8,9 +8,13 @@
 
 namespace ravel {
 
+/// Where the calendar of a test stands until the test advances it: a noon in 2026.
+inline constexpr Seconds TEST_TIME = 1'780'315'200;
+
 inline Platform testPlatform(const std::string& documents = {}) {
     Platform platform{shippedFolders()};
     platform.folders.documents = documents;
+    platform.calendar = Calendar(TEST_TIME);
     platform.logSink = [](Log::Level level, const std::string& text) {
         if (level == Log::Level::Error) ADD_FAILURE() << text;
     };

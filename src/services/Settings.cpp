@@ -1,0 +1,18 @@
+#include "services/Settings.h"
+
+#include "engine/Record.h"
+
+namespace ravel {
+
+Settings Settings::load(const std::string& dataFolder) {
+    const Record file = Record::load(dataFolder + "/settings.json");
+    Settings settings{
+        .supportAddress = file.get<std::string>("supportAddress"),
+        .savePassPhrase = file.get<std::string>("savePassPhrase"),
+        .testerIds = file.get<std::vector<std::string>>("testerIds"),
+    };
+    file.done();
+    return settings;
+}
+
+}  // namespace ravel

@@ -1,0 +1,33 @@
+// What differs between one build of the game and another, and never changes while it runs.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace ravel {
+
+struct BuildFlags {
+    bool isTest = false;            ///< the testers' tools exist
+    bool isTestMode = false;        ///< with `isTest`: the short start, and gems don't save
+    bool isDeveloperStart = false;  ///< counts only with both of these
+    bool isOffline = true;          ///< the first screen waits for no new content
+    bool isCloudLive = true;        ///< else the back end's sandbox
+    bool isWin = true;              ///< a desktop: there is a window to close and to enlarge
+    bool isAndroid = false;
+    bool isSimulator = false;
+
+    bool isTestStart() const { return isTest && isTestMode; }
+};
+
+/// data/settings.json: what whoever publishes the game fills in.
+struct Settings {
+    /// Throws DataError.
+    static Settings load(const std::string& dataFolder);
+
+    std::string supportAddress{};
+    /// Opens ciphered saves. The game itself writes none.
+    std::string savePassPhrase{};
+    std::vector<std::string> testerIds{};
+};
+
+}  // namespace ravel
