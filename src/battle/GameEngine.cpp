@@ -7,6 +7,8 @@
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "battle/units/HpOut.h"
+#include "battle/units/Rocket.h"
 #include "services/GameData.h"
 #include "services/SoundManager.h"
 
@@ -15,6 +17,15 @@ namespace {
 
 constexpr int REGENERATION_PERIOD = 30;
 constexpr int FRAMES_A_SLOW_TICK = 5;
+
+// What is added meanwhile takes its first step in the next tick.
+template <class T>
+void stepAndSweep(std::vector<std::unique_ptr<T>>& list) {
+    for (std::size_t i = 0, count = list.size(); i < count; ++i) {
+        if (list[i] && list[i]->doSome()) list[i].reset();
+    }
+    std::erase(list, nullptr);
+}
 
 }  // namespace
 
@@ -101,6 +112,8 @@ void GameEngine::tick() {
         if (!isGameOwer_) waves_->generateMans();
         for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) manArray_[i]->doSome();
         std::erase_if(manArray_, [](const GameUnit* unit) { return unit->isDead; });
+        stepAndSweep(fireballsArray_);
+        stepAndSweep(hpOutArray_);
         for (auto tower = towerArray_.rbegin(); tower != towerArray_.rend(); ++tower)
             (*tower)->doSome();
     }
@@ -130,6 +143,14 @@ GameUnit* GameEngine::createMan(const Spawn& spawn) {
     unit.initMan(spawn);
     manArray_.push_back(&unit);
     return &unit;
+}
+
+void GameEngine::createRocket(RocketShot shot) {
+    fireballsArray_.push_back(std::make_unique<Rocket>(*this, std::move(shot)));
+}
+
+Ref<Group> GameEngine::createHpOut(Vec2 place, const RisingText& what) {
+    return scope.own(hpOutArray_.emplace_back(std::make_unique<HpOut>(*this, place, what))->model);
 }
 
 bool GameEngine::isEnemyHere() const {

@@ -13,8 +13,12 @@
 namespace ravel {
 
 class FieldTouches;
+class HpOut;
+class Rocket;
 class TimeController;
 class Waves;
+struct RisingText;
+struct RocketShot;
 
 /// The squared distance as the eye sees it on the slanted field, where up and down count a third
 /// more. Only for towers and fingers; units measure with the plain `dist2`.
@@ -93,6 +97,10 @@ public:
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
     bool isEnemyHere() const;
 
+    void createRocket(RocketShot shot);
+    /// Answers its group, which may be scaled.
+    Ref<Group> createHpOut(Vec2 place, const RisingText& what);
+
     void playMeeleSound();
     void stopMeeleSound();
 
@@ -135,6 +143,8 @@ private:
 
     std::vector<std::unique_ptr<GameUnit>> everyUnit_;
     std::vector<GameUnit*> manArray_;
+    std::vector<std::unique_ptr<Rocket>> fireballsArray_;
+    std::vector<std::unique_ptr<HpOut>> hpOutArray_;
     std::vector<std::unique_ptr<Tower>> towerArray_;
     std::unique_ptr<TimeController> timeController_;
     std::unique_ptr<FieldTouches> touches_;

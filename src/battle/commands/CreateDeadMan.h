@@ -1,4 +1,5 @@
-// What is left when a unit dies: its figure plays the death, lies a moment and fades.
+// What is left when a unit dies: its figure cries out and plays the death, lies a moment and sinks
+// into the ground. Flyers and spirits leave nothing. `deleteIt` takes a corpse away at once.
 #pragma once
 
 namespace ravel {

@@ -146,6 +146,8 @@ public:
     bool isIdle() const { return currentAnim == anim_stay.get() || currentAnim == anim_run.get(); }
     /// Gives it the figure of that unit type for good; an effect adds a layer to `look` instead.
     void setSkin(int type, const SkinVariants& variants) { look.setBase({type, variants}); }
+    /// A figure that looks as it does and is as large, without a clip and not playing.
+    Ref<BoneSprite> createFigure(Group& parent) const;
     void showHp();
 
     /// An effect that plays once, or one that goes round until it is removed, at an offset from the

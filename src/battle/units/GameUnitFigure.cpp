@@ -42,13 +42,18 @@ void GameUnit::copyMansPosition(const GameUnit& other) {
     pointToStay = other.pointToStay;
 }
 
+Ref<BoneSprite> GameUnit::createFigure(Group& parent) const {
+    Ref<BoneSprite> figure = battle.effects.createBoneAnimation(
+        parent, battle.game.roster.getData(shownLook_.type).skin, shownLook_.skinRandomArray);
+    figure->setScale(data.scale);
+    return figure;
+}
+
 void GameUnit::followLook() {
     if (isDead || look.get() == shownLook_) return;
     shownLook_ = look;
     const Ref<BoneSprite> before = mcGuy;
-    mcGuy = battle.effects.createBoneAnimation(*mcGuyContainer,
-                                               battle.game.roster.getData(shownLook_.type).skin,
-                                               shownLook_.skinRandomArray);
+    mcGuy = createFigure(*mcGuyContainer);
     if (before) {
         // Between the effects behind it and those in front.
         const auto& around = mcGuyContainer->children();
@@ -57,7 +62,6 @@ void GameUnit::followLook() {
         mcGuy->saturation = before->saturation;
         before->removeSelf();
     }
-    mcGuy->setScale(data.scale);
     mcGuy->setSequence(currentAnim.empty() ? ANIM_RUN : currentAnim);
     playUnlessPaused();
     mcGuy->stepped.connect([this] {

@@ -1,0 +1,66 @@
+#include "battle/commands/AddBlood.h"
+
+#include "battle/commands/Flights.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+
+AddBlood::AddBlood(GameEngine& battle, UnitType category)
+    : battle_(battle), colour_(battle.game.roster.hasGreenBlood(category) ? 'g' : 'r') {}
+
+AddBlood::AddBlood(const GameUnit& unit) : AddBlood(unit.battle, unit.unitType) {}
+
+std::string AddBlood::drawName(std::string_view stem, int looks) const {
+    return std::string(stem) + colour_ + std::to_string(battle_.random.integer(1, looks));
+}
+
+Ref<Sprite> AddBlood::newR(Vec2 place, int side, float rotation, const Spill& spill) const {
+    constexpr float REACH = 40;
+    const auto sign = static_cast<float>(side);
+    if (spill.withStain) newBot(place + Vec2{REACH * sign * spill.scale, 0}, spill.scale);
+    return battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcEffectsContainer,
+                                        drawName("blood/", 7), place,
+                                        {spill.scale, rotation * sign, side});
+}
+
+Ref<Sprite> AddBlood::newTop(Vec2 place, const Spill& spill) const {
+    if (spill.withStain) newBot(place, spill.scale);
+    const std::string name = drawName("blood/t", 3);
+    return battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcUnitsContainer,
+                                        name, place,
+                                        {.scale = spill.scale, .facing = battle_.random.sign()});
+}
+
+Ref<Sprite> AddBlood::newBot(Vec2 place, float scale, Group* parent) const {
+    const std::string name = drawName("blood/b", 3);
+    return battle_.effects.createEffect(parent ? *parent : *battle_.mcBackContainer, name, place,
+                                        {.scale = scale, .facing = battle_.random.sign()});
+}
+
+void AddBlood::newPart(Vec2 from, Vec2 to, float scale, int time) const {
+    const Picture& picture =
+        battle_.game.pictures.get(drawName("images/small/BloodPart_", 3) + ".png");
+    const Ref<Image> drop = battle_.mcEffectsContainer->addAt<Image>(from, picture, 0.4F * scale);
+    const float swollen = 1.2F * drop->yScale;
+    const Toss toss{.isRotate = true, .maxScale = swollen, .height = static_cast<float>(time) / 20};
+    upDownMoveNew(battle_.scope, drop, to, time, toss).then([blood = *this, drop, swollen] {
+        blood.add(drop->position(), swollen);
+        drop->removeSelf();
+    });
+}
+
+void AddBlood::add(Vec2 place, float scale) const {
+    newTop(place, {.scale = scale, .withStain = true});
+    for (const int side : {-1, 1, -1, 1, -1, 1}) {
+        const float rotation = battle_.random.offset(-30, 10);
+        const float size = 0.5F + static_cast<float>(battle_.random.real());
+        newR(place, side, rotation, {.scale = size * scale, .withStain = true});
+    }
+}
+
+void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale) {
+    AddBlood(unit).newR(unit.hartPoint(), attacker.position().x > unit.position().x ? -1 : 1,
+                        unit.battle.random.offset(-20, 20), {.scale = scale, .withStain = true});
+}
+
+}  // namespace ravel

@@ -1,0 +1,46 @@
+// What creatures spill, red or green by their category. Every piece plays once and goes by itself.
+// An AddBlood is a light value, made where it is needed: `AddBlood(orc).add(orc.position())`.
+#pragma once
+
+#include "engine/Image.h"
+#include "services/GameConstants.h"
+
+namespace ravel {
+
+class GameEngine;
+class GameUnit;
+
+struct Spill {
+    float scale = 1;
+    bool withStain = false;
+    Group* parent = nullptr;  ///< none: the layer in which such a piece usually lies
+};
+
+class AddBlood {
+public:
+    AddBlood(GameEngine& battle, UnitType category);
+    explicit AddBlood(const GameUnit& unit);
+
+    /// A spray to the right (1) or left (-1).
+    Ref<Sprite> newR(Vec2 place, int side, float rotation = 0, const Spill& spill = {}) const;
+    /// A burst upwards.
+    Ref<Sprite> newTop(Vec2 place, const Spill& spill = {}) const;
+    /// A stain on the ground.
+    Ref<Sprite> newBot(Vec2 place, float scale = 1, Group* parent = nullptr) const;
+    /// A drop that flies for so many ticks and gushes where it lands.
+    void newPart(Vec2 from, Vec2 to, float scale, int time) const;
+    /// A full gush: a burst, and three sprays to either side.
+    void add(Vec2 place, float scale = 1) const;
+
+private:
+    /// `stem`, the colour's letter, and a number from 1 to `looks`.
+    std::string drawName(std::string_view stem, int looks) const;
+
+    GameEngine& battle_;
+    char colour_;
+};
+
+/// The splash of a hit, away from the attacker.
+void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale = 0.6F);
+
+}  // namespace ravel

@@ -1,0 +1,50 @@
+#include "battle/commands/CreateManCopy.h"
+
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+namespace {
+
+void placeAs(Node& node, const Affine& m) {
+    const float side = m.determinant() < 0 ? -1 : 1;
+    node.setPosition({m.tx, m.ty});
+    node.rotation = angleOf(Vec2{m.a, m.b} * side);
+    node.xScale = Vec2{m.a, m.b}.length() * side;
+    node.yScale = Vec2{m.c, m.d}.length();
+}
+
+}  // namespace
+
+Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent) {
+    Ref<BoneSprite> copy = man.createFigure(parent);
+    copy->setPosition(man.position());
+    copy->xScale *= static_cast<float>(man.leftOrRight());
+    copy->setSequence(man.currentAnim);
+    if (!man.mcGuy->isRemoved()) copy->setFrame(man.mcGuy->frame());
+    return copy;
+}
+
+std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target) {
+    std::vector<Ref<Image>> parts;
+    for (const BoneSprite::ShownPart& shown : copy.shownParts()) {
+        const Ref<Image>& part = parts.emplace_back(target.add<Image>(*shown.picture));
+        part->name = shown.name;
+        placeAs(*part, copy.transform() * shown.transform);
+    }
+    std::ranges::reverse(parts);
+    copy.removeSelf();
+    return parts;
+}
+
+Ref<Sprite> getManPart(GameEngine& battle, Group& parent, std::string_view skin,
+                       std::string_view part, const SkinVariants& variants) {
+    const Ref<BoneSprite> wearer = battle.effects.createBoneAnimation(parent, skin, variants);
+    const Sequence pictures = wearer->changePart(part, {});
+    wearer->removeSelf();
+    if (pictures.empty()) return nullptr;
+    Ref<Sprite> sprite = parent.add<Sprite>(pictures);
+    sprite->name = part;
+    return sprite;
+}
+
+}  // namespace ravel

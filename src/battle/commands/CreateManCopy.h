@@ -1,0 +1,24 @@
+// Stand-ins for what set pieces throw, drag and break: a still copy of a unit, its loose parts, one
+// part of any skin. They belong to the group that they are put in; the unit is left as it is.
+#pragma once
+
+#include "animation/BoneSprite.h"
+#include "engine/Image.h"
+
+namespace ravel {
+
+class GameEngine;
+class GameUnit;
+
+/// The unit as it stands, without its health bar and effects.
+Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent);
+
+/// Replaces the figure by its parts, which look as they did and bear their names. Topmost first.
+std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target);
+
+/// A part as a figure with those variants wears it, at its size on the field, not playing. Null if
+/// the skin has no such part.
+Ref<Sprite> getManPart(GameEngine& battle, Group& parent, std::string_view skin,
+                       std::string_view part, const SkinVariants& variants = {});
+
+}  // namespace ravel

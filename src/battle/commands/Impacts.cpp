@@ -1,0 +1,76 @@
+#include "battle/commands/Impacts.h"
+
+#include "battle/GameEngine.h"
+
+namespace ravel {
+namespace {
+
+/// Keeps objects off their places for as long as it lives.
+class Displacement {
+public:
+    explicit Displacement(std::vector<Ref<Node>> nodes) : nodes_(std::move(nodes)) {}
+    Displacement(const Displacement&) = delete;
+    Displacement& operator=(const Displacement&) = delete;
+    ~Displacement() { set({}); }
+
+    void set(Vec2 offset) {
+        for (const Ref<Node>& node : nodes_) node->setPosition(node->position() - offset_ + offset);
+        offset_ = offset;
+    }
+
+private:
+    std::vector<Ref<Node>> nodes_;
+    Vec2 offset_;
+};
+
+Task swing(std::vector<Ref<Node>> nodes, Vec2 reach, int time) {
+    static constexpr std::array TURNS{0.F, 1.F, -1.F, 0.5F, 0.F};
+    Displacement displacement(std::move(nodes));
+    for (std::size_t leg = 1; leg < TURNS.size(); ++leg) {
+        for (int step = 1; step <= time; ++step) {
+            co_await ticks(0);
+            const float share = static_cast<float>(step) / static_cast<float>(time);
+            displacement.set(reach * std::lerp(TURNS[leg - 1], TURNS[leg], share));
+        }
+    }
+}
+
+}  // namespace
+
+Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
+    Group& parent = flash.parent ? *flash.parent : *battle.mcBackContainer;
+    Ref<Image> light = parent.addAt<Image>(place, battle.game.pictures.get("images/Flash.png"));
+    light->tint = flash.color;
+    light->xScale = 0.8F * flash.scale;
+    light->yScale = 0.5F * flash.scale;
+    light->alpha = 0.7F;
+    const Props faded{
+        .xScale = light->xScale * 1.5F, .yScale = light->yScale * 1.5F, .alpha = 0.1F};
+    battle.scope.tween(light, ticks(flash.time), faded).then([light] { light->removeSelf(); });
+    return light;
+}
+
+Handle shaker(GameEngine& battle, const Shake& shake) {
+    const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.random.sign());
+    // The layers, since the place of the field itself belongs to the player's fingers.
+    std::vector<Ref<Node>> nodes =
+        shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();
+    return battle.scope.start(swing(std::move(nodes), {dx, shake.dy}, std::max(1, shake.time)));
+}
+
+Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {
+    Group& parent = stuck.parent ? *stuck.parent : *battle.mcUnitsContainer;
+    // Its point is where it enters the ground, so that it is sorted rightly among the units.
+    Ref<Container> container = parent.addAt<Container>(object->position(), Vec2{});
+    container->window = {-100, stuck.addDist - 200, 100, stuck.addDist};
+    container->insert(object);
+    object->setPosition({});
+    if (stuck.isRemove) {
+        battle.scope.tween(container, ticks(30), {.alpha = 0.1F}, {.delay = 91}).then([container] {
+            container->removeSelf();
+        });
+    }
+    return container;
+}
+
+}  // namespace ravel

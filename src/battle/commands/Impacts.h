@@ -1,0 +1,38 @@
+// What makes a landing felt: a flash on the ground, a shake of the field, an arrow left sticking.
+// All of it belongs to the battle and clears up after itself.
+#pragma once
+
+#include "engine/Image.h"
+
+namespace ravel {
+
+class GameEngine;
+
+struct Flash {
+    float scale = 1;
+    Color color = WHITE;
+    int time = 5;             ///< ticks
+    Group* parent = nullptr;  ///< none: on the ground
+};
+Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash = {});
+
+struct Shake {
+    float dy = 2;
+    std::optional<float> dx{};  ///< none: half of `dy`, to either side
+    int time = 2;               ///< ticks of each of its four swings
+    Ref<Node> parent{};         ///< none: the whole field
+};
+/// Adds to whatever else moves the field, other shakes too, and takes all of it back, even if it is
+/// cut short.
+Handle shaker(GameEngine& battle, const Shake& shake = {});
+
+struct Stuck {
+    float addDist = 0;        ///< how far below the object's point the ground begins
+    bool isRemove = true;     ///< it fades after three seconds
+    Group* parent = nullptr;  ///< none: among the units
+};
+/// Leaves the object in the ground where it is. Answers the container that now holds it.
+Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object,
+                                const Stuck& stuck = {});
+
+}  // namespace ravel

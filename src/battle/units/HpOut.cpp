@@ -1,0 +1,33 @@
+#include "battle/units/HpOut.h"
+
+#include "battle/GameEngine.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr int FADED_IN = 21, FADES_OUT = 52, LIFE = 60;
+
+}  // namespace
+
+HpOut::HpOut(GameEngine& battle, Vec2 place, const RisingText& what)
+    : model(battle.mcFireBallsLevel->addAt<Group>(place)) {
+    model->alpha = 0;
+    const TextStyle style = battle.game.texts.light(18, Face::Title).colored(what.color);
+    if (what.icon.empty()) {
+        model->add<Text>(what.text, style);
+        return;
+    }
+    battle.effects.createAnimation(*model, what.icon, {-15, 0});
+    model->add<Text>(what.text, style.aligned(Align::Left));
+}
+
+bool HpOut::doSome() {
+    model->y -= 1;
+    if (++age_ <= FADED_IN) model->alpha = std::min(1.F, model->alpha + 0.05F);
+    if (age_ > FADES_OUT) model->alpha -= 0.1F;
+    if (age_ > LIFE) model->removeSelf();
+    return age_ > LIFE;
+}
+
+}  // namespace ravel

@@ -1,0 +1,147 @@
+#include "battle/units/Rocket.h"
+
+#include "battle/commands/Flights.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "model/effects/EffectDefinitions.h"
+
+namespace ravel {
+namespace {
+
+constexpr float FULL_TURN_RATE = 30;
+
+/// It first gets clear of its shooter, and late in life flies straight for a moment, which breaks
+/// an orbit around the target.
+bool isSteering(int age) { return age >= 8 && (age < 188 || age > 200); }
+
+Vec2 heartOf(const GameUnit& unit) { return unit.position() + unit.data.hartPoint; }
+
+}  // namespace
+
+Rocket::Rocket(GameEngine& battle, RocketShot shot)
+    : battle_(battle),
+      shot_(std::move(shot)),
+      kind_(battle.game.effectDefinitions.projectile(shot_.kind)),
+      position_(shot_.from),
+      heading_(shot_.startAngle * kind_.startAngle),
+      wantedHeading_(heading_),
+      turnRate_(kind_.turnRate) {
+    if (shot_.target) shot_.targetPoint = heartOf(*shot_.target);
+    if (kind_.strong && battle.random.integer(1, kind_.strong->oneIn) == 1)
+        strong_ = &*kind_.strong;
+    dress();
+}
+
+void Rocket::dress() {
+    Group& parent = shot_.parent ? *shot_.parent : *battle_.mcFireBallsLevel;
+    Ref<Node>& image = shot_.image;
+    if (image) {
+        parent.insert(image);
+    } else if (kind_.image.empty()) {
+        image = parent.add<Group>();
+    } else {
+        image = battle_.effects.createAnimation(parent, kind_.image, {}, {.scale = kind_.scale});
+    }
+    battle_.scope.own(image)->setPosition(position_);
+    if (!kind_.isMirrored) image->rotation = heading_;
+
+    const float size = image->yScale;
+    for (const ProjectileGrowth& step : kind_.grow) {
+        if (step.start) image->setScale(*step.start);
+        battle_.scope.tween(image, step.time ? ticks(*step.time) : ms(*step.ms),
+                            {.scale = step.scale ? *step.scale : size * *step.times},
+                            {.delay = step.after});
+    }
+}
+
+bool Rocket::doSome() {
+    if (age_++ >= kind_.life) {
+        burst();
+        return true;
+    }
+    aim();
+    if (isSteering(age_)) wantedHeading_ = headingOf(*shot_.targetPoint - position_);
+    if (wantedHeading_ < 0) wantedHeading_ += 360;
+    if (turnRate_ < FULL_TURN_RATE) turnRate_ += 0.1F;
+    heading_ = turnedToward(heading_, wantedHeading_, turnRate_);
+    position_ += alongHeading(heading_) * kind_.speed;
+
+    Node& image = *shot_.image;
+    image.setPosition(position_);
+    if (strong_) image.setScale(battle_.random.pick(strong_->scales));
+    if (kind_.isMirrored) {
+        image.xScale = wantedHeading_ > 180 ? -image.yScale : image.yScale;
+    } else {
+        image.rotation = heading_;
+    }
+    leave(kind_.trail);
+    if (strong_) leave(strong_->trail);
+
+    const Vec2 left = *shot_.targetPoint - position_;
+    if (std::max(std::abs(left.x), std::abs(left.y)) >= kind_.hitTolerance) return false;
+    burst();
+    return true;
+}
+
+void Rocket::aim() {
+    if (!shot_.target || shot_.target->isDead) {
+        const auto others = findUnits(battle_, {.centre = {GW / 2, GW / 2},
+                                                .radius = GW,
+                                                .team = shot_.team,
+                                                .order = UnitOrder::Danger,
+                                                .count = 1});
+        if (!others.empty()) shot_.target = others.front();
+    }
+    if (shot_.target && !shot_.target->isDead) shot_.targetPoint = heartOf(*shot_.target);
+    if (!shot_.targetPoint) {
+        shot_.targetPoint = Vec2{battle_.random.offset(1, static_cast<int>(GW)),
+                                 battle_.random.offset(1, static_cast<int>(GH))};
+    }
+}
+
+void Rocket::leave(const std::vector<ProjectilePiece>& pieces) {
+    for (const ProjectilePiece& piece : pieces) {
+        if (battle_.random.integer(1, piece.oneIn) == 1) leave(piece);
+    }
+}
+
+void Rocket::leave(const ProjectilePiece& piece) {
+    Random& random = battle_.random;
+    Group& layer = piece.isAmongUnits ? *battle_.mcUnitsContainer : *battle_.mcEffectsContainer;
+    Vec2 centre = position_ - alongHeading(heading_) * piece.behind;
+    if (piece.isAtFeet && shot_.target) centre.y -= shot_.target->data.hartPoint.y;
+    const auto within = static_cast<int>(piece.within);
+
+    for (int i = 0; i < piece.count; ++i) {
+        std::string name = piece.effect;
+        if (piece.looks > 0) name += std::to_string(random.integer(1, piece.looks));
+        const Vec2 offset{random.offset(-within, within), random.offset(-within, within)};
+        const Placing how{
+            piece.plus ? shot_.image->xScale + *piece.plus * static_cast<float>(random.real())
+                       : piece.scale,
+            piece.isTurned ? random.offset(1, 360) : random.offset(-piece.angle, piece.angle),
+            piece.isMirrored ? random.sign() : 1};
+        auto show = [&effects = battle_.effects, &layer, name = std::move(name),
+                     place = centre + offset,
+                     how] { effects.createEffect(layer, name, place, how); };
+        if (piece.every > 0) {
+            battle_.scope.after(ticks(i * piece.every), std::move(show));
+        } else {
+            show();
+        }
+    }
+}
+
+void Rocket::burst() {
+    leave(kind_.burst);
+    if (strong_) leave(strong_->burst);
+    shot_.image->removeSelf();
+    if (!shot_.onHit) return;
+    const UnitQuery hit{.centre = position_,
+                        .radius = strong_ ? strong_->radius : kind_.radius.value_or(shot_.radius),
+                        .team = shot_.team,
+                        .count = strong_ ? strong_->count : kind_.count};
+    for (GameUnit* unit : findUnits(battle_, hit)) shot_.onHit(*unit, position_);
+}
+
+}  // namespace ravel
