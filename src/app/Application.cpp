@@ -2,9 +2,11 @@
 
 #include "app/BattleScreen.h"
 #include "engine/Shape.h"
+#include "model/SplitSetter.h"
 #include "model/levels/LevelDefinitions.h"
 #include "screens/Screens.h"
 #include "screens/map/BattleList.h"
+#include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/Localization.h"
 #include "skills/Skills.h"
@@ -40,6 +42,7 @@ Application::Application(Platform platform, const std::string& level, std::strin
 
     game.scope.after(ms(1000), [this, level] {
         game.saves.init();
+        game.splitTests.apply(game.data.data);
         level.empty() ? game.observer.dispatchEvent(SHOW_MENU, ScreenId{firstScreen_})
                       : startBattle(game, level);
     });
