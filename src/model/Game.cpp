@@ -6,10 +6,17 @@
 #include "engine/Network.h"
 #include "model/SplitSetter.h"
 #include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/cards/DailyChest.h"
 #include "model/effects/EffectDefinitions.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/ItemsManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
+#include "model/shop/PassManager.h"
 #include "model/units/Roster.h"
+#include "services/DataSender.h"
 #include "services/Debuger.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
@@ -56,11 +63,19 @@ struct Game::Parts {
     GameData data{scope, observer, saves, platform.calendar, platform.flags, settings};
     Localization texts{log, fonts, saves, folders.data, platform.locale};
     SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
+    DataSender analytics;
 
     Roster roster{folders.data};
     SplitSetter splitTests{log, roster, folders.data};
     EffectDefinitions effectDefinitions{folders.data};
     CardDefinitions cardDefinitions{folders.data};
+    CardTypes cardTypes{folders.data, cardDefinitions};
+    HeroDefinitions heroDefinitions{folders.data, roster};
+    ItemsManager itemParts{folders.data, cardDefinitions};
+    HeroDataManager heroes{saves, heroDefinitions};
+    CardManager cards{log, observer, saves, analytics, cardDefinitions, cardTypes, heroes};
+    DailyChest dailyChest{saves, data};
+    PassManager passes{folders.data, observer, saves, data};
     LevelDefinitions levelDefinitions{folders, platform.seed};
     LevelsManager levels{saves};
 };
@@ -89,10 +104,17 @@ Game::Game(Platform platform)
       timers(data.timers),
       texts(parts_->texts),
       sounds(parts_->sounds),
+      analytics(parts_->analytics),
       roster(parts_->roster),
       splitTests(parts_->splitTests),
       effectDefinitions(parts_->effectDefinitions),
       cardDefinitions(parts_->cardDefinitions),
+      cardTypes(parts_->cardTypes),
+      heroDefinitions(parts_->heroDefinitions),
+      itemParts(parts_->itemParts),
+      heroes(parts_->heroes),
+      cards(parts_->cards),
+      passes(parts_->passes),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels) {
     pictures.setTextures(parts_->platform.textures);

@@ -19,16 +19,23 @@ namespace ravel {
 
 class Audio;
 class CardDefinitions;
+class CardManager;
+class CardTypes;
+class DataSender;
 class EffectDefinitions;
 class Device;
 class Debuger;
 class Fonts;
 class GameData;
+class HeroDataManager;
+class HeroDefinitions;
+class ItemsManager;
 class LevelDefinitions;
 class LevelsManager;
 class LoadSave;
 class Localization;
 class Network;
+class PassManager;
 class Roster;
 class SoundManager;
 class SplitSetter;
@@ -95,11 +102,18 @@ public:
     Timers& timers;
     Localization& texts;
     SoundManager& sounds;
+    DataSender& analytics;
 
     const Roster& roster;
     SplitSetter& splitTests;
     const EffectDefinitions& effectDefinitions;
     const CardDefinitions& cardDefinitions;
+    const CardTypes& cardTypes;
+    const HeroDefinitions& heroDefinitions;
+    const ItemsManager& itemParts;
+    HeroDataManager& heroes;
+    CardManager& cards;
+    PassManager& passes;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
 

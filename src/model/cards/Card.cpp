@@ -1,9 +1,40 @@
 #include "model/cards/Card.h"
 
+#include <algorithm>
+#include <array>
+
 #include "services/GameEvents.h"
 
 namespace ravel {
+namespace {
+
+constexpr std::array<std::string_view, 4> KINDS{"defender", "grade", "item", "magic"};
+constexpr std::array<std::string_view, 5> CURRENCIES{"THING_GOLD", "THING_ENERGY", "THING_GEM",
+                                                     "THING_COIN", "THING_STAR"};
+
+template <class Enum>
+std::optional<Enum> byName(const auto& names, std::string_view name) {
+    const auto found = std::ranges::find(names, name);
+    if (found == names.end()) return std::nullopt;
+    return static_cast<Enum>(found - names.begin());
+}
+
+}  // namespace
 
 Facts factsOf(const Card& card) { return {{"name", card.name}, {"level", card.level}}; }
+
+std::string_view nameOf(CardKind kind) { return KINDS[static_cast<std::size_t>(kind)]; }
+
+std::optional<CardKind> cardKindByName(std::string_view name) {
+    return byName<CardKind>(KINDS, name);
+}
+
+std::string_view nameOf(Currency currency) {
+    return CURRENCIES[static_cast<std::size_t>(currency)];
+}
+
+std::optional<Currency> currencyByName(std::string_view name) {
+    return byName<Currency>(CURRENCIES, name);
+}
 
 }  // namespace ravel

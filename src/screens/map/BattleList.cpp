@@ -1,6 +1,7 @@
 #include "screens/map/BattleList.h"
 
 #include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "services/GameData.h"
 #include "services/Localization.h"
@@ -13,6 +14,7 @@ void startBattle(Game& game, const std::string& level) {
     BattleSetup setup = game.levelDefinitions.setupOf(level);
     setup.seed = game.random.next();
     setup.gameMode = game.data.gameMode;
+    fillFromCollection(setup, game);
     // Only knights and their foes can fight so far.
     setup.towerCards = {{"Knight"}};
     setup.balance.enemys = {{{{41, 10}}}};

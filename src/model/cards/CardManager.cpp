@@ -1,0 +1,248 @@
+#include "model/cards/CardManager.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "services/DataSender.h"
+#include "services/LoadSave.h"
+
+namespace ravel {
+namespace {
+
+template <class Owner>
+const Slots& slotsOf(const std::map<Owner, Slots>& owners, const Owner& owner) {
+    static const Slots NONE;
+    const auto found = owners.find(owner);
+    return found == owners.end() ? NONE : found->second;
+}
+
+std::optional<std::string> slotWith(const Slots& slots, const Card& card) {
+    const auto found = std::ranges::find(slots, card, &Slots::value_type::second);
+    if (found == slots.end()) return std::nullopt;
+    return found->first;
+}
+
+/// Answers the card that is in the way.
+std::optional<Card> fill(Slots& slots, const std::string& slot, const Card& card) {
+    const auto [place, wasFree] = slots.emplace(slot, card);
+    if (wasFree) return std::nullopt;
+    return place->second;
+}
+
+std::optional<Card> takeOut(Slots& slots, const std::string& slot) {
+    const auto taken = slots.extract(slot);
+    if (!taken) return std::nullopt;
+    return taken.mapped();
+}
+
+bool removeOne(std::vector<Card>& cards, const Card& card) {
+    const auto found = std::ranges::find(cards, card);
+    if (found == cards.end()) return false;
+    cards.erase(found);
+    return true;
+}
+
+void append(std::vector<Card>& cards, const Slots& slots) {
+    for (const auto& [slot, card] : slots) cards.push_back(card);
+}
+
+int progressOf(const std::vector<Card>& cards) {
+    int progress = 0;
+    for (const Card& card : cards) progress += 1 << (card.level - 1);
+    return progress;
+}
+
+}  // namespace
+
+std::vector<CardGroup> getCardsByCount(std::span<const Card> cards) {
+    std::vector<CardGroup> groups;
+    std::map<std::pair<std::string_view, int>, std::size_t> places;
+    for (const Card& card : cards) {
+        const auto [place, isFirst] = places.try_emplace({card.name, card.level}, groups.size());
+        if (isFirst) groups.push_back({card});
+        ++groups[place->second].count;
+    }
+    return groups;
+}
+
+CardManager::CardManager(Log& log, Observer& observer, LoadSave& saves, DataSender& analytics,
+                         const CardDefinitions& definitions, const CardTypes& types,
+                         HeroDataManager& heroes)
+    : log_(log),
+      observer_(observer),
+      analytics_(analytics),
+      definitions_(definitions),
+      types_(types),
+      heroes_(heroes) {
+    saves.addSection({[this](nlohmann::json& record) { write(record); },
+                      [this](const nlohmann::json& record) { read(record); },
+                      [this] { newGame(); }});
+}
+
+void CardManager::newGame() {
+    held_ = {};
+    held_.cards = held_.towerTypes = types_.startCards();
+}
+
+void CardManager::report(std::string_view event, const std::optional<Card>& card, Facts facts) {
+    facts.push_back({"card", card ? card->name + "_" + std::to_string(card->level) : "_"});
+    analytics_.send(event, facts);
+}
+
+// ---- granting and taking
+
+void CardManager::addThis(const CardRecord& record) {
+    if (const auto* thing = std::get_if<ThingCard>(&record)) return payOut(*thing);
+    addNewCard(std::get<Card>(record));
+}
+
+void CardManager::payOut(ThingCard thing) {
+    switch (thing.name) {
+        case Currency::THING_GOLD: return observer_.dispatchEvent(ADD_GOLD, thing.count);
+        case Currency::THING_ENERGY: return observer_.dispatchEvent(ADD_ENERGY, thing.count);
+        case Currency::THING_COIN: return observer_.dispatchEvent(ADD_COIN, thing.count);
+        case Currency::THING_STAR: return heroes_.giveStarsToAllHeros(thing.count, true);
+        case Currency::THING_GEM:
+            observer_.dispatchEvent(ADD_GEM, thing.count);
+            return analytics_.addGems(thing.count, "type_get_card",
+                                      std::string(nameOf(thing.name)));
+    }
+}
+
+void CardManager::addNewCard(Card card) {
+    if (card.level < 1 || card.level > definitions_.getCardData(card).maxLevel) {
+        throw DataError(card.name + " has no level " + std::to_string(card.level));
+    }
+    report("CARD_ADD", card);
+    observer_.dispatchEvent(CARD_ADDED, card);
+    held_.cards.push_back(std::move(card));
+}
+
+bool CardManager::removeThisCard(Card card) {
+    if (removeOne(held_.cards, card)) {
+        report("CARD_REMOVE", card);
+        return true;
+    }
+    for (const auto& [type, slots] : held_.unitCards) {
+        if (const auto slot = slotWith(slots, card)) return clearUnitSlot(type, *slot).has_value();
+    }
+    if (const auto slot = slotWith(held_.magicCards, card))
+        return clearMagicSlot(*slot).has_value();
+    for (const auto& [hero, places] : held_.heroCards) {
+        if (const auto place = slotWith(places, card))
+            return clearHeroSlot(hero, *place).has_value();
+    }
+    log_.warning("There is no card " + card.name + " to remove");
+    return false;
+}
+
+// ---- what there is
+
+std::vector<Card> CardManager::getCardsByType(CardKind kind) const {
+    std::vector<Card> cards = held_.cards;
+    std::erase_if(cards, [kind](const Card& card) { return card.type != kind; });
+    return cards;
+}
+
+std::vector<Card> CardManager::getMyCards() const {
+    std::vector<Card> cards = held_.cards;
+    for (const auto& [hero, places] : held_.heroCards) append(cards, places);
+    for (const auto& [type, slots] : held_.unitCards) append(cards, slots);
+    append(cards, held_.magicCards);
+    return cards;
+}
+
+bool CardManager::isNew(const std::string& name) const {
+    return std::ranges::find(held_.knownCards, name) == held_.knownCards.end();
+}
+
+bool CardManager::isHaveNewCards() const {
+    return std::ranges::any_of(getMyCards(), [this](const Card& card) { return isNew(card.name); });
+}
+
+void CardManager::setKnown(const std::string& name) {
+    if (definitions_.find(name) && isNew(name)) held_.knownCards.push_back(name);
+}
+
+int CardManager::getCardProgress() const {
+    return progressOf(getMyCards()) + (cardsInForges ? progressOf(cardsInForges()) : 0);
+}
+
+// ---- towers
+
+bool CardManager::isTowerCard(const Card& card) const {
+    return std::ranges::find(held_.towerTypes, card) != held_.towerTypes.end();
+}
+
+void CardManager::addTowerCard(Card card) {
+    report("TOWER_CARD_ADD", card);
+    held_.towerTypes.push_back(std::move(card));
+}
+
+bool CardManager::removeTowerCard(Card card) {
+    if (!removeOne(held_.towerTypes, card)) return false;
+    report("TOWER_CARD_REMOVE", card);
+    return true;
+}
+
+// ---- slots
+
+std::vector<Card> CardManager::getMagicCardsArray() const {
+    std::vector<Card> cards;
+    append(cards, held_.magicCards);
+    return cards;
+}
+
+void CardManager::addMagicCard(const std::string& slot, Card card) {
+    const std::optional<Card> displaced = fill(held_.magicCards, slot, card);
+    if (displaced) {
+        held_.magicCards[slot] = card;
+        held_.cards.push_back(*displaced);
+    }
+    report("MAGIC_SLOT_ADD", card, {{"slot", slot}});
+}
+
+std::optional<Card> CardManager::clearMagicSlot(std::string slot) {
+    std::optional<Card> card = takeOut(held_.magicCards, slot);
+    report("MAGIC_SLOT_CLEAR", card, {{"slot", slot}});
+    return card;
+}
+
+const Slots& CardManager::getUnitCardsByType(UnitType type) const {
+    return slotsOf(held_.unitCards, type);
+}
+
+std::optional<Card> CardManager::addUnitCard(UnitType type, const std::string& slot,
+                                             const Card& card) {
+    report("UNIT_SLOT_ADD", card, {{"slot", slot}, {"unit_type", std::string(nameOf(type))}});
+    return fill(held_.unitCards[type], slot, card);
+}
+
+std::optional<Card> CardManager::clearUnitSlot(UnitType type, std::string slot) {
+    if (!held_.unitCards.contains(type)) return std::nullopt;
+    std::optional<Card> card = takeOut(held_.unitCards[type], slot);
+    report("UNIT_SLOT_CLEAR", card, {{"slot", slot}, {"unit_type", std::string(nameOf(type))}});
+    return card;
+}
+
+const Slots& CardManager::getHeroCardsByName(const std::string& hero) const {
+    return slotsOf(held_.heroCards, hero);
+}
+
+std::optional<Card> CardManager::addHeroCard(const std::string& hero, const std::string& place,
+                                             const Card& card) {
+    report("HERO_SLOT_ADD", card, {{"slot", place}, {"hero", hero}});
+    return fill(held_.heroCards[hero], place, card);
+}
+
+std::optional<Card> CardManager::clearHeroSlot(const std::string& hero, std::string place) {
+    if (!held_.heroCards.contains(hero)) return std::nullopt;
+    std::optional<Card> card = takeOut(held_.heroCards[hero], place);
+    report("HERO_SLOT_CLEAR", card, {{"slot", place}, {"hero", hero}});
+    return card;
+}
+
+}  // namespace ravel

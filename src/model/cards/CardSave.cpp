@@ -1,0 +1,113 @@
+#include "model/cards/CardSave.h"
+
+#include "engine/Log.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "services/SaveValue.h"
+
+namespace ravel {
+namespace {
+
+/// Far more than anybody can win; an edited count must not eat the memory.
+constexpr std::size_t MOST_CARDS = 100'000;
+
+Json writeSlots(const Slots& slots) {
+    Json stored = Json::object();
+    for (const auto& [slot, card] : slots) stored[slot] = writeCard(card);
+    return stored;
+}
+
+Json writeOwner(std::string_view name, const Slots& slots) {
+    return {{"name", name}, {"cards", writeSlots(slots)}};
+}
+
+}  // namespace
+
+Json writeCard(const Card& card) {
+    Json stored;
+    stored["name"] = card.name;
+    stored["type"] = nameOf(card.type);
+    stored["level"] = card.level;
+    return stored;
+}
+
+std::optional<Card> readCard(const Json& stored, const CardDefinitions& definitions) {
+    const CardDefinition* data = definitions.find(valueOr<std::string>(stored, "name", ""));
+    if (!data) return std::nullopt;
+    return Card{data->name, data->cardType,
+                std::clamp(valueOr(stored, "level", 1), 1, data->maxLevel)};
+}
+
+void CardManager::write(Json& record) const {
+    record["cards"] = Json::array();
+    Json& groups = record["cardsData"] = Json::array();
+    for (const CardGroup& group : getCardsByCount(held_.cards)) {
+        Json& stored = groups.emplace_back();
+        stored["c"] = writeCard(group.card);
+        stored["n"] = group.count;
+    }
+    Json& towers = record["towerTypes"] = Json::array();
+    for (const Card& card : held_.towerTypes) towers.push_back(writeCard(card));
+    Json& heroes = record["heroCards"] = Json::array();
+    for (const auto& [hero, slots] : held_.heroCards) heroes.push_back(writeOwner(hero, slots));
+    Json& units = record["unitCards"] = Json::array();
+    for (const auto& [type, slots] : held_.unitCards) {
+        units.push_back(writeOwner(nameOf(type), slots));
+    }
+    record["magicCards"] = writeSlots(held_.magicCards);
+    record["knownCards"] = held_.knownCards;
+    record["progress"] = getCardProgress();
+}
+
+void CardManager::read(const Json& record) {
+    // Without any card nothing could be built, and so none ever won.
+    if (!member(record, "cards").is_array() && !member(record, "cardsData").is_array()) {
+        newGame();
+    } else {
+        held_ = {};
+        readPool(record);
+    }
+    for (const Json& owner : entries(record, "heroCards")) {
+        const auto hero = valueOr<std::string>(owner, "name", "");
+        readSlots(owner, "cards", CardKind::Item,
+                  heroes_.definitions.has(hero) ? &held_.heroCards[hero] : nullptr);
+    }
+    for (const Json& owner : entries(record, "unitCards")) {
+        const auto type = unitTypeByName(valueOr<std::string>(owner, "name", ""));
+        const bool hasSlots = type && std::ranges::count(GRADED_UNITS, *type) > 0;
+        readSlots(owner, "cards", CardKind::Grade, hasSlots ? &held_.unitCards[*type] : nullptr);
+    }
+    readSlots(record, "magicCards", CardKind::Magic, &held_.magicCards);
+    for (const std::string& name : textsAt(record, "knownCards")) setKnown(name);
+}
+
+void CardManager::readPool(const Json& record) {
+    const auto add = [this](const Json& stored, int count) {
+        const std::optional<Card> card = readCard(stored, definitions_);
+        if (!card || count < 1) return log_.warning("A card of the save can't be read");
+        const std::size_t room = MOST_CARDS - held_.cards.size();
+        held_.cards.insert(held_.cards.end(), std::min<std::size_t>(count, room), *card);
+    };
+    // Older saves list every card by itself.
+    for (const Json& stored : entries(record, "cards")) add(stored, 1);
+    for (const Json& group : entries(record, "cardsData")) {
+        add(member(group, "c"), valueOr(group, "n", 0));
+    }
+    for (const Json& stored : entries(record, "towerTypes")) {
+        const std::optional<Card> card = readCard(stored, definitions_);
+        if (card && card->type == CardKind::Defender) held_.towerTypes.push_back(*card);
+    }
+}
+
+// A card that can't stay where the save has it is still the player's: it goes to the pool.
+void CardManager::readSlots(const Json& owner, std::string_view key, CardKind kind, Slots* slots) {
+    for (const auto& [slot, stored] : members(owner, key)) {
+        const std::optional<Card> card = readCard(stored, definitions_);
+        if (!card) continue;
+        const bool isPlaced = slots && card->type == kind && slots->emplace(slot, *card).second;
+        if (!isPlaced) held_.cards.push_back(*card);
+    }
+}
+
+}  // namespace ravel

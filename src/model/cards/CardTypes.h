@@ -1,0 +1,66 @@
+// The names by which prizes, offers and the album know cards ("Knight", "G10"), and the decks that
+// prizes are drawn from. Read once; every name in a deck is sure to make a card.
+#pragma once
+
+#include <map>
+
+#include "engine/Random.h"
+#include "engine/Record.h"
+#include "model/cards/Card.h"
+
+namespace ravel {
+
+class CardDefinitions;
+
+using Deck = std::vector<std::string>;
+
+class CardTypes {
+public:
+    CardTypes(const std::string& dataFolder, const CardDefinitions& definitions);
+
+    bool has(const std::string& name) const { return cardTypes_.contains(name); }
+    /// A card of level 1, or an amount. Throws if the name is not in the catalogue.
+    CardRecord getCardByName(const std::string& name) const;
+    std::vector<CardRecord> getCards(const Deck& names) const;
+    /// For readers of other data: the text in `name`, which must be in the catalogue.
+    std::string readName(const Record& name) const;
+
+    bool hasDeck(const std::string& name) const { return decks_.contains(name); }
+    /// Throws if there is no such deck.
+    const Deck& getDeck(const std::string& name) const;
+
+    /// What the album shows, at level 1.
+    const std::vector<Card>& getAllCards() const { return allCards_; }
+    /// What a new player has, and takes into battle.
+    const std::vector<Card>& startCards() const { return startCards_; }
+    /// Of rarity 1 to 6; also the name of the deck of all its cards.
+    const std::string& rarityName(int rarity) const { return rarities_.at(rarity - 1); }
+
+private:
+    void readCatalogue(const Record& file, const CardDefinitions& definitions);
+    void readThings(const Record& things);
+    void readDecks(const Record& file, const CardDefinitions& definitions);
+
+    std::map<std::string, CardRecord> cardTypes_;
+    std::map<std::string, Deck> decks_;
+    std::vector<Card> allCards_;
+    std::vector<Card> startCards_;
+    std::vector<std::string> rarities_;
+};
+
+struct Draw {
+    Deck names;
+    /// Chance had a say, so the prize is shown face down until it is won.
+    bool isRandom = false;
+};
+
+/// So many different entries, or as many as there are. Asked for exactly all, it keeps their order.
+Draw getCardsByArray(Random& random, const Deck& deck, int count = 1);
+/// One entry; none of an empty deck.
+inline Draw getCardByArray(Random& random, const Deck& deck) {
+    return getCardsByArray(random, deck, 1);
+}
+/// So many entries, each drawn from the whole deck.
+Deck getCardsLikeThis(Random& random, const Deck& deck, int count);
+
+}  // namespace ravel

@@ -1,0 +1,26 @@
+#include "model/cards/DailyChest.h"
+
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/SaveValue.h"
+
+namespace ravel {
+
+DailyChest::DailyChest(LoadSave& saves, const GameData& data) {
+    const auto write = [this](Json& record) {
+        if (saveData_) {
+            record["saveData"] = {{"day", saveData_->day}, {"time", saveData_->time}};
+        } else {
+            record.erase("saveData");
+        }
+    };
+    const auto read = [this](const Json& record) {
+        saveData_.reset();
+        if (const Json& stored = member(record, "saveData"); stored.is_object()) {
+            saveData_ = {valueOr(stored, "day", 1), valueOr<Seconds>(stored, "time", 0)};
+        }
+    };
+    saves.addSection({write, read, [this, &data] { saveData_ = {1, data.getTime()}; }});
+}
+
+}  // namespace ravel

@@ -1,0 +1,48 @@
+#include "model/cards/ShownValues.h"
+
+#include "engine/Clock.h"
+
+namespace ravel {
+namespace {
+
+/// `path` may lead into a record: "data.time".
+double numberAt(const Record& numbers, std::string_view path, int level) {
+    const std::size_t dot = path.find('.');
+    if (dot == std::string_view::npos) return numbers[path].atLevel(level).as<double>();
+    return numberAt(numbers[path.substr(0, dot)], path.substr(dot + 1), level);
+}
+
+double inUnitOf(std::string_view key, double number) {
+    if (key == "time" || key == "reloading" || key == "stun") return number / FRAMES_PER_SECOND;
+    if (key == "chance" || key == "crit") return number * 100;
+    return number;
+}
+
+ShownValue readShownValue(const Record& entry, const Record& numbers, int level) {
+    if (entry.isText()) {
+        const auto key = entry.as<std::string>();
+        return {key, inUnitOf(key, numberAt(numbers, key, level))};
+    }
+    ShownValue shown{.key = entry.get<std::string>("key"),
+                     .sign = entry.get<std::string>("sign", "")};
+    if (const auto own = entry.find("value")) {
+        shown.value = own->atLevel(level).as<double>();
+    } else {
+        const double number = numberAt(numbers, entry.get("of", shown.key), level);
+        const auto times = entry.maybe<double>("times");
+        shown.value = times ? number * *times : inUnitOf(shown.key, number);
+    }
+    entry.done();
+    return shown;
+}
+
+}  // namespace
+
+std::vector<ShownValue> readShownValues(const Record& list, const Record& numbers, int level) {
+    std::vector<ShownValue> values;
+    for (const Record& entry : list.items())
+        values.push_back(readShownValue(entry, numbers, level));
+    return values;
+}
+
+}  // namespace ravel

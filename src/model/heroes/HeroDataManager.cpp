@@ -1,0 +1,187 @@
+#include "model/heroes/HeroDataManager.h"
+
+#include "services/LoadSave.h"
+#include "services/SaveValue.h"
+
+namespace ravel {
+
+HeroDataManager::HeroDataManager(LoadSave& saves, const HeroDefinitions& definitions)
+    : definitions(definitions) {
+    saves.addSection({[this](Json& record) { write(record); },
+                      [this](const Json& record) { read(record); }, [this] { read({}); }});
+}
+
+const HeroRecord* HeroDataManager::find(const std::string& name) const {
+    const auto found = std::ranges::find(heroData_, name, &HeroRecord::name);
+    return found == heroData_.end() ? nullptr : &*found;
+}
+
+HeroRecord* HeroDataManager::find(const std::string& name) {
+    const auto found = std::ranges::find(heroData_, name, &HeroRecord::name);
+    return found == heroData_.end() ? nullptr : &*found;
+}
+
+// ---- who is owned
+
+std::vector<std::string> HeroDataManager::getHeroNames() const {
+    std::vector<std::string> names;
+    for (const HeroRecord& hero : heroData_) names.push_back(hero.name);
+    return names;
+}
+
+std::vector<std::string> HeroDataManager::getNotMyHeros() const {
+    std::vector<std::string> names = definitions.HERO_NAMES;
+    std::erase_if(names, [this](const std::string& name) { return isMyHero(name); });
+    return names;
+}
+
+int HeroDataManager::getNewHeroLevel(const std::string& name) const {
+    int level = definitions.getHeroDataFile(name).level;
+    for (const HeroRecord& hero : heroData_) {
+        const bool hasJoined = !definitions.getHeroDataFile(hero.name).startCasts;
+        if (hasJoined) level = std::max(level, hero.level);
+    }
+    return std::min(level, definitions.newHeroLevel);
+}
+
+void HeroDataManager::refreshOffer(const std::string& name) {
+    offeredLevels_[name] = getNewHeroLevel(name);
+}
+
+bool HeroDataManager::addHeroByName(const std::string& name) {
+    if (isMyHero(name)) return false;
+    heroData_.push_back(
+        {name, std::max(definitions.getHeroDataFile(name).level, offeredLevels_[name])});
+    return true;
+}
+
+// ---- levels
+
+HeroRecord HeroDataManager::getHeroData(const std::string& name) const {
+    const HeroRecord* hero = find(name);
+    return hero ? *hero : HeroRecord{name, getNewHeroLevel(name)};
+}
+
+Stats HeroDataManager::getHeroInfoData(const std::string& name) const {
+    Stats stats = definitions.getHeroDataFile(name).perLevel;
+    const int level = getHeroLevel(name);
+    for (const Stat stat : ALL_STATS) stats[stat] *= level;
+    return stats;
+}
+
+void HeroDataManager::giveHeroStars(const std::string& name, int count) {
+    HeroRecord* hero = find(name);
+    if (!hero) return;
+    hero->exp += count;
+    while (hero->level < definitions.MAX_HERO_LEVEL &&
+           hero->exp >= definitions.starsForLevel(hero->level + 1)) {
+        hero->exp -= definitions.starsForLevel(++hero->level);
+    }
+}
+
+void HeroDataManager::giveStarsToAllHeros(int count, bool allOwned) {
+    for (const std::string& name : allOwned ? getHeroNames() : selectedHeros) {
+        giveHeroStars(name, count);
+    }
+}
+
+// ---- skills
+
+int HeroDataManager::getHeroCastLevel(const std::string& name, const std::string& skill) const {
+    const HeroRecord* hero = find(name);
+    if (!hero) return 0;
+    const auto cast = std::ranges::find(hero->casts, skill, &LearntSkill::name);
+    return cast == hero->casts.end() ? 0 : cast->level;
+}
+
+void HeroDataManager::setHeroCastLevel(const std::string& name, const std::string& skill,
+                                       int level) {
+    HeroRecord* hero = find(name);
+    if (!hero || std::ranges::count(definitions.getHeroDataFile(name).heroCasts, skill) == 0)
+        return;
+    auto cast = std::ranges::find(hero->casts, skill, &LearntSkill::name);
+    if (cast == hero->casts.end()) cast = hero->casts.insert(cast, {skill});
+    cast->level = std::min(level, MAX_SKILL_LEVEL);
+    if (level < 1) hero->casts.erase(cast);
+}
+
+void HeroDataManager::resetHeroCasts(const std::string& name) {
+    if (HeroRecord* hero = find(name)) hero->casts.clear();
+}
+
+int HeroDataManager::getHeroFreeSkills(const std::string& name) const {
+    const std::vector<std::string>& skills = definitions.getHeroDataFile(name).heroCasts;
+    int points = getHeroLevel(name);
+    for (std::size_t i = 0; i < skills.size(); ++i) {
+        points -= definitions.skillCosts[i].points * getHeroCastLevel(name, skills[i]);
+    }
+    return points;
+}
+
+bool HeroDataManager::isCanGrade(const std::string& name) const {
+    const std::vector<std::string>& skills = definitions.getHeroDataFile(name).heroCasts;
+    const int points = getHeroFreeSkills(name);
+    for (std::size_t i = 0; i < skills.size(); ++i) {
+        if (points >= definitions.skillCosts[i].points &&
+            getHeroCastLevel(name, skills[i]) < MAX_SKILL_LEVEL) {
+            return true;
+        }
+    }
+    return false;
+}
+
+// ---- the save
+
+void HeroDataManager::write(Json& record) const {
+    record["selectedHeros"] = selectedHeros;
+    Json& heroes = record["heroData"] = Json::array();
+    for (const HeroRecord& hero : heroData_) {
+        Json casts = Json::array();
+        for (const LearntSkill& cast : hero.casts) {
+            casts.push_back({{"name", cast.name}, {"level", cast.level}});
+        }
+        // Nothing uses energy and items, but they belong to the record's form.
+        heroes.push_back({{"name", hero.name},
+                          {"level", hero.level},
+                          {"exp", hero.exp},
+                          {"energy", 100},
+                          {"casts", std::move(casts)},
+                          {"items", Json::array()}});
+    }
+}
+
+void HeroDataManager::read(const Json& record) {
+    heroData_.clear();
+    selectedHeros.clear();
+    offeredLevels_.clear();
+    for (const Json& stored : entries(record, "heroData")) readHero(stored);
+    for (const std::string& name : definitions.HERO_NAMES) {
+        const HeroDataFile& hero = definitions.getHeroDataFile(name);
+        if (hero.startCasts && !isMyHero(name)) {
+            heroData_.push_back({.name = name, .level = hero.level, .casts = *hero.startCasts});
+        }
+    }
+
+    for (const std::string& name : textsAt(record, "selectedHeros")) {
+        if (isMyHero(name) && std::ranges::count(selectedHeros, name) == 0) {
+            selectedHeros.push_back(name);
+        }
+    }
+    // An empty list may be the player's choice; a missing one is not.
+    if (!member(record, "selectedHeros").is_array() && !heroData_.empty()) {
+        selectedHeros = {heroData_.front().name};
+    }
+}
+
+void HeroDataManager::readHero(const Json& stored) {
+    const auto name = valueOr<std::string>(stored, "name", "");
+    if (!definitions.has(name) || isMyHero(name)) return;
+    heroData_.push_back({name,
+                         std::clamp(valueOr(stored, "level", 1), 1, definitions.MAX_HERO_LEVEL),
+                         std::max(valueOr(stored, "exp", 0), 0)});
+    for (const Json& cast : entries(stored, "casts")) {
+        setHeroCastLevel(name, valueOr<std::string>(cast, "name", ""), valueOr(cast, "level", 0));
+    }
+}
+
+}  // namespace ravel

@@ -1,0 +1,40 @@
+#include "model/heroes/ItemsManager.h"
+
+#include <algorithm>
+
+#include "model/cards/CardDefinitions.h"
+
+namespace ravel {
+
+ItemsManager::ItemsManager(const std::string& dataFolder, const CardDefinitions& cards) {
+    const Record file = Record::load(dataFolder + "/heroes/parts.json");
+    for (const auto& [part, bones] : file["parts"].members()) {
+        const std::string folder = "items/" + part + "/";
+        for (const auto& bone : bones.as<std::vector<std::string>>()) {
+            items_[part].push_back({bone, folder + bone});
+        }
+    }
+    file.done();
+
+    for (const auto& [name, card] : cards.all()) {
+        if (card->cardType != CardKind::Item) continue;
+        for (const auto& [skin, part] : cards.item(name).skins) {
+            if (!items_.contains(part)) file.fail("the part " + part + " is missing");
+        }
+    }
+}
+
+const Outfit* ItemsManager::getItemParts(const std::string& part) const {
+    const auto found = items_.find(part);
+    return found == items_.end() ? nullptr : &found->second;
+}
+
+void ItemsManager::dress(Outfit& outfit, const std::string& part) const {
+    const Outfit* pictures = getItemParts(part);
+    if (!pictures) return;
+    for (const WornPicture& worn : *pictures) {
+        if (std::ranges::count(outfit, worn.part, &WornPicture::part) == 0) outfit.push_back(worn);
+    }
+}
+
+}  // namespace ravel

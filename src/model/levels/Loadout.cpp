@@ -1,0 +1,55 @@
+#include "model/levels/Loadout.h"
+
+#include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/ItemsManager.h"
+
+namespace ravel {
+
+void fillFromCollection(BattleSetup& setup, const Game& game) {
+    setup.towerCards = game.cards.towerTypes();
+    setup.magicCards = game.cards.getMagicCardsArray();
+    for (const UnitType type : GRADED_UNITS) {
+        setup.gradeGains[type] = game.cardDefinitions.getGains(game.cards.getUnitCardsByType(type));
+    }
+    setup.heroes.clear();
+    for (const std::string& name : game.heroDefinitions.HERO_NAMES) {
+        setup.heroes.push_back(getHeroSetup(game, name));
+    }
+    setup.selectedHeros = game.heroes.selectedHeros;
+}
+
+HeroSetup getHeroSetup(const Game& game, const std::string& name) {
+    const HeroRecord record = game.heroes.getHeroData(name);
+    HeroSetup hero{.name = name,
+                   .type = game.heroDefinitions.getHeroDataFile(name).skin,
+                   .level = record.level,
+                   .levelStats = game.heroes.getHeroInfoData(name)};
+    for (const LearntSkill& skill : record.casts) {
+        hero.skills.push_back(Record().with("name", skill.name).with("level", skill.level));
+    }
+    setHeroItems(hero, game, game.cards.getHeroCardsByName(name));
+    return hero;
+}
+
+void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card> items) {
+    hero.items = std::move(items);
+    hero.itemGains = game.cardDefinitions.getGains(hero.items);
+    hero.outfit.clear();
+    const std::string& figure = game.heroDefinitions.getHeroDataFile(hero.name).figure;
+    for (const auto& [place, card] : hero.items) {
+        if (const auto part = game.cardDefinitions.item(card.name).partFor(figure)) {
+            game.itemParts.dress(hero.outfit, *part);
+        }
+    }
+}
+
+Stats getHeroInfoCardData(const HeroSetup& hero) {
+    Stats stats = hero.levelStats;
+    stats += hero.itemGains.stats;
+    return stats;
+}
+
+}  // namespace ravel

@@ -1,0 +1,23 @@
+// Turns what the player owns into the plain values that a battle or a preview works with.
+#pragma once
+
+#include "model/levels/BattleSetup.h"
+
+namespace ravel {
+
+class Game;
+
+/// Sets tower and magic cards, grade gains and heroes as the player has them now. What a level's
+/// rules forbid is left in: the deck screen and the battle see to that.
+void fillFromCollection(BattleSetup& setup, const Game& game);
+
+/// With his level, skills and equipment as they are now.
+HeroSetup getHeroSetup(const Game& game, const std::string& name);
+/// Gives him these in place of all that he wears, in this value only: for items that are lent to a
+/// guest or tried on in a shop.
+void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card> items);
+
+/// What his levels and his equipment together add to his unit.
+Stats getHeroInfoCardData(const HeroSetup& hero);
+
+}  // namespace ravel

@@ -1,0 +1,100 @@
+#include "model/shop/PassManager.h"
+
+#include "engine/Record.h"
+#include "services/GameData.h"
+#include "services/GameEvents.h"
+#include "services/LoadSave.h"
+#include "services/SaveValue.h"
+
+namespace ravel {
+namespace {
+
+int wholeDays(Seconds time) { return static_cast<int>(std::max<Seconds>(time, 0) / DAY); }
+
+/// Within a few centuries, so that the gems for any span fit their number.
+Seconds readMoment(const Json& stored, std::string_view key) {
+    return std::clamp<Seconds>(valueOr<Seconds>(stored, key, 0), 0, 100'000 * DAY);
+}
+
+}  // namespace
+
+PassManager::PassManager(const std::string& dataFolder, Observer& observer, LoadSave& saves,
+                         const GameData& clock)
+    : observer_(observer), clock_(clock) {
+    const Record file = Record::load(dataFolder + "/shop/passes.json");
+    for (const auto& [name, own] : file["passes"].members()) {
+        const Record record = own.over(file["common"]);
+        kinds_[name] = {.days = record.get<int>("days"),
+                        .gemsPerDay = record.get<int>("gemsPerDay"),
+                        .gems = record.get<int>("gems"),
+                        .cards = record.maybe<std::string>("cards"),
+                        .node = record.maybe<std::string>("node")};
+        record.done();
+    }
+    file.done();
+    addSection(saves);
+}
+
+void PassManager::addSection(LoadSave& saves) {
+    const auto write = [this](Json& record) {
+        Json& stored = objectAt(record, "save")["passData"] = Json::object();
+        for (const auto& [pass, period] : passData_) {
+            stored[pass] = {{"getTime", period.getTime}, {"endTime", period.endTime}};
+        }
+    };
+    const auto read = [this](const Json& record) {
+        passData_.clear();
+        for (const auto& [pass, stored] : members(member(record, "save"), "passData")) {
+            const Seconds end = readMoment(stored, "endTime");
+            // Counted from 1970, a damaged record would pay for twenty thousand days.
+            const Seconds paid = readMoment(stored, "getTime");
+            passData_[pass] = {paid > 0 ? paid : std::min(end, clock_.getTime()), end};
+        }
+    };
+    saves.addSection({write, read, [this] { passData_.clear(); }});
+}
+
+const PassKind& PassManager::data(const std::string& pass) const {
+    if (!kinds_.contains(pass)) throw DataError("There is no pass " + pass);
+    return kinds_.at(pass);
+}
+
+void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
+    const Seconds added = length.value_or(data(pass).days * DAY);
+    const Seconds now = clock_.getTime();
+    Period& period = passData_[pass];
+    if (now >= period.endTime) period = {now, now};
+    period.endTime += added;
+}
+
+bool PassManager::isEnabled(const std::string& pass) const {
+    return passData_.contains(pass) && clock_.getTime() <= passData_.at(pass).endTime;
+}
+
+int PassManager::getDaysLeft(const std::string& pass) const {
+    return passData_.contains(pass) ? wholeDays(passData_.at(pass).endTime - clock_.getTime()) : 0;
+}
+
+int PassManager::getDaysPass(const std::string& pass) const {
+    if (!passData_.contains(pass) || !kinds_.contains(pass)) return 0;
+    const Period& period = passData_.at(pass);
+    return wholeDays(std::min(clock_.getTime(), period.endTime) - period.getTime);
+}
+
+std::map<std::string, int> PassManager::getReadyDays() const {
+    std::map<std::string, int> ready;
+    for (const auto& [pass, kind] : kinds_) {
+        if (const int days = getDaysPass(pass)) ready[pass] = days;
+    }
+    return ready;
+}
+
+void PassManager::giveThisPass(const std::string& pass) {
+    const int days = getDaysPass(pass);
+    if (days == 0) return;
+    // First, so that the save which the gems cause has both.
+    passData_[pass].getTime += days * DAY;
+    observer_.dispatchEvent(ADD_GEM, getGemsCount(pass, days));
+}
+
+}  // namespace ravel

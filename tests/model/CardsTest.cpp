@@ -1,0 +1,236 @@
+#include <set>
+
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/units/Roster.h"
+#include "services/DataSender.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/SaveValue.h"
+#include "services/Utils.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using Cards = std::vector<Card>;
+
+const Card NINJA{"Ninja"}, ELF{"Elf"}, KNIGHT{"Knight"};
+const Card HELMET{"KnightHead", CardKind::Item, 3};
+const Card ARMOUR{"WarriorArmor", CardKind::Grade, 2};
+const Card UFO{"Ufo", CardKind::Magic}, RABBITS{"RabitFall", CardKind::Magic};
+
+std::string textOf(const std::vector<ShownValue>& values) {
+    std::string text;
+    for (const ShownValue& shown : values) {
+        text += shown.key + "=" + numberText(shown.value) + shown.sign + " ";
+    }
+    return text;
+}
+
+TEST(CardData, EveryCardWorksAtEveryLevelAndNamesUnitsThatExist) {
+    TestGame game;
+    for (const auto& [name, data] : game.cardDefinitions.all()) {
+        SCOPED_TRACE(name);
+        for (int level = 1; level <= data->maxLevel; ++level) {
+            for (const int pet : data->getGains(level).pets) game.roster.getData(pet);
+            data->getInfoData(level);
+            data->getMagicData(level);
+            if (level == data->maxLevel) break;
+            EXPECT_GT(game.cardDefinitions.getGradeTime({name, data->cardType, level}), 0);
+        }
+        if (data->cardType != CardKind::Defender) continue;
+        for (const int type : game.cardDefinitions.defender(name).unitsArray) {
+            game.roster.getData(type);
+        }
+    }
+    // A fast rare card and a slow common one.
+    EXPECT_EQ(game.cardDefinitions.getGradeTime({"Knight", CardKind::Defender, 3}), 2700);
+    EXPECT_EQ(game.cardDefinitions.getGradeTime({"ForestMage"}), 600);
+}
+
+TEST(CardData, FaultsAreFoundWhenACardIsRead) {
+    const auto read = [](const std::string& keys) {
+        return GradeDefinition(
+            "Test",
+            Record::parse(R"({"unitType": "MAGE", "rarity": 1, "maxLevel": 3)" + keys + "}"));
+    };
+    EXPECT_NO_THROW(read(R"(, "getSettings": {"damage": [1, 2, 3]})"));
+    for (const char* keys :
+         {R"(, "getSettings": {"damage": [1, 2]})", R"(, "getSettings": {"damge": 1})",
+          R"(, "reloadcut": 0.2)", R"(, "spells": [{"name": "A", "data": {"time": [1, 2]}}])",
+          R"(, "getInfoData": ["chance"])", R"(, "gradeType": 4)"}) {
+        EXPECT_THROW(read(keys), DataError) << keys;
+    }
+}
+
+TEST(CardData, ShownValuesComeInThePlayersUnits) {
+    TestGame game;
+    const auto& all = game.cardDefinitions.all();
+    const std::tuple<const char*, int, const char*> cases[] = {
+        {"KnightArmor", 3, "armor=7.5 maxHp=60 "}, {"ArcherCrit", 3, "chance=7 damage=200% "},
+        {"WarriorStun", 2, "chance=15 time=2.5 "}, {"MageReloading", 2, "reloading=-30% "},
+        {"TpBack", 2, "count=4 time=4 "},
+    };
+    for (const auto& [name, level, shown] : cases) {
+        EXPECT_EQ(textOf(all.at(name)->getInfoData(level)), shown) << name;
+    }
+
+    const std::vector<ShownAbility> rows = all.at("GirlHead")->getMagicData(2);
+    ASSERT_EQ(rows.size(), 2);
+    EXPECT_EQ(textOf(rows[0].data), "perDamage=9 time=6 chance=20 ");
+    EXPECT_EQ(textOf(rows[1].data), "armor=15 ");
+    EXPECT_EQ(all.at("CreateKnight")->getMagicData(2).size(), 2);
+    EXPECT_EQ(textOf(game.heroDefinitions.getSpellData("Hero1LegHitSpell", 2)),
+              "reloading=15 crit=330 stun=3 ");
+}
+
+TEST(CardTypes, NamesMakeCardsAndAmountsButOnlyThoseInTheCatalogue) {
+    TestGame game;
+    const CardTypes& types = game.cardTypes;
+    EXPECT_EQ(types.getCards({"G1500", "S30", "E5", "Ufo"}),
+              (std::vector<CardRecord>{ThingCard{Currency::THING_GEM, 1500},
+                                       ThingCard{Currency::THING_STAR, 30},
+                                       ThingCard{Currency::THING_ENERGY, 5}, UFO}));
+    for (const char* name : {"Panda", "StuffDiploma", "G21"}) {
+        EXPECT_THROW(types.getCardByName(name), DataError) << name;
+    }
+    EXPECT_EQ(types.getAllCards().size(), 80);
+    EXPECT_EQ(types.getDeck("COMMON_MAGE"), (Deck{"MageDamage", "MageRange"}));
+
+    std::size_t dealt = 0;
+    for (int rarity = 1; rarity <= 6; ++rarity)
+        dealt += types.getDeck(types.rarityName(rarity)).size();
+    EXPECT_EQ(dealt, 80);
+}
+
+TEST(CardTypes, DrawsRepeatOnlyWhenTheyMay) {
+    Random random(1);
+    const Deck deck{"a", "b", "c"};
+    const Draw whole = getCardsByArray(random, deck, 3);
+    EXPECT_EQ(whole.names, deck);
+    EXPECT_FALSE(whole.isRandom);
+    EXPECT_EQ(getCardsByArray(random, deck, 5).names.size(), 3);
+    EXPECT_FALSE(getCardByArray(random, {"a"}).isRandom);
+    EXPECT_TRUE(getCardByArray(random, {}).names.empty());
+
+    std::set<Deck> pairs;
+    for (int i = 0; i < 100; ++i) pairs.insert(getCardsByArray(random, deck, 2).names);
+    EXPECT_EQ(pairs, (std::set<Deck>{
+                         {"a", "b"}, {"a", "c"}, {"b", "a"}, {"b", "c"}, {"c", "a"}, {"c", "b"}}));
+    EXPECT_EQ(getCardsLikeThis(random, {"a"}, 3), (Deck{"a", "a", "a"}));
+    EXPECT_TRUE(getCardsLikeThis(random, {}, 3).empty());
+}
+
+TEST(Cards, AmountsArePaidOutAndNeverHeld) {
+    TestGame game;
+    game.heroes.addHeroByName("Hero2");
+    for (const CardRecord& prize : game.cardTypes.getCards({"G10", "S3", "Knight"})) {
+        game.cards.addThis(prize);
+    }
+    EXPECT_EQ(game.data.gems(), START_GEMS_COUNT + 10);
+    EXPECT_EQ(game.heroes.getHeroData("Hero2").exp, 3);  // although he is not selected
+    EXPECT_THROW(game.cards.addNewCard({"Knight", CardKind::Defender, 8}), DataError);
+    EXPECT_THROW(game.cards.addNewCard({"Knight", CardKind::Magic}), DataError);
+    EXPECT_EQ(game.cards.getMyCards(), (Cards{NINJA, ELF, KNIGHT}));
+}
+
+TEST(Cards, NoCardIsLostToATakenSlot) {
+    TestGame game;
+    CardManager& cards = game.cards;
+    cards.addMagicCard("slot1", UFO);
+    cards.addMagicCard("slot1", RABBITS);
+    EXPECT_EQ(cards.getMagicCardsArray(), Cards{RABBITS});
+    EXPECT_EQ(cards.getCardsByType(CardKind::Magic), Cards{UFO});
+
+    EXPECT_FALSE(cards.addHeroCard("Hero1", "head", HELMET));
+    EXPECT_EQ(cards.addHeroCard("Hero1", "head", {"RedHead", CardKind::Item}), HELMET);
+    EXPECT_EQ(cards.clearHeroSlot("Hero1", "head"), HELMET);
+    EXPECT_FALSE(cards.clearHeroSlot("Hero1", "head"));
+}
+
+TEST(Cards, RemovingSparesTheSlotsWhileThePoolHasSuchACard) {
+    TestGame game;
+    CardManager& cards = game.cards;
+    cards.addUnitCard(UnitType::WARRIOR, "slot2", ARMOUR);
+    cards.addMagicCard("slot1", UFO);
+    cards.addHeroCard("Hero1", "head", HELMET);
+    cards.addNewCard(ARMOUR);
+    std::vector<std::string> reported;
+    game.analytics.sent.connect(
+        game.scope, [&](std::string_view event, const Facts&) { reported.emplace_back(event); });
+
+    for (const Card& card : {ARMOUR, ARMOUR, UFO, HELMET}) EXPECT_TRUE(cards.removeThisCard(card));
+    EXPECT_FALSE(cards.removeThisCard(ARMOUR));
+    EXPECT_EQ(reported, (std::vector<std::string>{"CARD_REMOVE", "UNIT_SLOT_CLEAR",
+                                                  "MAGIC_SLOT_CLEAR", "HERO_SLOT_CLEAR"}));
+    EXPECT_EQ(cards.getMyCards(), (Cards{NINJA, ELF}));
+}
+
+TEST(Cards, TheCollectionComesBackFromASave) {
+    const TempFolder documents;
+    TestGame before(testPlatform(documents.path));
+    before.saves.init();
+    EXPECT_EQ(before.cards.towerTypes(), (Cards{NINJA, ELF}));
+    const Card better{"Knight", CardKind::Defender, 2};
+    for (const Card& card : {KNIGHT, better, KNIGHT}) before.cards.addNewCard(card);
+    before.cards.addTowerCard(better);
+    before.cards.addHeroCard("Hero1", "head", HELMET);
+    before.cards.addUnitCard(UnitType::WARRIOR, "slot2", ARMOUR);
+    before.cards.addMagicCard("slot3", UFO);
+    before.cards.setKnown("Elf");
+    before.saves.save();
+
+    TestGame game(testPlatform(documents.path));
+    game.saves.init();
+    CardManager& cards = game.cards;
+    EXPECT_EQ(cards.cards(), (Cards{NINJA, ELF, KNIGHT, KNIGHT, better}));
+    EXPECT_EQ(cards.getHeroCardsByName("Hero1"), (Slots{{"head", HELMET}}));
+    EXPECT_EQ(cards.getUnitCardsByType(UnitType::WARRIOR), (Slots{{"slot2", ARMOUR}}));
+    EXPECT_EQ(cards.magicCards(), (Slots{{"slot3", UFO}}));
+    EXPECT_FALSE(cards.isNew("Elf"));
+    EXPECT_TRUE(cards.isHaveNewCards());
+    EXPECT_TRUE(cards.removeTowerCard(NINJA));
+    EXPECT_EQ(cards.towerTypes(), (Cards{ELF, better}));
+
+    EXPECT_EQ(cards.getCardProgress(), 6 + 4 + 2 + 1);
+    cards.removeThisCard(KNIGHT);
+    cards.removeThisCard(KNIGHT);
+    cards.cardsInForges = [&] { return Cards{better}; };
+    EXPECT_EQ(cards.getCardProgress(), 13);
+}
+
+TEST(Cards, ADamagedSaveKeepsWhatCanBeKept) {
+    const TempFolder documents;
+    ASSERT_FALSE(writeFile(documents.path + "/ravelmoor.dat", R"([{
+        "cards": [{"name": "Elf", "type": "defender", "level": 1}, 7],
+        "cardsData": [{"c": {"name": "Knight"}}, {"c": {"name": "Nobody"}, "n": 2},
+                      {"c": {"name": "Ninja", "level": 99}, "n": 1}, {"c": {"name": "Ufo"}, "n": -4}],
+        "towerTypes": [{"name": "Ufo"}, {"name": "Elf"}],
+        "heroCards": [{"name": "Hero9", "cards": {"head": {"name": "KnightHead", "level": 3}}}],
+        "magicCards": {"slot1": {"name": "Knight"}}, "unitCards": 3}])"));
+    TestGame game(testPlatform(documents.path));
+    game.saves.init();
+    EXPECT_EQ(game.cards.cards(), (Cards{ELF, {"Ninja", CardKind::Defender, 7}, HELMET, KNIGHT}));
+    EXPECT_EQ(game.cards.towerTypes(), Cards{ELF});
+    EXPECT_TRUE(game.cards.magicCards().empty());
+}
+
+TEST(DailyChest, ItsRecordIsHandedOnAsItWasFound) {
+    for (const Json& stored : {Json{{"day", 4}, {"time", 1700000000}}, Json()}) {
+        const TempFolder documents;
+        Json record{{"gems", 1}};
+        if (!stored.is_null()) record["saveData"] = stored;
+        ASSERT_FALSE(writeFile(documents.path + "/ravelmoor.dat", Json::array({record}).dump()));
+        TestGame game(testPlatform(documents.path));
+        game.saves.init();
+        game.saves.save();
+        const Json written = Json::parse(readFile(documents.path + "/support.dat").value())[0];
+        EXPECT_EQ(member(written, "saveData"), stored);
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,62 @@
+#include "model/shop/PassManager.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+TEST(Passes, OnlyWholeDaysWithinThePeriodCount) {
+    const struct {
+        Seconds passed;
+        int ready, left;
+        bool isEnabled;
+    } cases[] = {{0, 0, 30, true},
+                 {2 * DAY - 60, 1, 28, true},
+                 {2 * DAY + 60, 2, 27, true},
+                 {29 * DAY + HOUR, 29, 0, true},
+                 {45 * DAY, 30, 0, false},
+                 {-3 * DAY, 0, 33, true}};
+    TestGame game;
+    game.passes.add(PASS_NORMAL);
+    for (const auto& [passed, ready, left, isEnabled] : cases) {
+        game.calendar.advance(passed);
+        EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), ready) << passed;
+        EXPECT_EQ(game.passes.getDaysLeft(PASS_NORMAL), left) << passed;
+        EXPECT_EQ(game.passes.isEnabled(PASS_NORMAL), isEnabled) << passed;
+        game.calendar.advance(-passed);
+    }
+    EXPECT_FALSE(game.passes.isEnabled(PASS_VIP));
+}
+
+TEST(Passes, BuyingAgainLengthensARunningOneAndRestartsAnEndedOne) {
+    TestGame game;
+    game.passes.add(PASS_NORMAL, 5 * DAY);
+    game.passes.add(PASS_VIP, 3 * DAY);
+    game.calendar.advance(4 * DAY + 60);
+    game.passes.add(PASS_NORMAL);
+    game.passes.add(PASS_VIP);
+    EXPECT_EQ(game.passes.getReadyDays(), (std::map<std::string, int>{{PASS_NORMAL, 4}}));
+    EXPECT_EQ(game.passes.getDaysLeft(PASS_NORMAL), 30);
+    EXPECT_EQ(game.passes.getDaysLeft(PASS_VIP), 30);
+}
+
+TEST(Passes, ADayIsPaidOnceEvenAcrossARestart) {
+    const TempFolder documents;
+    TestGame before(testPlatform(documents.path));
+    before.saves.init();
+    before.passes.add(PASS_VIP);
+    before.calendar.advance(2 * DAY + 20 * HOUR);
+    before.passes.giveThisPass(PASS_VIP);
+
+    TestGame game(testPlatform(documents.path));
+    game.calendar.advance(2 * DAY + 20 * HOUR);
+    game.saves.init();
+    game.passes.giveThisPass(PASS_VIP);
+    EXPECT_EQ(game.data.gems(), START_GEMS_COUNT + 400);
+    game.calendar.advance(4 * HOUR);
+    EXPECT_EQ(game.passes.getDaysPass(PASS_VIP), 1);
+}
+
+}  // namespace
+}  // namespace ravel
