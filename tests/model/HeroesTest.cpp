@@ -1,5 +1,6 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
+#include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
 #include "services/LoadSave.h"
@@ -120,6 +121,7 @@ TEST(Loadout, GradeCardsOfOneCategoryAddUp) {
 TEST(Loadout, AHeroBringsHisLevelsSkillsAndEquipmentEachOnce) {
     TestGame game;
     raiseTo(game, "Hero1", 3);
+    game.heroes.setHeroCastLevel("Hero1", "Hero1ShotgunSpell", 2);
     game.cards.addHeroCard("Hero1", "armor", {"BatmanArmor", CardKind::Item});
     game.cards.addHeroCard("Hero1", "stuff", {"StuffTpRing", CardKind::Item});
     game.cards.addHeroCard("Hero1", "pet", {"PetDog", CardKind::Item});
@@ -132,7 +134,7 @@ TEST(Loadout, AHeroBringsHisLevelsSkillsAndEquipmentEachOnce) {
     const double levelHp = 3 * game.heroDefinitions.getHeroDataFile("Hero1").perLevel[Stat::maxHp];
     EXPECT_EQ(hero.levelStats[Stat::maxHp], levelHp);
     EXPECT_EQ(getHeroInfoCardData(hero)[Stat::maxHp], levelHp + 34);
-    EXPECT_EQ(hero.skills.at(0).get<int>("level"), 1);
+    EXPECT_EQ(game.effectDefinitions.withDefaults(hero.skills.at(0)).get<int>("damage"), 135);
     EXPECT_EQ(hero.itemGains.spells.at(0)["data"].get<int>("perDamage"), 15);
     EXPECT_EQ(hero.itemGains.moveCommand, "ActTpTo");
     EXPECT_EQ(hero.itemGains.pets, std::vector{1});

@@ -55,9 +55,14 @@ EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
     for (const auto& [name, record] : Record::load(folder + "drones.json").members()) {
         drones_[name] = readDrone(record);
     }
-    const Record file = Record::load(folder + "spells.json");
-    for (const auto& [name, record] : file["spells"].members()) spells_[name] = byLevel(record);
-    file.done();
+    for (const std::string& path : {folder + "spells.json", dataFolder + "/heroes/skills.json"}) {
+        const Record file = Record::load(path);
+        for (const auto& [name, record] : file["spells"].members()) {
+            // "getData" is for the hero room.
+            spells_[name] = byLevel(record.without("getData"));
+        }
+        file.done();
+    }
 }
 
 void EffectDefinitions::readProjectiles(const Record& file) {
