@@ -23,12 +23,15 @@ Vec2 getLevelPoint(Cell cell);
 
 class PathFinder {
 public:
+    /// As `maxSteps`: a goal that is blocked moves by three cells at most.
+    static constexpr int NEARBY = 5;
+
     /// Rows with '.' where one can walk; none: everywhere.
     explicit PathFinder(const std::vector<std::string>& grid);
 
     /// The nearest free cell, no more than `maxSteps` - 2 steps away.
     std::optional<Cell> findPoint(Cell cell, int maxSteps = 1000) const;
-    std::optional<Vec2> getEmptyPoint(Vec2 place, int maxSteps = 5) const;
+    std::optional<Vec2> getEmptyPoint(Vec2 place, int maxSteps = NEARBY) const;
     /// The cells after `start` up to `target`, in eight directions; none if there is no way.
     std::vector<Cell> findWay(Cell start, Cell target);
 

@@ -28,7 +28,7 @@ void AIManager::update() {
 }
 
 void AIManager::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
-    if (clear) urgentStatesArray_.clear();
+    if (clear) clearUrgentStates();
     urgentStatesArray_.push_back(std::move(order));
     if (clear) changeState();
 }

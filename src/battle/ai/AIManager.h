@@ -52,6 +52,7 @@ public:
     void update();
     /// With `clear` the order starts inside this call and drops those that wait; without, it waits.
     void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
+    void clearUrgentStates() { urgentStatesArray_.clear(); }
     /// Becomes the unit's will in place of `before`. Orders were given to the unit, so they go on
     /// here; what `before` had chosen by itself is cancelled, as it would be stale on its return.
     void takeOver(AIManager& before);

@@ -1,13 +1,94 @@
 #include "battle/commands/UnitOrders.h"
 
 #include "battle/ai/States.h"
+#include "battle/commands/PointQueries.h"
+#include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "engine/ScreenGeometry.h"
 
 namespace ravel {
+namespace {
+
+/// Where the companion of that number, from 1, stands beside its owner: a lone one at his heel, or
+/// over his shoulder if it flies.
+Vec2 companionOffset(const std::vector<GameUnit*>& companions, std::size_t number) {
+    const float first = companions.size() == 1 && companions.front()->isFlying ? 45 : 225;
+    const float degrees =
+        360.F / static_cast<float>(companions.size()) * static_cast<float>(number) - first;
+    return direction(degrees * (3.14F / PI)) * 30;
+}
+
+/// Only these have the clip for it.
+bool canGiveFive(const GameUnit& man) { return man.type >= 100 && man.type <= 109; }
+
+void celebrate(GameUnit& man) { man.addUrgentState(WinState(man), false); }
+
+}  // namespace
 
 void moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear) {
-    man.freeFromTarget();
-    man.addUrgentState(MoveHeroState(man, point, how), isClear);
+    const auto send = [&](GameUnit& unit, Vec2 place) {
+        unit.freeFromTarget();
+        unit.addUrgentState(MoveHeroState(unit, place, how), isClear);
+    };
+    send(man, point);
+    const std::vector<GameUnit*> companions = man.friendChildsArray;
+    for (std::size_t i = 0; i < companions.size(); ++i)
+        send(*companions[i], point + companionOffset(companions, i + 1));
+}
+
+void attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
+    const auto send = [&](GameUnit& unit) {
+        unit.freeFromTarget();
+        unit.addUrgentState(attackState(unit, enemy, isStayPoint));
+    };
+    send(man);
+    for (GameUnit* companion : std::vector(man.friendChildsArray)) send(*companion);
+}
+
+void tpBack(GameUnit& man, int stepsCount) {
+    if (man.isDead || !man.pointToGo || man.pointToGo->size() <= 2) return;
+    const std::optional<WayPoint> nearest = getClosedWayPoint(*man.pointToGo, man.position());
+    if (!nearest) return;
+    const auto sparkle = [&man] {
+        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, TELEPORT_EFFECT,
+                                        man.position() + man.data.hartPoint,
+                                        {.scale = man.data.unitHeight / 30});
+    };
+    sparkle();
+    man.currentPoint = std::max(2, nearest->i - stepsCount);
+    man.setPosition(man.pointToGo->point(man.currentPoint));
+    sparkle();
+    man.addUrgentState(StayState(1));
+}
+
+void makeHappy(GameEngine& battle) {
+    constexpr float WITHIN_HAIL = 150, WITHIN_SIGHT = 1024;
+    std::vector<GameUnit*> knights;
+    bigBumCommand(
+        battle, {.centre = SCREEN_CENTRE, .radius = GW * 2, .isFriend = true, .count = 100},
+        [&](GameUnit& man) { canGiveFive(man) ? knights.push_back(&man) : celebrate(man); });
+
+    while (!knights.empty()) {
+        GameUnit& knight = *knights.back();
+        knights.pop_back();
+        const auto apart = [&](const GameUnit* other) {
+            return dist2(other->position(), knight.position());
+        };
+        const auto nearest = std::ranges::min_element(knights, {}, apart);
+        if (nearest == knights.end() || apart(*nearest) >= WITHIN_SIGHT * WITHIN_SIGHT) {
+            celebrate(knight);
+            continue;
+        }
+        GameUnit& partner = **nearest;
+        knights.erase(nearest);
+        if (apart(&partner) < WITHIN_HAIL * WITHIN_HAIL) {
+            knight.addUrgentState(GiveFiveState(knight, partner));
+            partner.addUrgentState(GiveFiveState(partner, knight));
+        } else {
+            celebrate(knight);
+            celebrate(partner);
+        }
+    }
 }
 
 }  // namespace ravel

@@ -14,6 +14,23 @@ void sortBy(std::vector<GameUnit*>& units, Key key) {
     }
 }
 
+/// `query` is asked around the last link; `isTaken` tells who can't be the next.
+template <class IsTaken>
+std::vector<GameUnit*> chainFrom(const GameUnit& man, GameUnit& first, int count, UnitQuery query,
+                                 IsTaken isTaken) {
+    std::vector<GameUnit*> chain{&first};
+    query.team = man.team;
+    while (std::ssize(chain) < count && !man.isDead && !chain.back()->isDead) {
+        query.centre = chain.back()->position();
+        const std::vector<GameUnit*> near = findUnits(man.battle, query);
+        const auto next = std::ranges::find_if_not(
+            near, [&](const GameUnit* unit) { return isTaken(chain, unit); });
+        if (next == near.end()) break;
+        chain.push_back(*next);
+    }
+    return chain;
+}
+
 }  // namespace
 
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
@@ -33,8 +50,7 @@ std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
     if (query.order == UnitOrder::Shuffled) battle.random.shuffle(units);
     if (query.order == UnitOrder::Danger) {
         sortBy(units, [&](const GameUnit* unit) {
-            return std::pair(!unit->isBot,
-                             unit->isBot ? static_cast<float>(unit->pointsLeft()) : distance(unit));
+            return std::pair(!unit->isBot, dangerOf(*unit, query.centre));
         });
     }
     if (std::ssize(units) > query.count) units.resize(std::max(0, query.count));
@@ -45,6 +61,17 @@ std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
     return units;
 }
 
+bool bigBumCommand(GameEngine& battle, const UnitQuery& query,
+                   const std::function<void(GameUnit&)>& damageFunction) {
+    const std::vector<GameUnit*> units = findUnits(battle, query);
+    for (GameUnit* unit : units) damageFunction(*unit);
+    return !units.empty();
+}
+
+float dangerOf(const GameUnit& unit, Vec2 centre) {
+    return unit.isBot ? static_cast<float>(unit.pointsLeft()) : dist2(unit.position(), centre);
+}
+
 GameUnit* firstFree(const std::vector<GameUnit*>& units) {
     const auto found = std::ranges::find(units, false, &GameUnit::isInMeleBattle);
     return found == units.end() ? nullptr : *found;
@@ -53,6 +80,21 @@ GameUnit* firstFree(const std::vector<GameUnit*>& units) {
 GameUnit* unitForMelle(const std::vector<GameUnit*>& units) {
     GameUnit* free = firstFree(units);
     return free || units.empty() ? free : units.front();
+}
+
+std::vector<GameUnit*> getMultyEnemys(const GameUnit& man, GameUnit& first, int count, float dist) {
+    return chainFrom(man, first, count,
+                     {.centre = {}, .radius = dist, .order = UnitOrder::Nearest, .count = count},
+                     [](const auto& chain, const GameUnit* unit) {
+                         return std::ranges::find(chain, unit) != chain.end();
+                     });
+}
+
+std::vector<GameUnit*> getMultyEnemysKaski(const GameUnit& man, GameUnit& first, int count,
+                                           float dist) {
+    return chainFrom(man, first, count,
+                     {.centre = {}, .radius = dist, .order = UnitOrder::Shuffled, .count = 2},
+                     [](const auto& chain, const GameUnit* unit) { return unit == chain.back(); });
 }
 
 }  // namespace ravel

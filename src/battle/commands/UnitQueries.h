@@ -2,6 +2,7 @@
 // radius, then the order, then the limit, and only then the filters. Distances are plain.
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/Geometry.h"
@@ -36,9 +37,26 @@ struct UnitQuery {
 /// The living units that the query asks for.
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
 
+/// Every area hit, heal and effect: calls `damageFunction` for each unit that the query finds, and
+/// answers whether there was any. The list is made first, so a unit may be dead when its turn
+/// comes.
+bool bigBumCommand(GameEngine& battle, const UnitQuery& query,
+                   const std::function<void(GameUnit&)>& damageFunction);
+
+/// What the order of danger goes by, the less the worse: the points of its road that a walker has
+/// left, and for the others their squared distance from `centre`.
+float dangerOf(const GameUnit& unit, Vec2 centre);
+
 /// The first of them who is in no fight, if any.
 GameUnit* firstFree(const std::vector<GameUnit*>& units);
 /// The same, or else the first of all: whom a fighter picks.
 GameUnit* unitForMelle(const std::vector<GameUnit*>& units);
+
+/// Up to `count` enemies of `man`, from `first` on: each the nearest new one within `dist` of the
+/// one before.
+std::vector<GameUnit*> getMultyEnemys(const GameUnit& man, GameUnit& first, int count, float dist);
+/// The same for what bounces: the next one is drawn by lot, and may have been hit before.
+std::vector<GameUnit*> getMultyEnemysKaski(const GameUnit& man, GameUnit& first, int count,
+                                           float dist);
 
 }  // namespace ravel

@@ -47,6 +47,8 @@ public:
     bool isHero = false;
     InfoData infoData;
     Tower* parentTower = nullptr;
+    /// Its living companions, who follow its orders.
+    std::vector<GameUnit*> friendChildsArray;
 
     // What effects change. Cards and levels raise the base; an effect adds a layer and removes it.
     Layered<int> type;  ///< what it counts as; `data.type` is what it was made as
@@ -70,6 +72,7 @@ public:
     int reloading, timeToAttack, coinsCount, lifeCount;
     bool isSpirit;
     std::vector<std::string> immunity;
+    std::string moveCommand = data.moveCommand;  ///< a ring makes it "ActTpTo"
 
     bool isDead = false;
     bool isInMeleBattle = false;

@@ -1,0 +1,142 @@
+// States in which a unit looks for an enemy and goes up to him.
+#include "battle/ai/StateKinds.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+namespace {
+
+/// It always wants to run, so it stands last.
+class FindMelleTargetState final : public UnitState {
+public:
+    using Search = Action (*)(GameUnit&);
+    FindMelleTargetState(GameUnit& man, Search search) : UnitState(man), search_(search) {}
+
+    bool isSelect() override { return true; }
+    State execute() override {
+        return {
+            ifDead(man),
+            {ActChangeSkin(man, man.anim_stay), ActFreeFromTarget(man), search_(man), ActWait(10)}};
+    }
+
+private:
+    Search search_;
+};
+
+class MoveToMelleState final : public UnitState {
+public:
+    using UnitState::UnitState;
+
+    bool isSelect() override {
+        const GameUnit* enemy = man.currentTarget;
+        if (!enemy || enemy->isDead || enemy->isFlying) return false;
+        if (enemy->isSpirit && man.damageType != DamageType::MAGIC) return false;
+        const Reach reach = meleeReach(man);
+        return !isOnMeleAttackRange(man) &&
+               dist2(reach.centre, enemy->position()) < reach.radius * reach.radius;
+    }
+    State execute() override {
+        GameUnit& enemy = *man.currentTarget;
+        const auto isLost = [&man = man, &enemy] {
+            const Reach reach = meleeReach(man);
+            return enemy.isDead || !ifIsOnPoint(enemy, reach.centre, reach.radius);
+        };
+        return {isLost,
+                {ActChangeSkin(man, man.anim_run), ActCallToBattle(man, enemy),
+                 ActMoveToEnemy(man, enemy), ActCheckDistanceToTarget(man)}};
+    }
+};
+
+/// A boss follows his target however far.
+class MoveToTargetBossState final : public UnitState {
+public:
+    using UnitState::UnitState;
+
+    bool isSelect() override { return man.currentTarget && !man.currentTarget->isDead; }
+    State execute() override { return {nullptr, {ActMoveToEnemy(man, *man.currentTarget)}}; }
+};
+
+/// A shooter walks towards an enemy until the state that shoots, above this one, takes over.
+class ShooterApproach : public UnitState {
+public:
+    using UnitState::UnitState;
+
+protected:
+    State approach(Condition isOver) {
+        return {standWhen(man, std::move(isOver)),
+                {ActChangeSkin(man, man.anim_run), ActMoveToEnemy(man, *target)}};
+    }
+
+    int timer = 0;
+    GameUnit* target = nullptr;
+};
+
+class MoveDistHeroState final : public ShooterApproach {
+public:
+    using ShooterApproach::ShooterApproach;
+
+    bool isSelect() override {
+        if (++timer <= 30) return false;
+        timer = 0;
+        const std::vector<GameUnit*> enemies = visibleEnemies(man, {man.position(), 500}, 100);
+        target = enemies.empty() ? nullptr : enemies.front();
+        return target != nullptr;
+    }
+    State execute() override { return approach(ifDead(*target)); }
+};
+
+/// The same for a tower's shooter, who keeps to the ground of his tower.
+class TowerApproach : public ShooterApproach {
+public:
+    TowerApproach(GameUnit& man, int time) : ShooterApproach(man), time_(time) {}
+
+    bool isSelect() override {
+        if (!man.parentTower || ++timer <= time_ || isAwayFromTower(man)) return false;
+        timer = 0;
+        reach = {man.parentTower->spot, man.parentTower->attackDistance + man.range};
+        target = preferredTarget(visibleEnemies(man, reach, 100));
+        return target != nullptr;
+    }
+    State execute() override {
+        return approach(
+            [&man = man, enemy = target] { return enemy->isDead || isAwayFromTower(man); });
+    }
+
+protected:
+    Reach reach{};
+
+private:
+    int time_;
+};
+
+/// It looks more often, and gives up when the enemy has left the ground, not the shooter.
+class FindDistTargetState final : public TowerApproach {
+public:
+    explicit FindDistTargetState(GameUnit& man) : TowerApproach(man, 10) {}
+
+    State execute() override {
+        return approach([enemy = target, reach = reach] {
+            return enemy->isDead || !ifIsOnPoint(*enemy, reach.centre, reach.radius);
+        });
+    }
+};
+
+constexpr StateKind KINDS[]{
+    {"FindMelleTargetState", makeState<FindMelleTargetState, ActFindTargetForMelle>},
+    {"FindNearMelleTargetState", makeState<FindMelleTargetState, ActFindTargetForMelleNear>},
+    {"MoveToMelleState", makeState<MoveToMelleState>},
+    {"MoveToTargetBossState", makeState<MoveToTargetBossState>},
+    {"MoveDistHeroState", makeState<MoveDistHeroState>},
+    {"MoveDistTargetState", MoveDistTargetState},
+    {"FindDistTargetState", makeState<FindDistTargetState>},
+};
+
+}  // namespace
+
+std::span<const StateKind> approachStates() { return KINDS; }
+
+std::shared_ptr<StateFactory> MoveDistTargetState(GameUnit& man) {
+    return makeState<TowerApproach, 30>(man);
+}
+
+}  // namespace ravel

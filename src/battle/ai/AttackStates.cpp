@@ -1,0 +1,233 @@
+// States in which a unit strikes, shoots or casts. Those that it chooses itself last for one blow
+// or shot; an order lasts for the whole fight.
+#include "battle/ai/AttackCommands.h"
+#include "battle/ai/Executors.h"
+#include "battle/ai/StateKinds.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+namespace {
+
+bool hasSword(const GameUnit& man) {
+    const HeroSetup* hero = man.battle.setup.getHeroByUnit(man.type);
+    return hero && hero->items.contains("sword");
+}
+
+Action startBlow(GameUnit& man, bool isBareHanded) {
+    return isBareHanded ? ActChangeSkin(man, "meleeHand") : ActChangeSkin(man, man.anim_melee);
+}
+
+class CastSpellsState final : public UnitState {
+public:
+    using UnitState::UnitState;
+
+    bool isSelect() override { return readySpell() && man.isIdle(); }
+    State execute() override {
+        Spell* spell = readySpell();  // one that goes by chance may have changed its mind
+        if (!spell) {
+            man.battle.game.log.info(
+                "Error: CastSpellState Execute Error. Get Spell null. Return NO STATE. Lock at me");
+            return {nullptr, {}};
+        }
+        man.battle.game.observer.dispatchEvent(CAST_SPELL, {man, spell->name});
+        return {ifDead(man),
+                {[spell] { return spell->execute(); }, ActChangeSkin(man, man.anim_stay)},
+                [spell] { spell->cancel(); }};
+    }
+
+private:
+    Spell* readySpell() const {
+        for (std::size_t i = 0; i < man.spells().size(); ++i) {
+            if (man.spells()[i]->isSelect()) return man.spells()[i].get();
+        }
+        return nullptr;
+    }
+};
+
+class AttackState final : public UnitState {
+public:
+    AttackState(GameUnit& man, bool needsSword)
+        : UnitState(man),
+          command_(man.data.attackCommand),
+          isBareHanded_(needsSword && !hasSword(man)) {}
+
+    bool isSelect() override {
+        return man.currentTarget && !man.currentTarget->isDead && isOnMeleAttackRange(man);
+    }
+    State execute() override {
+        return {nullptr,
+                {ActRotateToTarget(man), ActCallHelp(man), startBlow(man, isBareHanded_),
+                 ActWait(man.timeToAttack), act([this] { command_.execute(man); }),
+                 ActWaitEndAnimation(man), ActWait(man.reloading), ActFindBetterTarget(man)}};
+    }
+
+private:
+    AttackCommand command_;
+    bool isBareHanded_;
+};
+
+class AttackTargetState final : public UnitState {
+public:
+    AttackTargetState(GameUnit& man, GameUnit& enemy, bool isStayPoint)
+        : UnitState(man),
+          command_(man.data.attackCommand),
+          enemy_(enemy),
+          isStayPoint_(isStayPoint) {}
+
+    State execute() override {
+        const Condition isOver = [this] { return enemy_.isDead || isAwayFromTower(man, 1.3F); };
+        std::vector<Action> actions{
+            ActChangeSkin(man, man.anim_run), ActMoveToEnemy(man, enemy_),
+            LineRoundExecutor({ActCallToBattle(man, enemy_), ActCallToBattle(enemy_, man),
+                               ActRotateToTarget(man), startBlow(man, man.isHero && !hasSword(man)),
+                               ActWait(man.timeToAttack), ActAttack(man, command_, &enemy_),
+                               ActWaitEndAnimation(man), ActWait(man.reloading)},
+                              isOver)};
+        if (isStayPoint_) actions.insert(actions.begin(), ActSetStayPoint(man, enemy_.position()));
+        return {isOver, std::move(actions)};
+    }
+
+private:
+    AttackCommand command_;
+    GameUnit& enemy_;
+    bool isStayPoint_;
+};
+
+class ShootingState : public UnitState {
+public:
+    explicit ShootingState(GameUnit& man) : UnitState(man), command_(distAttackOf(man)) {}
+
+protected:
+    /// `before`, a shot at `target` from the start of its clip to the end, and `after`.
+    std::vector<Action> shot(std::initializer_list<Action> before,
+                             std::initializer_list<Action> after, bool withSound) const {
+        std::vector<Action> actions;
+        actions.reserve(before.size() + 5 + after.size());
+        actions.assign(before);
+        if (withSound && command_.sound)
+            actions.push_back(ActPlaySound(man, *command_.sound, command_.soundTime));
+        actions.push_back(ActChangeSkin(man, man.anim_dist));
+        actions.push_back(ActWait(man.timeToAttack));
+        actions.push_back(ActAttack(man, command_, target));
+        actions.push_back(ActWaitEndAnimation(man));
+        actions.insert(actions.end(), after);
+        return actions;
+    }
+
+    int timer = 0;
+    GameUnit* target = nullptr;
+
+private:
+    static Record distAttackOf(const GameUnit& man) {
+        if (man.data.distAttackCommand) return *man.data.distAttackCommand;
+        throw DataError("Man" + std::to_string(man.data.type) + " has nothing to shoot with");
+    }
+
+    AttackCommand command_;
+};
+
+/// It rests after each shot, and takes a break from looking only when it has found nobody.
+class DistAttackState final : public ShootingState {
+public:
+    using ShootingState::ShootingState;
+
+    bool isSelect() override {
+        if (++timer <= time_) return false;
+        target = preferredTarget(visibleEnemies(man, {man.position(), man.range}, 100));
+        if (!target) timer = 0;
+        return target != nullptr;
+    }
+    State execute() override {
+        return {nullptr, shot({ActSetEnemy(man, *target), ActRotateToPoint(man, *target)},
+                              {ActWait(man.reloading)}, true)};
+    }
+
+private:
+    int time_ = man.reloading;  // before any card has shortened it
+};
+
+/// Bombs reach only those who walk on the ground. The count is its rest.
+class DistAttackGroundState final : public ShootingState {
+public:
+    using ShootingState::ShootingState;
+
+    bool isSelect() override {
+        if (++timer <= time_) return false;
+        const std::vector<GameUnit*> enemies = findUnits(man.battle, {.centre = man.position(),
+                                                                      .radius = man.range,
+                                                                      .team = man.team,
+                                                                      .order = UnitOrder::Danger,
+                                                                      .count = 10,
+                                                                      .noFlying = true,
+                                                                      .noInvisible = true,
+                                                                      .noSpirits = true});
+        if (enemies.empty()) return false;
+        target = enemies.front();
+        timer = 0;
+        return true;
+    }
+    State execute() override {
+        return {nullptr, shot({ActRotateToPoint(man, *target)}, {}, false)};
+    }
+
+private:
+    int time_ = man.reloading;
+};
+
+/// A walker stops for one shot at whoever is in range, and walks on.
+class BotDistAttackState final : public ShootingState {
+public:
+    using ShootingState::ShootingState;
+
+    bool isSelect() override {
+        if (++timer <= man.reloading) return false;
+        const std::vector<GameUnit*> enemies = findUnits(
+            man.battle,
+            {.centre = man.position(), .radius = man.range, .team = man.team, .count = 1});
+        if (enemies.empty()) return false;
+        target = enemies.front();
+        timer = 0;
+        return true;
+    }
+    State execute() override {
+        return {ifDead(man),
+                shot({ActRotateToPoint(man, *target)},
+                     {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay)}, false)};
+    }
+};
+
+class DistAttackTargetState final : public ShootingState {
+public:
+    DistAttackTargetState(GameUnit& man, GameUnit& enemy) : ShootingState(man) { target = &enemy; }
+
+    State execute() override {
+        const Condition isOver = [this] { return target->isDead || isAwayFromTower(man, 1.2F); };
+        std::vector<Action> round = shot(
+            {ActSetEnemy(man, *target), ActRotateToTarget(man), ActChangeSkin(man, man.anim_run),
+             ActMoveToEnemy(man, *target, {.dist = man.range, .isToMelle = false})},
+            {ActWait(man.reloading)}, true);
+        return {standWhen(man, isOver), {LineRoundExecutor(std::move(round), isOver)}};
+    }
+};
+
+constexpr StateKind KINDS[]{
+    {"CastSpellsState", makeState<CastSpellsState>},
+    {"AttackState", makeState<AttackState, false>},
+    {"AttackHeroState", makeState<AttackState, true>},
+    {"DistAttackState", makeState<DistAttackState>},
+    {"DistAttackGroundState", makeState<DistAttackGroundState>},
+    {"BotDistAttackState", makeState<BotDistAttackState>},
+};
+
+}  // namespace
+
+std::span<const StateKind> attackStates() { return KINDS; }
+
+Order attackState(GameUnit& man, GameUnit& enemy, bool isStayPoint) {
+    if (man.data.attackState == "DistAttackTargetState")
+        return std::make_shared<DistAttackTargetState>(man, enemy);
+    return std::make_shared<AttackTargetState>(man, enemy, isStayPoint);
+}
+
+}  // namespace ravel

@@ -1,0 +1,63 @@
+#include "battle/ai/Conditions.h"
+
+#include "battle/commands/UnitQueries.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+
+Condition ifDead(const GameUnit& man) {
+    return [&man] { return man.isDead; };
+}
+
+Condition ifTimer(int n) {
+    return [left = n]() mutable { return left <= 0 || --left == 0; };
+}
+
+bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range) {
+    return dist2(man.position(), point) <= range * range;
+}
+
+Vec2 sidePoint(const GameUnit& man, const GameUnit& enemy, float reach) {
+    const bool isFromLeft = enemy.position().x >= man.position().x;
+    return enemy.position() + Vec2{isFromLeft ? -reach : reach, 0};
+}
+
+bool isOnMeleAttackRange(const GameUnit& man) {
+    const GameUnit& enemy = *man.currentTarget;
+    return !enemy.isFlying && !enemy.isSpirit && ifIsOnPoint(man, sidePoint(man, enemy));
+}
+
+Reach meleeReach(const GameUnit& man) {
+    const Tower* tower = man.parentTower;
+    if (!tower || !man.battle.game.roster.isAutoFight()) return {man.position(), man.melee};
+    return {tower->spot, tower->attackDistance + man.melee};
+}
+
+std::vector<GameUnit*> visibleEnemies(const GameUnit& man, Reach reach, int count) {
+    return findUnits(man.battle, {.centre = reach.centre,
+                                  .radius = reach.radius,
+                                  .team = man.team,
+                                  .order = UnitOrder::Danger,
+                                  .count = count,
+                                  .noInvisible = true,
+                                  .noSpirits = man.damageType != DamageType::MAGIC});
+}
+
+GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies) {
+    const auto found = std::ranges::find_if(
+        enemies, [](const GameUnit* enemy) { return enemy->isSpirit || enemy->isFlying; });
+    if (found != enemies.end()) return *found;
+    return enemies.empty() ? nullptr : enemies.front();
+}
+
+bool ifFindTarget(GameUnit& man) {
+    const bool isShooter = man.data.isHaveSecondAttack;
+    const std::vector<GameUnit*> enemies =
+        visibleEnemies(man, {man.position(), isShooter ? man.range.get() : man.melee}, 20);
+    if (enemies.empty()) return false;
+    man.currentTarget = isShooter ? preferredTarget(enemies) : enemies.front();
+    return true;
+}
+
+}  // namespace ravel

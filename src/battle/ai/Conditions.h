@@ -1,0 +1,38 @@
+// What states and actions ask about a unit and its surroundings. Distances are plain.
+#pragma once
+
+#include "battle/ai/AIManager.h"
+#include "engine/Geometry.h"
+#include "services/GameConstants.h"
+
+namespace ravel {
+
+class GameUnit;
+
+/// A circle in which a unit looks for enemies.
+struct Reach {
+    Vec2 centre;
+    float radius;
+};
+
+Condition ifDead(const GameUnit& man);
+/// Holds from its n-th call on.
+Condition ifTimer(int n);
+/// At exactly `range` it still is.
+bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range = MIN_MOVE_DIST);
+
+/// Where `man` stands to fight `enemy`: beside him, on the side that he comes from.
+Vec2 sidePoint(const GameUnit& man, const GameUnit& enemy, float reach = MELEE_DISTANCE);
+/// Whether it stands beside its target, which it must have, and can hit it.
+bool isOnMeleAttackRange(const GameUnit& man);
+/// Around the unit; in auto-fight a tower's warrior guards all the ground of his tower.
+Reach meleeReach(const GameUnit& man);
+
+/// Of the `count` most dangerous enemies in reach, those that the unit can see and hurt.
+std::vector<GameUnit*> visibleEnemies(const GameUnit& man, Reach reach, int count);
+/// Whom a shooter picks of those: the first that swords can't reach, or else the first, or null.
+GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);
+/// Makes the most dangerous enemy within reach the unit's target, if there is one.
+bool ifFindTarget(GameUnit& man);
+
+}  // namespace ravel

@@ -1,0 +1,121 @@
+// States in which a unit passes the time, is held still, or celebrates.
+#include "battle/ai/Executors.h"
+#include "battle/ai/StateKinds.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+namespace {
+
+std::vector<Action> fidget(GameUnit& man) {
+    return {ActChangeSkin(man, ANIM_WAIT), ActWaitEndAnimation(man)};
+}
+
+/// A few steps to one side of its post.
+std::vector<Action> stroll(GameUnit& man, int least, int most) {
+    Random& random = man.battle.random;
+    const auto side = static_cast<float>(random.sign());
+    const Vec2 offset{side * random.offset(least, most), random.offset(-5, 5)};
+    return {ActMoveCommand(man, man.pointToStay + offset), ActWait(10)};
+}
+
+/// Every few seconds a soldier on guard fidgets or, if he may, strolls.
+class BoredState final : public UnitState {
+public:
+    BoredState(GameUnit& man, bool mayStroll)
+        : UnitState(man), mayStroll_(mayStroll), time_(30 * man.battle.random.integer(4, 8)) {}
+
+    bool isSelect() override { return ++timer_ > time_; }
+    State execute() override {
+        Random& random = man.battle.random;
+        timer_ = 0;
+        time_ = 30 * random.integer(6, 10);
+        return {ifDead(man), !mayStroll_ || random.chance(0.5) ? fidget(man) : stroll(man, 20, 30)};
+    }
+
+private:
+    bool mayStroll_;
+    int time_;
+    int timer_ = 0;
+};
+
+std::shared_ptr<StateFactory> MoveSomeWState(GameUnit& man) {
+    const bool isHunter = man.data.isHaveSecondAttack && man.battle.game.roster.isAutoFight();
+    return isHunter ? MoveDistTargetState(man) : makeState<BoredState, true>(man);
+}
+
+/// Only strolls, less often and less far.
+class MoveSomeState final : public UnitState {
+public:
+    using UnitState::UnitState;
+
+    bool isSelect() override { return ++timer_ > time_; }
+    State execute() override {
+        timer_ = 0;
+        return {ifDead(man), stroll(man, 13, 20)};
+    }
+
+private:
+    int time_ = 60 * man.battle.random.integer(5, 6);
+    int timer_ = 0;
+};
+
+/// Guard duty in one state: to its post, a long look-out, a step aside.
+class WaitState final : public UnitState {
+public:
+    using UnitState::UnitState;
+
+    bool isSelect() override { return true; }
+    State execute() override {
+        Random& random = man.battle.random;
+        const Action lookOut = MultiExecutor(
+            {ActWait(30 * random.integer(8, 10)),
+             LineRoundExecutor({ActWait(29), ActFindTargetForMelle(man)}, ifDead(man))});
+        const Vec2 aside{random.offset(-10, 10), random.offset(-5, 5)};
+        return {ifDead(man),
+                {ActFindTargetForMelle(man), ActChangeSkin(man, man.anim_run),
+                 ActDoMoveTo(man, man.pointToStay), ActChangeSkin(man, man.anim_stay), lookOut,
+                 ActChangeSkin(man, man.anim_run), ActDoMoveTo(man, man.pointToStay + aside),
+                 ActChangeSkin(man, man.anim_stay), ActWait(10)}};
+    }
+};
+
+constexpr StateKind KINDS[]{
+    {"MoveSomeWState", MoveSomeWState},       {"MoveSomeWhereState", makeState<BoredState, true>},
+    {"WState", makeState<BoredState, false>}, {"MoveSomeState", makeState<MoveSomeState>},
+    {"WaitState", makeState<WaitState>},
+};
+
+}  // namespace
+
+std::span<const StateKind> idleStates() { return KINDS; }
+
+Order StunState(GameUnit& man, int time) {
+    return makeOrder([&man, time] {
+        return State(ifDead(man),
+                     {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay), ActWait(time)});
+    });
+}
+
+Order StayState(int time) {
+    return makeOrder([time] { return State(nullptr, {ActWait(time)}); });
+}
+
+Order DoState(std::vector<Action> actions) {
+    return makeOrder([actions = std::move(actions)] { return State(nullptr, actions); });
+}
+
+Order WinState(GameUnit& man) {
+    return makeOrder(
+        [&man] { return State(ifDead(man), {LineRoundExecutor(fidget(man), ifDead(man))}); });
+}
+
+Order GiveFiveState(GameUnit& man, GameUnit& partner) {
+    return makeOrder([&man, &partner] {
+        return State(ifDead(man), {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run),
+                                   ActMoveToEnemy(man, partner, {.dist = 5, .reach = 40}),
+                                   ActRotateToPoint(man, partner), ActChangeSkin(man, "give5"),
+                                   ActWaitEndAnimation(man)});
+    });
+}
+
+}  // namespace ravel

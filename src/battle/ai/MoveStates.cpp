@@ -1,0 +1,114 @@
+// States that walk a unit down its road, back to its post, or where it is sent.
+#include "battle/ai/Executors.h"
+#include "battle/ai/StateKinds.h"
+#include "battle/units/GameUnit.h"
+#include "engine/ScreenGeometry.h"
+
+namespace ravel {
+namespace {
+
+class MoveLineState final : public UnitState {
+public:
+    explicit MoveLineState(GameUnit& man) : UnitState(man) {
+        if (man.pointToGo) return;
+        man.pointToGo = man.battle.way.getClosedWay(man.position()).way;
+        man.infoData.line = man.pointToGo->line();
+    }
+
+    bool isSelect() override { return man.isIdle(); }
+    State execute() override {
+        const int first = man.pointToGo->nearest(man.position()) + 2;
+        const int last = man.pointToGo->size();
+        std::vector<Action> actions{ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run)};
+        if (first <= last) actions.push_back(ActDoMoveToWayPoint(man, first, last));
+        actions.push_back(ActMonsterPass(man));
+        return {[&man = man] { return man.isDead || man.isInMeleBattle; }, std::move(actions)};
+    }
+};
+
+/// A post may lie in a wall or beyond one. The unit then makes do with the nearest place that it
+/// can reach, or it would set out again for ever and never look for enemies.
+class MoveStayPointState final : public UnitState {
+public:
+    using UnitState::UnitState;
+
+    bool isSelect() override {
+        return !ifIsOnPoint(man, man.pointToStay) &&
+               !(post_ == man.pointToStay && ifIsOnPoint(man, reachable_));
+    }
+    State execute() override {
+        post_ = man.pointToStay;
+        reachable_ = endOfWalk(man, man.pointToStay);
+        return {ifDead(man), {ActMoveCommand(man, man.pointToStay, {.isAgresiv = true})}};
+    }
+
+private:
+    std::optional<Vec2> post_;  // that `reachable_` was found for
+    Vec2 reachable_;
+};
+
+/// Roams the whole field.
+class MoveZombieState final : public UnitState {
+public:
+    using UnitState::UnitState;
+
+    bool isSelect() override { return ++timer_ > time_; }
+    State execute() override {
+        Random& random = man.battle.random;
+        timer_ = 0;
+        time_ = 60 + random.integer(1, 150);
+        const Vec2 anywhere{random.offset(1, static_cast<int>(GW)),
+                            random.offset(1, static_cast<int>(GH))};
+        const Vec2 goal = man.battle.pathFinder.getEmptyPoint(anywhere, 1000).value_or(anywhere);
+        return {ifDead(man),
+                {ActMoveCommand(man, goal, {.isStayPoint = true, .isAgresiv = true}),
+                 ActChangeSkin(man, man.anim_stay), ActFindTargetForMelle(man)}};
+    }
+
+private:
+    int time_ = 90;
+    int timer_ = 90;
+};
+
+constexpr StateKind KINDS[]{
+    {"MoveLineState", makeState<MoveLineState>},
+    {"MoveStayPointState", makeState<MoveStayPointState>},
+    {"MoveZombieState", makeState<MoveZombieState>},
+};
+
+}  // namespace
+
+std::span<const StateKind> moveStates() { return KINDS; }
+
+Order MoveHeroState(GameUnit& man, Vec2 point, Walk how) {
+    return makeOrder(
+        [&man, point, how] { return State(ifDead(man), {ActMoveCommand(man, point, how)}); });
+}
+
+Order MoveState(GameUnit& man, Vec2 point, Walk how, Condition abort) {
+    if (!abort) abort = ifDead(man);
+    return makeOrder([&man, point, how, abort = std::move(abort)] {
+        Action walk = ActDoMoveTo(man, point);
+        if (how.isAgresiv)
+            walk =
+                MultiExecutor({walk, LineRoundExecutor({ActFindTarget(man), ActWait(5)}, abort)});
+        std::vector<Action> actions{ActChangeSkin(man, man.anim_run), walk,
+                                    ActChangeSkin(man, man.anim_stay)};
+        if (how.isStayPoint) actions.insert(actions.begin(), ActSetStayPoint(man, point));
+        return State(abort, std::move(actions));
+    });
+}
+
+Order MoveBackState(GameUnit& man, int time) {
+    return makeOrder([&man, time] {
+        if (!man.pointToGo) return State(nullptr, {});
+        const int here = man.pointToGo->nearest(man.position());
+        return State(
+            [&man, isOver = ifTimer(time)] { return man.isDead || man.isInMeleBattle || isOver(); },
+            {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run),
+             ActDoMoveToWayPoint(man, here, std::max(1, here - time)),
+             ActChangeSkin(man, man.anim_stay)});
+    });
+}
+
+}  // namespace ravel

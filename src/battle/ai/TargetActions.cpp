@@ -1,0 +1,90 @@
+// Actions that settle who fights whom.
+#include "battle/ai/Actions.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+namespace {
+
+std::vector<GameUnit*> enemiesIn(const GameUnit& man, Reach reach, UnitOrder order) {
+    return findUnits(
+        man.battle,
+        {.centre = reach.centre, .radius = reach.radius, .team = man.team, .order = order});
+}
+
+Reach ownReach(const GameUnit& man) { return {man.position(), man.melee}; }
+
+void engage(GameUnit& man, GameUnit* enemy) {
+    if (!enemy) return;
+    man.currentTarget = enemy;
+    man.isInMeleBattle = true;
+}
+
+bool isFreeToHelp(const GameUnit& man) {
+    return !man.isHero && !man.data.isHaveSecondAttack && !man.isInMeleBattle &&
+           !man.currentTarget && man.currentAnim == ANIM_STAY;
+}
+
+}  // namespace
+
+Action ActSetEnemy(GameUnit& man, GameUnit& enemy) {
+    return act([&man, &enemy] { man.currentTarget = &enemy; });
+}
+
+Action ActFreeFromTarget(GameUnit& man) {
+    return act([&man] { man.freeFromTarget(); });
+}
+
+Action ActFindTarget(GameUnit& man) {
+    return act([&man] { ifFindTarget(man); });
+}
+
+Action ActFindTargetForMelle(GameUnit& man) {
+    return act(
+        [&man] { engage(man, unitForMelle(enemiesIn(man, meleeReach(man), UnitOrder::Danger))); });
+}
+
+Action ActFindTargetForMelleNear(GameUnit& man) {
+    return act(
+        [&man] { engage(man, unitForMelle(enemiesIn(man, ownReach(man), UnitOrder::Nearest))); });
+}
+
+Action ActFindBetterTarget(GameUnit& man) {
+    return act([&man] {
+        const GameUnit* rival = man.currentTarget ? man.currentTarget->currentTarget : nullptr;
+        if (!rival || rival == &man) return;
+        if (GameUnit* enemy = firstFree(enemiesIn(man, ownReach(man), UnitOrder::Danger))) {
+            engage(man, enemy);
+            engage(*enemy, &man);
+        }
+    });
+}
+
+Action ActCallToBattle(GameUnit& man, GameUnit& enemy) {
+    return act([&man, &enemy] {
+        if (!enemy.isInMeleBattle) engage(enemy, &man);
+    });
+}
+
+Action ActCallHelp(GameUnit& man) {
+    return act([&man] {
+        const GameUnit* enemy = man.currentTarget;
+        if (man.team != TEAM_PLAYER || !enemy) return;
+        bigBumCommand(man.battle, {.centre = enemy->position(), .radius = 120, .isFriend = true},
+                      [enemy](GameUnit& helper) {
+                          if (!isFreeToHelp(helper)) return;
+                          moveCommand(helper, sidePoint(helper, *enemy), {.isAgresiv = true},
+                                      false);
+                      });
+    });
+}
+
+Action ActCheckDistanceToTarget(GameUnit& man) {
+    return act([&man] {
+        if (man.currentTarget && !ifIsOnPoint(man, man.currentTarget->position(), man.melee))
+            man.freeFromTarget();
+    });
+}
+
+}  // namespace ravel

@@ -1,0 +1,183 @@
+// Actions that bring a unit somewhere. It makes its full step in every tick of walking: the points
+// on its way cost it no tick of their own.
+#include "battle/ai/Actions.h"
+#include "battle/ai/Executors.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+namespace {
+
+bool isCloser(const GameUnit& man, Vec2 point, float range) {
+    return dist2(man.position(), point) < range * range;
+}
+
+/// Whether a point on the way is near enough to head for the next one. A fast walker looks farther
+/// ahead, so that no step is cut short.
+bool hasPassed(const GameUnit& man, Vec2 point) {
+    return isCloser(man, point, std::max(MIN_MOVE_DIST, static_cast<float>(man.speed.get())));
+}
+
+/// Answers true, without a step, once the unit is there.
+bool stepTo(GameUnit& man, Vec2 point) {
+    if (ifIsOnPoint(man, point)) return true;
+    man.doMoveTo(point);
+    return false;
+}
+
+/// The free cells between which a walk leads.
+struct Ends {
+    Cell start, goal;
+};
+
+std::optional<Ends> endsOf(const GameUnit& man, Vec2 point) {
+    const PathFinder& finder = man.battle.pathFinder;
+    const std::optional<Cell> start = finder.findPoint(getMapPoint(man.position()));
+    const std::optional<Cell> goal = finder.findPoint(getMapPoint(point), PathFinder::NEARBY);
+    return start && goal ? std::optional(Ends{*start, *goal}) : std::nullopt;
+}
+
+std::vector<Cell> wayTo(const GameUnit& man, Vec2 point) {
+    const std::optional<Ends> ends = endsOf(man, point);
+    return ends ? man.battle.pathFinder.findWay(ends->start, ends->goal) : std::vector<Cell>();
+}
+
+/// Takes a call each to move the post, to start running, to arrive and to stand.
+class GridWalk {
+public:
+    /// What it does about enemies within reach.
+    enum class Watch { Nothing, Aim, Stop };
+
+    GridWalk(GameUnit& man, Vec2 point, bool isStayPoint, Watch watch)
+        : man_(&man), cells_(wayTo(man, point)), isStayPoint_(isStayPoint), watch_(watch) {}
+
+    bool operator()() {
+        if (cells_.empty()) return true;
+        if (std::exchange(isStayPoint_, false)) {
+            man_->pointToStay = getLevelPoint(cells_.back());
+        } else if (!std::exchange(isRunning_, true)) {
+            man_->loadSkin(ANIM_RUN);
+        } else if (next_ < cells_.size()) {
+            step();
+        } else {
+            man_->loadSkin(ANIM_STAY);
+            cells_.clear();
+            return true;
+        }
+        return watch_ == Watch::Stop && ifFindTarget(*man_);
+    }
+
+private:
+    void step() {
+        constexpr int STEPS_PER_LOOK = 11;
+        while (next_ + 1 < cells_.size() && hasPassed(*man_, getLevelPoint(cells_[next_]))) {
+            ++next_;
+            stepsToCell_ = 0;
+        }
+        if (stepTo(*man_, getLevelPoint(cells_[next_]))) {
+            ++next_;
+        } else if (watch_ == Watch::Aim && stepsToCell_++ % STEPS_PER_LOOK == 0) {
+            ifFindTarget(*man_);
+        }
+    }
+
+    GameUnit* man_;
+    std::vector<Cell> cells_;
+    bool isStayPoint_;
+    Watch watch_;
+    bool isRunning_ = false;
+    std::size_t next_ = 0;
+    int stepsToCell_ = 0;
+};
+
+/// Goes by the grid, on a way that it plans anew now and then, and takes the last steps straight.
+class Pursuit {
+public:
+    Pursuit(GameUnit& man, GameUnit& enemy, Chase how) : man_(man), enemy_(enemy), how_(how) {
+        plan();
+    }
+
+    bool operator()() {
+        constexpr int CALLS_PER_PLAN = 10;
+        if (++calls_ % CALLS_PER_PLAN == 0) plan();
+        if (isCloser(man_, goal(), how_.dist)) return true;
+        if (isCloser(man_, goal(), lastStretch_)) {
+            man_.doMoveTo(sidePoint(man_, enemy_, how_.reach));
+        } else {
+            walk_();
+        }
+        return false;
+    }
+
+private:
+    Vec2 goal() const {
+        return how_.isToMelle ? sidePoint(man_, enemy_, how_.reach) : enemy_.position();
+    }
+
+    void plan() {
+        walk_ = ActMoveCommand(man_, goal());
+        // The grid ends short of a goal in a wall; there he would start and stop for ever.
+        const Vec2 end = man_.battle.pathFinder.getEmptyPoint(goal()).value_or(goal());
+        lastStretch_ = std::max(how_.reach, (end - goal()).length() + MIN_MOVE_DIST + 1);
+    }
+
+    GameUnit& man_;
+    GameUnit& enemy_;
+    Chase how_;
+    Action walk_;
+    float lastStretch_ = 0;
+    int calls_ = 0;
+};
+
+}  // namespace
+
+Action ActDoMoveTo(GameUnit& man, Vec2 point) {
+    return [&man, point] { return stepTo(man, point); };
+}
+
+Action ActDoMoveToWayPoint(GameUnit& man, int first, int last) {
+    return [&man, next = first, last]() mutable {
+        for (;; next += next < last ? 1 : -1) {
+            const Vec2 point = man.pointToGo->point(next) + man.randomPoint;
+            if (!hasPassed(man, point)) {
+                man.doMoveTo(point);
+                return false;
+            }
+            man.currentPoint = next;
+            if (next == last) return true;
+        }
+    };
+}
+
+Action ActMoveTo(GameUnit& man, Vec2 point, Walk how) {
+    using enum GridWalk::Watch;
+    return GridWalk(man, point, how.isStayPoint, how.isAgresiv ? Stop : Nothing);
+}
+
+Action ActTpTo(GameUnit& man, Vec2 point, Walk how) {
+    using enum GridWalk::Watch;
+    constexpr float LONGEST_WALK = 80;
+    const std::optional<Ends> ends = endsOf(man, point);
+    if (!ends || (getLevelPoint(ends->goal) - getLevelPoint(ends->start)).length() <= LONGEST_WALK)
+        return GridWalk(man, point, how.isStayPoint, how.isAgresiv ? Aim : Nothing);
+
+    const Vec2 goal = getLevelPoint(ends->goal);
+    return LineExecutor({ActRotateToPoint(man, goal), ActSetStayPoint(man, goal),
+                         ActCreateEffect(man, man.position() + man.data.hartPoint, TELEPORT_EFFECT),
+                         ActCreateEffect(man, goal + man.data.hartPoint, TELEPORT_EFFECT),
+                         ActSetPosition(man, goal)});
+}
+
+Action ActMoveCommand(GameUnit& man, Vec2 point, Walk how) {
+    return man.moveCommand == "ActTpTo" ? ActTpTo(man, point, how) : ActMoveTo(man, point, how);
+}
+
+Action ActMoveToEnemy(GameUnit& man, GameUnit& enemy, Chase how) {
+    return Pursuit(man, enemy, how);
+}
+
+Vec2 endOfWalk(const GameUnit& man, Vec2 point) {
+    const std::vector<Cell> way = wayTo(man, point);
+    return way.empty() ? man.position() : getLevelPoint(way.back());
+}
+
+}  // namespace ravel

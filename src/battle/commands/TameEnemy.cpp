@@ -1,0 +1,52 @@
+#include "battle/commands/TameEnemy.h"
+
+#include "battle/ai/States.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+
+TameEnemy::TameEnemy(GameUnit& man, Taming how)
+    : man_(man), how_(std::move(how)), countdown_(man.battle.scope) {
+    const std::string states[]{"AttackState", "MoveToMelleState", "FindMelleTargetState"};
+    man.team.set(this, how_.team ? *how_.team : man.battle.random.integer(1000, 2000));
+    man.isBot.set(this, !how_.isCanMove);
+    man.unitAiManager.set(this, std::make_shared<AIManager>(makeStates(man, states)));
+    man.addEffect(how_.effect, aboveHead());
+    changeSides();
+    if (how_.time) addTime(*how_.time);
+}
+
+void TameEnemy::addTime(int time) {
+    countdown_.clear();
+    countdown_.after(ticks(time), [this] {
+        const Callback callBack = how_.callBack;  // it may destroy this
+        remove();
+        if (callBack) callBack();
+    });
+}
+
+void TameEnemy::remove() {
+    if (countdown_.isEnded()) return;
+    countdown_.end();
+    if (how_.isKill) return man_.death();
+    man_.team.remove(this);
+    man_.isBot.remove(this);
+    man_.unitAiManager.remove(this);
+    man_.removeEffect(how_.effect);
+    changeSides();
+}
+
+Vec2 TameEnemy::aboveHead() const { return {0, man_.data.hartPoint.y - man_.data.unitHeight - 10}; }
+
+void TameEnemy::changeSides() {
+    // Nobody in a fight asks for his target's team, and a stunned unit refuses the order below.
+    man_.freeFromTarget();
+    for (GameUnit* other : man_.battle.manArray()) {
+        if (other->currentTarget == &man_ && other->team == man_.team.get())
+            other->freeFromTarget();
+    }
+    man_.showEffect("effNinjaBang", aboveHead());
+    man_.addUrgentState(StunState(man_, 2));
+}
+
+}  // namespace ravel
