@@ -1,5 +1,6 @@
 #include "app/BattleScreen.h"
 
+#include "engine/Blur.h"
 #include "model/map/LevelsManager.h"
 #include "screens/results/BattleMenus.h"
 #include "services/LoadSave.h"
@@ -14,6 +15,9 @@ void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
 }
 
 void BattleScreen::showResult(GameEngine& ended, const BattleResult& result) {
+    const auto blur = ended.mcMenuContainer->add<Blur>(ended.subBackModel);
+    blur->toBack();
+    scope.tweenFrom(blur, ms(400), {.alpha = 0});
     if (!result.isWon) {
         ended.mcMenuContainer->add<LoseMenu>(game);
         return;

@@ -84,8 +84,9 @@ bool Display::pollEvents(Stage& stage) {
 void Display::draw(const Stage& stage) {
     list_->clear();
     list_->pixelScale = pixelScale();
+    list_->visible = geometry().visible();
     stage.render(*list_, {});
-    renderer_->draw(*list_, geometry().visible(), width_, height_);
+    renderer_->draw(*list_, width_, height_);
 }
 
 void Display::show(const Stage& stage) {

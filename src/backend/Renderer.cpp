@@ -3,13 +3,16 @@
 #include <GLES3/gl3.h>
 #include <SDL_image.h>
 
+#include <set>
 #include <stdexcept>
 
 namespace ravel {
 namespace {
 
 constexpr int GAP = 2;
-constexpr int MORE_LAYERS = 6;
+constexpr int MOST_LAYERS = 256;  // what every driver has, and what a vertex can name
+/// To grow is to copy all, so there is a little more room than needed.
+constexpr int SPARE_LAYERS = 1;
 
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 uniform vec4 view;
@@ -27,13 +30,18 @@ void main() {
     look = vec3(more.x, more.y / 64.0, (more.z - 128.0) / 127.0);
 })";
 
-constexpr const char* FRAGMENT_SHADER = R"(#version 300 es
+constexpr const char* FRAGMENT_HEAD = R"(#version 300 es
 precision highp float;
 uniform lowp sampler2DArray pages;
 in vec2 uv;
 in vec4 color;
 flat in vec3 look;
 out vec4 pixel;
+)";
+
+constexpr const char* FLAT = "void main() { pixel = vec4(color.rgb + look.z, color.a); }";
+constexpr const char* PLAIN = "void main() { pixel = texture(pages, vec3(uv, look.x)) * color; }";
+constexpr const char* WITH_EFFECTS = R"(
 void main() {
     vec4 own = texture(pages, vec3(uv, look.x));
     vec3 grey = vec3(dot(own.rgb, vec3(0.299, 0.587, 0.114)));
@@ -53,25 +61,50 @@ bool overlaps(const Textures::Place& a, const Textures::Place& b) {
            a.y < b.y + b.height + GAP && b.y < a.y + a.height + GAP;
 }
 
+const void* inBuffer(std::size_t offset) {
+    return reinterpret_cast<const void*>(offset);  // NOLINT(performance-no-int-to-ptr)
+}
+
+/// Is drawn into and read from in place of the window for as long as it lives.
+class Framebuffer {
+public:
+    Framebuffer() {
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former_);
+        glGenFramebuffers(1, &id_);
+        glBindFramebuffer(GL_FRAMEBUFFER, id_);
+    }
+    Framebuffer(const Framebuffer&) = delete;
+    Framebuffer& operator=(const Framebuffer&) = delete;
+    ~Framebuffer() {
+        glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(former_));
+        glDeleteFramebuffers(1, &id_);
+    }
+
+private:
+    GLuint id_ = 0;
+    GLint former_ = 0;
+};
+
 void describe(GLuint attribute, int count, GLenum type, bool isShare, std::size_t offset) {
     glEnableVertexAttribArray(attribute);
-    glVertexAttribPointer(
-        attribute, count, type, isShare, sizeof(Vertex),
-        reinterpret_cast<const void*>(offset));  // NOLINT(performance-no-int-to-ptr)
+    glVertexAttribPointer(attribute, count, type, isShare, sizeof(Vertex), inBuffer(offset));
 }
 
 }  // namespace
 
-Renderer::Renderer() : program_(glCreateProgram()) {
-    attachShader(program_, GL_VERTEX_SHADER, VERTEX_SHADER);
-    attachShader(program_, GL_FRAGMENT_SHADER, FRAGMENT_SHADER);
-    glLinkProgram(program_);
+Renderer::Program Renderer::link(const char* body) {
+    const GLuint program = glCreateProgram();
+    attachShader(program, GL_VERTEX_SHADER, VERTEX_SHADER);
+    attachShader(program, GL_FRAGMENT_SHADER, (std::string(FRAGMENT_HEAD) + body).c_str());
+    glLinkProgram(program);
     GLint isLinked = 0;
-    glGetProgramiv(program_, GL_LINK_STATUS, &isLinked);
+    glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
     if (!isLinked)
         throw std::runtime_error("The graphics driver does not accept the game's shaders.");
-    glUseProgram(program_);
+    return {program, glGetUniformLocation(program, "view")};
+}
 
+Renderer::Renderer() : flat_(link(FLAT)), plain_(link(PLAIN)), withEffects_(link(WITH_EFFECTS)) {
     glGenBuffers(1, &vertices_);
     glGenBuffers(1, &indices_);
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
@@ -80,7 +113,6 @@ Renderer::Renderer() : program_(glCreateProgram()) {
     describe(1, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, u));
     describe(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, ink.color));
     describe(3, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, ink.layer));
-    glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
@@ -88,23 +120,27 @@ Renderer::~Renderer() {
     glDeleteTextures(1, &texture_);
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
-    glDeleteProgram(program_);
+    for (const Program& program : {flat_, plain_, withEffects_}) glDeleteProgram(program.id);
 }
 
-// Pages are at most a layer wide or half of one, so they stack in one or two columns.
-std::optional<Textures::Place> Renderer::findRoom(int width, int height) const {
-    std::vector<int> tops{0};
-    for (const Place& place : taken_) tops.push_back(place.y + place.height + GAP);
-    std::ranges::sort(tops);
-    for (int layer = 0; layer < layerCount_; ++layer) {
-        for (const int y : tops) {
-            for (const int x : {0, LAYER_SIZE / 2}) {
-                const Place room{layer, x, y, width, height};
-                if (x + width <= LAYER_SIZE && y + height <= LAYER_SIZE &&
-                    std::ranges::none_of(
-                        taken_, [&](const Place& other) { return overlaps(room, other); })) {
-                    return room;
-                }
+// As high up and as far left as it goes, against an edge of the layer or of another page.
+std::optional<Textures::Place> Renderer::findRoom(int layer, int width, int height) const {
+    std::vector<Place> others;
+    std::set<int> lefts{0};
+    std::set<int> tops{0};
+    for (const Place& place : taken_) {
+        if (place.layer != layer) continue;
+        others.push_back(place);
+        lefts.insert(place.x + place.width + GAP);
+        tops.insert(place.y + place.height + GAP);
+    }
+    for (const int y : tops) {
+        for (const int x : lefts) {
+            const Place room{layer, x, y, width, height};
+            if (x + width <= LAYER_SIZE && y + height <= LAYER_SIZE &&
+                std::ranges::none_of(others,
+                                     [&](const Place& other) { return overlaps(room, other); })) {
+                return room;
             }
         }
     }
@@ -112,38 +148,41 @@ std::optional<Textures::Place> Renderer::findRoom(int width, int height) const {
 }
 
 Textures::Place Renderer::reserve(int width, int height) {
-    if (!findRoom(width, height)) addLayers();
-    return taken_.emplace_back(findRoom(width, height).value());
+    for (int layer = 0; layer < MOST_LAYERS; ++layer) {
+        if (const auto room = findRoom(layer, width, height)) return taken_.emplace_back(*room);
+    }
+    throw std::runtime_error("There is no room for more pictures.");
 }
 
 void Renderer::release(const Place& place) {
     std::erase_if(taken_, [&](const Place& other) { return overlaps(place, other); });
 }
 
-void Renderer::addLayers() {
+void Renderer::provideLayers() {
+    const int needed = std::ranges::max(taken_, {}, &Place::layer).layer + 1;
+    if (needed <= layerCount_) return;
+    const int count = std::min(needed + SPARE_LAYERS, MOST_LAYERS);
     GLuint larger = 0;
     glGenTextures(1, &larger);
     glBindTexture(GL_TEXTURE_2D_ARRAY, larger);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, LAYER_SIZE, LAYER_SIZE,
-                   layerCount_ + MORE_LAYERS);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, LAYER_SIZE, LAYER_SIZE, count);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 
-    GLuint source = 0;
-    glGenFramebuffers(1, &source);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+    const Framebuffer source;
     for (const Place& p : taken_) {
+        if (p.layer >= layerCount_) continue;
         glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture_, 0, p.layer);
         glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, p.x, p.y, p.layer, p.x, p.y, p.width, p.height);
     }
-    glDeleteFramebuffers(1, &source);
     glDeleteTextures(1, &texture_);
     texture_ = larger;
-    layerCount_ += MORE_LAYERS;
+    layerCount_ = count;
 }
 
 void Renderer::upload(const Place& place, const std::uint8_t* pixels) {
+    provideLayers();
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y, place.layer, place.width,
                     place.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
@@ -176,21 +215,50 @@ void Renderer::provideIndices(std::size_t quads) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, std::ssize(indices) * 4, indices.data(), GL_STATIC_DRAW);
 }
 
-void Renderer::draw(const DrawList& list, const Rect& visible, int width, int height) {
+void Renderer::drawBatches(const DrawList& list) {
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
-    const int shown = std::min(height, roundHalfUp(visible.height() * list.pixelScale));
-    glViewport(0, (height - shown) / 2, width, shown);
-    const Vec2 scale{2 / visible.width(), -2 / visible.height()};
-    glUniform4f(glGetUniformLocation(program_, "view"), scale.x, scale.y,
-                -visible.centre().x * scale.x, -visible.centre().y * scale.y);
-
     const std::vector<Vertex>& vertices = list.vertices();
     provideIndices(vertices.size() / 4);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(Vertex)),
                  vertices.data(), GL_STREAM_DRAW);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(vertices.size() / 4 * 6), GL_UNSIGNED_INT,
-                   nullptr);
+
+    const Vec2 scale{2 / list.visible.width(), -2 / list.visible.height()};
+    const Vec2 centre = list.visible.centre();
+    std::size_t done = 0;
+    for (const DrawList::Batch& batch : list.batches()) {
+        const Program& program = batch.isFlat ? flat_ : batch.hasEffects ? withEffects_ : plain_;
+        glUseProgram(program.id);
+        glUniform4f(program.view, scale.x, scale.y, -centre.x * scale.x, -centre.y * scale.y);
+        batch.isOpaque ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(6 * batch.quads), GL_UNSIGNED_INT,
+                       inBuffer(6 * done * sizeof(GLuint)));
+        done += batch.quads;
+    }
+}
+
+void Renderer::draw(const DrawList& list, int width, int height) {
+    const int shown = std::min(height, roundHalfUp(list.visible.height() * list.pixelScale));
+    glViewport(0, (height - shown) / 2, width, shown);
+    drawBatches(list);
+}
+
+Bitmap Renderer::photograph(const DrawList& list, int width, int height) {
+    GLuint film = 0;
+    glGenRenderbuffers(1, &film);
+    glBindRenderbuffer(GL_RENDERBUFFER, film);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+    const Framebuffer target;
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, film);
+    glViewport(0, 0, width, height);
+    drawBatches(list);
+    Bitmap photo = read(width, height);
+    glDeleteRenderbuffers(1, &film);
+    return photo;
+}
+
+std::size_t Renderer::bytes() const {
+    return std::size_t{4} * LAYER_SIZE * LAYER_SIZE * layerCount_;
 }
 
 Bitmap Renderer::read(int width, int height) {

@@ -36,11 +36,15 @@ void Animation::advance() {
     if (whole == 0) return;
     partOfFrame_ -= static_cast<float>(whole);
     age_ += whole;
-    setFrame(frame_ + whole);
-    if (stepped.isEmpty()) return;
+    const bool hasFinished = frame_ + whole > numFrames_ - (isLooping ? 0 : 1);
+    const bool comesToRest = hasFinished && !isLooping;
+    setFrame(comesToRest ? numFrames_ : frame_ + whole);
+    if (comesToRest) pause();
+    if (stepped.isEmpty() && finishedRun.isEmpty()) return;
     hasSteppedToEnd_ = isAtEnd();
     const Ref<Node> self = shared_from_this();  // a listener may remove it
     stepped.emit();
+    if (hasFinished) finishedRun.emit();
 }
 
 void Animation::onPlaced(Stage* stage, Clock* clock) {

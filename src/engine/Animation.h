@@ -15,6 +15,10 @@ public:
     float timeScale = 1;
     /// After every step that has brought a new frame.
     Signal<> stepped;
+    /// If not, it pauses on its last frame.
+    bool isLooping = true;
+    /// It has gone round, or has come to rest on its last frame.
+    Signal<> finishedRun;
 
     /// From 1 to `numFrames`, and round again.
     int frame() const { return frame_; }
@@ -40,7 +44,10 @@ protected:
     int age() const { return age_; }
 
     void onPlaced(Stage* stage, Clock* clock) override;
-    void onRemove() override { stepped.clear(); }
+    void onRemove() override {
+        stepped.clear();
+        finishedRun.clear();
+    }
 
 private:
     friend class Clock;

@@ -3,6 +3,9 @@
 namespace ravel {
 namespace {
 
+/// From this area on a quad is worth a call of its own.
+constexpr float LARGE = GW * GH / 8;
+
 std::uint8_t toByte(float value) {
     return static_cast<std::uint8_t>(std::clamp(value, 0.F, 255.F) + 0.5F);
 }
@@ -23,14 +26,14 @@ Vertex between(const Vertex& from, const Vertex& to, float share) {
 }
 
 /// A convex polygon; each of the four cuts adds a corner at most, rounding perhaps another.
-struct Polygon {
+struct Outline {
     std::array<Vertex, 16> corners;
     std::size_t count = 0;
 
     /// Keeps the side on which `depth` is not negative.
     template <class Depth>
-    Polygon cut(Depth depth) const {
-        Polygon kept;
+    Outline cut(Depth depth) const {
+        Outline kept;
         for (std::size_t i = 0; i < count && kept.count + 2 <= corners.size(); ++i) {
             const Vertex& from = corners[i];
             const Vertex& to = corners[(i + 1) % count];
@@ -43,9 +46,36 @@ struct Polygon {
     }
 };
 
+bool isLarge(Vec2 across, Vec2 down) { return std::abs(cross(across, down)) >= LARGE; }
+
+bool covers(const std::array<Vertex, 4>& corners, const Rect& box) {
+    const Vec2 a = corners[0].place;
+    const Vec2 c = corners[2].place;
+    const auto isUpright = [&](Vec2 b, Vec2 d) {
+        return b == Vec2{c.x, a.y} && d == Vec2{a.x, c.y};
+    };
+    return (isUpright(corners[1].place, corners[3].place) ||
+            isUpright(corners[3].place, corners[1].place)) &&
+           Rect::around(a, {}).united(Rect::around(c, {})).contains(box);
+}
+
+/// The renderer greys what a picture shows; the colour of a shape or a text is greyed here.
+Color saturated(Color color, float saturation) {
+    const float grey = 0.299F * color.r + 0.587F * color.g + 0.114F * color.b;
+    const auto mix = [&](float part) { return grey + (part - grey) * saturation; };
+    return {mix(color.r), mix(color.g), mix(color.b), color.a};
+}
+
 }  // namespace
 
+void Paint::addSepia(float share) {
+    saturation *= 1 - share;
+    color = color * Color{1, 1 - 0.14F * share, 1 - 0.36F * share};
+    exposure += 0.3F * share;
+}
+
 Ink::Ink(const Paint& paint, Color color) {
+    if (paint.saturation != 1) color = saturated(color, paint.saturation);
     color = color * paint.color;
     const float alpha = color.a * 255;
     this->color = {toByte(color.r * alpha), toByte(color.g * alpha), toByte(color.b * alpha),
@@ -55,8 +85,11 @@ Ink::Ink(const Paint& paint, Color color) {
     gain = paint.exposure == 0 ? 32 : toByte(std::exp2(paint.exposure) * 32);
 }
 
-DrawList::DrawList(Textures& textures) : textures_(textures) {
-    white_.write(0, 0, {4, 4, std::vector<std::uint8_t>(64, 255)});
+DrawList::DrawList(Textures& textures) : textures_(textures) {}
+
+void DrawList::clear() {
+    vertices_.clear();
+    batches_.clear();
 }
 
 void DrawList::picture(const Picture& picture, const Affine& transform, Ink ink, const Rect* clip) {
@@ -71,11 +104,14 @@ void DrawList::picture(const Picture& picture, const Affine& transform, Ink ink,
     const Vec2 corner = transform * Vec2{box.left, box.top};
     const Vec2 across = Vec2{transform.a, transform.b} * (box.right - box.left);
     const Vec2 down = Vec2{transform.c, transform.d} * (box.bottom - box.top);
-    quad({{{corner, left, top, ink},
-           {corner + across, right, top, ink},
-           {corner + across + down, right, bottom, ink},
-           {corner + down, left, bottom, ink}}},
-         clip);
+    const std::array<Vertex, 4> corners{{{corner, left, top, ink},
+                                         {corner + across, right, top, ink},
+                                         {corner + across + down, right, bottom, ink},
+                                         {corner + down, left, bottom, ink}}};
+    if (picture.page->isOpaque() && ink.isOpaque() && isLarge(across, down)) {
+        return addLarge(corners, clip, {.isOpaque = true});
+    }
+    add(corners, clip, {});
 }
 
 Vertex DrawList::textured(Page& page, Vec2 pixel, Vec2 place, Ink ink) {
@@ -88,28 +124,52 @@ Vertex DrawList::textured(Page& page, Vec2 pixel, Vec2 place, Ink ink) {
 void DrawList::plain(const std::array<Corner, 4>& corners, const Rect* clip) {
     std::array<Vertex, 4> vertices;
     for (std::size_t i = 0; i < 4; ++i) {
-        vertices[i] = textured(white_, {2, 2}, corners[i].place, corners[i].ink);
+        vertices[i] = untextured(corners[i].place, corners[i].ink);
     }
-    quad(vertices, clip);
+    if (!isLarge(corners[1].place - corners[0].place, corners[3].place - corners[0].place)) {
+        return add(vertices, clip, {});
+    }
+    const bool isOpaque = std::ranges::all_of(corners, &Ink::isOpaque, &Corner::ink);
+    addLarge(vertices, clip, {.isOpaque = isOpaque, .isFlat = true});
 }
 
 void DrawList::quad(const std::array<Vertex, 4>& corners, const Rect* clip) {
-    if (clip && !std::all_of(corners.begin(), corners.end(),
-                             [&](const Vertex& corner) { return clip->contains(corner.place); })) {
-        return clipped(corners, *clip);
+    add(corners, clip, {});
+}
+
+void DrawList::addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind) {
+    // What lies behind a curtain or a blurred field need not be drawn.
+    const Rect middlesOfPixels = visible.grown(-0.51F / pixelScale);
+    if (kind.isOpaque && !clip && covers(corners, middlesOfPixels)) clear();
+    add(corners, clip, batches_.size() + 2 <= MOST_BATCHES ? kind : Batch{});
+}
+
+void DrawList::add(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind) {
+    if (clip) {
+        Rect box;
+        for (const Vertex& corner : corners) box = box.united(Rect::around(corner.place, {}));
+        if (box.intersected(*clip).isEmpty()) return;
+        if (!clip->contains(box)) return clipped(corners, *clip, kind);
     }
+    if (batches_.empty() || batches_.back().isOpaque != kind.isOpaque ||
+        batches_.back().isFlat != kind.isFlat) {
+        batches_.push_back(kind);
+    }
+    Batch& batch = batches_.back();
+    ++batch.quads;
+    batch.hasEffects |= corners[0].ink.hasEffects();
     vertices_.insert(vertices_.end(), corners.begin(), corners.end());
 }
 
-void DrawList::clipped(const std::array<Vertex, 4>& corners, const Rect& clip) {
-    const Polygon whole{{corners[0], corners[1], corners[2], corners[3]}, 4};
-    const Polygon rest = whole.cut([&](Vec2 p) { return p.x - clip.left; })
+void DrawList::clipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind) {
+    const Outline whole{{corners[0], corners[1], corners[2], corners[3]}, 4};
+    const Outline rest = whole.cut([&](Vec2 p) { return p.x - clip.left; })
                              .cut([&](Vec2 p) { return clip.right - p.x; })
                              .cut([&](Vec2 p) { return p.y - clip.top; })
                              .cut([&](Vec2 p) { return clip.bottom - p.y; });
     const auto& at = rest.corners;
     for (std::size_t i = 1; i + 1 < rest.count; i += 2) {
-        quad({at[0], at[i], at[i + 1], at[std::min(i + 2, rest.count - 1)]}, nullptr);
+        add({at[0], at[i], at[i + 1], at[std::min(i + 2, rest.count - 1)]}, nullptr, kind);
     }
 }
 

@@ -1,11 +1,13 @@
 // One picture of the screen as quads. Every quad carries its own look and the layer of its page,
-// and clipping is done here, so the renderer draws the whole list in one call.
+// and clipping is done here, so the renderer could draw the whole list in one call. It takes a
+// few, because the handful of quads that fill the screen are worth a cheaper way of their own.
 #pragma once
 
 #include <array>
 
 #include "engine/Color.h"
 #include "engine/Pictures.h"
+#include "engine/ScreenGeometry.h"
 
 namespace ravel {
 
@@ -18,6 +20,8 @@ struct Paint {
     float exposure = 0;
     float additive = 0;
     const Rect* clip = nullptr;  ///< on the screen
+
+    void addSepia(float share);
 };
 
 /// A paint as vertices carry it.
@@ -31,6 +35,9 @@ struct Ink {
     std::uint8_t saturation = 0;  ///< 64 is 1
     std::uint8_t brightness = 0;  ///< 128 is 0
     std::uint8_t gain = 0;        ///< 32 is 1
+
+    bool isOpaque() const { return color[3] == 255; }
+    bool hasEffects() const { return saturation != 64 || brightness != 128; }
 };
 
 struct Vertex {
@@ -41,14 +48,33 @@ struct Vertex {
 
 class DrawList {
 public:
+    static constexpr std::size_t MOST_BATCHES = 12;
+
+    /// Quads that follow each other and are drawn in one call.
+    struct Batch {
+        std::size_t quads = 0;
+        bool isOpaque = false;    ///< nothing shines through any of them
+        bool isFlat = false;      ///< none shows a picture
+        bool hasEffects = false;  ///< some are greyed or brightened
+    };
+
     explicit DrawList(Textures& textures);
 
+    /// The part of the screen that is shown.
+    Rect visible{0, 0, GW, GH};
     /// Pixels of the display a screen unit.
     float pixelScale = 1;
 
+    /// How long a pixel of the display is in the units of an object.
+    float pixelIn(const Paint& paint) const {
+        return 1 / std::max(0.01F, paint.transform.meanScale() * pixelScale);
+    }
+    Textures& textures() const { return textures_; }
+
     /// Four a quad, round its edge.
     const std::vector<Vertex>& vertices() const { return vertices_; }
-    void clear() { vertices_.clear(); }
+    const std::vector<Batch>& batches() const { return batches_; }
+    void clear();
 
     void picture(const Picture& picture, const Paint& paint) {
         this->picture(picture, paint.transform, Ink(paint), paint.clip);
@@ -66,13 +92,17 @@ public:
     void quad(const std::array<Vertex, 4>& corners, const Rect* clip);
     /// A vertex that shows `pixel` of the page at `place` of the screen.
     Vertex textured(Page& page, Vec2 pixel, Vec2 place, Ink ink);
+    Vertex untextured(Vec2 place, Ink ink) { return textured(white_, {2, 2}, place, ink); }
 
 private:
-    void clipped(const std::array<Vertex, 4>& corners, const Rect& clip);
+    void addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind);
+    void add(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind);
+    void clipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind);
 
     Textures& textures_;
     std::vector<Vertex> vertices_;
-    Page white_{4, 4};
+    std::vector<Batch> batches_;
+    Page white_{Bitmap::filled(4, 4, 255)};
 };
 
 }  // namespace ravel

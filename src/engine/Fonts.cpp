@@ -31,13 +31,21 @@ Bitmap whiteWithRim(const FT_Bitmap& coverage) {
 
 }  // namespace
 
-Font::Font(Fonts& fonts, const std::string& path)
-    : fonts_(fonts), file_(readFile(path).value_or("")) {
-    if (FT_New_Memory_Face(fonts.library_, reinterpret_cast<const FT_Byte*>(file_.data()),
+Font::Font(Fonts& fonts, const std::string& path) : fonts_(fonts) {
+    if (open(path)) return;
+    fonts.log_.error("The font " + path + " can't be read");
+    const std::string folder = fonts.folder_ + "/fonts/";
+    for (const std::string& other : listFiles(folder, ".ttf")) {
+        if (open(folder + other + ".ttf")) return;
+    }
+}
+
+bool Font::open(const std::string& path) {
+    file_ = readFile(path).value_or("");
+    if (FT_New_Memory_Face(fonts_.library_, reinterpret_cast<const FT_Byte*>(file_.data()),
                            static_cast<FT_Long>(file_.size()), 0, &face_) != 0) {
         face_ = nullptr;
-        fonts.log_.error("The font " + path + " can't be read");
-        return;
+        return false;
     }
     baseLine_ = static_cast<float>(face_->ascender + face_->descender) / 2 / face_->units_per_EM;
     hb_blob_t* blob = hb_blob_create(file_.data(), static_cast<unsigned>(file_.size()),
@@ -47,6 +55,7 @@ Font::Font(Fonts& fonts, const std::string& path)
     hb_font_set_scale(shaper_, SHAPING_SIZE, SHAPING_SIZE);
     hb_face_destroy(face);
     hb_blob_destroy(blob);
+    return true;
 }
 
 Font::~Font() {
@@ -55,19 +64,25 @@ Font::~Font() {
 }
 
 Font::Line Font::shape(std::string_view text) const {
-    if (!shaper_) return {{}, static_cast<float>(text.size()) / 2};
+    Line line;
+    if (!shaper_) {
+        for (std::size_t i = 0; i < text.size(); ++i, line.width += 0.5F)
+            line.glyphs.push_back({0, line.width, i});
+        return line;
+    }
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), 0, -1);
+    hb_buffer_set_direction(buffer,
+                            HB_DIRECTION_LTR);  // also for a player's name in another script
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(shaper_, buffer, nullptr, 0);
 
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
-    Line line;
     for (unsigned i = 0; i < count; ++i) {
         const float offset = static_cast<float>(places[i].x_offset) / SHAPING_SIZE;
-        line.glyphs.push_back({glyphs[i].codepoint, line.width + offset});
+        line.glyphs.push_back({glyphs[i].codepoint, line.width + offset, glyphs[i].cluster});
         line.width += static_cast<float>(places[i].x_advance) / SHAPING_SIZE;
     }
     hb_buffer_destroy(buffer);
@@ -84,7 +99,7 @@ const Picture& Font::picture(unsigned glyph, int pixels, float outline) {
 
 Picture Font::rasterise(unsigned glyph, int pixels, float outline) {
     FT_Glyph shape = nullptr;
-    if (FT_Set_Pixel_Sizes(face_, 0, pixels) != 0 ||
+    if (!face_ || FT_Set_Pixel_Sizes(face_, 0, pixels) != 0 ||
         FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0 ||
         FT_Get_Glyph(face_->glyph, &shape) != 0) {
         return {};
@@ -100,7 +115,8 @@ Picture Font::rasterise(unsigned glyph, int pixels, float outline) {
     Picture picture;
     if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, 1) == 0) {
         const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
-        if (drawn->bitmap.width > 0) {
+        if (drawn->bitmap.width > 0 &&
+            std::max(drawn->bitmap.width, drawn->bitmap.rows) <= PAGE_SIZE - 2 * RIM) {
             picture = fonts_.store(whiteWithRim(drawn->bitmap));
             const Vec2 corner =
                 Vec2{static_cast<float>(drawn->left - RIM), static_cast<float>(-drawn->top - RIM)};
@@ -127,13 +143,19 @@ Font& Fonts::get(const std::string& file) {
     return *font;
 }
 
+void Fonts::update() {
+    if (pages_.size() <= MOST_PAGES) return;
+    for (const auto& [file, font] : fonts_) font->pictures_.clear();
+    pages_.clear();
+}
+
 Picture Fonts::store(const Bitmap& bitmap) {
     if (x_ + bitmap.width > PAGE_SIZE) {
         y_ += rowHeight_;
         x_ = rowHeight_ = 0;
     }
     if (pages_.empty() || y_ + bitmap.height > PAGE_SIZE) {
-        pages_.push_back(std::make_unique<Page>(PAGE_SIZE, PAGE_SIZE));
+        pages_.push_back(std::make_unique<Page>(Bitmap::filled(PAGE_SIZE, PAGE_SIZE, 0)));
         x_ = y_ = rowHeight_ = 0;
     }
     pages_.back()->write(x_, y_, bitmap);

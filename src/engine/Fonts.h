@@ -18,14 +18,16 @@ class Font {
 public:
     /// A glyph of a line; lengths are shares of the font's size.
     struct Glyph {
-        unsigned index;
+        unsigned index;  ///< 0: the font lacks it
         float x;
+        std::size_t byte;  ///< where its characters begin in the text
     };
     struct Line {
         std::vector<Glyph> glyphs;
         float width = 0;
     };
 
+    /// If the file is no font, that is logged, and another of the folder stands in.
     Font(Fonts& fonts, const std::string& path);
     ~Font();
 
@@ -34,15 +36,18 @@ public:
     /// How far the base line lies below the middle of a line.
     float baseLine() const { return baseLine_; }
 
-    /// In white, sharp at a size of `pixels`, swollen by `outline`; measured like a glyph.
+    /// In white, sharp at a size of `pixels`, swollen by `outline`; measured like a glyph. It
+    /// lasts until the next `Fonts::update`.
     const Picture& picture(unsigned glyph, int pixels, float outline);
 
 private:
+    friend class Fonts;
+    bool open(const std::string& path);
     Picture rasterise(unsigned glyph, int pixels, float outline);
 
     Fonts& fonts_;
     std::string file_;
-    FT_FaceRec_* face_ = nullptr;  // null if the file is no font: it then measures roughly
+    FT_FaceRec_* face_ = nullptr;  // null if no file is a font: it then measures roughly
     hb_font_t* shaper_ = nullptr;
     float baseLine_ = 0.35F;
     std::unordered_map<std::uint64_t, Picture> pictures_;
@@ -55,6 +60,12 @@ public:
 
     /// "Title.ttf". It lives as long as this does.
     Font& get(const std::string& file);
+
+    /// Between two pictures: when the glyphs have come to fill more than `MOST_PAGES`, they are
+    /// dropped, and those still needed are drawn anew.
+    void update();
+    static constexpr std::size_t MOST_PAGES = 4;
+    std::size_t pageCount() const { return pages_.size(); }
 
 private:
     friend class Font;

@@ -35,6 +35,9 @@ constexpr float dist2(Vec2 a, Vec2 b) {
     return d.x * d.x + d.y * d.y;
 }
 
+/// The area that the two span; positive if `b` lies clockwise from `a`.
+constexpr float cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
+
 constexpr Vec2 lerp(Vec2 from, Vec2 to, float share) { return from + (to - from) * share; }
 
 /// The vector of length 1 that points right at 0 degrees and down at 90.

@@ -1,5 +1,7 @@
 #include "engine/Image.h"
 
+#include <stdexcept>
+
 #include "engine/DrawList.h"
 
 namespace ravel {
@@ -68,11 +70,29 @@ void Panel::draw(DrawList& list, const Paint& paint) const {
 
 void Sprite::setSequence(Sequence frames) {
     frames_ = frames;
-    restart(static_cast<int>(frames.size()));
+    show(1, static_cast<int>(frames.size()));
 }
 
-void Sprite::draw(DrawList& list, const Paint& paint) const {
-    list.picture(frames_[frame() - 1], paint);
+void Sprite::addSequence(std::string name, int first, int last) {
+    stretches_.push_back({std::move(name), first, last});
 }
+
+void Sprite::setSequence(const std::string& name) {
+    const auto found = std::ranges::find(stretches_, name, &Stretch::name);
+    if (found == stretches_.end()) throw std::logic_error("The sprite has no sequence " + name);
+    show(found->first, found->last);
+}
+
+// A stand-in has fewer pictures than the caller counts on.
+void Sprite::show(int first, int last) {
+    const auto index = [&](int number) {
+        return std::clamp(number, 1, static_cast<int>(frames_.size())) - 1;
+    };
+    first_ = index(first);
+    direction_ = last < first ? -1 : 1;
+    restart(std::abs(index(last) - first_) + 1);
+}
+
+void Sprite::draw(DrawList& list, const Paint& paint) const { list.picture(picture(), paint); }
 
 }  // namespace ravel

@@ -45,15 +45,33 @@ class Sprite : public Animation {
 public:
     explicit Sprite(Sequence frames) { setSequence(frames); }
 
+    /// All of these pictures, from the first.
     void setSequence(Sequence frames);
+    /// Names a stretch of its pictures, counted from 1; with `last` before `first` it runs
+    /// backwards.
+    void addSequence(std::string name, int first, int last);
+    /// Goes to the beginning of that stretch, which `frame` and `numFrames` then count. Throws if
+    /// there is none of that name.
+    void setSequence(const std::string& name);
 
-    Rect localBounds() const override { return frames_[frame() - 1].frame; }
+    const Picture& picture() const { return frames_[first_ + (frame() - 1) * direction_]; }
+    Rect localBounds() const override { return picture().frame; }
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;
 
 private:
+    struct Stretch {
+        std::string name;
+        int first, last;
+    };
+
+    void show(int first, int last);
+
     Sequence frames_;
+    std::vector<Stretch> stretches_;
+    int first_ = 0;
+    int direction_ = 1;
 };
 
 }  // namespace ravel

@@ -47,11 +47,25 @@ void Node::toBack() {
     if (parent_) parent_->insert(shared_from_this(), 0);
 }
 
+void Node::putBehind(const Node& other) {
+    if (!other.parent_ || &other == this || isRemoved_) return;
+    const Ref<Node> self = shared_from_this();
+    if (parent_) parent_->release(*this);
+    const auto& siblings = other.parent_->children_;
+    const auto place = std::ranges::find(siblings, &other, &Ref<Node>::get);
+    other.parent_->insert(self, place - siblings.begin());
+}
+
+void Node::setAnchor(Vec2 share) {
+    const Rect box = localBounds();
+    pivot = {box.left + box.width() * share.x, box.top + box.height() * share.y};
+}
+
 void Node::moveTo(Group& group) {
     const Affine seen = group.contentTransform().inverse() * contentTransform();
     // A mirror image is told as a negative x scale, which is how the game mirrors.
     const float mirror = seen.determinant() < 0 ? -1 : 1;
-    setPosition({seen.tx, seen.ty});
+    setPosition(seen * pivot);
     xScale = Vec2{seen.a, seen.b}.length() * mirror;
     yScale = Vec2{seen.c, seen.d}.length();
     rotation = angleOf(Vec2{seen.a, seen.b} * mirror);
@@ -128,6 +142,7 @@ void Node::render(DrawList& list, const Paint& outer) const {
     paint.brightness += brightness;
     paint.exposure += exposure;
     paint.additive = std::max(outer.additive, additive);
+    if (sepia > 0) paint.addSepia(std::min(sepia, 1.F));
     draw(list, paint);
 }
 

@@ -29,6 +29,7 @@ public:
     float x = 0, y = 0;
     float xScale = 1, yScale = 1;  ///< negative mirrors
     float rotation = 0;
+    Vec2 pivot;       ///< the point of it that stands at x, y, and about which it turns and grows
     float alpha = 1;  ///< at 0 it is neither drawn nor touched
     bool isVisible = true;
 
@@ -36,6 +37,7 @@ public:
     float saturation = 1;  ///< 0 is grey
     float brightness = 0;  ///< added to the colours, from -1 to 1
     float exposure = 0;    ///< each step doubles the light
+    float sepia = 0;       ///< 1 is brown like an old photograph
     float additive = 0;    ///< 1 adds its light to what is behind instead of covering it
 
     /// What the tour and the tests find it by.
@@ -44,6 +46,8 @@ public:
     Vec2 position() const { return {x, y}; }
     void setPosition(Vec2 place) { x = place.x, y = place.y; }
     void setScale(float scale) { xScale = yScale = scale; }
+    /// Sets the pivot by shares of the size it has now: {0, 0} is its upper left corner.
+    void setAnchor(Vec2 share);
 
     // ---- in the tree
 
@@ -58,6 +62,8 @@ public:
 
     void toFront();
     void toBack();
+    /// Goes into the group of `other`, right behind it; its fields stay as they are.
+    void putBehind(const Node& other);
     /// Becomes the top child of `group` and stays as it is on the screen.
     void moveTo(Group& group);
 
@@ -66,7 +72,10 @@ public:
 
     // ---- measuring; "content" is the screen
 
-    Affine transform() const { return Affine::of(position(), rotation, {xScale, yScale}); }
+    Affine transform() const {
+        const Affine own = Affine::of(position(), rotation, {xScale, yScale});
+        return pivot == Vec2{} ? own : own * Affine{1, 0, 0, 1, -pivot.x, -pivot.y};
+    }
     Affine contentTransform() const;
     Vec2 localToContent(Vec2 point) const { return contentTransform() * point; }
     Vec2 contentToLocal(Vec2 point) const { return contentTransform().inverse() * point; }

@@ -12,8 +12,13 @@
 namespace ravel {
 namespace {
 
-Bitmap filled(int width, int height, std::uint8_t value) {
-    return {width, height, std::vector<std::uint8_t>(std::size_t{4} * width * height, value)};
+Rect boxAt(int x, int y, const Bitmap& bitmap) {
+    return {static_cast<float>(x), static_cast<float>(y), static_cast<float>(x + bitmap.width),
+            static_cast<float>(y + bitmap.height)};
+}
+
+std::ptrdiff_t offsetIn(const Bitmap& bitmap, int x, int y) {
+    return std::ptrdiff_t{4} * (y * bitmap.width + x);
 }
 
 Bitmap read(const Textures& textures, const std::string& path, int width, int height) {
@@ -25,7 +30,7 @@ Bitmap read(const Textures& textures, const std::string& path, int width, int he
     }
     const std::optional<std::string> packed = readFile(path);
     if (!packed) throw std::runtime_error("it can't be read");
-    Bitmap bitmap = filled(width, height, 0);
+    Bitmap bitmap = Bitmap::filled(width, height, 0);
     auto& pixels = bitmap.pixels;
     if (ZSTD_decompress(pixels.data(), pixels.size(), packed->data(), packed->size()) !=
         pixels.size()) {
@@ -43,8 +48,12 @@ struct Page::Loading {
 Page::Page(Log& log, std::string path, int width, int height)
     : log_(&log), path_(std::move(path)), width_(width), height_(height) {}
 
-Page::Page(int width, int height)
-    : width_(width), height_(height), written_(filled(width, height, 0)), changedBottom_(height) {}
+Page::Page(Bitmap pixels, bool isOpaque)
+    : width_(pixels.width),
+      height_(pixels.height),
+      written_(std::move(pixels)),
+      changed_(boxAt(0, 0, written_)),
+      isOpaque_(isOpaque) {}
 
 Page::~Page() {
     if (textures_) textures_->release(place_);
@@ -53,6 +62,7 @@ Page::~Page() {
 void Page::prefetch(Textures& textures) {
     isUsed_ = true;
     if (isUpToDate_ || loading_ || path_.empty()) return;
+    reserve(textures);
     loading_ = std::make_unique<Loading>(
         Loading{std::async(std::launch::async, read, std::cref(textures), path_, width_, height_)});
 }
@@ -69,36 +79,49 @@ void Page::unloadIfUnused() {
 }
 
 void Page::write(int x, int y, const Bitmap& bitmap) {
-    const std::ptrdiff_t row = std::ptrdiff_t{4} * bitmap.width;
     for (int line = 0; line < bitmap.height; ++line) {
-        std::copy_n(bitmap.pixels.begin() + line * row, row,
-                    written_.pixels.begin() + std::ptrdiff_t{4} * ((y + line) * width_ + x));
+        std::copy_n(bitmap.pixels.begin() + offsetIn(bitmap, 0, line), 4 * bitmap.width,
+                    written_.pixels.begin() + offsetIn(written_, x, y + line));
     }
-    changedTop_ = isUpToDate_ ? y : std::min(changedTop_, y);
-    changedBottom_ = std::max(isUpToDate_ ? 0 : changedBottom_, y + bitmap.height);
+    changed_ = changed_.united(boxAt(x, y, bitmap));
     isUpToDate_ = false;
 }
 
 Bitmap Page::takeFromFile(Textures& textures) {
     const std::unique_ptr<Loading> loading = std::move(loading_);
     try {
-        return loading ? loading->bitmap.get() : read(textures, path_, width_, height_);
+        Bitmap bitmap = loading ? loading->bitmap.get() : read(textures, path_, width_, height_);
+        isOpaque_ = path_.ends_with(".jpg");
+        return bitmap;
     } catch (const std::exception& problem) {
-        log_->error("The picture " + path_ + " is left out: " + problem.what());
-        return filled(width_, height_, 128);
+        if (Log* log = std::exchange(log_, nullptr)) {
+            log->error("The picture " + path_ + " is left out: " + problem.what());
+        }
+        isOpaque_ = false;
+        return Bitmap::filled(width_, height_, 128);
     }
 }
 
-void Page::upload(Textures& textures) {
+void Page::reserve(Textures& textures) {
     if (!textures_) place_ = textures.reserve(width_, height_);
     textures_ = &textures;
+}
+
+void Page::upload(Textures& textures) {
+    reserve(textures);
     isUpToDate_ = true;
     if (!path_.empty()) return textures.upload(place_, takeFromFile(textures).pixels.data());
 
-    Textures::Place rows = place_;
-    rows.y += changedTop_;
-    rows.height = changedBottom_ - changedTop_;
-    textures.upload(rows, &written_.pixels[std::size_t{4} * changedTop_ * width_]);
+    const Rect box = std::exchange(changed_, {});
+    const auto x = static_cast<int>(box.left);
+    const auto y = static_cast<int>(box.top);
+    Bitmap part = Bitmap::filled(static_cast<int>(box.width()), static_cast<int>(box.height()), 0);
+    for (int line = 0; line < part.height; ++line) {
+        std::copy_n(written_.pixels.begin() + offsetIn(written_, x, y + line), 4 * part.width,
+                    part.pixels.begin() + offsetIn(part, 0, line));
+    }
+    textures.upload({place_.layer, place_.x + x, place_.y + y, part.width, part.height},
+                    part.pixels.data());
 }
 
 }  // namespace ravel

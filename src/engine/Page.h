@@ -9,12 +9,19 @@
 #include <string>
 #include <vector>
 
+#include "engine/Geometry.h"
+
 namespace ravel {
 
+class DrawList;
 class Log;
 
 /// Red, green, blue and alpha, row by row from the top, colours multiplied by alpha.
 struct Bitmap {
+    static Bitmap filled(int width, int height, std::uint8_t value) {
+        return {width, height, std::vector<std::uint8_t>(std::size_t{4} * width * height, value)};
+    }
+
     int width = 0;
     int height = 0;
     std::vector<std::uint8_t> pixels;
@@ -31,24 +38,33 @@ public:
 
     virtual ~Textures() = default;
 
+    /// Costs nothing until the next upload, so many pages at once make the texture grow only once.
     virtual Place reserve(int width, int height) = 0;
     virtual void release(const Place& place) = 0;
     /// `pixels` holds exactly the rectangle `place`.
     virtual void upload(const Place& place, const std::uint8_t* pixels) = 0;
     /// Reads a JPEG or PNG file, on any thread. Throws if it can't.
     virtual Bitmap decode(const std::string& path) const = 0;
+    /// Draws the list on black into a bitmap of that size.
+    virtual Bitmap photograph(const DrawList& /*list*/, int /*width*/, int /*height*/) {
+        return {};
+    }
+    /// What the layers take, used or not.
+    virtual std::size_t bytes() const { return 0; }
 };
 
 class Page {
 public:
     /// From a file: packed pixels (.zst), JPEG or PNG. If that fails, it is logged and shown grey.
     Page(Log& log, std::string path, int width, int height);
-    /// Clear at first, filled through `write`.
-    Page(int width, int height);
+    /// From pixels, which `write` may change.
+    explicit Page(Bitmap pixels, bool isOpaque = false);
     ~Page();
 
     int width() const { return width_; }
     int height() const { return height_; }
+    /// Known once it is loaded.
+    bool isOpaque() const { return isOpaque_; }
 
     /// Where it lies, after loading it if need be.
     const Textures::Place& place(Textures& textures) {
@@ -69,20 +85,22 @@ public:
 
 private:
     struct Loading;
+    void reserve(Textures& textures);
     void upload(Textures& textures);
     Bitmap takeFromFile(Textures& textures);
 
-    Log* log_ = nullptr;
+    Log* log_ = nullptr;  // until it has complained
     std::string path_;
     int width_;
     int height_;
     std::unique_ptr<Loading> loading_;
     Bitmap written_;
-    int changedTop_ = 0, changedBottom_ = 0;
+    Rect changed_;
     Textures* textures_ = nullptr;  // while it has a place
     Textures::Place place_;
     bool isUpToDate_ = false;
     bool isUsed_ = false;
+    bool isOpaque_ = false;
 };
 
 }  // namespace ravel

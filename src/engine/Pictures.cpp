@@ -36,7 +36,9 @@ std::optional<Vec2> sizeOfImage(std::string_view file) {
     const auto size = [&](std::size_t width, std::size_t height) {
         return Vec2{static_cast<float>(number(width)), static_cast<float>(number(height))};
     };
-    if (file.size() > 24 && file.substr(1, 3) == "PNG") return size(18, 22);
+    if (file.size() > 24 && file.substr(1, 3) == "PNG") {
+        return number(16) == 0 && number(20) == 0 ? std::optional(size(18, 22)) : std::nullopt;
+    }
     if (!file.starts_with("\xff\xd8")) return std::nullopt;
     for (std::size_t at = 2; at + 9 < file.size(); at += 2 + number(at + 2)) {
         if (number(at) >= 0xffc0 && number(at) <= 0xffc2) return size(at + 7, at + 5);
@@ -44,7 +46,33 @@ std::optional<Vec2> sizeOfImage(std::string_view file) {
     return std::nullopt;
 }
 
+bool fitsLayer(Vec2 size) {
+    return std::min(size.x, size.y) >= 1 && std::max(size.x, size.y) <= Textures::LAYER_SIZE;
+}
+
+bool decodes(const Textures& textures, const std::string& path, int width, int height) {
+    try {
+        const Bitmap bitmap = textures.decode(path);
+        return bitmap.width == width && bitmap.height == height;
+    } catch (const std::runtime_error&) {
+        return false;
+    }
+}
+
 }  // namespace
+
+// Half a pixel inwards, or its edges would take colour from its neighbours in the texture.
+Picture Picture::whole(Page& page, const Rect& box) {
+    const Rect all{0, 0, static_cast<float>(page.width()), static_cast<float>(page.height())};
+    return {.page = &page, .source = all.grown(-0.5F), .shown = box, .frame = box};
+}
+
+Vec2 Picture::pixelAt(Vec2 point) const {
+    return {
+        source.left + source.width() * std::clamp((point.x - shown.left) / shown.width(), 0.F, 1.F),
+        source.top +
+            source.height() * std::clamp((point.y - shown.top) / shown.height(), 0.F, 1.F)};
+}
 
 struct Pictures::Sheet {
     std::vector<Page*> pages;
@@ -61,10 +89,8 @@ Pictures::Pictures(Log& log, std::string assetsFolder)
         std::stable_partition(unread_.begin(), unread_.end(),
                               [&](const std::string& name) { return !name.starts_with(likely); });
     }
-    Page& page = *pages_.emplace_back(std::make_unique<Page>(4, 4));
-    page.write(0, 0, {4, 4, std::vector<std::uint8_t>(64, 96)});
-    const Rect box = Rect::around({}, {32, 32});
-    standIn_ = {.page = &page, .source = {1, 1, 3, 3}, .shown = box, .frame = box};
+    Page& page = *pages_.emplace_back(std::make_unique<Page>(Bitmap::filled(4, 4, 96)));
+    standIn_ = Picture::whole(page, Rect::around({}, {32, 32}));
 }
 
 Pictures::~Pictures() = default;
@@ -87,6 +113,8 @@ void Pictures::read(Sheet& sheet, const std::string& name) {
     for (const Record& page : file["pages"].items()) {
         const std::vector<Record> entry = page.items();
         if (entry.size() != 3) page.fail("[file, width, height] is expected");
+        if (!fitsLayer({entry[1].as<float>(), entry[2].as<float>()}))
+            page.fail("no page has that size");
         pages_.push_back(std::make_unique<Page>(log_, folder + entry[0].as<std::string>(),
                                                 entry[1].as<int>(), entry[2].as<int>()));
         sheet.pages.push_back(pages_.back().get());
@@ -126,7 +154,7 @@ const std::vector<Picture>* Pictures::search(std::string_view name) {
 }
 
 Sequence Pictures::standIn(std::string_view name) {
-    log_.error("There is no picture " + std::string(name));
+    if (missing_.emplace(name).second) log_.error("There is no picture " + std::string(name));
     return {&standIn_, 1};
 }
 
@@ -141,23 +169,32 @@ Sequence Pictures::sequence(const std::string& sheet, std::string_view name) {
     return found != frames.end() ? Sequence(found->second) : sequence(name);
 }
 
-const Picture& Pictures::file(const std::string& path, float density) {
-    if (const auto known = files_.find(path); known != files_.end()) return known->second;
-    const std::string whole = path.starts_with('/') ? path : folder_ + "/" + path;
+std::string Pictures::wholePath(const std::string& path) const {
+    return path.starts_with('/') ? path : folder_ + "/" + path;
+}
+
+const Picture* Pictures::readHead(const std::string& path, float density, bool isTrusted) {
+    if (const auto known = files_.find(path); known != files_.end()) return &known->second;
+    const std::string whole = wholePath(path);
     const std::optional<Vec2> size = sizeOfImage(readFile(whole).value_or(""));
-    if (!size || std::min(size->x, size->y) < 1 ||
-        std::max(size->x, size->y) > Textures::LAYER_SIZE) {
-        return files_[path] = standIn(whole).front();
-    }
-    pages_.push_back(
-        std::make_unique<Page>(log_, whole, static_cast<int>(size->x), static_cast<int>(size->y)));
-    const Rect box = Rect::around({}, *size / density);
-    // Half a pixel inwards, or its edges would take colour from its neighbours in the texture.
-    return files_[path] = {.page = pages_.back().get(),
-                           .source = Rect{0, 0, size->x, size->y}.grown(-0.5F),
-                           .shown = box,
-                           .frame = box,
-                           .density = density};
+    if (!size || !fitsLayer(*size)) return nullptr;
+    const auto width = static_cast<int>(size->x);
+    const auto height = static_cast<int>(size->y);
+    if (!isTrusted && textures_ && !decodes(*textures_, whole, width, height)) return nullptr;
+
+    Page& page = *pages_.emplace_back(std::make_unique<Page>(log_, whole, width, height));
+    Picture& picture = files_[path] = Picture::whole(page, Rect::around({}, *size / density));
+    picture.density = density;
+    return &picture;
+}
+
+const Picture& Pictures::file(const std::string& path, float density) {
+    const Picture* picture = readHead(path, density, true);
+    return picture ? *picture : standIn(wholePath(path)).front();
+}
+
+const Picture* Pictures::tryFile(const std::string& path, float density) {
+    return readHead(path, density, false);
 }
 
 void Pictures::preload(const std::string& sheet) {

@@ -1,9 +1,10 @@
 // All pictures of the game by name. Their descriptions are read when first asked for and then
 // stay, so references to them never dangle; only the pixels come and go. What is missing is
-// logged and answered with a stand-in.
+// logged once and answered with a stand-in.
 #pragma once
 
 #include <map>
+#include <set>
 #include <span>
 #include <string_view>
 
@@ -14,6 +15,11 @@ namespace ravel {
 
 /// A rectangle of a page. Sizes are units, measured from the point that the game places.
 struct Picture {
+    /// All of a page, shown in `box`.
+    static Picture whole(Page& page, const Rect& box);
+    /// The pixel of the page that is shown at that point, or the nearest.
+    Vec2 pixelAt(Vec2 point) const;
+
     Page* page = nullptr;
     Rect source;  ///< on the page, in pixels
     Rect shown;   ///< where those pixels go
@@ -39,8 +45,11 @@ public:
 
     /// A large picture with a file of its own, such as "fields/level1.jpg", around its middle.
     const Picture& file(const std::string& path, float density = 1.5F);
+    /// The same for a file that may be missing or be anything at all, such as a download with its
+    /// absolute path. Null, and nothing in the log, if it can't be shown.
+    const Picture* tryFile(const std::string& path, float density = 1.5F);
 
-    /// Without a renderer there are no textures, and the three below do nothing.
+    /// Without a renderer there are no textures, and those below do nothing.
     void setTextures(Textures* textures) { textures_ = textures; }
     /// Has the pixels read in the background, so that their first drawing does not stall.
     void preload(const std::string& sheet);
@@ -49,6 +58,8 @@ public:
     bool update();
     /// Frees the pixels of all that was neither drawn nor preloaded since the last call.
     void unloadUnused();
+    /// The memory that the renderer holds for all pixels, those of glyphs too.
+    std::size_t textureBytes() const { return textures_ ? textures_->bytes() : 0; }
 
 private:
     struct Sheet;
@@ -56,6 +67,8 @@ private:
     void read(Sheet& sheet, const std::string& name);
     const std::vector<Picture>* search(std::string_view name);
     Sequence standIn(std::string_view name);
+    std::string wholePath(const std::string& path) const;
+    const Picture* readHead(const std::string& path, float density, bool isTrusted);
 
     Log& log_;
     std::string folder_;
@@ -66,6 +79,7 @@ private:
     std::map<std::string, Picture> files_;
     std::vector<std::unique_ptr<Page>> pages_;
     Picture standIn_;
+    std::set<std::string> missing_;
 };
 
 }  // namespace ravel

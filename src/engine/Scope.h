@@ -21,7 +21,7 @@ struct Props {
     std::optional<float> x{}, y{};
     std::optional<float> scale{};  ///< both axes
     std::optional<float> xScale{}, yScale{}, rotation{}, alpha{};
-    std::optional<float> saturation{}, brightness{}, exposure{};
+    std::optional<float> saturation{}, brightness{}, exposure{}, sepia{};
 };
 
 /// How a tween runs.
@@ -71,11 +71,17 @@ public:
 
     /// Tells `apply` the eased share of the way at steps 1 to n; the last call gets exactly 1.
     Handle animate(Duration length, std::function<void(float share)> apply, Motion motion = {});
+    /// The same as a tween of that object: it keeps it alive, and `Node::stopTweens` cancels it.
+    Handle animate(const Ref<Node>& node, Duration length, std::function<void(float share)> apply,
+                   Motion motion = {});
     /// Moves from where the object is when the delay is over. A tween outlives its object and
-    /// still finishes; `Node::stopTweens` cancels those of one object.
+    /// still finishes, unless it is endless; `Node::stopTweens` cancels those of one object.
     Handle tween(const Ref<Node>& node, Duration length, const Props& to, Motion motion = {});
     /// Sets `from` at once and moves back to how the object was.
     Handle tweenFrom(const Ref<Node>& node, Duration length, const Props& from, Motion motion = {});
+    /// Adds `by` step by step to whatever the fields hold, so it sums up with other such tweens and
+    /// with whoever else moves the object: shakes, reels, movers with a fixed step.
+    Handle tweenBy(const Ref<Node>& node, Duration length, const Props& by, Motion motion = {});
 
     // ---- the rest
 

@@ -7,7 +7,7 @@ namespace ravel {
 // Rings from the middle outwards. Between two of them the colour blends, so a ring one pixel wide
 // that fades to nothing makes a smooth edge.
 void Shape::draw(DrawList& list, const Paint& paint) const {
-    const float pixel = 1 / std::max(0.01F, paint.transform.meanScale() * list.pixelScale);
+    const float pixel = list.pixelIn(paint);
     const float radius = std::min({cornerRadius, size.x / 2, size.y / 2});
     const int perCorner =
         radius > 0 ? std::clamp(static_cast<int>(std::sqrt(radius / pixel) * 1.5F), 3, 24) : 0;
@@ -50,6 +50,16 @@ void Shape::draw(DrawList& list, const Paint& paint) const {
     ring(inner, filling, inner + pixel, line);
     ring(inner + pixel, line, outer, line);
     ring(outer, line, outer + pixel, nothing);
+}
+
+void Gradient::draw(DrawList& list, const Paint& paint) const {
+    const Rect box = localBounds();
+    const auto corner = [&](Vec2 place, Color color) {
+        return DrawList::Corner{paint.transform * place, Ink(paint, color)};
+    };
+    list.plain({corner({box.left, box.top}, left), corner({box.right, box.top}, right),
+                corner({box.right, box.bottom}, right), corner({box.left, box.bottom}, left)},
+               paint.clip);
 }
 
 }  // namespace ravel

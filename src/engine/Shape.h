@@ -1,4 +1,5 @@
-// A plain rectangle around its middle, with corners as round as wanted: up to a circle.
+// Plain rectangles around their middle: with corners as round as wanted, up to a circle, or with a
+// colour that changes from side to side.
 #pragma once
 
 #include "engine/Node.h"
@@ -17,6 +18,20 @@ public:
     float cornerRadius;
     Color stroke = BLACK;
     float strokeWidth = 0;  ///< half of it lies outside
+
+    Rect localBounds() const override { return Rect::around({}, size); }
+
+protected:
+    void draw(DrawList& list, const Paint& paint) const override;
+};
+
+/// From left to right; turn or mirror it for another direction.
+class Gradient : public Node {
+public:
+    Gradient(Vec2 size, Color left, Color right) : size(size), left(left), right(right) {}
+
+    Vec2 size;
+    Color left, right;
 
     Rect localBounds() const override { return Rect::around({}, size); }
 

@@ -1,36 +1,43 @@
 #include "engine/Text.h"
 
 #include "engine/DrawList.h"
+#include "engine/LineBreaker.h"
 
 namespace ravel {
 namespace {
 
-constexpr float OUTLINE = 1.F / 14;  // of the size
 constexpr float SMALLEST_SIZE = 6;
+constexpr float RELIEF = 1.F / 20;  // of the size
 
 /// Glyphs are drawn in a few sizes only, so that a text that grows and shrinks needs no new ones.
 int sharpSize(float pixels) {
-    for (const int size : {16, 22, 30, 42, 60, 84}) {
+    for (const int size : {16, 22, 30, 42, 60, 84, 120}) {
         if (pixels <= static_cast<float>(size)) return size;
     }
-    return 120;
+    return 170;
 }
 
-void breakLines(const Font& font, std::string_view paragraph, float width,
-                std::vector<Font::Line>& lines) {
-    while (true) {
-        Font::Line line = font.shape(paragraph);
-        std::size_t end = paragraph.size();
-        while (width > 0 && line.width > width) {
-            const std::size_t blank = paragraph.substr(0, end).rfind(' ');
-            if (blank == std::string_view::npos) break;
-            end = blank;
-            line = font.shape(paragraph.substr(0, end));
-        }
-        lines.push_back(std::move(line));
-        if (end == paragraph.size()) return;
-        paragraph.remove_prefix(end + 1);
+std::vector<float> startsOfBytes(const Font::Line& whole, std::size_t bytes) {
+    std::vector<float> starts(bytes + 1, whole.width);
+    std::size_t byte = 0;
+    for (const Font::Glyph& glyph : whole.glyphs) {
+        while (byte <= glyph.byte) starts[byte++] = glyph.x;
     }
+    return starts;
+}
+
+Font::Line partOf(const Font::Line& whole, const LineBreaker::Line& line) {
+    const auto first = std::ranges::lower_bound(whole.glyphs, line.from, {}, &Font::Glyph::byte);
+    const auto end = std::ranges::lower_bound(whole.glyphs, line.to, {}, &Font::Glyph::byte);
+    Font::Line part{{first, end}, line.width};
+    for (Font::Glyph& glyph : part.glyphs) glyph.x -= first->x;
+    return part;
+}
+
+Vec2 extentOf(const std::vector<LineBreaker::Line>& lines, float size) {
+    return Vec2{std::ranges::max(lines, {}, &LineBreaker::Line::width).width,
+                static_cast<float>(lines.size()) * Text::LINE_HEIGHT} *
+           size;
 }
 
 }  // namespace
@@ -46,32 +53,32 @@ void Text::setStyle(const TextStyle& style) {
     layout_.reset();
 }
 
-Text::Layout Text::layoutAt(float size) const {
-    Layout layout{{}, size, {}};
-    for (std::size_t from = 0; from <= text_.size();) {
-        const std::size_t to = std::min(text_.find('\n', from), text_.size());
-        breakLines(*style_.font, std::string_view(text_).substr(from, to - from),
-                   style_.width / size, layout.lines);
-        from = to + 1;
-    }
-    for (const Font::Line& line : layout.lines) {
-        layout.extent = {std::max(layout.extent.x, line.width * size),
-                         layout.extent.y + LINE_HEIGHT * size};
-    }
-    return layout;
-}
-
+// The text is shaped once, as one line; breaking and shrinking only do sums.
 const Text::Layout& Text::layout() const {
     if (layout_) return *layout_;
+    const Font::Line whole = style_.font->shape(text_);
+    const LineBreaker breaker(text_, startsOfBytes(whole, text_.size()));
     const Vec2 room{style_.room.x > 0 ? style_.room.x : style_.width, style_.room.y};
     const auto fits = [&](Vec2 extent) {
         return (room.x <= 0 || extent.x <= room.x) && (room.y <= 0 || extent.y <= room.y);
     };
-    layout_ = layoutAt(style_.size);
-    while (!fits(layout_->extent) && layout_->size > SMALLEST_SIZE) {
-        layout_ = layoutAt(layout_->size * 0.96F);
+    float size = style_.size;
+    std::vector<LineBreaker::Line> lines = breaker.lines(style_.width / size);
+    while (!fits(extentOf(lines, size)) && size > SMALLEST_SIZE) {
+        size *= 0.96F;
+        lines = breaker.lines(style_.width / size);
     }
+    if (style_.isEven) lines = breaker.evenLines(style_.width / size);
+
+    layout_ = {{}, size, extentOf(lines, size)};
+    for (const LineBreaker::Line& line : lines) layout_->lines.push_back(partOf(whole, line));
     return *layout_;
+}
+
+bool Text::hasMissingGlyphs() const {
+    return std::ranges::any_of(layout().lines, [](const Font::Line& line) {
+        return std::ranges::count(line.glyphs, 0U, &Font::Glyph::index) > 0;
+    });
 }
 
 float Text::leftOf(float width) const {
@@ -83,25 +90,29 @@ Rect Text::localBounds() const {
     return {leftOf(extent.x), -extent.y / 2, leftOf(extent.x) + extent.x, extent.y / 2};
 }
 
-void Text::draw(DrawList& list, const Paint& paint) const {
+void Text::write(DrawList& list, const Paint& paint, Color color, float outline, float drop) const {
+    if (color.a <= 0) return;
     const Layout& shown = layout();
-    const int pixels = sharpSize(shown.size * paint.transform.meanScale() * list.pixelScale);
-    const auto write = [&](Color color, float outline) {
-        const Ink ink(paint, color);
-        float y = -shown.extent.y / 2 + (LINE_HEIGHT / 2 + style_.font->baseLine()) * shown.size;
-        for (const Font::Line& line : shown.lines) {
-            const float left = leftOf(line.width * shown.size);
-            for (const Font::Glyph& glyph : line.glyphs) {
-                const Picture& picture = style_.font->picture(glyph.index, pixels, outline);
-                if (!picture.page) continue;
-                const Affine place{shown.size, 0, 0, shown.size, left + glyph.x * shown.size, y};
-                list.picture(picture, paint.transform * place, ink, paint.clip);
-            }
-            y += LINE_HEIGHT * shown.size;
+    const int pixels = sharpSize(shown.size / list.pixelIn(paint));
+    const Ink ink(paint, color);
+    float y = -shown.extent.y / 2 + (LINE_HEIGHT / 2 + style_.font->baseLine() + drop) * shown.size;
+    for (const Font::Line& line : shown.lines) {
+        const float left = leftOf(line.width * shown.size);
+        for (const Font::Glyph& glyph : line.glyphs) {
+            const Picture& picture = style_.font->picture(glyph.index, pixels, outline);
+            if (!picture.page) continue;
+            const Affine place{shown.size, 0, 0, shown.size, left + glyph.x * shown.size, y};
+            list.picture(picture, paint.transform * place, ink, paint.clip);
         }
-    };
-    if (style_.outline.a > 0) write(style_.outline, OUTLINE);
-    write(style_.color, 0);
+        y += LINE_HEIGHT * shown.size;
+    }
+}
+
+void Text::draw(DrawList& list, const Paint& paint) const {
+    write(list, paint, style_.outline, style_.outlineWidth, 0);
+    write(list, paint, style_.highlight, 0, -RELIEF);
+    write(list, paint, style_.shadow, 0, RELIEF);
+    write(list, paint, style_.color, 0, 0);
 }
 
 }  // namespace ravel

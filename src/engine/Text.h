@@ -12,11 +12,15 @@ enum class Align { Left, Centre, Right };
 struct TextStyle {
     Font* font = nullptr;
     float size = 24;
-    Color color;
+    Color color{};
     Color outline = CLEAR;
     Align align = Align::Centre;
-    float width = 0;  ///< lines are broken to fit into it; 0: only where the text breaks them
-    Vec2 room{};      ///< what is wider or higher is shrunk until it fits; 0: no limit
+    float width = 0;      ///< lines are broken to fit into it; 0: only where the text breaks them
+    Vec2 room{};          ///< what is wider or higher is shrunk until it fits; 0: no limit
+    bool isEven = false;  ///< its lines are as narrow as their number allows: for bubbles
+    float outlineWidth = 1.F / 14;  ///< as a share of the size
+    Color highlight = CLEAR;        ///< of a relief: shows above the letters,
+    Color shadow = CLEAR;           ///< and this below them
 
     TextStyle aligned(Align to) const { return changed(&TextStyle::align, to); }
     TextStyle wrapped(float to) const { return changed(&TextStyle::width, to); }
@@ -24,6 +28,10 @@ struct TextStyle {
         return changed(&TextStyle::room, Vec2{wide, high});
     }
     TextStyle colored(Color to) const { return changed(&TextStyle::color, to); }
+    TextStyle evened() const { return changed(&TextStyle::isEven, true); }
+    TextStyle embossed(Color above, Color below) const {
+        return changed(&TextStyle::highlight, above).changed(&TextStyle::shadow, below);
+    }
 
 private:
     template <class T>
@@ -48,6 +56,8 @@ public:
     /// The size at which it is shown: that of its style, or less if it had to shrink.
     float fittedSize() const { return layout().size; }
     int lineCount() const { return static_cast<int>(layout().lines.size()); }
+    /// Whether it shows an empty box for a character that its font lacks.
+    bool hasMissingGlyphs() const;
 
     Rect localBounds() const override;
 
@@ -62,7 +72,7 @@ private:
     };
 
     const Layout& layout() const;
-    Layout layoutAt(float size) const;
+    void write(DrawList& list, const Paint& paint, Color color, float outline, float drop) const;
     float leftOf(float width) const;
 
     std::string text_;

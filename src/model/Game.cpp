@@ -132,6 +132,7 @@ void Game::frame() {
     log.guard("frame", [this] {
         parts_->frames.step();
         pictures.update();
+        fonts.update();
     });
 }
 

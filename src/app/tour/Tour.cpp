@@ -2,6 +2,8 @@
 
 #include <thread>
 
+#include "engine/Text.h"
+
 namespace ravel {
 
 Tour::Tour(Platform platform, Camera camera)
@@ -88,7 +90,23 @@ void Tour::picture(const std::string& name, Duration settling) {
     const std::string number = std::to_string(++pictureCount_);
     if (camera_) camera_(game().stage, (number.size() < 2 ? "0" : "") + number + "-" + name);
     if (settling.count > 0) checkReach(game().stage);
+    checkTexts(game().stage);
     expect(true, {});
+}
+
+void Tour::checkTexts(const Node& node) const {
+    constexpr float LEAST_SHARE = 0.65F;
+    if (!node.isVisible) return;
+    if (const auto* group = dynamic_cast<const Group*>(&node)) {
+        for (const Ref<Node>& child : group->children()) checkTexts(*child);
+    } else if (const auto* text = dynamic_cast<const Text*>(&node)) {
+        const std::string quoted = '"' + text->text() + '"';
+        expect(!text->hasMissingGlyphs(), "the font has every character of " + quoted);
+        const float share = text->fittedSize() / text->style().size;
+        if (share >= LEAST_SHARE) return;
+        game().log.warning("The text " + quoted + " had to shrink to " +
+                           std::to_string(roundHalfUp(100 * share)) + " %");
+    }
 }
 
 void Tour::checkReach(const Node& node) const {

@@ -1,5 +1,6 @@
 // The game played by a script, through real touches, as fast as the machine can. It fails on any
-// error in the log and on controls that lie off the screen. With a camera it leaves a named picture
+// error in the log, on controls that lie off the screen and on characters that a font lacks, and
+// warns of texts that had to shrink much. With a camera it leaves a named picture
 // of every step; without one, the same run serves as a headless test.
 #pragma once
 
@@ -41,6 +42,7 @@ public:
 private:
     void step();
     void checkReach(const Node& node) const;
+    void checkTexts(const Node& node) const;
 
     Platform platform_;
     Camera camera_;

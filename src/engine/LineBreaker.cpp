@@ -1,0 +1,117 @@
+#include "engine/LineBreaker.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace ravel {
+namespace {
+
+constexpr std::u32string_view CLOSING = U"、。，！？：；…・」』”）》";
+constexpr std::u32string_view OPENING = U"「『“（《(";
+constexpr std::u32string_view CLINGING =
+    U"ー々〜～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ!?,.:;%)";
+
+struct Character {
+    char32_t code;
+    std::size_t at;
+};
+
+/// Whatever is no proper UTF-8 comes out as some character or other.
+std::vector<Character> charactersOf(std::string_view text) {
+    std::vector<Character> characters;
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        const char32_t byte = static_cast<unsigned char>(text[at]);
+        if ((byte & 0xc0) == 0x80 && at > 0) {
+            characters.back().code = characters.back().code << 6 | (byte & 0x3f);
+        } else {
+            const char32_t bits = byte < 0x80 ? 0x7f : byte < 0xe0 ? 0x1f : byte < 0xf0 ? 0xf : 7;
+            characters.push_back({byte & bits, at});
+        }
+    }
+    return characters;
+}
+
+bool isIn(std::u32string_view set, char32_t code) { return set.find(code) != set.npos; }
+bool isHiragana(char32_t code) { return code >= U'ぁ' && code <= U'ゖ'; }
+bool isKana(char32_t code) { return isHiragana(code) || (code >= U'ァ' && code <= U'ヺ'); }
+bool isKanji(char32_t code) { return code >= 0x3400 && code <= 0x9fff; }
+bool isWide(char32_t code) {
+    return (code >= 0x3000 && code <= 0x9fff) || (code >= 0xff00 && code <= 0xffef);
+}
+
+}  // namespace
+
+LineBreaker::Gap LineBreaker::gapInScript(char32_t before, char32_t here, char32_t after,
+                                          bool isJapanese) {
+    if (!isWide(before) && !isWide(here)) return Gap::None;
+    if (isIn(CLOSING, here) || isIn(CLINGING, here) || isIn(OPENING, before)) return Gap::None;
+    if (!isJapanese || isIn(CLOSING, before)) return Gap::BetweenWords;
+    const auto isPrefix = [](char32_t sign, char32_t next) {
+        return isIn(U"おご", sign) && isKanji(next);
+    };
+    const bool beginsWord = isHiragana(before) && !isPrefix(before, here) &&
+                            (!isHiragana(here) || isPrefix(here, after));
+    return beginsWord ? Gap::BetweenWords : Gap::InWord;
+}
+
+LineBreaker::LineBreaker(std::string_view text, std::vector<float> starts)
+    : starts_(std::move(starts)) {
+    const std::vector<Character> all = charactersOf(text);
+    const bool isJapanese = std::ranges::any_of(all, isKana, &Character::code);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const auto [code, at] = all[i];
+        const char32_t before = i > 0 ? all[i - 1].code : U'\n';
+        if (code == U'\n') {
+            breaks_.push_back({at, at + 1, Gap::Forced});
+        } else if (code == U' ') {
+            const std::size_t next = text.find_first_not_of(' ', at);
+            if (!isIn(U" \n", before) && next != text.npos && text[next] != '\n') {
+                breaks_.push_back({at, next, Gap::BetweenWords});
+            }
+        } else if (before != U' ' && before != U'\n') {
+            const char32_t after = i + 1 < all.size() ? all[i + 1].code : 0;
+            const Gap gap = gapInScript(before, code, after, isJapanese);
+            if (gap != Gap::None) breaks_.push_back({at, at, gap});
+        }
+    }
+    breaks_.push_back({text.size(), text.size(), Gap::Forced});
+}
+
+std::size_t LineBreaker::lastBreakOfLine(std::size_t first, std::size_t from, float width) const {
+    std::optional<std::size_t> betweenWords;
+    for (std::size_t i = first;; ++i) {
+        if (width > 0 && widthOf(from, breaks_[i].end) > width) {
+            return betweenWords.value_or(i > first ? i - 1 : i);
+        }
+        if (breaks_[i].gap == Gap::Forced) return i;
+        if (breaks_[i].gap == Gap::BetweenWords) betweenWords = i;
+    }
+}
+
+std::vector<LineBreaker::Line> LineBreaker::lines(float width) const {
+    std::vector<Line> lines;
+    for (std::size_t i = 0, from = 0; i < breaks_.size(); from = breaks_[i++].next) {
+        i = lastBreakOfLine(i, from, width);
+        lines.push_back({from, breaks_[i].end, widthOf(from, breaks_[i].end)});
+    }
+    return lines;
+}
+
+std::vector<LineBreaker::Line> LineBreaker::evenLines(float width) const {
+    // No word is cut just to make lines even.
+    float tooNarrow = 0;
+    std::size_t from = 0;
+    for (const Break& place : breaks_) {
+        if (place.gap == Gap::InWord) continue;
+        tooNarrow = std::clamp(widthOf(from, place.end), tooNarrow, width);
+        from = place.next;
+    }
+    const std::size_t count = lines(width).size();
+    for (int halving = 0; halving < 10; ++halving) {
+        const float middle = (tooNarrow + width) / 2;
+        (lines(middle).size() > count ? tooNarrow : width) = middle;
+    }
+    return lines(width);
+}
+
+}  // namespace ravel

@@ -1,0 +1,83 @@
+#include "engine/Image.h"
+#include "engine/Shape.h"
+#include "engine/Trail.h"
+#include "support/TestStage.h"
+
+namespace ravel {
+namespace {
+
+struct Moving : TestStage {
+    Ref<Shape> box = stage->add<Shape>(Vec2{20, 10}, WHITE);
+};
+
+TEST_F(Moving, AddedTweensSumUpWithEachOtherAndWithOtherMoves) {
+    scope.tweenBy(box, ticks(10), {.x = 100}, {.ease = Ease::outBack});
+    scope.tweenBy(box, ticks(2), {.x = 5}, {.runs = 3});
+    scope.tweenBy(box, ticks(2), {.x = 40}, {.runs = 2, .isPingPong = true});
+    run(3);
+    box->x += 1000;
+    run(7);
+    EXPECT_NEAR(box->x, 1115, 0.01);
+    EXPECT_EQ(tickClock.timerCount(), 0);
+}
+
+TEST_F(Moving, AnEndlessTweenEndsWithItsObject) {
+    scope.tween(box, ticks(5), {.alpha = 0}, {.runs = Motion::FOR_EVER});
+    box->removeSelf();
+    run(1);
+    EXPECT_EQ(tickClock.timerCount(), 0);
+}
+
+TEST_F(Moving, ATrailIsFollowedAtAnEvenPaceUntilTheObjectIsStopped) {
+    follow(scope, box, ticks(4), Trail({{0, 0}, {10, 0}, {10, 0}, {10, 30}}), {}, Heading::Ahead);
+    run(2);
+    EXPECT_EQ(box->position(), (Vec2{10, 10}));
+    EXPECT_FLOAT_EQ(box->rotation, 90);
+    box->stopTweens();
+    run(2);
+    EXPECT_EQ(box->y, 10);
+
+    const Trail bow = Trail::smooth({{0, 0}, {50, -40}, {100, 0}});
+    EXPECT_LT(dist2(bow.at(0.5F), {50, -40}), 0.01);
+    EXPECT_LT(bow.at(0.3F).y, -0.8 * bow.at(0.3F).x) << "it bulges beyond the straight way";
+    EXPECT_EQ(bow.at(1), (Vec2{100, 0}));
+    EXPECT_EQ(Trail({{3, 4}}).at(0.5F), (Vec2{3, 4}));
+}
+
+TEST_F(Moving, AnAnchoredObjectGrowsFromItsAnchorAndKeepsItsPlaceInAnotherGroup) {
+    box->setAnchor({0, 0});
+    box->setPosition({100, 100});
+    box->setScale(2);
+    const auto group = stage->addAt<Group>({30, 50});
+    group->setScale(0.5F);
+    box->moveTo(*group);
+    EXPECT_EQ(box->contentBounds().centre(), (Vec2{120, 110}));
+
+    const auto other = stage->add<Group>();
+    other->putBehind(*box);
+    EXPECT_THAT(group->children(), testing::ElementsAre(other, box));
+}
+
+TEST_F(Moving, ASpritePlaysNamedStretchesInEitherDirection) {
+    const std::vector<Picture> pictures(6);
+    const auto sprite = stage->add<Sprite>(pictures);
+    sprite->addSequence("open", 2, 4);
+    sprite->addSequence("close", 6, 4);
+    std::string seen;
+    sprite->stepped.connect(
+        [&] { seen += std::to_string(&sprite->picture() - pictures.data() + 1); });
+    sprite->finishedRun.connect([&] { seen += '!'; });
+
+    sprite->setSequence("open");
+    sprite->play();
+    run(4);
+    EXPECT_EQ(std::exchange(seen, {}), "342!3");
+    sprite->setSequence("close");
+    sprite->isLooping = false;
+    run(4);
+    EXPECT_EQ(seen, "54!");
+    EXPECT_THROW(sprite->setSequence("fly"), std::logic_error);
+}
+
+}  // namespace
+}  // namespace ravel
