@@ -59,9 +59,9 @@ struct Game::Parts {
 
     Audio silence;
     Observer observer;
-    LoadSave saves{log, folders.documents};
+    LoadSave saves{log, {folders.documents, settings.savePassPhrase, platform.waitsForDisk}};
     GameData data{scope, observer, saves, platform.calendar, platform.flags, settings};
-    Localization texts{log, fonts, saves, folders.data, platform.locale};
+    Localization texts{log, fonts, saves, folders.data, device.facts.language};
     SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
     DataSender analytics;
 
@@ -119,7 +119,7 @@ Game::Game(Platform platform)
       levels(parts_->levels) {
     pictures.setTextures(parts_->platform.textures);
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });
-    saves.resetData();
+    saves.setDefaults();
 }
 
 // Whatever still runs or shows may hold on to any of the parts, so it goes before them.
@@ -133,6 +133,7 @@ void Game::frame() {
         parts_->frames.step();
         pictures.update();
         fonts.update();
+        saves.update();
     });
 }
 
@@ -147,6 +148,7 @@ void Game::suspend() {
     stage.cancelTouches();
     sounds.setSuspended(true);
     log.guard("service", [this] { device.suspended.emit(); });
+    log.guard("service", [this] { saves.flush(); });
 }
 
 void Game::resume() {
@@ -158,6 +160,7 @@ void Game::resume() {
 void Game::exit() {
     stage.cancelTouches();
     log.guard("service", [this] { device.exiting.emit(); });
+    log.guard("service", [this] { saves.flush(); });
 }
 
 }  // namespace ravel

@@ -22,9 +22,9 @@ class CardDefinitions;
 class CardManager;
 class CardTypes;
 class DataSender;
-class EffectDefinitions;
-class Device;
 class Debuger;
+class Device;
+class EffectDefinitions;
 class Fonts;
 class GameData;
 class HeroDataManager;
@@ -54,7 +54,7 @@ struct Platform {
     Log::Sink logSink{};
     Calendar calendar{};
     BuildFlags flags{};
-    std::string locale{};  ///< the language that the device is set to: "de"
+    bool waitsForDisk = false;  ///< a save is in its file when `save` returns
 };
 
 class Game {
@@ -72,7 +72,8 @@ public:
 
     // What happens to the machine, told by whoever runs the game. Others hear it from `device`.
     void resize(const ScreenGeometry& geometry);
-    /// Touches are cancelled and sound waits. Frames go on, if the machine allows.
+    /// Touches are cancelled, sound waits, saves reach the disk. Frames go on, if the machine
+    /// allows.
     void suspend();
     void resume();
     void exit();

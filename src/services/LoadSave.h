@@ -1,13 +1,17 @@
 // The save: one record, to which every model contributes its section, kept in two files by turns so
-// that the one before is always there to fall back on. Fields that nobody knows are kept.
+// that the one before is always there to fall back on. Fields that nobody knows are kept. A file is
+// written whole or not at all, and one that can't be read is put aside as NAME.bad.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 
 #include "engine/Signal.h"
+#include "services/Saver.h"
 
 namespace ravel {
+
+class SaveWriter;
 
 /// A model's part of the record. Sections are written, read and renewed in the order of their
 /// adding.
@@ -19,35 +23,88 @@ struct SaveSection {
 
 class LoadSave {
 public:
-    /// With no folder nothing is read or written.
-    LoadSave(Log& log, std::string documentsFolder);
+    struct Setup {
+        std::string folder{};  ///< none: nothing is read or written
+        std::string passPhrase{};
+        bool waitsForDisk = false;  ///< every save is flushed at once
+    };
+
+    LoadSave(Log& log, Setup setup);
+    /// Waits for the disk.
     ~LoadSave();
 
     void addSection(SaveSection section) { sections_.push_back(std::move(section)); }
 
-    /// Loads the newest whole save, or makes a new game.
+    /// Loads the newest whole save, or makes a new game. Until then no stored game is written over.
     void init();
     /// A new game, in memory until the next save.
     void resetData();
-    /// Stores the game as it is now; inside a SaveScope, as it is when that ends.
-    void save();
+    /// The same unannounced, so that the models hold something until `init`.
+    void setDefaults();
+    /// A player begins anew: the first start, or `resetData`.
+    Signal<> newGameMade;
 
-    enum class Trouble { Unreadable, NotWritten };
+    /// Stores the game as it is now; inside a SaveScope, as it is when that ends. The writing goes
+    /// on behind the game's back.
+    void save();
+    /// Waits until that is over, and answers whether the last save is on the disk. For whoever
+    /// knows that the program may be stopped: suspend and exit.
+    bool flush();
+    /// Once a frame: tells how the writing went.
+    void update();
+
+    /// The game as it is now; valid until the next call of anything here.
+    const nlohmann::json& getDataToSave();
+    /// Plays on with a record from elsewhere, and saves it. False, with nothing changed, if it is
+    /// none.
+    bool loadThisData(nlohmann::json record);
+    /// Saves, and tells whether a server has a copy too. There is none to take it.
+    void saveToServer(const std::function<void(bool isThere)>& done);
+
+    /// Other tables, in files of their own beside the save; these two wait for the disk.
+    std::optional<nlohmann::json> loadTable(const std::string& fileName) const;
+    bool saveTable(const nlohmann::json& table, const std::string& fileName);
+    const Saver saver;
+
+    enum class Trouble {
+        Unreadable,  ///< one file was; the other is loaded
+        Lost,        ///< none could be read; a new game was made
+        NotWritten,
+    };
+    /// The key of what the player is told.
+    static std::string_view textOf(Trouble trouble);
+
+    /// A signal whose news waits while nobody listens: the save is loaded before there is a screen.
+    class Troubles {
+    public:
+        Handle connect(Scope& scope, std::function<void(Trouble)> listener);
+
+    private:
+        friend class LoadSave;
+        void emit(Trouble trouble);
+
+        Signal<Trouble> signal_;
+        std::vector<Trouble> untold_;
+    };
     /// For whoever tells the player.
-    Signal<Trouble> troubled;
+    Troubles troubled;
 
 private:
     friend class SaveScope;
-    std::optional<nlohmann::json> readRecord(int file);
-    std::string pathOf(int file) const;
+    std::string pathOf(const std::string& fileName) const { return setup_.folder + "/" + fileName; }
+    bool load(nlohmann::json record);
+    void putAside(const std::string& path);
+    void startWriter(int bestFile);
 
     Log& log_;
-    std::string folder_;
+    Setup setup_;
     std::vector<SaveSection> sections_;
     std::unique_ptr<nlohmann::json> record_;
-    int bestFile_ = 0;
+    std::unique_ptr<SaveWriter> writer_;  // from when it is known what the files hold
+    std::uint64_t saveNumber_ = 0;
     int openScopes_ = 0;
     bool isSaveDue_ = false;
+    bool hasFailed_ = false;
 };
 
 /// Joins all saves of one act into one, made when it ends: whatever gives and takes does both

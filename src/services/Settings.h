@@ -12,9 +12,6 @@ struct BuildFlags {
     bool isDeveloperStart = false;  ///< counts only with both of these
     bool isOffline = true;          ///< the first screen waits for no new content
     bool isCloudLive = true;        ///< else the back end's sandbox
-    bool isWin = true;              ///< a desktop: there is a window to close and to enlarge
-    bool isAndroid = false;
-    bool isSimulator = false;
 
     bool isTestStart() const { return isTest && isTestMode; }
 };

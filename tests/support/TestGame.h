@@ -15,6 +15,7 @@ inline Platform testPlatform(const std::string& documents = {}) {
     Platform platform{shippedFolders()};
     platform.folders.documents = documents;
     platform.calendar = Calendar(TEST_TIME);
+    platform.waitsForDisk = true;  // so that a second game may load while the first still lives
     platform.logSink = [](Log::Level level, const std::string& text) {
         if (level == Log::Level::Error) ADD_FAILURE() << text;
     };

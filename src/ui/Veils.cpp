@@ -1,0 +1,35 @@
+#include "ui/Veils.h"
+
+#include "engine/Shape.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+/// Wide enough for whatever the window may become meanwhile.
+constexpr Vec2 ANY_SCREEN{4 * GW, GH};
+
+}  // namespace
+
+Ref<Group> getConnectionMessage(Game& game, Group& parent) {
+    constexpr float MARGIN = 30;
+    const auto message = parent.addAt<Group>(SCREEN_CENTRE);
+    const auto plate = message->add<Shape>(Vec2{}, Color::grey(0, 0.8F), MARGIN);
+    message->add<Shape>(ANY_SCREEN, Color::grey(0, 0.7F));
+    const auto text = message->add<Text>(
+        game.texts.getText("no_internet"),
+        game.texts.light(game.texts.getSize(50), Face::Title).wrapped(GW - 6 * MARGIN));
+    plate->size = text->localBounds().grown(MARGIN).size();
+    game.scope.tweenFrom(message, ms(500), {.alpha = 0});
+    return message;
+}
+
+Ref<Node> getRect(Game& game) {
+    const auto veil = game.stage.addAt<Shape>(SCREEN_CENTRE, ANY_SCREEN, BLACK);
+    veil->alpha = 0.7F;
+    veil->swallowTouches();
+    game.scope.tweenFrom(veil, ms(300), {.alpha = 0.1F});
+    return veil;
+}
+
+}  // namespace ravel

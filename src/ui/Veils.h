@@ -1,0 +1,14 @@
+// Two ways to dim the screen while the game waits for the network. Both fade in and stay until the
+// caller removes them; `parent` must lie unmoved on the stage.
+#pragma once
+
+#include "model/Game.h"
+
+namespace ravel {
+
+/// Says that there is no connection. Touches pass through it.
+Ref<Group> getConnectionMessage(Game& game, Group& parent);
+/// Over all else, until an answer has come. It takes every touch.
+Ref<Node> getRect(Game& game);
+
+}  // namespace ravel

@@ -1,0 +1,127 @@
+#include <gmock/gmock.h>
+
+#include "engine/Device.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// Each with its braces; one that is never closed runs to the end.
+std::set<std::string> placeholdersIn(const std::string& text) {
+    std::set<std::string> found;
+    for (auto open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
+        found.insert(text.substr(open, std::min(text.find('}', open), text.size()) - open + 1));
+    }
+    return found;
+}
+
+TEST(Texts, EveryLanguageHasTheKeysAndPlaceholdersOfEnglish) {
+    TestGame game;
+    const Localization::Table& english = game.texts.table("en");
+    ASSERT_FALSE(english.empty());
+    std::string faults;
+    for (const std::string_view language : LANGUAGES) {
+        const Localization::Table& texts = game.texts.table(language);
+        const auto note = [&](const std::string& key, const char* fault) {
+            faults += std::string(language) + ": " + key + fault + "\n";
+        };
+        for (const auto& [key, source] : english) {
+            const auto text = texts.find(key);
+            if (text == texts.end() || text->second.empty()) {
+                note(key, " is missing");
+            } else if (placeholdersIn(text->second) != placeholdersIn(source)) {
+                note(key, " has other placeholders");
+            }
+        }
+        for (const auto& [key, text] : texts) {
+            if (!english.contains(key)) note(key, " has no English text");
+        }
+    }
+    EXPECT_TRUE(faults.empty()) << faults;
+}
+
+TEST(Texts, EveryFaceOfALanguageHasAllItsLetters) {
+    TestGame game;
+    for (const std::string_view language : LANGUAGES) {
+        std::string all;
+        for (const auto& [key, text] : game.texts.table(language)) all += text;
+        std::erase(all, '\n');
+        game.texts.setLanguage(language);
+        for (const Face face : {Face::Title, Face::Body, Face::Counter, Face::Label}) {
+            const Font::Line line = game.texts.getFont(face).shape(all);
+            EXPECT_FALSE(line.glyphs.empty());
+            EXPECT_EQ(std::ranges::count(line.glyphs, 0U, &Font::Glyph::index), 0)
+                << language << ", face " << static_cast<int>(face);
+        }
+    }
+}
+
+TEST(Texts, WhatIsMissingFallsBackToEnglishAndThenShows) {
+    const TempFolder data;
+    ASSERT_FALSE(writeFile(
+        data.path + "/texts/en.json",
+        R"({"a": "sheep", "b": "goat", "Cards.Elf.name": "Elf", "Cards.Elf.description": ""})"));
+    ASSERT_FALSE(writeFile(data.path + "/texts/de.json", R"({"a": "Schaf"})"));
+    TestGame game;
+    LoadSave saves(game.log, {});
+    Localization texts(game.log, game.fonts, saves, data.path, "Deutsch");
+
+    EXPECT_EQ(texts.getText("a") + texts.getText("b") + texts.getText("c"), "Schafgoatc");
+    EXPECT_EQ(texts.getName("Elf", "Cards"), "Elf");
+    EXPECT_EQ(texts.getName("Elf", "Units"), "No NAME: Elf");
+    EXPECT_THAT(texts.getDescription("Elf", "Cards"), testing::StartsWith("Elf:No TEXT "));
+}
+
+TEST(Texts, TheDeviceChoosesTheLanguageOnlyUntilOneIsSaved) {
+    const TempFolder documents;
+    const auto languageOn = [&](const char* locale, const char* chosen = nullptr) {
+        Device device;
+        device.facts.language = locale;
+        Platform platform = testPlatform(documents.path);
+        platform.device = &device;
+        TestGame game(platform);
+        game.saves.init();
+        if (chosen) {
+            game.texts.setLanguage(chosen);
+            game.saves.resetData();
+            game.saves.save();
+        }
+        return game.texts.language();
+    };
+    EXPECT_EQ(languageOn("by"), "ru");
+    EXPECT_EQ(languageOn("es"), "en");
+    EXPECT_EQ(languageOn("de", "../settings"), "de");
+    EXPECT_EQ(languageOn("de", "fr"), "fr");
+    EXPECT_EQ(languageOn("uk"), "fr");
+}
+
+TEST(Texts, SizesShrinkWithTheLetters) {
+    TestGame game;
+    Localization& texts = game.texts;
+    EXPECT_EQ(texts.getFontSize("", 36, {.length = 16, .text = std::string(20, 'x')}), 23);
+    EXPECT_EQ(texts.getFontSize("no_internet", 40, {.face = Face::Body}), 27);
+    EXPECT_EQ(texts.getNumSize(31, 4, 12345), 23);
+    EXPECT_EQ(texts.getSize(30, Face::Counter), 30);
+    texts.setLanguage("ru");
+    EXPECT_EQ(texts.getSize(30, Face::Counter), 21);
+    EXPECT_EQ(texts.getFontSize("", 40, {.length = 4, .text = "овца"}), 36);
+}
+
+TEST(Texts, AWaitIsToldInItsTwoLargestUnits) {
+    TestGame game;
+    const std::tuple<Seconds, const char*, std::vector<TextValue>> CASES[]{
+        {-5, "time_second", {0}},
+        {59, "time_second", {59}},
+        {60, "time_minute_sec", {1, 0}},
+        {DAY - 1, "time_hour_minute", {23, 59}},
+        {DAY + 2 * HOUR, "time_day_hour", {1, 2}},
+    };
+    for (const auto& [wait, key, values] : CASES) {
+        EXPECT_EQ(getTimeString(game.texts, wait), game.texts.getText(key, values));
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "services/Utils.h"
+
+namespace ravel {
+namespace {
+
+TEST(Utils, ReplaceFillsInAnyOrderAndLeavesWhatStandsForNoValue) {
+    EXPECT_EQ(replace("{2} of {1}, {2}!", {3, 10}), "10 of 3, 10!");
+    EXPECT_EQ(replace("{1} {2} {3} {4}", {2400.0, 9.99, 0.3F, "{1}"}), "2400 9.99 0.3 {1}");
+    EXPECT_EQ(replace("{0} {2} {x} {} {{1}} {1", {"a"}), "{0} {2} {x} {} {a} {1");
+}
+
+TEST(Utils, ClockTexts) {
+    const ClockForm shortest{.noTenth = true, .isShort = true};
+    const std::pair<std::string, const char*> CASES[]{
+        {getTime(65), "0:01:05.0"},
+        {getTime(65, {.isShort = true}), "01:05.0"},
+        {getTime(59.97, {.isShort = true}), "00:59.9"},
+        {getTime(65, shortest), "01:05"},
+        {getTime(9.5, shortest), "00:09.5"},
+        {getTime(3725, shortest), "1:02:05"},
+        {getTime(90000, shortest), "1:00:00"},
+        {getTime(-5, shortest), "23:59:55"},
+        {getITime(1), "0:03"},
+        {getITime(95), "3:16"},
+        {getITime(900), "30:00"},
+    };
+    for (const auto& [text, expected] : CASES) EXPECT_EQ(text, expected);
+}
+
+TEST(Utils, ThePriceBeforeADiscountKeepsTheStoresDress) {
+    const std::tuple<const char*, double, const char*> CASES[]{
+        {"$4.99", 0.3, "$7.99"},
+        {"4,99 €", 0.5, "9.99 €"},
+        {"$5.00", 0.5, "$10"},
+        {"$5.49", 0.5, "$10.98"},
+        {"1 299,00 ₽", 0.5, "2598 ₽"},
+        {"¥1,200", 0.3, "¥1714"},
+        {"$1,234.56", 0.2, "$1543.19"},
+        {"1.234,56 €", 0.5, "2469.12 €"},
+        {"120 руб.", 0.5, "240 руб."},
+        {"free", 0.5, "free"},
+    };
+    for (const auto& [price, discount, before] : CASES)
+        EXPECT_EQ(addPercent(price, discount), before);
+}
+
+TEST(Utils, ALongerWaitNeverCostsLess) {
+    const std::pair<Seconds, int> CASES[]{{-DAY, 1},  {0, 1},     {MINUTE, 2},
+                                          {HOUR, 34}, {DAY, 714}, {10 * DAY, 2632}};
+    for (const auto& [left, gems] : CASES) EXPECT_EQ(getCrystalsByTime(left), gems) << left;
+    EXPECT_GT(getCrystalsByTime(20'000 * DAY), getCrystalsByTime(20 * DAY));
+}
+
+TEST(Utils, Geometry) {
+    EXPECT_TRUE(isInCube({14, 0}, {10, 0}, {10, 2}));
+    EXPECT_FALSE(isInCube({15, 0}, {10, 0}, {10, 2}));
+    EXPECT_NEAR(getAngle({}, {0, -5}), 90, 1e-3);
+    EXPECT_NEAR(getAngle({}, {-5, 0}), -180, 1e-3);
+    EXPECT_EQ(getPointsArray({}, {100, 0}, 40), (std::vector<Vec2>{{50, 0}, {100, 0}}));
+    EXPECT_TRUE(getPointsArray({}, {100, 0}, 150).empty());
+    for (const auto& [angle, normal] : {std::pair{-30.F, 330}, {725, 5}, {720, 360}, {-360, 0}}) {
+        EXPECT_EQ(normRotation(angle), normal);
+    }
+}
+
+}  // namespace
+}  // namespace ravel
