@@ -18,7 +18,8 @@ class Spell;
 struct CastData;
 
 struct BattleKinds {
-    /// A maker reads every key of the entry but "name" and "stars", and keeps what it needs.
+    /// The entry comes filled up with the spell's own numbers for its level. A maker reads every
+    /// key of it but "name", "stars" and "level", and keeps what it needs.
     Registry<std::unique_ptr<Spell>(GameUnit& man, const Record& entry)> spells;
     Registry<std::unique_ptr<Cast>(GameUnit& man, const CastData& data)> casts;
     /// A level's script starts its tasks and listeners in a scope that ends when the level is

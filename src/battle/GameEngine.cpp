@@ -139,6 +139,10 @@ void GameEngine::showPauseMenu() {
 
 GameUnit* GameEngine::createMan(const Spawn& spawn) {
     if (spawn.type < 1) return nullptr;
+    if (!game.roster.has(spawn.type)) {
+        game.log.error("There is no unit of type " + std::to_string(spawn.type));
+        return nullptr;
+    }
     GameUnit& unit = *everyUnit_.emplace_back(std::make_unique<GameUnit>(*this, spawn));
     unit.initMan(spawn);
     manArray_.push_back(&unit);

@@ -2,6 +2,7 @@
 // value. What concerns one unit, card or level stands in data/.
 #pragma once
 
+#include <array>
 #include <optional>
 #include <string_view>
 
@@ -34,6 +35,8 @@ inline constexpr std::string_view ANIM_ATTACK2 = "dist";
 inline constexpr std::string_view ANIM_CAST = "cast";
 inline constexpr std::string_view ANIM_CAST2 = "cast2";
 inline constexpr std::string_view ANIM_CAST3 = "cast3";
+/// A unit that plays one of these does not fall back to standing at its end.
+inline constexpr std::array NOT_GO_STAY_ANIM{ANIM_STAY, ANIM_RUN, ANIM_DEATH};
 
 /// The light and the brown of our letters, and the ink that outlines everything.
 inline constexpr Color FONT_COLOR1 = Color::hex(0xfff6dc);

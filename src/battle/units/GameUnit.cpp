@@ -1,19 +1,15 @@
 // A unit's making, its tick, and its spells and status effects.
 #include "battle/units/GameUnit.h"
 
-#include <array>
-
 #include "battle/BattleKinds.h"
 #include "battle/Waves.h"
 #include "battle/ai/AIManager.h"
 #include "battle/ai/States.h"
+#include "battle/commands/CreateFriend.h"
+#include "model/effects/EffectDefinitions.h"
 
 namespace ravel {
 namespace {
-
-/// Whoever carries one of these takes no orders.
-constexpr std::array<std::string_view, 6> STUNS{"Stun",         "Hex",       "StunIce",
-                                                "StunElectric", "StunStone", "Crazy"};
 
 double walkingSpeed(const UnitDefinition& data, int team) {
     return team == TEAM_PLAYER ? std::floor(data.speed * 10 + 1e-9) / 10 : data.speed;
@@ -65,6 +61,7 @@ GameUnit::GameUnit(GameEngine& battle, const Spawn& spawn)
       lifeCount(data.lifeCount),
       isSpirit(data.isSpirit),
       immunity(data.immunity),
+      moveCommand(data.moveCommand),
       pointToStay(getLevelPoint(getMapPoint(spawn.position))),
       pointToGo(spawn.way),
       currentPoint(spawn.currentPoint),
@@ -78,6 +75,7 @@ GameUnit::~GameUnit() = default;
 void GameUnit::initMan(const Spawn& spawn) {
     infoData = {.wave = battle.waves().currentWave(), .line = pointToGo ? pointToGo->line() : 1};
     addSpells(data.spells);
+    hp = maxHp = battle.setup.rules.survivalHp(maxHp, type, team, infoData.wave);
     unitAiManager.watch([this] { followWill(); });
     unitAiManager.setBase(std::make_shared<AIManager>(makeStates(*this, data.statesArray)));
 
@@ -87,10 +85,39 @@ void GameUnit::initMan(const Spawn& spawn) {
                       : battle.game.animations.getSkinRandomArray(data.skin, battle.random));
     isPaused.watch([this] { playUnlessPaused(); });
     isGrey.watch([this] { mcGuy->saturation = isGrey ? 0 : 1; });
+    speed.watch([this] { followPace(); });
     loadGuy();
     loadSkin(anim_stay.get());
     rotateTo(pointToGo ? pointToGo->point(currentPoint) : position_);
+    addGain();
     hp = maxHp;
+    if (const HeroSetup* hero = battle.setup.getHeroByUnit(data.type)) addSpells(hero->skills);
+}
+
+void GameUnit::addGain() {
+    const BattleSetup& setup = battle.setup;
+    Gains gains;
+    if (const auto grade = setup.gradeGains.find(unitType); grade != setup.gradeGains.end())
+        gains += grade->second;
+    if (const HeroSetup* hero = setup.getHeroByUnit(data.type)) gains += hero->itemGains;
+
+    addStats(gains.stats);
+    reloading = gains.cutReloading(reloading);
+    immunity.insert(immunity.end(), gains.immunity.begin(), gains.immunity.end());
+    if (gains.moveCommand) moveCommand = *gains.moveCommand;
+    addSpells(gains.spells);
+    if (isCopy) return;
+    for (const int pet : gains.pets) createFriend(*this, Friend::pet(pet));
+}
+
+void GameUnit::addStats(const Stats& stats) {
+    damage.setBase(damage.base() + stats[Stat::damage]);
+    armor.setBase(armor.base() + stats[Stat::armor]);
+    magicArmor.setBase(magicArmor.base() + stats[Stat::magicArmor]);
+    speed.setBase(speed.base() + stats[Stat::speed]);
+    range.setBase(range.base() + static_cast<float>(stats[Stat::range]));
+    maxHp += stats[Stat::maxHp];
+    hpRegen += stats[Stat::hpRegen];
 }
 
 void GameUnit::doSome() {
@@ -109,8 +136,8 @@ void GameUnit::doSome() {
 }
 
 void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
-    if (isDead || std::ranges::any_of(STUNS, [this](auto name) { return isHaveCast(name); }))
-        return;
+    const auto isStunning = [](const Carried& c) { return c.isStun && !c.isDropped; };
+    if (isDead || std::ranges::any_of(casts_, isStunning)) return;
     if (const std::shared_ptr<AIManager> brain = unitAiManager)
         brain->addUrgentState(std::move(order), clear);
 }
@@ -122,7 +149,7 @@ void GameUnit::followWill() {
 
 void GameUnit::addSpells(std::span<const Record> entries) {
     for (const Record& shared : entries) {
-        const Record entry = shared;  // a copy keeps its own count of the keys that were read
+        const Record entry = battle.game.effectDefinitions.withDefaults(shared);
         const auto name = entry.get<std::string>("name");
         const auto* make = battle.game.shared<BattleKinds>().spells.find(name);
         if (!make) {
@@ -131,6 +158,7 @@ void GameUnit::addSpells(std::span<const Record> entries) {
         }
         std::unique_ptr<Spell> spell = (*make)(*this, entry);
         entry.find("stars");
+        entry.find("level");
         entry.done();
         spell->name = name;
         spells_.push_back(std::move(spell));
@@ -157,7 +185,10 @@ void GameUnit::addCast(std::string_view name, const CastData& data) {
     if (!make)
         return battle.game.log.warning("Not built yet: the status effect " + std::string(name));
     std::unique_ptr<Cast> cast = (*make)(*this, data);
-    casts_.push_back({std::string(name), std::move(cast)});
+    const auto& known = battle.game.effectDefinitions.casts();
+    const auto definition = known.find(name);
+    const bool isStun = definition != known.end() && definition->second.isStun;
+    casts_.push_back({std::string(name), std::move(cast), isStun});
     if (isDead) dropCast(casts_.size() - 1);
 }
 

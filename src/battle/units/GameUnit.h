@@ -5,6 +5,7 @@
 
 #include "battle/GameEngine.h"
 #include "battle/units/Cast.h"
+#include "engine/Audio.h"
 #include "engine/Layered.h"
 #include "model/units/Roster.h"
 
@@ -44,11 +45,21 @@ public:
     const UnitDefinition& data;
     const UnitType unitType;
     const bool isCopy;
-    bool isHero = false;
     InfoData infoData;
     Tower* parentTower = nullptr;
-    /// Its living companions, who follow its orders.
+
+    /// Set by whoever fields a hero, and not on copies of him. It ends with his fall.
+    bool isHero = false;
+    /// He has died or vanished while the battle is on; `HERO_DIE` follows.
+    Signal<> heroFell;
+    /// It was hit or healed, and lives.
+    Signal<> hpChanged;
+
+    // Companions; see CreateFriend.h.
+    GameUnit* friendParent = nullptr;
     std::vector<GameUnit*> friendChildsArray;
+    bool isRestartable = false;
+    std::string arrivalEffect;
 
     // What effects change. Cards and levels raise the base; an effect adds a layer and removes it.
     Layered<int> type;  ///< what it counts as; `data.type` is what it was made as
@@ -72,7 +83,11 @@ public:
     int reloading, timeToAttack, coinsCount, lifeCount;
     bool isSpirit;
     std::vector<std::string> immunity;
-    std::string moveCommand = data.moveCommand;  ///< a ring makes it "ActTpTo"
+    /// The name of the action by which it follows an order to move; equipment may change it.
+    std::string moveCommand;
+
+    /// For good; its health stays as it is. The setup's cards are in it from the start.
+    void addStats(const Stats& stats);
 
     bool isDead = false;
     bool isInMeleBattle = false;
@@ -146,24 +161,38 @@ public:
 
     /// Switches to a clip, unless it is playing. Clips that don't loop end in `anim_stay`.
     void loadSkin(std::string_view clip);
+    /// Lets the clip that is playing go round until the next `loadSkin`.
+    void loopClip() { isClipLooping_ = true; }
+    /// Multiplies; take it back with the inverse. Above 1, clips are cut off a little earlier.
+    void setAnimationSpeed(double factor) { animationSpeed_ *= factor; }
     bool isIdle() const { return currentAnim == anim_stay.get() || currentAnim == anim_run.get(); }
     /// Gives it the figure of that unit type for good; an effect adds a layer to `look` instead.
     void setSkin(int type, const SkinVariants& variants) { look.setBase({type, variants}); }
     /// A figure that looks as it does and is as large, without a clip and not playing.
     Ref<BoneSprite> createFigure(Group& parent) const;
-    void showHp();
+
+    /// Shows the health bar for a moment, and with it the range of a shooter if asked.
+    void showHp(bool withCircle = false);
+    void showCircle();
+    void hideCircle();
+    void setSelected(bool isSelected = true);
+    void setUnSelected() { setSelected(false); }
+    /// A line in a bubble over its head, unless it is speaking already.
+    void sayText(std::string text);
 
     /// An effect that plays once, or one that goes round until it is removed, at an offset from the
     /// feet. Null on a dead unit. A loop replaces one of the same name.
     Ref<Sprite> showEffect(std::string_view name, Vec2 offset, float scale = 1,
                            bool toBack = false);
     Ref<Sprite> addEffect(std::string_view name, Vec2 offset, bool toBack = false);
+    Ref<Sprite> getEffect(std::string_view name) const;
     void removeEffect(std::string_view name);
 
 private:
     struct Carried {
         std::string name;
         std::unique_ptr<Cast> cast;
+        bool isStun = false;
         bool isDropped = false;
     };
 
@@ -174,10 +203,17 @@ private:
     void dropCast(std::size_t index);
     template <class Call>
     void forEachHook(Call call);
+    void addGain();
+    void setHp(double amount);
+    void tellOfHerosFall();
+    float stepLength() const;
     void followWill();
     void followLook();
+    void followPace();
+    void eventSpriteStop();
     void playUnlessPaused();
     void loadGuy();
+    void removeMarks();
 
     Vec2 position_;
     Vec2 heading_;
@@ -187,9 +223,15 @@ private:
     std::vector<std::unique_ptr<Spell>> spells_;
     std::vector<Carried> casts_;
     std::vector<std::unique_ptr<Cast>> endedCasts_;  // their timers may still run
-    Ref<Sprite> hpCounter_;
-    Handle hpCycle_;
     bool isDying_ = false;
+
+    bool isClipLooping_ = false;
+    double animationSpeed_ = 1;
+    Audio::Channel clipSound_ = Audio::NONE;
+    Ref<Sprite> hpCounter_;
+    Ref<Node> mcFireRange_;
+    Ref<Group> bubble_;
+    Handle hpCycle_, circleTime_;
     std::vector<Ref<Sprite>> effectsArray_;
 };
 

@@ -1,5 +1,6 @@
 // A unit's hits, healing, death and removal.
 #include "battle/commands/CreateDeadMan.h"
+#include "battle/commands/CreateFriend.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 
@@ -43,14 +44,19 @@ void GameUnit::haveDemage(Hit hit) {
 
     forEachHook([&](HitHooks& hooks) { hit.damage = hooks.haveDamage(hit); });
     if (isDead) return;
-    hp = std::min(maxHp, hp - hit.damage);
-    hp > 0 ? showHp() : death();
+    setHp(hp - hit.damage);
+}
+
+void GameUnit::setHp(double amount) {
+    hp = std::min(maxHp, amount);
+    if (hp <= 0) return death();
+    showHp();
+    hpChanged.emit();
 }
 
 void GameUnit::addHp(double amount, bool showHeart) {
     if (isDead || hp >= maxHp) return;
-    hp = std::min(maxHp, hp + roundHalfUp(amount));
-    showHp();
+    setHp(hp + roundHalfUp(amount));
     if (!showHeart) return;
     battle.effects.createEffect(*battle.mcEffectsContainer, "newManEffects/Hart",
                                 position_ + data.hartPoint, {.scale = 0.6F});
@@ -61,9 +67,17 @@ void GameUnit::death() {
     if (isDead || std::exchange(isDying_, true)) return;
     battle.game.observer.dispatchEvent(MONSTER_DIE, *this);
     if (parentTower) parentTower->youWariorDied(*this);
+    tellOfHerosFall();
     giveMoney();
     createDeadMan(*this);
     remove();
+}
+
+void GameUnit::tellOfHerosFall() {
+    if (!std::exchange(isHero, false)) return;
+    heroFell.emit();
+    const HeroSetup* hero = battle.setup.getHeroByUnit(data.type);
+    battle.game.observer.dispatchEvent(HERO_DIE, {*this, hero ? hero->name : ""});
 }
 
 void GameUnit::giveMoney() {
@@ -72,6 +86,7 @@ void GameUnit::giveMoney() {
 
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
+    if (!battle.isGameOwer()) tellOfHerosFall();
     remove();
     removeModel();
 }
@@ -80,10 +95,10 @@ void GameUnit::remove() {
     if (std::exchange(isDead, true)) return;
     for (std::size_t i = 0; i < casts_.size(); ++i) dropCast(i);
     for (std::size_t i = 0; i < spells_.size(); ++i) spells_[i]->remove();
-    for (const Ref<Sprite>& effect : std::exchange(effectsArray_, {})) effect->removeSelf();
-    if (hpCounter_) hpCounter_->removeSelf();
+    removeMarks();
     freeFromTarget();
     battle.stopMeeleSound();
+    partFromFriends(*this);
     parentTower = nullptr;
 }
 

@@ -1,5 +1,6 @@
-// A unit's walking, facing and figure, and what it shows around that.
+// A unit's walking, facing and figure.
 #include "battle/units/GameUnit.h"
+#include "services/SoundAnimations.h"
 #include "services/SoundManager.h"
 
 namespace ravel {
@@ -7,6 +8,8 @@ namespace {
 
 /// Slows may add up to more than a unit has.
 constexpr double LEAST_SHARE_OF_SPEED = 0.2;
+/// Legs that move any quicker than this only flicker.
+constexpr double QUICKEST_RUN = 3;
 
 }  // namespace
 
@@ -15,19 +18,23 @@ void GameUnit::setPosition(Vec2 place) {
     model->setPosition(place);
 }
 
+float GameUnit::stepLength() const {
+    return static_cast<float>(std::max(speed.get(), data.speed * LEAST_SHARE_OF_SPEED));
+}
+
 void GameUnit::doMoveTo(Vec2 goal) {
     const Vec2 way = goal - position_;
     const float length = way.length();
     if (length == 0) return;
     heading_ = way / length;
-    const auto step = static_cast<float>(std::max(speed.get(), data.speed * LEAST_SHARE_OF_SPEED));
+    const float step = stepLength();
     setPosition(step >= length ? goal : position_ + heading_ * step);
     if (way.x != 0) rotateUnit(way.x > 0 ? 1 : -1);
 }
 
 Vec2 GameUnit::getNextPosition(int ticks) const {
     if (isInMeleBattle || isFreeze || currentAnim != ANIM_RUN) return position_;
-    return position_ + heading_ * static_cast<float>(speed * ticks);
+    return position_ + heading_ * (stepLength() * static_cast<float>(ticks));
 }
 
 void GameUnit::rotateTo(Vec2 place) { rotateUnit(place.x > position_.x ? 1 : -1); }
@@ -46,6 +53,10 @@ Ref<BoneSprite> GameUnit::createFigure(Group& parent) const {
     Ref<BoneSprite> figure = battle.effects.createBoneAnimation(
         parent, battle.game.roster.getData(shownLook_.type).skin, shownLook_.skinRandomArray);
     figure->setScale(data.scale);
+    if (const HeroSetup* hero = battle.setup.getHeroByUnit(shownLook_.type)) {
+        for (const WornPicture& worn : hero->outfit)
+            figure->changePart(worn.part, battle.game.pictures.sequence("items", worn.picture));
+    }
     return figure;
 }
 
@@ -60,14 +71,31 @@ void GameUnit::followLook() {
         const auto depth = std::ranges::find(around, Ref<Node>(before)) - around.begin();
         mcGuyContainer->insert(mcGuy, static_cast<std::size_t>(depth));
         mcGuy->saturation = before->saturation;
+        mcGuy->tint = before->tint;
         before->removeSelf();
     }
     mcGuy->setSequence(currentAnim.empty() ? ANIM_RUN : currentAnim);
     playUnlessPaused();
-    mcGuy->stepped.connect([this] {
-        if (mcGuy->isAtEnd() && currentAnim != ANIM_STAY && !isIdle()) loadSkin(anim_stay.get());
-    });
+    followPace();
+    mcGuy->stepped.connect([this] { eventSpriteStop(); });
     figureChanged.emit();
+}
+
+// Only the running clip, whose end nobody waits for: the length of all others decides play.
+void GameUnit::followPace() {
+    if (isDead || !mcGuy) return;
+    mcGuy->timeScale = 1;
+    if (currentAnim != ANIM_RUN || data.isFlying) return;
+    const double drawnFor = battle.game.roster.paceOf(mcGuy->definition().skin) * data.scale;
+    if (drawnFor > 0)
+        mcGuy->timeScale = static_cast<float>(std::min(QUICKEST_RUN, stepLength() / drawnFor));
+}
+
+void GameUnit::eventSpriteStop() {
+    constexpr double ROUNDING = 1e-6;  // of factors that were put on and taken back
+    const double margin = std::max(1.0, std::ceil(animationSpeed_ - ROUNDING));
+    if (mcGuy->numFrames() - mcGuy->frame() > margin) return;
+    if (!isClipLooping_ && !isIdle()) loadSkin(anim_stay.get());
 }
 
 void GameUnit::playUnlessPaused() {
@@ -78,47 +106,18 @@ void GameUnit::loadSkin(std::string_view clip) {
     if (isDead || clip == currentAnim) return;
     currentAnim = clip;
     if (clip == ANIM_ATTACK1) battle.playMeeleSound();
+    isClipLooping_ = std::ranges::find(NOT_GO_STAY_ANIM, clip) != NOT_GO_STAY_ANIM.end();
     mcGuy->setSequence(clip);
     playUnlessPaused();
+    followPace();
+
+    SoundManager& sounds = battle.game.sounds;
+    sounds.stopSound(std::exchange(clipSound_, Audio::NONE));
+    if (const std::string_view sound = soundOfClip(type, clip); !sound.empty())
+        clipSound_ = sounds.playSound(sound);
+
     const std::string started = currentAnim;  // a spell may switch again
     for (std::size_t i = 0; i < spells_.size() && !isDead; ++i) spells_[i]->changeAnim(started);
-}
-
-void GameUnit::loadGuy() {
-    hpCounter_ = battle.effects.createSprite(*model, "HpCounter",
-                                             {0, data.hartPoint.y - data.unitHeight - 10});
-    hpCounter_->alpha = 0;
-}
-
-void GameUnit::showHp() {
-    hpCounter_->setProgress(hp / maxHp);
-    if (hpCycle_.isActive()) return;
-    hpCounter_->alpha = 1;
-    hpCycle_ = battle.scope.tween(hpCounter_, ms(1000), {.alpha = 0}, {.delay = 1500});
-}
-
-Ref<Sprite> GameUnit::showEffect(std::string_view name, Vec2 offset, float scale, bool toBack) {
-    if (isDead) return nullptr;
-    Ref<Sprite> effect =
-        battle.effects.createEffect(*mcGuyContainer, name, offset, {.scale = scale});
-    if (toBack) effect->toBack();
-    return effect;
-}
-
-Ref<Sprite> GameUnit::addEffect(std::string_view name, Vec2 offset, bool toBack) {
-    if (isDead) return nullptr;
-    removeEffect(name);
-    Ref<Sprite> effect = battle.effects.createAnimation(*mcGuyContainer, name, offset);
-    effect->name = name;
-    if (toBack) effect->toBack();
-    return effectsArray_.emplace_back(std::move(effect));
-}
-
-void GameUnit::removeEffect(std::string_view name) {
-    std::erase_if(effectsArray_, [name](const Ref<Sprite>& effect) {
-        if (effect->name == name) effect->removeSelf();
-        return effect->isRemoved();
-    });
 }
 
 }  // namespace ravel

@@ -1,0 +1,50 @@
+#include "battle/commands/CreateFriend.h"
+
+#include "battle/units/GameUnit.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr float DISTANCE = 30;
+constexpr int RETURN_TIME = 300;
+
+}  // namespace
+
+GameUnit* createFriend(GameUnit& owner, const Friend& wanted) {
+    if (owner.isDead) return nullptr;
+    GameEngine& battle = owner.battle;
+    const Vec2 place = owner.position() + direction(battle.random.offset(1, 360)) * DISTANCE;
+    GameUnit* man = battle.createMan({.type = wanted.type, .team = owner.team, .position = place});
+    if (!man) return nullptr;
+    man->friendParent = &owner;
+    man->isRestartable = wanted.isRestartable;
+    man->arrivalEffect = wanted.effect;
+    owner.friendChildsArray.push_back(man);
+
+    if (!wanted.effect.empty()) {
+        battle.effects.createEffect(*battle.mcEffectsContainer, wanted.effect,
+                                    place + Vec2{0, man->data.hartPoint.y});
+    }
+    if (!wanted.sound.empty()) battle.game.sounds.playSound(wanted.sound);
+    return man;
+}
+
+void partFromFriends(GameUnit& man) {
+    while (!man.friendChildsArray.empty()) {
+        GameUnit* companion = man.friendChildsArray.back();
+        man.friendChildsArray.pop_back();
+        companion->friendParent = nullptr;
+        companion->death();
+    }
+
+    GameUnit* owner = std::exchange(man.friendParent, nullptr);
+    if (!owner) return;
+    std::erase(owner->friendChildsArray, &man);
+    if (!man.isRestartable) return;
+    man.battle.scope.after(ticks(RETURN_TIME), [owner, &man] {
+        createFriend(*owner, {man.data.type, true, man.arrivalEffect});
+    });
+}
+
+}  // namespace ravel

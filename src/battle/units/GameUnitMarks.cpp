@@ -1,0 +1,109 @@
+// What a unit shows around its figure: health, range, effects and words.
+#include "battle/units/GameUnit.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr int HP_SHOWN_MS = 1500, HP_FADE_MS = 1000;
+/// The radius of the range circle's picture.
+constexpr float CIRCLE_RADIUS = 200;
+constexpr Props SHRUNK_CIRCLE{.scale = 0.1F, .alpha = 0.1F};
+
+Task speak(GameEngine& battle, Ref<Group> bubble, std::string words) {
+    battle.effects.createAnimation(*bubble, "bossTexts/mcSayTextBack", {});
+    co_await ticks(10);
+    const Ref<Text> text = bubble->addAt<Text>(
+        {40, -45}, words, battle.game.texts.brown(14).wrapped(150).fitted(150, 56));
+    co_await ticks(58);
+    text->removeSelf();
+    co_await ticks(6);
+    bubble->removeSelf();
+}
+
+}  // namespace
+
+void GameUnit::loadGuy() {
+    hpCounter_ = battle.effects.createSprite(*model, "HpCounter",
+                                             {0, data.hartPoint.y - data.unitHeight - 10});
+    hpCounter_->alpha = 0;
+}
+
+void GameUnit::showHp(bool withCircle) {
+    if (isDead) return;
+    hpCounter_->setProgress(hp / maxHp);
+    if (withCircle) {
+        showCircle();
+        circleTime_.cancel();
+        circleTime_ = battle.scope.after(ms(HP_SHOWN_MS), [this] { hideCircle(); });
+    }
+    if (hpCycle_.isActive()) return;
+    hpCounter_->alpha = 1;
+    hpCycle_ = battle.scope.tween(hpCounter_, ms(HP_FADE_MS), {.alpha = 0}, {.delay = HP_SHOWN_MS});
+}
+
+void GameUnit::showCircle() {
+    if (mcFireRange_ || isDead || !data.isHaveSecondAttack) return;
+    mcFireRange_ = model->add<Image>(battle.game.pictures.get("images/unitImages/FireRadius.png"),
+                                     range / CIRCLE_RADIUS);
+    mcFireRange_->name = "range";
+    mcFireRange_->toBack();
+    battle.scope.tweenFrom(mcFireRange_, ticks(15), SHRUNK_CIRCLE, {.ease = Ease::outBack});
+}
+
+void GameUnit::hideCircle() {
+    const Ref<Node> circle = std::exchange(mcFireRange_, nullptr);
+    if (!circle) return;
+    circle->stopTweens();
+    battle.scope.tween(circle, ticks(15), SHRUNK_CIRCLE, {.ease = Ease::inBack}).then([circle] {
+        circle->removeSelf();
+    });
+}
+
+void GameUnit::setSelected(bool isSelected) {
+    mcGuy->tint = isSelected ? Color::hex(0xffc8c8) : WHITE;
+}
+
+void GameUnit::sayText(std::string text) {
+    if (isDead || (bubble_ && !bubble_->isRemoved())) return;
+    bubble_ = model->addAt<Group>(data.hartPoint - Vec2{0, data.unitHeight + 5});
+    battle.scope.start(speak(battle, bubble_, std::move(text)));
+}
+
+Ref<Sprite> GameUnit::showEffect(std::string_view name, Vec2 offset, float scale, bool toBack) {
+    if (isDead) return nullptr;
+    Ref<Sprite> effect =
+        battle.effects.createEffect(*mcGuyContainer, name, offset, {.scale = scale});
+    if (toBack) effect->toBack();
+    return effect;
+}
+
+Ref<Sprite> GameUnit::addEffect(std::string_view name, Vec2 offset, bool toBack) {
+    if (isDead) return nullptr;
+    removeEffect(name);
+    Ref<Sprite> effect = battle.effects.createAnimation(*mcGuyContainer, name, offset);
+    effect->name = name;
+    if (toBack) effect->toBack();
+    return effectsArray_.emplace_back(std::move(effect));
+}
+
+Ref<Sprite> GameUnit::getEffect(std::string_view name) const {
+    const auto found = std::ranges::find(effectsArray_, name, &Sprite::name);
+    return found == effectsArray_.end() ? nullptr : *found;
+}
+
+void GameUnit::removeEffect(std::string_view name) {
+    std::erase_if(effectsArray_, [name](const Ref<Sprite>& effect) {
+        if (effect->name == name) effect->removeSelf();
+        return effect->isRemoved();
+    });
+}
+
+void GameUnit::removeMarks() {
+    for (const Ref<Sprite>& effect : std::exchange(effectsArray_, {})) effect->removeSelf();
+    if (hpCounter_) hpCounter_->removeSelf();
+    if (bubble_) bubble_->removeSelf();
+    hideCircle();
+}
+
+}  // namespace ravel
