@@ -1,16 +1,26 @@
 #include "skills/Skills.h"
 
 #include "battle/BattleKinds.h"
-#include "model/Game.h"
+#include "skills/casts/AddProtection.h"
 #include "skills/casts/Stun.h"
+#include "skills/towers/Knight.h"
 
 namespace ravel::skills {
+namespace {
+
+template <class Kind>
+constexpr auto MAKE =
+    [](GameUnit& man, const auto& given) { return std::make_unique<Kind>(man, given); };
+
+}  // namespace
 
 void registerAll(Game& game) {
     auto& kinds = game.shared<BattleKinds>();
-    kinds.casts.add("Stun", [](GameUnit& man, const CastData& data) {
-        return std::make_unique<Stun>(man, data);
-    });
+    kinds.spells.add("KnightStunSpell", MAKE<KnightStunSpell>);
+    kinds.spells.add("KnightArmorSpell", MAKE<KnightArmorSpell>);
+
+    kinds.casts.add("AddProtection", MAKE<AddProtection>);
+    kinds.casts.add("Stun", MAKE<Stun>);
 }
 
 }  // namespace ravel::skills

@@ -1,11 +1,11 @@
 // The unit stands where it is and sees stars.
 #pragma once
 
-#include "battle/units/Cast.h"
+#include "skills/casts/ShownCast.h"
 
 namespace ravel {
 
-class Stun final : public Cast {
+class Stun final : public ShownCast {
 public:
     Stun(GameUnit& man, const CastData& data);
 

@@ -1,0 +1,79 @@
+// What most skills that are cast have in common: they reload, wait for a target, play a clip, and
+// take effect some ticks into it. Such a skill is its `Rules`, its `hasTarget` and its `doAttack`.
+#pragma once
+
+#include "battle/ai/AIManager.h"
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+
+class ActiveSkill : public Spell {
+public:
+    /// Where its count of ticks begins; it is ready when that exceeds the reload.
+    enum class FirstCount {
+        Drawn,  ///< from 1 to half the reload, so that units of one type don't cast together
+        DrawnRoundedUp,
+        Full,
+        Zero,
+    };
+    /// When the count goes back to 0.
+    enum class Restart { AtEffect, AtStart, AtEnd };
+    /// What an order does to a cast.
+    enum class Cancel {
+        KeepsCount,  ///< the effect is dropped, and it is ready again at once
+        Restarts,    ///< the effect is dropped, and a whole reload follows
+        Silences,    ///< the effect still comes
+        Nothing,
+    };
+
+    /// An entry's `reloading`, `castAnim`, `attackTime` and `sound` go before these.
+    struct Rules {
+        int reloading = 0;
+        std::string castAnim{ANIM_CAST};
+        int attackTime = 0;
+        std::string sound{};
+        FirstCount firstCount = FirstCount::Drawn;
+        Restart restart = Restart::AtEffect;
+        Cancel cancel = Cancel::KeepsCount;
+        /// Else an effect that is pending at the unit's death still comes.
+        bool isDroppedWithUnit = false;
+        /// It looks for its target only as a melee swing begins, and is cast when that is over.
+        bool isAfterSwing = false;
+    };
+
+    void update() override { ++counter; }
+    bool isSelect() final;
+    bool execute() final;
+    void cancel() override;
+    void changeAnim(std::string_view clip) override;
+    void remove() override;
+
+protected:
+    ActiveSkill(GameUnit& man, const Record& entry, Rules defaults);
+
+    /// Asked only while it is ready.
+    virtual bool hasTarget() { return true; }
+    /// The effect; it looks for its targets anew. Answers false if it came to nothing and the skill
+    /// is to stay ready.
+    virtual bool doAttack() = 0;
+    /// For a skill with more steps than one: it starts them in `pending`, and says when they are
+    /// over. The others end with their clip.
+    virtual void onStart() {}
+    virtual bool isOver() { return clipEnded_(); }
+
+    const Rules rules;
+    int counter;
+    /// Cleared when the effect is dropped.
+    Scope pending;
+
+private:
+    bool isReady() { return counter > rules.reloading && hasTarget(); }
+    void start();
+    void stopSound();
+
+    bool isArmed_ = false;
+    Action clipEnded_;
+    Audio::Channel channel_ = Audio::NONE;
+};
+
+}  // namespace ravel

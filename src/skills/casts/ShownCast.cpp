@@ -1,0 +1,44 @@
+#include "skills/casts/ShownCast.h"
+
+#include "battle/units/GameUnit.h"
+#include "model/effects/EffectDefinitions.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+Vec2 placeOf(const CastLook& look, const UnitDefinition& body) {
+    Vec2 place = look.at == CastLook::At::Feet ? Vec2{} : body.hartPoint;
+    if (look.at == CastLook::At::Head) place.y -= body.unitHeight;
+    return place - Vec2{0, look.height};
+}
+
+}  // namespace
+
+ShownCast::ShownCast(GameUnit& man, std::string_view name, const CastData& data)
+    : Cast(man, 0), definition(man.battle.game.effectDefinitions.cast(name)) {
+    ShownCast::update(data);
+    if (const auto& loop = definition.loop) {
+        const Ref<Sprite> mark =
+            man.addEffect(loop->effect, placeOf(*loop, man.data), loop->isBehind);
+        if (mark) mark->setScale(loop->scale);
+    }
+    showOnce(definition.start);
+    if (!definition.sound.empty()) man.battle.game.sounds.playSound(definition.sound);
+}
+
+void ShownCast::update(const CastData& data) {
+    timer = 0;
+    time = data.time.value_or(definition.time);
+}
+
+void ShownCast::undo() {
+    if (definition.loop) man.removeEffect(definition.loop->effect);
+    showOnce(definition.end);
+}
+
+void ShownCast::showOnce(const std::optional<CastLook>& look) const {
+    if (look) man.showEffect(look->effect, placeOf(*look, man.data), look->scale, look->isBehind);
+}
+
+}  // namespace ravel
