@@ -1,6 +1,7 @@
 #include "app/BattleScreen.h"
 
 #include "engine/Blur.h"
+#include "engine/Device.h"
 #include "model/map/LevelsManager.h"
 #include "screens/results/BattleMenus.h"
 #include "services/LoadSave.h"
@@ -8,7 +9,13 @@
 namespace ravel {
 
 BattleScreen::BattleScreen(Game& game, Group& parent)
-    : Screen(game, parent), battle(game, *view, *game.nextBattle, *this) {}
+    : Screen(game, parent), battle(game, *view, *game.nextBattle, *this) {
+    const auto pause = [this] {
+        if (!battle.isPause() && !battle.isGameOwer()) battle.showPauseMenu();
+    };
+    game.device.suspended.connect(scope, pause);
+    game.stage.onBack(scope, pause);
+}
 
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
     paused.mcMenuContainer->add<PauseMenu>(game, pause);

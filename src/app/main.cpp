@@ -8,7 +8,10 @@
 
 #include "app/Options.h"
 #include "app/tour/Tour.h"
+#include "backend/Desktop.h"
 #include "backend/Display.h"
+#include "backend/Input.h"
+#include "backend/Internet.h"
 #include "backend/Mixer.h"
 
 namespace ravel {
@@ -19,14 +22,10 @@ void print(Log::Level level, const std::string& text) {
     std::cerr << (level == Log::Level::Error ? "ERROR " : "") << text << '\n';
 }
 
-std::string usersDocuments() {
-    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", "ravelmoor"),
-                                                          SDL_free);
-    return path ? path.get() : ".";
-}
+Folders foldersOf(const Options& options) { return {RAVEL_ASSETS, RAVEL_DATA, options.documents}; }
 
 Platform platformOf(const Options& options, const Display& display) {
-    return {.folders = {RAVEL_ASSETS, RAVEL_DATA, options.documents},
+    return {.folders = foldersOf(options),
             .screen = display.geometry(),
             .seed = options.seed.value_or(1),
             .textures = &display.textures(),
@@ -34,6 +33,8 @@ Platform platformOf(const Options& options, const Display& display) {
 }
 
 void playTour(const Options& options) {
+    // SDL would turn Ctrl-C into an event, and a tour reads none.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     Display display(options.width, options.height, true);
     bool hasPlayed = false;
     for (const TourChapter& chapter : tourChapters()) {
@@ -61,24 +62,38 @@ std::unique_ptr<Audio> openAudio() {
     }
 }
 
-void play(const Options& options) {
-    Display display(options.width, options.height, options.isOffscreen);
-    const std::unique_ptr<Audio> audio = options.isOffscreen ? nullptr : openAudio();
-    Platform platform = platformOf(options, display);
-    platform.audio = audio.get();
-    platform.seed = options.seed.value_or(std::random_device()());
-    if (options.documents.empty()) platform.folders.documents = usersDocuments();
-    Application app(platform, options.level, options.screen);
-
+void runFrames(Display& display, Game& game) {
     using Time = std::chrono::steady_clock;
     constexpr auto FRAME = std::chrono::nanoseconds(1'000'000'000 / FRAMES_PER_SECOND);
-    for (Time::time_point due = Time::now(); display.pollEvents(app.game.stage);) {
-        app.game.frame();
-        display.show(app.game.stage);
+    Input input(display, game);
+    for (Time::time_point due = Time::now(); !display.isQuitting();) {
+        input.poll();
+        game.frame();
+        display.show(game.stage);
         // A late frame is not made up for: the game slows down rather than jumps.
         due = std::max(due + FRAME, Time::now());
         std::this_thread::sleep_until(due);
     }
+    game.exit();
+}
+
+void play(const Options& options) {
+    Display display(options.width, options.height, options.isOffscreen);
+    const std::unique_ptr<Audio> audio = options.isOffscreen ? nullptr : openAudio();
+    Internet internet;
+    const UserFolders user(foldersOf(options));
+    if (const auto trouble = user.trouble()) std::cerr << *trouble << '\n';
+    display.facts = desktopFacts(user.folders().documents);
+    display.setIcon(user.folders().assets + "/app-icon.png");
+
+    Platform platform = platformOf(options, display);
+    platform.folders = user.folders();
+    platform.seed = options.seed.value_or(std::random_device()());
+    platform.audio = audio.get();
+    platform.device = &display;
+    platform.network = &internet;
+    Application app(platform, options.level, options.screen);
+    runFrames(display, app.game);
 }
 
 }  // namespace
@@ -91,6 +106,7 @@ int main(int count, char** arguments) {
         if (options.isHelp) {
             std::cout << Options::usage();
         } else {
+            ravel::checkInstallation(ravel::foldersOf(options));
             options.tour.empty() ? ravel::play(options) : ravel::playTour(options);
         }
         return 0;

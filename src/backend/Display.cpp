@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-constexpr int MOUSE = -1;
+constexpr float WIDEST = 2.2F;
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());
@@ -20,18 +20,25 @@ Vec2 pointAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y
 
 }  // namespace
 
-Display::Display(int width, int height, bool isOffscreen) : width_(width), height_(height) {
+Display::Display(int width, int height, bool isOffscreen) {
     if (isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no display");
+    // SDL falls back on that by itself, and the player would wait for a window for ever.
+    if (!isOffscreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+        throw std::runtime_error("There is no display; only --offscreen and --tour need none.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    window_ = SDL_CreateWindow("Ravelmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                               height, SDL_WINDOW_OPENGL);
+    window_ =
+        SDL_CreateWindow("Ravelmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
     if (!context_) fail("The game needs OpenGL ES 3, which this machine does not offer");
+    SDL_SetWindowMinimumSize(window_, std::min(width, 480), std::min(height, 320));
+    measure();
     IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);  // now, for the loading threads must not race to do it
     renderer_ = std::make_unique<Renderer>();
     list_ = std::make_unique<DrawList>(*renderer_);
@@ -47,38 +54,45 @@ Display::~Display() {
 
 Textures& Display::textures() const { return *renderer_; }
 
-float Display::pixelScale() const { return static_cast<float>(width_) / geometry().GWS; }
-
-Vec2 Display::toScreen(Vec2 pixel) const {
-    return SCREEN_CENTRE + (pixel - pointAt(width_, height_) / 2) / pixelScale();
+void Display::measure() {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window_, &width, &height);
+    windowSize_ = pointAt(std::max(1, width), std::max(1, height));
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    width_ = std::max(1, width);
+    height_ = std::max(1, height);
 }
 
-bool Display::pollEvents(Stage& stage) {
-    using Phase = Touch::Phase;
-    for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
-        const auto finger = [&](Phase phase) {
-            const Vec2 size = pointAt(width_, height_);
-            stage.touch(phase, static_cast<int>(event.tfinger.fingerId),
-                        toScreen({event.tfinger.x * size.x, event.tfinger.y * size.y}));
-        };
-        const auto button = [&](Phase phase) {
-            if (event.button.button != SDL_BUTTON_LEFT) return;
-            stage.touch(phase, MOUSE, toScreen(pointAt(event.button.x, event.button.y)));
-        };
-        switch (event.type) {
-            case SDL_QUIT: return false;
-            case SDL_FINGERDOWN: finger(Phase::Began); break;
-            case SDL_FINGERMOTION: finger(Phase::Moved); break;
-            case SDL_FINGERUP: finger(Phase::Ended); break;
-            case SDL_MOUSEBUTTONDOWN: button(Phase::Began); break;
-            case SDL_MOUSEBUTTONUP: button(Phase::Ended); break;
-            case SDL_MOUSEMOTION:
-                stage.touch(Phase::Moved, MOUSE, toScreen(pointAt(event.motion.x, event.motion.y)));
-                break;
-            default: break;
-        }
-    }
-    return true;
+ScreenGeometry Display::geometry() const {
+    return ScreenGeometry::of(std::min(width_, roundHalfUp(WIDEST * static_cast<float>(height_))),
+                              height_);
+}
+
+float Display::pixelScale() const {
+    return std::min(static_cast<float>(width_) / GW, static_cast<float>(height_) / GH);
+}
+
+Vec2 Display::toScreen(Vec2 inWindow) const {
+    const float density = static_cast<float>(width_) / windowSize_.x;
+    return SCREEN_CENTRE + (inWindow - windowSize_ / 2) * (density / pixelScale());
+}
+
+void Display::setIcon(const std::string& path) {
+    SDL_Surface* icon = IMG_Load(path.c_str());
+    if (icon) SDL_SetWindowIcon(window_, icon);
+    SDL_FreeSurface(icon);
+}
+
+bool Display::isFullScreen() const {
+    return (SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
+void Display::setFullScreen(bool isFull) {
+    SDL_SetWindowFullscreen(window_, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void Display::keepAwake(bool isAwake) {
+    isAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void Display::draw(const Stage& stage) {
@@ -90,6 +104,7 @@ void Display::draw(const Stage& stage) {
 }
 
 void Display::show(const Stage& stage) {
+    if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) return;
     draw(stage);
     SDL_GL_SwapWindow(window_);
 }

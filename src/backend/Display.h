@@ -1,7 +1,9 @@
-// The game's window, or its stand-in off screen: shows a stage and feeds it the mouse and the
-// fingers. It must outlive the games that it shows, whose pages lie in its textures.
+// The game's window, or its stand-in off screen: shows a stage as large as it fits, with black bars
+// where the window is narrower than 4:3 or wider than 2.2:1. It must outlive the games that it
+// shows, whose pages lie in its textures. `Input` tells it when its size has changed.
 #pragma once
 
+#include "engine/Device.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Stage.h"
 
@@ -12,17 +14,25 @@ namespace ravel {
 class Renderer;
 class Textures;
 
-class Display {
+class Display final : public Device {
 public:
     /// Throws a sentence for the player if there can't be one.
     Display(int width, int height, bool isOffscreen);
-    ~Display();
+    ~Display() override;
 
     Textures& textures() const;
-    ScreenGeometry geometry() const { return ScreenGeometry::of(width_, height_); }
+    ScreenGeometry geometry() const;
+    /// In the units of the mouse; on a dense display it has more pixels than that.
+    Vec2 windowSize() const { return windowSize_; }
+    Vec2 toScreen(Vec2 inWindow) const;
+    /// Asks the window for its size.
+    void measure();
 
-    /// Answers false when the player has closed the window.
-    bool pollEvents(Stage& stage);
+    void setIcon(const std::string& path);
+    bool isFullScreen() const override;
+    void setFullScreen(bool isFull) override;
+    void keepAwake(bool isAwake) override;
+
     void show(const Stage& stage);
     /// Draws the stage into a PNG file. Throws if it can't be written.
     void capture(const Stage& stage, const std::string& path);
@@ -30,10 +40,10 @@ public:
 private:
     void draw(const Stage& stage);
     float pixelScale() const;
-    Vec2 toScreen(Vec2 pixel) const;
 
-    int width_;
-    int height_;
+    int width_ = 1;  // pixels
+    int height_ = 1;
+    Vec2 windowSize_;
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
     std::unique_ptr<Renderer> renderer_;

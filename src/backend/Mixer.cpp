@@ -9,47 +9,99 @@
 namespace ravel {
 namespace {
 
-constexpr int SLOTS = 32;
+constexpr int SLOTS = 72;
+constexpr int BUFFER_FRAMES = 1024;
+/// More than two minutes of sound, which is more than one battle has.
+constexpr std::size_t MAX_CHUNK_BYTES = 48 << 20;
 
 int levelOf(float volume) {
     return static_cast<int>(std::clamp(volume, 0.F, 1.F) * MIX_MAX_VOLUME);
 }
 
+std::span<float> samplesIn(Uint8* bytes, int count) {
+    return {reinterpret_cast<float*>(bytes), count / sizeof(float)};
+}
+
 }  // namespace
 
 Mixer::Mixer() : slots_(SLOTS, NONE) {
+    // No changes are allowed: SDL converts for a card that wants something else.
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
-        Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0) {
+        Mix_OpenAudioDevice(MusicStream::RATE, AUDIO_F32SYS, 2, BUFFER_FRAMES, nullptr, 0) != 0) {
         throw std::runtime_error(std::string("The game has no sound: ") + SDL_GetError());
     }
     Mix_AllocateChannels(SLOTS);
+    Mix_HookMusic([](void* self, Uint8* bytes,
+                     int count) { static_cast<Mixer*>(self)->mixMusic(samplesIn(bytes, count)); },
+                  this);
+    Mix_SetPostMix(
+        [](void* limiter, Uint8* bytes, int count) {
+            static_cast<Limiter*>(limiter)->process(samplesIn(bytes, count));
+        },
+        &limiter_);
 }
 
 Mixer::~Mixer() {
-    stop(musicChannel_);
-    for (const auto& [path, chunk] : chunks_) Mix_FreeChunk(chunk);
+    Mix_HookMusic(nullptr, nullptr);
+    Mix_HaltChannel(-1);
+    Mix_SetPostMix(nullptr, nullptr);
+    forgetSilentChunks();
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
+void Mixer::reportUnreadable(const std::string& path) {
+    if (unreadable_.insert(path).second) unreadable.emit(path);
+}
+
+Mix_Chunk* Mixer::load(const std::string& path) {
+    if (const auto kept = chunks_.find(path); kept != chunks_.end()) return kept->second;
+    Mix_Chunk* chunk = unreadable_.contains(path) ? nullptr : Mix_LoadWAV(path.c_str());
+    if (!chunk) {
+        reportUnreadable(path);
+        return nullptr;
+    }
+    if (chunkBytes_ > MAX_CHUNK_BYTES) forgetSilentChunks();
+    chunkBytes_ += chunk->alen;
+    return chunks_[path] = chunk;
+}
+
+void Mixer::forgetSilentChunks() {
+    std::set<const Mix_Chunk*> sounding;
+    for (int slot = 0; slot < SLOTS; ++slot) {
+        if (Mix_Playing(slot) != 0) sounding.insert(Mix_GetChunk(slot));
+    }
+    std::erase_if(chunks_, [&](const auto& entry) {
+        if (sounding.contains(entry.second)) return false;
+        chunkBytes_ -= entry.second->alen;
+        Mix_FreeChunk(entry.second);
+        return true;
+    });
+}
+
 Audio::Channel Mixer::play(const std::string& path, float volume, bool isLoop) {
-    const auto [chunk, isNew] = chunks_.try_emplace(path);
-    if (isNew) chunk->second = Mix_LoadWAV(path.c_str());
+    Mix_Chunk* chunk = load(path);
     const int slot = Mix_GroupAvailable(-1);
-    if (!chunk->second || slot < 0) return NONE;
+    if (!chunk || slot < 0) return NONE;
     Mix_Volume(slot, levelOf(volume));
-    Mix_PlayChannel(slot, chunk->second, isLoop ? -1 : 0);
+    if (Mix_PlayChannel(slot, chunk, isLoop ? -1 : 0) < 0) return NONE;
     return slots_[slot] = ++lastChannel_;
 }
 
 Audio::Channel Mixer::playMusic(const std::string& path, float volume) {
-    stop(musicChannel_);
-    Mix_Music* music = Mix_LoadMUS(path.c_str());
-    if (!music) return NONE;
-    music_ = music;
-    Mix_VolumeMusic(levelOf(volume));
-    Mix_PlayMusic(music, -1);
-    return musicChannel_ = ++lastChannel_;
+    std::unique_ptr<MusicStream> stream = MusicStream::open(path, volume);
+    if (!stream) {
+        reportUnreadable(path);
+        return NONE;
+    }
+    const std::scoped_lock lock(streamsLock_);
+    streams_[++lastChannel_] = std::move(stream);
+    return lastChannel_;
+}
+
+void Mixer::mixMusic(std::span<float> samples) {
+    const std::scoped_lock lock(streamsLock_);
+    for (const auto& [channel, stream] : streams_) stream->mixInto(samples);
 }
 
 int Mixer::slotOf(Channel channel) const {
@@ -58,24 +110,26 @@ int Mixer::slotOf(Channel channel) const {
 }
 
 void Mixer::setVolume(Channel channel, float volume) {
-    if (isMusic(channel)) Mix_VolumeMusic(levelOf(volume));
     if (const int slot = slotOf(channel); slot >= 0) Mix_Volume(slot, levelOf(volume));
+    const std::scoped_lock lock(streamsLock_);
+    if (streams_.contains(channel)) streams_[channel]->volume = volume;
 }
 
 void Mixer::setPaused(Channel channel, bool isPaused) {
-    if (isMusic(channel)) isPaused ? Mix_PauseMusic() : Mix_ResumeMusic();
     if (const int slot = slotOf(channel); slot >= 0) isPaused ? Mix_Pause(slot) : Mix_Resume(slot);
+    const std::scoped_lock lock(streamsLock_);
+    if (streams_.contains(channel)) streams_[channel]->isPaused = isPaused;
 }
 
 void Mixer::stop(Channel channel) {
     if (const int slot = slotOf(channel); slot >= 0) Mix_HaltChannel(slot);
-    if (!isMusic(channel)) return;
-    Mix_HaltMusic();
-    Mix_FreeMusic(static_cast<Mix_Music*>(music_));
-    music_ = nullptr;
-    musicChannel_ = NONE;
+    const std::scoped_lock lock(streamsLock_);
+    streams_.erase(channel);
 }
 
-bool Mixer::isActive(Channel channel) const { return isMusic(channel) || slotOf(channel) >= 0; }
+// Only this thread changes which streams there are, so it may look without the lock.
+bool Mixer::isActive(Channel channel) const {
+    return streams_.contains(channel) || slotOf(channel) >= 0;
+}
 
 }  // namespace ravel

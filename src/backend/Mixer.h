@@ -1,9 +1,14 @@
-// Sound through SDL2_mixer. Effects are decoded when first played and then kept; music is streamed.
+// Sound through SDL2_mixer. Effects are decoded when first played and kept while there is room;
+// music is streamed. All is mixed in floats, so that nothing clips before the limiter has seen it.
 #pragma once
 
 #include <map>
+#include <mutex>
+#include <set>
 #include <vector>
 
+#include "backend/Limiter.h"
+#include "backend/MusicStream.h"
 #include "engine/Audio.h"
 
 struct Mix_Chunk;
@@ -24,15 +29,23 @@ public:
     bool isActive(Channel channel) const override;
 
 private:
-    bool isMusic(Channel channel) const { return channel != NONE && channel == musicChannel_; }
+    Mix_Chunk* load(const std::string& path);
+    void forgetSilentChunks();
+    void reportUnreadable(const std::string& path);
     /// The mixer's own number for it; -1 once it has ended.
     int slotOf(Channel channel) const;
+    void mixMusic(std::span<float> samples);
 
     std::map<std::string, Mix_Chunk*> chunks_;
+    std::size_t chunkBytes_ = 0;
+    std::set<std::string> unreadable_;
     std::vector<Channel> slots_;
-    void* music_ = nullptr;
-    Channel musicChannel_ = NONE;
     Channel lastChannel_ = NONE;
+
+    // Never held while SDL2_mixer is called, whose thread takes the two locks the other way round.
+    std::mutex streamsLock_;
+    std::map<Channel, std::unique_ptr<MusicStream>> streams_;
+    Limiter limiter_;
 };
 
 }  // namespace ravel

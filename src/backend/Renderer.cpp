@@ -238,8 +238,9 @@ void Renderer::drawBatches(const DrawList& list) {
 }
 
 void Renderer::draw(const DrawList& list, int width, int height) {
-    const int shown = std::min(height, roundHalfUp(list.visible.height() * list.pixelScale));
-    glViewport(0, (height - shown) / 2, width, shown);
+    const int wide = std::min(width, roundHalfUp(list.visible.width() * list.pixelScale));
+    const int high = std::min(height, roundHalfUp(list.visible.height() * list.pixelScale));
+    glViewport((width - wide) / 2, (height - high) / 2, wide, high);
     drawBatches(list);
 }
 

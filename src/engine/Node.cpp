@@ -120,9 +120,13 @@ bool Node::offer(const Touch& touch) {
 }
 
 bool Node::offer(const Wheel& wheel) {
-    if (!listeners_) return false;
-    if (listeners_->wheeled.isEmpty()) return listeners_->takingAll.isActive();
-    listeners_->wheeled.emit(wheel);
+    const auto hearsWheel = [](const Node& node) {
+        return node.listeners_ && !node.listeners_->wheeled.isEmpty();
+    };
+    if (!hearsWheel(*this) && !(listeners_ && listeners_->takingAll.isActive())) return false;
+    Node* hearer = this;
+    while (hearer && !hearsWheel(*hearer)) hearer = hearer->parent_;
+    if (hearer) hearer->listeners_->wheeled.emit(wheel);
     return true;
 }
 

@@ -96,7 +96,7 @@ public:
     Handle onTap(Callback callback);
     /// Takes every phase and does nothing with it.
     Handle swallowTouches();
-    /// Takes the mouse wheel, unless something above it takes every touch.
+    /// Takes the mouse wheel, unless something over it, and not in it, takes every touch.
     Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 

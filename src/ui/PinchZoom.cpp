@@ -1,10 +1,13 @@
 #include "ui/PinchZoom.h"
 
+#include "engine/Device.h"
+
 namespace ravel {
 namespace {
 
 /// A step longer than this makes a touch a drag.
 constexpr float MOVED = 3;
+constexpr float ZOOM_OF_A_NOTCH = 1.1F;
 
 struct Grip {
     Vec2 centre;
@@ -27,7 +30,16 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
     view_->add<TouchArea>()->toBack();
     const Handle listener =
         view_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
-    scope.onEnd([listener] { listener.cancel(); });
+    const Handle wheel = view_->onWheel([this](const Wheel& turn) { eventWheel(turn); });
+    scope.onEnd([listener, wheel] {
+        listener.cancel();
+        wheel.cancel();
+    });
+    game.device.resized.connect(scope, [this, least = limited(0)]() mutable {
+        // Who saw as much as there was to see goes on doing so.
+        const bool wasZoomedOut = view_->xScale <= std::exchange(least, limited(0));
+        lookAt(view_->transform().inverse() * SCREEN_CENTRE, wasZoomedOut ? 0 : view_->xScale);
+    });
     scope.every(frames(1), [this] { glide(); });
     stopAtLine();
 }
@@ -74,6 +86,15 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     if (touch.isEnded() && isMoved_) passed.phase = Touch::Phase::Cancelled;
     if (isAlone) relay.emit(passed);
     return true;
+}
+
+void PinchZoom::eventWheel(const Wheel& wheel) {
+    if (suspended_.isHeld() || !fingers_.empty()) return;
+    const float scale = limited(view_->xScale * std::pow(ZOOM_OF_A_NOTCH, wheel.notches));
+    view_->setPosition(wheel.point + (view_->position() - wheel.point) * (scale / view_->xScale));
+    view_->setScale(scale);
+    speed_ = {};
+    stopAtLine();
 }
 
 void PinchZoom::follow(int id, Vec2 point) {

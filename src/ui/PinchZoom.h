@@ -1,6 +1,6 @@
-// Lets one finger pan a group and two zoom it, so that its content always covers the screen, and
-// passes the touches of a lone finger on to the game. It hears what the group's children don't
-// take.
+// Lets one finger pan a group and two, or the wheel, zoom it, so that its content always covers the
+// screen, whatever its size, and passes the touches of a lone finger on to the game. It hears what
+// the group's children don't take.
 #pragma once
 
 #include <map>
@@ -35,6 +35,7 @@ public:
 
 private:
     bool eventTouch(const Touch& touch);
+    void eventWheel(const Wheel& wheel);
     void follow(int id, Vec2 point);
     void glide();
     void stopAtLine();

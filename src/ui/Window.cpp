@@ -23,6 +23,9 @@ Window::Window(Game& game, Vec2 size, const std::string& title)
     outside_ = add<TouchArea>();
     outside_->toBack();
     swallowTouches();
+    game.stage.onBack(scope, [this] {
+        if (isDismissible_) close();
+    });
 
     body->add<Panel>(game.pictures.get("window"), size);
     if (!title.empty()) {
@@ -39,11 +42,13 @@ Window::Window(Game& game, Vec2 size, const std::string& title)
 }
 
 void Window::addCloseButton() {
+    isDismissible_ = true;
     body->addAt<BtnNew>({size_.x / 2 - 16, 16 - size_.y / 2}, game, "buttons/close",
                         [this] { close(); });
 }
 
 void Window::closeOnBackdropTap() {
+    isDismissible_ = true;
     body->swallowTouches();
     outside_->onTap([this] { close(); });
 }

@@ -27,6 +27,7 @@ public:
     const Ref<Group> body;
 
 protected:
+    /// With either of these two, the back key closes it as well; else that does nothing.
     void addCloseButton();
     /// A tap beside the parchment closes it.
     void closeOnBackdropTap();
@@ -38,6 +39,7 @@ private:
     Vec2 size_;
     Ref<Node> backdrop_;
     Ref<Node> outside_;
+    bool isDismissible_ = false;
     bool hasSlidOut_ = false;
 };
 

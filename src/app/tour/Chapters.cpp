@@ -5,6 +5,7 @@ namespace ravel {
 std::span<const TourChapter> tourChapters() {
     static constexpr TourChapter CHAPTERS[]{
         {"first-battle", chapters::firstBattle},
+        {"window-life", chapters::windowLife},
     };
     return CHAPTERS;
 }

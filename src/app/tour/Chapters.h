@@ -6,5 +6,6 @@
 namespace ravel::chapters {
 
 void firstBattle(Tour& tour);
+void windowLife(Tour& tour);
 
 }  // namespace ravel::chapters

@@ -2,10 +2,12 @@
 
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
+#include "ui/Edges.h"
 
 namespace ravel {
 
-EnemysShowIcon::EnemysShowIcon(GameEngine& battle) : battle_(battle), shown_(battle.scope) {}
+EnemysShowIcon::EnemysShowIcon(GameEngine& battle)
+    : battle_(battle), shown_(battle.scope), fieldIndent_(battle.game.screen.INDENT_MIN) {}
 
 void EnemysShowIcon::showIcon(const Wave& wave) {
     remove();
@@ -15,7 +17,9 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
 }
 
 void EnemysShowIcon::addIcon(int line) {
-    const auto icon = shown_.own(battle_.mcTowersContainer->addAt<Group>(placeOf(line)));
+    const auto icon = shown_.own(battle_.mcTowersContainer->add<Group>());
+    followScreen(battle_.game, *icon,
+                 [this, line, &node = *icon] { node.setPosition(placeOf(line)); });
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(60.F);
     const auto ring = rings_.emplace_back(
@@ -31,7 +35,7 @@ void EnemysShowIcon::addIcon(int line) {
 
 Vec2 EnemysShowIcon::placeOf(int line) const {
     const ScreenGeometry& screen = battle_.game.screen;
-    const float left = 60 + screen.SAFE_X - screen.INDENT_MIN;
+    const float left = 60 + screen.SAFE_X - std::min(fieldIndent_, screen.INDENT_MIN);
     const Vec2 entry = battle_.way.getWay(line).point(1);
     return {std::clamp(entry.x, left, GW - left),
             std::clamp(entry.y, 80 + screen.SAFE_Y, GH - 50 - screen.SAFE_Y)};

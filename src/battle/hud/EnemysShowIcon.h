@@ -24,6 +24,7 @@ private:
 
     GameEngine& battle_;
     Scope shown_;
+    float fieldIndent_;  // a field stays as wide as it began, or a resize would change the fight
     std::vector<Ref<Sprite>> rings_;
     int tappedLine_ = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
+#include "ui/Edges.h"
 
 namespace ravel {
 namespace {
@@ -32,13 +33,16 @@ TimeController::TimeController(GameEngine& battle)
                                                  attack_->position() + Vec2{0, BUTTON.y / 2 + 12},
                                                  {.scale = 0.7F});
     progress_->alpha = 0;
+    keepAtEdge(battle.game, *progress_, Edge::Right);
 }
 
 Ref<Counter> TimeController::addCounter(int place, std::string_view icon) {
     const ScreenGeometry& screen = battle_.game.screen;
     const float left =
         screen.left() + screen.SAFE_X + GAP + static_cast<float>(place) * (Counter::SIZE.x + GAP);
-    return view_->addAt<Counter>(Vec2{left, GAP} + Counter::SIZE / 2, battle_.game, icon);
+    auto counter = view_->addAt<Counter>(Vec2{left, GAP} + Counter::SIZE / 2, battle_.game, icon);
+    keepAtEdge(battle_.game, *counter, Edge::Left);
+    return counter;
 }
 
 Ref<BtnNew> TimeController::addButton(int place, const std::string& picture, Callback action) {
@@ -48,6 +52,7 @@ Ref<BtnNew> TimeController::addButton(int place, const std::string& picture, Cal
     Ref<BtnNew> button = view_->addAt<BtnNew>({right - BUTTON.x / 2, buttonsY_}, battle_.game,
                                               picture, std::move(action));
     button->sound = "sndButtonClick";
+    keepAtEdge(battle_.game, *button, Edge::Right);
     return button;
 }
 

@@ -7,6 +7,7 @@
 #include "services/Localization.h"
 #include "services/SoundManager.h"
 #include "ui/BtnNew.h"
+#include "ui/Edges.h"
 
 namespace ravel {
 
@@ -24,8 +25,8 @@ void startBattle(Game& game, const std::string& level) {
 }
 
 BattleList::BattleList(Game& game, Group& parent) : Screen(game, parent) {
-    view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("scenes/start.jpg"),
-                       game.screen.MIN_SCALE);
+    keepFillingScreen(game,
+                      *view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("scenes/start.jpg")));
     addRow("level1", 620);
     game.sounds.playMusic("map_theme_final.mp3");
 }

@@ -27,10 +27,12 @@ void addResult(Window& window, const std::string& scene, const Caption& onward) 
 PauseMenu::PauseMenu(Game& game, Token pause)
     : Window(game, {500, 360}, game.texts.getText("pause")) {
     const Handle held = scope.keep(std::move(pause));
-    addButton(*this, {0, -66}, {"btn-green", "play", "b_continue", 340}, [this, held] {
+    const auto goOn = [this, held] {
         held.cancel();
         close();
-    });
+    };
+    addButton(*this, {0, -66}, {"btn-green", "play", "b_continue", 340}, goOn);
+    game.stage.onBack(whileOpen, goOn);
     addButton(*this, {0, 10}, {"btn-blue", "restart", "b_restart", 340}, showing(game, MENU_GAME));
     addButton(*this, {0, 86}, {"btn-blue", "map", "b_quit", 340}, showing(game, MENU_MAP));
 }

@@ -1,0 +1,89 @@
+#include "backend/Desktop.h"
+
+#include <SDL.h>
+#include <sys/utsname.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <random>
+
+namespace ravel {
+namespace {
+
+constexpr std::size_t ID_LENGTH = 32;
+
+template <class T>
+std::unique_ptr<T, decltype(&SDL_free)> owned(T* fromSdl) {
+    return {fromSdl, SDL_free};
+}
+
+std::string usersDocuments() {
+    const auto path = owned(SDL_GetPrefPath("", "ravelmoor"));
+    return path ? path.get() : ".";
+}
+
+std::string usersCaches() {
+    if (const char* caches = std::getenv("XDG_CACHE_HOME"); caches && *caches)
+        return std::string(caches) + "/ravelmoor";
+    const char* home = std::getenv("HOME");
+    return home ? std::string(home) + "/.cache/ravelmoor" : "";
+}
+
+std::string newTemporaryFolder() {
+    std::error_code problem;
+    std::string path = std::filesystem::temp_directory_path(problem) / "ravelmoor-XXXXXX";
+    return !problem && ::mkdtemp(path.data()) ? path : "";
+}
+
+std::string installationId(const std::string& documents) {
+    const std::string path = documents + "/device-id";
+    if (const auto kept = readFile(path); kept && kept->size() == ID_LENGTH) return *kept;
+    std::random_device chance;
+    std::string id;
+    while (id.size() < ID_LENGTH) id += "0123456789abcdef"[chance() % 16];
+    return writeFile(path, id) ? "" : id;
+}
+
+}  // namespace
+
+void checkInstallation(const Folders& folders) {
+    if (!fileExists(folders.data + "/units"))
+        throw std::runtime_error("The game's data is missing from " + folders.data + ".");
+    if (!fileExists(folders.assets + "/sheets")) {
+        throw std::runtime_error("The game's pictures and sounds are missing from " +
+                                 folders.assets + "; ./play makes them.");
+    }
+}
+
+UserFolders::UserFolders(Folders given) : folders_(std::move(given)) {
+    // Whoever names a folder wants the game to stay in it.
+    folders_.caches = folders_.documents.empty() ? usersCaches() : folders_.documents + "/caches";
+    if (folders_.documents.empty()) folders_.documents = usersDocuments();
+    folders_.temporary = newTemporaryFolder();
+}
+
+UserFolders::~UserFolders() {
+    if (!folders_.temporary.empty()) deleteFile(folders_.temporary);
+}
+
+std::optional<std::string> UserFolders::trouble() const {
+    const std::string trial = folders_.documents + "/trial";
+    if (const auto reason = writeFile(trial, "."))
+        return "The game can't be saved in " + folders_.documents + ": " + *reason + ".";
+    deleteFile(trial);
+    return std::nullopt;
+}
+
+DeviceFacts desktopFacts(const std::string& documents) {
+    DeviceFacts facts{.platformName = SDL_GetPlatform(), .id = installationId(documents)};
+    if (utsname system{}; ::uname(&system) == 0) facts.platformVersion = system.release;
+    const auto locale = owned(SDL_GetPreferredLocales());
+    // "C" and "POSIX" say that nothing was chosen.
+    if (locale && locale->language && SDL_islower(locale->language[0])) {
+        facts.language = locale->language;
+        facts.country = locale->country ? locale->country : "";
+    }
+    return facts;
+}
+
+}  // namespace ravel

@@ -1,0 +1,34 @@
+// What a desktop says about itself, and where it lets a program keep files.
+#pragma once
+
+#include "engine/Device.h"
+#include "engine/Files.h"
+
+namespace ravel {
+
+/// Throws a sentence for the player unless the game's own files are there.
+void checkInstallation(const Folders& folders);
+
+/// The player's folders for one run. The temporary one goes when this does.
+class UserFolders {
+public:
+    /// `given` has the game's own folders; without documents, those of the user's account are
+    /// taken.
+    explicit UserFolders(Folders given);
+    UserFolders(const UserFolders&) = delete;
+    UserFolders& operator=(const UserFolders&) = delete;
+    ~UserFolders();
+
+    const Folders& folders() const { return folders_; }
+    /// A sentence for the player if nothing can be saved.
+    std::optional<std::string> trouble() const;
+
+private:
+    Folders folders_;
+};
+
+/// The id is made up at the first start and kept in `documents`; it tells nothing about the
+/// machine.
+DeviceFacts desktopFacts(const std::string& documents);
+
+}  // namespace ravel

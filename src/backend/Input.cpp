@@ -1,0 +1,99 @@
+#include "backend/Input.h"
+
+#include <SDL.h>
+
+#include <utility>
+
+#include "backend/Display.h"
+#include "model/Game.h"
+
+namespace ravel {
+namespace {
+
+using Phase = Touch::Phase;
+
+constexpr int MOUSE = -1;
+
+std::optional<Key::Name> nameOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return Key::Name::Back;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: return Key::Name::Enter;
+        case SDLK_BACKSPACE: return Key::Name::Backspace;
+        default: return std::nullopt;
+    }
+}
+
+}  // namespace
+
+void Input::poll() {
+    if (const bool isWanted = game_.stage.isTyping(); isWanted != (SDL_IsTextInputActive() != 0))
+        isWanted ? SDL_StartTextInput() : SDL_StopTextInput();
+    for (SDL_Event event; SDL_PollEvent(&event) != 0;) handle(event);
+}
+
+void Input::handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_FINGERDOWN: return finger(Phase::Began, event);
+        case SDL_FINGERMOTION: return finger(Phase::Moved, event);
+        case SDL_FINGERUP: return finger(Phase::Ended, event);
+        case SDL_MOUSEMOTION: return mouse(Phase::Moved, event.motion.x, event.motion.y);
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT) return;
+            return mouse(event.type == SDL_MOUSEBUTTONDOWN ? Phase::Began : Phase::Ended,
+                         event.button.x, event.button.y);
+        case SDL_MOUSEWHEEL: return game_.stage.wheel({pointer_, event.wheel.preciseY});
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: return key(event.key);
+        case SDL_TEXTINPUT:
+            game_.stage.key({.name = Key::Name::Characters, .characters = event.text.text});
+            return;
+        case SDL_WINDOWEVENT: return window(event.window);
+        case SDL_APP_WILLENTERBACKGROUND: return game_.suspend();
+        case SDL_APP_DIDENTERFOREGROUND: return game_.resume();
+        // SDL sends the first for SIGINT and SIGTERM, too.
+        case SDL_QUIT:
+        case SDL_APP_TERMINATING: return game_.device.quit();
+        default: return;
+    }
+}
+
+void Input::finger(Phase phase, const SDL_Event& event) {
+    const SDL_TouchFingerEvent& finger = event.tfinger;
+    // Fingers on a touchpad are not on the picture; they move the mouse.
+    if (SDL_GetTouchDeviceType(finger.touchId) > SDL_TOUCH_DEVICE_DIRECT) return;
+    const Vec2 size = display_.windowSize();
+    game_.stage.touch(phase, static_cast<int>(finger.fingerId),
+                      display_.toScreen({finger.x * size.x, finger.y * size.y}));
+}
+
+void Input::mouse(Phase phase, int x, int y) {
+    pointer_ = display_.toScreen({static_cast<float>(x), static_cast<float>(y)});
+    game_.stage.touch(phase, MOUSE, pointer_);
+}
+
+void Input::key(const SDL_KeyboardEvent& event) {
+    const bool isDown = event.type == SDL_KEYDOWN;
+    const std::optional<Key::Name> name = nameOf(event.keysym.sym);
+    if (event.repeat != 0 && name != Key::Name::Backspace) return;
+    if (event.keysym.sym == SDLK_F11 && isDown) display_.setFullScreen(!display_.isFullScreen());
+    // The release of an Esc that was meant for another window, which it has closed.
+    if (name == Key::Name::Back && !std::exchange(isBackDown_, isDown) && !isDown) return;
+    if (name) game_.stage.key({*name, isDown});
+}
+
+void Input::window(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            display_.measure();
+            return game_.resize(display_.geometry());
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_FOCUS_LOST: return game_.suspend();
+        case SDL_WINDOWEVENT_FOCUS_GAINED: return game_.resume();
+        default: return;
+    }
+}
+
+}  // namespace ravel

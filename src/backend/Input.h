@@ -1,0 +1,36 @@
+// Hands a game what has happened to its window: fingers, mouse, wheel and keys, a new size, the
+// loss of the focus, the wish to quit.
+#pragma once
+
+#include "engine/Touch.h"
+
+union SDL_Event;
+struct SDL_KeyboardEvent;
+struct SDL_WindowEvent;
+
+namespace ravel {
+
+class Display;
+class Game;
+
+class Input {
+public:
+    Input(Display& display, Game& game) : display_(display), game_(game) {}
+
+    /// All that has come since the last call.
+    void poll();
+
+private:
+    void handle(const SDL_Event& event);
+    void finger(Touch::Phase phase, const SDL_Event& event);
+    void mouse(Touch::Phase phase, int x, int y);
+    void key(const SDL_KeyboardEvent& event);
+    void window(const SDL_WindowEvent& event);
+
+    Display& display_;
+    Game& game_;
+    Vec2 pointer_;
+    bool isBackDown_ = false;
+};
+
+}  // namespace ravel

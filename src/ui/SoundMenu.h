@@ -1,0 +1,17 @@
+// The two switches, music at the left and sound at the right, around the group's origin.
+#pragma once
+
+#include "model/Game.h"
+
+namespace ravel {
+
+class SoundMenu final : public Group {
+public:
+    explicit SoundMenu(Game& game);
+
+private:
+    void addSwitch(Game& game, float side, const std::string& icon, const bool& isOn,
+                   Callback flip);
+};
+
+}  // namespace ravel

@@ -1,0 +1,110 @@
+#include "ui/TextEntry.h"
+
+#include <bit>
+#include <utility>
+
+#include "engine/Shape.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr float MARGIN = 24;
+
+struct Range {
+    char32_t first, last;
+};
+
+/// Control characters, then pictures and what only joins or dresses them.
+constexpr Range REFUSED[] = {{0, 0x1F},          {0x7F, 0x9F},       {0x200B, 0x200F},
+                             {0x2028, 0x202E},   {0x20E3, 0x20E3},   {0x2300, 0x23FF},
+                             {0x2600, 0x27BF},   {0x2B00, 0x2BFF},   {0xFE00, 0xFE0F},
+                             {0x1F000, 0x1FFFF}, {0xE0000, 0x1FFFFF}};
+
+bool isContinuation(char byte) { return (byte & 0xC0) == 0x80; }
+
+/// Takes the bytes of the first character off a text that is not empty.
+std::string_view takeCharacter(std::string_view& text) {
+    std::size_t length = 1;
+    while (length < text.size() && isContinuation(text[length])) ++length;
+    return std::exchange(text, text.substr(length)).substr(0, length);
+}
+
+bool isWelcome(std::string_view character) {
+    const auto first = static_cast<std::uint8_t>(character[0]);
+    const int marks = std::countl_one(first);
+    if (marks == 1 || marks > 4 || std::max(1, marks) != std::ssize(character)) return false;
+    char32_t code = first & (0x7F >> marks);
+    for (const char byte : character.substr(1)) code = code << 6 | (byte & 0x3F);
+    return std::ranges::none_of(
+        REFUSED, [code](Range range) { return range.first <= code && code <= range.last; });
+}
+
+std::string_view withoutLastCharacter(std::string_view text) {
+    while (!text.empty() && isContinuation(text.back())) text.remove_suffix(1);
+    if (!text.empty()) text.remove_suffix(1);
+    return text;
+}
+
+}  // namespace
+
+TextEntry::TextEntry(Game& game, const Setup& setup)
+    : scope_(game.scope), blinking_(scope_), limit_(setup.limit) {
+    const auto box = add<Shape>(setup.size, WHITE.withAlpha(0.85F), 14.F);
+    box->stroke = INK_COLOR;
+    box->strokeWidth = 3;
+    const TextStyle style =
+        game.texts.brown(0.42F * setup.size.y).fitted(setup.size.x - 2 * MARGIN);
+    placeholder_ = add<Text>(setup.placeholder, style);
+    placeholder_->alpha = 0.4F;
+    words_ = add<Text>("", style);
+    caret_ = add<Shape>(Vec2{3, 0.55F * setup.size.y}, INK_COLOR);
+    setText("");
+
+    swallowTouches();
+    scope_.keep(game.stage.askForTyping());
+    game.stage.onKey(scope_, [this](const Key& key) { return eventKey(key); });
+}
+
+void TextEntry::setText(std::string_view text) {
+    std::string taken;
+    for (int count = 0; count < limit_ && !text.empty();) {
+        const std::string_view character = takeCharacter(text);
+        if (!isWelcome(character)) continue;
+        taken += character;
+        ++count;
+    }
+    placeholder_->isVisible = taken.empty();
+    words_->setText(std::move(taken));
+    caret_->x =
+        placeholder_->isVisible ? placeholder_->bounds().left - 4 : words_->bounds().right + 4;
+    caret_->isVisible = true;
+    blinking_.clear();
+    blinking_.every(ms(500), [this] { caret_->isVisible = !caret_->isVisible; });
+}
+
+void TextEntry::setPlaceholder(std::string placeholder) {
+    placeholder_->setText(std::move(placeholder));
+    setText(text());
+}
+
+bool TextEntry::eventKey(const Key& key) {
+    if (key.name == Key::Name::Back) return false;
+    if (!key.isDown) return true;
+    if (key.name == Key::Name::Enter) {
+        submitted.emit();
+        return true;
+    }
+    const std::string before = text();
+    key.name == Key::Name::Backspace ? setText(withoutLastCharacter(before))
+                                     : setText(before + key.characters);
+    if (text() != before) changed.emit();
+    return true;
+}
+
+void TextEntry::onRemove() {
+    scope_.end();
+    Group::onRemove();
+}
+
+}  // namespace ravel

@@ -1,0 +1,95 @@
+#include <SDL.h>
+#include <gmock/gmock.h>
+
+#include "backend/Display.h"
+#include "backend/Input.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using Phase = Touch::Phase;
+
+struct Events : testing::Test {
+    void send(SDL_Event event) {
+        SDL_PushEvent(&event);
+        input.poll();
+    }
+    void finger(Uint32 type, int id, float x) {
+        send({.tfinger = {type, 0, 1, id, x, 0.5F, 0, 0, 1, 0}});
+    }
+    void escape(Uint32 type) {
+        SDL_Event event{.type = type};
+        event.key.keysym.sym = SDLK_ESCAPE;
+        send(event);
+    }
+    void window(Uint8 what) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = what;
+        send(event);
+    }
+
+    Display display{512, 384, true};
+    TestGame game;
+    Input input{display, game};
+};
+
+TEST_F(Events, LosingTheFocusCancelsEveryFingerAndIsToldOnce) {
+    std::vector<std::pair<Phase, float>> touches;
+    game.stage.touched.connect(
+        [&](const Touch& touch) { touches.emplace_back(touch.phase, touch.point.x); });
+    std::string news;
+    game.device.suspended.connect([&] { news += "away "; });
+    game.device.resumed.connect([&] { news += "back "; });
+
+    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    finger(SDL_FINGERDOWN, 1, 0.25F);
+    finger(SDL_FINGERDOWN, 2, 0.75F);
+    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    window(SDL_WINDOWEVENT_MINIMIZED);
+    finger(SDL_FINGERUP, 1, 0.25F);
+    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+
+    using testing::Pair;
+    EXPECT_THAT(touches,
+                testing::ElementsAre(Pair(Phase::Began, 256), Pair(Phase::Began, 768),
+                                     Pair(Phase::Cancelled, 256), Pair(Phase::Cancelled, 768)));
+    EXPECT_EQ(news, "away back ");
+}
+
+TEST_F(Events, EscGoesToTheNewestListenerAloneAndOnlyIfItCameDownHere) {
+    std::string heard;
+    Scope window(game.scope);
+    game.stage.onBack(game.scope, [&] { heard += "screen "; });
+    game.stage.onBack(window, [&] {
+        window.end();
+        heard += "window ";
+    });
+    const auto press = [&] {
+        escape(SDL_KEYDOWN);
+        escape(SDL_KEYUP);
+    };
+    escape(SDL_KEYUP);
+    Token curtain = game.stage.lockTouches();
+    press();
+    EXPECT_EQ(heard, "");
+    curtain.reset();
+    press();
+    press();
+    EXPECT_EQ(heard, "window screen ");
+}
+
+TEST(Display, KeepsTheScreenBetweenItsBars) {
+    const struct {
+        int width, height;
+        Vec2 corner;  // of the picture, in the window
+    } cases[]{{800, 450, {0, 0}}, {400, 500, {0, 100}}, {1080, 400, {100, 0}}};
+    for (const auto& [width, height, corner] : cases) {
+        const Display display(width, height, true);
+        EXPECT_NEAR(display.toScreen(corner).x, display.geometry().left(), 0.01) << width;
+        EXPECT_NEAR(display.toScreen(corner).y, 0, 0.01) << width;
+    }
+}
+
+}  // namespace
+}  // namespace ravel

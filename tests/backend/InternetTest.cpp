@@ -1,0 +1,148 @@
+#include <arpa/inet.h>
+#include <unistd.h>
+
+#include <thread>
+#include <utility>
+
+#include "backend/Internet.h"
+#include "support/Folders.h"
+#include "support/TestStage.h"
+
+namespace ravel {
+namespace {
+
+using Response = Network::Response;
+
+/// Listens on the loopback device, and says what the test tells it to.
+class Server {
+public:
+    Server() {
+        sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+        socklen_t size = sizeof address;
+        EXPECT_EQ(::bind(listener_, reinterpret_cast<sockaddr*>(&address), size), 0);
+        ::listen(listener_, 4);
+        ::getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
+        port = ntohs(address.sin_port);
+    }
+    ~Server() {
+        hangUp();
+        ::close(listener_);
+    }
+
+    std::string url() const { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
+    bool hasRequest() {
+        if (client_ < 0) client_ = ::accept(listener_, nullptr, nullptr);
+        char request[1000];
+        return ::recv(client_, request, sizeof request, MSG_DONTWAIT) > 0;
+    }
+    void say(std::string_view bytes) const {
+        ::send(client_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+    }
+    void hangUp() { ::close(std::exchange(client_, -1)); }
+
+    int port = 0;
+
+private:
+    int listener_ = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
+    int client_ = -1;
+};
+
+struct Http : TestStage {
+    Http() { ::setenv("no_proxy", "*", 1); }
+
+    void runUntil(const std::function<bool()>& isSo) {
+        for (int left = 10'000; !isSo(); --left) {
+            if (left == 0) throw std::runtime_error("waited in vain");
+            run(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+    /// Returns when the server has the request.
+    void ask(Scope& asker, Network::Request request = {}) {
+        request.url = server.url();
+        answer.reset();
+        internet.get(asker, request, [this](const Response& response) { answer = response; });
+        runUntil([this] { return server.hasRequest(); });
+    }
+    Response answered() {
+        runUntil([this] { return answer.has_value(); });
+        return *answer;
+    }
+
+    Internet internet;
+    Server server;
+    std::optional<Response> answer;
+    const TempFolder folder;
+    const std::string file = folder.path + "/bundle";
+};
+
+constexpr std::string_view HALF = "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf";
+
+TEST_F(Http, FollowsARedirectIntoMemory) {
+    Server other;
+    ask(scope);
+    server.say("HTTP/1.1 302 Found\r\nContent-Length: 0\r\nLocation: " + other.url() + "\r\n\r\n");
+    runUntil([&] { return other.hasRequest(); });
+    other.say(std::string(HALF) + " too");
+    EXPECT_TRUE(answered().isOk());
+    EXPECT_EQ(answer->body, "half too");
+}
+
+TEST_F(Http, AFileAppearsOnlyWhenItIsWhole) {
+    std::vector<Network::Progress> seen;
+    ask(scope, {.url = "", .file = file, .onProgress = [&](auto now) { seen.push_back(now); }});
+    server.say(HALF);
+    runUntil([&] { return !seen.empty() && seen.back() == Network::Progress{4, 8}; });
+    EXPECT_FALSE(fileExists(file));
+    server.say(" too");
+    EXPECT_TRUE(answered().isOk());
+    EXPECT_EQ(seen.back().received, 8);
+    EXPECT_EQ(readFile(file), "half too");
+}
+
+TEST_F(Http, AFailureIsToldAndLeavesTheOldFile) {
+    const struct {
+        std::string_view said;
+        bool hangsUp;
+    } cases[]{{"HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno", true},
+              {"HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\n\r\n", true},
+              {HALF, true},
+              {HALF, false}};
+    ASSERT_EQ(writeFile(file, "old"), std::nullopt);
+    for (const auto& [said, hangsUp] : cases) {
+        ask(scope, {.url = "", .file = file, .timeoutMs = hangsUp ? 30'000 : 500});
+        server.say(said);
+        if (hangsUp) server.hangUp();
+        EXPECT_FALSE(answered().isOk()) << said;
+        EXPECT_EQ(readFile(file), "old");
+        EXPECT_THAT(listFiles(folder.path, ""), testing::ElementsAre("bundle"));
+    }
+}
+
+TEST_F(Http, ATransferEndsWithItsScope) {
+    Scope window(scope);
+    ask(window, {.url = "", .file = file});
+    server.say(std::string(HALF) + " too");
+    window.end();
+    run(5);
+    EXPECT_FALSE(answer);
+    EXPECT_TRUE(listFiles(folder.path, "").empty());
+}
+
+TEST_F(Http, AProbeTellsWhetherSomebodyListens) {
+    Network offline;
+    const int deadPort = Server().port;
+    const std::tuple<Network*, int, bool> cases[]{{&internet, server.port, true},
+                                                  {&internet, deadPort, false},
+                                                  {&offline, server.port, false}};
+    for (const auto& [network, port, isExpected] : cases) {
+        std::optional<bool> isReachable;
+        network->probe(scope, "127.0.0.1", port, 5000, [&](bool isSo) { isReachable = isSo; });
+        EXPECT_FALSE(isReachable.has_value()) << "never before the call has returned";
+        runUntil([&] { return isReachable.has_value(); });
+        EXPECT_EQ(isReachable, isExpected);
+    }
+}
+
+}  // namespace
+}  // namespace ravel

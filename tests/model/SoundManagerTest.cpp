@@ -1,0 +1,170 @@
+#include "services/SoundAnimations.h"
+#include "support/SoundingGame.h"
+
+namespace ravel {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+using Sounds = SoundingGame;
+
+constexpr int KNIGHT = 100;
+constexpr const char* MAP = "map_theme_final.mp3";
+constexpr const char* BOSS = "boss.mp3";
+
+TEST_F(Sounds, ABurstSoundsOnceInThreeFramesWhateverItsVariants) {
+    std::vector<int> startFrames;
+    for (int frame = 0; frame < 7; ++frame, game.run(1)) {
+        for (int unit = 0; unit < 10; ++unit) {
+            if (sounds.playSound("death") != Audio::NONE) startFrames.push_back(frame);
+        }
+    }
+    EXPECT_THAT(startFrames, ElementsAre(0, 3, 6));
+    EXPECT_EQ(sounds.playSound(audio.plays.back().name), Audio::NONE) << "another id, same file";
+}
+
+TEST_F(Sounds, OnlyTheNewestFewOfAKindRingOnAndNoVariantComesTwiceRunning) {
+    sounds.playSound("Wow");
+    for (int i = 0; i < 30; ++i, game.run(3)) sounds.playSound("death");
+    EXPECT_THAT(audio.heard(), SizeIs(1 + SoundManager::MAX_ALIKE));
+    EXPECT_FALSE(audio.plays.front().isStopped);
+    EXPECT_FALSE(audio.plays.back().isStopped);
+    const std::vector<std::string> names = audio.started();
+    EXPECT_EQ(std::ranges::adjacent_find(names), names.end());
+}
+
+TEST_F(Sounds, LinesComeInTurnNeverOverlapAndSkipABrokenFile) {
+    const auto speak = [&] {
+        sounds.playVoice(KNIGHT);
+        sounds.playVoice(KNIGHT + 1);
+        audio.finishAll();
+        game.run(3);
+    };
+    for (int i = 0; i < 4; ++i) speak();
+    EXPECT_THAT(audio.started(),
+                ElementsAre("voice_knight1", "voice_knight2", "voice_knight3", "voice_knight1"));
+
+    audio.broken = {"voice_knight2"};
+    sounds.playVoice(KNIGHT);
+    sounds.playVoice(KNIGHT);
+    EXPECT_THAT(audio.heard(), ElementsAre("voice_knight3"));
+    EXPECT_EQ(audio.plays.back().volume, 1);
+}
+
+TEST_F(Sounds, ADelayedSoundCountsOnItsCallersClockAndGoesWithItsScope) {
+    Clock battleTicks(game.log);
+    Scope battle(game.scope, battleTicks);
+    sounds.tPlaySound(battle, "Wow", 2);
+    sounds.tSound(battle, "Burp", 100);
+    sounds.tSound(battle, "bike", 1000);
+    game.run(10);
+    EXPECT_THAT(audio.started(), ElementsAre("Burp"));
+    for (int i = 0; i < 3; ++i) battleTicks.step();
+    battle.end();
+    game.run(30);
+    EXPECT_THAT(audio.started(), ElementsAre("Burp", "Wow"));
+}
+
+TEST_F(Sounds, MusicFadesOverFromTheVolumeThatItHas) {
+    sounds.playMusic("hip_hop_loop.mp3", 1);
+    game.run(30);
+    sounds.playMusic("hip_hop_loop.mp3");
+    EXPECT_EQ(audio.plays.at(0).volume, 1);
+
+    sounds.playMusic(MAP);
+    game.run(9);
+    EXPECT_THAT(audio.heard(), ElementsAre("strut", "map"));
+    EXPECT_NEAR(audio.plays[0].volume, 2 / 3.0, 0.001);
+    EXPECT_NEAR(audio.plays[1].volume, 0.25 * 0.3, 0.001);
+    game.run(21);
+    EXPECT_THAT(audio.heard(), ElementsAre("map"));
+    EXPECT_EQ(audio.plays[1].volume, 0.25);
+}
+
+TEST_F(Sounds, MusicSwitchedOnAgainGoesOnOrStartsWhatWasAskedForMeanwhile) {
+    sounds.playMusic(MAP);
+    sounds.musicOff();
+    EXPECT_THAT(audio.heard(), IsEmpty());
+    sounds.musicOn();
+    EXPECT_THAT(audio.heard(), ElementsAre("map"));
+
+    sounds.musicOff();
+    sounds.playMusic(BOSS, 1);
+    EXPECT_THAT(audio.heard(), IsEmpty());
+    sounds.musicOn();
+    EXPECT_THAT(audio.heard(), ElementsAre("boss"));
+    game.run(30);
+    EXPECT_THAT(audio.started(), ElementsAre("map", "boss"));
+    EXPECT_TRUE(audio.plays[0].isStopped);
+    EXPECT_EQ(audio.plays[1].volume, 0.25);
+}
+
+TEST_F(Sounds, SoundOffEndsAllButTheMusicAndLoopsWaitToBeAskedAgain) {
+    sounds.playMusic(MAP);
+    sounds.playLoopSound("sndFight");
+    sounds.playLoopSound("sndFight");
+    sounds.playSound("Wow");
+    sounds.soundOff();
+    sounds.playSound("Burp");
+    sounds.playVoice(KNIGHT);
+    EXPECT_THAT(audio.heard(), ElementsAre("map", "sndFight")) << "the loop is fading";
+    game.run(15);
+    sounds.soundOn();
+    EXPECT_THAT(audio.heard(), ElementsAre("map"));
+    sounds.playLoopSound("sndFight");
+    EXPECT_THAT(audio.heard(), ElementsAre("map", "sndFight"));
+}
+
+TEST_F(Sounds, AfterAnAdOnlyThatGoesOnWhichSwitchesAndPauseAllow) {
+    const auto showAd = [&] {
+        sounds.stopSounds();
+        EXPECT_THAT(audio.heard(), IsEmpty());
+        sounds.resumeSounds();
+    };
+    sounds.playMusic(MAP);
+    sounds.playLoopSound("sndFight");
+    sounds.playSound("Wow");
+    showAd();
+    EXPECT_THAT(audio.heard(), ElementsAre("map", "sndFight"));
+
+    sounds.pauseLoopSounds();
+    sounds.musicOff();
+    sounds.playMusic(BOSS);
+    showAd();
+    EXPECT_THAT(audio.heard(), IsEmpty());
+    sounds.musicOn();
+    sounds.resumeLoopSounds();
+    EXPECT_THAT(audio.heard(), ElementsAre("sndFight", "boss"));
+
+    sounds.stopMusic();
+    game.run(30);
+    showAd();
+    EXPECT_THAT(audio.heard(), ElementsAre("sndFight")) << "stopped music stays stopped";
+}
+
+TEST_F(Sounds, NothingIsHeardWhileThePlayerHasTurnedAway) {
+    sounds.playSound("Wow");
+    game.suspend();
+    sounds.playSound("Burp");
+    sounds.playMusic(MAP);
+    EXPECT_THAT(audio.heard(), IsEmpty());
+    game.resume();
+    EXPECT_THAT(audio.heard(), ElementsAre("Wow", "map"));
+}
+
+TEST(ClipSounds, BelongToElevenLevelsOfTwoTowerLines) {
+    const std::pair<int, std::string_view> cases[]{{169, ""},
+                                                   {170, "mage_attack"},
+                                                   {179, "mage_attack"},
+                                                   {180, "healer_attack"},
+                                                   {190, ""},
+                                                   {271, "mage_attack"},
+                                                   {272, ""},
+                                                   {281, "healer_attack"}};
+    for (const auto& [type, id] : cases) EXPECT_EQ(soundOfClip(type, ANIM_ATTACK2), id) << type;
+    EXPECT_EQ(soundOfClip(170, ANIM_ATTACK1), "");
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,22 @@
+// A fixture with a game whose sounds are recorded.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "services/SoundManager.h"
+#include "support/RecordingAudio.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+
+struct SoundingGame : testing::Test {
+    RecordingAudio audio;
+    TestGame game{[this] {
+        Platform platform = testPlatform();
+        platform.audio = &audio;
+        return platform;
+    }()};
+    SoundManager& sounds = game.sounds;
+};
+
+}  // namespace ravel
