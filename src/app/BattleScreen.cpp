@@ -2,9 +2,10 @@
 
 #include "engine/Blur.h"
 #include "engine/Device.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
 #include "screens/results/BattleMenus.h"
-#include "services/LoadSave.h"
 
 namespace ravel {
 
@@ -15,6 +16,17 @@ BattleScreen::BattleScreen(Game& game, Group& parent)
     };
     game.device.suspended.connect(scope, pause);
     game.stage.onBack(scope, pause);
+}
+
+BattleMusic BattleScreen::music() const {
+    BattleMusic music;
+    // First asked while `battle` is still being made.
+    if (const NodeData* node = game.levels.definitions.find(game.nextBattle->node)) {
+        music.start = node->START_MUSIC.value_or(music.start);
+        music.game = node->GAME_MUSIC.value_or(music.game);
+        music.last = node->LAST_MUSIC.value_or(music.last);
+    }
+    return music;
 }
 
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
@@ -30,14 +42,7 @@ void BattleScreen::showResult(GameEngine& ended, const BattleResult& result) {
         return;
     }
     const int stars = starsFor(result.lives, result.monstersTotal);
-    {
-        // Stored before it is shown, together with whatever the news of it brings.
-        const SaveScope oneSave(game.saves);
-        NodeRecord& node = game.levels.addLevel(ended.setup.node);
-        node.progress = std::max(node.progress, stars);
-        game.observer.dispatchEvent(WIN_MAP_LEVEL, {node.name, 0, stars});
-        game.saves.save();
-    }
+    winLevel(game, ended.setup, stars);
     ended.mcMenuContainer->add<WinMenu>(game, stars);
 }
 

@@ -14,6 +14,7 @@ public:
     GameEngine battle;
 
 private:
+    BattleMusic music() const override;
     void showPauseMenu(GameEngine& battle, const Token& pause) override;
     void showResult(GameEngine& battle, const BattleResult& result) override;
 };

@@ -14,6 +14,7 @@
 #include "model/heroes/ItemsManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
 #include "model/shop/PassManager.h"
 #include "model/units/Roster.h"
 #include "services/DataSender.h"
@@ -77,7 +78,8 @@ struct Game::Parts {
     DailyChest dailyChest{saves, data};
     PassManager passes{folders.data, observer, saves, data};
     LevelDefinitions levelDefinitions{folders, platform.seed};
-    LevelsManager levels{saves};
+    MapDefinitions places{folders.data, cardTypes};
+    LevelsManager levels{log, saves, data, places, cardDefinitions};
 };
 
 Game::Game(Platform platform)
@@ -118,6 +120,7 @@ Game::Game(Platform platform)
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels) {
     pictures.setTextures(parts_->platform.textures);
+    cards.cardsInForges = [this] { return levels.cardsInForges(); };
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });
     saves.setDefaults();
 }

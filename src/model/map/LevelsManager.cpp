@@ -1,50 +1,202 @@
 #include "model/map/LevelsManager.h"
 
+#include "engine/Log.h"
+#include "model/map/MapDefinitions.h"
+#include "model/map/NodeSave.h"
+#include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/SaveValue.h"
 
 namespace ravel {
+namespace {
 
-int starsFor(int livesLeft, int livesAtStart) {
-    const int lost = livesAtStart - livesLeft;
-    return lost <= 2 ? 3 : lost <= 5 ? 2 : lost < 120 ? 1 : 0;
+constexpr std::string_view FIRST_LEVEL = "level1";
+
+bool hasProgress(NodeKind kind) {
+    return kind == NodeKind::level || kind == NodeKind::towerLevel || kind == NodeKind::pudgeIslend;
 }
 
-LevelsManager::LevelsManager(LoadSave& saves) {
-    const auto write = [this](Json& record) {
-        Json nodes = Json::array();
-        for (const NodeRecord& node : levels_) {
-            nodes.push_back({{"name", node.name}, {"progress", node.progress}, {"mod", node.mod}});
+}  // namespace
+
+LevelsManager::LevelsManager(Log& log, LoadSave& saves, const GameData& data,
+                             const MapDefinitions& places, const CardDefinitions& cards)
+    : definitions(places), log_(log), data_(data), cards_(cards) {
+    saves.addSection({[this](Json& record) { write(record); },
+                      [this](const Json& record) { read(record); }, [this] { read({}); }});
+}
+
+const NodeData& LevelsManager::getLevelDataFile(std::string_view name) const {
+    return definitions.get(name);
+}
+
+// ---- records
+
+NodeRecord* LevelsManager::getLevelData(std::string_view name) {
+    return const_cast<NodeRecord*>(std::as_const(*this).getLevelData(name));
+}
+
+const NodeRecord* LevelsManager::getLevelData(std::string_view name) const {
+    for (const List& list : lists_) {
+        const auto found = std::ranges::find(list.levels, name, &NodeRecord::name);
+        if (found != list.levels.end()) return &*found;
+    }
+    return nullptr;
+}
+
+std::vector<const NodeRecord*> LevelsManager::getLevelsByType(std::string_view list) const {
+    std::vector<const NodeRecord*> records;
+    if (const auto found = std::ranges::find(lists_, list, &List::type); found != lists_.end()) {
+        for (const NodeRecord& record : found->levels) records.push_back(&record);
+    }
+    return records;
+}
+
+std::vector<const NodeRecord*> LevelsManager::getLevelsByLevelType(NodeKind kind) const {
+    std::vector<const NodeRecord*> records;
+    for (const List& list : lists_) {
+        for (const NodeRecord& record : list.levels) {
+            if (record.type == kind) records.push_back(&record);
         }
-        record["levels"] = Json::array({Json{{"type", "main"}, {"levels", std::move(nodes)}}});
-    };
-    const auto read = [this](const Json& record) {
-        levels_.clear();
-        addLevel("level1");
-        for (const Json& group : entries(record, "levels")) {
-            for (const Json& stored : entries(group, "levels")) {
-                NodeRecord& node = addLevel(valueOr<std::string>(stored, "name", ""));
-                node.progress = std::clamp(valueOr(stored, "progress", 0), 0, 3);
-                node.mod = valueOr(stored, "mod", 0);
+    }
+    return records;
+}
+
+const NodeRecord* LevelsManager::getLastLevel(std::string_view list) const {
+    const std::vector<const NodeRecord*> records = getLevelsByType(list);
+    const auto found = std::find_if(records.rbegin(), records.rend(), [](const NodeRecord* record) {
+        return hasProgress(record->type) && record->progress == 0;
+    });
+    return found == records.rend() ? nullptr : *found;
+}
+
+NodeRecord* LevelsManager::addLevel(std::string_view name, std::string_view list) {
+    if (NodeRecord* open = getLevelData(name)) return open;
+    const NodeData* data = definitions.find(name);
+    List* target = findList(list);
+    if (data && target) return &target->levels.emplace_back(getStartData(*data, data_.getTime()));
+    log_.warning("Can't open " + std::string(name) + " on the map " + std::string(list));
+    return nullptr;
+}
+
+std::vector<std::string> LevelsManager::addSuccessors(std::string_view name) {
+    const auto list = std::ranges::find_if(lists_, [name](const List& candidate) {
+        return std::ranges::count(candidate.levels, name, &NodeRecord::name) > 0;
+    });
+    std::vector<std::string> opened;
+    if (list == lists_.end()) return opened;
+    for (const std::string& next : definitions.get(name).levels) {
+        if (!getLevelData(next) && addLevel(next, list->type)) opened.push_back(next);
+    }
+    return opened;
+}
+
+void LevelsManager::addLevelType(std::string_view list) {
+    if (!findList(list)) lists_.push_back({.type = std::string(list)});
+}
+
+void LevelsManager::setLevelProgress(const NodeRecord& result) {
+    NodeRecord* stored = getLevelData(result.name);
+    if (!stored) return log_.warning("NO LEVEL ADDED " + result.name);
+    setProgressData(*stored, result);
+}
+
+LevelsManager::List* LevelsManager::findList(std::string_view type) {
+    const auto found = std::ranges::find(lists_, type, &List::type);
+    return found == lists_.end() ? nullptr : &*found;
+}
+
+// ---- the last battle
+
+void LevelsManager::setLastPlayed(std::string_view name) {
+    const NodeData& data = definitions.get(name);
+    storeLastPlayed();
+    const NodeRecord* stored = getLevelData(name);
+    lastPlayed_ = stored ? *stored : getStartData(data, data_.getTime());
+}
+
+std::vector<std::string> LevelsManager::storeLastPlayed() {
+    if (lastPlayed_.type != NodeKind::level || lastPlayed_.progress == 0) return {};
+    setLevelProgress(lastPlayed_);
+    return addSuccessors(lastPlayed_.name);
+}
+
+// ---- progress
+
+int LevelsManager::getProgress(std::string_view name) const {
+    const NodeRecord* record = getLevelData(name);
+    return record ? record->progress : 0;
+}
+
+bool LevelsManager::isDone(std::string_view name) const {
+    return getProgress(name) > 0 || (lastPlayed_.name == name && lastPlayed_.progress > 0);
+}
+
+bool LevelsManager::holds(const std::string& condition) const {
+    const auto found = definitions.world().when.find(condition);
+    if (found == definitions.world().when.end())
+        throw DataError("The map has no condition " + condition);
+    const auto& [done, notDone, unlocked] = found->second;
+    return (!done || isDone(*done)) && (!notDone || !isDone(*notDone)) &&
+           (!unlocked || getLevelData(*unlocked));
+}
+
+int LevelsManager::getProgressByLevelType(NodeKind kind) const {
+    int sum = 0;
+    for (const NodeRecord* record : getLevelsByLevelType(kind))
+        sum += record->progress + record->mod;
+    return sum;
+}
+
+int LevelsManager::getStars() const {
+    return getProgressByLevelType(NodeKind::level) + getProgressByLevelType(NodeKind::pudgeIslend);
+}
+
+std::vector<Card> LevelsManager::cardsInForges() const {
+    std::vector<Card> cards;
+    for (const NodeRecord* forge : getLevelsByLevelType(NodeKind::forge)) {
+        if (forge->card) cards.push_back(*forge->card);
+    }
+    return cards;
+}
+
+// ---- the save
+
+void LevelsManager::write(Json& record) const {
+    Json& lists = record["levels"] = Json::array();
+    for (const List& list : lists_) {
+        Json& stored = lists.emplace_back();
+        stored["type"] = list.type;
+        Json& levels = stored["levels"] = Json::array();
+        for (const NodeRecord& node : list.levels) levels.push_back(writeNode(node));
+        for (const auto& stranger : list.strangers) levels.push_back(*stranger);
+    }
+    record["lastPlayedLevel"] = writeNode(lastPlayed_);
+}
+
+void LevelsManager::read(const Json& record) {
+    lists_.clear();
+    addLevelType(MAIN);
+    for (const Json& group : entries(record, "levels")) {
+        const auto type = valueOr(group, "type", std::string(MAIN));
+        addLevelType(type);
+        List& list = *findList(type);
+        for (const Json& stored : entries(group, "levels")) {
+            if (std::optional<NodeRecord> node = readRecord(stored)) {
+                if (!getLevelData(node->name)) list.levels.push_back(std::move(*node));
+            } else if (member(stored, "name").is_string()) {
+                list.strangers.push_back(std::make_shared<const Json>(stored));
             }
         }
-    };
-    saves.addSection({write, read, [read] { read({}); }});
+    }
+    // Without it there would be nothing to play.
+    const NodeRecord& first = *addLevel(FIRST_LEVEL);
+    lastPlayed_ = readRecord(member(record, "lastPlayedLevel")).value_or(first);
 }
 
-const NodeRecord* LevelsManager::getLevel(const std::string& name) const {
-    const auto found = std::ranges::find(levels_, name, &NodeRecord::name);
-    return found == levels_.end() ? nullptr : &*found;
-}
-
-NodeRecord& LevelsManager::addLevel(const std::string& name) {
-    const auto found = std::ranges::find(levels_, name, &NodeRecord::name);
-    return found == levels_.end() ? levels_.emplace_back(NodeRecord{name}) : *found;
-}
-
-int LevelsManager::getProgress(const std::string& name) const {
-    const NodeRecord* node = getLevel(name);
-    return node ? node->progress : 0;
+std::optional<NodeRecord> LevelsManager::readRecord(const Json& stored) const {
+    const NodeData* data = definitions.find(valueOr<std::string>(stored, "name", ""));
+    if (!data) return std::nullopt;
+    return readNode(stored, *data, data_.getTime(), cards_);
 }
 
 }  // namespace ravel

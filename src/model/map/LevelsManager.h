@@ -1,37 +1,94 @@
-// How far the player has come on the map: a record for every node that is open. It is part of the
-// save.
+// How far the player has come: a record for every place that is open. The game owns it, and it is
+// part of the save; whoever changes a record saves. Records stay where they are until the next load
+// or new game. Those of places that this version has not are kept in the save, and seen by nobody.
 #pragma once
 
 #include <deque>
-#include <string>
+
+#include "model/map/NodeRecord.h"
 
 namespace ravel {
 
+class CardDefinitions;
+class GameData;
 class LoadSave;
-
-struct NodeRecord {
-    std::string name;
-    int progress = 0;  ///< stars, 0 to 3
-    int mod = 0;       ///< harder modes won
-};
-
-/// The stars for a win with so many lives left.
-int starsFor(int livesLeft, int livesAtStart);
+class Log;
+class MapDefinitions;
 
 class LevelsManager {
 public:
-    explicit LevelsManager(LoadSave& saves);
+    /// The list of the world map. A tower's own map has a list under the tower's name.
+    static constexpr std::string_view MAIN = "main";
 
-    /// Null while the node is not open. Records stay where they are when others are added.
-    const NodeRecord* getLevel(const std::string& name) const;
-    /// Opens the node if it isn't yet.
-    NodeRecord& addLevel(const std::string& name);
+    LevelsManager(Log& log, LoadSave& saves, const GameData& data, const MapDefinitions& places,
+                  const CardDefinitions& cards);
 
-    int getProgress(const std::string& name) const;
-    bool isDone(const std::string& name) const { return getProgress(name) > 0; }
+    const MapDefinitions& definitions;
+    /// Throws DataError if there is no such place.
+    const NodeData& getLevelDataFile(std::string_view name) const;
+
+    // ---- records
+
+    /// Null while the place is not open.
+    NodeRecord* getLevelData(std::string_view name);
+    const NodeRecord* getLevelData(std::string_view name) const;
+    /// In the order of their opening; none if there is no such list.
+    std::vector<const NodeRecord*> getLevelsByType(std::string_view list = MAIN) const;
+    /// Out of all lists.
+    std::vector<const NodeRecord*> getLevelsByLevelType(NodeKind kind) const;
+    /// The newest place that has stars to win and none yet; null if there is none.
+    const NodeRecord* getLastLevel(std::string_view list = MAIN) const;
+
+    /// Opens the place unless it is open, and answers its record. Null, with a warning, if there is
+    /// no such place or list.
+    NodeRecord* addLevel(std::string_view name, std::string_view list = MAIN);
+    /// Opens what an open place leads to, in its list, and answers those that were not open yet.
+    std::vector<std::string> addSuccessors(std::string_view name);
+    void addLevelType(std::string_view list);
+    /// Merges a result into the record of its name.
+    void setLevelProgress(const NodeRecord& result);
+
+    // ---- the last battle
+
+    /// A copy, always. A level's result waits here until `storeLastPlayed`; the other kinds write
+    /// theirs into the record of this name.
+    NodeRecord& lastPlayedLevel() { return lastPlayed_; }
+    const NodeRecord& lastPlayedLevel() const { return lastPlayed_; }
+    /// When a battle starts there. A result that is still waiting is stored first.
+    void setLastPlayed(std::string_view name);
+    /// Stores the stars and the mode that wait, if any do, and answers the places that they open.
+    std::vector<std::string> storeLastPlayed();
+
+    // ---- progress
+
+    /// 0 for a place that is not open.
+    int getProgress(std::string_view name) const;
+    /// Won at least once, even if the result is still waiting.
+    bool isDone(std::string_view name) const;
+    /// Whether a condition of `when` in data/map/world.json holds. Throws if there is none such.
+    bool holds(const std::string& condition) const;
+    int getProgressByLevelType(NodeKind kind) const;
+    /// Stars and modes of levels, and stages of islands.
+    int getStars() const;
+    std::vector<Card> cardsInForges() const;
 
 private:
-    std::deque<NodeRecord> levels_;
+    struct List {
+        std::string type;
+        std::deque<NodeRecord> levels{};
+        std::vector<std::shared_ptr<const nlohmann::json>> strangers{};
+    };
+
+    List* findList(std::string_view type);
+    void write(nlohmann::json& record) const;
+    void read(const nlohmann::json& record);
+    std::optional<NodeRecord> readRecord(const nlohmann::json& stored) const;
+
+    Log& log_;
+    const GameData& data_;
+    const CardDefinitions& cards_;
+    std::deque<List> lists_;
+    NodeRecord lastPlayed_;
 };
 
 }  // namespace ravel

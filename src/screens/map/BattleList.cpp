@@ -1,9 +1,8 @@
 #include "screens/map/BattleList.h"
 
-#include "model/levels/LevelDefinitions.h"
-#include "model/levels/Loadout.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
-#include "services/GameData.h"
+#include "model/map/MapDefinitions.h"
 #include "services/Localization.h"
 #include "services/SoundManager.h"
 #include "ui/BtnNew.h"
@@ -12,10 +11,9 @@
 namespace ravel {
 
 void startBattle(Game& game, const std::string& level) {
-    BattleSetup setup = game.levelDefinitions.setupOf(level);
-    setup.seed = game.random.next();
-    setup.gameMode = game.data.gameMode;
-    fillFromCollection(setup, game);
+    const NodeData* node = game.levels.definitions.find(level);
+    const bool isOnMap = node && node->type == NodeKind::level;
+    BattleSetup setup = isOnMap ? startLevel(game, level) : playerSetup(game, level);
     // Only knights and their foes can fight so far.
     setup.towerCards = {{"Knight"}};
     setup.balance.enemys = {{{{41, 10}}}};

@@ -5,7 +5,7 @@
 
 namespace ravel {
 
-/// Asks for the battle screen with that level.
+/// Asks for the battle screen with that level of the map, or else with the battle of that name.
 void startBattle(Game& game, const std::string& level);
 
 class BattleList final : public Screen {

@@ -1,0 +1,309 @@
+#include "model/map/NodeReader.h"
+
+#include <charconv>
+#include <cmath>
+
+#include "model/cards/CardTypes.h"
+
+namespace ravel {
+namespace {
+
+using Names = std::vector<std::string>;
+
+constexpr std::string_view DECK_PREFIX = "deck:";
+/// For a star or a mode whose prize nobody has chosen yet.
+constexpr const char* PLACEHOLDER_PRIZE = "BaseballBat";
+
+int positive(const Record& number) {
+    if (number.as<int>() < 1) number.fail("must be 1 or more");
+    return number.as<int>();
+}
+
+int numberIn(const std::string& key, const Record& value) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(key.data(), key.data() + key.size(), number);
+    if (end != key.data() + key.size() || number < 1) value.fail("its key must be a number");
+    return number;
+}
+
+Names battlesIn(const Record& list) {
+    if (list.items().empty()) list.fail("needs a battle");
+    return list.as<Names>();
+}
+
+Story readStory(const Record& owner, std::string_view key) {
+    Story story;
+    for (const Record& record : owner.get(key, std::vector<Record>{})) {
+        StoryLine line{.text = record.get<std::string>("text")};
+        line.anim = record.get("anim", line.anim);
+        line.isLeft = record.get("isLeft", line.isLeft);
+        line.scale = record.get("scale", line.scale);
+        line.move = record.get("move", line.move);
+        record.done();
+        story.push_back(std::move(line));
+    }
+    return story;
+}
+
+/// What is heard and told around a battle.
+void readStaging(NodeData& data, const Record& place) {
+    data.START_MUSIC = place.maybe<std::string>("START_MUSIC");
+    data.GAME_MUSIC = place.maybe<std::string>("GAME_MUSIC");
+    data.LAST_MUSIC = place.maybe<std::string>("LAST_MUSIC");
+    data.OPEN_STORY = readStory(place, "OPEN_STORY");
+    data.WIN_STORY = readStory(place, "WIN_STORY");
+    const Record story = place.get("STORY", Record());
+    data.STORY = {readStory(story, "pre"), readStory(story, "after")};
+    story.done();
+    const Record comix = place.get("comix", Record());
+    data.comix = {comix.get("before", Names{}), comix.get("after", Names{})};
+    comix.done();
+}
+
+StreakChest readChest(const Record& record, const CardTypes& cardTypes) {
+    StreakChest chest{record.get<std::string>("name"), record.get<std::string>("image"), {}};
+    for (const Record& card : record["cards"].items()) {
+        std::vector<StreakChest::Share>& shares = chest.cards.emplace_back();
+        double sum = 0;
+        for (const auto& [rarity, share] : card.members()) {
+            if (!cardTypes.hasDeck(rarity)) share.fail("there is no such rarity");
+            shares.push_back({rarity, share.as<double>()});
+            sum += shares.back().share;
+        }
+        if (std::abs(sum - 1) > 1e-6) card.fail("the shares must add up to 1");
+    }
+    record.done();
+    return chest;
+}
+
+}  // namespace
+
+NodeReader::NodeReader(const CardTypes& cardTypes, const Record& streakChests)
+    : cardTypes_(cardTypes) {
+    for (const auto& [name, chest] : streakChests["prizeData"].members()) {
+        chests_[name] = readChest(chest, cardTypes);
+    }
+    streakChests.done();
+}
+
+NodeData NodeReader::read(const std::string& name, const Record& place) const {
+    const std::optional<NodeKind> kind = nodeKindByName(place.get<std::string>("type"));
+    if (!kind) place["type"].fail("there is no such kind of place");
+    NodeData data;
+    data.name = name;
+    data.type = *kind;
+    data.position = {place.get<float>("x"), place.get<float>("y")};
+    data.level = place.get("level", name);
+    // A tournament's `levels` are its battles.
+    if (kind != NodeKind::tournament) data.levels = place.get("levels", Names{});
+    data.skin = place.get<std::string>("skin", "");
+    data.image = place.get<std::string>("image", "");
+    data.text = place.get<std::string>("text", "");
+    readStaging(data, place);
+    readKind(data, place);
+    place.done();
+    return data;
+}
+
+void NodeReader::readKind(NodeData& data, const Record& place) const {
+    using enum NodeKind;
+    switch (data.type) {
+        case level:
+        case towerLevel: readLevel(data, place); break;
+        case avanpost:
+            data.settings = node::Outpost{positive(place["TIME_PAUSE"]), positive(place["TIME_24"]),
+                                          battlesIn(place["levelsArray"])};
+            break;
+        case pudgeIslend:
+            data.win = readSteps(place["win"]);
+            data.settings = readIsland(place);
+            break;
+        case survivalLevel:
+            data.win = readSteps(place["win"]);
+            data.settings =
+                node::Arena{positive(place["priceStep"]), place.get("leaderboard", data.name)};
+            break;
+        case timeEvent: data.settings = readEvent(place); break;
+        case tournament: data.settings = readTournament(place); break;
+        case bridge:
+        case starBridge:
+        case cardBridge:
+        case heroBridge:
+        case towerBridge: data.settings = readLock(data.type, place); break;
+        case tower: data.settings = node::Tower{place.get<Names>("startLevels")}; break;
+        case story:
+            if (data.skin.empty() || data.image.empty() || data.text.empty()) {
+                place.fail("a story needs skin, image and text");
+            }
+            break;
+        case mine:
+            data.settings = node::Mine{positive(place["totalGems"]), positive(place["GEM_TIME"])};
+            break;
+        case adsChest:
+            data.win = readSteps(place["win"]);
+            data.settings = node::AdsChest{positive(place["time"]), readNames(place["firstWin"])};
+            break;
+        case kazanova:
+            data.win = readSteps(place["win"]);
+            data.settings = readLadder(place);
+            break;
+        case cardsShop: data.settings = readShop(place); break;
+        default: break;
+    }
+}
+
+void NodeReader::readLevel(NodeData& data, const Record& place) const {
+    const Prizes placeholder{Prize{PLACEHOLDER_PRIZE}};
+    const std::optional<Record> win = place.find("win");
+    data.win = win ? readSteps(*win) : std::vector<Prizes>(3, placeholder);
+    if (data.win.size() != 3) place.fail("needs prizes for three stars");
+    if (const auto price = place.find("price")) data.price = readSteps(*price);
+    node::Level level;
+    for (const Record& mode : place.get("mods", std::vector<Record>{})) {
+        const std::optional<Record> prizes = mode.find("win");
+        level.mods.push_back({data.level + "Mod" + std::to_string(level.mods.size() + 1),
+                              prizes ? readPrizes(*prizes) : placeholder});
+        mode.done();
+    }
+    if (level.mods.size() > 2) place.fail("has more than two modes");
+    data.settings = std::move(level);
+}
+
+node::Island NodeReader::readIsland(const Record& place) const {
+    const Record images = place["images"];
+    node::Island island{.TIME = positive(place["TIME"]),
+                        .ten = positive(place["ten"]),
+                        .coef = place.get<double>("coef"),
+                        .BTN_MODEL = place.get<std::string>("BTN_MODEL"),
+                        .WIN_MODEL = place.get<std::string>("WIN_MODEL"),
+                        .backImage = images.get<std::string>("back"),
+                        .topImage = images.get<std::string>("top"),
+                        .levelsArray = battlesIn(place["levelsArray"]),
+                        .survivalData = place.get<std::string>("survivalData"),
+                        .BOSS = place.maybe<int>("BOSS"),
+                        .combo = readCombo(place)};
+    images.done();
+    return island;
+}
+
+node::TimeEvent NodeReader::readEvent(const Record& place) const {
+    node::TimeEvent event{positive(place["openTime"]),
+                          positive(place["closeTime"]),
+                          place.get("monstersPassMaxCount", 5),
+                          {}};
+    for (const Record& record : place["events"].items()) {
+        node::TimeEvent::Zone& zone = event.events.emplace_back();
+        zone.check = record.get<std::string>("check");
+        zone.levels = battlesIn(record["levels"]);
+        zone.survivalData = record.get<std::string>("survivalData");
+        zone.waves = positive(record["waves"]);
+        zone.combo = readCombo(record);
+        for (const Record& choice : record["win"].items()) zone.win.push_back(readChoice(choice));
+        record.done();
+    }
+    return event;
+}
+
+node::Tournament NodeReader::readTournament(const Record& place) const {
+    node::Tournament tournament{battlesIn(place["levels"]), {}};
+    for (const Record& league : place["win"].items()) tournament.win.push_back(readSteps(league));
+    return tournament;
+}
+
+node::Lock NodeReader::readLock(NodeKind kind, const Record& place) const {
+    node::Lock lock;
+    lock.click_story = readStory(place, "click_story");
+    lock.open_story = readStory(place, "open_story");
+    if (kind == NodeKind::starBridge) {
+        lock.count = positive(place["count"]);
+    } else if (kind == NodeKind::heroBridge) {
+        lock.hero = place.get<std::string>("hero");
+    } else if (kind == NodeKind::cardBridge) {
+        for (const Record& record : place["cards"].items()) {
+            const std::optional<CardKind> type = cardKindByName(record.get<std::string>("type"));
+            if (!type) record["type"].fail("there is no such kind of card");
+            lock.cards.push_back(
+                {cardTypes_.readName(record["name"]), *type, positive(record["level"])});
+            record.done();
+        }
+    } else {
+        lock.time = positive(place["time"]);
+    }
+    return lock;
+}
+
+node::Ladder NodeReader::readLadder(const Record& place) const {
+    const auto bySteps = [this](const Record& record) {
+        std::map<int, PrizeChoice> choices;
+        for (const auto& [step, choice] : record.members()) {
+            choices[numberIn(step, choice)] = readChoice(choice);
+        }
+        return choices;
+    };
+    return {.dayTime = positive(place["dayTime"]),
+            .addTime = positive(place["addTime"]),
+            .helpWin = readSteps(place["helpWin"]),
+            .mainPrize = bySteps(place["mainPrize"]),
+            .helpMainPrize = bySteps(place["helpMainPrize"])};
+}
+
+node::CardsShop NodeReader::readShop(const Record& place) const {
+    node::CardsShop shop;
+    for (const auto& [after, items] : place["items"].members()) {
+        for (const Record& item : items.items()) {
+            shop.items.push_back(
+                {after, cardTypes_.readName(item["card"]), positive(item["price"])});
+            item.done();
+        }
+    }
+    return shop;
+}
+
+// ---- prizes
+
+Names NodeReader::readNames(const Record& list) const {
+    Names names;
+    for (const Record& name : list.items()) names.push_back(cardTypes_.readName(name));
+    return names;
+}
+
+Prizes NodeReader::readPrizes(const Record& list) const {
+    Prizes prizes;
+    for (const Record& prize : list.items()) {
+        const auto name = prize.as<std::string>();
+        if (!name.starts_with(DECK_PREFIX)) {
+            prizes.push_back({cardTypes_.readName(prize)});
+            continue;
+        }
+        const std::string deck = name.substr(DECK_PREFIX.size());
+        if (!cardTypes_.hasDeck(deck)) prize.fail("there is no such deck");
+        prizes.push_back(cardTypes_.getDeck(deck));
+    }
+    return prizes;
+}
+
+std::vector<Prizes> NodeReader::readSteps(const Record& list) const {
+    std::vector<Prizes> steps;
+    for (const Record& step : list.items()) steps.push_back(readPrizes(step));
+    if (steps.empty()) list.fail("needs a prize");
+    return steps;
+}
+
+PrizeChoice NodeReader::readChoice(const Record& record) const {
+    PrizeChoice choice{readNames(record["cards"]), positive(record["count"])};
+    if (choice.count > std::ssize(choice.cards)) record.fail("offers more cards than it has");
+    record.done();
+    return choice;
+}
+
+Combo NodeReader::readCombo(const Record& owner) const {
+    Combo combo;
+    for (const auto& [wins, name] : owner.get("combo", Record()).members()) {
+        const auto chest = chests_.find(name.as<std::string>());
+        if (chest == chests_.end()) name.fail("there is no such chest");
+        combo[numberIn(wins, name)] = chest->second;
+    }
+    return combo;
+}
+
+}  // namespace ravel

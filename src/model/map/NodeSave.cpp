@@ -1,0 +1,212 @@
+#include "model/map/NodeSave.h"
+
+#include <charconv>
+
+#include "model/cards/CardSave.h"
+#include "model/map/NodeData.h"
+#include "services/SaveValue.h"
+
+namespace ravel {
+namespace {
+
+bool isOneOf(NodeKind kind, std::initializer_list<NodeKind> kinds) {
+    return std::ranges::count(kinds, kind) > 0;
+}
+
+bool keepsTime(NodeKind kind) {
+    using enum NodeKind;
+    return isOneOf(kind, {avanpost, pudgeIslend, timeEvent, tournament, bridge, towerBridge, mine,
+                          adsChest, forge, changer, kazanova, adsSlot});
+}
+
+/// Calls `field(key, value)` for all that a record of its kind keeps in the save.
+template <class Stored, class Field>
+void fieldsOf(Stored& record, Field&& field) {
+    if (keepsTime(record.type)) field("time", record.time);
+    switch (record.type) {
+        case NodeKind::level:
+        case NodeKind::towerLevel:
+            field("progress", record.progress);
+            field("mod", record.mod);
+            break;
+        case NodeKind::avanpost:
+            field("day", record.day);
+            field("level", record.level);
+            field("bestDay", record.bestDay);
+            field("cards", record.dayCards);
+            break;
+        case NodeKind::pudgeIslend:
+            field("progress", record.progress);
+            field("winCount", record.winCount);
+            break;
+        case NodeKind::survivalLevel:
+            field("wave", record.wave);
+            field("score", record.score);
+            break;
+        case NodeKind::timeEvent:
+            field("zone", record.zone);
+            field("winCount", record.winCount);
+            field("level", record.level);
+            field("levels", record.levels);
+            break;
+        case NodeKind::tournament: field("rank", record.rank); break;
+        case NodeKind::story:
+        case NodeKind::starBridge:
+        case NodeKind::cardBridge:
+        case NodeKind::heroBridge: field("isOpen", record.isOpen); break;
+        case NodeKind::tower: field("level", record.level); break;
+        case NodeKind::adsChest: field("counter", record.counter); break;
+        case NodeKind::forge: field("card", record.card); break;
+        case NodeKind::changer:
+            field("card", record.card);
+            field("isOpen", record.isOpen);
+            break;
+        case NodeKind::kazanova:
+            field("cards", record.wonCards);
+            field("counter", record.counter);
+            break;
+        case NodeKind::adsSlot:
+            field("positions", record.positions);
+            field("coins", record.coins);
+            field("isReady", record.isReady);
+            break;
+        case NodeKind::cardsShop:
+            field("cards", record.boughtCards);
+            field("count", record.count);
+            break;
+        default: break;
+    }
+}
+
+/// Nothing reads it back, but saves have always had it for these.
+bool storesType(NodeKind kind) {
+    using enum NodeKind;
+    return isOneOf(kind, {level, mine, forge, heroItemsShop, unitItemsShop});
+}
+
+struct FieldWriter {
+    Json& stored;
+
+    template <class T>
+    void operator()(const char* key, const T& value) const {
+        stored[key] = value;
+    }
+    void operator()(const char* key, const std::optional<int>& number) const {
+        if (number) stored[key] = *number;
+    }
+    void operator()(const char* key, const std::optional<Card>& card) const {
+        if (card) stored[key] = writeCard(*card);
+    }
+    void operator()(const char* key, const std::map<int, std::string>& byDay) const {
+        Json& days = stored[key] = Json::object();
+        for (const auto& [day, card] : byDay) days[std::to_string(day)] = card;
+    }
+    void operator()(const char* key, const std::vector<NodeRecord::EventBattle>& battles) const {
+        Json& list = stored[key] = Json::array();
+        for (const auto& [zone, level] : battles)
+            list.push_back({{"zone", zone}, {"level", level}});
+    }
+    void operator()(const char* key, const std::vector<CardRecord>& cards) const {
+        Json& list = stored[key] = Json::array();
+        for (const CardRecord& card : cards) {
+            if (const auto* thing = std::get_if<ThingCard>(&card)) {
+                list.push_back({{"name", nameOf(thing->name)}, {"count", thing->count}});
+            } else {
+                list.push_back(writeCard(std::get<Card>(card)));
+            }
+        }
+    }
+};
+
+struct FieldReader {
+    const Json& stored;
+    const CardDefinitions& definitions;
+
+    template <std::integral T>
+    void operator()(const char* key, T& value) const {
+        value = std::max(valueOr(stored, key, value), T{});
+    }
+    void operator()(const char* key, std::optional<int>& number) const {
+        if (member(stored, key).is_number()) number = valueOr(stored, key, 0);
+    }
+    void operator()(const char* key, std::optional<Card>& card) const {
+        card = readCard(member(stored, key), definitions);
+    }
+    void operator()(const char* key, std::vector<std::string>& names) const {
+        names = textsAt(stored, key);
+    }
+    void operator()(const char* key, std::array<int, 3>& positions) const {
+        const Json::array_t& list = entries(stored, key);
+        for (std::size_t i = 0; i < std::min(list.size(), positions.size()); ++i) {
+            positions.at(i) = std::max(valueOr(list[i], 1), 1);
+        }
+    }
+    void operator()(const char* key, std::map<int, std::string>& byDay) const {
+        for (const auto& [text, card] : members(stored, key)) {
+            int day = 0;
+            std::from_chars(text.data(), text.data() + text.size(), day);
+            if (day > 0 && card.is_string()) byDay[day] = card.get<std::string>();
+        }
+    }
+    void operator()(const char* key, std::vector<NodeRecord::EventBattle>& battles) const {
+        for (const Json& battle : entries(stored, key)) {
+            battles.push_back(
+                {valueOr(battle, "zone", 1), valueOr<std::string>(battle, "level", "")});
+        }
+    }
+    void operator()(const char* key, std::vector<CardRecord>& cards) const {
+        for (const Json& entry : entries(stored, key)) {
+            if (const auto currency = currencyByName(valueOr<std::string>(entry, "name", ""))) {
+                cards.emplace_back(ThingCard{*currency, std::max(valueOr(entry, "count", 0), 0)});
+            } else if (const std::optional<Card> card = readCard(entry, definitions)) {
+                cards.emplace_back(*card);
+            }
+        }
+    }
+};
+
+/// These are counted as stars, or pick an entry of the place's data.
+void keepInRange(NodeRecord& record, const NodeData& data) {
+    const auto sizeOf = [](const auto& list) { return static_cast<int>(list.size()); };
+    record.progress = std::min(record.progress, sizeOf(data.win));
+    record.day = std::max(record.day, 1);
+    if (const auto* level = std::get_if<node::Level>(&data.settings)) {
+        record.mod = std::min(record.mod, sizeOf(level->mods));
+    } else if (const auto* event = std::get_if<node::TimeEvent>(&data.settings)) {
+        const auto isZone = [&](int zone) { return zone >= 1 && zone <= sizeOf(event->events); };
+        if (!isZone(record.zone)) record.zone = 1;
+        // The window draws a new series when it finds none.
+        const bool isWhole = std::ranges::all_of(record.levels, [&](const auto& battle) {
+            return isZone(battle.zone) &&
+                   std::ranges::count(event->events[battle.zone - 1].levels, battle.level) > 0;
+        });
+        if (!isWhole) record.levels.clear();
+    }
+}
+
+}  // namespace
+
+Json writeNode(const NodeRecord& record) {
+    Json stored = record.unknown ? *record.unknown : Json::object();
+    stored["name"] = record.name;
+    if (storesType(record.type)) stored["type"] = nameOf(record.type);
+    fieldsOf(record, FieldWriter{stored});
+    return stored;
+}
+
+NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
+                    const CardDefinitions& cards) {
+    NodeRecord record = getStartData(data, now);
+    if (!stored.is_object()) return record;
+    fieldsOf(record, FieldReader{stored, cards});
+    keepInRange(record, data);
+
+    Json unknown = stored;
+    unknown.erase("name");
+    if (storesType(record.type)) unknown.erase("type");
+    fieldsOf(record, [&](const char* key, const auto& /*value*/) { unknown.erase(key); });
+    if (!unknown.empty()) record.unknown = std::make_shared<const Json>(std::move(unknown));
+    return record;
+}
+
+}  // namespace ravel
