@@ -10,6 +10,7 @@
 #include "services/LoadSave.h"
 #include "services/Localization.h"
 #include "skills/Skills.h"
+#include "ui/LogOverlay.h"
 
 namespace ravel {
 namespace {
@@ -39,6 +40,8 @@ Application::Application(Platform platform, const std::string& level, std::strin
     if (firstScreen_ == MENU_GAME.name || !game.shared<Screens>().find(firstScreen_)) {
         throw DataError("There is no screen " + firstScreen_ + " to begin with");
     }
+
+    if (game.flags.isTest) game.stage.add<LogOverlay>(game);
 
     game.scope.after(ms(1000), [this, level] {
         game.saves.init();

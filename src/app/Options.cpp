@@ -38,6 +38,7 @@ const char* Options::usage() {
   --level NAME     straight into that battle
   --screen NAME    straight to that screen, such as the developers' gallery
   --offscreen      without window and sound
+  --test           with the testers' tools
   --tour DIR       plays itself through all screens, off screen, and saves pictures there
   --chapter NAME   only that chapter of the tour
 )";
@@ -63,6 +64,8 @@ Options Options::parse(std::span<const char* const> arguments) {
             options.screen = value();
         } else if (name == "--offscreen") {
             options.isOffscreen = true;
+        } else if (name == "--test") {
+            options.isTest = true;
         } else if (name == "--tour") {
             options.tour = value();
         } else if (name == "--chapter") {

@@ -20,6 +20,7 @@ struct Options {
     std::string level;   ///< straight into this battle
     std::string screen;  ///< straight to the screen of this name
     bool isOffscreen = false;
+    bool isTest = false;
     std::string tour;     ///< the folder for its pictures
     std::string chapter;  ///< of the tour; empty: all
     bool isHelp = false;

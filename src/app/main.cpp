@@ -29,7 +29,8 @@ Platform platformOf(const Options& options, const Display& display) {
             .screen = display.geometry(),
             .seed = options.seed.value_or(1),
             .textures = &display.textures(),
-            .logSink = print};
+            .logSink = print,
+            .flags = {.isTest = options.isTest}};
 }
 
 void playTour(const Options& options) {

@@ -54,6 +54,7 @@ LoadSave::~LoadSave() {
 void LoadSave::init() {
     if (setup_.folder.empty()) return resetData();
     flush();
+    const SaveScope whole(*this);  // a model that saves as it reads must not store half a game
     std::array<Json, 2> records;
     for (const int file : {MAIN, TWIN}) records[file] = recordIn(loadTable(FILES[file]));
     const int newer = isNewer(records[MAIN], records[TWIN]) ? MAIN : TWIN;
@@ -115,6 +116,7 @@ void LoadSave::resetData() {
 
 bool LoadSave::loadThisData(Json record) {
     if (!record.is_object()) return false;
+    const SaveScope whole(*this);
     Json before = getDataToSave();
     // What it has no word on, such as the switches of this device, stays as it is.
     const Json::object_t& kept = members(before, "save");

@@ -6,6 +6,7 @@ std::span<const TourChapter> tourChapters() {
     static constexpr TourChapter CHAPTERS[]{
         {"first-battle", chapters::firstBattle},
         {"window-life", chapters::windowLife},
+        {"overlays", chapters::overlays},
     };
     return CHAPTERS;
 }

@@ -7,5 +7,6 @@ namespace ravel::chapters {
 
 void firstBattle(Tour& tour);
 void windowLife(Tour& tour);
+void overlays(Tour& tour);
 
 }  // namespace ravel::chapters
