@@ -163,7 +163,11 @@ void Game::resume() {
 void Game::exit() {
     stage.cancelTouches();
     log.guard("service", [this] { device.exiting.emit(); });
-    log.guard("service", [this] { saves.flush(); });
+    log.guard("service", [this] {
+        // Some things, such as the sound switches, only ever go along with the next save.
+        if (saves.isLoaded()) saves.save();
+        saves.flush();
+    });
 }
 
 }  // namespace ravel

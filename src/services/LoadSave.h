@@ -37,6 +37,8 @@ public:
 
     /// Loads the newest whole save, or makes a new game. Until then no stored game is written over.
     void init();
+    /// Whether there are files yet that a save would go on from.
+    bool isLoaded() const { return writer_ != nullptr; }
     /// A new game, in memory until the next save.
     void resetData();
     /// The same unannounced, so that the models hold something until `init`.

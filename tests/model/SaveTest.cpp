@@ -30,6 +30,21 @@ TEST(Save, TheNewestWholeCopyIsLoadedAndABrokenOneKeptAside) {
     EXPECT_TRUE(fileExists(documents.path + "/ravelmoor.dat.bad"));
 }
 
+TEST(Save, ExitStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
+    const TempFolder documents;
+    {
+        TestGame game(testPlatform(documents.path));
+        game.exit();
+        EXPECT_TRUE(listFiles(documents.path, "").empty());
+        game.saves.init();
+        game.data.isMusicOn = false;
+        game.exit();
+    }
+    TestGame game(testPlatform(documents.path));
+    game.saves.init();
+    EXPECT_FALSE(game.data.isMusicOn);
+}
+
 TEST(Save, AClockSetBackLosesNothing) {
     const TempFolder documents;
     for (int start = 1; start <= 4; ++start) {
