@@ -7,6 +7,7 @@ std::span<const TourChapter> tourChapters() {
         {"first-battle", chapters::firstBattle},
         {"window-life", chapters::windowLife},
         {"overlays", chapters::overlays},
+        {"skirmish", chapters::skirmish},
     };
     return CHAPTERS;
 }

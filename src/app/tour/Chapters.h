@@ -8,5 +8,6 @@ namespace ravel::chapters {
 void firstBattle(Tour& tour);
 void windowLife(Tour& tour);
 void overlays(Tour& tour);
+void skirmish(Tour& tour);
 
 }  // namespace ravel::chapters

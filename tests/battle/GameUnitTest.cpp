@@ -1,0 +1,195 @@
+#include "battle/Waves.h"
+#include "battle/ai/States.h"
+#include "battle/commands/CreateFriend.h"
+#include "battle/commands/CreateManCopy.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int DOG = 1, SHEEP = 2, BIRD = 52, ARCHER = 140, HERO = 1001;
+
+TEST(GameUnit, TakesAHitThroughItsArmour) {
+    struct Case {
+        double damage;
+        DamageType type;
+        double armor, lost;
+    };
+    using enum DamageType;
+    TestBattle test;
+    GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {});
+    for (const Case& hit : {Case{10, PHYS, 25, 8},
+                            {25, PHYS, 90, 3},
+                            {10, PHYS, 100, 1},
+                            {10, MAGIC, 50, 10},
+                            {10, PURE, 50, 10}}) {
+        knight.hp = 100;
+        knight.armor.setBase(hit.armor);
+        knight.haveDemage({hit.damage, hit.type});
+        EXPECT_EQ(100 - knight.hp, hit.lost) << hit.damage << " on " << hit.armor;
+    }
+}
+
+TEST(GameUnit, GetsItsCardsOnceAndACopyGetsNoPet) {
+    BattleSetup setup = straightRoad();
+    const UnitDefinition plain = TestGame().roster.getData(HERO);
+    setup.gradeGains[plain.unitType].stats[Stat::damage] = 5;
+    setup.gradeGains[plain.unitType].reloadCuts = {0.5};
+    HeroSetup& hero = setup.heroes.emplace_back(HeroSetup{.name = "Hero1", .type = HERO});
+    hero.itemGains = {.immunity = {"Poison"}, .moveCommand = "ActTpTo", .pets = {DOG}};
+    hero.itemGains.stats[Stat::damage] = 2;
+    hero.itemGains.stats[Stat::maxHp] = 40;
+    TestBattle test(setup);
+
+    for (const bool isCopy : {false, true}) {
+        const GameUnit& man =
+            *test.battle.createMan({.type = HERO, .team = TEAM_PLAYER, .isCopy = isCopy});
+        EXPECT_EQ(man.damage, plain.damage + 7);
+        EXPECT_EQ(man.hp, plain.maxHp + 40);
+        EXPECT_EQ(man.reloading, plain.reloading - plain.reloading / 2);
+        EXPECT_EQ(man.immunity, std::vector<std::string>{"Poison"});
+        EXPECT_EQ(man.moveCommand, "ActTpTo");
+        EXPECT_EQ(man.friendChildsArray.size(), isCopy ? 0U : 1U);
+    }
+    const GameUnit& orc = test.walker(ORC);
+    EXPECT_EQ(orc.damage, orc.data.damage);
+}
+
+TEST(GameUnit, GrowsWithTheWavesOfASurvivalLevel) {
+    BattleSetup setup = straightRoad();
+    setup.rules.isSurvival = true;
+    setup.rules.SurvivalManHpUp = 0.5;
+    TestBattle test(setup);
+    test.battle.waves().startNextWave();
+    const GameUnit& orc = test.walker(ORC);
+    EXPECT_EQ(orc.hp, orc.data.maxHp * 1.5);
+}
+
+TEST(GameUnit, AHerosFallIsToldOnceAndNotAfterTheBattle) {
+    BattleSetup setup = straightRoad();
+    setup.heroes.push_back({.name = "Hero1", .type = HERO});
+    std::string told;
+    TestBattle test(setup);
+    test.game.observer.addEventListener(test.battle.scope, HERO_DIE,
+                                        [&](const HeroNews& news) { told += news.hero + " "; });
+    const auto field = [&]() -> GameUnit& {
+        GameUnit& man = test.put(HERO, TEAM_PLAYER, {});
+        man.isHero = true;
+        man.hpChanged.connect([&] { told += "hp "; });
+        man.heroFell.connect([&] { told += "fell "; });
+        return man;
+    };
+    GameUnit& first = field();
+    first.haveDemage({5});
+    first.addHp(1);
+    first.haveDemage({1e6});
+    first.deleteIt();
+    field().deleteIt();
+    test.battle.decide(true);
+    field().deleteIt();
+    EXPECT_EQ(told, "hp hp fell Hero1 fell Hero1 ");
+}
+
+TEST(GameUnit, RunsAtItsOwnPaceAndStrikesAtTheUsualOne) {
+    TestBattle test;
+    GameUnit& orc = test.walker(ORC);
+    test.game.run(10);
+    EXPECT_NEAR(orc.mcGuy->timeScale, 1, 0.01);
+    orc.speed.add(&test, orc.speed);
+    EXPECT_NEAR(orc.mcGuy->timeScale, 2, 0.01);
+
+    orc.addUrgentState(StunState(orc, 1000));
+    test.game.run(5);
+    orc.loadSkin(ANIM_ATTACK1);
+    const int length = orc.mcGuy->numFrames();
+    EXPECT_EQ(test.runUntil([&] { return orc.currentAnim == ANIM_STAY; }), length - 2);
+    orc.loadSkin(ANIM_ATTACK1);
+    orc.loopClip();
+    EXPECT_EQ(test.runUntil([&] { return orc.currentAnim == ANIM_STAY; }, 200), -1);
+}
+
+TEST(GameUnit, AShootersRangeShowsForAMomentWheneverItIsAskedFor) {
+    TestBattle test;
+    GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {});
+    knight.showHp(true);
+    EXPECT_FALSE(knight.model->find("range"));
+
+    GameUnit& archer = test.put(ARCHER, TEAM_PLAYER, {});
+    archer.showHp();
+    test.game.run(50);  // the bar is fading by now
+    archer.showHp(true);
+    test.game.run(20);
+    ASSERT_TRUE(archer.model->find("range"));
+    EXPECT_FLOAT_EQ(archer.model->find("range")->xScale * 200, archer.range);
+    test.game.run(45);
+    EXPECT_FALSE(archer.model->find("range"));
+}
+
+TEST(Companions, ComeBackWhileTheirOwnerLivesAndDieWithHim) {
+    std::vector<const GameUnit*> dead;
+    TestBattle test;
+    test.game.observer.addEventListener(test.battle.scope, MONSTER_DIE,
+                                        [&](GameUnit& unit) { dead.push_back(&unit); });
+    GameUnit& owner = test.put(KNIGHT, TEAM_PLAYER, {500, 300});
+    createFriend(owner, Friend::pet(SHEEP))->death();
+    createFriend(owner, {DOG})->death();
+    EXPECT_EQ(test.runUntil([&] { return !owner.friendChildsArray.empty(); }), 301);
+    ASSERT_EQ(owner.friendChildsArray.size(), 1U);
+    GameUnit* sheep = owner.friendChildsArray[0];
+    EXPECT_EQ(sheep->type, SHEEP);
+    EXPECT_NEAR((sheep->position() - owner.position()).length(), 30, 0.01);
+
+    GameUnit* dog = createFriend(owner, Friend::pet(DOG));
+    createFriend(owner, Friend::pet(SHEEP))->death();
+    dead.clear();
+    owner.death();
+    EXPECT_EQ(dead, (std::vector<const GameUnit*>{&owner, dog, sheep}));
+    test.game.run(400);
+    EXPECT_TRUE(test.battle.manArray().empty());
+}
+
+TEST(Corpses, LieAndSinkUnlessTheyFlew) {
+    TestBattle test;
+    for (const auto& [type, afterTheClip] : {std::pair(ORC, 61), {BIRD, 0}}) {
+        GameUnit& man = test.walker(type);
+        man.death();
+        const int fall = man.mcGuy->numFrames() - 2;
+        EXPECT_EQ(test.runUntil([&] { return man.model->isRemoved(); }), fall + afterTheClip);
+    }
+    const std::size_t marks = test.battle.mcBackContainer->children().size();
+    GameUnit& blownUp = test.walker(ORC);
+    blownUp.death();
+    blownUp.deleteIt();
+    test.game.run(25);
+    EXPECT_LE(test.battle.mcBackContainer->children().size(), marks);
+    test.game.run(100);
+}
+
+TEST(Copies, BreakIntoPartsThatLieWhereTheUnitsDid) {
+    TestBattle test;
+    GameUnit& orc = test.walker(ORC, 30);
+    test.game.run(17);
+    orc.rotateUnit(-1);
+    const auto shown = orc.mcGuy->shownParts();
+    const Affine figure = orc.mcGuy->contentTransform();
+
+    Group& layer = *test.battle.mcEffectsContainer;
+    const Ref<BoneSprite> copy = createManCopy(orc, layer);
+    orc.deleteIt();
+    test.game.run(5);
+    const auto parts = getParts(*copy, layer);
+    EXPECT_TRUE(copy->isRemoved());
+    ASSERT_EQ(parts.size(), shown.size());
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        const auto& was = shown[shown.size() - 1 - i];
+        EXPECT_EQ(&parts[i]->picture(), was.picture);
+        EXPECT_LT(dist2(parts[i]->localToContent({9, 5}), figure * was.transform * Vec2{9, 5}),
+                  0.01)
+            << was.name;
+    }
+    EXPECT_TRUE(getManPart(test.battle, layer, "Knight", "Sword"));
+    EXPECT_FALSE(getManPart(test.battle, layer, "Knight", "Tail of a comet"));
+}
+
+}  // namespace
+}  // namespace ravel
