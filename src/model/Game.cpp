@@ -17,12 +17,22 @@
 #include "model/map/MapDefinitions.h"
 #include "model/shop/PassManager.h"
 #include "model/units/Roster.h"
+#include "services/AdNetwork.h"
+#include "services/Analytics.h"
+#include "services/BackEndClient.h"
+#include "services/CloudManager.h"
+#include "services/DataManager.h"
 #include "services/DataSender.h"
 #include "services/Debuger.h"
 #include "services/GameData.h"
+#include "services/GamesService.h"
 #include "services/LoadSave.h"
 #include "services/Localization.h"
+#include "services/Notifications.h"
+#include "services/Phone.h"
+#include "services/PriceTable.h"
 #include "services/SoundManager.h"
+#include "services/Store.h"
 
 namespace ravel {
 namespace {
@@ -31,6 +41,29 @@ Log logInto(const Log::Sink& sink) {
     Log log;
     if (sink) log.addSink(sink);
     return log;
+}
+
+/// The provider that the platform has given, or else the harmless base class.
+template <class Service>
+class Provided {
+public:
+    explicit Provided(Service* given) : given_(given) {}
+    Service& operator*() { return given_ ? *given_ : own_; }
+
+private:
+    Service* given_;
+    Service own_;
+};
+
+void hearAds(Game& game) {
+    game.ads.started.connect(game.scope, [&game] {
+        game.sounds.stopSounds();
+        game.observer.dispatchEvent(ADS_STARTED);
+    });
+    game.ads.ended.connect(game.scope, [&game] { game.sounds.resumeSounds(); });
+    game.ads.loaded.connect(game.scope, [&game] {
+        game.log.guard("service", [&game] { game.observer.dispatchEvent(ADS_LOADED); });
+    });
 }
 
 }  // namespace
@@ -64,7 +97,19 @@ struct Game::Parts {
     GameData data{scope, observer, saves, platform.calendar, platform.flags, settings};
     Localization texts{log, fonts, saves, folders.data, device.facts.language};
     SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
-    DataSender analytics;
+    DataManager content{folders.assets};
+    PriceTable prices{folders.data};
+
+    Provided<Phone> phone{platform.providers.phone};
+    Provided<AdNetwork> ads{platform.providers.ads};
+    Provided<Store> store{platform.providers.store};
+    Provided<Notifier> notifier{platform.providers.notifier};
+    Provided<GamesService> gamesService{platform.providers.gamesService};
+    Provided<BackEndClient> backEnd{platform.providers.backEnd};
+    Provided<Analytics> reports{platform.providers.analytics};
+    Notifications notifications{*notifier, saves, data, texts, platform.calendar};
+    CloudManager cloud{network, debuger, settings};
+    DataSender analytics{*reports, debuger, data, device.facts};
 
     Roster roster{folders.data};
     SplitSetter splitTests{log, roster, folders.data};
@@ -106,6 +151,14 @@ Game::Game(Platform platform)
       timers(data.timers),
       texts(parts_->texts),
       sounds(parts_->sounds),
+      content(parts_->content),
+      phone(*parts_->phone),
+      ads(*parts_->ads),
+      store(*parts_->store),
+      notifications(parts_->notifications),
+      gamesService(*parts_->gamesService),
+      cloud(parts_->cloud),
+      backEnd(*parts_->backEnd),
       analytics(parts_->analytics),
       roster(parts_->roster),
       splitTests(parts_->splitTests),
@@ -122,6 +175,9 @@ Game::Game(Platform platform)
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });
+    hearAds(*this);
+    data.priceOf = [this](std::string_view product) { return parts_->prices.get_price(product); };
+    analytics.watch(scope, log, observer, saves);
     saves.setDefaults();
 }
 

@@ -17,16 +17,22 @@
 
 namespace ravel {
 
+class AdNetwork;
+class Analytics;
 class Audio;
+class BackEndClient;
 class CardDefinitions;
 class CardManager;
 class CardTypes;
+class CloudManager;
+class DataManager;
 class DataSender;
 class Debuger;
 class Device;
 class EffectDefinitions;
 class Fonts;
 class GameData;
+class GamesService;
 class HeroDataManager;
 class HeroDefinitions;
 class ItemsManager;
@@ -35,12 +41,27 @@ class LevelsManager;
 class LoadSave;
 class Localization;
 class Network;
+class Notifications;
+class Notifier;
 class PassManager;
+class Phone;
 class Roster;
 class SoundManager;
 class SplitSetter;
+class Store;
 class Timers;
 struct BattleSetup;
+
+/// Who answers for the services outside the game. Where there is none, its base class does.
+struct Providers {
+    Phone* phone = nullptr;
+    AdNetwork* ads = nullptr;
+    Store* store = nullptr;
+    Notifier* notifier = nullptr;
+    GamesService* gamesService = nullptr;
+    Analytics* analytics = nullptr;
+    BackEndClient* backEnd = nullptr;
+};
 
 /// What a game is given by the machine that it runs on. The pointers must outlive it.
 struct Platform {
@@ -51,6 +72,7 @@ struct Platform {
     Textures* textures = nullptr;  ///< none: no pixels are ever loaded
     Device* device = nullptr;      ///< none: no window
     Network* network = nullptr;    ///< none: offline
+    Providers providers{};
     Log::Sink logSink{};
     Calendar calendar{};
     BuildFlags flags{};
@@ -103,6 +125,15 @@ public:
     Timers& timers;
     Localization& texts;
     SoundManager& sounds;
+    DataManager& content;
+
+    Phone& phone;
+    AdNetwork& ads;
+    Store& store;
+    Notifications& notifications;
+    GamesService& gamesService;
+    CloudManager& cloud;
+    BackEndClient& backEnd;
     DataSender& analytics;
 
     const Roster& roster;

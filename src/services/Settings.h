@@ -22,6 +22,13 @@ struct Settings {
     static Settings load(const std::string& dataFolder);
 
     std::string supportAddress{};
+    // Pages on the web.
+    std::string storePage{};
+    std::string socialPage{};
+    std::string communityPage{};
+    std::string privacyPage{};
+    /// Whoever can reach this host is online.
+    std::string probeHost{};
     /// Opens ciphered saves. The game itself writes none.
     std::string savePassPhrase{};
     std::vector<std::string> testerIds{};

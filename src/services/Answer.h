@@ -1,0 +1,27 @@
+// How an outside service answers whoever asked it: at most once, through the "service" door, and
+// not at all after the asker's scope has ended. It may come before the question has returned.
+#pragma once
+
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/Scope.h"
+
+namespace ravel {
+
+template <class... Args>
+using Answer = std::function<void(Args...)>;
+
+/// What to hand to a provider, which may call it late or twice. `onAnswer` may be empty.
+template <class... Args>
+Answer<Args...> answerWithin(Scope& scope, Answer<Args...> onAnswer) {
+    Log& log = scope.clockOf(frames(1)).log();
+    auto waiting = std::make_shared<Answer<Args...>>(std::move(onAnswer));
+    return scope.guard([&log, waiting](Args... result) {
+        if (const Answer<Args...> answer = std::exchange(*waiting, nullptr)) {
+            log.guard("service", [&] { answer(result...); });
+        }
+    });
+}
+
+}  // namespace ravel
