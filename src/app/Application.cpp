@@ -28,11 +28,12 @@ std::unique_ptr<Screen> showLogo(Game& game, Group& parent) {
 }  // namespace
 
 Application::Application(Platform platform, const std::string& level, std::string screen)
-    : game(std::move(platform)),
+    : game(desktop_.completed(std::move(platform))),
       menus(game, [this](Group& parent) { return showLogo(game, parent); }),
       firstScreen_(screen.empty() ? std::string(MENU_MAP.name) : std::move(screen)) {
     if (!level.empty() && !game.levelDefinitions.has(level))
         throw DataError("There is no level " + level);
+    desktop_.serve(game);
     skills::registerAll(game);
     screens::registerAll(game);
     game.shared<Screens>().add<BattleScreen>(MENU_GAME);

@@ -4,10 +4,13 @@
 #pragma once
 
 #include "app/MenuManager.h"
+#include "screens/desktop/DesktopServices.h"
 
 namespace ravel {
 
 class Application {
+    DesktopServices desktop_;  // outlives the game
+
 public:
     /// With a `level`, that battle is the first screen; else the `screen` of that name, or the map.
     explicit Application(Platform platform, const std::string& level = {}, std::string screen = {});

@@ -91,6 +91,10 @@ void Display::setFullScreen(bool isFull) {
     SDL_SetWindowFullscreen(window_, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
+bool Display::openURL(const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }
+
+void Display::copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 void Display::keepAwake(bool isAwake) {
     isAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }

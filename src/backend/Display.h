@@ -32,6 +32,8 @@ public:
     bool isFullScreen() const override;
     void setFullScreen(bool isFull) override;
     void keepAwake(bool isAwake) override;
+    bool openURL(const std::string& url) override;
+    void copyText(const std::string& text) override;
 
     void show(const Stage& stage);
     /// Draws the stage into a PNG file. Throws if it can't be written.

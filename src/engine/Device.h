@@ -41,6 +41,12 @@ public:
     /// Whether the display is kept from dimming while the player touches nothing.
     virtual void keepAwake(bool /*isAwake*/) {}
 
+    /// Hands an address to the program that the system has for it; false if there is none. The game
+    /// goes through its Phone, which checks the address.
+    virtual bool openURL(const std::string& /*url*/) { return true; }
+    /// Onto the clipboard.
+    virtual void copyText(const std::string& /*text*/) {}
+
     /// Ends the program after this frame.
     void quit() { isQuitting_ = true; }
     bool isQuitting() const { return isQuitting_; }

@@ -1,0 +1,51 @@
+#include "screens/desktop/Banners.h"
+
+#include "engine/Image.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{600, 100};
+constexpr float SHOWN_Y = 62;
+constexpr Duration SLIDE = ms(400);
+constexpr Duration READING_TIME = ms(4000);
+
+}  // namespace
+
+void Banners::show(News news) {
+    waiting_.push_back(std::move(news));
+    if (waiting_.size() == 1) game_.scope.start(showAll());
+}
+
+Task Banners::showAll() {
+    Scope& scope = game_.scope;
+    for (; !waiting_.empty(); waiting_.pop_front()) {
+        const Ref<Node> banner = draw(waiting_.front());
+        co_await scope.tween(banner, SLIDE, {.y = SHOWN_Y}, {.ease = Ease::outBack});
+        co_await READING_TIME;
+        co_await scope.tween(banner, SLIDE, {.y = -SIZE.y}, {.ease = Ease::inBack});
+        banner->removeSelf();
+    }
+}
+
+Ref<Group> Banners::draw(const News& news) {
+    constexpr float LEFT = 100 - SIZE.x / 2;
+    constexpr float WIDTH = SIZE.x - 126;
+    auto banner = game_.stage.addAt<Group>({GW / 2, -SIZE.y});
+    banner->name = "banner";
+    banner->add<Panel>(game_.pictures.get("note"), SIZE);
+    banner->addAt<Image>({LEFT - 46, -2}, game_.pictures.get(news.icon), 0.9F);
+
+    const TextStyle style = game_.texts.brown(22).aligned(Align::Left);
+    if (news.title.empty()) {
+        banner->addAt<Text>({LEFT, -2}, news.text, style.wrapped(WIDTH).fitted(WIDTH, 70));
+        return banner;
+    }
+    banner->addAt<Text>({LEFT, -19}, news.title,
+                        game_.texts.brown(24, Face::Title).aligned(Align::Left).fitted(WIDTH));
+    banner->addAt<Text>({LEFT, 15}, news.text, style.fitted(WIDTH));
+    return banner;
+}
+
+}  // namespace ravel

@@ -1,0 +1,31 @@
+// Short news that slides in at the top of the screen, one after the other, above whatever is shown.
+// It takes no touch, so it never gets in the way of a battle.
+#pragma once
+
+#include <deque>
+
+#include "model/Game.h"
+
+namespace ravel {
+
+class Banners {
+public:
+    struct News {
+        std::string icon;
+        std::string title{};
+        std::string text;
+    };
+
+    explicit Banners(Game& game) : game_(game) {}
+
+    void show(News news);
+
+private:
+    Task showAll();
+    Ref<Group> draw(const News& news);
+
+    Game& game_;
+    std::deque<News> waiting_;  // the first is on the screen
+};
+
+}  // namespace ravel

@@ -1,0 +1,135 @@
+#include "screens/desktop/DesktopServices.h"
+
+#include "engine/Device.h"
+#include "screens/desktop/Banners.h"
+#include "screens/desktop/DesktopWindows.h"
+#include "screens/desktop/LocalGames.h"
+#include "services/GameData.h"
+#include "services/Localization.h"
+#include "services/Notifications.h"
+#include "services/Store.h"
+
+namespace ravel {
+namespace {
+
+class DesktopPhone final : public Phone {
+public:
+    void serve(Game& game) { game_ = &game; }
+
+    void composeMail(const Mail& mail) override {
+        if (!game_->device.openURL(mailtoOf(mail))) apologise("fail_mail", mail.to);
+    }
+    void showRating() override { openURL(game_->settings.storePage); }
+
+private:
+    void presentAlert(const Alert& alert, const Answer<int>& answer) override {
+        game_->stage.add<AlertWindow>(*game_, alert, answer);
+    }
+    void presentShare(const Share& share, const Answer<bool>& answer) override {
+        game_->stage.add<ShareWindow>(*game_, share, answer);
+    }
+    bool openPage(const std::string& url) override {
+        const bool isOpen = game_->device.openURL(url);
+        if (!isOpen) apologise("fail_link", url);
+        return isOpen;
+    }
+    void apologise(std::string_view textKey, const std::string& address) {
+        showAlert(game_->scope, {.title = {}, .text = game_->texts.getText(textKey, {address})});
+    }
+
+    Game* game_ = nullptr;
+};
+
+class HouseAds final : public AdNetwork {
+public:
+    void serve(Game& game) { game_ = &game; }
+    bool isReady() const override { return !isShowing_; }
+
+private:
+    void present(const Answer<AdResult>& answer) override {
+        isShowing_ = true;
+        game_->stage.add<HouseAd>(*game_, shownCount_++, [this, answer](AdResult result) {
+            // The buttons wake up first, so that whoever is answered has the last word on its own.
+            isShowing_ = false;
+            loaded.emit();
+            answer(result);
+        });
+    }
+
+    Game* game_ = nullptr;
+    bool isShowing_ = false;
+    int shownCount_ = 0;
+};
+
+class FreeStore final : public Store {
+public:
+    void serve(Game& game) { data_ = &game.data; }
+
+    bool isOffered(std::string_view product) const override { return data_->priceOf(product) > 0; }
+    std::string priceText(std::string_view product) const override {
+        if (!isOffered(product)) return {};
+        const long cents = std::lround(data_->priceOf(product) * 100);
+        return "$" + std::to_string(cents / 100) + "." +
+               std::to_string(100 + cents % 100).substr(1);
+    }
+
+private:
+    void charge(std::string_view, const Answer<Payment>& answer) override { answer(Payment::Paid); }
+
+    GameData* data_ = nullptr;
+};
+
+class BannerNotifier final : public Notifier {
+public:
+    void serve(Game& game, Banners& banners) {
+        game.scope.every(ms(1000), [this, &game, &banners] {
+            while (!planned_.empty() && planned_.begin()->first <= game.calendar.now()) {
+                banners.show({.icon = "notification", .text = planned_.begin()->second});
+                planned_.erase(planned_.begin());
+            }
+        });
+    }
+
+    void schedule(Seconds time, const std::string& message) override {
+        planned_.emplace(time, message);
+    }
+    void cancelAll() override { planned_.clear(); }
+
+private:
+    std::multimap<Seconds, std::string> planned_;
+};
+
+}  // namespace
+
+struct DesktopServices::Parts {
+    std::optional<Banners> banners;
+    DesktopPhone phone;
+    HouseAds ads;
+    FreeStore store;
+    BannerNotifier notifier;
+    LocalGames games;
+};
+
+DesktopServices::DesktopServices() : parts_(std::make_unique<Parts>()) {}
+DesktopServices::~DesktopServices() = default;
+
+Platform DesktopServices::completed(Platform platform) {
+    Providers& given = platform.providers;
+    if (!given.phone) given.phone = &parts_->phone;
+    if (!given.ads) given.ads = &parts_->ads;
+    if (!given.store) given.store = &parts_->store;
+    if (!given.notifier) given.notifier = &parts_->notifier;
+    if (!given.gamesService) given.gamesService = &parts_->games;
+    return platform;
+}
+
+void DesktopServices::serve(Game& game) {
+    Banners& banners = parts_->banners.emplace(game);
+    parts_->phone.serve(game);
+    parts_->ads.serve(game);
+    parts_->store.serve(game);
+    parts_->notifier.serve(game, banners);
+    parts_->games.serve(game, banners);
+}
+
+}  // namespace ravel

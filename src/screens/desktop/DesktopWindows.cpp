@@ -1,0 +1,117 @@
+#include "screens/desktop/DesktopWindows.h"
+
+#include "engine/Device.h"
+#include "engine/Shape.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr std::array ADVERTISERS{"Hero1", "Hero6", "Hero2", "Hero4"};
+
+void addFramed(Game& game, Group& parent, Vec2 place, const Picture& picture, float height) {
+    const auto image = parent.addAt<Image>(place, picture, height / picture.frame.height());
+    parent.addAt<Panel>(place, game.pictures.get("picture-frame"),
+                        Vec2{image->bounds().width() + 20, height + 20});
+}
+
+}  // namespace
+
+AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
+    : AnsweringWindow(game, {600, 360}, alert.title, std::move(answer), 0) {
+    name = "alert";
+    body->addAt<Text>({0, alert.title.empty() ? -40.F : -28.F}, alert.text,
+                      game.texts.brown(25).wrapped(480).fitted(480, 170));
+
+    std::vector<std::string> buttons = alert.buttons;
+    if (buttons.empty()) buttons = {game.texts.getText("b_ok")};
+    const int last = static_cast<int>(buttons.size()) - 1;
+    for (int i = 0; i <= last; ++i) {
+        const Caption caption{.back = i == last ? "btn-green" : "btn-blue", .text = buttons[i]};
+        const float x = static_cast<float>(2 * i - last) * 124;
+        body->addAt<BtnNew>({x, 108}, game, caption, [this, i] { finish(i); })->name =
+            "alert button " + std::to_string(i);
+    }
+}
+
+ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
+    : AnsweringWindow(game, {640, 600}, game.texts.getText("share"), std::move(answer), false) {
+    addFramed(game, *body, {0, -120}, game.pictures.file("scenes/start.jpg"), 220);
+    body->addAt<Text>({0, 70}, share.message, game.texts.brown(24).wrapped(520).fitted(520, 110));
+    body->addAt<Text>({0, 152}, share.url, game.texts.brown(20).fitted(520))->alpha = 0.7F;
+
+    const Caption copy{.icon = "share", .text = game.texts.getText("b_copy"), .width = 260};
+    body->addAt<BtnNew>({0, 222}, game, copy,
+                        [this, share] {
+                            this->game.device.copyText(share.url.empty()
+                                                           ? share.message
+                                                           : share.message + " " + share.url);
+                            finish(true);
+                        })
+        ->name = "copy";
+    addCloseButton();
+    closeOnBackdropTap();
+}
+
+HouseAd::HouseAd(Game& game, int number, Answer<AdResult> answer)
+    : AnsweringWindow(game, {880, 580}, game.texts.getText("ad_title"), std::move(answer),
+                      AdResult::Closed) {
+    name = "house ad";
+    const std::string hero = ADVERTISERS[static_cast<std::size_t>(number) % ADVERTISERS.size()];
+    addFramed(game, *body, {-206, 14}, game.pictures.file("scenes/" + hero + ".jpg"), 430);
+
+    constexpr float X = 190;
+    const auto trade =
+        body->addAt<Text>({X, -130}, game.texts.getText("ad_" + hero),
+                          game.texts.brown(36, Face::Title).wrapped(370).fitted(370, 120).evened());
+    const auto slogan =
+        body->addAt<Text>({X, 30}, game.texts.getText("ad_" + hero + "_text"),
+                          game.texts.brown(27).wrapped(360).fitted(360, 180).evened());
+    scope.tweenFrom(trade, ms(400), {.scale = 0.3F, .alpha = 0},
+                    {.ease = Ease::outBack, .delay = 300});
+    scope.tweenFrom(slogan, ms(400), {.alpha = 0}, {.delay = 800});
+
+    addProgressBar({X - 26, 190});
+    addCloseButton();
+}
+
+void HouseAd::addProgressBar(Vec2 place) {
+    constexpr float WIDTH = 290;
+    constexpr float LEAST = 24;
+    body->addAt<Panel>(place, game.pictures.get("bar"), Vec2{WIDTH, 0});
+    const auto fill = body->addAt<Panel>(place, game.pictures.get("bar-fill"), Vec2{});
+    const auto show = [fill, place](float share) {
+        fill->size.x = LEAST + (WIDTH - LEAST) * share;
+        fill->x = place.x - (WIDTH - fill->size.x) / 2;
+    };
+    show(0);
+    whileOpen.animate(LENGTH, show).then([this] { finish(AdResult::Earned); });
+
+    const auto gift =
+        body->addAt<Image>(place + Vec2{WIDTH / 2 + 36, -4}, game.pictures.get("gift"));
+    scope.tween(gift, ms(500), {.scale = 1.12F},
+                {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+}
+
+RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
+    : Window(game, {560, 540}, game.texts.getText("ranking_window_name")) {
+    name = "ranking";
+    for (std::size_t i = 0; i < ROWS; ++i) {
+        const bool isTaken = i < times.size();
+        const auto row = body->addAt<Group>({0, -150 + 80 * static_cast<float>(i)});
+        row->add<Panel>(game.pictures.get(isTaken ? "note" : "note-wait"), Vec2{440, 72});
+        row->addAt<Text>({-176, -2}, std::to_string(i + 1), game.texts.brown(28));
+        row->addAt<Text>({190, -2},
+                         isTaken ? getTime(times[i], {.noTenth = true, .isShort = true}) : "–",
+                         game.texts.brown(28).aligned(Align::Right));
+        if (i > 0 || !isTaken) continue;
+        row->addAt<Image>({-120, -2}, game.pictures.get("trophy"), 0.75F);
+        row->addAt<Text>({-86, -2}, game.texts.getText("bestScore"),
+                         game.texts.brown(22).aligned(Align::Left).fitted(170));
+    }
+    addCloseButton();
+    closeOnBackdropTap();
+    game.stage.onBack(scope, [this] { close(); });
+}
+
+}  // namespace ravel

@@ -1,0 +1,75 @@
+#include "screens/desktop/LocalGames.h"
+
+#include "screens/desktop/Banners.h"
+#include "screens/desktop/DesktopWindows.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "services/SaveValue.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* FILE_NAME = "records.json";
+
+}  // namespace
+
+void LocalGames::serve(Game& game, Banners& banners) {
+    game_ = &game;
+    banners_ = &banners;
+    load();
+}
+
+void LocalGames::signIn(const Answer<bool>& answer) {
+    isSignedIn_ = true;
+    answer(true);
+}
+
+void LocalGames::signOut(const Answer<>& answer) {
+    isSignedIn_ = false;
+    answer();
+}
+
+void LocalGames::loadPlayer(const Answer<std::optional<Player>>& answer) {
+    if (!isSignedIn_) return answer(std::nullopt);
+    answer(Player{.id = "local", .playerName = game_->data.displayName});
+}
+
+void LocalGames::storeScore(int score, const std::string& board) {
+    rank(score, board);
+    store();
+}
+
+void LocalGames::presentBoard(const std::string& board) {
+    game_->stage.add<RankingWindow>(*game_, boards_[board]);
+}
+
+void LocalGames::storeAchievement(const std::string& quest) {
+    if (!achievements_.insert(quest).second) return;
+    store();
+    banners_->show({.icon = "trophy",
+                    .title = game_->texts.getName(quest, "Achievements"),
+                    .text = game_->texts.getDescription(quest, "Achievements")});
+}
+
+// Scores are the seconds that the player has held out.
+void LocalGames::rank(int score, const std::string& board) {
+    if (score <= 0) return;
+    std::vector<int>& best = boards_[board];
+    best.insert(std::ranges::upper_bound(best, score, std::greater()), score);
+    if (best.size() > RankingWindow::ROWS) best.pop_back();
+}
+
+void LocalGames::load() {
+    const Json file = game_->saves.loadTable(FILE_NAME).value_or(Json());
+    for (const std::string& quest : textsAt(file, "achievements")) achievements_.insert(quest);
+    for (const auto& [board, scores] : members(file, "boards")) {
+        for (const Json& score : scores) rank(valueOr(score, 0), board);
+    }
+}
+
+void LocalGames::store() const {
+    game_->saves.saveTable({{"achievements", achievements_}, {"boards", boards_}}, FILE_NAME);
+}
+
+}  // namespace ravel

@@ -1,0 +1,39 @@
+// A games service for one player, who is signed in from the start. Achievements and best times lie
+// in a file of their own beside the saves, and so outlast a new game.
+#pragma once
+
+#include <set>
+
+#include "model/Game.h"
+#include "services/GamesService.h"
+
+namespace ravel {
+
+class Banners;
+
+class LocalGames final : public GamesService {
+public:
+    void serve(Game& game, Banners& banners);
+
+    bool isConnected() const override { return isSignedIn_; }
+
+private:
+    void signIn(const Answer<bool>& answer) override;
+    void signOut(const Answer<>& answer) override;
+    void loadPlayer(const Answer<std::optional<Player>>& answer) override;
+    void storeScore(int score, const std::string& board) override;
+    void presentBoard(const std::string& board) override;
+    void storeAchievement(const std::string& quest) override;
+
+    void rank(int score, const std::string& board);
+    void load();
+    void store() const;
+
+    Game* game_ = nullptr;
+    Banners* banners_ = nullptr;
+    bool isSignedIn_ = true;
+    std::set<std::string> achievements_;
+    std::map<std::string, std::vector<int>> boards_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,90 @@
+#include "services/Analytics.h"
+#include "services/DataSender.h"
+#include "services/Debuger.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using Ids = std::vector<std::string>;
+
+struct ReportingGame {
+    explicit ReportingGame(Platform platform = testPlatform()) : game(heard(std::move(platform))) {}
+
+    Platform heard(Platform platform) {
+        platform.providers.analytics = &service;
+        return platform;
+    }
+    Ids ids() const {
+        Ids all;
+        for (const Analytics::Report& report : service.recent()) all.push_back(report.id);
+        return all;
+    }
+    bool hasLogged(const std::string& text) const {
+        return game.debuger.getLog().find(text) != std::string::npos;
+    }
+
+    Analytics service;
+    TestGame game;
+};
+
+TEST(Analytics, TutorialStepsCountOnceAndOnlyAfterTheFirst) {
+    ReportingGame run;
+    for (const char* step : {"2_show_help", "1_s_level", "1_s_level", "3_click_1", "3_click_1"}) {
+        run.game.analytics.progressEvent(step);
+    }
+    run.game.analytics.sendUniqueDesignEvent(DataSender::START_GAME, "13_Gate");
+    run.game.analytics.sendUniqueDesignEvent(DataSender::START_GAME, "13_Gate");
+    EXPECT_EQ(run.ids(), (Ids{"progress:1_s_level", "progress:3_click_1", "START_GAME:13_Gate"}));
+}
+
+TEST(Analytics, OnlyAdsAndGemFlowsGoBeyondTheLog) {
+    ReportingGame run;
+    run.game.observer.dispatchEvent(ADD_GEM, -20);
+    run.game.analytics.removeGems(20, DataSender::type_hero, "level_up");
+    run.game.analytics.send(DataSender::AD);
+    run.game.analytics.send(DataSender::AD,
+                            {{"Type", "Rew"}, {"Status", 1}, {"Placement", "Rew_BuyGems"}});
+    EXPECT_EQ(run.ids(), (Ids{"Sink:gems:type_hero:level_up", "ad:Rew:Rew_BuyGems:1"}));
+    EXPECT_TRUE(run.hasLogged("GEMS_OUT: count = 20, gems = 30,"));
+}
+
+TEST(Analytics, StartingGemsAreReportedForANewGameOnly) {
+    const TempFolder documents;
+    for (const Ids& expected : {Ids{"Source:gems:type_free:start_boost"}, Ids{}}) {
+        ReportingGame run(testPlatform(documents.path));
+        run.game.saves.init();
+        run.game.saves.save();
+        EXPECT_EQ(run.ids(), expected);
+    }
+}
+
+TEST(Analytics, TheFirstUncaughtErrorIsReportedWithTheLog) {
+    Platform platform = testPlatform();
+    platform.logSink = {};
+    ReportingGame run(platform);
+    for (const char* problem : {"first", "second"}) {
+        run.game.scope.after(frames(0), [problem] { throw std::runtime_error(problem); });
+    }
+    run.game.run(1);
+    ASSERT_EQ(run.ids(), Ids{"Error"});
+    EXPECT_NE(run.service.recent()[0].text.find("first"), std::string::npos);
+    EXPECT_TRUE(run.hasLogged("ERROR_EVENT: level = level1,"));
+}
+
+TEST(Analytics, PricesKnowTheIdsOfSplitTests) {
+    const TestGame game;
+    const std::pair<const char*, double> cases[]{{"com.tavrune.1gems", 11.99},
+                                                 {"com.tavrune.1gems_split", 11.99},
+                                                 {"com.tavrune.1gems_price", 12.99},
+                                                 {"com.tavrune.1gems_price_split", 0},
+                                                 {"1gems", 0}};
+    for (const auto& [product, price] : cases) {
+        EXPECT_EQ(game.data.priceOf(product), price) << product;
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,121 @@
+#include "engine/Network.h"
+#include "services/BackEndClient.h"
+#include "services/CloudManager.h"
+#include "services/DataManager.h"
+#include "services/GamesService.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// Neither connects nor gives up until it is switched on.
+struct SilentNetwork final : Network {
+    struct Attempt final : Transfer {
+        explicit Attempt(bool isOn) : isOn(isOn) {}
+        std::optional<Response> advance() override {
+            return isOn ? std::optional(Response{}) : std::nullopt;
+        }
+        bool isOn;
+    };
+    std::unique_ptr<Transfer> connect(const std::string&, int, int) override {
+        return std::make_unique<Attempt>(isOn);
+    }
+    bool isOn = false;
+};
+
+TEST(Online, TheNetworkQuestionIsAnsweredOnceWithinASecond) {
+    for (const bool isOn : {false, true}) {
+        SilentNetwork network;
+        network.isOn = isOn;
+        Platform platform = testPlatform();
+        platform.network = &network;
+        TestGame game(platform);
+        std::vector<bool> answers;
+        game.cloud.checkIsNetworkOn(game.scope, [&](bool answer) { answers.push_back(answer); });
+        game.run(FRAMES_PER_SECOND);
+        EXPECT_EQ(answers.size(), 1U);
+        game.run(FRAMES_PER_SECOND);
+        EXPECT_EQ(answers, std::vector{isOn});
+    }
+}
+
+TEST(Online, APollCallsBackOnceWhenTheNetworkReturnsUnlessItsScopeHasEnded) {
+    SilentNetwork network;
+    Platform platform = testPlatform();
+    platform.network = &network;
+    TestGame game(platform);
+    Scope screen(game.scope);
+    int calls = 0;
+    game.cloud.checkInternet(game.scope, [&] { ++calls; });
+    game.cloud.checkInternet(screen, [] { ADD_FAILURE(); });
+    game.run(30 * FRAMES_PER_SECOND);
+    EXPECT_EQ(calls, 0);
+
+    screen.end();
+    network.isOn = true;
+    game.run(30 * FRAMES_PER_SECOND);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(Online, NoServerAndASilentOneBothGiveAnAnswer) {
+    struct SilentServer final : BackEndClient {
+        void request(Question, std::string_view, const Record&, const OnReply& answer) override {
+            late = answer;
+        }
+        OnReply late;
+    } silent;
+    using enum BackEndReply::Status;
+    TestGame game;
+    std::vector<BackEndReply::Status> answers;
+    const auto note = [&](const BackEndReply& reply) { answers.push_back(reply.status); };
+    silent.publishEvent(game.scope, "TOURNAMENT_CHECK", {}, note);
+    game.backEnd.publishEvent(game.scope, "TOURNAMENT_CHECK", {}, note);
+    EXPECT_TRUE(answers.empty());
+
+    game.run(BackEndClient::TIME_LIMIT.steps());
+    silent.late({Ok});
+    game.run(2);
+    EXPECT_EQ(answers, (std::vector{Absent, Failed}));
+}
+
+TEST(Online, ScoresWaitForASignInAndAchievementsDoNot) {
+    struct Service final : GamesService {
+        bool isConnected() const override { return isSignedIn; }
+        void signIn(const Answer<bool>& answer) override { answer(isSignedIn = isWilling); }
+        void storeScore(int score, const std::string&) override {
+            stored.push_back(std::to_string(score));
+        }
+        void storeAchievement(const std::string& quest) override { stored.push_back(quest); }
+        bool isWilling = false;
+        bool isSignedIn = false;
+        std::vector<std::string> stored;
+    } service;
+    TestGame game;
+    service.submitScore(1);
+    service.submitScore(2);
+    service.unlock("stun50");
+    service.isWilling = true;
+    service.login(game.scope);
+    service.unlock("survival_3");
+    service.unlock("a quest like any other");
+    EXPECT_EQ(service.stored, (std::vector<std::string>{"1", "2", "survival_3"}));
+}
+
+TEST(Content, AFileIsReadOnceButAFailureIsNotRemembered) {
+    const TempFolder folder;
+    DataManager content(folder.path);
+    const auto after = [&](const char* text) {
+        EXPECT_FALSE(writeFile(folder.path + "/a.json", text));
+        const std::optional<Record> record = content.getJson("a.json");
+        return record ? record->get<int>("n") : 0;
+    };
+    EXPECT_FALSE(content.getJson("a.json"));
+    EXPECT_EQ(after("{broken"), 0);
+    EXPECT_EQ(after(R"({"n": 1})"), 1);
+    EXPECT_EQ(after(R"({"n": 2})"), 1);
+    content.eventDataLoaded();
+    EXPECT_EQ(after(R"({"n": 3})"), 3);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,159 @@
+#include "engine/Device.h"
+#include "screens/desktop/DesktopServices.h"
+#include "screens/desktop/DesktopWindows.h"
+#include "services/GamesService.h"
+#include "services/Notifications.h"
+#include "services/Store.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using Texts = std::vector<std::string>;
+
+struct SystemOfRecord final : Device {
+    bool openURL(const std::string& url) override {
+        opened.push_back(url);
+        return canOpen;
+    }
+    bool canOpen = true;
+    Texts opened;
+};
+
+struct OnDesktop {
+    explicit OnDesktop(const std::string& documents = {}) : game(platform(documents)) {
+        services.serve(game);
+    }
+    Platform platform(const std::string& documents) {
+        Platform platform = testPlatform(documents);
+        platform.device = &system;
+        return services.completed(platform);
+    }
+    void pressBack() {
+        game.stage.key({Key::Name::Back, true});
+        game.stage.key({Key::Name::Back, false});
+    }
+
+    SystemOfRecord system;
+    DesktopServices services;
+    TestGame game;
+};
+
+void collectTexts(const Node& node, Texts& texts) {
+    if (const auto* text = dynamic_cast<const Text*>(&node)) texts.push_back(text->text());
+    if (const auto* group = dynamic_cast<const Group*>(&node)) {
+        for (const Ref<Node>& child : group->children()) collectTexts(*child, texts);
+    }
+}
+
+TEST(DesktopServices, AnAdAnswersOnceAndLeavesTheNextOneReadyHoweverItEnds) {
+    using Results = std::vector<AdResult>;
+    struct Case {
+        const char* name;
+        void (*midway)(OnDesktop&, Scope& asker);
+        Results expected;
+    };
+    const Case cases[]{
+        {"watched", [](OnDesktop&, Scope&) {}, {AdResult::Earned}},
+        {"closed", [](OnDesktop& desktop, Scope&) { desktop.pressBack(); }, {AdResult::Closed}},
+        {"removed",
+         [](OnDesktop& desktop, Scope&) { desktop.game.stage.removeChildren(); },
+         {AdResult::Closed}},
+        {"asker gone", [](OnDesktop&, Scope& asker) { asker.end(); }, {}},
+    };
+    for (const auto& [name, midway, expected] : cases) {
+        SCOPED_TRACE(name);
+        OnDesktop desktop;
+        TestGame& game = desktop.game;
+        Texts news;
+        game.observer.addEventListener(game.scope, ADS_STARTED, [&] { news.push_back("started"); });
+        game.observer.addEventListener(game.scope, ADS_LOADED, [&] { news.push_back("loaded"); });
+        Scope asker(game.scope);
+        Results results;
+        game.ads.show(asker, [&](AdResult result) { results.push_back(result); });
+        game.run(HouseAd::LENGTH.steps() - 2);
+        EXPECT_FALSE(game.ads.isReady());
+
+        midway(desktop, asker);
+        game.run(60);
+        EXPECT_EQ(results, expected);
+        EXPECT_EQ(news, (Texts{"started", "loaded"}));
+        EXPECT_TRUE(game.ads.isReady());
+        EXPECT_TRUE(game.stage.children().empty());
+    }
+}
+
+TEST(DesktopServices, OnlyWebPagesAndMailsReachTheSystemAndThoseEscaped) {
+    OnDesktop desktop;
+    Phone& phone = desktop.game.phone;
+    for (const char* url :
+         {"file:///etc/passwd", "--help", "", " https://a.example", "mailto:a@b"}) {
+        EXPECT_FALSE(phone.openURL(url)) << url;
+    }
+    EXPECT_TRUE(phone.openURL("https://a.example/ü?q=1&r=%20 \"$`\n"));
+    phone.composeMail({"help@a.example?cc=x", "A&bcc=y", "1\n2"});
+    EXPECT_EQ(desktop.system.opened,
+              (Texts{"https://a.example/%C3%BC?q=1&r=%20%20%22%24%60%0A",
+                     "mailto:help@a.example%3Fcc%3Dx?subject=A%26bcc%3Dy&body=1%0D%0A2"}));
+    EXPECT_FALSE(desktop.game.stage.find("alert"));
+
+    desktop.system.canOpen = false;
+    phone.composeMail({"help@a.example"});
+    EXPECT_TRUE(desktop.game.stage.find("alert"));
+}
+
+TEST(DesktopServices, TheStoreGrantsWhatItKnows) {
+    OnDesktop desktop;
+    Store& store = desktop.game.store;
+    std::vector<Payment> payments;
+    for (const char* product : {"com.tavrune.hero3", "com.tavrune.nothing"}) {
+        store.buy(desktop.game.scope, product, [&](Payment paid) { payments.push_back(paid); });
+    }
+    EXPECT_EQ(payments, (std::vector{Payment::Paid, Payment::Failed}));
+    EXPECT_EQ(store.priceText("com.tavrune.hero3"), "$4.90");
+}
+
+TEST(DesktopServices, RemindersAreShownWhenDueOneAfterTheOther) {
+    OnDesktop desktop;
+    TestGame& game = desktop.game;
+    game.notifications.update("mine", "notification_mind", 60);
+    game.notifications.update("forge", "notification_forge", 60);
+    game.run(60);
+    EXPECT_TRUE(game.stage.children().empty());
+
+    game.calendar.advance(60);
+    std::set<Ref<Node>> shown;
+    for (int frame = 0; frame < 20 * FRAMES_PER_SECOND; ++frame) {
+        game.run(1);
+        ASSERT_LE(game.stage.children().size(), 1U);
+        shown.insert(game.stage.children().begin(), game.stage.children().end());
+    }
+    EXPECT_EQ(shown.size(), 2U);
+    EXPECT_TRUE(game.stage.children().empty());
+}
+
+TEST(DesktopServices, AchievementsAndBestTimesOutlastTheProgram) {
+    const TempFolder documents;
+    ASSERT_FALSE(writeFile(documents.path + "/records.json", R"({"boards": {"rock": [7, "x")"));
+    {
+        OnDesktop desktop(documents.path);
+        for (const int time : {30, 10, 61, 20, 50, 40}) {
+            desktop.game.gamesService.submitScore(time, "rock");
+        }
+        desktop.game.gamesService.submitScore(99, "cave");
+        desktop.game.gamesService.unlock("stun50");
+        EXPECT_TRUE(desktop.game.stage.find("banner"));
+    }
+    OnDesktop desktop(documents.path);
+    desktop.game.gamesService.unlock("stun50");
+    EXPECT_FALSE(desktop.game.stage.find("banner"));
+
+    desktop.game.gamesService.showLeaderBoard("rock");
+    Texts times;
+    collectTexts(desktop.game.stage, times);
+    std::erase_if(times, [](const auto& text) { return text.find(':') == std::string::npos; });
+    EXPECT_EQ(times, (Texts{"01:01", "00:50", "00:40", "00:30", "00:20"}));
+}
+
+}  // namespace
+}  // namespace ravel
