@@ -7,8 +7,9 @@
 namespace ravel {
 namespace {
 
-/// Budget: 1 ms and 100 allocations.
+/// A quarter of them shoot, on either side. Budget: 1 ms and 100 allocations.
 void tickOf300Fighters(benchmark::State& state) {
+    constexpr int SHOOTERS[]{140, 150, 160, 180, 190};
     Game game(benchPlatform());
     BattleHost host;
     GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
@@ -16,11 +17,13 @@ void tickOf300Fighters(benchmark::State& state) {
     for (int i = 0; i < 150; ++i) {
         const int point = 20 + i % 100;
         const Vec2 place = road.point(point) + Vec2{0, battle.random.offset(-20, 20)};
-        GameUnit* orc =
-            battle.createMan({.type = 41, .position = place, .way = road, .currentPoint = point});
-        GameUnit* knight =
-            battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = place + Vec2{40, 0}});
-        orc->hp = orc->maxHp = knight->hp = knight->maxHp = 1e9;
+        const bool isShooting = i % 4 == 0;
+        GameUnit* orc = battle.createMan(
+            {.type = isShooting ? 44 : 41, .position = place, .way = road, .currentPoint = point});
+        GameUnit* soldier = battle.createMan({.type = isShooting ? SHOOTERS[i / 4 % 5] : 100,
+                                              .team = TEAM_PLAYER,
+                                              .position = place + Vec2{40, 0}});
+        orc->hp = orc->maxHp = soldier->hp = soldier->maxHp = 1e9;
         orc->lifeCount = 0;
     }
     for (int i = 0; i < 100; ++i) game.frame();
@@ -32,6 +35,14 @@ void tickOf300Fighters(benchmark::State& state) {
     state.counters["units"] = static_cast<double>(battle.manArray().size());
 }
 BENCHMARK(tickOf300Fighters)->Unit(benchmark::kMillisecond)->Iterations(2000);
+
+/// On open ground, where the search spreads most. Budget: 0.02 ms.
+void pathSearchOf15Cells(benchmark::State& state) {
+    PathFinder finder({});
+    for ([[maybe_unused]] auto run : state)
+        benchmark::DoNotOptimize(finder.findWay({49, 35}, {34, 20}));
+}
+BENCHMARK(pathSearchOf15Cells)->Unit(benchmark::kMicrosecond);
 
 /// Budget: 200 times real time.
 void wholeBattle(benchmark::State& state) {

@@ -1,6 +1,7 @@
 // A small battle: one straight road at y 400, one spot beside it, one wave that waits to be called.
 #pragma once
 
+#include "battle/ai/AIManager.h"
 #include "battle/units/GameUnit.h"
 #include "support/TestGame.h"
 
@@ -8,6 +9,8 @@ namespace ravel {
 
 inline constexpr int ORC = 41;
 inline constexpr int KNIGHT = 100;
+inline constexpr int ELF = 140;
+inline constexpr double DUMMY_HP = 1e6;
 
 inline BattleSetup straightRoad(std::vector<Wave> waves = {{{{ORC, 1}}}}) {
     BattleSetup setup;
@@ -34,6 +37,19 @@ struct TestBattle {
         const Path way = battle.way.getWay(1);
         return *battle.createMan(
             {.type = type, .position = way.point(point), .way = way, .currentPoint = point});
+    }
+
+    /// One who has no will of his own, no armour, and health to spare.
+    GameUnit& dummy(Vec2 place, int team = TEAM_ENEMY, int type = ORC) {
+        GameUnit& man = put(type, team, place);
+        man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+        man.hp = man.maxHp = DUMMY_HP;
+        man.hpRegen = 0;
+        return man;
+    }
+    /// For the next case of a table: much quicker than a new game.
+    void clearField() {
+        for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
     }
 
     /// The frames that it took; -1 if `condition` did not come true.

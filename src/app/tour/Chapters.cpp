@@ -4,9 +4,8 @@ namespace ravel {
 
 std::span<const TourChapter> tourChapters() {
     static constexpr TourChapter CHAPTERS[]{
-        {"first-battle", chapters::firstBattle},
-        {"window-life", chapters::windowLife},
-        {"overlays", chapters::overlays},
+        {"first-battle", chapters::firstBattle}, {"weapons", chapters::weapons},
+        {"window-life", chapters::windowLife},   {"overlays", chapters::overlays},
         {"skirmish", chapters::skirmish},
     };
     return CHAPTERS;

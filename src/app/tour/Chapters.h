@@ -6,6 +6,7 @@
 namespace ravel::chapters {
 
 void firstBattle(Tour& tour);
+void weapons(Tour& tour);
 void windowLife(Tour& tour);
 void overlays(Tour& tour);
 void skirmish(Tour& tour);

@@ -16,6 +16,13 @@ void State::cancel() const {
 
 AIManager::AIManager(StateList states) : statesArray_(std::move(states)) { changeState(); }
 
+void AIManager::addState(std::shared_ptr<StateFactory> state, bool change, std::size_t index) {
+    statesArray_.insert(statesArray_.begin() + static_cast<std::ptrdiff_t>(index),
+                        std::move(state));
+    if (!order_ && index <= rank_) ++rank_;
+    if (change) changeState();
+}
+
 void AIManager::update() {
     if (!currentState_) return changeState();
     selectAmong(rank_);

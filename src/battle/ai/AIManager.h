@@ -49,6 +49,9 @@ public:
     /// Makes its first choice at once.
     explicit AIManager(StateList states);
 
+    /// Gives it one more factory, at that place from 0; with `change` it chooses anew at once.
+    void addState(std::shared_ptr<StateFactory> state, bool change = true, std::size_t index = 0);
+
     void update();
     /// With `clear` the order starts inside this call and drops those that wait; without, it waits.
     void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);

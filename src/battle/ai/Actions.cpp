@@ -61,9 +61,12 @@ Action ActCreateEffect(GameUnit& man, Vec2 point, std::string_view name) {
 
 Action ActPlaySound(GameUnit& man, std::string id, int delay) {
     return act([&battle = man.battle, id = std::move(id), delay] {
-        const auto play = [&sounds = battle.game.sounds, id] { sounds.playSound(id); };
-        if (delay <= 0) return play();
-        battle.scope.after(ticks(delay), play);
+        SoundManager& sounds = battle.game.sounds;
+        if (delay > 0) {
+            sounds.tPlaySound(battle.scope, id, delay);
+        } else {
+            sounds.playSound(id);
+        }
     });
 }
 
@@ -71,6 +74,14 @@ Action ActMonsterPass(GameUnit& man) {
     return act([&man] {
         man.battle.game.observer.dispatchEvent(ENEMY_PASS, man);
         man.deleteIt();
+    });
+}
+
+Action ActExecuteSpells(GameUnit& man) {
+    return act([&man] {
+        for (std::size_t i = 0; i < man.spells().size(); ++i) {
+            if (man.spells()[i]->isSelect()) man.spells()[i]->execute();
+        }
     });
 }
 

@@ -39,6 +39,8 @@ Action ActSetStayPoint(GameUnit& man, Vec2 point);
 Action ActCreateEffect(GameUnit& man, Vec2 point, std::string_view name);
 Action ActPlaySound(GameUnit& man, std::string id, int delay);
 Action ActMonsterPass(GameUnit& man);
+/// One step of every spell that is ready.
+Action ActExecuteSpells(GameUnit& man);
 
 // ---- TargetActions.cpp: who fights whom
 
@@ -74,6 +76,8 @@ struct Chase {
 Action ActDoMoveTo(GameUnit& man, Vec2 point);
 /// Along its road, in either direction, from point `first` to `last`.
 Action ActDoMoveToWayPoint(GameUnit& man, int first, int last);
+/// The rest of its road as if on rails.
+Action ActBotMove(GameUnit& man);
 /// Round obstacles, on a way that is planned now. Done at once if there is none.
 Action ActMoveTo(GameUnit& man, Vec2 point, Walk how = {});
 /// The same, but it teleports when the goal is more than four cells away, and stops for nobody.

@@ -2,33 +2,235 @@
 
 #include "battle/ai/Actions.h"
 #include "battle/commands/AddBlood.h"
+#include "battle/commands/Beams.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "battle/units/Rocket.h"
+#include "services/SoundManager.h"
 
 namespace ravel {
 namespace {
 
 using Strike = AttackCommand::Strike;
 
+/// For an attack that needs a target, and is left out without one.
+template <class Work>
+Strike aimed(Work work) {
+    return [work = std::move(work)](GameUnit& man, GameUnit* target, double damage) {
+        if (target) work(man, *target, damage);
+    };
+}
+
+float signOf(const GameUnit& man) { return static_cast<float>(man.leftOrRight()); }
+
+// ---- hand to hand
+
 /// Every blow is rolled anew, whatever damage it is given.
 Strike AtMelle(const Record& /*record*/) {
-    return [](GameUnit& man, GameUnit* target, double /*damage*/) {
-        if (!target) return;
-        addBlood(*target, man);
-        man.setDamage(*target);
-    };
+    return aimed([](GameUnit& man, GameUnit& target, double /*damage*/) {
+        addBlood(target, man);
+        man.setDamage(target);
+    });
 }
 
 Strike AtMelleSplash(const Record& record) {
     return [range = record.get("range", 100.F)](GameUnit& man, GameUnit*, double damage) {
-        bigBumCommand(
-            man.battle,
-            {.centre = man.firePoint(), .radius = range, .team = man.team, .isHarts = false},
-            [&](GameUnit& enemy) {
-                addBlood(enemy, man);
-                man.setDamage(enemy, {.damage = damage});
-            });
+        const UnitQuery around{
+            .centre = man.firePoint(), .radius = range, .team = man.team, .isHarts = false};
+        bigBumCommand(man.battle, around, [&](GameUnit& enemy) {
+            addBlood(enemy, man);
+            man.setDamage(enemy, {.damage = damage});
+        });
     };
+}
+
+/// All bark and no bite.
+Strike SayText(const Record& /*record*/) {
+    return [](GameUnit& man, GameUnit*, double /*damage*/) {
+        GameEngine& battle = man.battle;
+        const Ref<Group> bubble =
+            battle.mcEffectsContainer->addAt<Group>(man.position() + Vec2{65 * signOf(man), -92});
+        const std::string remark = std::to_string(battle.random.integer(1, 3));
+        bubble->add<Image>(battle.game.pictures.get("images/other/SayBack2.png"));
+        bubble->add<Image>(battle.game.pictures.get("images/other/Say" + remark + ".png"));
+        bubble->setScale(0.5F);
+
+        const Vec2 mouth = man.position() + Vec2{20 * signOf(man), -60};
+        battle.scope.tweenFrom(bubble, ms(200),
+                               {.x = mouth.x, .y = mouth.y, .scale = 0.1F, .alpha = 0.1F});
+        battle.scope.tween(bubble, ms(200), {.alpha = 0.1F}, {.delay = 1000}).then([bubble] {
+            bubble->removeSelf();
+        });
+    };
+}
+
+// ---- what flies
+
+Ref<Sprite> launch(GameUnit& man, std::string_view skin) {
+    return man.battle.effects.createAnimation(*man.battle.mcEffectsContainer, skin, man.firePoint(),
+                                              {.facing = man.leftOrRight()});
+}
+
+/// It hits whoever is there when it comes down, and sticks in the ground if nobody is.
+void landArrow(GameUnit& man, const Ref<Node>& arrow, double damage) {
+    const UnitQuery spot{.centre = arrow->position(), .radius = 26, .team = man.team, .count = 1};
+    const bool isHit = bigBumCommand(man.battle, spot, [&](GameUnit& enemy) {
+        addBlood(enemy, man, 0.5F);
+        man.setDamage(enemy, {damage, DamageType::PHYS, SubType::ARROW});
+        arrow->removeSelf();
+    });
+    if (!isHit) createFallObject(man.battle, arrow);
+}
+
+Strike AtDistArrow(const Record& record) {
+    return aimed([skin = record.get<std::string>("skin", "arrows/Arrow"),
+                  isAxe = record.get("isAxe", false)](GameUnit& man, GameUnit& target,
+                                                      double damage) {
+        constexpr int FLIGHT = 25;
+        GameEngine& battle = man.battle;
+        const Vec2 aim = target.getNextPosition(FLIGHT) + (target.hartPoint() - target.position());
+        const Ref<Sprite> arrow = launch(man, skin);
+        if (isAxe) battle.scope.tween(arrow, ticks(FLIGHT), {.rotation = 540 * signOf(man)});
+        upDownMove(battle.scope, arrow, aim, FLIGHT,
+                   {.isRotate = !isAxe, .isScale = true, .scale = 1})
+            .then([&man, arrow, damage] { landArrow(man, arrow, damage); });
+        battle.game.sounds.playSound("archer_shoot" + std::to_string(battle.random.integer(1, 3)));
+    });
+}
+
+void explode(GameUnit& man, Node& bomb, double damage) {
+    GameEngine& battle = man.battle;
+    const Vec2 place = bomb.position();
+    const UnitQuery blast{.centre = place,
+                          .radius = 80,
+                          .team = man.team,
+                          .count = 100,
+                          .noFlying = true,
+                          .noSpirits = true};
+    bigBumCommand(battle, blast,
+                  [&](GameUnit& enemy) { man.setDamage(enemy, {.damage = damage}); });
+
+    battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", place,
+                                {.facing = battle.random.sign()});
+    createFlash(battle, place);
+    shaker(battle);
+    const Ref<Sprite> clods =
+        battle.effects.createEffect(*battle.mcBackContainer, "manEffects/hero4/GroundParticlesFast",
+                                    place, {.facing = battle.random.sign()});
+    battle.scope.tween(clods, ticks(10), {.alpha = 0.1F},
+                       {.delay = std::max(0, clods->numFrames() - 12)});
+    bomb.removeSelf();
+    battle.game.sounds.playSound("sndBarrelExplosion");
+}
+
+/// It is thrown where the target is, not where he will be; the blast has to make up for that.
+Strike AtDistBomb(const Record& record) {
+    return aimed([skin = record.get<std::string>("skin", "arrows/Bomb")](
+                     GameUnit& man, GameUnit& target, double damage) {
+        GameEngine& battle = man.battle;
+        const Ref<Sprite> bomb = launch(man, skin);
+        battle.scope.tween(bomb, ticks(28), {.rotation = 180 + battle.random.offset(1, 540)});
+        upDownMove(battle.scope, bomb, target.getNextPosition(1), 30, {.isScale = true, .scale = 1})
+            .then([&man, bomb, damage] { explode(man, *bomb, damage); });
+        battle.game.sounds.playSound("sndBarrel");
+    });
+}
+
+/// She throws the very bomb that her figure holds.
+Strike AtDistGirlBomb(const Record& record) {
+    return aimed([part = record.get<std::string>("part", "Bomb")](GameUnit& man, GameUnit& target,
+                                                                  double damage) {
+        constexpr int FLIGHT = 25;
+        GameEngine& battle = man.battle;
+        const Ref<Sprite> bomb = getManPart(battle, *battle.mcEffectsContainer, man.data.skin, part,
+                                            man.look.base().skinRandomArray);
+        if (!bomb) throw DataError(man.data.skin + " has no part " + part);
+        bomb->setPosition(man.firePoint());
+        bomb->play();
+        battle.scope.tween(bomb, ticks(28),
+                           {.rotation = battle.random.offset(360, 720) * signOf(man)});
+        upDownMoveNew(battle.scope, bomb, target.getNextPosition(FLIGHT), FLIGHT,
+                      {.maxScale = bomb->yScale * 2})
+            .then([&man, bomb, damage] { explode(man, *bomb, damage); });
+    });
+}
+
+/// Without a target the rocket finds one itself.
+Strike AtDistRocket(const Record& record) {
+    return [kind = record.maybe<int>("type")](GameUnit& man, GameUnit* target, double damage) {
+        man.battle.createRocket({.kind = kind.value_or(man.data.type),
+                                 .from = man.firePoint(),
+                                 .startAngle = 90 * signOf(man),
+                                 .target = target,
+                                 .team = man.team,
+                                 .radius = 30,
+                                 .onHit = [&man, damage](GameUnit& enemy, Vec2 /*burst*/) {
+                                     man.setDamage(enemy, {.damage = damage});
+                                 }});
+    };
+}
+
+// ---- lightning
+
+Strike AtDistLight(const Record& /*record*/) {
+    return aimed([](GameUnit& man, GameUnit& target, double damage) {
+        createLineEffect(man.battle, "light/YellowLight", man.firePoint(), target.hartPoint());
+        target.showEffect("effLightY", {});
+        man.setDamage(target, {.damage = damage});
+        man.battle.game.sounds.playSound("sndLight");
+    });
+}
+
+Task strikeFromTheSky(GameUnit& man, GameUnit& target, double damage) {
+    GameEngine& battle = man.battle;
+    co_await ticks(5);
+    const Vec2 place = target.position();
+    createLineEffect(battle, "eff/25YLight", place - Vec2{0, 200}, place, {.length = 180});
+    co_await ticks(5);
+    man.setDamage(target, {.damage = damage});
+    battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", place, {.scale = 0.8F});
+    createFlash(battle, place);
+}
+
+Strike AtDistLightUp(const Record& record) {
+    return aimed([isShowEffect = record.get("isShowEffect", false)](GameUnit& man, GameUnit& target,
+                                                                    double damage) {
+        if (isShowEffect) {
+            createLineEffect(man.battle, "light/16YLight", man.firePoint(),
+                             man.firePoint() + Vec2{50 * signOf(man), -200});
+        }
+        man.battle.game.sounds.playSound("magic_lightning");
+        man.battle.scope.start(strikeFromTheSky(man, target, damage));
+    });
+}
+
+void hop(GameUnit& man, const GameUnit& from, GameUnit& to, double damage) {
+    GameEngine& battle = man.battle;
+    createLineEffect(battle, "light/MageLight", from.firePoint(), to.hartPoint());
+    battle.game.sounds.playSound("sndLight");
+    if (const Ref<Sprite> sparks = to.showEffect("effEll", to.data.hartPoint))
+        sparks->rotation = battle.random.offset(1, 360);
+    man.setDamage(to, {.damage = damage});
+}
+
+/// The whole chain is chosen at once; each hop has nine tenths of the force of the one before.
+Strike AtDistMultyLight(const Record& record) {
+    return aimed([count = record.get("count", 1)](GameUnit& man, GameUnit& target, double damage) {
+        constexpr double ROUNDING_NOISE = 1e-9;
+        const GameUnit* from = &man;
+        int delay = 1;
+        for (GameUnit* to : getMultyEnemys(man, target, count, 200)) {
+            man.battle.scope.after(ticks(delay), [&man, from, to, damage] {
+                hop(man, *from, *to, std::ceil(damage - ROUNDING_NOISE));
+            });
+            from = to;
+            delay += 5;
+            damage *= 0.9;
+        }
+    });
 }
 
 struct Kind {
@@ -38,6 +240,14 @@ struct Kind {
 constexpr Kind KINDS[]{
     {"AtMelle", AtMelle},
     {"AtMelleSplash", AtMelleSplash},
+    {"SayText", SayText},
+    {"AtDistArrow", AtDistArrow},
+    {"AtDistBomb", AtDistBomb},
+    {"AtDistGirlBomb", AtDistGirlBomb},
+    {"AtDistRocket", AtDistRocket},
+    {"AtDistLight", AtDistLight},
+    {"AtDistLightUp", AtDistLightUp},
+    {"AtDistMultyLight", AtDistMultyLight},
 };
 
 }  // namespace
@@ -45,10 +255,7 @@ constexpr Kind KINDS[]{
 AttackCommand::AttackCommand(Record record)
     : sound(record.maybe<std::string>("sound")), soundTime(record.get("soundTime", 0)) {
     const Kind* kind = std::ranges::find(KINDS, record.get<std::string>("command"), &Kind::name);
-    if (kind == std::end(KINDS)) {
-        strike_ = AtMelle(record);
-        return;
-    }
+    if (kind == std::end(KINDS)) record["command"].fail("there is no such command");
     strike_ = kind->read(record);
     record.done();
 }
@@ -57,11 +264,10 @@ void AttackCommand::execute(GameUnit& man, GameUnit* target, std::optional<doubl
     strike_(man, target ? target : man.currentTarget, damage ? *damage : man.getDemage());
 }
 
-Action ActAttack(GameUnit& man, const AttackCommand& command, GameUnit* target) {
-    return act([&man, &command, target, damage = std::optional<double>()]() mutable {
-        if (!target) target = man.currentTarget;
+Action ActAttack(GameUnit& man, const AttackCommand& command, GameUnit& target) {
+    return act([&man, &command, &target, damage = std::optional<double>()]() mutable {
         if (!damage) damage = man.getDemage();
-        command.execute(man, target, damage);
+        command.execute(man, &target, damage);
     });
 }
 

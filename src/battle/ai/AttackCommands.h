@@ -29,7 +29,7 @@ private:
     Strike strike_;
 };
 
-/// Target and damage are settled at the first call and stay for later ones. `command` must last.
-Action ActAttack(GameUnit& man, const AttackCommand& command, GameUnit* target = nullptr);
+/// The damage is rolled at the first call and stays for later ones. `command` must last.
+Action ActAttack(GameUnit& man, const AttackCommand& command, GameUnit& target);
 
 }  // namespace ravel

@@ -81,7 +81,7 @@ public:
             ActChangeSkin(man, man.anim_run), ActMoveToEnemy(man, enemy_),
             LineRoundExecutor({ActCallToBattle(man, enemy_), ActCallToBattle(enemy_, man),
                                ActRotateToTarget(man), startBlow(man, man.isHero && !hasSword(man)),
-                               ActWait(man.timeToAttack), ActAttack(man, command_, &enemy_),
+                               ActWait(man.timeToAttack), ActAttack(man, command_, enemy_),
                                ActWaitEndAnimation(man), ActWait(man.reloading)},
                               isOver)};
         if (isStayPoint_) actions.insert(actions.begin(), ActSetStayPoint(man, enemy_.position()));
@@ -109,7 +109,7 @@ protected:
             actions.push_back(ActPlaySound(man, *command_.sound, command_.soundTime));
         actions.push_back(ActChangeSkin(man, man.anim_dist));
         actions.push_back(ActWait(man.timeToAttack));
-        actions.push_back(ActAttack(man, command_, target));
+        actions.push_back(ActAttack(man, command_, *target));
         actions.push_back(ActWaitEndAnimation(man));
         actions.insert(actions.end(), after);
         return actions;

@@ -26,6 +26,18 @@ public:
     }
 };
 
+/// Goes down its road and stops for nobody.
+class BotMoveState final : public UnitState {
+public:
+    using UnitState::UnitState;
+
+    bool isSelect() override { return man.pointToGo.has_value(); }
+    State execute() override {
+        return {ifDead(man),
+                {ActChangeSkin(man, man.anim_run), ActBotMove(man), ActMonsterPass(man)}};
+    }
+};
+
 /// A post may lie in a wall or beyond one. The unit then makes do with the nearest place that it
 /// can reach, or it would set out again for ever and never look for enemies.
 class MoveStayPointState final : public UnitState {
@@ -72,6 +84,7 @@ private:
 
 constexpr StateKind KINDS[]{
     {"MoveLineState", makeState<MoveLineState>},
+    {"BotMoveState", makeState<BotMoveState>},
     {"MoveStayPointState", makeState<MoveStayPointState>},
     {"MoveZombieState", makeState<MoveZombieState>},
 };

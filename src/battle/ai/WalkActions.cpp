@@ -17,13 +17,6 @@ bool hasPassed(const GameUnit& man, Vec2 point) {
     return isCloser(man, point, std::max(MIN_MOVE_DIST, static_cast<float>(man.speed.get())));
 }
 
-/// Answers true, without a step, once the unit is there.
-bool stepTo(GameUnit& man, Vec2 point) {
-    if (ifIsOnPoint(man, point)) return true;
-    man.doMoveTo(point);
-    return false;
-}
-
 /// The free cells between which a walk leads.
 struct Ends {
     Cell start, goal;
@@ -73,11 +66,13 @@ private:
             ++next_;
             stepsToCell_ = 0;
         }
-        if (stepTo(*man_, getLevelPoint(cells_[next_]))) {
+        const Vec2 point = getLevelPoint(cells_[next_]);
+        if (next_ + 1 == cells_.size() && ifIsOnPoint(*man_, point)) {
             ++next_;
-        } else if (watch_ == Watch::Aim && stepsToCell_++ % STEPS_PER_LOOK == 0) {
-            ifFindTarget(*man_);
+            return;
         }
+        man_->doMoveTo(point);
+        if (watch_ == Watch::Aim && stepsToCell_++ % STEPS_PER_LOOK == 0) ifFindTarget(*man_);
     }
 
     GameUnit* man_;
@@ -131,7 +126,11 @@ private:
 }  // namespace
 
 Action ActDoMoveTo(GameUnit& man, Vec2 point) {
-    return [&man, point] { return stepTo(man, point); };
+    return [&man, point] {
+        if (ifIsOnPoint(man, point)) return true;
+        man.doMoveTo(point);
+        return false;
+    };
 }
 
 Action ActDoMoveToWayPoint(GameUnit& man, int first, int last) {
@@ -145,6 +144,18 @@ Action ActDoMoveToWayPoint(GameUnit& man, int first, int last) {
             man.currentPoint = next;
             if (next == last) return true;
         }
+    };
+}
+
+Action ActBotMove(GameUnit& man) {
+    constexpr double POINTS_APART = 10;
+    return [&man, along = static_cast<double>(man.currentPoint)]() mutable {
+        const Path& way = *man.pointToGo;
+        along += man.speed / POINTS_APART;
+        const int passed = man.currentPoint = static_cast<int>(along);
+        man.setPosition(man.randomPoint + lerp(way.point(passed), way.point(passed + 1),
+                                               static_cast<float>(along - passed)));
+        return along > way.size() - 2;
     };
 }
 

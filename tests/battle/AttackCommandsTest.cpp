@@ -1,0 +1,114 @@
+#include <set>
+
+#include "battle/ai/AttackCommands.h"
+#include "battle/ai/States.h"
+#include "battle/commands/UnitOrders.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int BOMB_GIRL = 1006;
+
+AttackCommand commandOf(const std::string& name, const std::string& keys = {}) {
+    return AttackCommand(Record::parse(R"({"command": ")" + name + '"' + keys + "}"));
+}
+
+struct Wound {
+    int tick = -1;
+    double damage = 0;
+    bool operator==(const Wound&) const = default;
+    friend std::ostream& operator<<(std::ostream& out, const Wound& wound) {
+        return out << wound.damage << " at tick " << wound.tick;
+    }
+};
+
+/// What each of them suffers in the next 100 ticks.
+std::vector<Wound> woundsOf(TestBattle& test, const std::vector<GameUnit*>& units) {
+    std::vector<Wound> wounds(units.size());
+    for (int tick = 0; tick < 100; ++tick, test.game.frame()) {
+        for (std::size_t i = 0; i < units.size(); ++i) {
+            if (DUMMY_HP - units[i]->hp > wounds[i].damage)
+                wounds[i] = {tick, DUMMY_HP - units[i]->hp};
+        }
+    }
+    return wounds;
+}
+
+TEST(AttackCommands, HitWhomTheyShouldWhenTheyShould) {
+    struct Case {
+        const char* command;
+        const char* keys;
+        std::vector<Wound> wounds;  // of the target, his neighbour, a flyer, one far off
+    };
+    const Wound none;
+    const Case cases[]{
+        {"AtMelleSplash", R"(, "range": 125)", {{0, 100}, {0, 100}, {0, 100}, none}},
+        {"AtDistArrow", "", {{25, 100}, none, none, none}},
+        {"AtDistArrow",
+         R"(, "isAxe": true, "skin": "arrows/AxeWerewolf")",
+         {{25, 100}, none, none, none}},
+        {"AtDistBomb", "", {{30, 100}, {30, 100}, none, none}},
+        {"AtDistGirlBomb", "", {{25, 100}, {25, 100}, none, none}},
+        {"AtDistLight", "", {{0, 100}, none, none, none}},
+        {"AtDistLightUp", R"(, "isShowEffect": true)", {{12, 100}, none, none, none}},
+        {"AtDistMultyLight", "", {{2, 100}, none, none, none}},
+        {"AtDistMultyLight", R"(, "count": 5)", {{2, 100}, {7, 90}, {12, 81}, {17, 73}}},
+        {"SayText", "", {none, none, none, none}},
+    };
+    TestBattle test;
+    for (const Case& attack : cases) {
+        test.clearField();
+        GameUnit& man = test.dummy({200, 200}, TEAM_PLAYER, BOMB_GIRL);
+        const Vec2 place = man.firePoint() + Vec2{100, 0};
+        const std::vector units{&test.dummy(place), &test.dummy(place + Vec2{10, 0}),
+                                &test.dummy(place + Vec2{20, 0}),
+                                &test.dummy(place + Vec2{200, 0})};
+        units[2]->isFlying.setBase(true);
+        const GameUnit& comrade = test.dummy(place, TEAM_PLAYER);
+        const std::size_t effects = test.battle.mcEffectsContainer->children().size();
+
+        commandOf(attack.command, attack.keys).execute(man, units[0], 100);
+        EXPECT_EQ(woundsOf(test, units), attack.wounds) << attack.command << attack.keys;
+        EXPECT_EQ(comrade.hp, DUMMY_HP) << attack.command;
+        EXPECT_EQ(test.battle.mcEffectsContainer->children().size(), effects) << attack.command;
+    }
+}
+
+TEST(AttackCommands, AnArrowLeadsAWalkerAndMissesOneWhoStops) {
+    for (const bool stops : {false, true}) {
+        TestBattle test;
+        GameUnit& elf = test.dummy({300, 300}, TEAM_PLAYER, ELF);
+        GameUnit& orc = test.walker(ORC, 20);
+        orc.speed.setBase(3);
+        test.game.run(40);
+        commandOf("AtDistArrow").execute(elf, &orc, 10);
+        elf.deleteIt();
+        if (stops) orc.addUrgentState(StunState(orc, 60));
+        test.game.run(26);
+        EXPECT_EQ(orc.maxHp - orc.hp, stops ? 0 : 10);
+    }
+}
+
+TEST(AttackCommands, AnOrderedShooterKeepsHisRollAndAnOrderedSwordsmanDoesNot) {
+    for (const int type : {ELF, KNIGHT}) {
+        TestBattle test;
+        GameUnit& man = test.dummy({300, 200}, TEAM_PLAYER, type);
+        man.damage.setBase(1000);
+        std::set<int> rolls;
+        test.game.observer.addEventListener(
+            test.battle.scope, EVENT_DAMAGE,
+            [&](const auto& damage) { rolls.insert(damage.count); });
+        attackTargetCommand(man, test.dummy({500, 200}));
+        test.game.run(400);
+        EXPECT_TRUE(type == ELF ? rolls.size() == 1 : rolls.size() > 3) << type;
+    }
+}
+
+TEST(AttackCommands, RefuseWhatTheyDoNotKnow) {
+    EXPECT_THROW(commandOf("AtDistSpoon"), DataError);
+    EXPECT_THROW(commandOf("AtDistBomb", R"(, "isAxe": true)"), DataError);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,113 @@
+// The searches take short cuts. Here they are held against the plain way of doing it: waves that
+// spread over the grid, which is scanned row by row for each of them.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "battle/PathFinder.h"
+#include "engine/Random.h"
+
+namespace ravel {
+namespace {
+
+using Grid = std::vector<std::string>;
+
+class Marks {
+public:
+    static constexpr int OUTSIDE = -1, FREE = 0, BLOCKED = 1, FIRST_WAVE = 2;
+
+    explicit Marks(const Grid& grid) : rows_(grid.size() + 2) {
+        for (auto& row : rows_) row.assign(grid[0].size() + 2, OUTSIDE);
+        for (std::size_t y = 0; y < grid.size(); ++y) {
+            for (std::size_t x = 0; x < grid[y].size(); ++x)
+                rows_[y + 1][x + 1] = grid[y][x] == '.' ? FREE : BLOCKED;
+        }
+    }
+
+    int& operator[](Cell cell) { return rows_[cell.y][cell.x]; }
+    std::vector<Cell> wave(int mark) const {
+        std::vector<Cell> cells;
+        for (int y = 0; y < std::ssize(rows_); ++y) {
+            for (int x = 0; x < std::ssize(rows_[y]); ++x) {
+                if (rows_[y][x] == mark) cells.push_back({x, y});
+            }
+        }
+        return cells;
+    }
+
+private:
+    std::vector<std::vector<int>> rows_;
+};
+
+std::optional<Cell> plainFindPoint(Marks marks, Cell cell, int maxSteps) {
+    if (marks[cell] == Marks::FREE) return cell;
+    marks[cell] = Marks::FIRST_WAVE;
+    for (int k = Marks::FIRST_WAVE; k < maxSteps; ++k) {
+        for (const auto [x, y] : marks.wave(k)) {
+            for (const Cell next : {Cell{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
+                if (marks[next] == Marks::FREE) return next;
+                if (marks[next] == Marks::BLOCKED) marks[next] = k + 1;
+            }
+        }
+    }
+    return std::nullopt;
+}
+
+std::vector<Cell> plainFindWay(Marks marks, Cell start, Cell target) {
+    if (marks[target] != Marks::FREE) return {};
+    if (start == target) return {target};
+    constexpr Cell STEPS[]{{-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, -1}, {1, 0}, {0, 1}, {-1, 0}};
+    std::map<std::pair<int, int>, Cell> parents;
+    marks[target] = Marks::FIRST_WAVE;
+    for (int k = Marks::FIRST_WAVE; k < 100 && marks[start] < Marks::FIRST_WAVE; ++k) {
+        for (const Cell cell : marks.wave(k)) {
+            for (const Cell step : STEPS) {
+                const Cell next{cell.x + step.x, cell.y + step.y};
+                const bool isStraight = step.x == 0 || step.y == 0;
+                if (marks[next] != Marks::FREE && !(marks[next] == k + 1 && isStraight)) continue;
+                marks[next] = k + 1;
+                parents[{next.x, next.y}] = cell;
+            }
+        }
+    }
+    std::vector<Cell> way;
+    if (marks[start] < Marks::FIRST_WAVE) return way;
+    while (start != target) way.push_back(start = parents.at({start.x, start.y}));
+    return way;
+}
+
+TEST(PathFinder, FindsWhatThePlainSearchesFindOnRandomGrids) {
+    Random random(7);
+    int ways = 0;
+    for (int round = 0; round < 1000; ++round) {
+        const int width = random.integer(1, 24), height = random.integer(1, 14);
+        const double walls = random.real();
+        Grid grid(height, std::string(width, '.'));
+        for (std::string& row : grid) {
+            for (char& cell : row) cell = random.chance(walls) ? '#' : '.';
+        }
+        PathFinder finder(grid);
+        const auto freeCell = [&](int maxSteps) {
+            const Cell cell{random.integer(1, width), random.integer(1, height)};
+            const std::optional<Cell> found = finder.findPoint(cell, maxSteps);
+            EXPECT_EQ(found, plainFindPoint(Marks(grid), cell, maxSteps)) << "round " << round;
+            return found.value_or(cell);
+        };
+        const Cell start = freeCell(40), target = freeCell(PathFinder::NEARBY);
+        const std::vector<Cell> way = finder.findWay(start, target);
+        ASSERT_EQ(way, plainFindWay(Marks(grid), start, target)) << "round " << round;
+        ways += way.size() > 3;
+    }
+    EXPECT_GT(ways, 100);
+}
+
+TEST(PathFinder, GivesUpBeyond98StepsAndKeepsToTheGrid) {
+    PathFinder finder({std::string(100, '.')});
+    EXPECT_EQ(finder.findWay({1, 1}, {99, 1}).size(), 98);
+    EXPECT_TRUE(finder.findWay({1, 1}, {100, 1}).empty());
+    EXPECT_EQ(finder.getEmptyPoint({-500, -500}), (Vec2{-161, 10}));
+    EXPECT_EQ(finder.findWay({99, 7}, {500, 500}), (std::vector<Cell>{{100, 1}}));
+}
+
+}  // namespace
+}  // namespace ravel

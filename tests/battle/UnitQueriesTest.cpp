@@ -1,0 +1,81 @@
+#include "battle/ai/Conditions.h"
+#include "battle/commands/UnitQueries.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+using Units = std::vector<GameUnit*>;
+
+TEST(UnitQueries, TakeSideAndRadiusThenOrderThenLimitThenFilters) {
+    TestBattle test;
+    const Vec2 centre{500, 400};  // all hearts are 20 above the feet
+    GameUnit* far = &test.dummy({500, 500});
+    GameUnit* behind = &test.walker(ORC, 45);
+    GameUnit* near = &test.dummy({505, 400});
+    GameUnit* ahead = &test.walker(ORC, 54);
+    GameUnit* knight = &test.dummy({500, 400}, TEAM_PLAYER);
+    test.dummy(centre).death();
+    ahead->isFlying.setBase(true);
+
+    const std::pair<UnitQuery, Units> cases[]{
+        {{centre, 81}, {far, behind, near, ahead}},
+        {{centre, 80}, {behind, near, ahead}},
+        {{.centre = centre, .radius = 10, .isHarts = false}, {near}},
+        {{centre, 10}, {}},
+        {{.centre = centre, .radius = 81, .isFriend = true}, {knight}},
+        {{.centre = centre, .radius = 30, .team = UnitQuery::EVERYBODY}, {near, knight}},
+        {{.centre = centre, .radius = 81, .order = UnitOrder::Nearest}, {near, ahead, behind, far}},
+        {{.centre = centre, .radius = 81, .order = UnitOrder::Danger}, {ahead, behind, near, far}},
+        {{.centre = centre, .radius = 81, .order = UnitOrder::Danger, .count = 2, .noFlying = true},
+         {behind}},
+    };
+    for (std::size_t i = 0; i < std::size(cases); ++i)
+        EXPECT_EQ(findUnits(test.battle, cases[i].first), cases[i].second) << "case " << i;
+}
+
+TEST(UnitQueries, AnAreaHitReachesAllWhoWereThereWhenItBegan) {
+    TestBattle test;
+    const Units there{&test.dummy({100, 100}), &test.dummy({110, 100})};
+    Units hit;
+    EXPECT_TRUE(bigBumCommand(test.battle, {{100, 100}, 50}, [&](GameUnit& unit) {
+        hit.push_back(&unit);
+        there[1]->death();
+        test.dummy({100, 100});
+    }));
+    EXPECT_EQ(hit, there);
+    EXPECT_FALSE(bigBumCommand(test.battle, {{800, 100}, 50}, [](GameUnit&) { FAIL(); }));
+}
+
+TEST(UnitQueries, AChainNeverComesBackButWhatBouncesDoes) {
+    TestBattle test;
+    const GameUnit& mage = test.dummy({0, 0}, TEAM_PLAYER);
+    GameUnit* a = &test.dummy({100, 100});
+    GameUnit* c = &test.dummy({260, 100});
+    GameUnit* b = &test.dummy({180, 100});
+    EXPECT_EQ(getMultyEnemys(mage, *a, 5, 100), (Units{a, b, c}));
+    c->death();
+    EXPECT_EQ(getMultyEnemysKaski(mage, *a, 5, 100), (Units{a, b, a, b, a}));
+    EXPECT_EQ(getMultyEnemys(mage, *c, 5, 100), Units{c});
+}
+
+TEST(UnitQueries, ShootersPreferWhomSwordsCannotReach) {
+    TestBattle test;
+    test.walker(ORC, 54).isInvisible.setBase(true);
+    GameUnit& plain = test.walker(ORC, 53);
+    GameUnit& spirit = test.walker(ORC, 52);
+    GameUnit& flyer = test.walker(ORC, 51);
+    spirit.isSpirit = true;
+    flyer.isFlying.setBase(true);
+    for (const auto& [type, damageType, target] : {std::tuple(KNIGHT, DamageType::PHYS, &plain),
+                                                   {ELF, DamageType::PHYS, &flyer},
+                                                   {ELF, DamageType::MAGIC, &spirit}}) {
+        GameUnit& man = test.dummy({510, 390}, TEAM_PLAYER, type);
+        man.damageType = damageType;
+        EXPECT_TRUE(ifFindTarget(man));
+        EXPECT_EQ(man.currentTarget, target);
+    }
+}
+
+}  // namespace
+}  // namespace ravel
