@@ -19,13 +19,14 @@ void Banners::show(News news) {
 }
 
 Task Banners::showAll() {
-    Scope& scope = game_.scope;
     for (; !waiting_.empty(); waiting_.pop_front()) {
-        const Ref<Node> banner = draw(waiting_.front());
+        Scope scope(game_.scope);
+        const Ref<Node> banner = scope.own(draw(waiting_.front()));
+        // Also above the windows that open meanwhile.
+        scope.every(frames(1), [banner] { banner->toFront(); });
         co_await scope.tween(banner, SLIDE, {.y = SHOWN_Y}, {.ease = Ease::outBack});
         co_await READING_TIME;
         co_await scope.tween(banner, SLIDE, {.y = -SIZE.y}, {.ease = Ease::inBack});
-        banner->removeSelf();
     }
 }
 
@@ -39,7 +40,7 @@ Ref<Group> Banners::draw(const News& news) {
 
     const TextStyle style = game_.texts.brown(22).aligned(Align::Left);
     if (news.title.empty()) {
-        banner->addAt<Text>({LEFT, -2}, news.text, style.wrapped(WIDTH).fitted(WIDTH, 70));
+        banner->addAt<Text>({LEFT, -2}, news.text, style.wrapped(WIDTH).fitted(WIDTH, 70).evened());
         return banner;
     }
     banner->addAt<Text>({LEFT, -19}, news.title,

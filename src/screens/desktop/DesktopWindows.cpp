@@ -9,10 +9,14 @@ namespace {
 
 constexpr std::array ADVERTISERS{"Hero1", "Hero6", "Hero2", "Hero4"};
 
-void addFramed(Game& game, Group& parent, Vec2 place, const Picture& picture, float height) {
-    const auto image = parent.addAt<Image>(place, picture, height / picture.frame.height());
-    parent.addAt<Panel>(place, game.pictures.get("picture-frame"),
-                        Vec2{image->bounds().width() + 20, height + 20});
+void addFramed(Group& parent, Vec2 place, const Picture& picture, float height) {
+    const float scale = height / picture.frame.height();
+    const Vec2 size{picture.frame.width() * scale, height};
+    const auto frame = parent.addAt<Shape>(place, size + Vec2{20, 20}, Color::hex(0xf2b632), 8);
+    frame->stroke = INK_COLOR;
+    frame->strokeWidth = 3;
+    parent.addAt<Shape>(place, size + Vec2{5, 5}, INK_COLOR);
+    parent.addAt<Image>(place, picture, scale);
 }
 
 }  // namespace
@@ -29,19 +33,19 @@ AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
     for (int i = 0; i <= last; ++i) {
         const Caption caption{.back = i == last ? "btn-green" : "btn-blue", .text = buttons[i]};
         const float x = static_cast<float>(2 * i - last) * 124;
-        body->addAt<BtnNew>({x, 108}, game, caption, [this, i] { finish(i); })->name =
+        body->addAt<BtnNew>({x, 98}, game, caption, [this, i] { finish(i); })->name =
             "alert button " + std::to_string(i);
     }
 }
 
 ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
     : AnsweringWindow(game, {640, 600}, game.texts.getText("share"), std::move(answer), false) {
-    addFramed(game, *body, {0, -120}, game.pictures.file("scenes/start.jpg"), 220);
+    addFramed(*body, {0, -112}, game.pictures.file("scenes/start.jpg"), 220);
     body->addAt<Text>({0, 70}, share.message, game.texts.brown(24).wrapped(520).fitted(520, 110));
-    body->addAt<Text>({0, 152}, share.url, game.texts.brown(20).fitted(520))->alpha = 0.7F;
+    body->addAt<Text>({0, 146}, share.url, game.texts.brown(20).fitted(520))->alpha = 0.7F;
 
-    const Caption copy{.icon = "share", .text = game.texts.getText("b_copy"), .width = 260};
-    body->addAt<BtnNew>({0, 222}, game, copy,
+    const Caption copy{.text = game.texts.getText("b_copy"), .width = 260};
+    body->addAt<BtnNew>({0, 214}, game, copy,
                         [this, share] {
                             this->game.device.copyText(share.url.empty()
                                                            ? share.message
@@ -58,7 +62,7 @@ HouseAd::HouseAd(Game& game, int number, Answer<AdResult> answer)
                       AdResult::Closed) {
     name = "house ad";
     const std::string hero = ADVERTISERS[static_cast<std::size_t>(number) % ADVERTISERS.size()];
-    addFramed(game, *body, {-206, 14}, game.pictures.file("scenes/" + hero + ".jpg"), 430);
+    addFramed(*body, {-196, 6}, game.pictures.file("scenes/" + hero + ".jpg"), 410);
 
     constexpr float X = 190;
     const auto trade =
@@ -98,13 +102,13 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
     name = "ranking";
     for (std::size_t i = 0; i < ROWS; ++i) {
         const bool isTaken = i < times.size();
-        const auto row = body->addAt<Group>({0, -150 + 80 * static_cast<float>(i)});
+        const auto row = body->addAt<Group>({0, -156 + 80 * static_cast<float>(i)});
         row->add<Panel>(game.pictures.get(isTaken ? "note" : "note-wait"), Vec2{440, 72});
         row->addAt<Text>({-176, -2}, std::to_string(i + 1), game.texts.brown(28));
-        row->addAt<Text>({190, -2},
-                         isTaken ? getTime(times[i], {.noTenth = true, .isShort = true}) : "–",
+        if (!isTaken) continue;
+        row->addAt<Text>({190, -2}, getTime(times[i], {.noTenth = true, .isShort = true}),
                          game.texts.brown(28).aligned(Align::Right));
-        if (i > 0 || !isTaken) continue;
+        if (i > 0) continue;
         row->addAt<Image>({-120, -2}, game.pictures.get("trophy"), 0.75F);
         row->addAt<Text>({-86, -2}, game.texts.getText("bestScore"),
                          game.texts.brown(22).aligned(Align::Left).fitted(170));
