@@ -15,6 +15,7 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/quests/TasksManager.h"
 #include "model/shop/PassManager.h"
 #include "model/units/Roster.h"
 #include "services/AdNetwork.h"
@@ -125,6 +126,8 @@ struct Game::Parts {
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
+    TaskDefinitions quests{folders.data};
+    TasksManager tasks{scope, log, observer, saves, data, analytics, *gamesService, quests};
 };
 
 Game::Game(Platform platform)
@@ -171,7 +174,8 @@ Game::Game(Platform platform)
       cards(parts_->cards),
       passes(parts_->passes),
       levelDefinitions(parts_->levelDefinitions),
-      levels(parts_->levels) {
+      levels(parts_->levels),
+      tasks(parts_->tasks) {
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });

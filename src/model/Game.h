@@ -49,6 +49,7 @@ class Roster;
 class SoundManager;
 class SplitSetter;
 class Store;
+class TasksManager;
 class Timers;
 struct BattleSetup;
 
@@ -148,6 +149,7 @@ public:
     PassManager& passes;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
+    TasksManager& tasks;
 
     /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.
     std::shared_ptr<const BattleSetup> nextBattle;

@@ -1,0 +1,110 @@
+#include "model/quests/TaskDefinition.h"
+
+#include "engine/Record.h"
+
+namespace ravel {
+namespace {
+
+Fact readFact(const NamedEvent& event, std::string_view name, const Record& value) {
+    const auto known = std::ranges::find(event.facts, name, &Fact::name);
+    if (known == event.facts.end()) value.fail(std::string(event.name) + " does not tell this");
+    if (std::holds_alternative<int>(known->value)) return {known->name, value.as<int>()};
+    const auto text = value.as<std::string>();
+    if (name == "unitType" && !unitTypeByName(text)) value.fail("no such kind of unit");
+    return {known->name, text};
+}
+
+EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
+    const std::optional<NamedEvent> event = eventByName(name.as<std::string>());
+    if (!event) name.fail("no such event");
+    EventSpec spec{*event};
+    if (!params) return spec;
+    if (params->isText()) return {*event, {readFact(*event, BARE_NAME, *params)}};
+    for (const auto& [key, value] : params->members())
+        spec.params.push_back(readFact(*event, key, value));
+    return spec;
+}
+
+EventSpec readSpec(const Record& record) {
+    EventSpec spec = readTrigger(record["event"], record.find("params"));
+    spec.count = record.get("count", 1);
+    record.done();
+    return spec;
+}
+
+TaskDefinition readDefinition(const Record& record) {
+    TaskDefinition quest{.name = record.get<std::string>("name"),
+                         .level = record.get<int>("level"),
+                         .maxCount = record.get("maxCount", 1),
+                         .isEnded = record.get("isEnded", false)};
+    for (const Record& spec : record["events"].items()) quest.events.push_back(readSpec(spec));
+    for (const Record& spec : record.get<std::vector<Record>>("noEvents", {}))
+        quest.noEvents.push_back(readSpec(spec));
+    if (const auto spec = record.find("updateEvent")) quest.updateEvent = readSpec(*spec);
+    if (const auto name = record.find("addEvent"))
+        quest.addEvent = readTrigger(*name, record.find("addParams"));
+    if (quest.level < 1 || quest.level > TASK_LEVELS) record.fail("the board has no such level");
+    if (quest.events.empty() || quest.maxCount < 1) record.fail("has no goal");
+    record.done();
+    return quest;
+}
+
+std::vector<TaskDefinition> readList(const Record& list) {
+    std::vector<TaskDefinition> quests;
+    for (const Record& record : list.items()) quests.push_back(readDefinition(record));
+    return quests;
+}
+
+std::vector<KeyChests::Draw> readDraws(const Record& list) {
+    std::vector<KeyChests::Draw> draws;
+    for (const Record& draw : list.items()) {
+        draws.push_back(
+            {draw.get<std::string>("deck"), draw.maybe<int>("count"), draw.get("isAll", false)});
+        draw.done();
+    }
+    return draws;
+}
+
+KeyChests readKeyChests(const Record& file) {
+    KeyChests chests{.maxPartsCounts = file.get<std::vector<int>>("maxPartsCounts"),
+                     .first = readDraws(file["first"]),
+                     .later = readDraws(file["later"]),
+                     .NEXT_TASK_READY_TIME = file.get<int>("NEXT_TASK_READY_TIME"),
+                     .NEXT_TASK_SKIP_TIME = file.get<int>("NEXT_TASK_SKIP_TIME"),
+                     .RESET_TASK_GEMS = file.get<int>("RESET_TASK_GEMS")};
+    if (chests.maxPartsCounts.empty()) file.fail("the first chest needs keys");
+    file.done();
+    return chests;
+}
+
+}  // namespace
+
+bool EventSpec::matches(const Facts* facts) const {
+    if (!facts) return true;
+    // A bare name answers only to a filter that names it.
+    if (params.empty()) return facts->empty() || facts->front().name != BARE_NAME;
+    return std::ranges::all_of(
+        params, [&](const Fact& fact) { return std::ranges::find(*facts, fact) != facts->end(); });
+}
+
+TaskDefinitions::TaskDefinitions(const std::string& dataFolder)
+    : TaskDefinitions(Record::load(dataFolder + "/quests/quests.json"),
+                      Record::load(dataFolder + "/quests/keyChests.json")) {}
+
+TaskDefinitions::TaskDefinitions(const Record& quests, const Record& chests)
+    : newGame(readList(quests["newGame"])),
+      autoUnlock(readList(quests["autoUnlock"])),
+      spare(readList(quests["spare"])),
+      keyChests(readKeyChests(chests)) {
+    quests.done();
+}
+
+const TaskDefinition* TaskDefinitions::find(std::string_view name) const {
+    for (const auto* list : {&newGame, &autoUnlock, &spare}) {
+        const auto found = std::ranges::find(*list, name, &TaskDefinition::name);
+        if (found != list->end()) return &*found;
+    }
+    return nullptr;
+}
+
+}  // namespace ravel

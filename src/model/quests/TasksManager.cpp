@@ -1,0 +1,186 @@
+#include "model/quests/TasksManager.h"
+
+#include "engine/Log.h"
+#include "services/DataSender.h"
+#include "services/GameData.h"
+#include "services/GamesService.h"
+#include "services/LoadSave.h"
+#include "services/SaveValue.h"
+
+namespace ravel {
+
+TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave& saves,
+                           const GameData& data, DataSender& analytics, GamesService& gamesService,
+                           const TaskDefinitions& quests)
+    : definitions(quests),
+      scope_(scope),
+      log_(log),
+      observer_(observer),
+      data_(data),
+      analytics_(analytics),
+      gamesService_(gamesService) {
+    saves.addSection({[this](Json& record) { write(record); },
+                      [this](const Json& record) { read(record); }, [this] { reset(); }});
+    observer.addEventListener(scope, TASK_DONE, [this](const std::string& name) {
+        analytics_.send(DataSender::TASK_DONE, {{"task", name}});
+        gamesService_.unlock(name);
+    });
+}
+
+// ---- the pool
+
+void TasksManager::addTask(const std::string& name) {
+    const TaskDefinition* quest = findOrWarn(name);
+    if (!quest || isAddedOrDone(name)) return;
+    addedTasks_.push_back(name);
+    Scope& listening = listenAnew(*quest);
+    if (quest->isEnded) {
+        taskCheck(listening, observer_, quest->events,
+                  [this, quest] { removeComplettedTask(quest->name); });
+    }
+}
+
+void TasksManager::removeTask(std::string name) {
+    listening_.erase(name);
+    std::erase(addedTasks_, name);
+    if (!isAddedOrDone(name)) tasksDone_.push_back(std::move(name));
+}
+
+void TasksManager::removeComplettedTask(const std::string& name) {
+    gamesService_.unlock(name);
+    removeTask(name);
+}
+
+void TasksManager::checkAchievements() {
+    for (const std::string& name : tasksDone_) gamesService_.unlock(name);
+}
+
+bool TasksManager::isAddedOrDone(const std::string& name) const {
+    return std::ranges::count(addedTasks_, name) + std::ranges::count(tasksDone_, name) > 0;
+}
+
+Scope& TasksManager::listenAnew(const TaskDefinition& quest) {
+    listening_.erase(quest.name);
+    return listening_.try_emplace(quest.name, scope_).first->second;
+}
+
+// A quest is offered at once, so that it is in the same save as the deed that unlocked it. That
+// deed can't finish it as well: new listeners only hear the next dispatch.
+void TasksManager::addTasksListeners() {
+    for (const TaskDefinition& quest : definitions.autoUnlock) {
+        if (!quest.addEvent || isAddedOrDone(quest.name)) continue;
+        taskEvent(listenAnew(quest), observer_, *quest.addEvent,
+                  [this, &quest] { addTask(quest.name); });
+    }
+}
+
+const TaskDefinition* TasksManager::findOrWarn(const std::string& name) const {
+    const TaskDefinition* quest = definitions.find(name);
+    if (!quest) log_.warning("There is no quest " + name);
+    return quest;
+}
+
+// ---- the board
+
+Quest* TasksManager::getCurrentTask(std::string_view name) const {
+    for (const auto& quest : slots_) {
+        if (quest && quest->data.name == name) return quest.get();
+    }
+    return nullptr;
+}
+
+const TaskDefinition* TasksManager::getNextTask(int level) const {
+    for (const std::string& name : addedTasks_) {
+        const TaskDefinition* quest = definitions.find(name);
+        if (quest->level == level && !getCurrentTask(name)) return quest;
+    }
+    return nullptr;
+}
+
+bool TasksManager::setNextTask(int level) {
+    const TaskDefinition* next = getNextTask(level);
+    if (!next) {
+        analytics_.send(DataSender::TASK_NO_MORE, {{"level", level}});
+        return false;
+    }
+    slots_.at(level - 1) = std::make_unique<Quest>(scope_, observer_, *next);
+    analytics_.send(DataSender::TASK_ADDED, {{"name", next->name}, {"level", level}});
+    return true;
+}
+
+void TasksManager::addDefaultTasks() {
+    for (int level = 1; level <= TASK_LEVELS; ++level) {
+        if (!slot(level)) setNextTask(level);
+    }
+}
+
+bool TasksManager::isNewTask() {
+    bool isChanged = false;
+    for (int level = 1; level <= TASK_LEVELS; ++level) {
+        const Quest* quest = slot(level);
+        if (quest && quest->isDone && quest->timer <= data_.getTime())
+            isChanged |= setNextTask(level);
+    }
+    return isChanged;
+}
+
+int TasksManager::getMaxPartsCount(int chest) const {
+    const std::vector<int>& counts = definitions.keyChests.maxPartsCounts;
+    return counts[std::clamp(chest, 1, static_cast<int>(counts.size())) - 1];
+}
+
+// ---- the save
+
+void TasksManager::clear() {
+    slots_ = {};
+    listening_.clear();
+    addedTasks_.clear();
+    tasksDone_.clear();
+    partsCount = 0;
+    currentChest = 1;
+}
+
+void TasksManager::reset() {
+    clear();
+    for (const TaskDefinition& quest : definitions.newGame) addTask(quest.name);
+    addTasksListeners();
+}
+
+void TasksManager::write(Json& record) const {
+    Json& stored = objectAt(record, "tasks");
+    stored["addedTasks"] = addedTasks_;
+    stored["tasksDone"] = tasksDone_;
+    stored["currentChest"] = currentChest;
+    stored["partsCount"] = partsCount;
+    Json& board = stored["tasks"] = Json::array();
+    for (const auto& quest : slots_) {
+        if (!quest) continue;
+        board.push_back({{"name", quest->data.name},
+                         {"count", quest->count()},
+                         {"timer", quest->timer},
+                         {"isDone", quest->isDone}});
+    }
+}
+
+void TasksManager::read(const Json& record) {
+    const Json& stored = member(record, "tasks");
+    if (!stored.is_object()) return reset();
+    clear();
+    tasksDone_ = textsAt(stored, "tasksDone");
+    for (const std::string& name : textsAt(stored, "addedTasks")) addTask(name);
+    currentChest = std::max(valueOr(stored, "currentChest", 1), 1);
+    partsCount = std::max(valueOr(stored, "partsCount", 0), 0);
+    // Each goes to the slot of its level, so one that is dropped doesn't shift the others.
+    for (const Json& entry : entries(stored, "tasks")) {
+        const TaskDefinition* data = findOrWarn(valueOr<std::string>(entry, "name", ""));
+        if (!data) continue;
+        auto quest = std::make_unique<Quest>(
+            scope_, observer_, *data, std::clamp(valueOr(entry, "count", 0), 0, data->maxCount));
+        quest->timer = valueOr<Seconds>(entry, "timer", 0);
+        quest->isDone = valueOr(entry, "isDone", false);
+        slots_.at(data->level - 1) = std::move(quest);
+    }
+    addTasksListeners();
+}
+
+}  // namespace ravel

@@ -1,0 +1,128 @@
+#include "engine/Record.h"
+#include "model/cards/CardManager.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/quests/TasksManager.h"
+#include "services/GamesService.h"
+#include "services/LoadSave.h"
+#include "services/SaveValue.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using Names = std::vector<std::string>;
+
+struct SignedIn : GamesService {
+    bool isConnected() const override { return true; }
+    void storeAchievement(const std::string& quest) override { achievements.push_back(quest); }
+
+    Names achievements;
+};
+
+struct QuestBoard : testing::Test {
+    Platform platform() {
+        Platform platform = testPlatform();
+        platform.providers.gamesService = &service;
+        return platform;
+    }
+    Names unlocked() const { return {tasks.addedTasks().begin() + 3, tasks.addedTasks().end()}; }
+
+    SignedIn service;
+    TestGame game{platform()};
+    TasksManager& tasks = game.tasks;
+    Observer& bus = game.observer;
+};
+
+TEST_F(QuestBoard, IsOfferedQuestsByWinsPlacesAndCardsOnceEach) {
+    for (const char* level : {"level4", "level7", "level7"}) {
+        game.levels.addLevel(level);
+        winLevel(game, startLevel(game, level), 3);
+    }
+    game.cards.addNewCard({"Ufo", CardKind::Magic});
+    EXPECT_EQ(unlocked(), (Names{"kill100Enemys", "protectAvanpost", "protectAvanpost_no_towers",
+                                 "magic_use_ufo"}));
+    bus.dispatchEvent(NO_MORE_LEVELS);
+    EXPECT_EQ(unlocked().back(), "t_60_no_towers");
+}
+
+TEST_F(QuestBoard, ClosesADeedThatIsDoneBeforeItsTurnWithoutFanfare) {
+    bus.addEventListener(game.scope, TASK_DONE, [](const std::string& name) { FAIL() << name; });
+    tasks.addTask("survival_3");
+    bus.dispatchEvent(START_WAVE, {3, 99, "survivalLevel1"});
+    EXPECT_EQ(tasks.tasksDone(), Names{"survival_3"});
+    EXPECT_EQ(unlocked(), Names{"survival_6"});
+    EXPECT_EQ(service.achievements, Names{"survival_3"});
+}
+
+TEST_F(QuestBoard, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
+    bus.dispatchEvent(KILL_GUN_4);
+    tasks.addDefaultTasks();
+    Quest& quest = *tasks.slot(2);
+    EXPECT_EQ(quest.count(), 0);
+    bus.dispatchEvent(KILL_GUN_4);
+    EXPECT_EQ(service.achievements, Names{"kill_gun_4"});
+
+    quest.isDone = true;
+    tasks.removeComplettedTask(quest.data.name);
+    EXPECT_FALSE(tasks.isNewTask()) << "nothing waits";
+    tasks.addTask("kill100Enemys");
+    quest.timer = TEST_TIME + 1;
+    EXPECT_FALSE(tasks.isNewTask());
+    quest.timer = TEST_TIME;
+    EXPECT_TRUE(tasks.isNewTask());
+    EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
+    EXPECT_EQ(tasks.getMaxPartsCount(), 3);
+    EXPECT_EQ(tasks.getMaxPartsCount(12), 7);
+}
+
+TEST_F(QuestBoard, LoadsAnotherSaveWithNothingLeftOfTheOldAndGoesOnCounting) {
+    tasks.addDefaultTasks();
+    tasks.removeTask("win_island3");
+    const Json stored = Json::parse(R"({"addedTasks": ["win_island3", "kill_gun_minotaurs_10"],
+        "tasksDone": ["magic_use_ufo"], "currentChest": 4, "partsCount": 2,
+        "tasks": [{"name": "kill_gun_minotaurs_10", "count": 8, "timer": 77, "isDone": false}]})");
+    Json record = game.saves.getDataToSave();
+    record["tasks"] = stored;
+    record["tasks"]["addedTasks"].push_back("ofAnotherVersion");
+    Json& board = record["tasks"]["tasks"];
+    board.insert(board.begin(), Json{{"name", "ofAnotherVersion"}});
+    ASSERT_TRUE(game.saves.loadThisData(record));
+    EXPECT_EQ(game.saves.getDataToSave()["tasks"], stored);
+
+    bus.dispatchEvent(KILL_GUN_4);
+    bus.dispatchEvent(KILL_GUN, {UnitType::MINOTAUR, 1});
+    bus.dispatchEvent(WIN_MAP_LEVEL, {"island3", 0, 1});
+    game.cards.addNewCard({"Ufo", CardKind::Magic});
+    EXPECT_EQ(tasks.slot(2)->count(), 9);
+    EXPECT_EQ(tasks.addedTasks(), (Names{"kill_gun_minotaurs_10", "survival_3"}));
+    EXPECT_EQ(service.achievements, Names{"win_island3"});
+}
+
+TEST_F(QuestBoard, HasAQuestForEveryAchievementOfTheService) {
+    const auto listed =
+        Record::load(game.folders.data + "/quests/achievements.json").get<Names>("quests");
+    EXPECT_EQ(listed, Names(ACHIEVEMENTS.begin(), ACHIEVEMENTS.end()));
+    for (const std::string& name : listed) EXPECT_TRUE(tasks.definitions.find(name)) << name;
+}
+
+TEST(QuestData, ThatCouldNeverMatchIsRefused) {
+    const auto read = [](const std::string& spec) {
+        TaskDefinitions(
+            Record::parse(
+                R"({"newGame": [], "autoUnlock": [], "spare": [{"name": "a", "level": 1, "events": [)" +
+                spec + "]}]}"),
+            Record::load(shippedFolders().data + "/quests/keyChests.json"));
+    };
+    EXPECT_NO_THROW(read(R"({"event": "MONSTER_DIE", "params": {"team": 0}})"));
+    for (const char* spec :
+         {R"({"event": "MONSTER_DYE"})", R"({"event": "MONSTER_DIE", "params": {"taem": 0}})",
+          R"({"event": "MONSTER_DIE", "params": {"team": "0"}})",
+          R"({"event": "MONSTER_DIE", "params": {"unitType": "ORC"}})",
+          R"({"event": "MONSTER_DIE", "params": "Man41"})"}) {
+        EXPECT_THROW(read(spec), DataError) << spec;
+    }
+}
+
+}  // namespace
+}  // namespace ravel
