@@ -4,8 +4,12 @@
 
 #include "Bench.h"
 #include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
 #include "model/cards/CardSave.h"
 #include "model/heroes/HeroDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "model/quests/TasksManager.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/SaveValue.h"
@@ -30,16 +34,34 @@ void giveEverything(Game& game) {
         record["heroData"].push_back({{"name", hero}, {"level", 10}});
         record["heroCards"].push_back({{"name", hero}, {"cards", dress}});
     }
-    record["levels"] = game.saves.getDataToSave()["levels"];
     for (int i = 1; i <= 150; ++i) {
         const std::string name = "level" + std::to_string(i);
-        record["levels"][0]["levels"].push_back({{"name", name}, {"progress", 3}, {"mod", 2}});
         record["HelpShowerArray"].push_back(name);
         record["save"]["strings"].push_back(name);
         if (i % 3 == 0) record["save"]["timers"][name] = game.data.getTime() + DAY;
         if (i % 3 == 0) record["save"]["items"].push_back(name);
     }
     game.saves.loadThisData(std::move(record));
+}
+
+/// Every place open and as full as it gets, and every quest on offer or over.
+void playEverything(Game& game) {
+    const Card card = game.cards.cards().front();
+    for (const NodeData& place : game.levels.definitions.all()) {
+        NodeRecord& record = *game.levels.addLevel(place.name);
+        record.progress = static_cast<int>(place.win.size());
+        record.mod = 2;
+        record.time = game.data.getTime();
+        record.card = card;
+        record.wonCards.assign(5, card);
+        record.boughtCards.assign(50, card.name);
+        record.levels.assign(5, {1, "newLand1"});
+        for (int day = 1; day <= 6; ++day) record.dayCards[day] = card.name;
+    }
+    game.tasks.addDefaultTasks();
+    for (const TaskDefinition& quest : game.tasks.definitions.autoUnlock) {
+        quest.isEnded ? game.tasks.removeTask(quest.name) : game.tasks.addTask(quest.name);
+    }
 }
 
 /// Budget: 2 ms of the game's thread, from the call to handing over the text.
@@ -49,6 +71,7 @@ void saveOfALateGame(benchmark::State& state) {
         std::filesystem::temp_directory_path() / ("ravelmoor-" + std::to_string(getpid()));
     Game game(platform);
     giveEverything(game);
+    playEverything(game);
 
     for ([[maybe_unused]] auto run : state) game.saves.save();
     state.counters["bytes"] =
