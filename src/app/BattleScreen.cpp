@@ -30,7 +30,8 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
-    paused.mcMenuContainer->add<PauseMenu>(game, pause);
+    const auto menu = paused.mcMenuContainer->add<PauseMenu>(game, pause);
+    if (game.flags.isTest) snapshots_.showMenu(*menu->body, Vec2{50, 70} - SCREEN_CENTRE);
 }
 
 void BattleScreen::showResult(GameEngine& ended, const BattleResult& result) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/GameEngine.h"
+#include "battle/StateSaver.h"
 #include "ui/Screen.h"
 
 namespace ravel {
@@ -17,6 +18,8 @@ private:
     BattleMusic music() const override;
     void showPauseMenu(GameEngine& battle, const Token& pause) override;
     void showResult(GameEngine& battle, const BattleResult& result) override;
+
+    StateSaver snapshots_{battle};
 };
 
 }  // namespace ravel

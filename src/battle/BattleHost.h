@@ -2,13 +2,17 @@
 // is the host of a battle that nobody watches.
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "engine/Handle.h"
+#include "engine/ScreenGeometry.h"
 #include "engine/Token.h"
 
 namespace ravel {
 
 class GameEngine;
+class Node;
 
 struct BattleResult {
     bool isWon = false;
@@ -22,6 +26,14 @@ struct BattleMusic {
     std::string last;  ///< for the last wave; empty: no change
 };
 
+/// What is told before a battle and after it is won; either may be missing.
+struct BattleStory {
+    using Scene = std::function<void(Callback done)>;
+
+    Scene pre{}, after{};
+    std::string node{};  ///< a node's story is told once; without a node, every time
+};
+
 class BattleHost {
 public:
     virtual ~BattleHost() = default;
@@ -31,6 +43,25 @@ public:
     virtual void showPauseMenu(GameEngine& /*battle*/, const Token& /*pause*/) {}
     /// The level is unloaded by now; the battle's layers and clock are still there.
     virtual void showResult(GameEngine& /*battle*/, const BattleResult& /*result*/) {}
+
+    // What only adds to the show. Answers may come late, or never if the battle is left.
+
+    /// None for the harder modes of a node.
+    virtual std::optional<BattleStory> story(GameEngine& /*battle*/) { return std::nullopt; }
+    /// Enemies of that type are about to come, perhaps not for the first time.
+    virtual void showUnitHelp(GameEngine& /*battle*/, int /*type*/) {}
+    /// Explains the icon that buys several tower levels at once; false if it doesn't.
+    virtual bool showUpgradeHelp(GameEngine& /*battle*/, Node& /*icon*/) { return false; }
+    /// From now on the player may be offered help for watching a film.
+    virtual void startOffers(GameEngine& /*battle*/) {}
+    /// Brings the bonus on the first coins to that place of the field, and says where it drops
+    /// them.
+    virtual void bringGoldBonus(GameEngine& /*battle*/, Vec2 place,
+                                const std::function<void(Vec2)>& drop) {
+        drop(place);
+    }
+    /// Makes fun of a defeat, before its result is shown.
+    virtual void showWasted(GameEngine& /*battle*/, const Callback& done) { done(); }
 };
 
 }  // namespace ravel

@@ -3,6 +3,9 @@
 #include "battle/GameEngine.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
+#include "battle/towers/TowerRally.h"
+#include "battle/units/GameUnit.h"
+#include "services/Utils.h"
 
 namespace ravel {
 
@@ -10,13 +13,20 @@ FieldTouches::FieldTouches(GameEngine& battle)
     : zoom(battle.game, battle.scope, battle.subBackModel,
            {.content = {-battle.game.screen.INDENT_MIN, 0, GW + battle.game.screen.INDENT_MIN, GH},
             .maxScale = MAX_SCALE}),
+      marker(battle),
       battle_(battle) {
     zoom.lookAt(SCREEN_CENTRE, 0);
-    zoom.relay.connect([this](const Touch& touch) { eventUnitClick(touch); });
+    zoom.relay.connect([this](const Touch& touch) { eventUnitClick(onField(touch)); });
 }
 
 Vec2 FieldTouches::getScalePoint(Vec2 onScreen) const {
     return battle_.subBackModel->contentToLocal(onScreen);
+}
+
+Touch FieldTouches::onField(Touch touch) const {
+    touch.point = getScalePoint(touch.point);
+    touch.start = getScalePoint(touch.start);
+    return touch;
 }
 
 Tower* FieldTouches::getClickTower(Vec2 onField) const {
@@ -26,10 +36,77 @@ Tower* FieldTouches::getClickTower(Vec2 onField) const {
     return nullptr;
 }
 
+GameUnit* FieldTouches::getUnitInCube(Vec2 onField, bool isFriend) const {
+    for (GameUnit* unit : battle_.manArray()) {
+        if (unit->isDead || (unit->team == TEAM_PLAYER) != isFriend) continue;
+        const Vec2 size = Vec2{unit->data.unitWidth, unit->data.unitHeight} * 2.4F;
+        if (isInCube(onField, unit->hartPoint(), size)) return unit;
+    }
+    return nullptr;
+}
+
+GameUnit* FieldTouches::ownUnitAt(Vec2 onField) const {
+    GameUnit* unit = getUnitInCube(onField, true);
+    return unit && unit->friendParent ? unit->friendParent : unit;
+}
+
+void FieldTouches::takeOrders(Scope& scope, Listener listener) {
+    const auto follow = [this, listener = std::move(listener)](const Touch& touch) {
+        listener(onField(touch));
+    };
+    const auto layer = scope.own(battle_.mcEffectsContainer->add<TouchArea>());
+    layer->onTouch([this, &scope, follow](const Touch& touch) {
+        if (touch.isBegan() && zoom.capture(scope, touch.id, follow)) {
+            pressed.emit();
+            follow(touch);
+        }
+        return true;
+    });
+}
+
 void FieldTouches::eventUnitClick(const Touch& touch) {
-    Tower* tower = getClickTower(getScalePoint(touch.point));
-    if (touch.isBegan()) pressedTower_ = tower;
+    Tower* tower = getClickTower(touch.point);
     if (touch.isEnded() && tower && tower == pressedTower_) tower->menu().showMenu();
+    if (!touch.isBegan()) return;
+    pressed.emit();
+    pressedTower_ = tower;
+    GameUnit* unit = ownUnitAt(touch.point);
+    if (unit || (tower && !tower->isStartTower())) startOrder(touch, unit);
+}
+
+void FieldTouches::startOrder(const Touch& press, GameUnit* unit) {
+    Tower* commanded = unit ? unit->parentTower : pressedTower_;
+    const auto follow = [this, commanded, unit](const Touch& touch) {
+        eventStageClickMoveTo(onField(touch), commanded, unit);
+    };
+    if (!zoom.capture(battle_.scope, press.id, follow)) return;
+    if (commanded) {
+        unselected.emit();
+        commanded->rally().addListenerToStage();
+    } else if (!unit->isBot) {
+        unitDragged.emit(*unit, press);
+    }
+}
+
+void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit) {
+    const bool isOnTower =
+        touch.isEnded() && pressedTower_ && getClickTower(touch.point) == pressedTower_;
+    const bool isOnUnit = touch.isEnded() && unit && ownUnitAt(touch.point) == unit;
+    const bool isFree = !commanded && !unit->isBot;
+
+    Touch order = touch;
+    if (isOnTower || isOnUnit) order.phase = Touch::Phase::Cancelled;
+    if (commanded) commanded->rally().follow(order);
+    if (isFree) unitDragged.emit(*unit, order);
+
+    if (isOnTower) {
+        pressedTower_->menu().showMenu();
+    } else if (isOnUnit && commanded) {
+        unit->showHp(true);
+        commanded->rally().setUnitsToMove();
+    } else if (isOnUnit && isFree) {
+        unitTapped.emit(*unit);
+    }
 }
 
 }  // namespace ravel

@@ -1,23 +1,52 @@
-// What a finger on the battlefield means. It pans and zooms the field, and a tap on a tower's spot
-// opens that tower's menu. The battle owns it.
+// What a finger on the battlefield means. On bare ground it pans and zooms; a tap on a spot opens
+// that tower's menu; a drag from a tower or from one of the player's units gives an order. The
+// battle owns it. All touches that it hands on are in the field's units, not the screen's.
 #pragma once
 
+#include "battle/OrderMarker.h"
 #include "ui/PinchZoom.h"
 
 namespace ravel {
 
 class FieldTouches {
 public:
+    using Listener = std::function<void(const Touch& onField)>;
+
     explicit FieldTouches(GameEngine& battle);
 
     PinchZoom zoom;
+    OrderMarker marker;
+
+    /// A finger has come down on the field, for whatever purpose: what is open should close.
+    Signal<> pressed;
+    /// Whoever has a unit selected lets go of it: a tower is given orders, or the battle pauses or
+    /// ends.
+    Signal<> unselected;
+
+    // The player's units that have neither a tower nor a road: heroes and what they summon. A
+    // companion stands for its owner.
+
+    /// Every phase of a finger that came down on one. Only a release that is meant as an order
+    /// comes as ended; any other, such as a tap, as cancelled.
+    Signal<GameUnit&, const Touch&> unitDragged;
+    Signal<GameUnit&> unitTapped;
+
+    /// Until the scope ends, a finger on the field neither pans nor presses anything: `listener`
+    /// hears all its phases, also over buttons. The newest such listener hears alone.
+    void takeOrders(Scope& scope, Listener listener);
 
     /// A point of the screen on the field.
     Vec2 getScalePoint(Vec2 onScreen) const;
     Tower* getClickTower(Vec2 onField) const;
+    /// The first living unit under the point: of the player's, or of all others.
+    GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
 
 private:
+    Touch onField(Touch touch) const;
+    GameUnit* ownUnitAt(Vec2 onField) const;
     void eventUnitClick(const Touch& touch);
+    void startOrder(const Touch& press, GameUnit* unit);
+    void eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit);
 
     GameEngine& battle_;
     Tower* pressedTower_ = nullptr;

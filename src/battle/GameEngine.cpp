@@ -1,22 +1,28 @@
 #include "battle/GameEngine.h"
 
-#include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
+#include "battle/GameScenario.h"
 #include "battle/LevelLoader.h"
 #include "battle/Waves.h"
+#include "battle/commands/Celebrations.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/hud/CutScene.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
 #include "battle/units/Rocket.h"
+#include "services/DataSender.h"
 #include "services/GameData.h"
 #include "services/SoundManager.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
 
 constexpr int REGENERATION_PERIOD = 30;
 constexpr int FRAMES_A_SLOW_TICK = 5;
+constexpr double WASTED_CHANCE = 0.2;
 
 // What is added meanwhile takes its first step in the next tick.
 template <class T>
@@ -40,30 +46,37 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
       way(setup.field.roads, game.screen.INDENT_MIN),
       pathFinder(setup.field.grid),
       life_(game.scope, clock),
-      pause_([&sounds = game.sounds](bool isPaused) {
-          isPaused ? sounds.pauseLoopSounds() : sounds.resumeLoopSounds();
-      }),
+      pause_([this](bool isPaused) { eventPause(isPaused); }),
       money_(setup.balance.startMoney),
       lives_(setup.balance.monstersTotal) {
+    game.data.isGame = true;
+    game.data.score = 0;
+    game.analytics.send("LEVEL_START", {{"level", setup.level}});
+    game.analytics.addProgressionEvent(DataSender::Progression::Start, setup.level);
     buildLayers(parent);
+    cutScene_ = std::make_unique<CutScene>(life_, parent);
+    smallHelps_ = std::make_unique<SmallHelpManager>(game, scope, mcMenuContainer);
     loadLevel(*this);
     touches_ = std::make_unique<FieldTouches>(*this);
     timeController_ = std::make_unique<TimeController>(*this);
     for (const Vec2 spot : setup.field.spots)
         towerArray_.push_back(std::make_unique<Tower>(*this, spot));
     waves_ = std::make_unique<Waves>(*this);
+    if (setup.startGoldBonus > 0) addAdsBonusGold(*this);
 
     life_.every(frames(1),
                 [this] { this->game.log.guard("frame", [this] { eventEnterFrame(); }); });
     game.observer.addEventListener(scope, ENEMY_PASS, [this](GameUnit& unit) {
         if (&unit.battle == this) eventEnemyPass(unit);
     });
-    startElements();
+    startLevel(*this);
     game.observer.dispatchEvent(START_GAME, {setup.level, setup.node});
     game.sounds.playMusic(host.music().start);
 }
 
 GameEngine::~GameEngine() {
+    game.data.isGame = false;
+    game.data.score = -1;
     game.log.guard("frame", [this] {
         game.observer.dispatchEvent(REMOVE_GAME);
         unLoadLevel();
@@ -84,14 +97,11 @@ void GameEngine::buildLayers(Group& parent) {
     mcTopMenuLevel = life_.own(parent.add<Group>());
 }
 
-void GameEngine::startElements() {
-    for (const std::string& name : setup.rules.Elements) {
-        if (const auto* start = game.shared<BattleKinds>().elements.find(name)) {
-            (*start)(*this, scope);
-        } else {
-            game.log.warning("Not built yet: the level script " + name);
-        }
-    }
+void GameEngine::report(std::string_view event, Facts more) const {
+    more.push_back({"level", setup.level});
+    more.push_back({"wave", waves_->currentWave()});
+    more.push_back({"time", timeController_->seconds()});
+    game.analytics.send(event, more);
 }
 
 void GameEngine::eventEnterFrame() {
@@ -131,7 +141,14 @@ void GameEngine::heelMyArmy() {
     }
 }
 
+void GameEngine::eventPause(bool isPaused) {
+    if (!isPaused) return game.sounds.resumeLoopSounds();
+    game.sounds.pauseLoopSounds();
+    touches_->unselected.emit();
+}
+
 void GameEngine::showPauseMenu() {
+    smallHelps_->clearIt();
     // A finger that is down on the field would go on panning and ordering beneath the menu.
     game.stage.cancelTouches();
     host.showPauseMenu(*this, pauseGame());
@@ -190,6 +207,14 @@ void GameEngine::eventEnemyPass(const GameUnit& unit) {
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
     if (lives_ == 0) decide(false);
+    const InfoData& from = unit.infoData;
+    game.analytics.addBalanceEvent(setup.level, from.wave, from.line, unit.data.type);
+    game.analytics.send("MONSTER_PASS", {{"type", unit.data.type},
+                                         {"level", setup.level},
+                                         {"wave", from.wave},
+                                         {"num", from.num},
+                                         {"line", from.line},
+                                         {"time", timeController_->seconds()}});
 }
 
 void GameEngine::decide(bool isWin) {
@@ -208,29 +233,30 @@ void GameEngine::testGameOwer() {
 Task GameEngine::endSequence() {
     co_await ticks(10);
     while (end_.isHeld()) co_await ticks(0);
+    touches_->unselected.emit();
+    smallHelps_->hideHelp();
     game.sounds.stopMusic();
-    const bool isWon = isGoodEnd_ && lives_ > 0;
-    if (isWon) {
-        showFireWorks();
+    game.sounds.stopLoopSounds();
+    if (isGoodEnd_ && lives_ > 0) {
+        showFireWorks(*this);
+        makeHappy(*this);
         game.observer.dispatchEvent(WIN_EVENT);
         co_await ticks(120);
+        showResult(true);
+    } else {
+        const Callback lose = life_.guard([this] { showResult(false); });
+        random.chance(WASTED_CHANCE) ? host.showWasted(*this, lose) : lose();
+        game.observer.dispatchEvent(LOSE_EVENT);
     }
-    unLoadLevel();
-    game.sounds.playSound(isWon ? "ui_win_jingle" : "sndLose");
-    result_ = {isWon, setup.balance.monstersTotal, lives_};
-    host.showResult(*this, *result_);
-    if (!isWon) game.observer.dispatchEvent(LOSE_EVENT);
 }
 
-void GameEngine::showFireWorks() {
-    game.sounds.playSound("ui_win_fireworks");
-    for (int left = random.integer(21, 30); left > 0; --left) {
-        scope.after(ticks(random.integer(0, 59)), [this] {
-            const Vec2 place{random.offset(151, 874), random.offset(51, 350)};
-            const Placing how{1 + static_cast<float>(random.real()), random.offset(1, 360)};
-            effects.createEffect(*mcTopMenuLevel, "effects/FireWork1", place, how);
-        });
-    }
+void GameEngine::showResult(bool isWon) {
+    unLoadLevel();
+    game.sounds.playSound(isWon ? "ui_win_jingle" : "sndLose");
+    using enum DataSender::Progression;
+    game.analytics.addProgressionEvent(isWon ? Complete : Fail, setup.level);
+    result_ = {isWon, setup.balance.monstersTotal, lives_};
+    host.showResult(*this, *result_);
 }
 
 // The scope ends first, so that no script or timer hears of the units' going.

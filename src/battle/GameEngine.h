@@ -12,9 +12,11 @@
 
 namespace ravel {
 
+class CutScene;
 class FieldTouches;
 class HpOut;
 class Rocket;
+class SmallHelpManager;
 class TimeController;
 class Waves;
 struct RisingText;
@@ -72,6 +74,12 @@ public:
     Waves& waves() const { return *waves_; }
     TimeController& timeController() const { return *timeController_; }
     FieldTouches& touches() const { return *touches_; }
+    CutScene& cutScene() const { return *cutScene_; }
+    /// The bubbles that explain controls.
+    SmallHelpManager& smallHelps() const { return *smallHelps_; }
+
+    /// Tells the analytics, with the level, the wave and the battle's seconds.
+    void report(std::string_view event, Facts more = {}) const;
 
     // ---- time
 
@@ -126,13 +134,13 @@ public:
 
 private:
     void buildLayers(Group& parent);
-    void startElements();
     void eventEnterFrame();
     void heelMyArmy();
     void eventEnemyPass(const GameUnit& unit);
+    void eventPause(bool isPaused);
     void testGameOwer();
     Task endSequence();
-    void showFireWorks();
+    void showResult(bool isWon);
     void unLoadLevel();
 
     Scope life_;
@@ -149,6 +157,8 @@ private:
     std::unique_ptr<TimeController> timeController_;
     std::unique_ptr<FieldTouches> touches_;
     std::unique_ptr<Waves> waves_;
+    std::unique_ptr<CutScene> cutScene_;
+    std::unique_ptr<SmallHelpManager> smallHelps_;
 
     int money_ = 0;
     int lives_ = 0;

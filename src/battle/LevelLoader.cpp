@@ -16,27 +16,6 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
     figure->setFrame(battle.game.random.integer(1, figure->numFrames()));
 }
 
-void addMark(GameEngine& battle, const Field::Mark& mark) {
-    Pictures& pictures = battle.game.pictures;
-    Vec2 place = mark.place;
-    float angle = 0;
-    if (mark.towards) {
-        angle = angleOf(place - *mark.towards) - 90;
-        place += direction(angle - 90) * battle.game.screen.INDENT_MIN;
-    }
-    battle.mcBackContainer->addAt<Image>(place + Vec2{0, 4}, pictures.get("images/other/Mark.png"));
-    const auto shine =
-        battle.mcBackContainer->addAt<Image>(place, pictures.get("images/other/MarkE.png"));
-    for (const float side : {60.F, -60.F}) {
-        battle.mcUnitsContainer->addAt<Image>(
-            place + direction(mark.rotation.value_or(angle)) * side,
-            pictures.get("images/other/Flag.png"), 0.5F);
-    }
-    battle.game.observer.addEventListener(
-        battle.scope, START_WAVE,
-        [&battle, shine](const WaveStart&) { battle.scope.tween(shine, ticks(30), {.alpha = 0}); });
-}
-
 void preload(GameEngine& battle) {
     Game& game = battle.game;
     for (const char* sheet : {"effects-common", "effects-battle", "interface", "icons", "towers"}) {
@@ -68,8 +47,19 @@ void loadLevel(GameEngine& battle) {
             ->setSize({GW + 2 * X_INDENT, GH});
     }
     for (const Field::Decoration& decoration : field.decorations) addDecoration(battle, decoration);
-    for (const Field::Mark& mark : field.marks) addMark(battle, mark);
     preload(battle);
+}
+
+void addBackAnim(GameEngine& battle, const std::vector<Field::Decoration>& row) {
+    int delay = 0;
+    for (const Field::Decoration& entry : row) {
+        battle.scope.after(ticks(delay += 2), [&battle, entry] {
+            const auto loop = battle.effects.createAnimation(*battle.mcBackContainer,
+                                                             "backs/" + entry.skin, entry.place);
+            loop->xScale = entry.scale.x;
+            loop->yScale = entry.scale.y;
+        });
+    }
 }
 
 }  // namespace ravel

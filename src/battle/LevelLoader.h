@@ -1,11 +1,16 @@
-// Puts up what a field shows before anybody is on it: the ground, its decorations and the marks at
-// the exits; and has the pictures of all who will come read in the background.
+// Puts up what a field shows before anybody is on it, the ground and its decorations, and has the
+// pictures of all who will come read in the background.
 #pragma once
+
+#include "model/levels/Field.h"
 
 namespace ravel {
 
 class GameEngine;
 
 void loadLevel(GameEngine& battle);
+
+/// For scripts: loops of "backs/" that appear on the ground one after another, two ticks apart.
+void addBackAnim(GameEngine& battle, const std::vector<Field::Decoration>& row);
 
 }  // namespace ravel

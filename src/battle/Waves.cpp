@@ -4,10 +4,16 @@
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/hud/TimeController.h"
 #include "battle/units/GameUnit.h"
+#include "battle/units/HpOut.h"
+#include "services/GameData.h"
 #include "services/SoundManager.h"
 
 namespace ravel {
 namespace {
+
+/// What calling the wave early would have brought, on average.
+constexpr int SKIPPED_LINE_BONUS = 15;
+constexpr float BOOSTED_DISTANCE = 150;
 
 /// The unit type of a slot, 0 for a pause; nothing once the line has run out.
 std::optional<int> enemyByNumber(const WaveLine& line, int slot) {
@@ -20,6 +26,24 @@ std::optional<int> enemyByNumber(const WaveLine& line, int slot) {
 
 }  // namespace
 
+std::span<const WaveLine> usedLines(const Wave& wave, const Way& way) {
+    return std::span(wave).first(std::min<std::size_t>(wave.size(), way.getLinesCount()));
+}
+
+WaveLine recalculateArray(const WaveLine& line) {
+    WaveLine merged;
+    for (const WaveGroup group : line) {
+        if (group.type <= 0) continue;
+        const auto same = std::ranges::find(merged, group.type, &WaveGroup::type);
+        if (same == merged.end()) {
+            merged.push_back(group);
+        } else {
+            same->count += group.count;
+        }
+    }
+    return merged;
+}
+
 Waves::Waves(GameEngine& battle)
     : battle_(battle),
       table_(battle.setup.balance.enemys),
@@ -27,9 +51,24 @@ Waves::Waves(GameEngine& battle)
       currentWave_(battle.setup.startWave) {
     battle.timeController().setWave(currentWave_, waveCount());
     icons_->showIcon(table_.at(currentWave_ - 1));
+    paySkippedWaves();
 }
 
 Waves::~Waves() = default;
+
+void Waves::paySkippedWaves() {
+    int coins = 0;
+    int lines = 0;
+    for (const Wave& wave : std::span(table_).first(currentWave_ - 1)) {
+        for (const WaveLine& line : usedLines(wave, battle_.way)) {
+            lines += line.empty() ? 0 : 1;
+            for (const WaveGroup group : recalculateArray(line))
+                coins += battle_.game.roster.getData(group.type).coinsCount * group.count;
+        }
+    }
+    battle_.addMoney(coins);
+    battle_.addMoney(SKIPPED_LINE_BONUS * lines);
+}
 
 void Waves::generateMans() {
     if (currentWave_ > waveCount()) {
@@ -47,9 +86,9 @@ void Waves::generateMans() {
 
 void Waves::spawnSlot() {
     generateTimer_ = 0;
-    const Wave& wave = table_[currentWave_ - 1];
+    const auto wave = usedLines(table_[currentWave_ - 1], battle_.way);
     bool isAnyLeft = false;
-    for (int line = 1; line <= std::min<int>(battle_.way.getLinesCount(), wave.size()); ++line) {
+    for (int line = 1; line <= std::ssize(wave); ++line) {
         const std::optional<int> type = enemyByNumber(wave[line - 1], enemysCount_);
         isAnyLeft = isAnyLeft || type;
         if (type > 0) spawn(*type, line);
@@ -64,6 +103,14 @@ void Waves::spawn(int type, int line) {
     GameUnit& unit = *battle_.createMan(
         {.type = type, .position = way.point(1) + offset, .way = way, .currentPoint = 2});
     unit.infoData.num = enemysCount_ + 1;
+    // Where a split test has left enemies their old speed, they also hurry into sight.
+    const auto& variants = battle_.game.data.data;
+    const auto slow = variants.find("SLOW_TEST1");
+    const bool isOutOfSight = unit.position().x < 0 || unit.position().x > GW;
+    if (isOutOfSight && unit.speed > 0 && (slow == variants.end() || slow->second != "SLOW_ON")) {
+        unit.addCast("OrcSpeedBoost",
+                     {.time = static_cast<int>(BOOSTED_DISTANCE / unit.speed), .proc = 1});
+    }
     battle_.game.observer.dispatchEvent(ENEMY_CREATED, unit);
 }
 
@@ -72,6 +119,7 @@ void Waves::endWave() {
     if (++currentWave_ <= waveCount()) {
         isWaveGoTime_ = false;
         if (battle_.setup.rules.isSurvival) {
+            icons_->checkHelp(table_[currentWave_ - 1]);
             startNextWave();
         } else {
             icons_->showIcon(table_[currentWave_ - 1]);
@@ -105,11 +153,27 @@ void Waves::startNextWave() {
 
 void Waves::addBonusMonets() {
     const int bonus = waveTimer / 60;
-    for (const WaveLine& line : table_[currentWave_ - 1]) {
-        if (bonus <= 0 || line.empty() || line[0].type <= 0) continue;
+    const float left = 50 - battle_.game.screen.INDENT_MIN;
+    const auto wave = usedLines(table_[currentWave_ - 1], battle_.way);
+    int total = 0;
+    for (int line = 1; line <= std::ssize(wave); ++line) {
+        if (bonus <= 0 || wave[line - 1].empty() || wave[line - 1][0].type <= 0) continue;
+        total += bonus;
         battle_.addMoney(bonus);
+        const Vec2 entry = battle_.way.getWay(line).point(1);
+        showBonus(bonus,
+                  {std::clamp(entry.x, left, GW - left), std::clamp(entry.y, 50.F, GH - 50)});
         battle_.game.sounds.playSound("sndMonet");
     }
+    if (total > 0) {
+        const Node& button = battle_.timeController().getAttackButton();
+        showBonus(total, button.pointIn(*battle_.mcFireBallsLevel, {0, 100}), 2);
+    }
+    if (waveTimer > 0) battle_.report("START_WAVE_BTN", {{"bonusTime", waveTimer}});
+}
+
+void Waves::showBonus(int coins, Vec2 place, float scale) {
+    battle_.createHpOut(place, RisingText::coins(coins))->setScale(scale);
 }
 
 }  // namespace ravel

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 
 #include "model/levels/BattleSetup.h"
 
@@ -10,6 +11,12 @@ namespace ravel {
 
 class EnemysShowIcon;
 class GameEngine;
+class Way;
+
+/// The lines of a wave that the field has roads for.
+std::span<const WaveLine> usedLines(const Wave& wave, const Way& way);
+/// Each type of a line once, with its whole count, in the order of their coming; without pauses.
+WaveLine recalculateArray(const WaveLine& line);
 
 class Waves {
 public:
@@ -30,12 +37,15 @@ public:
     void startNextWave();
     /// Once a tick.
     void generateMans();
+    EnemysShowIcon& icons() const { return *icons_; }
 
 private:
+    void paySkippedWaves();
     void spawnSlot();
     void spawn(int type, int line);
     void endWave();
     void addBonusMonets();
+    void showBonus(int coins, Vec2 place, float scale = 1);
 
     GameEngine& battle_;
     const std::vector<Wave>& table_;

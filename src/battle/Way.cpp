@@ -22,6 +22,23 @@ Way::Way(std::vector<Road> roads, float indent) : roads_(std::move(roads)) {
     }
 }
 
+std::vector<Vec2> Way::getAllLevelWayPoints() const {
+    std::vector<Vec2> points;
+    for (const Road& road : roads_) points.insert(points.end(), road.begin(), road.end());
+    return points;
+}
+
+bool Way::isOnRoad(Vec2 place) const {
+    constexpr float HALF_WIDTH = 35;
+    // Every second point is looked at, so the nearest may lie 10 further along.
+    constexpr float REACH2 = HALF_WIDTH * HALF_WIDTH + 10 * 10;
+    const std::vector<Vec2> points = getAllLevelWayPoints();
+    for (std::size_t i = 0; i < points.size(); i += 2) {
+        if (dist2(points[i], place) < REACH2) return true;
+    }
+    return false;
+}
+
 Way::Nearest Way::getClosedWay(Vec2 place, std::optional<int> line) const {
     Nearest best{getWay(line.value_or(1)), 1};
     float least = 800 * 800;

@@ -30,6 +30,9 @@ public:
 
     int getLinesCount() const { return static_cast<int>(roads_.size()); }
     Path getWay(int line) const { return {roads_.at(line - 1), line}; }
+    /// Road after road.
+    std::vector<Vec2> getAllLevelWayPoints() const;
+    bool isOnRoad(Vec2 place) const;
 
     struct Nearest {
         Path way;

@@ -52,6 +52,13 @@ struct TestBattle {
         for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
     }
 
+    /// Taps the middle of the object of that name; false if none is shown.
+    bool tapOn(std::string_view name) {
+        const Ref<Node> node = game.stage.find(name);
+        if (node) game.tap(node->localToContent({}));
+        return node != nullptr;
+    }
+
     /// The frames that it took; -1 if `condition` did not come true.
     int runUntil(const std::function<bool()>& condition, int limit = 5000) {
         for (int frames = 0; frames <= limit; ++frames, game.frame()) {

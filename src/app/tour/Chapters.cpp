@@ -6,7 +6,7 @@ std::span<const TourChapter> tourChapters() {
     static constexpr TourChapter CHAPTERS[]{
         {"first-battle", chapters::firstBattle}, {"weapons", chapters::weapons},
         {"window-life", chapters::windowLife},   {"overlays", chapters::overlays},
-        {"skirmish", chapters::skirmish},
+        {"skirmish", chapters::skirmish},        {"towers", chapters::towers},
     };
     return CHAPTERS;
 }

@@ -10,5 +10,6 @@ void weapons(Tour& tour);
 void windowLife(Tour& tour);
 void overlays(Tour& tour);
 void skirmish(Tour& tour);
+void towers(Tour& tour);
 
 }  // namespace ravel::chapters

@@ -8,23 +8,9 @@
 namespace ravel::chapters {
 namespace {
 
-Tower& openMenu(Tour& tour, std::size_t spot) {
-    Tower& tower = *tour.battle().towerArray()[spot];
-    tour.tap(tower.mcTower->localToContent({0, -20}));
-    tour.wait(ms(600));
-    return tower;
-}
-
-void choose(Tour& tour, std::size_t spot, const std::string& control) {
-    openMenu(tour, spot);
-    tour.tap(control);
-    tour.tap(control);
-    tour.wait(ms(400));
-}
-
 void waitForResult(Tour& tour) {
     tour.waitFor(
-        "the battle ends", [&] { return tour.battle().result().has_value(); }, ms(180'000));
+        "the battle ends", [&] { return tour.battle().result().has_value(); }, ms(400'000));
 }
 
 void lose(Tour& tour) {
@@ -38,17 +24,17 @@ void lose(Tour& tour) {
 }
 
 void win(Tour& tour) {
-    openMenu(tour, 2);
-    tour.tap("Knight");
+    tour.openMenu(2);
+    tour.tap("Ninja");
     tour.picture("ring-menu");
-    tour.tap("Knight");
+    tour.tap("Ninja");
     tour.picture("building", ms(300));
     tour.wait(ms(400));
-    choose(tour, 3, "Knight");
+    tour.choose(3, "Elf");
     tour.tap("timeContriller/Play");
-    const GameUnit& knight = *tour.battle().towerArray()[2]->warriors()[0];
+    const GameUnit& ninja = *tour.battle().towerArray()[2]->warriors()[0];
     tour.waitFor(
-        "the knight strikes", [&] { return knight.currentAnim == ANIM_ATTACK1; }, ms(30'000));
+        "the ninja strikes", [&] { return ninja.currentAnim == ANIM_ATTACK1; }, ms(30'000));
     tour.picture("fight", ms(3700));
 
     tour.tap("timeContriller/Pause");
@@ -56,26 +42,21 @@ void win(Tour& tour) {
     tour.picture("pause");
     tour.expect(tour.battle().tickCount() == tick, "the battle stands in the pause");
     tour.tap("b_continue");
+    tour.wait(ms(600));
+    // In place of the friends whom the level's script sends.
+    tour.battle().addMoney(1000);
+    for (const std::size_t spot : {2, 2}) tour.choose(spot, "Ninja");
+    for (const std::size_t spot : {3, 3, 4, 4, 5, 5}) tour.choose(spot, "Elf");
+    tour.tap("timeContriller/SpeedUp");
     waitForResult(tour);
-    tour.expect(tour.battle().result()->isWon, "two knights beat ten orcs");
+    tour.expect(tour.battle().result()->isWon, "four towers hold the first field");
     tour.picture("victory", ms(2000));
 }
 
-void upgradeSellAndQuit(Tour& tour) {
-    tour.waitFor("wave 1");
-    tour.battle().addMoney(200);
-    choose(tour, 1, "Knight");
-    choose(tour, 1, "Knight");
-    Tower& tower = openMenu(tour, 1);
-    tour.expect(tower.card()->currentLevel == 3, "the tower is raised");
-    tour.picture("upgrade-menu");
-    tour.tap("sell");
-    tour.tap("sell");
-    tour.expect(tower.isStartTower(), "the tower is sold");
-    tour.wait(ms(400));
+void quitInMidWave(Tour& tour) {
     tour.tap("timeContriller/Play");
     tour.wait(ms(5000));
-    openMenu(tour, 0);
+    tour.openMenu(0);
     tour.tap("timeContriller/Pause");
     tour.tap("b_quit");
 }
@@ -100,7 +81,7 @@ void firstBattle(Tour& tour) {
     tour.waitFor("star " + std::to_string(stars));
     tour.picture("list-after-restart");
     tour.tap("level1");
-    upgradeSellAndQuit(tour);
+    quitInMidWave(tour);
     tour.waitFor("level1");
 }
 

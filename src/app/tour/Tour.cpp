@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "battle/towers/Tower.h"
 #include "engine/Text.h"
 
 namespace ravel {
@@ -72,6 +73,20 @@ void Tour::tap(Vec2 onScreen) {
     wait(frames(2));
     game().stage.touch(Touch::Phase::Ended, 0, onScreen);
     step();
+}
+
+Tower& Tour::openMenu(std::size_t spot) {
+    Tower& tower = *battle().towerArray().at(spot);
+    tap(tower.mcTower->localToContent({0, -40}));
+    wait(ms(600));
+    return tower;
+}
+
+void Tour::choose(std::size_t spot, const std::string& control) {
+    openMenu(spot);
+    tap(control);
+    tap(control);
+    wait(ms(400));
 }
 
 void Tour::drag(Vec2 from, Vec2 to) {

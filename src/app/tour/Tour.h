@@ -34,6 +34,10 @@ public:
     /// Waits for the object of that name to come to rest, and taps its middle.
     void tap(const std::string& name);
     void tap(Vec2 onScreen);
+    /// Opens the ring of the battle's tower at that spot, counted from 0.
+    Tower& openMenu(std::size_t spot);
+    /// The same, and both taps on one of its controls.
+    void choose(std::size_t spot, const std::string& control);
     void drag(Vec2 from, Vec2 to);
 
     /// Lets the screen settle, checks it, and takes a picture.

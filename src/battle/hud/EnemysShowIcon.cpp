@@ -1,54 +1,144 @@
 #include "battle/hud/EnemysShowIcon.h"
 
+#include "battle/FieldTouches.h"
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
+#include "battle/commands/ShowWayCommand.h"
+#include "engine/Shape.h"
+#include "model/units/Roster.h"
+#include "services/Localization.h"
 #include "ui/Edges.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
+namespace {
+
+constexpr float TOUCH_RADIUS = 60;
+constexpr Vec2 ROW{140, 52};
+constexpr const char* WAITING_FACE = "orc";
+constexpr const char* ARMED_FACE = "duel";
+
+// The game's figures, not the battle's: looking at the list must not change the fight.
+void addRow(Game& game, Group& list, float y, WaveGroup group) {
+    const auto figure =
+        game.effects.createAnim(list, game.roster.getData(group.type).skin, {}, ANIM_RUN);
+    const Vec2 size = figure->bounds().size();
+    figure->setScale(figure->xScale * std::min({1.F, 46 / size.y, 62 / size.x}));
+    figure->setPosition(Vec2{-32, y} - figure->bounds().centre());
+    list.addAt<Text>({4, y}, "×" + std::to_string(group.count),
+                     game.texts.light(26, Face::Counter).aligned(Align::Left).fitted(58));
+}
+
+}  // namespace
 
 EnemysShowIcon::EnemysShowIcon(GameEngine& battle)
-    : battle_(battle), shown_(battle.scope), fieldIndent_(battle.game.screen.INDENT_MIN) {}
+    : battle_(battle),
+      shown_(battle.scope),
+      list_(battle.scope),
+      fieldIndent_(battle.game.screen.INDENT_MIN) {}
 
 void EnemysShowIcon::showIcon(const Wave& wave) {
     remove();
-    for (int line = 1; line <= std::min<int>(battle_.way.getLinesCount(), wave.size()); ++line) {
-        if (!wave[line - 1].empty() && wave[line - 1][0].count != 0) addIcon(line);
+    int line = 0;
+    for (const WaveLine& enemys : usedLines(wave, battle_.way)) {
+        ++line;
+        if (!enemys.empty() && enemys[0].count != 0) addIcon(line, enemys);
+    }
+    checkHelp(wave);
+}
+
+void EnemysShowIcon::checkHelp(const Wave& wave) {
+    // The first level has enough to teach.
+    if (battle_.setup.level == "level1") return;
+    for (const WaveLine& enemys : usedLines(wave, battle_.way)) {
+        for (const WaveGroup group : recalculateArray(enemys))
+            battle_.host.showUnitHelp(battle_, group.type);
     }
 }
 
-void EnemysShowIcon::addIcon(int line) {
+void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
+    Pictures& pictures = battle_.game.pictures;
     const auto icon = shown_.own(battle_.mcTowersContainer->add<Group>());
     followScreen(battle_.game, *icon,
                  [this, line, &node = *icon] { node.setPosition(placeOf(line)); });
     icon->name = "wave " + std::to_string(line);
-    icon->add<TouchArea>(60.F);
-    const auto ring = rings_.emplace_back(
-        battle_.effects.createSprite(*icon, "eShower/PSIcon", {}, {.scale = 1.2F}));
-    shown_.tween(ring, ticks(30), {.scale = 1}, {.ease = Ease::inQuad}).then([this, ring] {
-        shown_.tween(ring, ticks(30), {.scale = 0.9F},
+    icon->add<TouchArea>(TOUCH_RADIUS);
+    icon->onTap([this, line, &enemys] { eventTap(line, enemys); });
+
+    const Path road = battle_.way.getWay(line);
+    const int here = road.nearest(icon->position());
+    const float heading = angleOf(road.point(here + 6) - road.point(here));
+    const auto model = icon->add<Group>();
+    model->addAt<Image>(direction(heading) * 60, pictures.get("next"), 0.6F)->rotation = heading;
+    const auto rim = model->add<Shape>(45.F, Color::hex(0xffc93c));
+    rim->stroke = INK_COLOR;
+    rim->strokeWidth = 3;
+    model->add<Shape>(30.F, FONT_COLOR1);
+    const auto ring = battle_.effects.createSprite(*model, "eShower/PSIcon", {}, {.scale = 1.25F});
+    icons_.push_back({line, icon, ring, model->add<Image>(pictures.get(WAITING_FACE), 0.8F)});
+
+    shown_.tweenFrom(model, ticks(30), {.scale = 1.2F}, {.ease = Ease::inQuad}).then([this, model] {
+        shown_.tween(model, ticks(30), {.scale = 0.9F},
                      {.ease = Ease::outQuad, .runs = Motion::FOR_EVER, .isPingPong = true});
     });
-    icon->onTap([this, line] {
-        if (std::exchange(tappedLine_, line) == line) battle_.waves().startNextWave();
-    });
+    showWayCommand(battle_, line);
 }
 
 Vec2 EnemysShowIcon::placeOf(int line) const {
     const ScreenGeometry& screen = battle_.game.screen;
     const float left = 60 + screen.SAFE_X - std::min(fieldIndent_, screen.INDENT_MIN);
     const Vec2 entry = battle_.way.getWay(line).point(1);
+    // At the top it keeps clear of the counters and buttons.
     return {std::clamp(entry.x, left, GW - left),
-            std::clamp(entry.y, 80 + screen.SAFE_Y, GH - 50 - screen.SAFE_Y)};
+            std::clamp(entry.y, 115 + screen.SAFE_Y, GH - 50 - screen.SAFE_Y)};
+}
+
+void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
+    if (line == tappedLine_) return battle_.waves().startNextWave();
+    arm(line);
+    if (!battle_.setup.rules.isSurvival) showEnemys(line, recalculateArray(enemys));
+    showWayCommand(battle_, line);
+}
+
+void EnemysShowIcon::arm(int line) {
+    list_.clear();
+    tappedLine_ = line;
+    for (const Icon& icon : icons_)
+        icon.face->setPicture(
+            battle_.game.pictures.get(icon.line == line ? ARMED_FACE : WAITING_FACE));
+}
+
+void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
+    if (enemys.empty()) return;
+    const Vec2 size{ROW.x, ROW.y * static_cast<float>(enemys.size()) + 12};
+    const Vec2 icon = placeOf(line);
+    Vec2 place = icon + Vec2{icon.x < GW / 2 ? 150.F : -150.F,
+                             (icon.y < GH / 2 ? 1.F : -1.F) * (size.y / 2 + 20)};
+    place += Rect::around(place, size).shiftInto(battle_.game.screen.visible().grown(-10));
+
+    const auto list = list_.own(battle_.mcTowersContainer->addAt<Group>(place));
+    list->name = "enemys";
+    addPlate(*list, Rect::around({}, size), 12);
+    float y = (ROW.y - size.y) / 2 + 6;
+    for (const WaveGroup group : enemys)
+        addRow(battle_.game, *list, std::exchange(y, y + ROW.y), group);
+    battle_.touches().pressed.connect(list_, [this] { arm(0); });
 }
 
 void EnemysShowIcon::showProgress(double left) {
-    for (const Ref<Sprite>& ring : rings_) ring->setProgress(1 - left);
+    for (const Icon& icon : icons_) icon.ring->setProgress(1 - std::min(1., left));
+}
+
+std::vector<Ref<Node>> EnemysShowIcon::getShowedButtons() const {
+    std::vector<Ref<Node>> views;
+    for (const Icon& icon : icons_) views.push_back(icon.view);
+    return views;
 }
 
 void EnemysShowIcon::remove() {
     shown_.clear();
-    rings_.clear();
-    tappedLine_ = 0;
+    icons_.clear();
+    arm(0);
 }
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
 // While a wave waits, an icon pulses at the entry of each road that it will take; its ring fills as
-// the rest runs out. Two taps on one call the wave.
+// the rest runs out. A tap on one shows who comes and which way, a second tap calls the wave. The
+// battle's waves own it.
 #pragma once
 
 #include "engine/Image.h"
@@ -13,19 +14,35 @@ class EnemysShowIcon {
 public:
     explicit EnemysShowIcon(GameEngine& battle);
 
+    /// The wave must last as long as the battle.
     void showIcon(const Wave& wave);
+    /// Lets the host introduce the wave's enemies.
+    void checkHelp(const Wave& wave);
     /// The share of the rest that is left.
     void showProgress(double left);
+    /// In the order of their roads.
+    std::vector<Ref<Node>> getShowedButtons() const;
     void remove();
 
 private:
-    void addIcon(int line);
+    struct Icon {
+        int line;
+        Ref<Group> view;
+        Ref<Sprite> ring;
+        Ref<Image> face;
+    };
+
+    void addIcon(int line, const WaveLine& enemys);
     Vec2 placeOf(int line) const;
+    void eventTap(int line, const WaveLine& enemys);
+    void arm(int line);
+    void showEnemys(int line, const WaveLine& enemys);
 
     GameEngine& battle_;
     Scope shown_;
+    Scope list_;
     float fieldIndent_;  // a field stays as wide as it began, or a resize would change the fight
-    std::vector<Ref<Sprite>> rings_;
+    std::vector<Icon> icons_;
     int tappedLine_ = 0;
 };
 

@@ -2,6 +2,8 @@
 
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
+#include "services/GameData.h"
+#include "services/Utils.h"
 #include "ui/Edges.h"
 
 namespace ravel {
@@ -9,51 +11,75 @@ namespace {
 
 constexpr float GAP = 5;
 constexpr Vec2 BUTTON{64, 68};
+constexpr float BUTTONS_Y = GAP + BUTTON.y / 2;
 
 }  // namespace
 
 TimeController::TimeController(GameEngine& battle)
     : battle_(battle),
-      view_(battle.scope.own(battle.mcMenuContainer->add<Group>())),
-      buttonsY_(GAP + BUTTON.y / 2) {
-    lives_ = addCounter(0, "heroDataIcons/maxHp");
-    coins_ = addCounter(1, "Coin");
-    wave_ = addCounter(2, "wave");
-    setLifeCount(battle.lives());
+      counters_(battle.scope.own(battle.mcMenuContainer->add<Group>())),
+      buttons_(battle.scope.own(battle.mcMenuContainer->add<Group>())) {
+    addCounters();
+    addButtons();
+    const ScreenGeometry& screen = battle.game.screen;
+    counters_->x = screen.left() + screen.SAFE_X;
+    buttons_->x = screen.right() - screen.SAFE_X;
+    keepAtEdge(battle.game, *counters_, Edge::Left);
+    keepAtEdge(battle.game, *buttons_, Edge::Right);
+    battle.scope.start(runClock());
+}
+
+void TimeController::addCounters() {
+    float left = GAP;
+    const auto add = [&](std::string_view icon, float width = Counter::SIZE.x) {
+        const float x = std::exchange(left, left + width + GAP) + width / 2;
+        return counters_->addAt<Counter>({x, GAP + Counter::SIZE.y / 2}, battle_.game, icon, width);
+    };
+    lives_ = add("heroDataIcons/maxHp");
+    coins_ = add("Coin");
+    wave_ = add("wave");
+    clock_ = add("small/Timer", 170);
+    clock_->isVisible = battle_.setup.rules.isSurvival && battle_.setup.rules.isShowTimer;
+    clock_->setText(getTime(0, {.noTenth = true}));
+    setLifeCount(battle_.lives());
     const auto showMoney = [this] { coins_->setText(std::to_string(battle_.money())); };
     showMoney();
-    battle.moneyChanged.connect(battle.scope, showMoney);
+    battle_.moneyChanged.connect(battle_.scope, showMoney);
+}
 
+void TimeController::addButtons() {
     addButton(0, "timeContriller/Pause", [this] { battle_.showPauseMenu(); });
     speedUp_ = addButton(1, "timeContriller/SpeedUp", [this] { setDoubleSpeed(true); });
     speedDown_ = addButton(1, "timeContriller/SpeedDown", [this] { setDoubleSpeed(false); });
     speedDown_->isVisible = false;
     attack_ = addButton(2, "timeContriller/Play", [this] { battle_.waves().startNextWave(); });
-    progress_ = battle.game.effects.createSprite(*view_, "newMenu/waveProgress",
-                                                 attack_->position() + Vec2{0, BUTTON.y / 2 + 12},
-                                                 {.scale = 0.7F});
+    progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
+                                                  attack_->position() + Vec2{0, BUTTON.y / 2 + 12},
+                                                  {.scale = 0.7F});
     progress_->alpha = 0;
-    keepAtEdge(battle.game, *progress_, Edge::Right);
-}
-
-Ref<Counter> TimeController::addCounter(int place, std::string_view icon) {
-    const ScreenGeometry& screen = battle_.game.screen;
-    const float left =
-        screen.left() + screen.SAFE_X + GAP + static_cast<float>(place) * (Counter::SIZE.x + GAP);
-    auto counter = view_->addAt<Counter>(Vec2{left, GAP} + Counter::SIZE / 2, battle_.game, icon);
-    keepAtEdge(battle_.game, *counter, Edge::Left);
-    return counter;
 }
 
 Ref<BtnNew> TimeController::addButton(int place, const std::string& picture, Callback action) {
-    const ScreenGeometry& screen = battle_.game.screen;
-    const float right =
-        screen.right() - screen.SAFE_X - GAP - static_cast<float>(place) * (BUTTON.x + GAP);
-    Ref<BtnNew> button = view_->addAt<BtnNew>({right - BUTTON.x / 2, buttonsY_}, battle_.game,
-                                              picture, std::move(action));
+    const float right = -GAP - static_cast<float>(place) * (BUTTON.x + GAP);
+    Ref<BtnNew> button = buttons_->addAt<BtnNew>({right - BUTTON.x / 2, BUTTONS_Y}, battle_.game,
+                                                 picture, std::move(action));
     button->sound = "sndButtonClick";
-    keepAtEdge(battle_.game, *button, Edge::Right);
     return button;
+}
+
+Vec2 TimeController::getAttackPosition() const {
+    return buttons_->localToContent({attack_->x, BUTTONS_Y});
+}
+
+Task TimeController::runClock() {
+    Game& game = battle_.game;
+    co_await game.observer.heard(START_WAVE,
+                                 [](const WaveStart& start) { return start.wave == 1; });
+    battle_.scope.every(ticks(FRAMES_PER_SECOND), [this, &game] {
+        game.data.score = ++seconds_;
+        clock_->setText(getTime(seconds_, {.noTenth = true}));
+        game.observer.dispatchEvent(TIME_PASS, {battle_.setup.node, battle_.setup.level, seconds_});
+    });
 }
 
 void TimeController::setWave(int wave, int waveCount) {
@@ -65,6 +91,7 @@ void TimeController::setDoubleSpeed(bool isDouble) {
     battle_.setSpeed(isDouble ? Speed::Double : Speed::Normal);
     speedUp_->isVisible = !isDouble;
     speedDown_->isVisible = isDouble;
+    battle_.report(isDouble ? "SPEED_UP" : "SPEED_DOWN");
 }
 
 void TimeController::animateMoney() {
@@ -85,7 +112,7 @@ void TimeController::unlockAttack() {
     attack_->lock(false);
     attack_->stopTweens();
     progress_->stopTweens();
-    battle_.scope.tween(attack_, ms(500), {.y = buttonsY_, .alpha = 1}, {.ease = Ease::outBack});
+    battle_.scope.tween(attack_, ms(500), {.y = BUTTONS_Y, .alpha = 1}, {.ease = Ease::outBack});
     battle_.scope.tween(progress_, ms(300), {.alpha = 0.85F}, {.delay = 300});
 }
 

@@ -1,5 +1,6 @@
-// What a battle shows along the top of the screen: lives, coins and waves, and the buttons for the
-// next wave, the speed and the pause. It only shows and passes on. The battle owns it.
+// What a battle shows along the top of the screen: lives, coins, waves and the time, and the
+// buttons for the next wave, the speed and the pause. It shows, passes on, and counts the battle's
+// seconds. The battle owns it.
 #pragma once
 
 #include "ui/BtnNew.h"
@@ -17,23 +18,34 @@ public:
     void setWave(int wave, int waveCount);
     /// Points out that the coins don't suffice.
     void animateMoney();
+    /// Battle time since wave 1 was called.
+    int seconds() const { return seconds_; }
 
     /// The share of the rest between two waves that is left.
     void showProgress(double left) { progress_->setProgress(1 - left); }
     void lockAttack();
     void unlockAttack();
 
+    // For whoever points at them; places are on the screen.
+    const Node& getAttackButton() const { return *attack_; }
+    /// Where that button is while it is shown.
+    Vec2 getAttackPosition() const;
+    Vec2 getMoneyPosition() const { return coins_->text().localToContent({}); }
+
 private:
-    Ref<Counter> addCounter(int place, std::string_view icon);
+    void addCounters();
+    void addButtons();
     Ref<BtnNew> addButton(int place, const std::string& picture, Callback action);
     void setDoubleSpeed(bool isDouble);
+    Task runClock();
 
     GameEngine& battle_;
-    Ref<Group> view_;
-    Ref<Counter> lives_, coins_, wave_;
+    Ref<Group> counters_;  // from the top left corner
+    Ref<Group> buttons_;   // from the top right corner
+    Ref<Counter> lives_, coins_, wave_, clock_;
     Ref<BtnNew> attack_, speedUp_, speedDown_;
     Ref<Sprite> progress_;
-    float buttonsY_;
+    int seconds_ = 0;
 };
 
 }  // namespace ravel

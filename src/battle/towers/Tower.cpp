@@ -4,6 +4,7 @@
 
 #include "battle/commands/UnitOrders.h"
 #include "battle/towers/TowerMenu.h"
+#include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "services/GameData.h"
 #include "services/SoundManager.h"
@@ -43,6 +44,7 @@ Tower::Tower(GameEngine& battle, Vec2 spot)
       spot(spot),
       mcTower(battle.mcUnitsContainer->addAt<Group>(spot)),
       buildingGroup_(mcTower->add<Group>()),
+      rally_(std::make_unique<TowerRally>(*this)),
       menu_(std::make_unique<TowerMenu>(*this)) {
     showBuilding(EMPTY_SPOT);
 }
@@ -55,8 +57,19 @@ std::vector<GameUnit*> Tower::warriors() const {
     return units;
 }
 
+bool Tower::hasFallen() const {
+    return std::ranges::any_of(slots_, [](const Slot& slot) { return slot.respawnTimer > 0; });
+}
+
 bool Tower::isCanPay(const TowerCard& card, int level) const {
     return level <= card.levelCount() && battle.money() >= card.getUnitCost(level);
+}
+
+std::optional<int> Tower::getMaxLevel(const TowerCard& card) const {
+    for (int level = card.maxLevel; level >= card.currentLevel; --level) {
+        if (isCanPay(card, level)) return level;
+    }
+    return std::nullopt;
 }
 
 void Tower::grade(const TowerCard& card, int level) {
@@ -91,14 +104,19 @@ void Tower::showBuilding(const std::string& skin) {
 void Tower::createNewMan(int type, std::size_t slot, bool playVoice) {
     const GameUnit* before = slots_[slot].warrior;
     const Vec2 place = before && !before->isDead ? before->position() : spot + Vec2{0, 2};
-    GameUnit& man = *battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
-    if (before) man.copyMansPosition(*before);
-    dismiss(slots_[slot]);
-    slots_[slot].warrior = &man;
-    man.parentTower = this;
+    GameUnit& man = replace(slots_[slot], type, place);
     moveCommand(man, *moveToPoint + formationOffset(slot), {.isStayPoint = true});
     battle.effects.createEffect(*battle.mcEffectsContainer, "towers/TowerCreateEffect", place);
     if (playVoice) battle.game.sounds.playVoice(type);
+}
+
+GameUnit& Tower::replace(Slot& slot, int type, Vec2 place) {
+    GameUnit& man = *battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
+    if (slot.warrior) man.copyMansPosition(*slot.warrior);
+    dismiss(slot);
+    slot.warrior = &man;
+    man.parentTower = this;
+    return man;
 }
 
 void Tower::dismiss(Slot& slot) {
@@ -117,11 +135,7 @@ Vec2 Tower::formationOffset(std::size_t slot) const {
 }
 
 Vec2 Tower::findClosedPoint(int type) const {
-    std::vector<Vec2> points;
-    for (int line = 1; line <= battle.way.getLinesCount(); ++line) {
-        const Path path = battle.way.getWay(line);
-        for (int i = 1; i <= path.size(); ++i) points.push_back(path.point(i));
-    }
+    const std::vector<Vec2> points = battle.way.getAllLevelWayPoints();
     std::optional<std::size_t> chosen;
     float least = 800 * 800;
     for (std::size_t i = 0; i < points.size(); i += 2) {
@@ -137,7 +151,16 @@ Vec2 Tower::findClosedPoint(int type) const {
                                                                                : onRoad - aside;
 }
 
+void Tower::rallyAt(Vec2 place) {
+    moveToPoint = place;
+    for (std::size_t i = 0; i < slots_.size(); ++i) {
+        GameUnit& man = *slots_[i].warrior;
+        if (!man.isDead) moveCommand(man, place + formationOffset(i), {.isStayPoint = true});
+    }
+}
+
 void Tower::sellTower() {
+    rally_->removeBackImage();
     battle.game.sounds.playSound("ui_unit_sell");
     // Gains are scaled by the game mode, but what a sale brings back must not be.
     const double factor = GameData::gameModeMoneyArray.at(battle.setup.gameMode - 1);
@@ -164,7 +187,27 @@ void Tower::youWariorDied(const GameUnit& unit) {
         slots_[i].respawnTimer = RESPAWN_TIME;
         slots_[i].respawnBar = battle.effects.createSprite(
             *mcTower, "newMenu/waveProgress", {0, 10 * static_cast<float>(i + 1)}, {.scale = 0.4F});
+        menu_->showRiseIcon();
     }
+}
+
+void Tower::eventReloadingComplette(std::size_t slot) {
+    createNewMan(slots_[slot].warrior->data.type, slot, false);
+    menu_->removeRiseIcon();
+}
+
+void Tower::riseAll() {
+    for (std::size_t i = 0; i < slots_.size(); ++i) {
+        if (slots_[i].respawnTimer > 0) eventReloadingComplette(i);
+    }
+    battle.addMoney(-risePrice());
+}
+
+void Tower::riseMan(const GameUnit& unit) {
+    const auto slot = std::ranges::find(slots_, &unit, &Slot::warrior);
+    if (slot == slots_.end()) return;
+    replace(*slot, unit.data.type, unit.position());
+    menu_->removeRiseIcon();
 }
 
 void Tower::doSome() {
@@ -172,7 +215,7 @@ void Tower::doSome() {
         Slot& slot = slots_[i];
         if (slot.respawnTimer == 0) continue;
         slot.respawnBar->setProgress(1 - static_cast<double>(--slot.respawnTimer) / RESPAWN_TIME);
-        if (slot.respawnTimer == 0) createNewMan(slot.warrior->data.type, i, false);
+        if (slot.respawnTimer == 0) eventReloadingComplette(i);
     }
     if (coolDown > 0) --coolDown;
 }

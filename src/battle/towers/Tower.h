@@ -8,6 +8,7 @@
 namespace ravel {
 
 class TowerMenu;
+class TowerRally;
 
 /// A defender card at work on one tower. Tower levels count from 1.
 struct TowerCard {
@@ -40,6 +41,7 @@ public:
     int coolDown = 0;
 
     TowerMenu& menu() const { return *menu_; }
+    TowerRally& rally() const { return *rally_; }
     Rect tapBox() const { return Rect::around(spot + Vec2{0, -24}, {75, 90}); }
     bool isStartTower() const { return !card_; }
     const std::optional<TowerCard>& card() const { return card_; }
@@ -47,14 +49,25 @@ public:
     BoneSprite& building() const { return *building_; }
     /// Dead ones too, until they are replaced.
     std::vector<GameUnit*> warriors() const;
+    bool hasFallen() const;
     int sellPrice() const { return spentMoney_ * 3 / 4; }
+    int risePrice() const { return spentMoney_ / 5; }
 
     bool isCanPay(const TowerCard& card, int level) const;
+    /// The highest level that the card allows and the coins pay for, if any.
+    std::optional<int> getMaxLevel(const TowerCard& card) const;
     /// Builds or raises it to that level, for coins.
     void grade(const TowerCard& card, int level);
     /// The same as a gift.
     void setLevel(TowerCard card, int level);
     void sellTower();
+    /// Sends its warriors there, and those who come after them.
+    void rallyAt(Vec2 place);
+
+    /// Brings back all who have fallen, for `risePrice`.
+    void riseAll();
+    /// Brings a fallen warrior back where it fell, unless it has been replaced.
+    void riseMan(const GameUnit& unit);
 
     void doSome();
     void youWariorDied(const GameUnit& unit);
@@ -68,6 +81,8 @@ private:
     };
 
     void createNewMan(int type, std::size_t slot, bool playVoice);
+    GameUnit& replace(Slot& slot, int type, Vec2 place);
+    void eventReloadingComplette(std::size_t slot);
     Vec2 formationOffset(std::size_t slot) const;
     Vec2 findClosedPoint(int type) const;
     void showBuilding(const std::string& skin);
@@ -75,10 +90,11 @@ private:
 
     Ref<Group> buildingGroup_;
     Ref<BoneSprite> building_;
-    std::unique_ptr<TowerMenu> menu_;
     std::optional<TowerCard> card_;
     std::vector<Slot> slots_;
     int spentMoney_ = 0;
+    std::unique_ptr<TowerRally> rally_;
+    std::unique_ptr<TowerMenu> menu_;
 };
 
 }  // namespace ravel

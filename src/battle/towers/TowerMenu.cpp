@@ -2,93 +2,184 @@
 
 #include "battle/FieldTouches.h"
 #include "battle/hud/TimeController.h"
+#include "battle/towers/TowerRally.h"
+#include "battle/towers/WarriorHelp.h"
+#include "engine/Shape.h"
+#include "model/map/LevelsManager.h"
 #include "model/units/Roster.h"
+#include "services/GameData.h"
 #include "services/Localization.h"
 #include "services/SoundManager.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
 
 constexpr float MENU_SCALE = 1.3F;
+constexpr float RADIUS = 80;
+/// From its middle to the edge of the farthest control.
+constexpr float REACH = 130;
 constexpr Motion POP{.ease = Ease::outBack};
+constexpr Props TINY{.scale = 0.05F};
+constexpr std::string_view HELP_NEW_T_ICON = "HELP_NEW_T_ICON";
+
+void shrinkAway(Scope& scope, const Ref<Node>& node, Duration length) {
+    node->stopTweens();
+    scope.tween(node, length, TINY, {.ease = Ease::inBack}).then([node] { node->removeSelf(); });
+}
 
 }  // namespace
 
-TowerMenu::TowerMenu(Tower& tower) : tower_(tower), battle_(tower.battle), open_(battle_.scope) {}
+TowerMenu::TowerMenu(Tower& tower) : tower_(tower), battle_(tower.battle), open_(battle_.scope) {
+    battle_.moneyChanged.connect(battle_.scope, [this] {
+        updateShortcut();
+        updateGradeIcon();
+    });
+}
+
+Vec2 TowerMenu::centre() const {
+    const Vec2 place = tower_.mcTower->pointIn(*battle_.mcMenuContainer) + Vec2{0, -10};
+    const Rect box = Rect::around(place, {}).grown(REACH * MENU_SCALE);
+    return place + box.shiftInto(battle_.game.screen.visible());
+}
+
+Vec2 TowerMenu::ringPlace(std::size_t card) const {
+    const auto count = static_cast<float>(battle_.setup.towerCards.size());
+    const float radius = 40 * count / 3 < 100 ? RADIUS : 40 * count / 3;
+    return direction(360 / count * static_cast<float>(card) - 90) * radius;
+}
+
+Vec2 TowerMenu::getIcon(std::size_t card) const { return centre() + ringPlace(card) * MENU_SCALE; }
 
 void TowerMenu::showMenu() {
     if (isMenuShowed()) return;
     Game& game = battle_.game;
-    Vec2 place = tower_.mcTower->pointIn(*battle_.mcMenuContainer) + Vec2{0, -10};
-    place += Rect::around(place, Vec2{260, 260} * MENU_SCALE).shiftInto(game.screen.visible());
-    menuGroup_ = open_.own(battle_.mcMenuContainer->addAt<Group>(place));
+    battle_.smallHelps().hideHelp();
+    menuGroup_ = open_.own(battle_.mcMenuContainer->addAt<Group>(centre()));
     menuGroup_->setScale(MENU_SCALE);
-    open_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700),
-                    {.scale = 0.05F}, POP);
-
-    if (const std::optional<TowerCard>& card = tower_.card()) {
-        if (card->currentLevel <= card->levelCount()) addUpgradeIcon({0, -88}, *card);
-        addSellButton();
-    } else {
-        addBuildRing();
-    }
+    open_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700), TINY, POP);
+    circle_ = open_.keep(tower_.rally().showCircle());
+    updateGradeIcon();
+    addContents();
 
     open_.tweenFrom(menuGroup_, ms(300), {.scale = 0.1F, .alpha = 0.1F}, POP).then([this] {
-        battle_.touches().zoom.relay.connect(open_, [this](const Touch& touch) {
-            if (touch.isBegan()) hideTweenMenu();
-        });
+        battle_.touches().pressed.connect(open_, [this] { hideTweenMenu(); });
+    });
+    // Two quick taps on two spots must not leave two rings open.
+    game.observer.addEventListener(open_, TOWER_SHOW_MENU, [this](const Tower& opened) {
+        if (&opened != &tower_) hideTweenMenu();
     });
     game.sounds.playSound("ui_tap");
     game.observer.dispatchEvent(TOWER_SHOW_MENU, tower_);
 }
 
-void TowerMenu::addBuildRing() {
-    const auto count = static_cast<float>(battle_.setup.towerCards.size());
-    const float radius = 40 * count / 3 < 100 ? 80 : 40 * count / 3;
-    float angle = -90;
-    for (const Card& card : battle_.setup.towerCards) {
-        addUpgradeIcon(direction(angle) * radius, TowerCard(battle_.game.cardDefinitions, card));
-        angle += 360 / count;
+void TowerMenu::addContents() {
+    Game& game = battle_.game;
+    if (tower_.isStartTower()) {
+        const std::vector<Card>& cards = battle_.setup.towerCards;
+        for (std::size_t i = 0; i < cards.size(); ++i)
+            addUpgradeIcon(ringPlace(i), {game.cardDefinitions, cards[i]}, 1);
+        return;
+    }
+    const TowerCard& card = *tower_.card();
+    if (card.currentLevel <= card.levelCount())
+        addUpgradeIcon({0, -RADIUS}, card, card.currentLevel);
+    if (tower_.hasFallen()) showRiseIcon();
+    // A new player meets these two later, one at a time.
+    if (game.levels.isDone("level2")) addSellButton();
+    const std::optional<int> highest = tower_.getMaxLevel(card);
+    if (highest > card.currentLevel && game.levels.isDone("level5")) {
+        addShortcut(*highest);
+        if (!game.data.isHelpShown(HELP_NEW_T_ICON) &&
+            battle_.host.showUpgradeHelp(battle_, *shortcut_)) {
+            game.data.setHelpShown(HELP_NEW_T_ICON);
+        }
     }
 }
 
-void TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card) {
+Ref<Group> TowerMenu::addControl(Vec2 place, const std::string& name) {
+    Ref<Group> control = menuGroup_->addAt<Group>(place);
+    control->name = name;
+    control->add<Image>(battle_.game.pictures.get("towers/iconBack"), 0.9F);
+    open_.tweenFrom(control, ms(500), TINY, POP);
+    return control;
+}
+
+Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int level) {
     Game& game = battle_.game;
-    const int level = card.currentLevel;
-    const auto icon = menuGroup_->addAt<Group>(place);
-    icon->name = card.line->name;
-    icon->add<Image>(game.pictures.get("towers/iconBack"), 0.9F);
-    const auto figure =
-        game.effects.createAnim(*icon, game.roster.getData(card.unitAt(level)).skin, {0, 20});
+    const int type = card.unitAt(level);
+    const bool isLocked = level > card.maxLevel;
+    Ref<Group> icon = addControl(place, card.line->name);
+    const auto figure = game.effects.createAnim(*icon, game.roster.getData(type).skin, {0, 20});
     figure->setScale(figure->xScale * 0.75F);
     addPrice(*icon, card.getUnitCost(level));
-    open_.tweenFrom(icon, ms(500), {.scale = 0.05F}, POP);
+    greyUnless(icon, [=, this] { return !isLocked && tower_.isCanPay(card, level); });
 
-    const auto refresh = [this, icon, card, level] {
-        icon->tint =
-            tower_.isCanPay(card, level) && level <= card.maxLevel ? WHITE : Color::grey(0.5F);
-    };
-    refresh();
-    battle_.moneyChanged.connect(open_, refresh);
-    if (level > card.maxLevel) {
-        menuGroup_->addAt<Image>(place, game.pictures.get("towers/lock"), 0.5F);
-        icon->swallowTouches();
-        return;
+    if (isLocked) {
+        const auto lock = menuGroup_->addAt<Image>(place, game.pictures.get("towers/lock"), 0.5F);
+        open_.tweenFrom(lock, ms(500), TINY, POP);
+        icon->onTap([this, control = icon.get()] {
+            if (isClosing_) return;
+            resetHelps();
+            explain(*control, "smallHelpLockTower");
+            battle_.game.sounds.playSound("ui_tap");
+        });
+        return icon;
     }
-    onSecondTap(icon, [this, card, level] {
-        tower_.isCanPay(card, level) ? tower_.grade(card, level)
-                                     : battle_.timeController().animateMoney();
-        hideTweenMenu();
-    });
+    const auto describe = [=, this](const Node& control) {
+        battle_.smallHelps().showHelp(control, warriorHelp(battle_.game, card, level),
+                                      menuGroup_.get());
+        battle_.game.observer.dispatchEvent(TOWER_SHOW_HELP, {tower_, card, type});
+    };
+    const auto buy = [=, this] {
+        payAndClose(tower_.isCanPay(card, level), [&] { tower_.grade(card, level); });
+    };
+    onTaps(icon, {describe, buy});
+    return icon;
+}
+
+void TowerMenu::addShortcut(int level) {
+    shortcutLevel_ = level;
+    shortcut_ = addUpgradeIcon({-RADIUS, 0}, *tower_.card(), level);
+    shortcut_->name = "shortcut";
+}
+
+void TowerMenu::updateShortcut() {
+    if (!shortcut_ || isClosing_ || tower_.isStartTower()) return;
+    const std::optional<int> highest = tower_.getMaxLevel(*tower_.card());
+    if (!highest || highest == shortcutLevel_) return;
+    if (mark_ && mark_->parent() == shortcut_.get()) resetHelps();
+    shortcut_->removeSelf();
+    addShortcut(*highest);
 }
 
 void TowerMenu::addSellButton() {
-    const auto button = menuGroup_->addAt<Group>({0, 84});
-    button->name = "sell";
-    button->add<Image>(battle_.game.pictures.get("towers/iconBack"), 0.9F);
+    const auto button = addControl({0, RADIUS}, "sell");
     button->addAt<Image>({0, -3}, battle_.game.pictures.get("towers/sellButton"), 0.55F);
     addPrice(*button, tower_.sellPrice());
-    onSecondTap(button, [this] { tower_.sellTower(); });
+    onTaps(button, {[this](const Node& control) { explain(control, "smallHelpSellTower"); },
+                    [this] { tower_.sellTower(); }});
+}
+
+void TowerMenu::showRiseIcon() {
+    if (riseIcon_ || !isMenuShowed()) return;
+    riseIcon_ = addControl({RADIUS, 0}, "rise");
+    riseIcon_->addAt<Image>({0, -3}, battle_.game.pictures.get("small/Time"), 0.55F);
+    addPrice(*riseIcon_, tower_.risePrice());
+    const auto isAffordable = [this] { return battle_.money() >= tower_.risePrice(); };
+    greyUnless(riseIcon_, isAffordable);
+    const auto rise = [=, this] {
+        // It can still be tapped while it shrinks away.
+        if (tower_.hasFallen()) payAndClose(isAffordable(), [this] { tower_.riseAll(); });
+    };
+    onTaps(riseIcon_,
+           {[this](const Node& control) { explain(control, "smallHelpRiseTower"); }, rise});
+}
+
+void TowerMenu::removeRiseIcon() {
+    if (!riseIcon_) return;
+    if (mark_ && mark_->parent() == riseIcon_.get()) resetHelps();
+    shrinkAway(open_, std::exchange(riseIcon_, nullptr), ms(500));
 }
 
 void TowerMenu::addPrice(Group& control, int price) {
@@ -99,18 +190,44 @@ void TowerMenu::addPrice(Group& control, int price) {
                         game.texts.light(16, Face::Counter).fitted(32));
 }
 
-void TowerMenu::onSecondTap(const Ref<Group>& control, Callback action) {
-    control->onTap([this, control = control.get(), action = std::move(action)] {
+void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled) {
+    // Piece by piece, so that the mark, which comes later, stays bright.
+    const auto refresh = [pieces = control->children(), isEnabled = std::move(isEnabled)] {
+        for (const Ref<Node>& piece : pieces) piece->tint = isEnabled() ? WHITE : Color::grey(0.5F);
+    };
+    refresh();
+    battle_.moneyChanged.connect(open_, refresh);
+}
+
+void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
+    control->onTap([this, control = control.get(), taps = std::move(taps)] {
         if (isClosing_) return;
-        if (mark_ && mark_->parent() == control) return action();
-        if (mark_) mark_->removeSelf();
+        if (mark_ && mark_->parent() == control) return taps.act();
+        resetHelps();
         mark_ = control->addAt<Image>({20, -22}, battle_.game.pictures.get("towers/mark"), 0.5F);
+        taps.explain(*control);
         battle_.game.sounds.playSound("ui_tap");
     });
 }
 
+void TowerMenu::explain(const Node& control, std::string_view textKey) {
+    battle_.smallHelps().showHelp(control, battle_.game.texts.getText(textKey), menuGroup_.get());
+}
+
+void TowerMenu::payAndClose(bool isAffordable, const Callback& purchase) {
+    hideTweenMenu();
+    isAffordable ? purchase() : battle_.timeController().animateMoney();
+}
+
+void TowerMenu::resetHelps() {
+    if (mark_) mark_->removeSelf();
+    battle_.smallHelps().hideHelp();
+}
+
 void TowerMenu::hideTweenMenu() {
     if (!isMenuShowed() || std::exchange(isClosing_, true)) return;
+    resetHelps();
+    circle_.cancel();
     menuGroup_->stopTweens();
     open_.tween(menuGroup_, ms(300), {.scale = 0.1F, .alpha = 0.1F}, {.ease = Ease::inExpo})
         .then([this] { hideMenu(); });
@@ -118,10 +235,35 @@ void TowerMenu::hideTweenMenu() {
 
 void TowerMenu::hideMenu() {
     if (!isMenuShowed()) return;
+    // A ring that has been closing has no bubbles left; those shown now are another's.
+    if (!std::exchange(isClosing_, false)) resetHelps();
     open_.clear();
-    menuGroup_.reset();
-    isClosing_ = false;
+    menuGroup_ = riseIcon_ = shortcut_ = nullptr;
+    updateGradeIcon();
     battle_.game.observer.dispatchEvent(TOWER_HIDE_MENU, tower_);
+}
+
+void TowerMenu::updateGradeIcon() {
+    const bool isDue = !isMenuShowed() && tower_.card() && tower_.getMaxLevel(*tower_.card());
+    if (isDue == (gradeMarker_ != nullptr)) return;
+    Scope& scope = battle_.scope;
+    if (!isDue) {
+        bobbing_.cancel();
+        return shrinkAway(scope, std::exchange(gradeMarker_, nullptr), ms(300));
+    }
+    gradeMarker_ = scope.own(tower_.mcTower->addAt<Group>({0, -70}));
+    gradeMarker_->name = "upgrade marker";
+    scope.tweenFrom(gradeMarker_, ms(300), TINY, POP);
+    const auto arrow = gradeMarker_->add<Group>();
+    // On a disc, or it would be lost among the colours of the building.
+    const auto disc = arrow->add<Shape>(19.F, FONT_COLOR1);
+    disc->stroke = INK_COLOR;
+    disc->strokeWidth = 3;
+    arrow->add<Image>(battle_.game.pictures.get("upgrade"), 0.45F);
+    bobbing_ = scope.every(ms(1500), [&scope, arrow] {
+        scope.tween(arrow, ms(500), {.y = -10},
+                    {.ease = Ease::inBack, .runs = 2, .isPingPong = true});
+    });
 }
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
-// The ring round a tower through which the player builds, raises and sells it. Every control takes
-// two taps in a row: the first marks it, the second acts. Its tower owns it.
+// The ring round a tower through which the player builds, raises and sells it, and the arrow that
+// tells, while the ring is closed, that the next level can be paid. Every control takes two taps in
+// a row: the first explains it, the second acts. Its tower owns it.
 #pragma once
 
 #include "battle/towers/Tower.h"
@@ -16,18 +17,47 @@ public:
     void hideTweenMenu();
     void hideMenu();
 
+    /// Where the icon of the setup's n-th card is on the screen, or will be; counted from 0.
+    Vec2 getIcon(std::size_t card) const;
+
+    /// While it is open.
+    void showRiseIcon();
+    void removeRiseIcon();
+
 private:
-    void addBuildRing();
-    void addUpgradeIcon(Vec2 place, const TowerCard& card);
+    /// What a control does at its first tap and at its second.
+    struct Taps {
+        std::function<void(const Node& control)> explain;
+        Callback act;
+    };
+
+    Vec2 centre() const;
+    Vec2 ringPlace(std::size_t card) const;
+    void addContents();
+    Ref<Group> addControl(Vec2 place, const std::string& name);
+    Ref<Group> addUpgradeIcon(Vec2 place, const TowerCard& card, int level);
+    void addShortcut(int level);
     void addSellButton();
     void addPrice(Group& control, int price);
-    void onSecondTap(const Ref<Group>& control, Callback action);
+    void greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled);
+    void onTaps(const Ref<Group>& control, Taps taps);
+    void explain(const Node& control, std::string_view textKey);
+    void payAndClose(bool isAffordable, const Callback& purchase);
+    void resetHelps();
+    void updateShortcut();
+    void updateGradeIcon();
 
     Tower& tower_;
     GameEngine& battle_;
     Scope open_;
     Ref<Group> menuGroup_;
-    Ref<Node> mark_;
+    Ref<Group> riseIcon_;
+    Ref<Group> shortcut_;
+    int shortcutLevel_ = 0;
+    Ref<Node> mark_;  // on the control that has had its first tap
+    Ref<Group> gradeMarker_;
+    Handle bobbing_;
+    Handle circle_;
     bool isClosing_ = false;
 };
 

@@ -38,6 +38,9 @@ struct BattleSetup {
 
     int gameMode = 1;
     int startWave = 1;
+    /// It goes on from the snapshot that was taken at `startWave`.
+    bool isResumed = false;
+    double startGoldBonus = 0;  ///< as a share of the coins at the start
     int energyPaid = 0;
 
     /// Null if there is no such hero.

@@ -25,6 +25,7 @@ BattleSetup playerSetup(Game& game, const std::string& battle) {
     BattleSetup setup = game.levelDefinitions.setupOf(battle);
     setup.seed = game.random.next();
     setup.gameMode = game.data.gameMode;
+    setup.startGoldBonus = game.data.startGoldBonus;
     fillFromCollection(setup, game);
     return setup;
 }

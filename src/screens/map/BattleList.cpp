@@ -14,10 +14,6 @@ void startBattle(Game& game, const std::string& level) {
     const NodeData* node = game.levels.definitions.find(level);
     const bool isOnMap = node && node->type == NodeKind::level;
     BattleSetup setup = isOnMap ? startLevel(game, level) : playerSetup(game, level);
-    // Only knights and their foes can fight so far.
-    setup.towerCards = {{"Knight"}};
-    setup.balance.enemys = {{{{41, 10}}}};
-    setup.balance.monstersTotal = 10;
     game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }

@@ -1,0 +1,107 @@
+#include "battle/GameScenario.h"
+
+#include "battle/BattleKinds.h"
+#include "battle/GameEngine.h"
+#include "engine/Shape.h"
+#include "model/map/LevelsManager.h"
+#include "services/GameData.h"
+
+namespace ravel {
+namespace {
+
+void startElements(GameEngine& battle) {
+    for (const std::string& name : battle.setup.rules.Elements) {
+        if (const auto* start = battle.game.shared<BattleKinds>().elements.find(name)) {
+            (*start)(battle, battle.scope);
+        } else {
+            battle.game.log.warning("Not built yet: the level script " + name);
+        }
+    }
+}
+
+/// The exit shines until the first wave comes.
+Task showMark(GameEngine& battle, Field::Mark mark) {
+    Pictures& pictures = battle.game.pictures;
+    Vec2 place = mark.place;
+    float angle = 0;
+    if (mark.towards) {
+        angle = angleOf(place - *mark.towards) - 90;
+        place += direction(angle - 90) * battle.game.screen.INDENT_MIN;
+    }
+    battle.mcBackContainer->addAt<Image>(place + Vec2{0, 4}, pictures.get("other/Mark"));
+    const auto shine = battle.mcBackContainer->addAt<Image>(place, pictures.get("other/MarkE"));
+    for (const float side : {60.F, -60.F}) {
+        battle.mcUnitsContainer->addAt<Image>(
+            place + direction(mark.rotation.value_or(angle)) * side, pictures.get("other/Flag"),
+            0.5F);
+    }
+    co_await battle.game.observer.heard(START_WAVE);
+    co_await battle.scope.tween(shine, ticks(30), {.alpha = 0});
+    shine->removeSelf();
+}
+
+/// Hides those who come and go beside the painted field, on screens that are wider than it.
+void addClouds(GameEngine& battle) {
+    const ScreenGeometry& screen = battle.game.screen;
+    const float width = screen.INDENT - screen.INDENT_MIN;
+    if (width <= 0) return;
+    const float aside = screen.INDENT_MIN + width / 2;
+    for (const float x : {-aside, GW + aside})
+        battle.mcTowersContainer->addAt<Shape>({x, GH / 2}, Vec2{width, GH}, BLACK)->toBack();
+}
+
+Task offerHelp(GameEngine& battle) {
+    co_await battle.game.observer.heard(START_WAVE);
+    if (battle.game.levels.isDone("level5")) battle.host.startOffers(battle);
+}
+
+Wait played(const BattleStory::Scene& scene) {
+    return Wait([&scene](Scope& waiting, const Callback& done) { scene(waiting.guard(done)); });
+}
+
+}  // namespace
+
+void startLevel(GameEngine& battle) {
+    startElements(battle);
+    for (const Field::Mark& mark : battle.setup.field.marks)
+        battle.scope.start(showMark(battle, mark));
+    addClouds(battle);
+    if (battle.setup.startWave != 1) return;
+    battle.scope.start(offerHelp(battle));
+    if (auto story = battle.host.story(battle))
+        battle.scope.start(tellStory(battle, std::move(*story)));
+}
+
+std::vector<Vec2> heroStartPlaces(const GameEngine& battle) {
+    if (battle.setup.level == "level1" || battle.setup.rules.notUseHeros) return {};
+    const Path road = battle.way.getWay(1);
+    const Vec2 anchor = road.point(road.size() * 3 / 4);
+    const auto count = static_cast<float>(battle.setup.selectedHeros.size());
+    std::vector<Vec2> places(battle.setup.selectedHeros.size());
+    float angle = 45;
+    for (Vec2& place : places) {
+        place = anchor + direction(angle) * (50 * count / 3);
+        angle += 360 / count;
+    }
+    return places;
+}
+
+Task tellStory(GameEngine& battle, BattleStory story) {
+    Game& game = battle.game;
+    const std::string key = story.node + "_STORY";
+    if (!story.node.empty() && game.data.isHelpShown(key)) co_return;
+    if (story.pre) {
+        co_await ms(1000);
+        co_await played(story.pre);
+    }
+    if (story.after) {
+        game.observer.dispatchEvent(START_STORY_ENDED);
+        co_await game.observer.heard(GAME_ENDED, [](const GameEnd& end) { return end.isGoodEnd; });
+        const Token held = battle.holdEnd();
+        co_await played(story.after);
+    }
+    if (!story.node.empty()) game.data.setHelpShown(key);
+    game.observer.dispatchEvent(START_STORY_ENDED);
+}
+
+}  // namespace ravel

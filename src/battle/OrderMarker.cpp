@@ -1,0 +1,52 @@
+#include "battle/OrderMarker.h"
+
+#include "battle/units/GameUnit.h"
+
+namespace ravel {
+namespace {
+
+constexpr Placing SIZE{.scale = 0.5F};
+
+Vec2 heartOf(const GameUnit& unit) { return unit.hartPoint() - unit.position(); }
+
+}  // namespace
+
+OrderMarker::OrderMarker(GameEngine& battle) : battle_(battle), shown_(battle.scope) {}
+
+void OrderMarker::showMove(Vec2 place) {
+    addEffect(*battle_.mcEffectsContainer, "moveToAnimation", place);
+}
+
+void OrderMarker::showCross(Vec2 place) {
+    addEffect(*battle_.mcEffectsContainer, "ShowPlaceCross", place);
+}
+
+void OrderMarker::showFight(GameUnit& enemy) {
+    addEffect(*enemy.model, "TowerEffectFight", heartOf(enemy));
+}
+
+// The same mark is only moved: made anew at every step of the finger, it would never play.
+void OrderMarker::addEffect(Group& parent, const std::string& name, Vec2 place) {
+    if (!sprite_ || sprite_->parent() != &parent || sprite_->name != name) {
+        removeEffect();
+        sprite_ = shown_.own(battle_.effects.createAnimation(parent, name, place, SIZE));
+        sprite_->name = name;
+    }
+    sprite_->setPosition(place);
+}
+
+void OrderMarker::removeEffect() { shown_.clear(); }
+
+void OrderMarker::confirmMove(Vec2 place) {
+    battle_.effects.createEffect(*battle_.mcEffectsContainer, "TowerEffectMoveTo", place, SIZE);
+}
+
+void OrderMarker::confirmFight(GameUnit& enemy) {
+    enemy.showEffect("TowerEffectFight", heartOf(enemy), SIZE.scale, true);
+}
+
+void OrderMarker::refuse(Vec2 place) {
+    battle_.effects.createEffect(*battle_.mcEffectsContainer, "ShowPlaceCross", place, SIZE);
+}
+
+}  // namespace ravel

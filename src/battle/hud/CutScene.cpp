@@ -1,0 +1,48 @@
+#include "battle/hud/CutScene.h"
+
+#include "engine/ScreenGeometry.h"
+#include "engine/Shape.h"
+#include "engine/Stage.h"
+
+namespace ravel {
+namespace {
+
+/// Wider than any screen, which may be resized meanwhile.
+constexpr Vec2 BAR{8 * GW, 100};
+constexpr Color SHADE = BLACK.withAlpha(0.5F);
+constexpr Duration SLIDE = ms(1000);
+
+}  // namespace
+
+void CutScene::addRect() {
+    if (layer_ && !leaving_.isActive()) return;
+    leaving_.cancel();
+    if (!layer_) {
+        layer_ = shown_.own(parent_.add<Group>());
+        layer_->add<TouchArea>()->swallowTouches();
+        top_ = layer_->addAt<Shape>({GW / 2, -BAR.y / 2}, BAR, SHADE);
+        bottom_ = layer_->addAt<Shape>({GW / 2, GH + BAR.y / 2}, BAR, SHADE);
+    }
+    slide(BAR.y / 2);
+    if (Stage* stage = parent_.stage()) stage->cancelTouches();
+}
+
+void CutScene::hideRect() {
+    if (!layer_ || leaving_.isActive()) return;
+    slide(-BAR.y / 2);
+    leaving_ = shown_.after(SLIDE, [this] { removeRect(); });
+}
+
+void CutScene::removeRect() {
+    shown_.clear();
+    layer_.reset();
+}
+
+void CutScene::slide(float inwards) {
+    top_->stopTweens();
+    bottom_->stopTweens();
+    shown_.tween(top_, SLIDE, {.y = inwards});
+    shown_.tween(bottom_, SLIDE, {.y = GH - inwards});
+}
+
+}  // namespace ravel

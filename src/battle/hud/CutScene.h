@@ -1,0 +1,29 @@
+// The dark bars that tell the player to watch: while they are there, no touch reaches the battle or
+// its buttons. The battle owns it.
+#pragma once
+
+#include "engine/Node.h"
+
+namespace ravel {
+
+class CutScene {
+public:
+    CutScene(Scope& scope, Group& parent) : parent_(parent), shown_(scope) {}
+
+    /// Slides them in; nothing if they are in already.
+    void addRect();
+    /// Slides them out.
+    void hideRect();
+    void removeRect();
+
+private:
+    void slide(float inwards);
+
+    Group& parent_;
+    Scope shown_;
+    Ref<Group> layer_;
+    Ref<Node> top_, bottom_;
+    Handle leaving_;
+};
+
+}  // namespace ravel

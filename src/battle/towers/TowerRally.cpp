@@ -1,0 +1,147 @@
+#include "battle/towers/TowerRally.h"
+
+#include "battle/FieldTouches.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/units/GameUnit.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr float RANGE = Tower::attackDistance;
+constexpr float NO_MARKER_WITHIN = 45;
+constexpr Props GONE{.scale = 0.05F, .alpha = 0};
+
+bool isShooter(const GameUnit* man) { return man->data.isHaveSecondAttack; }
+bool isMage(const GameUnit* man) { return man->damageType == DamageType::MAGIC; }
+
+}  // namespace
+
+TowerRally::TowerRally(Tower& tower)
+    : tower_(tower),
+      battle_(tower.battle),
+      circle_([this](bool isShown) { setCircle(isShown); }),
+      on_(battle_.scope) {}
+
+void TowerRally::addListenerToStage() {
+    if (std::exchange(isOn_, true)) return;
+    on_.onEnd([this] {
+        isOn_ = false;
+        battle_.touches().marker.removeEffect();
+    });
+    on_.keep(showCircle());
+    battle_.touches().takeOrders(on_, [this](const Touch& touch) { eventTouch(touch); });
+}
+
+void TowerRally::removeBackImage() { on_.clear(); }
+
+void TowerRally::setUnitsToMove() {
+    tower_.menu().hideMenu();
+    addListenerToStage();
+}
+
+void TowerRally::setCircle(bool isShown) {
+    if (battle_.scope.isEnded()) return;
+    for (GameUnit* man : tower_.warriors()) isShown ? man->setSelected() : man->setUnSelected();
+    if (isShown) {
+        radiusImage_ = battle_.scope.own(battle_.mcBackContainer->addAt<Image>(
+            tower_.spot, battle_.game.pictures.get("towers/TowerRadius"), RANGE / 200));
+        battle_.scope.tweenFrom(radiusImage_, ms(500), GONE, {.ease = Ease::outBack});
+    } else {
+        radiusImage_->stopTweens();
+        battle_.scope.tween(radiusImage_, ms(500), GONE, {.ease = Ease::inBack})
+            .then([circle = radiusImage_] { circle->removeSelf(); });
+    }
+}
+
+void TowerRally::eventTouch(const Touch& touch) {
+    Tower* pressed = touch.isBegan() ? battle_.touches().getClickTower(touch.point) : nullptr;
+    if (!pressed) return follow(touch);
+    removeBackImage();
+    pressed->menu().showMenu();
+}
+
+void TowerRally::follow(const Touch& touch) {
+    if (!isOn_) return;
+    const Aim aim = aimAt(touch.point);
+    if (!touch.isOver()) return showMarker(aim);
+    removeBackImage();
+    if (touch.isEnded()) giveOrder(aim);
+}
+
+bool TowerRally::reaches(const GameUnit& man, Vec2 point) const {
+    const float reach = RANGE + (isShooter(&man) ? man.range.get() : man.melee);
+    return fieldDist2(point, tower_.spot) < reach * reach;
+}
+
+bool TowerRally::isInAttackRange(Vec2 point, bool isTarget) const {
+    if (!isTarget) return fieldDist2(point, tower_.spot) < RANGE * RANGE * 2.6F;
+    return std::ranges::any_of(tower_.warriors(),
+                               [&](const GameUnit* man) { return reaches(*man, point); });
+}
+
+bool TowerRally::isFitTarget(const GameUnit& enemy) const {
+    const bool hasShooters = std::ranges::any_of(tower_.warriors(), isShooter);
+    if (hasShooters ? enemy.isInvisible.get() : enemy.isFlying.get()) return false;
+    return !enemy.isSpirit || std::ranges::any_of(tower_.warriors(), isMage);
+}
+
+TowerRally::Aim TowerRally::aimAt(Vec2 point) const {
+    GameUnit* enemy = battle_.touches().getUnitInCube(point);
+    if (!isInAttackRange(point, enemy != nullptr)) return {point, enemy, std::nullopt};
+    const float distance = std::min(RANGE, std::sqrt(fieldDist2(point, tower_.spot)));
+    const Vec2 step = direction(angleOf(point - tower_.spot)) * distance;
+    return {point, enemy,
+            battle_.pathFinder.getEmptyPoint(tower_.spot + Vec2{step.x, step.y / 1.33F})};
+}
+
+void TowerRally::showMarker(const Aim& aim) {
+    OrderMarker& marker = battle_.touches().marker;
+    if (fieldDist2(aim.point, tower_.spot) <= NO_MARKER_WITHIN * NO_MARKER_WITHIN) {
+        marker.removeEffect();
+    } else if (!aim.place) {
+        marker.showCross(aim.point);
+    } else if (aim.enemy && isFitTarget(*aim.enemy)) {
+        marker.showFight(*aim.enemy);
+    } else {
+        marker.showMove(*aim.place);
+    }
+}
+
+void TowerRally::giveOrder(const Aim& aim) {
+    if (!aim.place) return battle_.touches().marker.refuse(aim.point);
+    battle_.game.sounds.playSound("sndFlag");
+    if (aim.enemy) {
+        attack(*aim.enemy, aim.point);
+    } else {
+        battle_.touches().marker.confirmMove(*aim.place);
+        tower_.rallyAt(*aim.place);
+    }
+    playSomeVoiseSound();
+}
+
+void TowerRally::attack(GameUnit& enemy, Vec2 point) {
+    for (GameUnit* man : tower_.warriors()) {
+        if (man->isDead || (enemy.isSpirit && !isMage(man)) || !reaches(*man, point)) continue;
+        if (isShooter(man) ? enemy.isInvisible.get() : enemy.isFlying.get()) continue;
+        if (!isShooter(man)) {
+            const Vec2 way = enemy.position() - tower_.spot;
+            man->pointToStay =
+                tower_.spot + direction(angleOf(way)) * std::min(RANGE, way.length());
+        }
+        attackTargetCommand(*man, enemy);
+        battle_.touches().marker.confirmFight(enemy);
+    }
+}
+
+void TowerRally::playSomeVoiseSound() {
+    // A tower's warriors are all of one type.
+    for (const GameUnit* man : tower_.warriors()) {
+        if (man->isDead) continue;
+        battle_.game.sounds.playVoice(man->data.type);
+        return;
+    }
+}
+
+}  // namespace ravel

@@ -1,0 +1,69 @@
+#include "ui/SmallHelpManager.h"
+
+#include "engine/Shape.h"
+#include "model/Game.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr Duration POP = ticks(10);
+
+Props folded(Vec2 anchor) { return {.x = anchor.x, .y = anchor.y, .scale = 0.1F, .alpha = 0}; }
+
+}  // namespace
+
+void addPlate(Group& group, Rect box, float cornerRadius) {
+    const auto plate =
+        group.addAt<Shape>(box.centre(), box.size(), INK_COLOR.withAlpha(0.92F), cornerRadius);
+    plate->stroke = Color::hex(0xe0b060);
+    plate->strokeWidth = 2;
+    plate->toBack();
+}
+
+SmallHelpManager::SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer)
+    : game_(game), scope_(scope), layer_(std::move(layer)) {}
+
+void SmallHelpManager::showHelp(const Node& control, const std::string& text, const Node* menu) {
+    const float width = std::max(100.F, std::sqrt(static_cast<float>(text.size())) * 45);
+    showHelp(control, std::make_shared<Text>(text, game_.texts.light(22).wrapped(width)), menu);
+}
+
+void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, const Node* menu) {
+    const auto bubble = scope_.own(layer_->add<Group>());
+    bubble->name = "help";
+    bubble->insert(content);
+    const Rect inner = content->bounds();
+    content->setPosition(content->position() - inner.centre());
+    const Vec2 size{inner.width() < 400 ? 420 : inner.width() + 60, inner.height() + 40};
+    addPlate(*bubble, Rect::around({}, size), 20);
+
+    const Node& beside = menu ? *menu : control;
+    const Rect box = control.contentBounds();
+    const bool isRight = beside.localToContent({}).x < GW / 2;
+    const bool isDown = control.localToContent({}).y < GH / 2;
+    const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
+    const Rect wide = beside.contentBounds();
+    Vec2 place{isRight ? wide.right + size.x / 2 : wide.left - size.x / 2,
+               anchor.y + (isDown ? size.y : -size.y) / 2};
+    place += Rect::around(place, size).shiftInto(game_.screen.visible());
+
+    bubble->setPosition(layer_->contentToLocal(place));
+    open_.push_back({bubble, layer_->contentToLocal(anchor)});
+    scope_.tweenFrom(bubble, POP, folded(open_.back().anchor), {.ease = Ease::outBack});
+}
+
+void SmallHelpManager::hideHelp() {
+    for (const Bubble& bubble : std::exchange(open_, {})) {
+        bubble.view->stopTweens();
+        scope_.tween(bubble.view, POP, folded(bubble.anchor), {.ease = Ease::inBack})
+            .then([view = bubble.view] { view->removeSelf(); });
+    }
+}
+
+void SmallHelpManager::clearIt() {
+    open_.clear();
+    scope_.clear();
+}
+
+}  // namespace ravel

@@ -1,0 +1,40 @@
+// Bubbles that explain a control. One grows out of the control's corner that is nearest to the
+// middle of the screen, and takes no touches. Whoever shows controls owns one of these; the bubbles
+// move on the ticks of his scope and go with it.
+#pragma once
+
+#include "engine/Node.h"
+
+namespace ravel {
+
+class Game;
+
+/// Puts the dark plate of a bubble behind what is in the group.
+void addPlate(Group& group, Rect box, float cornerRadius);
+
+class SmallHelpManager {
+public:
+    SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer);
+
+    /// With `menu` it opens beside that, so as not to cover the control's neighbours.
+    void showHelp(const Node& control, const std::string& text, const Node* menu = nullptr);
+    void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
+    bool isHelpShowed() const { return !open_.empty(); }
+    /// All shrink away.
+    void hideHelp();
+    /// All are gone at once.
+    void clearIt();
+
+private:
+    struct Bubble {
+        Ref<Node> view;
+        Vec2 anchor;
+    };
+
+    Game& game_;
+    Scope scope_;
+    Ref<Group> layer_;
+    std::vector<Bubble> open_;
+};
+
+}  // namespace ravel

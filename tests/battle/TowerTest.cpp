@@ -1,0 +1,151 @@
+#include "battle/towers/TowerMenu.h"
+#include "model/map/LevelsManager.h"
+#include "support/TestBattle.h"
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+namespace {
+
+BattleSetup twoCards(int gameMode = 1) {
+    BattleSetup setup = straightRoad();
+    setup.towerCards = {{"Knight"}, {"Elf"}};
+    setup.gameMode = gameMode;
+    return setup;
+}
+
+struct Towers : testing::Test, TestBattle {
+    Towers() : TestBattle(twoCards()) {}
+
+    void open() {
+        game.run(15);
+        game.tap(tower.tapBox().centre());
+        game.run(20);
+    }
+    void tapTwice(std::string_view name) { ASSERT_TRUE(tapOn(name) && tapOn(name)) << name; }
+    bool isShown(std::string_view name) { return game.stage.find(name) != nullptr; }
+    void finish(const std::string& node) { game.levels.addLevel(node)->progress = 1; }
+    GameUnit& warrior() { return *tower.warriors()[0]; }
+
+    Tower& tower = *battle.towerArray()[0];
+    TowerCard knights{game.cardDefinitions, {"Knight"}};
+    const std::vector<int>& prices = knights.line->costArray;
+};
+
+TEST_F(Towers, OnlyTwoTapsInARowBuy) {
+    open();
+    for (const char* icon : {"Knight", "Elf", "Knight"}) tapOn(icon);
+    EXPECT_TRUE(tower.isStartTower());
+    EXPECT_TRUE(battle.smallHelps().isHelpShowed());
+    tapOn("Knight");
+    tapOn("Knight");
+    EXPECT_EQ(battle.money(), 200 - prices[0]);
+    game.run(15);
+    EXPECT_FALSE(tower.menu().isMenuShowed() || isShown("help"));
+}
+
+TEST_F(Towers, CoinsCountAtTheSecondTapAndALockedLevelIsNotForSale) {
+    open();
+    tapOn("Knight");
+    battle.setMoney(prices[0] - 1);
+    tapOn("Knight");
+    EXPECT_TRUE(tower.isStartTower());
+
+    tower.setLevel(knights, knights.maxLevel);
+    battle.setMoney(9000);
+    open();
+    tapTwice("Knight");
+    EXPECT_EQ(battle.money(), 9000);
+    EXPECT_TRUE(battle.smallHelps().isHelpShowed());
+}
+
+TEST_F(Towers, SellingAndTheShortcutComeLaterAndTheShortcutFollowsTheCoins) {
+    tower.setLevel({game.cardDefinitions, {.name = "Knight", .level = 3}}, 1);
+    battle.setMoney(prices[1] + prices[2]);
+    open();
+    EXPECT_FALSE(isShown("sell") || isShown("shortcut"));
+    tower.menu().hideMenu();
+
+    finish("level2");
+    finish("level5");
+    open();
+    EXPECT_TRUE(isShown("sell"));
+    battle.addMoney(prices[3] + 7);
+    game.run(20);
+    tapTwice("shortcut");
+    EXPECT_EQ(warrior().data.type, knights.unitAt(4));
+    EXPECT_EQ(battle.money(), 7);
+}
+
+TEST_F(Towers, TheMarkerShowsWhileTheRingIsClosedAndTheNextLevelCanBePaid) {
+    tower.setLevel(knights, 1);
+    battle.setMoney(prices[1]);
+    EXPECT_TRUE(isShown("upgrade marker"));
+    open();
+    EXPECT_FALSE(isShown("upgrade marker"));
+    open();
+    EXPECT_TRUE(isShown("upgrade marker")) << "a tap on its own spot closes the ring";
+    battle.addMoney(-1);
+    game.run(15);
+    EXPECT_FALSE(isShown("upgrade marker"));
+}
+
+TEST_F(Towers, AFallenWarriorComesBackByTimeByCoinsOrByHisSkill) {
+    tower.setLevel(knights, 2);
+    const auto isBack = [&] { return !warrior().isDead; };
+    warrior().death();
+    EXPECT_EQ(runUntil(isBack), 360);
+
+    open();
+    warrior().death();
+    game.run(20);
+    tapTwice("rise");
+    EXPECT_TRUE(isBack());
+    EXPECT_EQ(battle.money(), 200 - (prices[0] + prices[1]) / 5);
+
+    game.run(100);
+    GameUnit& fallen = warrior();
+    fallen.death();
+    tower.riseMan(fallen);
+    const GameUnit* risen = &warrior();
+    EXPECT_EQ(risen->position(), fallen.position());
+    tower.riseMan(fallen);
+    game.run(400);
+    EXPECT_EQ(&warrior(), risen);
+}
+
+TEST_F(Towers, AShooterStandsBesideTheRoadOnTheSideOfHisTower) {
+    tower.setLevel(knights, 1);
+    EXPECT_EQ(tower.moveToPoint, (Vec2{490, 400}));
+    tower.sellTower();
+    tower.setLevel({game.cardDefinitions, {"Elf"}}, 1);
+    EXPECT_LT((*tower.moveToPoint - Vec2{490, 370}).length(), 0.01F);
+}
+
+TEST(TowerSale, BringsThreeQuartersInEveryGameModeAndNobodyComesBack) {
+    for (const int mode : {1, 2, 3}) {
+        TestBattle test(twoCards(mode));
+        Tower& tower = *test.battle.towerArray()[0];
+        const TowerCard card(test.game.cardDefinitions, {"Knight"});
+        tower.setLevel(card, 2);
+        tower.warriors()[0]->death();
+        tower.sellTower();
+        EXPECT_NEAR(test.battle.money(), 200 + card.getUnitCost(2) * 0.75, 1.5) << mode;
+        test.game.run(400);
+        EXPECT_TRUE(test.battle.manArray().empty());
+    }
+}
+
+TEST_F(Towers, ABubbleOpensTowardsTheMiddleAndStaysOnTheScreen) {
+    for (const Vec2 place : {Vec2{100, 100}, {900, 100}, {100, 700}, {520, 380}}) {
+        const auto control = game.stage.addAt<TouchArea>(place, 30.F);
+        battle.smallHelps().clearIt();
+        battle.smallHelps().showHelp(*control, std::make_shared<TouchArea>(240.F));
+        game.run(12);
+        const Rect bubble = game.stage.find("help")->contentBounds();
+        EXPECT_TRUE(game.screen.visible().grown(0.1F).contains(bubble));
+        EXPECT_EQ(bubble.centre().x > place.x, place.x < GW / 2);
+    }
+}
+
+}  // namespace
+}  // namespace ravel

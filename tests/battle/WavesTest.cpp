@@ -1,0 +1,132 @@
+#include "battle/StateSaver.h"
+#include "battle/Waves.h"
+#include "battle/hud/CutScene.h"
+#include "battle/towers/Tower.h"
+#include "services/GameData.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+BattleSetup twoRoads(WaveTable waves) {
+    BattleSetup setup = straightRoad(std::move(waves));
+    Road second = setup.field.roads[0];
+    for (Vec2& point : second) point.y = 650;
+    setup.field.roads.push_back(second);
+    setup.balance.monstersTotal = 100;
+    return setup;
+}
+
+const Wave BOTH{{{ORC, 1}}, {{ORC, 1}}};
+
+TEST(Waves, RoadsShareTheirSlotsAndAWaveEndsOnePeriodAfterItsLast) {
+    TestBattle test(twoRoads({{{{ORC, 1}, {0, 2}, {ORC, 1}}, {{ORC, 2}}}, BOTH}));
+    test.game.run(2000);
+    ASSERT_FALSE(test.battle.waves().isWaveGoTime()) << "the first wave waits to be called";
+
+    std::vector<std::pair<int, int>> spawned;
+    test.game.observer.addEventListener(test.battle.scope, ENEMY_CREATED, [&](GameUnit& unit) {
+        spawned.emplace_back(test.battle.tickCount() + 1 - 2000, unit.pointToGo->line());
+    });
+    test.battle.waves().startNextWave();
+    EXPECT_EQ(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }), 200);
+    EXPECT_EQ(spawned, (decltype(spawned){{40, 1}, {40, 2}, {80, 2}, {160, 1}}));
+    EXPECT_EQ(test.battle.money(), 200);
+    EXPECT_EQ(test.runUntil([&] { return test.battle.waves().isWaveGoTime(); }), 1800);
+    EXPECT_EQ(test.game.data.score, 2000 / 30);
+}
+
+TEST(Waves, AnEarlyCallPaysForEachRoadThatBeginsWithAnEnemy) {
+    struct Case {
+        Wave second;
+        int ticksLeft, gameMode, coins;
+    };
+    for (const Case& c : {Case{BOTH, 1799, 1, 58}, Case{BOTH, 1799, 2, 44}, Case{BOTH, 59, 1, 0},
+                          Case{{{{0, 1}, {ORC, 1}}, {{ORC, 1}}}, 1800, 1, 30},
+                          Case{{{}, {{ORC, 1}}, {{ORC, 1}}}, 600, 1, 10}}) {
+        BattleSetup setup = twoRoads({BOTH, c.second});
+        setup.gameMode = c.gameMode;
+        TestBattle test(setup);
+        Waves& waves = test.battle.waves();
+        waves.startNextWave();
+        test.runUntil([&] { return waves.currentWave() == 2; });
+        waves.waveTimer = c.ticksLeft;
+        waves.startNextWave();
+        EXPECT_EQ(test.battle.money() - 200, c.coins);
+    }
+}
+
+TEST(Waves, SurvivalKnowsNoRest) {
+    BattleSetup setup = twoRoads({BOTH, BOTH});
+    setup.rules.isSurvival = true;
+    TestBattle test(setup);
+    test.battle.waves().startNextWave();
+    test.runUntil([&] { return test.battle.waves().currentWave() == 2; });
+    EXPECT_TRUE(test.battle.waves().isWaveGoTime());
+    EXPECT_EQ(test.battle.money(), 200);
+}
+
+TEST(Waves, ALaterStartPaysForWhatItSkips) {
+    BattleSetup setup = twoRoads({{{{ORC, 3}, {0, 2}, {ORC, 2}}, {}}, BOTH, BOTH});
+    setup.startWave = 3;
+    TestBattle test(setup);
+    EXPECT_EQ(test.battle.money(), 200 + 7 * test.game.roster.getData(ORC).coinsCount + 3 * 15);
+}
+
+TEST(Waves, OnlyASecondTapOnTheSameIconCalls) {
+    TestBattle test(twoRoads({BOTH}));
+    for (const char* icon : {"wave 1", "wave 2", "wave 1"}) test.tapOn(icon);
+    EXPECT_TRUE(test.game.stage.find("enemys"));
+    test.game.tap({800, 200});
+    EXPECT_FALSE(test.game.stage.find("enemys"));
+    test.tapOn("wave 1");
+
+    test.battle.cutScene().addRect();
+    test.battle.cutScene().hideRect();
+    test.battle.cutScene().addRect();
+    test.game.run(40);
+    test.tapOn("wave 1");
+    EXPECT_FALSE(test.battle.waves().isWaveGoTime());
+    test.battle.cutScene().hideRect();
+    test.game.run(31);
+    test.tapOn("wave 1");
+    EXPECT_TRUE(test.battle.waves().isWaveGoTime());
+    EXPECT_FALSE(test.tapOn("wave 2"));
+}
+
+TEST(Snapshots, ABattleIsTakenUpAgainAtAWave) {
+    const TempFolder documents;
+    TestGame game(testPlatform(documents.path));
+    BattleHost host;
+    {
+        BattleSetup setup = twoRoads({BOTH, BOTH, BOTH});
+        setup.field.spots.push_back({700, 330});
+        GameEngine battle(game, game.stage, setup, host);
+        StateSaver snapshots(battle);
+        battle.waves().startNextWave();
+        game.run(100);
+        battle.towerArray()[1]->setLevel({game.cardDefinitions, {"Elf"}}, 2);
+        battle.towerArray()[1]->rallyAt({650, 300});
+        battle.setMoney(17);
+        battle.waves().waveTimer = 0;
+        battle.waves().startNextWave();
+        EXPECT_EQ(snapshots.getSaveNumbers(), (std::vector{1, 2}));
+        snapshots.loadSave(2);
+        snapshots.loadSave(3);
+    }
+    GameEngine battle(game, game.stage, *game.nextBattle, host);
+    const StateSaver snapshots(battle);
+    EXPECT_EQ(battle.waves().currentWave(), 2);
+    EXPECT_EQ(battle.money(), 17);
+    EXPECT_TRUE(battle.towerArray()[0]->isStartTower());
+    ASSERT_FALSE(battle.towerArray()[1]->isStartTower());
+    EXPECT_EQ(battle.towerArray()[1]->card()->currentLevel, 3);
+    EXPECT_EQ(battle.towerArray()[1]->moveToPoint, (Vec2{650, 300}));
+
+    battle.decide(false);
+    game.run(2);
+    EXPECT_EQ(game.nextBattle->startWave, 1);
+}
+
+}  // namespace
+}  // namespace ravel
