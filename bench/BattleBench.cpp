@@ -25,6 +25,7 @@ void tickOf300Fighters(benchmark::State& state) {
                                               .position = place + Vec2{40, 0}});
         orc->hp = orc->maxHp = soldier->hp = soldier->maxHp = 1e9;
         orc->lifeCount = 0;
+        if (isShooting) orc->speed.setBase(0);  // or he would soon have left the field
     }
     for (int i = 0; i < 100; ++i) game.frame();
 

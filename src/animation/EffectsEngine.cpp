@@ -21,7 +21,7 @@ Ref<Sprite> EffectsEngine::createAnimation(Group& parent, std::string_view name,
 Ref<Sprite> EffectsEngine::createEffect(Group& parent, std::string_view name, Vec2 place,
                                         Placing how) {
     Ref<Sprite> sprite = createAnimation(parent, name, place, how);
-    sprite->atEnd([effect = sprite.get()] { effect->removeSelf(); });
+    sprite->isRemovedAtEnd = true;
     return sprite;
 }
 

@@ -40,6 +40,10 @@ void Animation::advance() {
     const bool comesToRest = hasFinished && !isLooping;
     setFrame(comesToRest ? numFrames_ : frame_ + whole);
     if (comesToRest) pause();
+    if (isRemovedAtEnd && isAtEnd()) {
+        const Ref<Node> self = shared_from_this();
+        return removeSelf();
+    }
     if (stepped.isEmpty() && finishedRun.isEmpty()) return;
     hasSteppedToEnd_ = isAtEnd();
     const Ref<Node> self = shared_from_this();  // a listener may remove it

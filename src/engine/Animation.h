@@ -13,6 +13,8 @@ public:
 
     /// Frames a step.
     float timeScale = 1;
+    /// It removes itself at the step that brings it to its end, before any listener hears of that.
+    bool isRemovedAtEnd = false;
     /// After every step that has brought a new frame.
     Signal<> stepped;
     /// If not, it pauses on its last frame.
