@@ -127,7 +127,8 @@ SkinVariants AnimationsManager::getSkinRandomArray(std::string_view skin, Random
     SkinVariants flags;
     for (const auto& variant : variants) {
         const auto rivals = std::count_if(variants.begin(), variants.end(), [&](const auto& other) {
-            return other.front().part == variant.front().part;
+            return std::ranges::count(other, variant.front().part,
+                                      &AnimationDefinition::Change::part) > 0;
         });
         flags.push_back(random.integer(0, static_cast<int>(rivals)) == 0);
     }

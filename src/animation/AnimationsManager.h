@@ -57,7 +57,7 @@ public:
 
     /// A skin that can't be read is logged and answered with a stand-in that has the usual clips.
     const AnimationDefinition& getUnitData(std::string_view skin);
-    /// Draws lots: each variant is on with chance 1 / (n + 1), where n are about the same part.
+    /// Draws lots: each variant is on with chance 1 / (n + 1), where n change its first part.
     SkinVariants getSkinRandomArray(std::string_view skin, Random& random);
 
 private:

@@ -6,6 +6,42 @@
 
 namespace ravel {
 
+class BoneSprite::Loan final : public Node {
+public:
+    Loan(BoneSprite& figure, std::string_view part)
+        : figure_(figure), part_(part), following_(figure.stepped.connect([this] { follow(); })) {}
+
+    void follow() {
+        const std::optional<Affine> part = figure_.getPart(part_);
+        if (part && parent()) setPosition(figure_.pointIn(*parent(), *part * Vec2{}));
+    }
+
+    Rect localBounds() const override { return {}; }
+
+private:
+    // Through the figure, so that the part has its place and look of this very moment.
+    void draw(DrawList& list, const Paint& paint) const override {
+        if (!figure_.parent()) return;
+        Paint outer = paint;
+        outer.transform =
+            paint.transform * contentTransform().inverse() * figure_.parent()->contentTransform();
+        figure_.drawnBy_ = this;
+        figure_.render(list, outer);
+        figure_.drawnBy_ = nullptr;
+    }
+
+    void onRemove() override {
+        following_.cancel();
+        for (Part& part : figure_.parts_) {
+            if (part.loan == this) part.loan = nullptr;
+        }
+    }
+
+    BoneSprite& figure_;  // removes its loans when it goes
+    std::string part_;
+    Handle following_;
+};
+
 BoneSprite::BoneSprite(const AnimationDefinition& definition, const SkinVariants& variants,
                        Random& random, Log& log)
     : definition_(definition), random_(random), log_(log) {
@@ -17,6 +53,8 @@ BoneSprite::BoneSprite(const AnimationDefinition& definition, const SkinVariants
             parts_[change.part].pictures = change.pictures;
     }
 }
+
+BoneSprite::~BoneSprite() { dismissAll(); }
 
 void BoneSprite::setSequence(std::string_view clip) {
     animation_ = clip;
@@ -34,6 +72,12 @@ void BoneSprite::playOnce(std::string_view clip, std::string_view next) {
     setSequence(clip);
     play();
     sequel_ = atEnd([this, next = std::string(next)] { setSequence(next); });
+}
+
+void BoneSprite::stop() {
+    sequel_.cancel();
+    startFrame_ += frame() - 1;
+    restart(1);
 }
 
 std::optional<Affine> BoneSprite::getPart(std::string_view name) const {
@@ -66,6 +110,49 @@ Sequence BoneSprite::changePart(std::string_view name, Sequence pictures) {
     return before;
 }
 
+void BoneSprite::wear(const Outfit& outfit, Pictures& pictures) {
+    for (const WornPicture& worn : outfit)
+        changePart(worn.part, pictures.sequence("items", worn.picture));
+}
+
+// Each guest sits in a group of its own, which it leaves as it would any other.
+void BoneSprite::attach(std::string_view part, Ref<Node> guest, Seat seat) {
+    if (isRemoved()) return guest->removeSelf();
+    std::erase_if(guests_, [](const Guest& old) { return old.holder->children().empty(); });
+    const auto holder = std::make_shared<Group>();
+    guests_.push_back({std::string(part), seat, holder});
+    place(*holder, stage(), clock_);
+    holder->insert(std::move(guest));
+}
+
+Ref<Node> BoneSprite::lendPart(std::string_view name, Group& layer) {
+    std::erase_if(loans_, [](const Ref<Loan>& old) { return old->isRemoved(); });
+    const Ref<Loan> loan = loans_.emplace_back(layer.add<Loan>(*this, name));
+    if (isRemoved()) loan->removeSelf();
+    if (loan->isRemoved()) return loan;
+    for (std::size_t i = 0; i < parts_.size(); ++i) {
+        if (definition_.parts[i].name == name) parts_[i].loan = loan.get();
+    }
+    loan->follow();
+    return loan;
+}
+
+void BoneSprite::onPlaced(Stage* stage, Clock* clock) {
+    Animation::onPlaced(stage, clock);
+    clock_ = clock;
+    for (const Guest& guest : guests_) place(*guest.holder, stage, clock);
+}
+
+void BoneSprite::onRemove() {
+    dismissAll();
+    Animation::onRemove();
+}
+
+void BoneSprite::dismissAll() {
+    for (const Guest& guest : std::exchange(guests_, {})) guest.holder->removeSelf();
+    for (const Ref<Loan>& loan : std::exchange(loans_, {})) loan->removeSelf();
+}
+
 const Picture& BoneSprite::pictureOf(const AnimationDefinition::Pose& pose) const {
     const Sequence pictures = parts_[pose.part].pictures;
     if (pose.picture == 0) return pictures[static_cast<std::size_t>(age()) % pictures.size()];
@@ -89,12 +176,40 @@ Rect BoneSprite::localBounds() const {
 
 void BoneSprite::draw(DrawList& list, const Paint& paint) const {
     const Ink opaque(paint);
+    const bool hasGuests = !guests_.empty();
     for (const auto& pose : poses()) {
-        if (!parts_[pose.part].isShown || pose.alpha == 0) continue;
-        const Ink ink = pose.alpha == 255
-                            ? opaque
-                            : Ink(paint, WHITE.withAlpha(static_cast<float>(pose.alpha) / 255));
-        list.picture(pictureOf(pose), paint.transform * transformOf(pose), ink, paint.clip);
+        const Part& part = parts_[pose.part];
+        if (part.loan != drawnBy_) continue;
+        if (hasGuests) drawGuests(list, paint, pose, true);
+        if (part.isShown && pose.alpha != 0) {
+            const Ink ink = pose.alpha == 255
+                                ? opaque
+                                : Ink(paint, WHITE.withAlpha(static_cast<float>(pose.alpha) / 255));
+            list.picture(pictureOf(pose), paint.transform * transformOf(pose), ink, paint.clip);
+        }
+        if (hasGuests) drawGuests(list, paint, pose, false);
+    }
+    for (const Guest& guest : guests_) {
+        if (guest.part.empty() && !drawnBy_) guest.holder->render(list, paint);
+    }
+}
+
+void BoneSprite::drawGuests(DrawList& list, const Paint& paint,
+                            const AnimationDefinition::Pose& pose, bool isBehind) const {
+    const auto nameOf = [this](const AnimationDefinition::Pose& of) -> const std::string& {
+        return definition_.parts[of.part].name;
+    };
+    for (const Guest& guest : guests_) {
+        if (guest.seat.isBehind != isBehind || guest.part != nameOf(pose)) continue;
+        // Of several parts of one name it is with the one that `getPart` tells of.
+        if (&*std::ranges::find(poses(), guest.part, nameOf) != &pose) continue;
+        Paint seated = paint;
+        if (guest.seat.follows == Seat::Follows::Picture) {
+            seated.transform = paint.transform * transformOf(pose);
+        } else if (guest.seat.follows == Seat::Follows::Place) {
+            seated.transform = paint.transform * Affine::of(pose.transform * Vec2{}, 0, {1, 1});
+        }
+        guest.holder->render(list, seated);
     }
 }
 

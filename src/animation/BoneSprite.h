@@ -3,15 +3,29 @@
 #pragma once
 
 #include "animation/AnimationsManager.h"
+#include "animation/Outfit.h"
 #include "engine/Animation.h"
 
 namespace ravel {
+
+/// How a guest goes with the part of a figure that it is attached to.
+struct Seat {
+    enum class Follows {
+        Place,    ///< upright, measured from the part's middle in the figure's units: a rider
+        Picture,  ///< turned and stretched with it, in the units of its picture: ice, an arrow
+        Depth,    ///< only drawn beside it, measured from the figure's point
+    };
+
+    Follows follows = Follows::Place;
+    bool isBehind = false;
+};
 
 class BoneSprite : public Animation {
 public:
     /// `random` chooses among the ranges of a clip and must outlive the figure's playing.
     BoneSprite(const AnimationDefinition& definition, const SkinVariants& variants, Random& random,
                Log& log);
+    ~BoneSprite() override;
 
     const AnimationDefinition& definition() const { return definition_; }
 
@@ -25,6 +39,8 @@ public:
 
     /// Plays the clip once and then goes on with `next`.
     void playOnce(std::string_view clip, std::string_view next = "stay");
+    /// Keeps this pose until the next clip. Unlike in a pause, flags and smoke go on.
+    void stop();
 
     /// From the picture of a part to the figure, if the present frame shows that part.
     std::optional<Affine> getPart(std::string_view name) const;
@@ -39,16 +55,36 @@ public:
     /// Draws other pictures in place of a part's; answers those that it had, if there is such a
     /// part.
     Sequence changePart(std::string_view name, Sequence pictures);
+    void wear(const Outfit& outfit, Pictures& pictures);
+
+    /// Draws `guest` between the parts, right beside this one and only while a frame has it, even
+    /// if the part is hidden; with an empty name in front of all. It shares the figure's clock,
+    /// look and end, and leaves by being removed or put into a group. It takes no touches and
+    /// doesn't know where it is on the screen: ask `getPart`.
+    void attach(std::string_view part, Ref<Node> guest, Seat seat = {});
+    /// Has a part and its guests drawn in another group, by an object whose y is the part's, so
+    /// that a giant's hand sorts among the units. Removing that object gives the part back.
+    Ref<Node> lendPart(std::string_view name, Group& layer);
 
     Rect localBounds() const override;
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;
+    void onPlaced(Stage* stage, Clock* clock) override;
+    void onRemove() override;
 
 private:
+    class Loan;
+
     struct Part {
         Sequence pictures;
         bool isShown = true;
+        const Loan* loan = nullptr;
+    };
+    struct Guest {
+        std::string part;
+        Seat seat;
+        Ref<Group> holder;
     };
 
     std::span<const AnimationDefinition::Pose> poses() const {
@@ -56,6 +92,9 @@ private:
     }
     const Picture& pictureOf(const AnimationDefinition::Pose& pose) const;
     Affine transformOf(const AnimationDefinition::Pose& pose) const;
+    void drawGuests(DrawList& list, const Paint& paint, const AnimationDefinition::Pose& pose,
+                    bool isBehind) const;
+    void dismissAll();
 
     const AnimationDefinition& definition_;
     Random& random_;
@@ -64,6 +103,10 @@ private:
     std::string animation_;
     int startFrame_ = 1;
     Handle sequel_;
+    Clock* clock_ = nullptr;
+    std::vector<Guest> guests_;
+    std::vector<Ref<Loan>> loans_;
+    mutable const Loan* drawnBy_ = nullptr;  // whose parts `draw` is asked for; null: its own
 };
 
 }  // namespace ravel

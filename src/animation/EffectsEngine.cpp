@@ -1,5 +1,7 @@
 #include "animation/EffectsEngine.h"
 
+#include "engine/Random.h"
+
 namespace ravel {
 
 Ref<Sprite> EffectsEngine::createSprite(Group& parent, std::string_view name, Vec2 place,
@@ -23,6 +25,29 @@ Ref<Sprite> EffectsEngine::createEffect(Group& parent, std::string_view name, Ve
     Ref<Sprite> sprite = createAnimation(parent, name, place, how);
     sprite->isRemovedAtEnd = true;
     return sprite;
+}
+
+Handle EffectsEngine::tCreateBitmapEffect(Scope& scope, Group& parent, std::string_view name,
+                                          Vec2 place, Entrance entrance, Placing how) {
+    const auto group = std::static_pointer_cast<Group>(parent.shared_from_this());
+    return scope.after(ticks(entrance.delay), [=, this, &scope, name = std::string(name)] {
+        const Ref<Sprite> effect = createEffect(*group, name, place, how);
+        if (!entrance.isFadingIn) return;
+        effect->alpha = 0;
+        scope.tween(effect, ms(10 * effect->numFrames()), {.alpha = 0.9F});
+    });
+}
+
+void EffectsEngine::createLiteEffects(Scope& scope, Group& parent, std::string_view name,
+                                      Vec2 place, const Shower& shower) {
+    const auto aside = [this](float most) {
+        return random_.offset(-static_cast<int>(most), static_cast<int>(most));
+    };
+    for (int i = 0; i < shower.count; ++i) {
+        const Vec2 offset{aside(shower.spread.x), aside(shower.spread.y)};
+        tCreateBitmapEffect(scope, parent, name, place + offset,
+                            {shower.step * i, shower.isFadingIn});
+    }
 }
 
 Ref<BoneSprite> EffectsEngine::createBoneAnimation(Group& parent, std::string_view skin,

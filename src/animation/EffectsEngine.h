@@ -15,6 +15,20 @@ struct Placing {
     int facing = 1;  ///< -1 mirrors it
 };
 
+/// When an effect comes that is not shown at once.
+struct Entrance {
+    int delay = 0;  ///< ticks; 0 is the next one
+    bool isFadingIn = false;
+};
+
+/// Effects of one kind, one after another about a place.
+struct Shower {
+    int count = 7;
+    int step = 20;  ///< ticks from one to the next
+    Vec2 spread{};  ///< to either side
+    bool isFadingIn = false;
+};
+
 class EffectsEngine {
 public:
     EffectsEngine(Log& log, Pictures& pictures, AnimationsManager& animations, Random& random)
@@ -24,6 +38,11 @@ public:
     Ref<Sprite> createAnimation(Group& parent, std::string_view name, Vec2 place, Placing how = {});
     /// Plays once and removes itself.
     Ref<Sprite> createEffect(Group& parent, std::string_view name, Vec2 place, Placing how = {});
+    /// The same later, unless the scope ends or the group is removed first.
+    Handle tCreateBitmapEffect(Scope& scope, Group& parent, std::string_view name, Vec2 place,
+                               Entrance entrance, Placing how = {});
+    void createLiteEffects(Scope& scope, Group& parent, std::string_view name, Vec2 place,
+                           const Shower& shower = {});
     /// Stands still on its first frame.
     Ref<Sprite> createSprite(Group& parent, std::string_view name, Vec2 place, Placing how = {});
 

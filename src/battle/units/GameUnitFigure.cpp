@@ -53,10 +53,8 @@ Ref<BoneSprite> GameUnit::createFigure(Group& parent) const {
     Ref<BoneSprite> figure = battle.effects.createBoneAnimation(
         parent, battle.game.roster.getData(shownLook_.type).skin, shownLook_.skinRandomArray);
     figure->setScale(data.scale);
-    if (const HeroSetup* hero = battle.setup.getHeroByUnit(shownLook_.type)) {
-        for (const WornPicture& worn : hero->outfit)
-            figure->changePart(worn.part, battle.game.pictures.sequence("items", worn.picture));
-    }
+    if (const HeroSetup* hero = battle.setup.getHeroByUnit(shownLook_.type))
+        figure->wear(hero->outfit, battle.game.pictures);
     return figure;
 }
 

@@ -1,0 +1,180 @@
+#include "animation/Emitters.h"
+
+#include <array>
+
+#include "engine/Random.h"
+
+namespace ravel {
+namespace {
+
+constexpr std::array BLADE_FLAMES{150.F, 120.F, 90.F, 60.F};
+constexpr std::array STEAM_PAUSES{12, 10, 8, 210, 150, 150, 5, 5, 150, 90};
+
+/// Measures in the units of its figure.
+class Emitter final : public Group {
+public:
+    Emitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part, EmitterData data)
+        : world_(world), scope_(world.scope), figure_(figure), part_(part), data_(std::move(data)) {
+        figure.stepped.connect(scope_, [this] { update(); });
+    }
+
+    bool hasFlames() const { return !flames_.empty(); }
+
+    void light() {
+        if (data_.name == EmitterKind::Animation) addFlame(data_.type, 4 * data_.scale);
+        if (data_.name == EmitterKind::Fire) addFlame("anim/Fire", 0.8F);
+        if (data_.name == EmitterKind::FireSword) {
+            while (flames_.size() < BLADE_FLAMES.size()) {
+                const float extra = 0.2F * static_cast<float>(world_.random.real());
+                Sprite& flame = addFlame("anim/Fire", 3 * (size() / 2 + extra));
+                flame.setFrame(world_.random.integer(1, flame.numFrames()));
+            }
+        }
+        if (hasFlames()) update();
+    }
+
+private:
+    /// How far a particle strays on its way up.
+    struct Drift {
+        float size;
+        float rise;
+        int jitter;
+        int spin = 30;
+        float lean = 45;  ///< degrees in full wind
+    };
+
+    void update() {
+        const std::optional<Affine> part = figure_.getPart(part_);
+        if (!part || !figure_.parent()) return;
+        const float angle = angleOf({part->a, part->b});
+        const Affine held = Affine::of(*part * Vec2{}, angle, {1, 1});
+        const Vec2 tip = held * Vec2{data_.offset.length(), 0};
+        switch (data_.name) {
+            case EmitterKind::Animation:
+                flames_[0]->setPosition(held * (data_.offset * 4));
+                if (data_.rotation) flames_[0]->rotation = *data_.rotation + angle;
+                break;
+            case EmitterKind::Emitter: spark(*part * data_.offset); break;
+            case EmitterKind::Fire: flames_[0]->setPosition(tip); break;
+            case EmitterKind::FireEmitter: burn(tip, size(), 1); break;
+            case EmitterKind::FireSword:
+                for (std::size_t i = 0; i < flames_.size(); ++i)
+                    flames_[i]->setPosition(held * Vec2{BLADE_FLAMES[i], 0});
+                break;
+            case EmitterKind::FireSwordEmmiter:
+                for (const float distance : {50.F, 40.F, 30.F, 20.F})
+                    burn(held * Vec2{distance, 0}, size() / 2, 3);
+                break;
+            case EmitterKind::Smoke: smoke(held * data_.offset); break;
+            case EmitterKind::Steam: steam(held * data_.offset, angle); break;
+        }
+    }
+
+    void spark(Vec2 source) {
+        const Vec2 from = figure_.pointIn(world_.sparks, source);
+        const Placing how{0.3F, world_.random.offset(1, 360)};
+        const auto spark = world_.effects.createEffect(world_.sparks, "emitters/fireCenter",
+                                                       from + jitter(3), how);
+        const Vec2 way{world_.random.offset(-20, 20), -world_.random.offset(21, 40)};
+        world_.scope.tween(spark, ticks(spark->numFrames() - 2),
+                           {.x = from.x + way.x, .y = from.y + way.y});
+    }
+
+    void burn(Vec2 source, float size, int scatter) {
+        const int near = jitterOf(size);
+        const std::string name =
+            "emitters/FirePartLong" + std::to_string(world_.random.integer(1, 3));
+        const auto tongue = particle(name, source + jitter(near), size);
+        const auto glow = particle("emitters/FirePartBack1", source + jitter(near), size);
+        glow->rotation = world_.random.offset(1, 360);
+        const float rise = static_cast<float>(tongue->numFrames()) * size / 2;
+        fly(tongue, source, {size, rise, near * scatter});
+        fly(glow, source, {.size = size, .rise = rise, .jitter = near, .spin = 180, .lean = 0});
+    }
+
+    void smoke(Vec2 source) {
+        if (world_.random.integer(1, 10) <= data_.random) return;
+        const float puffSize = size() * data_.scale;
+        const char* name =
+            world_.random.chance(0.5) ? "emitters/smokeBlack" : "emitters/smokeWhite";
+        const auto puff = particle(name, source, puffSize);
+        const float rise = 2 * static_cast<float>(puff->numFrames()) * puffSize;
+        fly(puff, source, {puffSize, rise, jitterOf(puffSize)});
+    }
+
+    void steam(Vec2 source, float angle) {
+        if (++waited_ <= STEAM_PAUSES[pause_]) return;
+        waited_ = 0;
+        pause_ = (pause_ + 1) % STEAM_PAUSES.size();
+        world_.effects.createEffect(*this, "eff/12smokeLeft", source,
+                                    {size() * data_.scale, angle});
+    }
+
+    Sprite& addFlame(std::string_view name, float scale) {
+        return *flames_.emplace_back(world_.effects.createAnimation(*this, name, {}, {scale}));
+    }
+
+    Ref<Sprite> particle(std::string_view name, Vec2 place, float size) {
+        return world_.effects.createEffect(*this, name, place,
+                                           {.scale = size / 2, .facing = world_.random.sign()});
+    }
+
+    // The wind is turned round for a mirrored figure, in whose units the particle flies.
+    void fly(const Ref<Sprite>& particle, Vec2 source, const Drift& drift) {
+        Random& random = world_.random;
+        const float wind = world_.weather.wind() * drift.size * figure_.parent()->xScale;
+        const float blown = wind * static_cast<float>(particle->numFrames());
+        scope_.tween(particle, ticks(particle->numFrames() - 2),
+                     {.x = source.x + random.offset(-drift.jitter, drift.jitter) + blown,
+                      .y = source.y - drift.rise - random.offset(1, static_cast<int>(drift.rise)),
+                      .rotation = particle->rotation + random.offset(-drift.spin, drift.spin) +
+                                  drift.lean * wind});
+    }
+
+    float size() const { return figure_.parent() ? std::abs(figure_.parent()->yScale) : 1; }
+    static int jitterOf(float size) { return 1 + static_cast<int>(4 * size); }
+    Vec2 jitter(int most) {
+        return {world_.random.offset(-most, most), world_.random.offset(-most, most)};
+    }
+
+    void onRemove() override {
+        scope_.end();
+        Group::onRemove();
+    }
+
+    EmitterWorld world_;
+    Scope scope_;
+    BoneSprite& figure_;
+    std::string part_;
+    EmitterData data_;
+    std::vector<Ref<Sprite>> flames_;
+    int waited_ = 0;
+    std::size_t pause_ = 0;
+};
+
+}  // namespace
+
+void Weather::start(Scope& scope, Random& random) {
+    if (!blowing_.isActive()) blowing_ = scope.start(blow(scope, random));
+}
+
+Task Weather::blow(Scope& scope, Random& random) {
+    co_await ms(5000);
+    for (;;) {
+        scope.animate(ms(2000), [this, from = wind_, to = random.offset(-1, 1)](float share) {
+            wind_ = std::lerp(from, to, share);
+        });
+        co_await ms(random.integer(2000, 5000));
+    }
+}
+
+Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part,
+                         const EmitterData& data) {
+    const auto emitter = std::make_shared<Emitter>(world, figure, part, data);
+    emitter->light();
+    // Flames sit on their part; what has left it rises in front of the whole figure.
+    figure.attach(emitter->hasFlames() ? part : "", emitter, {Seat::Follows::Depth});
+    return emitter;
+}
+
+}  // namespace ravel
