@@ -31,11 +31,18 @@ BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
     showPictures(model_->add<Panel>(game.pictures.get(caption.back), Vec2{caption.width, 0}),
                  caption.back);
     const float iconRoom = caption.icon.empty() ? 0 : 36;
-    const auto words = model_->addAt<Text>(
-        {iconRoom / 2, -2}, caption.text,
+    words_ = model_->addAt<Text>(
+        {iconRoom / 2, -2}, "",
         game.texts.light(25, Face::Title).fitted(caption.width - 30 - iconRoom));
-    if (caption.icon.empty()) return;
-    model_->addAt<Image>({words->bounds().left - 22, -2}, game.pictures.get(caption.icon), 0.52F);
+    if (!caption.icon.empty())
+        icon_ = model_->addAt<Image>({0, -2}, game.pictures.get(caption.icon), 0.52F);
+    setText(caption.text);
+}
+
+void BtnNew::setText(std::string text) {
+    if (!words_) return;
+    words_->setText(std::move(text));
+    if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - 22;
 }
 
 void BtnNew::showPictures(Ref<Image> back, const std::string& picture) {
@@ -76,8 +83,9 @@ bool BtnNew::eventTouch(const Touch& touch) {
         return isTrue;
     }
     press(std::nullopt);
-    if (!sound.empty()) game_.sounds.playSound(sound);
     if (returnFunction) Callback{returnFunction}();  // a copy, since it may be replaced meanwhile
+    // Afterwards, so that sound is heard to come on and goes off in silence.
+    if (!sound.empty()) game_.sounds.playSound(sound);
     return true;
 }
 

@@ -32,6 +32,8 @@ public:
     bool isTrue = true;
 
     Group& getModel() const { return *model_; }
+    /// Of a long button.
+    void setText(std::string text);
     /// It looks the same, but lets all touches through.
     void disable(bool isDisabled = true);
     bool isDisabled() const { return !listener_.isActive(); }
@@ -46,6 +48,8 @@ private:
     Game& game_;
     Ref<Group> model_;
     Ref<Image> back_;
+    Ref<Text> words_;
+    Ref<Image> icon_;
     const Picture* up_ = nullptr;
     const Picture* down_ = nullptr;
     Handle listener_;

@@ -5,9 +5,10 @@
 namespace ravel {
 namespace {
 
-/// A step longer than this makes a touch a drag.
-constexpr float MOVED = 3;
 constexpr float ZOOM_OF_A_NOTCH = 1.1F;
+
+/// More than this in one frame makes a touch a drag.
+bool isBeyondJitter(Vec2 shift) { return std::max(std::abs(shift.x), std::abs(shift.y)) > 3; }
 
 struct Grip {
     Vec2 centre;
@@ -44,9 +45,21 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
     stopAtLine();
 }
 
+void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap) {
+    // The object hears a touch before the view does, and lets it through.
+    const Handle listener =
+        object.onTouch([this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {
+            if (touch.isBegan() && fingers_.empty() && !tapped_ && !suspended_.isHeld())
+                tapped_ = onTap;
+            return false;
+        });
+    scope.onEnd([listener] { listener.cancel(); });
+}
+
 Token PinchZoom::suspend() {
     for (const auto& [id, point] : std::exchange(fingers_, {})) game_.stage.setFocus(id, nullptr);
     speed_ = {};
+    tapped_ = nullptr;
     return suspended_.take();
 }
 
@@ -64,6 +77,7 @@ bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> 
 }
 
 void PinchZoom::lookAt(Vec2 point, float scale) {
+    speed_ = {};
     view_->setScale(limited(scale));
     view_->setPosition(SCREEN_CENTRE - point * view_->xScale);
     stopAtLine();
@@ -71,21 +85,39 @@ void PinchZoom::lookAt(Vec2 point, float scale) {
 
 bool PinchZoom::eventTouch(const Touch& touch) {
     if (suspended_.isHeld()) return true;
-    if (touch.isBegan()) {
-        fingers_[touch.id] = touch.point;
-        game_.stage.setFocus(touch.id, view_);
-        speed_ = {};
-        isMoved_ = fingers_.size() > 1;
-    }
+    if (touch.isBegan()) land(touch);
     if (!fingers_.contains(touch.id)) return true;
 
     const bool isAlone = fingers_.size() == 1;
     if (touch.isMoved()) follow(touch.id, touch.point);
-    if (touch.isOver()) fingers_.erase(touch.id);
+    isTap_ = isTap_ && dist2(touch.point, touch.start) < TAP_DISTANCE * TAP_DISTANCE;
+    // However slowly it went.
+    if (!isTap_ && isBeyondJitter(view_->position() - gripped_)) isMoved_ = true;
+    if (touch.isOver()) lift(touch);
+
+    const Callback tapped = touch.isOver() ? std::exchange(tapped_, {}) : Callback{};
+    const bool isTap = isTap_ && touch.isEnded();
     Touch passed = touch;
     if (touch.isEnded() && isMoved_) passed.phase = Touch::Phase::Cancelled;
     if (isAlone) relay.emit(passed);
+    if (isTap && tapped) tapped();
     return true;
+}
+
+void PinchZoom::land(const Touch& touch) {
+    fingers_[touch.id] = touch.point;
+    game_.stage.setFocus(touch.id, view_);
+    speed_ = {};
+    momentum_.clear();
+    gripped_ = view_->position();
+    isTap_ = fingers_.size() == 1;
+    isMoved_ = !isTap_;
+}
+
+void PinchZoom::lift(const Touch& touch) {
+    fingers_.erase(touch.id);
+    const Vec2 speed = momentum_.release();
+    if (fingers_.empty() && touch.isEnded() && !isTap_) speed_ = speed;
 }
 
 void PinchZoom::eventWheel(const Wheel& wheel) {
@@ -108,12 +140,14 @@ void PinchZoom::follow(int id, Vec2 point) {
     view_->setPosition(now.centre + (was - before.centre) * (scale / view_->xScale));
     view_->setScale(scale);
     stopAtLine();
-    speed_ = view_->position() - was;
-    isMoved_ = isMoved_ || std::max(std::abs(speed_.x), std::abs(speed_.y)) > MOVED;
+    // What a zoom does to the position is no speed to glide on with.
+    momentum_.add(fingers_.size() == 1 ? view_->position() - was : now.centre - before.centre);
+    isMoved_ = isMoved_ || isBeyondJitter(momentum_.ofThisFrame());
 }
 
 void PinchZoom::glide() {
-    if (!fingers_.empty() || speed_ == Vec2{}) return;
+    if (!fingers_.empty()) return momentum_.endFrame();
+    if (speed_ == Vec2{}) return;
     speed_ = speed_ * limits_.glide;
     view_->setPosition(view_->position() + speed_);
     stopAtLine();

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "model/Game.h"
+#include "ui/Momentum.h"
 
 namespace ravel {
 
@@ -24,6 +25,10 @@ public:
     /// cancelled.
     Signal<const Touch&> relay;
 
+    /// Calls back at a tap on that object of the view. A drag or a pinch may begin on it as well.
+    /// Of several under the finger, the topmost is meant.
+    void addListener(Scope& scope, Node& object, Callback onTap);
+
     /// While a token is held the view neither pans nor zooms, and nothing is relayed.
     [[nodiscard]] Token suspend();
     /// For dragging something else than the view, which is suspended meanwhile: `listener` alone
@@ -35,6 +40,8 @@ public:
 
 private:
     bool eventTouch(const Touch& touch);
+    void land(const Touch& touch);
+    void lift(const Touch& touch);
     void eventWheel(const Wheel& wheel);
     void follow(int id, Vec2 point);
     void glide();
@@ -45,8 +52,12 @@ private:
     Ref<Group> view_;
     Limits limits_;
     std::map<int, Vec2> fingers_;
+    Momentum momentum_{3};
     Vec2 speed_;
+    Vec2 gripped_;  // where the view was when the first finger came down
     bool isMoved_ = false;
+    bool isTap_ = false;
+    Callback tapped_;  // of the object that the first finger came down on
     Hold suspended_;
     Ref<Node> captor_;
 };

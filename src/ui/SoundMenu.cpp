@@ -31,12 +31,9 @@ void SoundMenu::addSwitch(Game& game, float side, const std::string& icon, const
         sign->setPicture(game.pictures.get(isOn ? icon : icon + "-off"));
     };
     show();
-    // It clicks after it has switched: so sound is heard to come on, and goes off in silence.
-    button->returnFunction = [&game, show, flip = std::move(flip),
-                              click = std::exchange(button->sound, {})] {
+    button->returnFunction = [show, flip = std::move(flip)] {
         flip();
         show();
-        game.sounds.playSound(click);
     };
 }
 

@@ -41,10 +41,10 @@ Window::Window(Game& game, Vec2 size, const std::string& title)
     game.sounds.playSound("ui_window_on");
 }
 
-void Window::addCloseButton() {
+Ref<BtnNew> Window::addCloseButton() {
     isDismissible_ = true;
-    body->addAt<BtnNew>({size_.x / 2 - 16, 16 - size_.y / 2}, game, "buttons/close",
-                        [this] { close(); });
+    return body->addAt<BtnNew>({size_.x / 2 - 16, 16 - size_.y / 2}, game, "buttons/close",
+                               [this] { close(); });
 }
 
 void Window::closeOnBackdropTap() {

@@ -28,7 +28,7 @@ public:
 
 protected:
     /// With either of these two, the back key closes it as well; else that does nothing.
-    void addCloseButton();
+    Ref<BtnNew> addCloseButton();
     /// A tap beside the parchment closes it.
     void closeOnBackdropTap();
     /// It begins to slide out: for what has to leave with it.

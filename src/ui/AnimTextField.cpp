@@ -1,0 +1,46 @@
+#include "ui/AnimTextField.h"
+
+#include "engine/Task.h"
+
+namespace ravel {
+namespace {
+
+Task countInSteps(Ref<NumberText> number, int amount, int steps, Duration pause,
+                  std::optional<Duration> delay) {
+    if (delay) co_await Duration(*delay);
+    const int step = amount / steps;
+    for (int done = 1; done <= steps; ++done) {
+        co_await pause;
+        number->setValue(number->value() + (done < steps ? step : amount - step * (steps - 1)));
+    }
+}
+
+Counting start(Scope& scope, Ref<NumberText> number, Count count, int steps, Duration pause) {
+    const Handle running = scope.start(
+        countInSteps(std::move(number), count.amount, std::max(steps, 1), pause, count.delay));
+    if (count.onDone) running.then(count.onDone);
+    return {running, std::move(count.onDone)};
+}
+
+}  // namespace
+
+void Counting::remove() const {
+    if (!steps.isActive()) return;
+    steps.cancel();
+    if (onDone) onDone();
+}
+
+Counting animTextField(Scope& scope, Ref<NumberText> number, Count count) {
+    const int steps = count.ticks;
+    return start(scope, std::move(number), std::move(count), steps, ticks(0));
+}
+
+Counting animTextFieldNew(Scope& scope, Ref<NumberText> number, Count count) {
+    const int steps = std::min(std::abs(count.amount), count.ticks);
+    // Rounded down before the sign is dropped, so counting down takes a little longer.
+    const double share = steps > 0 ? std::floor(1.0 * count.ticks / count.amount) : 0;
+    const int pause = std::max(1, static_cast<int>(std::abs(share)));
+    return start(scope, std::move(number), std::move(count), steps, ticks(pause));
+}
+
+}  // namespace ravel

@@ -1,0 +1,132 @@
+#include "ui/Dialogs.h"
+
+#include "services/GameData.h"
+#include "services/Localization.h"
+#include "ui/Btn.h"
+#include "ui/Counter.h"
+#include "ui/Edges.h"
+#include "ui/Scroller.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{620, 400};
+constexpr float TEXT_WIDTH = SIZE.x - 140;
+constexpr float BUTTONS_Y = 112;
+constexpr float COUNTERS_HIDDEN_Y = -45;
+
+/// In the middle of the room between the window's top and `bottom`.
+void addMessage(Window& window, const std::string& text, float bottom = 66) {
+    constexpr float TOP = -146;
+    const TextStyle style = window.game.texts.brown(28).wrapped(TEXT_WIDTH).evened();
+    window.body->addAt<Text>({0, (TOP + bottom) / 2}, text, style.fitted(TEXT_WIDTH, bottom - TOP));
+}
+
+void addOk(Window& window, Callback action) {
+    window.body->addAt<Btn>({0, BUTTONS_Y}, window.game, "yes", window.game.texts.getText("b_ok"),
+                            std::move(action));
+}
+
+}  // namespace
+
+YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bool)> answer)
+    : Window(game, SIZE, question.title) {
+    if (question.gemCost || question.energyCost.value_or(0) != 0) {
+        addMessage(*this, question.text, -26);
+        question.gemCost ? addCost("gem", *question.gemCost)
+                         : addCost("energy", *question.energyCost);
+    } else {
+        addMessage(*this, question.text);
+    }
+    addCounters(question);
+
+    const Caption no{.back = "btn-blue", .icon = "close", .text = game.texts.getText("btnNo")};
+    body->addAt<BtnNew>({-124, BUTTONS_Y}, game, no, [this] { close(); })->name = "no";
+    body->addAt<Btn>({124, BUTTONS_Y}, game, "yes", game.texts.getText("btnYes"),
+                     whileOpen.guard([this] {
+                         isYes_ = true;
+                         close();
+                     }));
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+    if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });
+}
+
+void YesNoMenu::addCost(std::string_view icon, int cost) {
+    body->addAt<Text>({0, -6}, game.texts.getText("restartCost"),
+                      game.texts.brown(21).colored(Color::hex(0x9a6c3c)).fitted(TEXT_WIDTH));
+    const auto price = body->addAt<Group>({0, 38});
+    price->name = "cost";
+    price->add<Image>(game.pictures.get(icon), 0.66F);
+    price->addAt<Text>({28, 0}, "X " + std::to_string(cost),
+                       game.texts.brown(28, Face::Counter).aligned(Align::Left));
+    price->x = -price->localBounds().centre().x;
+}
+
+void YesNoMenu::addCounters(const Question& question) {
+    constexpr float STEP = Counter::SIZE.x + 16;
+    const ScreenGeometry& screen = game.screen;
+    counters_ = addAt<Group>({screen.right() - screen.SAFE_X - STEP / 2 - 8, screen.SAFE_Y + 34});
+    keepAtEdge(game, *counters_, Edge::Right);
+    scope.tweenFrom(counters_, ms(500), {.y = COUNTERS_HIDDEN_Y},
+                    {.ease = Ease::inBack, .delay = 100});
+
+    const auto addCounter = [this](float x, const std::string& icon, int value) {
+        const auto counter = counters_->addAt<Counter>({x, 0}, game, icon);
+        counter->name = icon;
+        counter->setText(std::to_string(value));
+        return counter;
+    };
+    if (question.energyCost) addCounter(question.gemCost ? -STEP : 0, "energy", game.data.energy());
+    if (!question.gemCost) return;
+    const auto gems = addCounter(0, "gem", game.data.gems());
+    if (!question.openShop) return;
+    gems->addAt<Image>({Counter::SIZE.x / 2 - 4, 0}, game.pictures.get("plus"), 0.42F);
+    gems->onTap([this, openShop = question.openShop] { openShop(*this); });
+}
+
+void YesNoMenu::onClose() {
+    counters_->stopTweens();
+    scope.tween(counters_, ms(300), {.y = COUNTERS_HIDDEN_Y}, {.ease = Ease::inBack});
+}
+
+InfoMenu::InfoMenu(Game& game, const std::string& title, const std::string& text, Callback onClosed)
+    : Window(game, SIZE, title) {
+    addMessage(*this, text);
+    addOk(*this, [this] { close(); });
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+    if (onClosed) closed.connect(std::move(onClosed));
+}
+
+MessageMenu::MessageMenu(Game& game, const std::string& title, const std::string& text,
+                         Callback onOk)
+    : Window(game, SIZE, title) {
+    addMessage(*this, text);
+    addOk(*this, [this, onOk = std::move(onOk)] {
+        close();
+        if (onOk) onOk();
+    });
+}
+
+TextMenu::TextMenu(Game& game, const std::string& text, Align align, Callback onClosing)
+    : Window(game, {960, 700}), onClosing_(std::move(onClosing)) {
+    constexpr Vec2 VIEW{824, 568};
+    constexpr float MARGIN = 10;
+    const auto scroller = body->add<Scroller>(game, VIEW, Axis::Y);
+    const float x = align == Align::Left    ? MARGIN
+                    : align == Align::Right ? VIEW.x - MARGIN
+                                            : VIEW.x / 2;
+    const auto words = scroller->content->addAt<Text>(
+        {x, 0}, text, game.texts.brown(26).wrapped(VIEW.x - 2 * MARGIN).aligned(align));
+    words->y = -words->bounds().top;
+    scroller->setLength(words->bounds().bottom);
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+}
+
+void TextMenu::onClose() {
+    if (onClosing_) onClosing_();
+}
+
+}  // namespace ravel

@@ -1,0 +1,57 @@
+// The small windows that any screen may put on top of itself: a question, a notice, a long text.
+// They take texts that are already translated and change nothing in the game. Every callback may be
+// left out; it is called once, and not at all if the window is removed from outside.
+#pragma once
+
+#include "ui/Window.h"
+
+namespace ravel {
+
+struct Question {
+    std::string title{};
+    std::string text{};
+    /// Each brings the player's counter with it; an energy cost of 0 only that.
+    std::optional<int> energyCost{}, gemCost{};
+    /// At a tap on the gem counter: puts the shop into that group, over the question.
+    std::function<void(Group& parent)> openShop{};
+};
+
+/// Every other way out than "yes" is a no. The answer comes when the window has left.
+class YesNoMenu final : public Window {
+public:
+    YesNoMenu(Game& game, const Question& question, std::function<void(bool isYes)> answer = {});
+
+private:
+    void addCost(std::string_view icon, int cost);
+    void addCounters(const Question& question);
+    void onClose() override;
+
+    Ref<Group> counters_;
+    bool isYes_ = false;
+};
+
+/// Calls back when it has left.
+class InfoMenu final : public Window {
+public:
+    InfoMenu(Game& game, const std::string& title, const std::string& text, Callback onClosed = {});
+};
+
+/// Only "OK" closes it, and calls back at once.
+class MessageMenu final : public Window {
+public:
+    MessageMenu(Game& game, const std::string& title, const std::string& text, Callback onOk = {});
+};
+
+/// Nearly fills the screen, and scrolls. Calls back as soon as it is closed.
+class TextMenu final : public Window {
+public:
+    TextMenu(Game& game, const std::string& text, Align align = Align::Left,
+             Callback onClosing = {});
+
+private:
+    void onClose() override;
+
+    Callback onClosing_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,45 @@
+#include "ui/GemUp.h"
+
+#include "engine/Device.h"
+#include "services/DataSender.h"
+#include "services/Localization.h"
+
+namespace ravel {
+
+GemUp::GemUp(Game& game, int count) : game_(game), scope_(game.scope), owed_(count) {
+    constexpr Color GEM_COLOR = Color::hex(0x9fe8ff);
+    const auto sign = add<Group>();
+    const Picture& gem = game.pictures.get("CrystalSmall");
+    sign->addAt<Image>({-13, 2}, gem, 0.55F)->tint = BLACK;
+    sign->addAt<Image>({-15, 0}, gem, 0.55F);
+    sign->addAt<Text>({6, 0}, std::to_string(count),
+                      game.texts.light(26, Face::Title).colored(GEM_COLOR).aligned(Align::Left));
+    game.device.exiting.connect(scope_, [this] { grant(); });
+    scope_.start(rise(sign));
+}
+
+Task GemUp::rise(Ref<Node> sign) {
+    const float speed = sign->bounds().height() / 2;
+    sign->setScale(0.1F);
+    co_await scope_.tween(sign, ms(300), {.y = -0.9F * speed, .scale = 1});
+    grant();
+    co_await scope_.tween(sign, ms(2000), {.y = sign->y - 2 * speed});
+    co_await scope_.tween(sign, ms(500), {.y = sign->y - speed / 2, .alpha = 0.1F});
+    removeSelf();
+}
+
+void GemUp::grant() {
+    const int count = std::exchange(owed_, 0);
+    if (count == 0) return;
+    game_.observer.dispatchEvent(ADD_GEM, count);
+    game_.analytics.addGems(count, DataSender::type_free, "findOnMap");
+}
+
+void GemUp::onRemove() {
+    // A scope that has ended by itself means that the game is being taken apart.
+    if (!scope_.isEnded()) grant();
+    scope_.end();
+    Group::onRemove();
+}
+
+}  // namespace ravel

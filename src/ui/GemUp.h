@@ -1,0 +1,24 @@
+// Gems that were found on the map: `map.addAt<GemUp>(place, game, 1)`. It grows, grants them, rises
+// and removes itself. If it is removed or the game is left before it has grown, it grants them
+// then.
+#pragma once
+
+#include "model/Game.h"
+
+namespace ravel {
+
+class GemUp final : public Group {
+public:
+    GemUp(Game& game, int count);
+
+private:
+    Task rise(Ref<Node> sign);
+    void grant();
+    void onRemove() override;
+
+    Game& game_;
+    Scope scope_;
+    int owed_;
+};
+
+}  // namespace ravel

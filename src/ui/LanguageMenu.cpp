@@ -1,0 +1,67 @@
+#include "ui/LanguageMenu.h"
+
+#include "services/Localization.h"
+#include "ui/Window.h"
+
+namespace ravel {
+namespace {
+
+const Picture& flagOf(Game& game, const std::string& language) {
+    return game.pictures.sequence("languages", "language/" + language).front();
+}
+
+class Picker final : public Window {
+public:
+    explicit Picker(Game& game) : Window(game, {800, 370}) {
+        constexpr std::size_t COLUMNS = 5;
+        constexpr float STEP = 120;
+        for (std::size_t i = 0; i < LANGUAGES.size(); ++i) {
+            const auto [row, column] = std::div(static_cast<int>(i), static_cast<int>(COLUMNS));
+            const float shift = row == 0 ? -2.25F : -1.75F;
+            addFlag(std::string(LANGUAGES[i]), {(static_cast<float>(column) + shift) * STEP,
+                                                (static_cast<float>(row) - 0.5F) * STEP});
+        }
+        addCloseButton();
+        closeOnBackdropTap();
+    }
+
+    Signal<const std::string&> picked;
+
+private:
+    void addFlag(const std::string& language, Vec2 place) {
+        const auto button = body->addAt<BtnNew>(place, game, whileOpen.guard([this, language] {
+            close();
+            picked.emit(language);
+        }));
+        button->name = "language " + language;
+        const bool isCurrent = language == game.texts.language();
+        button->getModel().add<Panel>(game.pictures.get(isCurrent ? "note-done" : "note"),
+                                      Vec2{114, 96});
+        button->getModel().add<Image>(flagOf(game, language), 1.25F);
+        if (isCurrent) button->getModel().addAt<Image>({40, 32}, game.pictures.get("check"), 0.55F);
+    }
+};
+
+}  // namespace
+
+LanguageMenu::LanguageMenu(Game& game, std::function<void(const std::string&)> onPicked)
+    : BtnNew(game, [this, &game] { showLangMenu(game); }),
+      onPicked_(std::move(onPicked)),
+      flag_(getModel().add<Image>(flagOf(game, game.texts.language()))) {
+    name = "language";
+    add<TouchArea>(flag_->bounds().grown(10));
+}
+
+void LanguageMenu::showLangMenu(Game& game) {
+    const auto self = std::static_pointer_cast<LanguageMenu>(shared_from_this());
+    Picker& picker = *game.stage.add<Picker>(game);
+    picker.picked.connect(picker.scope, [self, &picker](const std::string& language) {
+        picker.game.texts.setLanguage(language);
+        self->flag_->setPicture(flagOf(picker.game, language));
+        picker.closed.connect([self, language] {
+            if (!self->isRemoved() && self->onPicked_) self->onPicked_(language);
+        });
+    });
+}
+
+}  // namespace ravel

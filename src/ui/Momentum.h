@@ -1,0 +1,29 @@
+// How fast a finger was going when it let go. It is measured in frames, not in reports: a mouse
+// sends dozens a frame and a resting finger none at all.
+#pragma once
+
+#include <deque>
+
+#include "engine/Geometry.h"
+
+namespace ravel {
+
+class Momentum {
+public:
+    /// It remembers so many frames.
+    explicit Momentum(std::size_t memory) : memory_(memory) {}
+
+    void add(Vec2 shift) { ofThisFrame_ += shift; }
+    Vec2 ofThisFrame() const { return ofThisFrame_; }
+    void endFrame();
+    void clear();
+    /// The speed, in units a frame. All is forgotten.
+    Vec2 release();
+
+private:
+    std::size_t memory_;
+    std::deque<Vec2> frames_;
+    Vec2 ofThisFrame_;
+};
+
+}  // namespace ravel

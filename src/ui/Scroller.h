@@ -1,0 +1,56 @@
+// A window on a strip or a column that is longer than it. The content follows a finger, glides on,
+// gives way at its ends and springs back; the wheel moves it, too. What is in it can be tapped as
+// ever: a touch becomes the scroller's alone once it has gone some way along the axis.
+#pragma once
+
+#include "model/Game.h"
+#include "ui/Momentum.h"
+
+namespace ravel {
+
+enum class Axis { X, Y };
+
+class Scroller final : public Container {
+public:
+    /// The window lies around its origin.
+    Scroller(Game& game, Vec2 size, Axis axis);
+
+    /// Its origin is the window's upper left corner when it is scrolled to the beginning.
+    const Ref<Group> content;
+
+    /// How far the content reaches along the axis. What fits stays at the beginning.
+    void setLength(float length);
+    void setSize(Vec2 size);
+
+    /// How much of the content has gone by; beyond 0 and `maxOffset` while it gives way.
+    float offset() const { return offset_; }
+    float maxOffset() const;
+    /// Bring that place along the content to the window's middle, as nearly as the ends allow.
+    void jumpTo(float place);
+    void glideTo(float place);
+    /// Leaves the finger that is on it to somebody else, who lifts a card out of it, say.
+    void letGo();
+
+private:
+    bool eventTouch(const Touch& touch);
+    void follow(const Touch& touch);
+    void step();
+    void setOffset(float offset);
+    float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
+    float limited(float offset) const { return std::clamp(offset, 0.F, maxOffset()); }
+    void onRemove() override;
+
+    Game& game_;
+    Scope scope_;
+    Axis axis_;
+    Ref<Node> catcher_;
+    float length_ = 0;
+    float offset_ = 0;
+    float speed_ = 0;
+    std::optional<float> goal_;
+    std::optional<int> finger_;
+    Vec2 fingerPlace_;
+    Momentum momentum_{5};
+};
+
+}  // namespace ravel

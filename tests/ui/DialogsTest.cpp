@@ -1,0 +1,77 @@
+#include "services/Localization.h"
+#include "support/TestGame.h"
+#include "ui/Dialogs.h"
+#include "ui/LanguageMenu.h"
+
+namespace ravel {
+namespace {
+
+struct Dialogs : testing::Test {
+    /// By name; anything that is not there stands for the backdrop.
+    void tap(const std::string& name) {
+        const Ref<Node> node = game.stage.find(name);
+        game.tap(node ? node->localToContent({}) : Vec2{5, 700});
+    }
+    void settle() { game.run(30); }
+
+    TestGame game;
+};
+
+TEST_F(Dialogs, AQuestionGivesItsFirstAnswerOnceItHasLeft) {
+    for (const std::string way : {"yes", "no", "buttons/close", "backdrop"}) {
+        std::vector<bool> answers;
+        game.stage.add<YesNoMenu>(game, Question{}, [&](bool isYes) { answers.push_back(isYes); });
+        settle();
+        tap(way);
+        tap(way == "yes" ? "no" : "yes");
+        EXPECT_TRUE(answers.empty()) << way;
+        settle();
+        EXPECT_EQ(answers, std::vector{way == "yes"}) << way;
+    }
+}
+
+TEST_F(Dialogs, CostsBringTheirCountersAndTheShopLeavesTheQuestionOpen) {
+    const auto free = game.stage.add<YesNoMenu>(game, Question{.energyCost = 0});
+    EXPECT_TRUE(free->find("energy") && !free->find("gem") && !free->find("cost"));
+
+    int shops = 0;
+    const auto paid = game.stage.add<YesNoMenu>(
+        game, Question{.energyCost = 0, .gemCost = 5, .openShop = [&](Group&) { ++shops; }});
+    EXPECT_TRUE(paid->find("energy") && paid->find("cost"));
+    settle();
+    tap("gem");
+    EXPECT_EQ(shops, 1);
+    EXPECT_FALSE(paid->isClosing());
+}
+
+TEST_F(Dialogs, OnlyAMessageIgnoresTheBackdrop) {
+    std::string heard;
+    game.stage.add<MessageMenu>(game, "", "", [&] { heard += "message "; });
+    game.stage.add<InfoMenu>(game, "", "", [&] { heard += "info "; });
+    game.stage.add<TextMenu>(game, "", Align::Left, [&] { heard += "text "; });
+    for (int i = 0; i < 4; ++i) {
+        settle();
+        tap("backdrop");
+    }
+    EXPECT_EQ(heard, "text info ");
+    tap("yes");
+    EXPECT_EQ(heard, "text info message ");
+}
+
+TEST_F(Dialogs, TheFirstFlagChangesTheLanguageAtOnceAndIsReportedLater) {
+    std::string picked;
+    game.stage.addAt<LanguageMenu>({80, 80}, game, [&](const std::string& to) { picked += to; });
+    for (const char* name : {"language", "backdrop", "language"}) {
+        tap(name);
+        settle();
+    }
+    tap("language uk");
+    tap("language de");
+    EXPECT_EQ(game.texts.language(), "uk");
+    EXPECT_EQ(picked, "");
+    settle();
+    EXPECT_EQ(picked, "uk");
+}
+
+}  // namespace
+}  // namespace ravel

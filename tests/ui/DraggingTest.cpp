@@ -1,0 +1,149 @@
+#include "support/TestGame.h"
+#include "ui/BtnNew.h"
+#include "ui/PinchZoom.h"
+#include "ui/Scroller.h"
+
+namespace ravel {
+namespace {
+
+using Phase = Touch::Phase;
+
+struct Dragging : testing::Test {
+    void press() { game.stage.touch(Phase::Began, 0, finger = SCREEN_CENTRE); }
+    void move(Vec2 perFrame, int frames, int reportsPerFrame = 1) {
+        for (; frames > 0; --frames) {
+            for (int i = 0; i < reportsPerFrame; ++i) {
+                finger += perFrame / static_cast<float>(reportsPerFrame);
+                game.stage.touch(Phase::Moved, 0, finger);
+            }
+            game.run(1);
+        }
+    }
+    void lift(Phase how = Phase::Ended) { game.stage.touch(how, 0, finger); }
+
+    TestGame game;
+    Vec2 finger;
+    int taps = 0;
+};
+
+struct Panning : Dragging {
+    Panning() {
+        zoom.lookAt(MIDDLE, 0.5F);
+        zoom.addListener(scope, *view->addAt<TouchArea>(MIDDLE, 200.F), [this] { ++taps; });
+        zoom.relay.connect([this](const Touch& touch) { lastRelayed = touch.phase; });
+    }
+
+    float glideAfterLifting(Phase how = Phase::Ended) {
+        const float x = view->x;
+        lift(how);
+        game.run(100);
+        return view->x - x;
+    }
+
+    static constexpr Vec2 MIDDLE{4000, 4000};
+    Scope scope{game.scope};
+    Ref<Group> view = game.stage.add<Group>();
+    PinchZoom zoom{game, scope, view, {.content = {0, 0, 8000, 8000}}};
+    Phase lastRelayed = Phase::Began;
+};
+
+TEST_F(Panning, AFlingGlidesAsFarWithAMouseAsWithAFinger) {
+    for (const int reports : {1, 32}) {
+        press();
+        move({20, 0}, 4, reports);
+        EXPECT_NEAR(glideAfterLifting(), 172, 5) << reports;
+    }
+}
+
+TEST_F(Panning, NothingGlidesAfterARestOrACancelledTouch) {
+    press();
+    move({20, 0}, 4);
+    game.run(5);
+    EXPECT_EQ(glideAfterLifting(), 0);
+    press();
+    move({20, 0}, 4);
+    EXPECT_EQ(glideAfterLifting(Phase::Cancelled), 0);
+}
+
+TEST_F(Panning, AWobblyTapReachesItsObjectAndASlowDragDoesNot) {
+    press();
+    move({6, 0}, 2);
+    EXPECT_EQ(glideAfterLifting(), 0);
+    EXPECT_EQ(taps, 1);
+
+    press();
+    move({1, 0}, 40);
+    lift();
+    EXPECT_EQ(lastRelayed, Phase::Cancelled);
+    game.tap({20, 20});
+    EXPECT_EQ(lastRelayed, Phase::Ended);
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Panning, APinchKeepsThePlaceUnderTheFingersAndIsNoTap) {
+    press();
+    game.stage.touch(Phase::Began, 1, finger);
+    for (const float way : {100.F, 150.F}) game.stage.touch(Phase::Moved, 1, finger + Vec2{way, 0});
+    EXPECT_FLOAT_EQ(view->xScale, 0.75F);
+    // The first step began with both on one spot, so it only panned.
+    EXPECT_NEAR(view->localToContent(MIDDLE).x, finger.x + 75, 0.1);
+    game.stage.touch(Phase::Moved, 1, finger + Vec2{400, 0});
+    EXPECT_EQ(view->xScale, 1);
+    game.stage.touch(Phase::Ended, 1, finger + Vec2{400, 0});
+    EXPECT_EQ(glideAfterLifting(), 0);
+    EXPECT_EQ(taps, 0);
+}
+
+struct Scrolling : Dragging {
+    Scrolling() {
+        strip->setLength(2000);
+        strip->content->add<BtnNew>(game, [this] { ++taps; })
+            ->add<TouchArea>(Rect{0, 0, 2000, 100});
+    }
+
+    Ref<Scroller> strip = game.stage.addAt<Scroller>(SCREEN_CENTRE, game, Vec2{400, 100}, Axis::X);
+};
+
+TEST_F(Scrolling, ATapClicksButADragOrCatchingAGlideDoesNot) {
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(taps, 1);
+    press();
+    move({-12, 0}, 2);
+    EXPECT_FLOAT_EQ(strip->offset(), 24);
+    lift();
+    game.run(3);
+    const float caught = strip->offset();
+    EXPECT_GT(caught, 50);
+    game.tap(SCREEN_CENTRE);
+    game.run(30);
+    EXPECT_EQ(strip->offset(), caught);
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
+    press();
+    move({30, 0}, 10);
+    EXPECT_LT(strip->offset(), -40);
+    EXPECT_GT(strip->offset(), -160);
+    lift();
+    game.run(40);
+    EXPECT_EQ(strip->offset(), 0);
+
+    press();
+    move({-200, 0}, 3);
+    lift();
+    game.run(60);
+    EXPECT_EQ(strip->offset(), 1600);
+}
+
+TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {
+    game.stage.wheel({{20, 20}, -1});
+    game.run(40);
+    EXPECT_EQ(strip->offset(), 0);
+    game.stage.wheel({SCREEN_CENTRE, -50});
+    game.run(40);
+    EXPECT_EQ(strip->offset(), 1600);
+}
+
+}  // namespace
+}  // namespace ravel

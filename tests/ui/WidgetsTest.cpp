@@ -1,0 +1,111 @@
+#include "engine/Record.h"
+#include "services/GameData.h"
+#include "services/Localization.h"
+#include "support/TestGame.h"
+#include "ui/AnimTextField.h"
+#include "ui/Btn.h"
+#include "ui/Button.h"
+#include "ui/GemUp.h"
+
+namespace ravel {
+namespace {
+
+using Phase = Touch::Phase;
+
+struct Widgets : testing::Test {
+    TestGame game;
+    int calls = 0;
+    Callback call = [this] { ++calls; };
+};
+
+TEST_F(Widgets, AButtonClicksOnlyWhenLiftedNearThePressAndNeverStaysShrunk) {
+    const auto button = game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
+    const struct {
+        float way;
+        Phase end;
+        int clicks;
+    } cases[]{{29, Phase::Ended, 1},
+              {30, Phase::Ended, 0},
+              {400, Phase::Ended, 0},
+              {0, Phase::Cancelled, 0}};
+    for (const auto& [way, end, clicks] : cases) {
+        game.stage.touch(Phase::Began, 0, SCREEN_CENTRE);
+        EXPECT_LT(button->getModel().xScale, 1);
+        game.stage.touch(end, 0, SCREEN_CENTRE + Vec2{way, 0});
+        EXPECT_EQ(std::exchange(calls, 0), clicks) << way;
+        EXPECT_EQ(button->getModel().xScale, 1) << way;
+    }
+}
+
+TEST_F(Widgets, EveryNamedButtonHasItsPictures) {
+    const Record skins = Record::load(game.folders.assets + "/interface.json")["buttons"];
+    for (const auto& [skin, pieces] : skins.members()) game.stage.add<Btn>(game, skin, "", call);
+    EXPECT_THROW(Btn(game, "perhaps", "", call), DataError);
+}
+
+TEST_F(Widgets, ATabThatIsUnlockedStaysDisabled) {
+    const auto tab = game.stage.addAt<Button>(SCREEN_CENTRE, game, Button::Look{}, call);
+    tab->setActiv();
+    tab->lock();
+    tab->disable();
+    tab->lock(false);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(calls, 0);
+    tab->disable(false);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(tab->isActiv());
+}
+
+TEST_F(Widgets, ACountEndsExactlyAndOnTime) {
+    const struct {
+        decltype(&animTextField) start;
+        Count count;
+        int length, beforeLastStep;
+    } cases[]{
+        {animTextField, {37, 10}, 10, 27},          {animTextField, {-25, 10}, 10, -18},
+        {animTextField, {3, 10, ticks(15)}, 26, 0}, {animTextFieldNew, {15, 15}, 30, 14},
+        {animTextFieldNew, {100, 30}, 60, 87},      {animTextFieldNew, {-7, 30}, 42, -6},
+        {animTextFieldNew, {0, 0}, 2, 0},
+    };
+    for (auto [start, count, length, beforeLastStep] : cases) {
+        SCOPED_TRACE(count.amount);
+        const auto number = game.stage.add<NumberText>(100, game.texts.light(20));
+        count.onDone = call;
+        start(game.scope, number, count);
+        game.run(length - 1);
+        EXPECT_EQ(number->value(), 100 + beforeLastStep);
+        EXPECT_EQ(calls, 0);
+        game.run(1);
+        EXPECT_EQ(number->text(), std::to_string(100 + count.amount));
+        EXPECT_EQ(std::exchange(calls, 0), 1);
+    }
+}
+
+TEST_F(Widgets, CountsAddUpAndOneThatIsStoppedCallsBackOnce) {
+    const auto number = game.stage.add<NumberText>(0, game.texts.light(20));
+    animTextField(game.scope, number, {.amount = 1000});
+    const Counting stopped = animTextField(game.scope, number, {.amount = 10, .onDone = call});
+    game.run(4);
+    stopped.remove();
+    stopped.remove();
+    game.run(20);
+    EXPECT_EQ(number->value(), 1004);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(Widgets, FoundGemsAreGrantedOnceHoweverSoonTheMapGoes) {
+    for (const int life : {0, 8, 9, 100}) {
+        const int before = game.data.gems();
+        const auto popUp = game.stage.add<GemUp>(game, 2);
+        game.run(life);
+        EXPECT_EQ(game.data.gems() - before, life < 9 ? 0 : 2) << life;
+        EXPECT_EQ(popUp->isRemoved(), life == 100);
+        popUp->removeSelf();
+        game.run(100);
+        EXPECT_EQ(game.data.gems() - before, 2) << life;
+    }
+}
+
+}  // namespace
+}  // namespace ravel
