@@ -1,0 +1,93 @@
+#include "screens/settings/RateMenu.h"
+
+#include "services/DataSender.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "services/Phone.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{700, 460};
+constexpr float STAR_STEP = (SIZE.x - 200) / 5;
+constexpr float STAR_SCALE = 1.45F;
+
+struct PutOff {
+    bool isSo = false;
+};
+
+}  // namespace
+
+void RateMenu::check(Game& game, Callback then) {
+    if (!then) then = [] {};
+    if (game.data.isHelpShown(RATE_DONE)) return then();
+    game.stage.add<RateMenu>(game)->closed.connect(std::move(then));
+}
+
+bool& RateMenu::showRateOnClose(Game& game) { return game.shared<PutOff>().isSo; }
+
+RateMenu::RateMenu(Game& game) : Window(game, SIZE) {
+    body->add<TouchArea>(Rect::around({}, SIZE))->onTouch([this](const Touch& touch) {
+        return eventTouch(touch);
+    });
+    body->addAt<Text>({0, -146}, game.texts.getText("rate_game_top_text"),
+                      game.texts.brown(32, Face::Title).wrapped(560).fitted(560, 84));
+    for (int i = 0; i < std::ssize(stars_); ++i) {
+        const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -54};
+        body->addAt<Image>(place, game.pictures.get("star-back"), STAR_SCALE)->name =
+            "rate " + std::to_string(i + 1);
+        stars_[i] = body->addAt<Image>(place, game.pictures.get("star"), 0.F);
+    }
+    body->addAt<Text>({0, 46}, game.texts.getText("rate_game_small_text"),
+                      game.texts.brown(24).wrapped(560).evened().fitted(560, 96));
+    const Caption later{.back = "btn-blue", .text = game.texts.getText("b_later")};
+    body->addAt<BtnNew>({0, 146}, game, later, [this] { close(); })->name = "b_later";
+    addCloseButton();
+    closeOnBackdropTap();
+}
+
+bool RateMenu::eventTouch(const Touch& touch) {
+    // A finger that has slid off a button does not mean to rate.
+    if (touch.isBegan()) finger_ = touch.id;
+    if (touch.id != finger_) return true;
+    if (touch.isOver()) finger_.reset();
+
+    const int star = roundHalfUp(body->contentToLocal(touch.point).x / STAR_STEP) + 3;
+    if (star >= 1 && star <= std::ssize(stars_)) choose(star);
+    if (touch.isEnded() && choice_ > 0) rate();
+    return true;
+}
+
+void RateMenu::choose(int stars) {
+    const bool isMore = stars > choice_;
+    for (int i = std::min(stars, choice_); i < std::max(stars, choice_); ++i) {
+        stars_[i]->stopTweens();
+        scope.tween(stars_[i], ms(300), {.scale = isMore ? STAR_SCALE : 0},
+                    {.ease = isMore ? Ease::outBack : Ease::inBack});
+    }
+    choice_ = stars;
+}
+
+void RateMenu::rate() {
+    hasRated_ = true;
+    game.data.setHelpShown(RATE_DONE);
+    game.saves.save();
+    if (choice_ == 5) {
+        showRateOnClose(game) = false;
+        game.phone.showRating();
+    } else if (choice_ < 4) {
+        game.phone.composeMail({game.settings.supportAddress, "Suggestion for improvement",
+                                "I rate you " + std::to_string(choice_) + " stars because:\n"});
+    }
+    close();
+    game.analytics.send(DataSender::RATE_GAME, {{"stars", choice_}});
+}
+
+void RateMenu::onClose() {
+    if (hasRated_) return;
+    showRateOnClose(game) = true;
+    game.analytics.send(DataSender::RATE_CLOSE);
+}
+
+}  // namespace ravel

@@ -1,0 +1,115 @@
+#include "screens/settings/SettingsMenu.h"
+
+#include "screens/settings/Support.h"
+#include "services/DataSender.h"
+#include "services/GameData.h"
+#include "services/Localization.h"
+#include "services/Notifications.h"
+#include "ui/Edges.h"
+#include "ui/SoundMenu.h"
+
+namespace ravel {
+namespace {
+
+constexpr Color SOFT_BROWN = Color::hex(0x9a6c3c);
+/// A release nearer than this to a side of the design area closes the window.
+constexpr float CLOSING_MARGIN = 100;
+
+Ref<BtnNew> addRound(Window& window, Vec2 place, const std::string& icon, Callback action) {
+    Game& game = window.game;
+    const auto button = window.body->addAt<BtnNew>(place, game, std::move(action));
+    button->name = icon;
+    button->getModel().addAt<Image>({0, 2}, game.pictures.get("round-blue"));
+    button->getModel().addAt<Image>({0, -2}, game.pictures.get(icon), 0.54F);
+    return button;
+}
+
+Task spinNowAndThen(Scope& scope, Random& random, Ref<Node> node) {
+    while (true) {
+        co_await ms(5000);
+        const float turn = 360.F * static_cast<float>(random.sign());
+        co_await scope.tween(node, ms(2000), {.rotation = turn}, {.ease = Ease::inOutBack});
+        node->rotation = 0;
+    }
+}
+
+}  // namespace
+
+SettingsMenu::SettingsMenu(Game& game)
+    : Window(game, {680, 560}, game.texts.getText("settings_text")) {
+    addWaysOut();
+    addRoundButtons();
+    addLongButtons();
+    addNotificationsSwitch();
+    body->addAt<Text>({284, 226}, versionText(),
+                      game.texts.brown(17).colored(SOFT_BROWN).aligned(Align::Right));
+}
+
+void SettingsMenu::addWaysOut() {
+    const auto sides = add<TouchArea>();
+    sides->toBack();
+    sides->onTouch([this](const Touch& touch) {
+        if (touch.isEnded() && std::abs(touch.point.x - GW / 2) > GW / 2 - CLOSING_MARGIN) close();
+        return true;
+    });
+    game.stage.onBack(whileOpen, [this] { close(); });
+
+    const Vec2 corner{game.screen.right() - game.screen.SAFE_X - 44, game.screen.SAFE_Y + 44};
+    closeButton_ = addAt<BtnNew>(corner, game, "buttons/close", [this] { close(); });
+    keepAtEdge(game, *closeButton_, Edge::Right);
+    scope.tweenFrom(closeButton_, ms(300), {.alpha = 0});
+}
+
+void SettingsMenu::addRoundButtons() {
+    constexpr float Y = -112;
+    body->addAt<SoundMenu>({-176, Y}, game);
+    addRound(*this, {0, Y}, "community",
+             [this] { game.phone.openURL(game.settings.communityPage); });
+    const auto share = addRound(*this, {111, Y}, "share", [this] {
+        game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
+        game.phone.share(scope, {.message = game.texts.getText("share_text"),
+                                 .url = game.settings.storePage,
+                                 .image = "scenes/start.jpg"});
+    });
+    // Only its sign turns: the light on the button stays where it is.
+    scope.start(spinNowAndThen(scope, game.random, share->getModel().children().back()));
+    addRound(*this, {241, Y}, "like", [this] {
+        game.phone.openURL(game.settings.socialPage);
+        game.analytics.send(DataSender::SOCIAL_CLICK);
+    });
+}
+
+void SettingsMenu::addLongButtons() {
+    const auto addLong = [this](float y, const std::string& icon, const std::string& text,
+                                Callback action) {
+        body->addAt<BtnNew>({0, y}, game, Caption{"btn-blue", icon, text, 340}, std::move(action))
+            ->name = icon;
+    };
+    addLong(2, "privacy", game.texts.getText("policyPrivate"),
+            [this] { game.phone.openURL(game.settings.privacyPage); });
+    addLong(80, "support", "(= SUPPORT =)", [this] { game.phone.composeMail(helpMail(game)); });
+}
+
+void SettingsMenu::addNotificationsSwitch() {
+    const auto row = body->addAt<Group>({0, 172});
+    row->name = "notifications";
+    row->add<TouchArea>(Rect::around({}, {600, 76}));
+    row->addAt<Image>({-250, 0}, game.pictures.get("notification"), 0.72F);
+    row->addAt<Text>({-214, 0}, game.texts.getText("Notifications"),
+                     game.texts.brown(21).aligned(Align::Left).fitted(330));
+    row->addAt<Image>({200, 0}, game.pictures.get("switch"));
+    const auto on = row->addAt<Image>({200, 0}, game.pictures.get("switch-on"));
+    on->alpha = game.data.notifications ? 1 : 0;
+    row->onTap([this, on] {
+        game.notifications.setOn(!game.data.notifications);
+        on->stopTweens();
+        scope.tween(on, ms(300), {.alpha = game.data.notifications ? 1.F : 0.F});
+    });
+}
+
+void SettingsMenu::onClose() {
+    closeButton_->stopTweens();
+    scope.tween(closeButton_, ms(300), {.alpha = 0});
+}
+
+}  // namespace ravel

@@ -1,0 +1,38 @@
+#include "screens/settings/Support.h"
+
+#include "engine/Device.h"
+#include "model/Game.h"
+#include "services/Debuger.h"
+#include "services/GameData.h"
+#include "services/Utils.h"
+
+namespace ravel {
+namespace {
+
+std::string systemLines(const DeviceFacts& facts, const std::string& id) {
+    return "\n platform = " + facts.platformName +
+           "\n apiLevel = " + (facts.isAndroid ? facts.platformVersion : "nil") +
+           "\n environment = " + facts.environment + "\n id = " + id;
+}
+
+}  // namespace
+
+std::string versionText() { return "Version : " + std::to_string(BUILD_ID); }
+
+Mail loadingErrorMail(const Game& game) {
+    const std::string id = game.data.id.empty() ? "nil" : game.data.id;
+    return {game.settings.supportAddress, "Loading Error report",
+            "Error on logo screen =( \n" + systemLines(game.device.facts, id) +
+                game.debuger.getLog()};
+}
+
+Mail helpMail(const Game& game) {
+    return {game.settings.supportAddress, "Help Me, Bro...",
+            "[place your text here...] \n\n\n... SYSTEM DATA: ..." +
+                systemLines(game.device.facts, game.data.id) +
+                "\n level = " + numberText(game.data.getItemsSum()) +
+                "\n BUILD_ID = " + std::to_string(BUILD_ID) + "\n\n... GAME DATA: ...\n" +
+                game.debuger.getLog() + "\n\n [place your text here...]\n"};
+}
+
+}  // namespace ravel

@@ -1,0 +1,17 @@
+// What the game tells the support about itself. The player sees each mail before it is sent.
+#pragma once
+
+#include "services/Phone.h"
+
+namespace ravel {
+
+class Game;
+
+std::string versionText();
+
+/// For a game that does not get beyond its logo.
+Mail loadingErrorMail(const Game& game);
+/// With room for the player's own words.
+Mail helpMail(const Game& game);
+
+}  // namespace ravel
