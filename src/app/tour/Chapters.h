@@ -8,6 +8,7 @@ namespace ravel::chapters {
 void firstBattle(Tour& tour);
 void weapons(Tour& tour);
 void windowLife(Tour& tour);
+void battleList(Tour& tour);
 void overlays(Tour& tour);
 void skirmish(Tour& tour);
 void towers(Tour& tour);

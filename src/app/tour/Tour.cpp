@@ -100,6 +100,10 @@ void Tour::drag(Vec2 from, Vec2 to) {
     step();
 }
 
+void Tour::pressBack() {
+    for (const bool isDown : {true, false}) game().stage.key({Key::Name::Back, isDown});
+}
+
 void Tour::picture(const std::string& name, Duration settling) {
     wait(settling);
     const std::string number = std::to_string(++pictureCount_);

@@ -39,6 +39,7 @@ public:
     /// The same, and both taps on one of its controls.
     void choose(std::size_t spot, const std::string& control);
     void drag(Vec2 from, Vec2 to);
+    void pressBack();
 
     /// Lets the screen settle, checks it, and takes a picture.
     void picture(const std::string& name, Duration settling = ms(700));

@@ -8,10 +8,6 @@
 namespace ravel::chapters {
 namespace {
 
-void pressBack(Tour& tour) {
-    for (const bool isDown : {true, false}) tour.game().stage.key({Key::Name::Back, isDown});
-}
-
 void zoom(Tour& tour) {
     const Group& field = *tour.battle().subBackModel;
     const Vec2 pointer{300, 500};
@@ -50,10 +46,10 @@ void turnAway(Tour& tour) {
     const float scale = tour.battle().subBackModel->xScale;
     game.stage.wheel({SCREEN_CENTRE, 2});
     tour.expect(tour.battle().subBackModel->xScale == scale, "a window stops the wheel");
-    pressBack(tour);
+    tour.pressBack();
     tour.wait(ms(600));
     tour.expect(!tour.battle().isPause(), "the back key ends the one pause");
-    pressBack(tour);
+    tour.pressBack();
     tour.expect(tour.battle().isPause(), "the back key pauses");
 }
 

@@ -1,14 +1,41 @@
 #include "screens/map/BattleList.h"
 
+#include "engine/Device.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/map/BattleCard.h"
+#include "screens/settings/RateMenu.h"
+#include "screens/settings/SettingsMenu.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
 #include "services/Localization.h"
 #include "services/SoundManager.h"
-#include "ui/BtnNew.h"
+#include "ui/Counter.h"
+#include "ui/Dialogs.h"
 #include "ui/Edges.h"
+#include "ui/Scroller.h"
 
 namespace ravel {
+namespace {
+
+constexpr int BATTLE_COUNT = 10;
+constexpr float STRIP_HEIGHT = BattleCard::SIZE.y + 28;
+/// Looking there puts a place into the middle of the room that the strip leaves.
+constexpr Vec2 BELOW_PLACE{0, 80};
+
+std::vector<const NodeData*> firstChapter(const Game& game) {
+    std::vector<const NodeData*> levels;
+    for (int number = 1; number <= BATTLE_COUNT; ++number)
+        levels.push_back(&game.levels.getLevelDataFile("level" + std::to_string(number)));
+    return levels;
+}
+
+float placeOfCard(std::size_t index) {
+    return 32 + (static_cast<float>(index) + 0.5F) * (BattleCard::SIZE.x + 16);
+}
+
+}  // namespace
 
 void startBattle(Game& game, const std::string& level) {
     const NodeData* node = game.levels.definitions.find(level);
@@ -18,27 +45,117 @@ void startBattle(Game& game, const std::string& level) {
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 
-BattleList::BattleList(Game& game, Group& parent) : Screen(game, parent) {
-    keepFillingScreen(game,
-                      *view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("scenes/start.jpg")));
-    addRow("level1", 620);
-    game.sounds.playMusic("map_theme_final.mp3");
+BattleList::BattleList(Game& game, Group& parent)
+    : Screen(game, parent), levels_(firstChapter(game)), map_(game, scope, *view) {
+    std::size_t newest = 0;
+    for (std::size_t i = 0; i < levels_.size(); ++i) {
+        addPlace(i);
+        if (game.levels.getLevelData(levels_[i]->name)) newest = i;
+    }
+    const auto arrow = map_.view->add<Group>();
+    scope.tween(arrow->add<Image>(game.pictures.get("map/here")), ms(500), {.y = -12},
+                {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+    arrow_ = arrow;
+    addStrip();
+    addTopPanel();
+
+    select(newest);
+    strip_->jumpTo(placeOfCard(newest));
+    map_.lookAt(levels_[newest]->position + BELOW_PLACE, 0.85F);
+
+    game.observer.addEventListener(scope, CLOSE_APP_TOUCH, [this] { eventCloseApp(); });
+    game.stage.onBack(scope, [&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
+    game.sounds.playMusic(game.levels.definitions.world().music);
 }
 
-void BattleList::addRow(const std::string& level, float y) {
-    const auto row = view->addAt<Group>({GW / 2, y});
-    row->add<Panel>(game.pictures.get("note"), Vec2{720, 100});
-    row->addAt<Text>({-330, 0}, game.texts.getName(level, "Levels"),
-                     game.texts.brown(30, Face::Title).aligned(Align::Left).fitted(260));
-    for (int star = 1; star <= 3; ++star) {
-        const bool isWon = star <= game.levels.getProgress(level);
-        row->addAt<Image>({static_cast<float>(star) * 52 - 80, 0},
-                          game.pictures.get(isWon ? "star" : "star-back"), 0.75F)
-            ->name = isWon ? "star " + std::to_string(star) : "";
+void BattleList::addPlace(std::size_t index) {
+    const NodeData& level = *levels_[index];
+    const bool isOpen = game.levels.getLevelData(level.name) != nullptr;
+    for (const NodeData::Dot& dot : level.dots)
+        map_.view->addAt<Image>(dot.position,
+                                game.pictures.get(isOpen ? "map/dot-done" : "map/dot"));
+
+    const int stars = game.levels.getProgress(level.name);
+    std::string picture = isOpen ? "map/node-open" : "map/node-locked";
+    if (stars > 0) picture = "map/node-won-" + std::to_string(stars);
+    const auto place = map_.view->addAt<Image>(level.position, game.pictures.get(picture));
+    place->name = "place " + level.name;
+    map_.zoom.addListener(scope, *place, [this, index] {
+        game.sounds.playSound("ui_button");
+        select(index);
+    });
+}
+
+void BattleList::addStrip() {
+    const auto shelf = view->add<Panel>(game.pictures.get("shelf"), Vec2{});
+    shelf->setPosition({GW / 2, GH - shelf->bounds().height() / 2});
+    strip_ = view->addAt<Scroller>({GW / 2, GH - STRIP_HEIGHT / 2}, game, Vec2{}, Axis::X);
+    strip_->name = "battles";
+    strip_->setLength(placeOfCard(levels_.size() - 1) + placeOfCard(0));
+    followScreen(game, *strip_, [this, shelf] {
+        shelf->size.x = std::ceil(game.screen.GWS) + 80;
+        strip_->setSize({game.screen.GWS, STRIP_HEIGHT});
+    });
+
+    mark_ = strip_->content->addAt<Panel>({0, STRIP_HEIGHT / 2}, game.pictures.get("mark"),
+                                          BattleCard::SIZE + Vec2{24, 24});
+    for (std::size_t i = 0; i < levels_.size(); ++i) {
+        const NodeData& level = *levels_[i];
+        strip_->content
+            ->addAt<BattleCard>({placeOfCard(i), STRIP_HEIGHT / 2}, game, level,
+                                static_cast<int>(i) + 1,
+                                [this, &level] { startBattle(game, level.name); })
+            ->onTap([this, i, &level] {
+                select(i);
+                map_.goToPoint(level.position + BELOW_PLACE);
+            });
     }
-    const Caption caption{.icon = "duel", .text = game.texts.getText("b_start"), .width = 200};
-    row->addAt<BtnNew>({236, 0}, game, caption, [this, level] { startBattle(game, level); })->name =
-        level;
+}
+
+void BattleList::addTopPanel() {
+    const ScreenGeometry& screen = game.screen;
+    const auto panel = view->addAt<Group>({screen.right() - screen.SAFE_X, screen.SAFE_Y});
+    keepAtEdge(game, *panel, Edge::Right);
+    panel->addAt<BtnNew>({-40, 40}, game, "buttons/settings",
+                         [this] { scope.own(game.stage.add<SettingsMenu>(game)); });
+
+    const auto stars = panel->addAt<Counter>({-440, 36}, game, "star");
+    const auto energy = panel->addAt<Counter>({-296, 36}, game, "energy");
+    const auto gems = panel->addAt<Counter>({-152, 36}, game, "gem");
+    const auto show = [=, this](int /*change*/) {
+        stars->setText(std::to_string(game.levels.getStars()));
+        energy->setText(std::to_string(game.data.energy()));
+        gems->setText(std::to_string(game.data.gems()));
+    };
+    show(0);
+    game.observer.addEventListener(scope, ADD_ENERGY, show);
+    game.observer.addEventListener(scope, ADD_GEM, show);
+}
+
+void BattleList::select(std::size_t index) {
+    const NodeData& level = *levels_[index];
+    arrow_->setPosition(
+        {level.position.x, map_.view->find("place " + level.name)->bounds().top - 6});
+    mark_->x = placeOfCard(index);
+    strip_->glideTo(mark_->x);
+}
+
+void BattleList::eventCloseApp() {
+    if (std::exchange(isAsking_, true)) return;
+    if (!RateMenu::showRateOnClose(game)) return askToQuit();
+    scope.own(game.stage.add<RateMenu>(game))->closed.connect(scope, [this] {
+        RateMenu::showRateOnClose(game) = false;
+        askToQuit();
+    });
+}
+
+void BattleList::askToQuit() {
+    game.saves.save();
+    const Question question{.text = game.texts.getText("slose_app_text")};
+    scope.own(game.stage.add<YesNoMenu>(game, question, [this](bool isYes) {
+        isAsking_ = false;
+        if (isYes) game.device.quit();
+    }));
 }
 
 }  // namespace ravel

@@ -1,9 +1,15 @@
-// The battles that can be played, with the stars won in each. It stands in for the world map.
+// The battles of the first chapter, as a strip of cards under the painted map on which they stand.
+// It stands in for the world map, and so has its counters, its settings and its way out of the
+// game.
 #pragma once
 
+#include "screens/map/PaintedMap.h"
 #include "ui/Screen.h"
 
 namespace ravel {
+
+class Scroller;
+struct NodeData;
 
 /// Asks for the battle screen with that level of the map, or else with the battle of that name.
 void startBattle(Game& game, const std::string& level);
@@ -13,7 +19,19 @@ public:
     BattleList(Game& game, Group& parent);
 
 private:
-    void addRow(const std::string& level, float y);
+    void addPlace(std::size_t index);
+    void addStrip();
+    void addTopPanel();
+    void select(std::size_t index);
+    void eventCloseApp();
+    void askToQuit();
+
+    std::vector<const NodeData*> levels_;
+    PaintedMap map_;
+    Ref<Scroller> strip_;
+    Ref<Node> mark_;
+    Ref<Node> arrow_;
+    bool isAsking_ = false;
 };
 
 }  // namespace ravel

@@ -21,9 +21,9 @@ std::string versionText() { return "Version : " + std::to_string(BUILD_ID); }
 
 Mail loadingErrorMail(const Game& game) {
     const std::string id = game.data.id.empty() ? "nil" : game.data.id;
-    return {game.settings.supportAddress, "Loading Error report",
-            "Error on logo screen =( \n" + systemLines(game.device.facts, id) +
-                game.debuger.getLog()};
+    return {
+        game.settings.supportAddress, "Loading Error report",
+        "Error on logo screen =( \n" + systemLines(game.device.facts, id) + game.debuger.getLog()};
 }
 
 Mail helpMail(const Game& game) {

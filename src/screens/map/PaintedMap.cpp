@@ -1,0 +1,56 @@
+#include "screens/map/PaintedMap.h"
+
+namespace ravel {
+namespace {
+
+constexpr int COLUMNS = 5;
+constexpr int ROWS = 3;
+constexpr Vec2 TILE{1024, 768};
+/// Tiles that come this near to the screen are read in the background.
+constexpr float NEAR = 250;
+
+}  // namespace
+
+PaintedMap::PaintedMap(Game& game, Scope& scope, Group& parent)
+    : view(scope.own(parent.add<Group>())),
+      zoom(game, scope, view, {.content = {0, 0, COLUMNS * TILE.x, ROWS * TILE.y}, .glide = 0.95F}),
+      game_(game),
+      gliding_(scope) {
+    for (int row = 1; row <= ROWS; ++row) {
+        for (int column = 1; column <= COLUMNS; ++column) {
+            const std::string file = std::to_string(row) + "_" + std::to_string(column) + ".jpg";
+            const Vec2 middle{(static_cast<float>(column) - 0.5F) * TILE.x,
+                              (static_cast<float>(row) - 0.5F) * TILE.y};
+            tiles_.push_back(view->addAt<Image>(middle, game.pictures.file("map/" + file)));
+            tiles_.back()->isVisible = false;
+        }
+    }
+    zoom.relay.connect([this](const Touch& touch) {
+        if (touch.isBegan()) gliding_.clear();
+    });
+    scope.every(frames(1), [this] { showNearTiles(); });
+}
+
+void PaintedMap::lookAt(Vec2 point, float scale) {
+    zoom.lookAt(point, scale);
+    showNearTiles();
+}
+
+void PaintedMap::goToPoint(Vec2 point) {
+    const Vec2 from = view->contentToLocal(SCREEN_CENTRE);
+    gliding_.clear();
+    gliding_.animate(ms(500),
+                     [=, this](float share) { lookAt(lerp(from, point, share), view->xScale); },
+                     {.ease = Ease::inOutQuad});
+}
+
+void PaintedMap::showNearTiles() {
+    const Rect screen = game_.screen.visible();
+    for (const Ref<Image>& tile : tiles_) {
+        const Rect box = tile->contentBounds();
+        tile->isVisible = !box.intersected(screen.grown(1)).isEmpty();
+        if (!box.intersected(screen.grown(NEAR)).isEmpty()) game_.pictures.preload(tile->picture());
+    }
+}
+
+}  // namespace ravel

@@ -1,0 +1,30 @@
+// The painted world, to pan and zoom. What stands on it goes into `view`, in units from its upper
+// left corner. Tiles are large, so only those near the screen are loaded and drawn.
+#pragma once
+
+#include "ui/PinchZoom.h"
+
+namespace ravel {
+
+class PaintedMap {
+public:
+    /// It lasts as long as the scope; `parent` must lie unmoved on the stage.
+    PaintedMap(Game& game, Scope& scope, Group& parent);
+
+    const Ref<Group> view;
+    PinchZoom zoom;
+
+    /// Put that point into the middle of the screen: at once,
+    void lookAt(Vec2 point, float scale);
+    /// or in a glide that a touch ends.
+    void goToPoint(Vec2 point);
+
+private:
+    void showNearTiles();
+
+    Game& game_;
+    Scope gliding_;
+    std::vector<Ref<Image>> tiles_;
+};
+
+}  // namespace ravel
