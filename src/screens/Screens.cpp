@@ -4,6 +4,9 @@
 
 namespace ravel::screens {
 
-void registerAll(Game& game) { game.shared<Screens>().add<BattleList>(MENU_MAP); }
+void registerAll(Game& game) {
+    game.shared<Screens>().add<BattleList>(MENU_MAP);
+    game.shared<Screens>().add<BattleList>(MENU_COMIX_MAP);
+}
 
 }  // namespace ravel::screens

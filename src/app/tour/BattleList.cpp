@@ -3,7 +3,6 @@
 #include "engine/Device.h"
 #include "model/map/LevelBattle.h"
 #include "screens/settings/RateMenu.h"
-#include "services/Localization.h"
 
 namespace ravel::chapters {
 namespace {
@@ -12,8 +11,11 @@ void winSome(Tour& tour) {
     Game& game = tour.game();
     for (int number = 1; number <= 4; ++number)
         winLevel(game, startLevel(game, "level" + std::to_string(number)), 3 - (number - 1) % 3);
-    game.texts.setLanguage("de");
-    game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
+    tour.tap("buttons/settings");
+    tour.picture("settings");
+    tour.tap("language");
+    tour.picture("languages");
+    tour.tap("language de");  // which makes the list anew
     tour.waitFor("star 3");
 }
 
@@ -53,7 +55,7 @@ void leave(Tour& tour) {
 }  // namespace
 
 void battleList(Tour& tour) {
-    tour.start();
+    tour.start({}, std::string(MENU_COMIX_MAP.name));
     tour.waitFor("level1");
     tour.picture("new-player");
     winSome(tour);

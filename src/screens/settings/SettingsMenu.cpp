@@ -3,9 +3,11 @@
 #include "screens/settings/Support.h"
 #include "services/DataSender.h"
 #include "services/GameData.h"
+#include "services/LoadSave.h"
 #include "services/Localization.h"
 #include "services/Notifications.h"
 #include "ui/Edges.h"
+#include "ui/LanguageMenu.h"
 #include "ui/SoundMenu.h"
 
 namespace ravel {
@@ -41,6 +43,11 @@ SettingsMenu::SettingsMenu(Game& game)
     addRoundButtons();
     addLongButtons();
     addNotificationsSwitch();
+    body->addAt<LanguageMenu>({-241, -194}, game, [this](const std::string&) {
+        this->game.saves.save();
+        close();
+        this->game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    });
     body->addAt<Text>({284, 226}, versionText(),
                       game.texts.brown(17).colored(SOFT_BROWN).aligned(Align::Right));
 }
