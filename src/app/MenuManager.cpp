@@ -30,6 +30,8 @@ Task MenuManager::switchScreens() {
         co_await scope_.tween(curtain_, ms(300), {.alpha = 1});
         removeScreen();
         game_.pictures.unloadUnused();
+        // Only now has the old screen gone undrawn since the last call.
+        game_.pictures.unloadUnused();
         const ScreenId id = *std::exchange(wanted_, std::nullopt);
         const auto* make = game_.shared<Screens>().find(id.name);
         if (!make) throw std::logic_error("There is no screen " + std::string(id.name));

@@ -13,6 +13,8 @@ constexpr int GAP = 2;
 constexpr int MOST_LAYERS = 256;  // what every driver has, and what a vertex can name
 /// To grow is to copy all, so there is a little more room than needed.
 constexpr int SPARE_LAYERS = 1;
+/// With more than these unused, the texture is made anew: a battle has ended.
+constexpr int MOST_IDLE_LAYERS = 3;
 
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 uniform vec4 view;
@@ -160,7 +162,7 @@ void Renderer::release(const Place& place) {
 
 void Renderer::provideLayers() {
     const int needed = std::ranges::max(taken_, {}, &Place::layer).layer + 1;
-    if (needed <= layerCount_) return;
+    if (needed <= layerCount_ && layerCount_ - needed <= MOST_IDLE_LAYERS) return;
     const int count = std::min(needed + SPARE_LAYERS, MOST_LAYERS);
     GLuint larger = 0;
     glGenTextures(1, &larger);

@@ -18,9 +18,12 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
 
 void preload(GameEngine& battle) {
     Game& game = battle.game;
-    for (const char* sheet : {"effects-common", "effects-battle", "interface", "icons", "towers"}) {
+    for (const char* sheet :
+         {"effects-common", "effects-battle", "effects-player", "effects-enemies", "interface",
+          "icons", "towers", "player", "summons", "items"}) {
         game.pictures.preload(sheet);
     }
+    if (!battle.setup.rules.Elements.empty()) game.pictures.preload("effects-stories");
     for (const Card& card : battle.setup.towerCards) {
         const UnitDefinition& first =
             game.roster.getData(game.cardDefinitions.defender(card.name).unitsArray[0]);

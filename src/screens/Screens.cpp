@@ -1,5 +1,6 @@
 #include "screens/Screens.h"
 
+#include "screens/developer/Theatre.h"
 #include "screens/map/BattleList.h"
 
 namespace ravel::screens {
@@ -7,6 +8,7 @@ namespace ravel::screens {
 void registerAll(Game& game) {
     game.shared<Screens>().add<BattleList>(MENU_MAP);
     game.shared<Screens>().add<BattleList>(MENU_COMIX_MAP);
+    game.shared<Screens>().add<Theatre>(MENU_THEATRE);
 }
 
 }  // namespace ravel::screens

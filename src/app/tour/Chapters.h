@@ -11,6 +11,7 @@ void windowLife(Tour& tour);
 void battleList(Tour& tour);
 void overlays(Tour& tour);
 void skirmish(Tour& tour);
+void theatre(Tour& tour);
 void towers(Tour& tour);
 
 }  // namespace ravel::chapters

@@ -1,0 +1,123 @@
+#include <malloc.h>
+
+#include <chrono>
+#include <fstream>
+#include <thread>
+
+#include "Bench.h"
+#include "backend/Display.h"
+#include "battle/Waves.h"
+#include "battle/units/GameUnit.h"
+#include "engine/DrawList.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
+#include "skills/Skills.h"
+
+namespace ravel {
+namespace {
+
+constexpr double MB = 1 << 20;
+
+/// Fuller than any that can be played: every tower line, every hero and every kind of walker.
+BattleSetup fullestSetup(Game& game) {
+    BattleSetup setup = game.levelDefinitions.setupOf("level2");
+    fillFromCollection(setup, game);
+    setup.towerCards.clear();
+    for (const char* line : {"Knight", "Ninja", "DarkElf", "Elf", "FatMan", "Naruto", "ForestMage",
+                             "Healer", "Shaman", "Panda"}) {
+        setup.towerCards.push_back({line});
+    }
+    WaveLine all;
+    for (const auto& [type, unit] : game.roster.all()) {
+        if (std::ranges::count(unit.statesArray, "MoveLineState") > 0) all.push_back({type, 3});
+    }
+    setup.balance = {.monstersTotal = 1'000'000, .enemys = {{all}}};
+    setup.rules.generateTime = 1;
+    return setup;
+}
+
+void waitForPictures(Game& game) {
+    while (game.pictures.update()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+/// Budget: 1 s until the first picture. "CPU" is the game thread's share, uploads included.
+void loadingOfTheFullestBattle(benchmark::State& state) {
+    Display display(1366, 768, true);
+    Platform platform = benchPlatform();
+    platform.textures = &display.textures();
+    Game game(platform);
+    const BattleSetup setup = fullestSetup(game);
+    DrawList list(display.textures());
+    BattleHost host;
+    std::optional<GameEngine> battle;
+    for ([[maybe_unused]] auto run : state) {
+        battle.emplace(game, game.stage, setup, host);
+        waitForPictures(game);
+        game.stage.render(list, {});
+    }
+    state.counters["textureMB"] = static_cast<double>(game.pictures.textureBytes()) / MB;
+}
+BENCHMARK(loadingOfTheFullestBattle)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(3);
+
+/// Reads pages as the renderer does, but hands the driver nothing.
+class DroppedTextures final : public Textures {
+public:
+    explicit DroppedTextures(Textures& real) : real_(real) {}
+
+    Place reserve(int width, int height) override { return real_.reserve(width, height); }
+    void release(const Place& place) override { real_.release(place); }
+    void upload(const Place& place, const std::uint8_t*) override {
+        uploaded += 4.0 * place.width * place.height;
+    }
+    Bitmap decode(const std::string& path) const override { return real_.decode(path); }
+
+    double uploaded = 0;
+
+private:
+    Textures& real_;
+};
+
+/// A line of what Linux tells about this process, in megabytes.
+double memory(std::string_view key) {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);) {
+        if (line.starts_with(key)) return std::stod(line.substr(key.size())) / 1024;
+    }
+    return 0;
+}
+
+/// Budget: 300 MB. Counts the most that is resident, less what opening the display has added;
+/// without sound. Run it alone, or it counts the driver that an earlier one has loaded.
+void memoryOfTheFullestBattle(benchmark::State& state) {
+    malloc_trim(0);
+    const double bare = memory("VmRSS:");
+    Display display(1366, 768, true);
+    const double driver = memory("VmRSS:") - bare;
+    std::ofstream("/proc/self/clear_refs") << 5;  // forgets the peak so far
+    DroppedTextures textures(display.textures());
+    for ([[maybe_unused]] auto run : state) {
+        Platform platform = benchPlatform();
+        platform.textures = &textures;
+        Game game(platform);
+        skills::registerAll(game);
+        DrawList list(textures);
+        BattleHost host;
+        GameEngine battle(game, game.stage, fullestSetup(game), host);
+        waitForPictures(game);
+        battle.waves().startNextWave();
+        for (int frame = 0; frame < 400; ++frame) {
+            game.frame();
+            list.clear();
+            game.stage.render(list, {});
+        }
+        state.counters["units"] = static_cast<double>(battle.manArray().size());
+        state.counters["playingMB"] = memory("VmRSS:") - driver;
+    }
+    state.counters["peakMB"] = memory("VmHWM:") - driver;
+    state.counters["pixelsMB"] = textures.uploaded / MB;
+}
+BENCHMARK(memoryOfTheFullestBattle)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,34 @@
+#include "app/tour/Tour.h"
+#include "backend/Display.h"
+#include "engine/DrawList.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+TEST(BattleMemory, TexturesAreGivenBackWhenTheBattleIsLeft) {
+    Display display(320, 240, true);
+    Platform platform = testPlatform();
+    platform.textures = &display.textures();
+    DrawList list(display.textures());
+    Tour tour(platform, {});
+    const auto drawUntil = [&](bool isBattle) {
+        tour.waitFor("the screen has changed", [&] {
+            list.clear();
+            tour.game().stage.render(list, {});
+            return (tour.app().battle() != nullptr) == isBattle && !tour.app().menus.isSwitching();
+        });
+        return tour.game().pictures.textureBytes();
+    };
+    tour.start("level2");
+    tour.game().shared<Screens>().add<Screen>(ScreenId{"nothing"});
+    const std::size_t inBattle = drawUntil(true);
+    tour.game().observer.dispatchEvent(SHOW_MENU, ScreenId{"nothing"});
+    drawUntil(false);
+    // The texture is cut to size with the next page that comes.
+    tour.game().stage.add<Image>(tour.game().pictures.file("fields/level1.jpg"));
+    EXPECT_LT(drawUntil(false), inBattle * 2 / 3);
+}
+
+}  // namespace
+}  // namespace ravel
