@@ -82,10 +82,13 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
         energy_ = std::min(sumOf(energy_, amount), MAX_ENERGY);
     });
 
+    // Not in `newGame`, which also clears the way for every load.
+    level = flags_.isTestStart() ? "darkElf6" : "level1";
+    saves.newGameMade.connect(scope, [this] { level = "level1"; });
+
     const auto newGame = [this] {
         read({{"id", id}});
         payType_ = PayType::NON_PAYER;
-        level = flags_.isTestStart() ? "darkElf6" : "level1";
     };
     saves.addSection({[this](Json& record) { write(record); },
                       [this](const Json& record) { read(record); }, newGame});

@@ -106,6 +106,8 @@ void Notifications::read(const Json& record) {
         const auto text = valueOr<std::string>(entry, "text", "");
         if (!text.empty()) entries_[key] = {text, timeOf(member(entry, "time"))};
     }
+    // Every load begins by cancelling all that the device had.
+    for (const auto& [key, entry] : entries_) schedule(entry);
 }
 
 }  // namespace ravel

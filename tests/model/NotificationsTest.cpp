@@ -1,5 +1,6 @@
 #include "services/LoadSave.h"
 #include "services/Notifications.h"
+#include "services/SaveValue.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -66,6 +67,16 @@ TEST(Notifications, ARestartMovesTheRemindersAndKeepsTheRest) {
 
     game.saves.resetData();
     EXPECT_EQ(alarms.delays, Delays{});
+}
+
+TEST(Notifications, ASaveFromElsewhereBringsItsAlarms) {
+    Alarms alarms;
+    TestGame game(alarms.platform());
+    game.notifications.update("forge", "notification_forge", 100);
+    const Json record = game.saves.getDataToSave();
+    game.notifications.update("bridge", "notification_bridge", 200);
+    ASSERT_TRUE(game.saves.loadThisData(record));
+    EXPECT_EQ(alarms.delays, Delays{100});
 }
 
 }  // namespace
