@@ -91,7 +91,9 @@ void FieldTouches::startOrder(const Touch& press, GameUnit* unit) {
 void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit) {
     const bool isOnTower =
         touch.isEnded() && pressedTower_ && getClickTower(touch.point) == pressedTower_;
-    const bool isOnUnit = touch.isEnded() && unit && ownUnitAt(touch.point) == unit;
+    // Where a unit stands before a tower, only the tower can be tapped.
+    const bool isOnUnit =
+        touch.isEnded() && !pressedTower_ && unit && ownUnitAt(touch.point) == unit;
     const bool isFree = !commanded && !unit->isBot;
 
     Touch order = touch;

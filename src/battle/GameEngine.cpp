@@ -24,10 +24,10 @@ constexpr int REGENERATION_PERIOD = 30;
 constexpr int FRAMES_A_SLOW_TICK = 5;
 constexpr double WASTED_CHANCE = 0.2;
 
-// What is added meanwhile takes its first step in the next tick.
+// The newest first. What is added meanwhile takes its first step in the next tick.
 template <class T>
 void stepAndSweep(std::vector<std::unique_ptr<T>>& list) {
-    for (std::size_t i = 0, count = list.size(); i < count; ++i) {
+    for (std::size_t i = list.size(); i-- > 0;) {
         if (list[i] && list[i]->doSome()) list[i].reset();
     }
     std::erase(list, nullptr);
@@ -72,6 +72,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     startLevel(*this);
     game.observer.dispatchEvent(START_GAME, {setup.level, setup.node});
     game.sounds.playMusic(host.music().start);
+    game.analytics.sendLevelStart(setup.node);
 }
 
 GameEngine::~GameEngine() {

@@ -166,8 +166,8 @@ void Waves::addBonusMonets() {
         battle_.game.sounds.playSound("sndMonet");
     }
     if (total > 0) {
-        const Node& button = battle_.timeController().getAttackButton();
-        showBonus(total, button.pointIn(*battle_.mcFireBallsLevel, {0, 100}), 2);
+        const Vec2 below = battle_.timeController().getAttackPosition() + Vec2{0, 40};
+        showBonus(total, battle_.mcFireBallsLevel->contentToLocal(below), 2);
     }
     if (waveTimer > 0) battle_.report("START_WAVE_BTN", {{"bonusTime", waveTimer}});
 }

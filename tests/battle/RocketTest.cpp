@@ -62,6 +62,20 @@ TEST_F(Rockets, TakeAnotherTargetOrFlyOnToWhereTheirsDied) {
     EXPECT_LT((image->position() - other.hartPoint()).length(), 20);
 }
 
+TEST_F(Rockets, ThatArriveTogetherHitNewestFirst) {
+    GameUnit& orc = dummy({500, 400});
+    std::vector<int> order;
+    for (const int shot : {1, 2}) {
+        battle.createRocket({.kind = 25,
+                             .from = {300, 380},
+                             .startAngle = 90,
+                             .target = &orc,
+                             .onHit = [&order, shot](GameUnit&, Vec2) { order.push_back(shot); }});
+    }
+    game.run(40);
+    EXPECT_EQ(order, (std::vector{2, 1}));
+}
+
 TEST_F(Rockets, BurstOfOldAge) { EXPECT_EQ(fire({.targetPoint = Vec2{9000, 0}}), 301); }
 
 TEST_F(Rockets, ATextRisesForSixtyTicks) {

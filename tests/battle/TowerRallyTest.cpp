@@ -79,6 +79,18 @@ TEST_F(Rally, AUnitWithoutATowerIsToldOfDragsAndTaps) {
     EXPECT_LT((orders[0] - Vec2{300, 250}).length(), 1);
 }
 
+TEST_F(Rally, APressOnATowerIsNoTapOnTheUnitBeforeIt) {
+    const Vec2 edge = tower.tapBox().centre() + Vec2{37, 0};
+    GameUnit& unit = put(KNIGHT, TEAM_PLAYER, edge);
+    unit.setPosition(edge + unit.position() - unit.hartPoint());
+    int orders = 0;
+    battle.touches().unitDragged.connect(
+        [&](GameUnit&, const Touch& touch) { orders += touch.isEnded(); });
+    touch(Phase::Began, edge - Vec2{4, 0});
+    touch(Phase::Ended, edge + Vec2{4, 0});
+    EXPECT_EQ(orders, 1);
+}
+
 TEST_F(Rally, NoOrderComesOfAFarReleaseOrAPause) {
     dragTo({900, 330});
     touch(Phase::Ended, {900, 330});

@@ -17,6 +17,17 @@ constexpr float TOUCH_RADIUS = 60;
 constexpr Vec2 ROW{140, 52};
 constexpr const char* WAITING_FACE = "orc";
 constexpr const char* ARMED_FACE = "duel";
+constexpr int FIRST_ENEMY_TYPE = 41;
+
+void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
+    // The first level has enough to teach.
+    if (battle.setup.level == "level1") return;
+    for (const WaveLine& enemys : usedLines(wave, battle.way)) {
+        for (const WaveGroup group : recalculateArray(enemys)) {
+            if (group.type >= lowestType) battle.host.showUnitHelp(battle, group.type);
+        }
+    }
+}
 
 // The game's figures, not the battle's: looking at the list must not change the fight.
 void addRow(Game& game, Group& list, float y, WaveGroup group) {
@@ -44,17 +55,10 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
         ++line;
         if (!enemys.empty() && enemys[0].count != 0) addIcon(line, enemys);
     }
-    checkHelp(wave);
+    showUnitHelps(battle_, wave, 1);
 }
 
-void EnemysShowIcon::checkHelp(const Wave& wave) {
-    // The first level has enough to teach.
-    if (battle_.setup.level == "level1") return;
-    for (const WaveLine& enemys : usedLines(wave, battle_.way)) {
-        for (const WaveGroup group : recalculateArray(enemys))
-            battle_.host.showUnitHelp(battle_, group.type);
-    }
-}
+void EnemysShowIcon::checkHelp(const Wave& wave) { showUnitHelps(battle_, wave, FIRST_ENEMY_TYPE); }
 
 void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     Pictures& pictures = battle_.game.pictures;

@@ -260,10 +260,13 @@ void TowerMenu::updateGradeIcon() {
     disc->stroke = INK_COLOR;
     disc->strokeWidth = 3;
     arrow->add<Image>(battle_.game.pictures.get("upgrade"), 0.45F);
-    bobbing_ = scope.every(ms(1500), [&scope, arrow] {
+    const auto bob = [&scope, arrow] {
+        arrow->y = 0;
         scope.tween(arrow, ms(500), {.y = -10},
-                    {.ease = Ease::inBack, .runs = 2, .isPingPong = true});
-    });
+                    {.ease = Ease::inBack, .delay = 500, .runs = 2, .isPingPong = true});
+    };
+    bob();
+    bobbing_ = scope.every(ms(1500), bob);
 }
 
 }  // namespace ravel

@@ -114,9 +114,11 @@ void TowerRally::giveOrder(const Aim& aim) {
     battle_.game.sounds.playSound("sndFlag");
     if (aim.enemy) {
         attack(*aim.enemy, aim.point);
-    } else {
+    } else if (isInAttackRange(*aim.place)) {
         battle_.touches().marker.confirmMove(*aim.place);
         tower_.rallyAt(*aim.place);
+    } else {
+        tower_.moveToPoint = aim.place;
     }
     playSomeVoiseSound();
 }
