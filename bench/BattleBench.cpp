@@ -5,16 +5,11 @@
 #include "model/levels/LevelDefinitions.h"
 
 namespace ravel {
-namespace {
 
-/// A quarter of them shoot, on either side. Budget: 1 ms and 100 allocations.
-void tickOf300Fighters(benchmark::State& state) {
+void addFighters(GameEngine& battle, int pairs) {
     constexpr int SHOOTERS[]{140, 150, 160, 180, 190};
-    Game game(benchPlatform());
-    BattleHost host;
-    GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
     const Path road = battle.way.getWay(1);
-    for (int i = 0; i < 150; ++i) {
+    for (int i = 0; i < pairs; ++i) {
         const int point = 20 + i % 100;
         const Vec2 place = road.point(point) + Vec2{0, battle.random.offset(-20, 20)};
         const bool isShooting = i % 4 == 0;
@@ -27,6 +22,16 @@ void tickOf300Fighters(benchmark::State& state) {
         orc->lifeCount = 0;
         if (isShooting) orc->speed.setBase(0);  // or he would soon have left the field
     }
+}
+
+namespace {
+
+/// A quarter of them shoot, on either side. Budget: 1 ms and 100 allocations.
+void tickOf300Fighters(benchmark::State& state) {
+    Game game(benchPlatform());
+    BattleHost host;
+    GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
+    addFighters(battle, 150);
     for (int i = 0; i < 100; ++i) game.frame();
 
     const std::size_t before = allocationCount();

@@ -8,7 +8,12 @@
 
 namespace ravel {
 
+class GameEngine;
+
 Platform benchPlatform();
+
+/// Orcs and knights along the road, who fight and never fall.
+void addFighters(GameEngine& battle, int pairs);
 
 /// How often this thread has asked for memory so far.
 std::size_t allocationCount();

@@ -1,6 +1,7 @@
 #include "screens/Screens.h"
 
 #include "screens/developer/Theatre.h"
+#include "screens/developer/Gallery.h"
 #include "screens/map/BattleList.h"
 
 namespace ravel::screens {
@@ -9,6 +10,7 @@ void registerAll(Game& game) {
     game.shared<Screens>().add<BattleList>(MENU_MAP);
     game.shared<Screens>().add<BattleList>(MENU_COMIX_MAP);
     game.shared<Screens>().add<Theatre>(MENU_THEATRE);
+    game.shared<Screens>().add<Gallery>(MENU_GALLERY);
 }
 
 }  // namespace ravel::screens

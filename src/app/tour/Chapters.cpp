@@ -4,10 +4,15 @@ namespace ravel {
 
 std::span<const TourChapter> tourChapters() {
     static constexpr TourChapter CHAPTERS[]{
-        {"first-battle", chapters::firstBattle}, {"weapons", chapters::weapons},
-        {"window-life", chapters::windowLife},   {"battle-list", chapters::battleList},
-        {"overlays", chapters::overlays},        {"skirmish", chapters::skirmish},
-        {"theatre", chapters::theatre},          {"towers", chapters::towers},
+        {"first-battle", chapters::firstBattle},
+        {"weapons", chapters::weapons},
+        {"window-life", chapters::windowLife},
+        {"battle-list", chapters::battleList},
+        {"overlays", chapters::overlays},
+        {"skirmish", chapters::skirmish},
+        {"theatre", chapters::theatre},
+        {"towers", chapters::towers},
+        {"gallery", chapters::gallery},
     };
     return CHAPTERS;
 }

@@ -1,0 +1,123 @@
+// Whole pictures through the real renderer, off screen. "Time" is what the player waits, "CPU" the
+// sum over the driver's threads.
+#include <chrono>
+
+#include "Bench.h"
+#include "backend/Display.h"
+#include "backend/Renderer.h"
+#include "battle/GameEngine.h"
+#include "engine/Blur.h"
+#include "engine/Shape.h"
+#include "model/levels/LevelDefinitions.h"
+
+namespace ravel {
+namespace {
+
+constexpr int WIDTH = 1366;
+constexpr int HEIGHT = 768;
+
+template <class Work>
+double millisecondsOf(Work work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
+        .count();
+}
+
+Platform platformOn(const Display& display) {
+    Platform platform = benchPlatform();
+    platform.screen = display.geometry();
+    platform.textures = &display.textures();
+    return platform;
+}
+
+struct Scene {
+    explicit Scene(int pairs) {
+        addFighters(battle, pairs);
+        for (int i = 0; i < 100; ++i) game.frame();
+        list.visible = game.screen.visible();
+        draw();
+    }
+
+    void makeVertices() {
+        list.clear();
+        game.stage.render(list, {});
+    }
+    /// Reading a pixel back waits until the picture is done.
+    void rasterise(int width, int height) {
+        static_cast<Renderer&>(display.textures()).draw(list, width, height);
+        Renderer::read(1, 1);
+    }
+    void draw() {
+        makeVertices();
+        rasterise(WIDTH, HEIGHT);
+    }
+
+    Display display{WIDTH, HEIGHT, true};
+    Game game{platformOn(display)};
+    BattleHost host;
+    GameEngine battle{game, game.stage, game.levelDefinitions.setupOf("level1"), host};
+    DrawList list{display.textures()};
+};
+
+/// The counters are the best times seen, which a busy machine hardly changes.
+void measure(benchmark::State& state, Scene& scene) {
+    double vertices = 1e9, upload = 1e9, rest = 1e9;
+    // Drawn into a single pixel, a list costs only its way to the rasteriser.
+    for (int i = 0; i < 30; ++i)
+        upload = std::min(upload, millisecondsOf([&] { scene.rasterise(1, 1); }));
+    for ([[maybe_unused]] auto run : state) {
+        scene.game.frame();
+        vertices = std::min(vertices, millisecondsOf([&] { scene.makeVertices(); }));
+        rest = std::min(rest, millisecondsOf([&] { scene.rasterise(WIDTH, HEIGHT); }));
+    }
+    state.counters["verticesMs"] = vertices;
+    state.counters["uploadMs"] = upload;
+    state.counters["rasteriserMs"] = rest - upload;
+    state.counters["quads"] = static_cast<double>(scene.list.vertices().size()) / 4;
+    state.counters["calls"] = static_cast<double>(scene.list.batches().size());
+    state.counters["textureMB"] = static_cast<double>(scene.game.pictures.textureBytes() >> 20);
+}
+
+void onAllThreads(benchmark::internal::Benchmark* bench) {
+    bench->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+}
+
+/// Budget: 33 ms and 12 calls.
+void pictureOfBattle(benchmark::State& state) {
+    Scene scene(static_cast<int>(state.range(0)) / 2);
+    measure(state, scene);
+}
+BENCHMARK(pictureOfBattle)->Arg(0)->Arg(300)->Apply(onAllThreads)->Iterations(100);
+
+/// Budget: 33 ms; 100 ms for the first, which takes the photograph.
+void pictureOfBlurredBattle(benchmark::State& state) {
+    Scene scene(150);
+    scene.game.stage.add<Blur>(scene.battle.subBackModel);
+    state.counters["firstMs"] = millisecondsOf([&] { scene.draw(); });
+    scene.game.stage.addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
+    measure(state, scene);
+}
+BENCHMARK(pictureOfBlurredBattle)->Apply(onAllThreads)->Iterations(100);
+
+/// The frame in which a page arrives that finds no room in a texture of so many full layers.
+void textureGrows(benchmark::State& state) {
+    const Bitmap pixels = Bitmap::filled(2046, 2046, 255);
+    std::optional<Display> display;
+    for ([[maybe_unused]] auto run : state) {
+        state.PauseTiming();
+        Textures& textures = display.emplace(WIDTH, HEIGHT, true).textures();
+        std::vector<Textures::Place> places;
+        const auto reserve = [&] { return textures.reserve(pixels.width, pixels.height); };
+        for (int i = 1; i < state.range(0); ++i) places.push_back(reserve());
+        for (const auto& place : places) textures.upload(place, pixels.pixels.data());
+        reserve();  // the spare layer
+        state.ResumeTiming();
+        textures.upload(reserve(), pixels.pixels.data());
+        Renderer::read(1, 1);
+    }
+}
+BENCHMARK(textureGrows)->Arg(4)->Arg(10)->Apply(onAllThreads)->Iterations(3);
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,30 @@
+// A developer leafs through the gallery and tries its controls.
+#include "screens/developer/Gallery.h"
+
+#include "app/tour/Chapters.h"
+#include "ui/Counter.h"
+
+namespace ravel::chapters {
+
+void gallery(Tour& tour) {
+    tour.start({}, "gallery");
+    for (const std::string& page : Gallery::pageNames()) {
+        tour.tap("page " + page);
+        tour.picture(page);
+    }
+
+    tour.tap("page Controls");
+    tour.tap("count");
+    const auto clicks = std::static_pointer_cast<Counter>(tour.waitFor("clicks"));
+    tour.expect(clicks->text().text() == "1", "the button counts");
+    const Ref<Node> knob = tour.waitFor("knob");
+    tour.drag(knob->localToContent({}), {1000, 740});
+    tour.expect(knob->y > 100, "the knob follows a finger that has slipped off");
+
+    tour.tap("page Windows");
+    tour.tap("Window");
+    tour.picture("window");
+    tour.tap("buttons/close");
+}
+
+}  // namespace ravel::chapters
