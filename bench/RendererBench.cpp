@@ -45,7 +45,7 @@ struct Scene {
     }
     /// Reading a pixel back waits until the picture is done.
     void rasterise(int width, int height) {
-        static_cast<Renderer&>(display.textures()).draw(list, width, height);
+        renderer.draw(list, width, height);
         Renderer::read(1, 1);
     }
     void draw() {
@@ -54,6 +54,7 @@ struct Scene {
     }
 
     Display display{WIDTH, HEIGHT, true};
+    Renderer& renderer = static_cast<Renderer&>(display.textures());
     Game game{platformOn(display)};
     BattleHost host;
     GameEngine battle{game, game.stage, game.levelDefinitions.setupOf("level1"), host};
@@ -75,7 +76,7 @@ void measure(benchmark::State& state, Scene& scene) {
     state.counters["uploadMs"] = upload;
     state.counters["rasteriserMs"] = rest - upload;
     state.counters["quads"] = static_cast<double>(scene.list.vertices().size()) / 4;
-    state.counters["calls"] = static_cast<double>(scene.list.batches().size());
+    state.counters["calls"] = scene.renderer.callCount();
     state.counters["textureMB"] = static_cast<double>(scene.game.pictures.textureBytes() >> 20);
 }
 
@@ -100,24 +101,17 @@ void pictureOfBlurredBattle(benchmark::State& state) {
 }
 BENCHMARK(pictureOfBlurredBattle)->Apply(onAllThreads)->Iterations(100);
 
-/// The frame in which a page arrives that finds no room in a texture of so many full layers.
+/// Budget: 100 ms for the frame in which a page arrives that needs a layer of its own.
 void textureGrows(benchmark::State& state) {
     const Bitmap pixels = Bitmap::filled(2046, 2046, 255);
-    std::optional<Display> display;
+    const Display display(WIDTH, HEIGHT, true);
+    Textures& textures = display.textures();
     for ([[maybe_unused]] auto run : state) {
-        state.PauseTiming();
-        Textures& textures = display.emplace(WIDTH, HEIGHT, true).textures();
-        std::vector<Textures::Place> places;
-        const auto reserve = [&] { return textures.reserve(pixels.width, pixels.height); };
-        for (int i = 1; i < state.range(0); ++i) places.push_back(reserve());
-        for (const auto& place : places) textures.upload(place, pixels.pixels.data());
-        reserve();  // the spare layer
-        state.ResumeTiming();
-        textures.upload(reserve(), pixels.pixels.data());
+        textures.upload(textures.reserve(pixels.width, pixels.height), pixels.pixels.data());
         Renderer::read(1, 1);
     }
 }
-BENCHMARK(textureGrows)->Arg(4)->Arg(10)->Apply(onAllThreads)->Iterations(3);
+BENCHMARK(textureGrows)->Apply(onAllThreads)->Iterations(12);
 
 }  // namespace
 }  // namespace ravel

@@ -5,14 +5,13 @@
 
 #include <set>
 #include <stdexcept>
+#include <utility>
 
 namespace ravel {
 namespace {
 
 constexpr int GAP = 2;
 constexpr int MOST_LAYERS = 256;  // what every driver has, and what a vertex can name
-/// To grow is to copy all, so there is a little more room than needed.
-constexpr int SPARE_LAYERS = 1;
 /// With more than these unused, the texture is made anew: a battle has ended.
 constexpr int MOST_IDLE_LAYERS = 3;
 
@@ -61,6 +60,19 @@ void attachShader(GLuint program, GLenum kind, const char* source) {
 bool overlaps(const Textures::Place& a, const Textures::Place& b) {
     return a.layer == b.layer && a.x < b.x + b.width + GAP && b.x < a.x + a.width + GAP &&
            a.y < b.y + b.height + GAP && b.y < a.y + a.height + GAP;
+}
+
+/// It is left bound.
+GLuint makeTexture(int layers) {
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, Textures::LAYER_SIZE, Textures::LAYER_SIZE,
+                   layers);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return texture;
 }
 
 const void* inBuffer(std::size_t offset) {
@@ -120,6 +132,7 @@ Renderer::Renderer() : flat_(link(FLAT)), plain_(link(PLAIN)), withEffects_(link
 
 Renderer::~Renderer() {
     glDeleteTextures(1, &texture_);
+    glDeleteTextures(static_cast<GLsizei>(annexes_.size()), annexes_.data());
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
     for (const Program& program : {flat_, plain_, withEffects_}) glDeleteProgram(program.id);
@@ -160,33 +173,38 @@ void Renderer::release(const Place& place) {
     std::erase_if(taken_, [&](const Place& other) { return overlaps(place, other); });
 }
 
-void Renderer::provideLayers() {
-    const int needed = std::ranges::max(taken_, {}, &Place::layer).layer + 1;
-    if (needed <= layerCount_ && layerCount_ - needed <= MOST_IDLE_LAYERS) return;
-    const int count = std::min(needed + SPARE_LAYERS, MOST_LAYERS);
-    GLuint larger = 0;
-    glGenTextures(1, &larger);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, larger);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, LAYER_SIZE, LAYER_SIZE, count);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+unsigned Renderer::textureOf(int layer) const {
+    return layer < layerCount_ ? texture_ : annexes_[layer - layerCount_];
+}
 
-    const Framebuffer source;
-    for (const Place& p : taken_) {
-        if (p.layer >= layerCount_) continue;
-        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture_, 0, p.layer);
-        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, p.x, p.y, p.layer, p.x, p.y, p.width, p.height);
+void Renderer::tidyIfAllowed() {
+    if (!std::exchange(mayTidy_, false) || taken_.empty()) return;
+    const int needed = std::ranges::max(taken_, {}, &Place::layer).layer + 1;
+    if (needed > layerCount_ || layerCount_ - needed > MOST_IDLE_LAYERS) {
+        const GLuint larger = makeTexture(needed);
+        const Framebuffer source;
+        for (const Place& p : taken_) {
+            if (p.layer >= layerCount_ + std::ssize(annexes_)) continue;
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, textureOf(p.layer),
+                                      0, p.layer < layerCount_ ? p.layer : 0);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, p.x, p.y, p.layer, p.x, p.y, p.width,
+                                p.height);
+        }
+        glDeleteTextures(1, &texture_);
+        texture_ = larger;
+        layerCount_ = needed;
     }
-    glDeleteTextures(1, &texture_);
-    texture_ = larger;
-    layerCount_ = count;
+    glDeleteTextures(static_cast<GLsizei>(annexes_.size()), annexes_.data());
+    annexes_.clear();
 }
 
 void Renderer::upload(const Place& place, const std::uint8_t* pixels) {
-    provideLayers();
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y, place.layer, place.width,
-                    place.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    tidyIfAllowed();
+    while (place.layer >= layerCount_ + std::ssize(annexes_)) annexes_.push_back(makeTexture(1));
+    glBindTexture(GL_TEXTURE_2D_ARRAY, textureOf(place.layer));
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y,
+                    place.layer < layerCount_ ? place.layer : 0, place.width, place.height, 1,
+                    GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 Bitmap Renderer::decode(const std::string& path) const {
@@ -217,7 +235,25 @@ void Renderer::provideIndices(std::size_t quads) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, std::ssize(indices) * 4, indices.data(), GL_STATIC_DRAW);
 }
 
+// In an annex any number of a layer means its only one, so the vertices can stay as they are.
+void Renderer::drawQuads(const DrawList& list, std::size_t first, std::size_t end) {
+    const auto textureAt = [&](std::size_t quad) {
+        return textureOf(list.vertices()[4 * quad].ink.layer);
+    };
+    while (first < end) {
+        std::size_t next = annexes_.empty() ? end : first + 1;
+        while (next < end && textureAt(next) == textureAt(first)) ++next;
+        glBindTexture(GL_TEXTURE_2D_ARRAY, textureAt(first));
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(6 * (next - first)), GL_UNSIGNED_INT,
+                       inBuffer(6 * first * sizeof(GLuint)));
+        ++callCount_;
+        first = next;
+    }
+}
+
 void Renderer::drawBatches(const DrawList& list) {
+    tidyIfAllowed();
+    callCount_ = 0;
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     const std::vector<Vertex>& vertices = list.vertices();
@@ -233,8 +269,7 @@ void Renderer::drawBatches(const DrawList& list) {
         glUseProgram(program.id);
         glUniform4f(program.view, scale.x, scale.y, -centre.x * scale.x, -centre.y * scale.y);
         batch.isOpaque ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(6 * batch.quads), GL_UNSIGNED_INT,
-                       inBuffer(6 * done * sizeof(GLuint)));
+        drawQuads(list, done, done + batch.quads);
         done += batch.quads;
     }
 }
@@ -261,7 +296,7 @@ Bitmap Renderer::photograph(const DrawList& list, int width, int height) {
 }
 
 std::size_t Renderer::bytes() const {
-    return std::size_t{4} * LAYER_SIZE * LAYER_SIZE * layerCount_;
+    return std::size_t{4} * LAYER_SIZE * LAYER_SIZE * (layerCount_ + annexes_.size());
 }
 
 Bitmap Renderer::read(int width, int height) {

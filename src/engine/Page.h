@@ -38,7 +38,7 @@ public:
 
     virtual ~Textures() = default;
 
-    /// Costs nothing until the next upload, so many pages at once make the texture grow only once.
+    /// Costs nothing until something is uploaded there.
     virtual Place reserve(int width, int height) = 0;
     virtual void release(const Place& place) = 0;
     /// `pixels` holds exactly the rectangle `place`.
@@ -49,6 +49,9 @@ public:
     virtual Bitmap photograph(const DrawList& /*list*/, int /*width*/, int /*height*/) {
         return {};
     }
+    /// Nobody is looking: the next upload or picture may take long, to put all that is reserved by
+    /// then in the order in which it is drawn fastest.
+    virtual void allowTidying() {}
     /// What the layers take, used or not.
     virtual std::size_t bytes() const { return 0; }
 };

@@ -234,6 +234,7 @@ bool Pictures::update() {
 
 void Pictures::unloadUnused() {
     for (const auto& page : pages_) page->unloadIfUnused();
+    if (textures_) textures_->allowTidying();
 }
 
 }  // namespace ravel

@@ -60,7 +60,8 @@ public:
     void preload(const Picture& picture);
     /// Once a frame: hands over what has arrived. Answers whether more is on its way.
     bool update();
-    /// Frees the pixels of all that was neither drawn nor preloaded since the last call.
+    /// Between two screens: frees the pixels of all that was neither drawn nor preloaded since the
+    /// last call.
     void unloadUnused();
     /// The memory that the renderer holds for all pixels, those of glyphs too.
     std::size_t textureBytes() const { return textures_ ? textures_->bytes() : 0; }

@@ -126,25 +126,26 @@ TEST_F(Pixels, ABlurKeepsWhatItSawAndSparesWhatItCovers) {
     EXPECT_EQ(list.vertices().size(), 4);
 }
 
-TEST_F(Pixels, PagesKeepTheirPixelsWhileTheTextureGrowsAndFreedRoomIsUsedAgain) {
-    Page first(painted(8, 8, RED, BLUE));
-    const Picture picture = Picture::whole(first, {0, 0, GW, GH});
-    root->add<Image>(picture);
+TEST_F(Pixels, PagesThatComeLateAreShownAtOnceAndJoinTheOthersBetweenScreens) {
+    auto& renderer = static_cast<Renderer&>(display.textures());
+    Page early(painted(8, 8, RED, BLUE));
+    std::optional<Page> late(Bitmap::filled(2046, 2046, 255));
+    const Picture back = Picture::whole(early, {0, 0, GW, GH});
+    const Picture front = Picture::whole(*late, {0, 0, 100, 100});
+    root->add<Image>(back);
     draw();
-    first.write(4, 4, painted(4, 4, WHITE, WHITE));
-    const std::size_t before = display.textures().bytes();
-    const auto fillTwoLayers = [&] {
-        std::array pages{Page(Bitmap::filled(2046, 2046, 0)), Page(Bitmap::filled(2046, 2046, 0))};
-        for (Page& page : pages) page.place(display.textures());
-        return display.textures().bytes();
-    };
-    const std::size_t grown = fillTwoLayers();
-    EXPECT_GT(grown, before);
-    EXPECT_EQ(fillTwoLayers(), grown);
-    draw();
-    EXPECT_THAT(at(100, 700), Looks(RED));
-    EXPECT_THAT(at(900, 100), Looks(BLUE));
-    EXPECT_THAT(at(900, 700), Looks(WHITE));
+    early.write(4, 4, painted(4, 4, RED, RED));
+    root->add<Image>(front);
+    for (const int calls : {2, 1}) {
+        draw();
+        EXPECT_THAT(at(50, 50), Looks(WHITE));
+        EXPECT_THAT(at(900, 100), Looks(BLUE));
+        EXPECT_THAT(at(900, 700), Looks(RED));
+        EXPECT_EQ(renderer.callCount(), calls);
+        renderer.allowTidying();
+    }
+    late.emplace(Bitmap::filled(2046, 2046, 0)).place(renderer);
+    EXPECT_EQ(renderer.bytes(), 32 << 20) << "freed room is used again";
 }
 
 TEST_F(Pixels, APictureFromOutsideIsRefusedUnlessItCanBeShown) {

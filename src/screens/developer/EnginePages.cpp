@@ -64,8 +64,8 @@ void groups(GalleryPage& page) {
 Ref<Group> sampler(GalleryPage& page, const std::string& caption) {
     const auto group = page.stand(caption).add<Group>();
     group->add<Image>(page.game.pictures.file(SCENE))->setSize({170, 150});
-    const auto orc = page.game.effects.createAnim(*group, "OrkSmall", {-45, 60});
-    orc->setScale(2 * orc->yScale);
+    const auto orc = page.game.effects.createAnim(*group, "OrkSmall", {-25, 60});
+    orc->setScale(1.6F * orc->yScale);
     group->addAt<Shape>({50, 40}, 22.F, RED);
     group->addAt<Text>({0, -50}, "Ravelmoor", page.game.texts.light(26).colored(GOLD));
     return group;
@@ -94,9 +94,9 @@ void effects(GalleryPage& page) {
     sampler(page, "yScale 0.5")->yScale = 0.5F;
     sampler(page, "rotation 8")->rotation = 8;
 
-    const Ref<Group> anchored = sampler(page, "anchor 0, 0; scale 0.5");
+    const Ref<Group> anchored = sampler(page, "anchor 0, 0; scale 0.4");
     anchored->setAnchor({0, 0});
-    anchored->setScale(0.5F);
+    anchored->setScale(0.4F);
 
     const Ref<Group> subject = sampler(page, "Blur");
     subject->parent()->add<Blur>(subject);
