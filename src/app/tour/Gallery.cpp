@@ -25,6 +25,16 @@ void gallery(Tour& tour) {
     tour.tap("Window");
     tour.picture("window");
     tour.tap("buttons/close");
+    for (const std::string dialog : {"YesNoMenu", "TextMenu"}) {
+        tour.wait(ms(600));
+        tour.tap(dialog);
+        tour.picture(dialog);
+        tour.tap("buttons/close");
+    }
+    tour.wait(ms(600));
+    tour.tap("page Widgets");
+    tour.tap("language");
+    tour.picture("languages");
 }
 
 }  // namespace ravel::chapters

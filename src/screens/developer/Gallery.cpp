@@ -20,6 +20,7 @@ constexpr Entry PAGES[]{
     {"Easings", gallery::easings},
     {"Motion", gallery::motion},
     {"Controls", gallery::controls},
+    {"Widgets", gallery::widgets},
     {"Windows", gallery::windows},
 };
 // clang-format on

@@ -59,6 +59,7 @@ void texts(GalleryPage& page);
 void easings(GalleryPage& page);
 void motion(GalleryPage& page);
 void controls(GalleryPage& page);
+void widgets(GalleryPage& page);
 void windows(GalleryPage& page);
 
 }  // namespace gallery
