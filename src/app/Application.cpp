@@ -1,55 +1,48 @@
 #include "app/Application.h"
 
 #include "app/BattleScreen.h"
-#include "engine/Shape.h"
-#include "model/SplitSetter.h"
+#include "app/LogoScreen.h"
 #include "model/levels/LevelDefinitions.h"
 #include "screens/Screens.h"
-#include "screens/map/BattleList.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
-#include "services/Localization.h"
+#include "services/Phone.h"
 #include "skills/Skills.h"
 #include "ui/LogOverlay.h"
 
 namespace ravel {
 namespace {
 
-std::unique_ptr<Screen> showLogo(Game& game, Group& parent) {
-    auto logo = std::make_unique<Screen>(game, parent);
-    logo->view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("scenes/start.jpg"),
-                             game.screen.MIN_SCALE);
-    logo->view->addAt<Text>({game.screen.right() - 20, GH - 24},
-                            "Version : " + std::to_string(BUILD_ID),
-                            game.texts.light(16).aligned(Align::Right));
-    return logo;
+void check(Game& game, const Shortcut& shortcut) {
+    if (!shortcut.level.empty() && !game.levelDefinitions.has(shortcut.level)) {
+        throw DataError("There is no level " + shortcut.level);
+    }
+    const ScreenId id{shortcut.screen};
+    const bool needsLevel = id == MENU_COMIX_GAME || id == MENU_GAME_COMIX || id == MENU_MAP_COMIX;
+    const bool exists = id == MENU_MAP || game.shared<Screens>().find(id.name);
+    if (!shortcut.screen.empty() && (needsLevel || !exists)) {
+        throw DataError("There is no screen " + shortcut.screen + " to begin with");
+    }
+}
+
+void addLogOverlay(Game& game) {
+    game.stage.add<LogOverlay>(game)->reported.connect(
+        game.scope, [&game](const std::string& subject, const std::string& body) {
+            game.phone.composeMail({game.settings.supportAddress, subject, body});
+        });
 }
 
 }  // namespace
 
-Application::Application(Platform platform, const std::string& level, std::string screen)
-    : game(desktop_.completed(std::move(platform))),
-      menus(game, [this](Group& parent) { return showLogo(game, parent); }),
-      firstScreen_(screen.empty() ? std::string(MENU_MAP.name) : std::move(screen)) {
-    if (!level.empty() && !game.levelDefinitions.has(level))
-        throw DataError("There is no level " + level);
+Application::Application(Platform platform, std::string level, std::string screen)
+    : shortcut_{std::move(level), std::move(screen)},
+      game(desktop_.completed(std::move(platform))),
+      menus(game, [this](Group& parent) { return std::make_unique<LogoScreen>(game, parent); }) {
     desktop_.serve(game);
     skills::registerAll(game);
     screens::registerAll(game);
-    game.shared<Screens>().add<BattleScreen>(MENU_GAME);
-    // A battle needs a level.
-    if (firstScreen_ == MENU_GAME.name || !game.shared<Screens>().find(firstScreen_)) {
-        throw DataError("There is no screen " + firstScreen_ + " to begin with");
-    }
-
-    if (game.flags.isTest) game.stage.add<LogOverlay>(game);
-
-    game.scope.after(ms(1000), [this, level] {
-        game.saves.init();
-        game.splitTests.apply(game.data.data);
-        level.empty() ? game.observer.dispatchEvent(SHOW_MENU, ScreenId{firstScreen_})
-                      : startBattle(game, level);
-    });
+    game.shared<Screens>().add<BattleScreen>(MENU_COMIX_GAME);
+    check(game, shortcut_);
+    if (game.flags.isTest) addLogOverlay(game);
+    game.scope.start(startSequence(game, shortcut_));
 }
 
 GameEngine* Application::battle() const {

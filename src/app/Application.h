@@ -4,25 +4,25 @@
 #pragma once
 
 #include "app/MenuManager.h"
+#include "app/Starter.h"
 #include "screens/desktop/DesktopServices.h"
 
 namespace ravel {
 
 class Application {
-    DesktopServices desktop_;  // outlives the game
+    // These outlive the game.
+    DesktopServices desktop_;
+    Shortcut shortcut_;
 
 public:
-    /// With a `level`, that battle is the first screen; else the `screen` of that name, or the map.
-    explicit Application(Platform platform, const std::string& level = {}, std::string screen = {});
+    /// With a `level`, that battle is the first screen; with a `screen`, the one of that name.
+    explicit Application(Platform platform, std::string level = {}, std::string screen = {});
 
     Game game;
     MenuManager menus;
 
     /// The battle that is shown, if one is.
     GameEngine* battle() const;
-
-private:
-    std::string firstScreen_;
 };
 
 }  // namespace ravel

@@ -11,11 +11,20 @@ namespace ravel {
 
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, *game.nextBattle, *this) {
-    const auto pause = [this] {
-        if (!battle.isPause() && !battle.isGameOwer()) battle.showPauseMenu();
-    };
-    game.device.suspended.connect(scope, pause);
-    game.stage.onBack(scope, pause);
+    game.device.suspended.connect(scope, [this] { pause(); });
+    game.stage.onBack(scope, [this] { pause(); });
+}
+
+void BattleScreen::onCurtain(Curtain curtain) {
+    if (curtain == Curtain::Closing) hidden_ = battle.pauseGame();
+    if (curtain != Curtain::Gone) return;
+    hidden_.reset();
+    if (std::exchange(hasTurnedAway_, false)) pause();
+}
+
+void BattleScreen::pause() {
+    hasTurnedAway_ = hidden_ != nullptr;
+    if (!battle.isPause() && !battle.isGameOwer()) battle.showPauseMenu();
 }
 
 BattleMusic BattleScreen::music() const {

@@ -1,5 +1,5 @@
-// The screen MENU_GAME: plays the game's `nextBattle`, and is its host, so it is where the battle
-// meets the windows and models that it must not know itself.
+// The screen MENU_COMIX_GAME: plays the game's `nextBattle`, and is its host, so it is where the
+// battle meets the windows and models that it must not know itself.
 #pragma once
 
 #include "battle/GameEngine.h"
@@ -12,14 +12,20 @@ class BattleScreen final : public Screen, private BattleHost {
 public:
     BattleScreen(Game& game, Group& parent);
 
+    /// The battle stands while the curtain is in the way.
+    void onCurtain(Curtain curtain) override;
+
     GameEngine battle;
 
 private:
+    void pause();
     BattleMusic music() const override;
     void showPauseMenu(GameEngine& battle, const Token& pause) override;
     void showResult(GameEngine& battle, const BattleResult& result) override;
 
     StateSaver snapshots_{battle};
+    Token hidden_;
+    bool hasTurnedAway_ = false;  // behind the curtain
 };
 
 }  // namespace ravel

@@ -1,46 +1,100 @@
 #include "app/MenuManager.h"
 
-#include "engine/Shape.h"
+#include "model/map/LevelsManager.h"
+#include "screens/comics/ComixMenu.h"
+#include "services/Debuger.h"
+#include "services/LoadSave.h"
+#include "services/Timers.h"
 
 namespace ravel {
+namespace {
+
+constexpr const char* SAVE_TO_SERVER = "SAVE_TO_SERVER";
+/// A lost device costs an evening's play at most.
+constexpr Seconds CLOUD_SAVE_TIME = 6 * HOUR;
+
+ScreenId resolved(const Game& game, ScreenId id) {
+    if (id == MENU_GAME) return ComixMenu::isShow(game, true) ? MENU_GAME_COMIX : MENU_COMIX_GAME;
+    if (id == MENU_MAP) return ComixMenu::isShow(game, false) ? MENU_MAP_COMIX : MENU_COMIX_MAP;
+    return id;
+}
+
+void prepareForMap(Game& game) {
+    const SaveScope once(game.saves);
+    game.observer.dispatchEvent(MAP_SHOWED_FIRST);
+    if (game.timers.get(SAVE_TO_SERVER) == 0 && game.levels.isDone("level2")) {
+        game.saves.saveToServer([&game](bool isThere) {
+            if (isThere) game.timers.start(SAVE_TO_SERVER, CLOUD_SAVE_TIME);
+        });
+    }
+    game.saves.save();
+}
+
+}  // namespace
 
 MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>(Group&)>& first)
     : game_(game),
       scope_(game.scope),
       layer_(scope_.own(game.stage.add<Group>())),
-      curtain_(scope_.own(game.stage.addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, INK_COLOR))),
+      gate_(game),
       screen_(first(*layer_)) {
-    curtain_->alpha = 0;
-    game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) {
-        wanted_ = id;
-        if (!isSwitching()) switching_ = scope_.start(switchScreens());
-    });
+    game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
 }
 
-MenuManager::~MenuManager() { removeScreen(); }
+MenuManager::~MenuManager() {
+    switching_.cancel();
+    removeScreen();
+}
+
+void MenuManager::eventShowMenu(ScreenId wanted) {
+    const ScreenId id = resolved(game_, wanted);
+    if (!game_.shared<Screens>().find(id.name)) {
+        return game_.log.error("There is no screen " + std::string(id.name));
+    }
+    switching_.cancel();
+    switching_ = scope_.start(switchTo(id));
+}
+
+Task MenuManager::switchTo(ScreenId id) {
+    const Token lock = game_.stage.lockTouches();
+    tellScreen(Screen::Curtain::Closing);
+    const bool isLong = id == MENU_COMIX_MAP && !isFirstSwitch_;
+    const Task closing = gate_.close(isLong ? Gate::Tips::Long : Gate::Tips::Short);
+    co_await closing;
+
+    removeScreen();
+    game_.pictures.unloadUnused();
+    game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
+                           Debuger::Ink::Green);
+    if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
+
+    showMenu(id);
+    if (!screen_ && id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);
+    tellScreen(Screen::Curtain::Closing);
+    gate_.toFront();
+    co_await ms(100);
+    while (game_.pictures.update()) co_await frames(0);
+
+    const Task opening = gate_.open([this] { tellScreen(Screen::Curtain::Parting); });
+    co_await opening;
+    tellScreen(Screen::Curtain::Gone);
+}
+
+// A fault here must not leave the player before shut doors.
+void MenuManager::showMenu(ScreenId id) {
+    game_.log.guard("timer", [this, id] {
+        if (id == MENU_COMIX_MAP) prepareForMap(game_);
+        screen_ = (*game_.shared<Screens>().find(id.name))(game_, *layer_);
+    });
+}
 
 void MenuManager::removeScreen() {
     if (screen_) screen_->scope.end();
     screen_.reset();
 }
 
-Task MenuManager::switchScreens() {
-    const Token lock = game_.stage.lockTouches();
-    while (wanted_) {
-        co_await scope_.tween(curtain_, ms(300), {.alpha = 1});
-        removeScreen();
-        game_.pictures.unloadUnused();
-        // Only now has the old screen gone undrawn since the last call.
-        game_.pictures.unloadUnused();
-        const ScreenId id = *std::exchange(wanted_, std::nullopt);
-        const auto* make = game_.shared<Screens>().find(id.name);
-        if (!make) throw std::logic_error("There is no screen " + std::string(id.name));
-        screen_ = (*make)(game_, *layer_);
-        do {
-            co_await frames(0);
-        } while (game_.pictures.update());
-        co_await scope_.tween(curtain_, ms(300), {.alpha = 0});
-    }
+void MenuManager::tellScreen(Screen::Curtain curtain) {
+    if (screen_) screen_->onCurtain(curtain);
 }
 
 }  // namespace ravel

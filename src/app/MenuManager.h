@@ -1,7 +1,10 @@
-// Owns the screen that is shown and changes it behind a curtain whenever SHOW_MENU asks for
-// another. Of several requests during one change the last one counts.
+// Owns the screen that is shown and changes it behind the curtain whenever SHOW_MENU asks for
+// another. Of several requests during one change the last one counts. MENU_GAME and MENU_MAP lead
+// through the battle's comic, if it has one; MENU_COMIX_GAME and MENU_COMIX_MAP go straight there.
+// In place of a screen that can't be built comes the map.
 #pragma once
 
+#include "app/Gate.h"
 #include "ui/Screen.h"
 
 namespace ravel {
@@ -16,16 +19,19 @@ public:
     bool isSwitching() const { return switching_.isActive(); }
 
 private:
-    Task switchScreens();
+    void eventShowMenu(ScreenId wanted);
+    Task switchTo(ScreenId id);
+    void showMenu(ScreenId id);
     void removeScreen();
+    void tellScreen(Screen::Curtain curtain);
 
     Game& game_;
     Scope scope_;
     Ref<Group> layer_;
-    Ref<Node> curtain_;
+    Gate gate_;
     std::unique_ptr<Screen> screen_;
-    std::optional<ScreenId> wanted_;
     Handle switching_;
+    bool isFirstSwitch_ = true;
 };
 
 }  // namespace ravel

@@ -1,14 +1,16 @@
 #include "screens/Screens.h"
 
-#include "screens/developer/Theatre.h"
+#include "screens/comics/ComixMenu.h"
 #include "screens/developer/Gallery.h"
+#include "screens/developer/Theatre.h"
 #include "screens/map/BattleList.h"
 
 namespace ravel::screens {
 
 void registerAll(Game& game) {
-    game.shared<Screens>().add<BattleList>(MENU_MAP);
     game.shared<Screens>().add<BattleList>(MENU_COMIX_MAP);
+    game.shared<Screens>().add<ComixMenu>(MENU_GAME_COMIX, true);
+    game.shared<Screens>().add<ComixMenu>(MENU_MAP_COMIX, false);
     game.shared<Screens>().add<Theatre>(MENU_THEATRE);
     game.shared<Screens>().add<Gallery>(MENU_GALLERY);
 }

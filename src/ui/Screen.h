@@ -13,6 +13,11 @@ public:
         : game(game), scope(game.scope), view(scope.own(parent.add<Group>())) {}
     virtual ~Screen() = default;
 
+    enum class Curtain { Closing, Parting, Gone };
+    /// A new screen hears all three, the first before its first frame; and `Closing` again when it
+    /// is about to be left.
+    virtual void onCurtain(Curtain) {}
+
     Game& game;
     /// The switcher ends it before the screen is destroyed.
     Scope scope;
@@ -22,9 +27,10 @@ public:
 /// By the name of their ScreenId; found as `game.shared<Screens>()`.
 struct Screens : Registry<std::unique_ptr<Screen>(Game&, Group& parent)> {
     template <class S>
-    void add(ScreenId id) {
-        Registry::add(std::string(id.name),
-                      [](Game& game, Group& parent) { return std::make_unique<S>(game, parent); });
+    void add(ScreenId id, auto... more) {
+        Registry::add(std::string(id.name), [more...](Game& game, Group& parent) {
+            return std::make_unique<S>(game, parent, more...);
+        });
     }
 };
 

@@ -4,6 +4,8 @@ namespace ravel {
 
 std::span<const TourChapter> tourChapters() {
     static constexpr TourChapter CHAPTERS[]{
+        {"shell", chapters::shell},
+        {"comics", chapters::comics},
         {"first-battle", chapters::firstBattle},
         {"weapons", chapters::weapons},
         {"window-life", chapters::windowLife},

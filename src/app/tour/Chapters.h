@@ -11,6 +11,8 @@ void weapons(Tour& tour);
 void windowLife(Tour& tour);
 void battleList(Tour& tour);
 void overlays(Tour& tour);
+void shell(Tour& tour);
+void comics(Tour& tour);
 void skirmish(Tour& tour);
 void theatre(Tour& tour);
 void towers(Tour& tour);

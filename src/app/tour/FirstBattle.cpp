@@ -65,14 +65,12 @@ void quitInMidWave(Tour& tour) {
 
 void firstBattle(Tour& tour) {
     tour.start();
-    tour.picture("logo");
-    tour.waitFor("level1");
-    tour.picture("list");
-    tour.tap("level1");
+    tour.skipComic();
     tour.waitFor("wave 1");
     tour.picture("field");
     lose(tour);
     tour.tap("b_restart");
+    tour.skipComic();
     tour.waitFor("wave 1");
     win(tour);
     const int stars = tour.game().levels.getProgress("level1");
@@ -81,6 +79,7 @@ void firstBattle(Tour& tour) {
     tour.waitFor("star " + std::to_string(stars));
     tour.picture("list-after-restart");
     tour.tap("level1");
+    tour.skipComic();
     quitInMidWave(tour);
     tour.waitFor("level1");
 }

@@ -8,8 +8,7 @@
 namespace ravel::chapters {
 
 void overlays(Tour& tour) {
-    tour.start();
-    tour.wait(ms(4000));
+    tour.startAtMap();
     Game& game = tour.game();
     for (const std::string language : {"ja", "uk", "de"}) {
         game.texts.setLanguage(language);

@@ -4,6 +4,7 @@
 
 #include "battle/towers/Tower.h"
 #include "engine/Text.h"
+#include "screens/comics/ComixMenu.h"
 
 namespace ravel {
 
@@ -19,6 +20,23 @@ Tour::Tour(Platform platform, Camera camera)
 void Tour::start(const std::string& level, const std::string& screen) {
     app_.reset();
     app_ = std::make_unique<Application>(platform_, level, screen);
+}
+
+void Tour::startAtMap() {
+    start({}, std::string(MENU_COMIX_MAP.name));
+    waitFor("the curtain closes", [&] { return app_->menus.isSwitching(); });
+    waitFor("the map is shown", [&] { return !app_->menus.isSwitching(); });
+}
+
+void Tour::skipComic() {
+    const auto isShown = [&] {
+        return !app_->menus.isSwitching() && dynamic_cast<ComixMenu*>(app_->menus.screen());
+    };
+    waitFor("a comic is shown", isShown);
+    for (int taps = 0; isShown(); ++taps) {
+        expect(taps < 20, "the comic ends");
+        tap(SCREEN_CENTRE);
+    }
 }
 
 GameEngine& Tour::battle() const {

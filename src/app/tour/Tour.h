@@ -19,6 +19,10 @@ public:
 
     /// Ends the program, if it runs, and starts it anew.
     void start(const std::string& level = {}, const std::string& screen = {});
+    /// The same, straight to the list of battles, whatever the player has won; and waits for it.
+    void startAtMap();
+    /// Waits for the comic that was asked for, and taps through all its pages.
+    void skipComic();
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
     GameEngine& battle() const;

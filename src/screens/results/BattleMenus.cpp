@@ -1,6 +1,7 @@
 #include "screens/results/BattleMenus.h"
 
 #include "services/Localization.h"
+#include "ui/SoundMenu.h"
 
 namespace ravel {
 namespace {
@@ -15,30 +16,31 @@ Callback showing(Game& game, ScreenId screen) {
     return [&game, screen] { game.observer.dispatchEvent(SHOW_MENU, screen); };
 }
 
-void addResult(Window& window, const std::string& scene, const Caption& onward) {
+void addResult(Window& window, const std::string& scene, const Caption& onward, ScreenId next) {
     window.body->addAt<Image>({0, -20}, window.game.pictures.file(scene));
     addButton(window, {-126, 180}, {"btn-blue", "restart", "b_restart", 236},
               showing(window.game, MENU_GAME));
-    addButton(window, {126, 180}, onward, showing(window.game, MENU_MAP));
+    addButton(window, {126, 180}, onward, showing(window.game, next));
 }
 
 }  // namespace
 
 PauseMenu::PauseMenu(Game& game, Token pause)
-    : Window(game, {500, 360}, game.texts.getText("pause")) {
+    : Window(game, {500, 464}, game.texts.getText("pause")) {
     const Handle held = scope.keep(std::move(pause));
     const auto goOn = [this, held] {
         held.cancel();
         close();
     };
-    addButton(*this, {0, -66}, {"btn-green", "play", "b_continue", 340}, goOn);
+    addButton(*this, {0, -122}, {"btn-green", "play", "b_continue", 340}, goOn);
     game.stage.onBack(whileOpen, goOn);
-    addButton(*this, {0, 10}, {"btn-blue", "restart", "b_restart", 340}, showing(game, MENU_GAME));
-    addButton(*this, {0, 86}, {"btn-blue", "map", "b_quit", 340}, showing(game, MENU_MAP));
+    addButton(*this, {0, -46}, {"btn-blue", "restart", "b_restart", 340}, showing(game, MENU_GAME));
+    addButton(*this, {0, 30}, {"btn-blue", "map", "b_quit", 340}, showing(game, MENU_COMIX_MAP));
+    body->addAt<SoundMenu>({0, 126}, game);
 }
 
 WinMenu::WinMenu(Game& game, int stars) : Window(game, {600, 520}, game.texts.getText("victory")) {
-    addResult(*this, "scenes/victory.jpg", {"btn-green", "next", "b_continue", 236});
+    addResult(*this, "scenes/victory.jpg", {"btn-green", "next", "b_continue", 236}, MENU_MAP);
     for (int i = 0; i < 3; ++i) {
         const auto side = static_cast<float>(i - 1);
         const Vec2 place{108 * side, i == 1 ? -164.F : -146.F};
@@ -53,7 +55,7 @@ WinMenu::WinMenu(Game& game, int stars) : Window(game, {600, 520}, game.texts.ge
 }
 
 LoseMenu::LoseMenu(Game& game) : Window(game, {600, 520}, game.texts.getText("defeat")) {
-    addResult(*this, "scenes/defeat.jpg", {"btn-blue", "map", "b_quit", 236});
+    addResult(*this, "scenes/defeat.jpg", {"btn-blue", "map", "b_quit", 236}, MENU_COMIX_MAP);
 }
 
 }  // namespace ravel

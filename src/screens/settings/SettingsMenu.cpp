@@ -48,7 +48,7 @@ SettingsMenu::SettingsMenu(Game& game)
         close();
         this->game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     });
-    body->addAt<Text>({284, 226}, versionText(),
+    body->addAt<Text>({280, 220}, versionText(),
                       game.texts.brown(17).colored(SOFT_BROWN).aligned(Align::Right));
 }
 
@@ -98,7 +98,7 @@ void SettingsMenu::addLongButtons() {
 }
 
 void SettingsMenu::addNotificationsSwitch() {
-    const auto row = body->addAt<Group>({0, 172});
+    const auto row = body->addAt<Group>({0, 166});
     row->name = "notifications";
     row->add<TouchArea>(Rect::around({}, {600, 76}));
     row->addAt<Image>({-250, 0}, game.pictures.get("notification"), 0.72F);

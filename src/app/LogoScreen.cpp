@@ -1,0 +1,35 @@
+#include "app/LogoScreen.h"
+
+#include "engine/Image.h"
+#include "engine/Shape.h"
+#include "screens/settings/Support.h"
+#include "services/Localization.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+
+LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
+    keepFillingScreen(game,
+                      *view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("scenes/start.jpg")));
+
+    // A plain shape, so that the first picture waits for no sheet.
+    const auto line = view->addAt<Group>({GW / 2, GH - 26});
+    line->name = "support line";
+    const auto plate = line->add<Shape>(Vec2{}, INK_COLOR.withAlpha(0.75F), 18);
+    const auto words =
+        line->add<Text>("Support : " + game.settings.supportAddress, game.texts.light(18));
+    plate->size = {words->bounds().width() + 60, 36};
+    line->onTap([&game] { game.phone.composeMail(loadingErrorMail(game)); });
+
+    keepAtEdge(game,
+               *view->addAt<Text>({game.screen.right() - game.screen.SAFE_X - 20, GH - 24},
+                                  versionText(), game.texts.light(16).aligned(Align::Right)),
+               Edge::Right);
+}
+
+void LogoScreen::onCurtain(Curtain) {
+    view->stopTweens();
+    scope.tween(view, ms(500), {.alpha = 0.1F}, {.ease = Ease::inQuad});
+}
+
+}  // namespace ravel

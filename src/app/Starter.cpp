@@ -1,0 +1,128 @@
+#include "app/Starter.h"
+
+#include <set>
+
+#include "engine/Device.h"
+#include "model/SplitSetter.h"
+#include "model/map/LevelsManager.h"
+#include "screens/map/BattleList.h"
+#include "screens/settings/Policy.h"
+#include "services/CloudManager.h"
+#include "services/DataManager.h"
+#include "services/DataSender.h"
+#include "services/Debuger.h"
+#include "services/GameData.h"
+#include "services/GamesService.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "services/Notifications.h"
+#include "services/Phone.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* FIRST_LEVEL = "level1";
+
+// A full disk fails every save; the player is reminded of it, but left to play.
+void tellOfSaveTroubles(Game& game) {
+    constexpr Duration QUIET_TIME = ms(5 * 60'000);
+    const auto told = std::make_shared<std::set<LoadSave::Trouble>>();
+    game.saves.troubled.connect(game.scope, [&game, told, QUIET_TIME](LoadSave::Trouble trouble) {
+        if (!told->insert(trouble).second) return;
+        const Alert alert{.title = {}, .text = game.texts.getText(LoadSave::textOf(trouble))};
+        game.phone.showAlert(game.scope, alert, [&game, told, trouble, QUIET_TIME](int) {
+            game.scope.after(QUIET_TIME, [told, trouble] { told->erase(trouble); });
+        });
+    });
+}
+
+void loadGame(Game& game) {
+    game.debuger.showText("locale,language " + game.device.facts.language);
+    game.saves.init();
+    tellOfSaveTroubles(game);
+    game.analytics.init(game.scope, game.cloud);
+    game.splitTests.apply(game.data.data);
+    game.content.eventDataLoaded();
+    game.debuger.showText("START OK");
+}
+
+/// New players may look around twice before they are asked.
+bool isConsentDue(const GameData& data) {
+    const auto variant = data.data.find("GDPR_TEST");
+    const bool isAskedLate = variant != data.data.end() && variant->second == "GDPR_3";
+    return !data.isPolicyOk && (!isAskedLate || data.sessionNum == 2);
+}
+
+Wait consent(Game& game) {
+    return Wait([&game](Scope&, const Callback& done) {
+        game.debuger.showText("Policy START");
+        game.analytics.sendDesignEvent(DataSender::START_GAME, "4_GDPR_S");
+        game.stage.add<Policy>(game, [&game, done] {
+            game.analytics.sendDesignEvent(DataSender::START_GAME, "5_GDPR_OK");
+            game.data.isPolicyOk = true;
+            game.saves.save();
+            game.debuger.showText("Policy DONE");
+            done();
+        });
+    });
+}
+
+void countStart(Game& game) {
+    if (game.data.sessionNum < std::numeric_limits<int>::max()) ++game.data.sessionNum;
+    game.saves.save();
+}
+
+void startServices(Game& game) {
+    if (!game.data.gamesAccountId.empty()) game.gamesService.login(game.scope);
+    game.notifications.init();
+    Device& device = game.device;
+    if (!device.facts.isAndroid) return;
+    device.keepAwake(true);
+    device.resumed.connect(game.scope, [&device] { device.keepAwake(true); });
+    device.suspended.connect(game.scope, [&device] { device.keepAwake(false); });
+    device.exiting.connect(game.scope, [&device] { device.keepAwake(false); });
+}
+
+Wait networkAnswer(Game& game) {
+    return Wait([&game](Scope& waiting, const Callback& done) {
+        game.cloud.checkIsNetworkOn(waiting, [&game, done](bool isOn) {
+            game.debuger.showText(isOn ? "The network is on" : "The network is off");
+            done();
+        });
+    });
+}
+
+void showFirstScreen(Game& game, const Shortcut& shortcut) {
+    if (!shortcut.level.empty()) {
+        startBattle(game, shortcut.level);
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);  // past its comic
+    } else if (!shortcut.screen.empty()) {
+        game.observer.dispatchEvent(SHOW_MENU, ScreenId{shortcut.screen});
+    } else if (game.levels.isDone(FIRST_LEVEL)) {
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    } else {
+        startBattle(game, FIRST_LEVEL);
+    }
+}
+
+}  // namespace
+
+// The larger steps have a frame each, so that none is long.
+Task startSequence(Game& game, const Shortcut& shortcut) {
+    // The oldest listener hears only what no window or screen has taken.
+    game.stage.onBack(game.scope, [&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
+    co_await ms(1000);
+    loadGame(game);
+    co_await frames(0);
+    if (shortcut.isEmpty()) {
+        if (isConsentDue(game.data)) co_await consent(game);
+        countStart(game);
+    }
+    if (!game.flags.isTestMode) {
+        startServices(game);
+        co_await networkAnswer(game);
+    }
+    showFirstScreen(game, shortcut);
+}
+
+}  // namespace ravel

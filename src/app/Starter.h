@@ -1,0 +1,21 @@
+// The way from the logo to the first screen: loads the save, asks for consent when that is due,
+// starts the services and waits, a second at most, to hear whether there is a network. What it sets
+// up lasts as long as the game: the back key, and telling the player of trouble with the save.
+#pragma once
+
+#include "model/Game.h"
+
+namespace ravel {
+
+/// For developers. Such a start is not counted, and asks for no consent.
+struct Shortcut {
+    std::string level{};   ///< straight into this battle
+    std::string screen{};  ///< or else to the screen of this name
+
+    bool isEmpty() const { return level.empty() && screen.empty(); }
+};
+
+/// `shortcut` must last as long as the game's frames do.
+Task startSequence(Game& game, const Shortcut& shortcut);
+
+}  // namespace ravel

@@ -1,0 +1,102 @@
+#include "screens/comics/ComicPage.h"
+
+#include "engine/Polygon.h"
+#include "engine/Shape.h"
+#include "screens/comics/Words.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 PAGE_SIZE{1366, 768};
+
+Record getComixData(const Game& game, const std::string& page) {
+    return Record::load(game.folders.assets + "/comics/" + page + ".json");
+}
+
+const Picture& pictureOf(Game& game, const Record& data) {
+    return game.pictures.file("comics/" + data.get<std::string>("image"));
+}
+
+Ref<Node> makePanel(const Picture& picture, std::vector<Vec2> corners) {
+    for (Vec2& corner : corners) corner = corner - PAGE_SIZE / 2;
+    const auto panel = std::make_shared<Polygon>(std::move(corners), picture);
+    panel->setPosition(PAGE_SIZE / 2);
+    return panel;
+}
+
+}  // namespace
+
+void ComicPage::preload(Game& game, const std::string& page) {
+    game.pictures.preload(pictureOf(game, getComixData(game, page)));
+}
+
+ComicPage::ComicPage(Game& game, const std::string& page) : entering_(game.scope) {
+    name = page;
+    const Record data = getComixData(game, page);
+    const Picture& picture = pictureOf(game, data);
+    isStory_ = data.get("isStory", false);
+    addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, colorOf(data["color"]));
+    const auto sheet = addAt<Group>(SCREEN_CENTRE);
+    sheet->pivot = PAGE_SIZE / 2;
+    followScreen(game, *sheet, [&game, &sheet = *sheet] {
+        sheet.setScale(std::min(1.F, game.screen.GWS / PAGE_SIZE.x));
+    });
+
+    for (const Record& entry : data["images"].items()) {
+        const auto corners = entry.maybe<std::vector<Vec2>>("corners");
+        const Ref<Node> node = corners              ? makePanel(picture, *corners)
+                               : entry.find("size") ? makeSoundWord(game.texts, entry)
+                                                    : makeBubble(game.texts, entry);
+        addEntry(*sheet, node, entry["from"]);
+        entry.done();
+    }
+    data.done();
+}
+
+void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from) {
+    const std::optional<Ease> ease = easeByName(from.get<std::string>("ease", "linear"));
+    if (!ease) from.fail("there is no such ease");
+    const Props start{.x = node->x + from.get("x", 0.F),
+                      .y = node->y + from.get("y", 0.F),
+                      .xScale = from.maybe<float>("xScale"),
+                      .yScale = from.maybe<float>("yScale"),
+                      .alpha = from.maybe<float>("alpha")};
+    entries_.push_back({node, node->position(), start, ms(from.get<int>("time")),
+                        ms(from.get("delay", 0)), *ease});
+    from.done();
+    // A wide screen would show where it waits.
+    node->isVisible = false;
+    sheet.insert(node);
+    ++missing_;
+}
+
+void ComicPage::play() {
+    for (const Entry& entry : entries_) {
+        entering_.after(entry.delay, [this, &entry] {
+            entry.node->isVisible = true;
+            entering_.tweenFrom(entry.node, entry.time, entry.from, {.ease = entry.ease})
+                .then([this] {
+                    if (--missing_ == 0) completed.emit();
+                });
+        });
+    }
+}
+
+void ComicPage::reveal() {
+    entering_.end();
+    for (const Entry& entry : entries_) {
+        entry.node->setPosition(entry.place);
+        entry.node->setScale(1);
+        entry.node->alpha = 1;
+        entry.node->isVisible = true;
+    }
+    if (std::exchange(missing_, 0) > 0) completed.emit();
+}
+
+void ComicPage::onRemove() {
+    entering_.end();
+    Group::onRemove();
+}
+
+}  // namespace ravel

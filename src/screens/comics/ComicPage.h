@@ -1,0 +1,46 @@
+// One page of a comic, as docs/assets.md describes it, fitted to the screen. It is empty until it
+// is played; then its panels and words come in one after the other.
+#pragma once
+
+#include "engine/Record.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+class ComicPage final : public Group {
+public:
+    /// Has the picture of that page read in the background.
+    static void preload(Game& game, const std::string& page);
+
+    /// Throws DataError if there is no such page.
+    ComicPage(Game& game, const std::string& page);
+
+    void play();
+    /// Puts everything in its place at once.
+    void reveal();
+    /// It is to be watched, not revealed.
+    bool isStory() const { return isStory_; }
+    bool isComplete() const { return missing_ == 0; }
+    /// Once, when the last entry is in its place.
+    Signal<> completed;
+
+private:
+    struct Entry {
+        Ref<Node> node;
+        Vec2 place;
+        Props from;
+        Duration time;
+        Duration delay;
+        Ease ease;
+    };
+
+    void addEntry(Group& sheet, const Ref<Node>& node, const Record& from);
+    void onRemove() override;
+
+    Scope entering_;
+    std::vector<Entry> entries_;
+    std::size_t missing_ = 0;
+    bool isStory_ = false;
+};
+
+}  // namespace ravel

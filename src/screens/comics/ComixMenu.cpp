@@ -1,0 +1,81 @@
+#include "screens/comics/ComixMenu.h"
+
+#include "engine/Shape.h"
+#include "model/levels/BattleSetup.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "services/Localization.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+/// Null for a battle that belongs to no place, and for a level's harder modes.
+const NodeData* placeOfStory(const Game& game) {
+    if (!game.nextBattle) return nullptr;
+    const NodeData* place = game.levels.definitions.find(game.nextBattle->node);
+    return place && place->level == game.nextBattle->level ? place : nullptr;
+}
+
+std::vector<std::string> pagesOf(const Game& game, bool isBeforeBattle) {
+    const NodeData* place = placeOfStory(game);
+    if (!place) return {};
+    return isBeforeBattle ? place->comix.before : place->comix.after;
+}
+
+}  // namespace
+
+bool ComixMenu::isShow(const Game& game, bool isBeforeBattle) {
+    return !pagesOf(game, isBeforeBattle).empty();
+}
+
+ComixMenu::ComixMenu(Game& game, Group& parent, bool isBeforeBattle)
+    : Screen(game, parent),
+      pages_(pagesOf(game, isBeforeBattle)),
+      next_(isBeforeBattle ? MENU_COMIX_GAME : MENU_COMIX_MAP) {
+    if (pages_.empty()) throw DataError("There is no comic to show");
+    showPage();
+    view->onTap([this] { eventTap(); });
+    game.sounds.playMusic(
+        placeOfStory(game)->START_MUSIC.value_or("orcs_forest_prebattle_final.mp3"));
+}
+
+void ComixMenu::onCurtain(Curtain curtain) {
+    if (curtain == Curtain::Parting) page_->play();
+}
+
+void ComixMenu::showPage() {
+    view->removeChildren();
+    page_ = view->add<ComicPage>(game, pages_[shown_]);
+    page_->completed.connect(scope, [this] { showPrompt(); });
+    for (std::size_t i = shown_; i < std::min(shown_ + 2, pages_.size()); ++i) {
+        ComicPage::preload(game, pages_[i]);
+    }
+}
+
+void ComixMenu::showPrompt() {
+    const auto prompt = view->addAt<Group>({GW / 2, GH - 50});
+    prompt->name = "tapToContinue";
+    const auto plate = prompt->add<Shape>(Vec2{}, BLACK.withAlpha(0.8F), 20);
+    const auto words =
+        prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(26, Face::Title));
+    plate->size = words->bounds().size() + Vec2{40, 20};
+    scope.tweenFrom(prompt, ms(300), {.alpha = 0}, {.delay = 1500});
+    scope.tween(words, ms(500), {.alpha = 0.6F},
+                {.ease = Ease::inOutCubic, .runs = Motion::FOR_EVER, .isPingPong = true});
+}
+
+void ComixMenu::eventTap() {
+    if (!page_->isComplete()) {
+        if (!page_->isStory()) page_->reveal();
+    } else if (shown_ + 1 < pages_.size()) {
+        ++shown_;
+        showPage();
+        page_->play();
+        game.sounds.playSound("ui_window_on");
+    } else {
+        game.observer.dispatchEvent(SHOW_MENU, next_);
+    }
+}
+
+}  // namespace ravel
