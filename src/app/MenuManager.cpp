@@ -67,6 +67,8 @@ Task MenuManager::switchTo(ScreenId id) {
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
     if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
+    // Only now has the old screen gone undrawn since the last call.
+    game_.pictures.unloadUnused();
 
     showMenu(id);
     if (!screen_ && id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);

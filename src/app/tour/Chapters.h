@@ -16,5 +16,6 @@ void comics(Tour& tour);
 void skirmish(Tour& tour);
 void theatre(Tour& tour);
 void towers(Tour& tour);
+void languages(Tour& tour);
 
 }  // namespace ravel::chapters

@@ -13,8 +13,7 @@ namespace {
 constexpr std::size_t SPOT = 3;
 
 void startWithFiveCards(Tour& tour) {
-    tour.start();
-    tour.waitFor("level1");
+    tour.startAtMap();
     Game& game = tour.game();
     for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
     auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level1"));
@@ -24,7 +23,7 @@ void startWithFiveCards(Tour& tour) {
     setup->towerCards = {
         {.name = "Knight", .level = 2}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
     game.nextBattle = setup;
-    game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
 }
 
 void buildAndRaise(Tour& tour) {

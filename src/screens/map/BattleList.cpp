@@ -64,7 +64,6 @@ BattleList::BattleList(Game& game, Group& parent)
     map_.lookAt(levels_[newest]->position + BELOW_PLACE, 0.85F);
 
     game.observer.addEventListener(scope, CLOSE_APP_TOUCH, [this] { eventCloseApp(); });
-    game.stage.onBack(scope, [&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     game.sounds.playMusic(game.levels.definitions.world().music);
 }
 
