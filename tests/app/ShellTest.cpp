@@ -1,0 +1,182 @@
+#include <set>
+
+#include "app/Application.h"
+#include "battle/GameEngine.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "services/Phone.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+void run(Game& game, Duration time) {
+    for (int left = time.steps(); left > 0; --left) game.frame();
+}
+
+std::string tipOf(const Game& game) {
+    return dynamic_cast<const Text&>(*game.stage.find("tip")).text();
+}
+
+/// Starts the game, accepts if asked to, and answers whether it asked.
+bool asksForConsent(const TempFolder& documents, bool accepts) {
+    Application app(testPlatform(documents.path));
+    run(app.game, ms(3000));
+    const Ref<Node> button = app.game.stage.find("accept");
+    if (button && accepts) {
+        app.game.stage.touch(Touch::Phase::Began, 0, button->localToContent({}));
+        app.game.stage.touch(Touch::Phase::Ended, 0, button->localToContent({}));
+    }
+    run(app.game, ms(5000));
+    EXPECT_EQ(app.game.stage.find("orkAttack") != nullptr, !button || accepts);
+    return button != nullptr;
+}
+
+TEST(Start, AsksForConsentFromTheThirdTimeOnUntilItIsGiven) {
+    const TempFolder documents;
+    EXPECT_FALSE(asksForConsent(documents, false));
+    EXPECT_FALSE(asksForConsent(documents, false));
+    EXPECT_TRUE(asksForConsent(documents, false));
+    EXPECT_TRUE(asksForConsent(documents, true));
+    EXPECT_FALSE(asksForConsent(documents, false));
+}
+
+TEST(Start, AsksAtOnceUnderAnotherVariant) {
+    const TempFolder documents;
+    {
+        TestGame game(testPlatform(documents.path));
+        game.saves.init();
+        game.data.data.erase("GDPR_TEST");
+        game.saves.save();
+    }
+    EXPECT_TRUE(asksForConsent(documents, true));
+    EXPECT_FALSE(asksForConsent(documents, false));
+}
+
+TEST(Start, TellsOfFailingSavesWithoutNagging) {
+    struct : Phone {
+        void presentAlert(const Alert& alert, const Answer<int>& answer) override {
+            said.push_back(alert.text);
+            answer(0);
+        }
+        std::vector<std::string> said;
+    } phone;
+    Platform platform = testPlatform("/dev/null/documents");
+    platform.providers.phone = &phone;
+    platform.logSink = {};
+    Application app(platform);
+    for (const Duration time : {ms(5000), ms(1000), ms(1000)}) {
+        run(app.game, time);
+        app.game.saves.save();
+    }
+    EXPECT_EQ(phone.said, std::vector{app.game.texts.getText("fail_save")});
+    run(app.game, ms(5 * 60'000));
+    app.game.saves.save();
+    run(app.game, ms(100));
+    EXPECT_EQ(phone.said.size(), 2U);
+}
+
+TEST(Start, ABattleWaitsForTheCurtainAndForAPlayerWhoTurnedAwayBehindIt) {
+    for (const bool turnsAway : {false, true}) {
+        Application app(testPlatform(), "level2");
+        for (int frame = 0; frame < 300 && !app.battle(); ++frame) app.game.frame();
+        ASSERT_TRUE(app.battle());
+        if (turnsAway) app.game.suspend();
+        while (app.menus.isSwitching()) {
+            ASSERT_EQ(app.battle()->tickCount(), 0);
+            app.game.frame();
+        }
+        run(app.game, ms(500));
+        EXPECT_EQ(app.battle()->tickCount() > 0, !turnsAway);
+    }
+}
+
+struct Switching : testing::Test {
+    static constexpr ScreenId BROKEN{"broken"};
+
+    Switching() {
+        for (const ScreenId id : {MENU_CARDS, MENU_START, MENU_COMIX_MAP, BROKEN}) {
+            game.shared<Screens>().Registry::add(std::string(id.name),
+                                                 [this, id](Game&, Group& in) {
+                                                     if (id == BROKEN)
+                                                         throw DataError("it is broken");
+                                                     built.push_back(id.name);
+                                                     return std::make_unique<Screen>(game, in);
+                                                 });
+        }
+    }
+    static Platform quiet() {
+        Platform platform = testPlatform();
+        platform.logSink = {};
+        return platform;
+    }
+    void show(ScreenId id, Duration time = ms(4000)) {
+        game.observer.dispatchEvent(SHOW_MENU, id);
+        run(game, time);
+    }
+
+    TestGame game{quiet()};
+    MenuManager menus{game, [this](Group& in) { return std::make_unique<Screen>(game, in); }};
+    std::vector<std::string_view> built;
+};
+
+TEST_F(Switching, TheLastRequestCountsWheneverItComes) {
+    show(MENU_START);
+    for (int frame = 0; frame < 110; ++frame) {
+        built.clear();
+        show(MENU_CARDS, frames(frame));
+        const std::size_t before = built.size();
+        show(MENU_START);
+        ASSERT_EQ(built.size(), before + 1) << frame;
+        EXPECT_EQ(built.back(), MENU_START.name);
+        EXPECT_FALSE(menus.isSwitching());
+        EXPECT_TRUE(game.stage.find("gate")->localBounds().isEmpty());
+    }
+    EXPECT_EQ(game.log.errorCount(), 0);
+}
+
+TEST_F(Switching, NoFaultLeavesThePlayerBeforeShutDoors) {
+    show(ScreenId{"unknown"}, frames(0));
+    EXPECT_FALSE(menus.isSwitching());
+    show(BROKEN);
+    EXPECT_EQ(built, std::vector{MENU_COMIX_MAP.name});
+    EXPECT_FALSE(menus.isSwitching());
+    EXPECT_EQ(game.log.errorCount(), 2);
+}
+
+TEST_F(Switching, NoTipComesTwiceBeforeAllOfItsKind) {
+    show(MENU_START);
+    for (const auto& [id, count] : {std::pair{MENU_MAP, 11U}, {MENU_CARDS, 8U}}) {
+        std::set<std::string> tips;
+        for (unsigned i = 0; i < count; ++i) {
+            show(id, ms(1000));
+            tips.insert(tipOf(game));
+        }
+        EXPECT_EQ(tips.size(), count);
+    }
+}
+
+TEST_F(Switching, TheCurtainTellsOfADownload) {
+    show(MENU_START, ms(600));
+    game.observer.dispatchEvent(UPDATE_LOADING_TEXT, 7);
+    game.observer.dispatchEvent(UPLOAD_PROGRESS, 0.8);
+    run(game, ms(600));
+    EXPECT_EQ(tipOf(game), game.texts.getText("Gate5_L"));
+    const Ref<Node> line = game.stage.find("progress");
+    EXPECT_NEAR(line->bounds().width(), 802 * 0.8 * 0.3, 15);
+    game.observer.dispatchEvent(UPLOAD_PROGRESS, 0.1);
+    EXPECT_NEAR(line->bounds().width(), 80, 1);
+
+    const auto& shown = dynamic_cast<Group&>(*game.stage.find("gate")).children();
+    const std::size_t before = shown.size();
+    game.observer.dispatchEvent(INTERNET_FAIL);
+    game.observer.dispatchEvent(INTERNET_FAIL);
+    EXPECT_EQ(shown.size(), before + 1);
+    game.observer.dispatchEvent(INTERNET_OK);
+    run(game, ms(600));
+    EXPECT_EQ(shown.size(), before);
+}
+
+}  // namespace
+}  // namespace ravel

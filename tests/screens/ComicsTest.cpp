@@ -1,0 +1,92 @@
+#include <set>
+
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/comics/ComixMenu.h"
+#include "services/Localization.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+void enter(Game& game, const std::string& node, int mod = 0) {
+    game.levels.addLevel(node);
+    game.nextBattle = std::make_shared<BattleSetup>(startLevel(game, node, mod));
+}
+
+std::vector<Rect> bubblesOf(const Group& page) {
+    std::vector<Rect> boxes;
+    for (const Ref<Node>& entry : dynamic_cast<Group&>(*page.children().back()).children()) {
+        if (entry->name != "bubble") continue;
+        boxes.push_back(dynamic_cast<Group&>(*entry).children().back()->contentBounds());
+    }
+    return boxes;
+}
+
+TEST(Comics, EveryPageCanBeReadOnTheNarrowestScreenInEveryLanguage) {
+    TestGame game;
+    const std::vector<std::string> pages = listFiles(game.folders.assets + "/comics", ".json");
+    EXPECT_EQ(pages.size(), 25U);
+    for (const std::string_view language : LANGUAGES) {
+        game.texts.setLanguage(language);
+        for (const std::string& name : pages) {
+            SCOPED_TRACE(name + " in " + std::string(language));
+            const auto page = game.stage.add<ComicPage>(game, name);
+            page->reveal();
+            const std::vector<Rect> boxes = bubblesOf(*page);
+            EXPECT_FALSE(boxes.empty());
+            for (std::size_t i = 0; i < boxes.size(); ++i) {
+                EXPECT_TRUE(game.screen.visible().contains(boxes[i]));
+                for (std::size_t k = 0; k < i; ++k) {
+                    EXPECT_TRUE(boxes[i].intersected(boxes[k]).isEmpty());
+                }
+            }
+            page->removeSelf();
+        }
+    }
+}
+
+TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
+    TestGame game;
+    const std::vector<std::string> pages = listFiles(game.folders.assets + "/comics", ".json");
+    std::optional<ScreenId> next;
+    game.observer.addEventListener(game.scope, SHOW_MENU, [&](ScreenId id) { next = id; });
+    std::set<std::string> seen;
+    for (const char* node : {"level1", "island3", "island4", "island5", "island6", "magicForest7",
+                             "level10", "spiderBoss", "darkIsland2", "darkIslandBoss"}) {
+        enter(game, node);
+        for (const bool isBefore : {true, false}) {
+            if (!ComixMenu::isShow(game, isBefore)) continue;
+            const ComixMenu comic(game, game.stage, isBefore);
+            next.reset();
+            for (int taps = 0; taps < 20 && !next; ++taps, game.tap(SCREEN_CENTRE)) {
+                seen.insert(comic.view->children().front()->name);
+            }
+            EXPECT_EQ(next, isBefore ? MENU_COMIX_GAME : MENU_COMIX_MAP) << node;
+        }
+    }
+    EXPECT_EQ(seen, std::set(pages.begin(), pages.end()));
+
+    enter(game, "level2");
+    EXPECT_FALSE(ComixMenu::isShow(game, true) || ComixMenu::isShow(game, false));
+    enter(game, "level1", 1);
+    EXPECT_FALSE(ComixMenu::isShow(game, true) || ComixMenu::isShow(game, false));
+}
+
+TEST(Comics, NoTapTurnsAPageWhoseLastWordsWereNotShown) {
+    for (const int seconds : {0, 2, 3, 5}) {
+        TestGame game;
+        enter(game, "level1");
+        ComixMenu comic(game, game.stage, true);
+        comic.onCurtain(Screen::Curtain::Parting);
+        game.run(seconds * FRAMES_PER_SECOND + 12);  // at 3.4 s only the panels are all there
+        game.tap(SCREEN_CENTRE);
+        const bool wasComplete = seconds == 5;
+        EXPECT_TRUE(game.stage.find(wasComplete ? "mageReCall" : "orkAttack")) << seconds;
+        EXPECT_EQ(game.stage.find("tapToContinue") == nullptr, wasComplete) << seconds;
+    }
+}
+
+}  // namespace
+}  // namespace ravel

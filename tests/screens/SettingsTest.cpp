@@ -1,0 +1,125 @@
+#include <gmock/gmock.h>
+
+#include "screens/settings/Policy.h"
+#include "screens/settings/RateMenu.h"
+#include "screens/settings/SettingsMenu.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "services/Phone.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct PhoneOfRecord final : Phone {
+    void composeMail(const Mail& mail) override { asked.push_back(mail.body); }
+    void showRating() override { asked.emplace_back("store"); }
+    bool openPage(const std::string& url) override {
+        asked.push_back(url);
+        return true;
+    }
+    void presentShare(const Share& share, const Answer<bool>&) override {
+        asked.push_back(share.url);
+    }
+    std::vector<std::string> asked;
+};
+
+struct WithPhone {
+    WithPhone() : game(platform()) { game.saves.init(); }
+    Platform platform() {
+        Platform platform = testPlatform(documents.path);
+        platform.providers.phone = &phone;
+        return platform;
+    }
+    Vec2 placeOf(const std::string& name) const {
+        const Ref<Node> node = game.stage.find(name);
+        if (!node) throw std::runtime_error(name + " is not shown");
+        return node->localToContent({});
+    }
+    void settle() { game.run(45); }
+
+    TempFolder documents;
+    PhoneOfRecord phone;
+    TestGame game;
+};
+
+TEST(RateMenu, TheStarOnWhichTheFingerIsLiftedCountsAndNobodyIsAskedTwice) {
+    const std::pair<int, std::vector<std::string>> cases[]{{1, {"I rate you 1 stars because:\n"}},
+                                                           {3, {"I rate you 3 stars because:\n"}},
+                                                           {4, {}},
+                                                           {5, {"store"}}};
+    for (const auto& [stars, asked] : cases) {
+        WithPhone on;
+        int closings = 0;
+        RateMenu::showRateOnClose(on.game) = true;
+        RateMenu::check(on.game, [&] { ++closings; });
+        on.settle();
+        on.game.stage.touch(Touch::Phase::Began, 0, on.placeOf("rate 5"));
+        on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("rate " + std::to_string(stars)));
+        on.settle();
+        EXPECT_EQ(on.phone.asked, asked);
+        EXPECT_EQ(closings, 1);
+        EXPECT_EQ(RateMenu::showRateOnClose(on.game), stars < 5);
+
+        TestGame later(on.platform());
+        later.saves.init();
+        RateMenu::check(later, [&] { ++closings; });
+        EXPECT_EQ(closings, 2);
+    }
+}
+
+TEST(RateMenu, NeitherASlipNorPuttingItOffIsARating) {
+    for (const std::string way : {"b_later", "buttons/close", "backdrop"}) {
+        WithPhone on;
+        const auto menu = on.game.stage.add<RateMenu>(on.game);
+        on.settle();
+        on.game.tap(on.placeOf("rate 1") - Vec2{80, 0});
+        on.game.stage.touch(Touch::Phase::Began, 0, on.placeOf("b_later"));
+        on.game.stage.touch(Touch::Phase::Ended, 0, on.placeOf("rate 3"));
+        EXPECT_FALSE(menu->isClosing());
+
+        on.game.tap(way == "backdrop" ? Vec2{20, 20} : on.placeOf(way));
+        EXPECT_TRUE(menu->isClosing()) << way;
+        EXPECT_TRUE(RateMenu::showRateOnClose(on.game));
+        EXPECT_FALSE(on.game.data.isHelpShown(RateMenu::RATE_DONE));
+    }
+}
+
+TEST(Policy, OnlyAcceptingEndsItAndThatOnce) {
+    WithPhone on;
+    int consents = 0;
+    const auto policy = on.game.stage.add<Policy>(on.game, [&] { ++consents; });
+    on.settle();
+    on.game.tap({20, 20});
+    on.game.tap(on.placeOf("privacy"));
+    for (const bool isDown : {true, false}) on.game.stage.key({Key::Name::Back, isDown});
+    EXPECT_FALSE(policy->isClosing());
+    EXPECT_THAT(on.phone.asked, ElementsAre(on.game.settings.privacyPage));
+    on.game.tap(on.placeOf("accept"));
+    on.game.tap(on.placeOf("accept"));
+    EXPECT_EQ(consents, 1);
+}
+
+TEST(SettingsMenu, LeadsOutOfTheGameAndClosesOnlyAtTheSides) {
+    WithPhone on;
+    on.game.log.info("what went before");
+    const auto menu = on.game.stage.add<SettingsMenu>(on.game);
+    on.settle();
+    for (const char* button : {"community", "share", "like", "privacy", "support"}) {
+        on.game.tap(on.placeOf(button));
+    }
+    const Settings& pages = on.game.settings;
+    EXPECT_THAT(on.phone.asked, ElementsAre(pages.communityPage, pages.storePage, pages.socialPage,
+                                            pages.privacyPage, HasSubstr("what went before")));
+    on.game.tap({GW / 2, 20});
+    EXPECT_FALSE(menu->isClosing());
+    on.game.tap({50, 400});
+    EXPECT_TRUE(menu->isClosing());
+}
+
+}  // namespace
+}  // namespace ravel
