@@ -1,0 +1,148 @@
+#include "endurance/RandomPlayer.h"
+
+#include "battle/Waves.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerRally.h"
+#include "battle/units/GameUnit.h"
+#include "model/heroes/HeroDefinitions.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
+
+namespace ravel {
+namespace {
+
+std::string anyLevel(const Game& game, Random& random) {
+    std::vector<std::string> names;
+    for (const auto& [name, level] : game.levelDefinitions.all()) {
+        if (!level.field.empty()) names.push_back(name);
+    }
+    return random.pick(names);
+}
+
+WaveTable anyWaves(const Game& game, Random& random, std::size_t roads) {
+    std::vector<int> types{0};
+    for (const auto& [type, unit] : game.roster.all()) {
+        if (std::ranges::count(unit.statesArray, "MoveLineState") > 0) types.push_back(type);
+    }
+    WaveTable waves(random.integer(1, 3), Wave(roads));
+    for (Wave& wave : waves) {
+        for (int groups = random.integer(1, 4); groups > 0; --groups)
+            random.pick(wave).push_back({random.pick(types), random.integer(1, 3)});
+    }
+    return waves;
+}
+
+std::vector<Card> anyDeck(const Game& game, Random& random) {
+    std::vector<Card> deck;
+    for (const auto& [name, card] : game.cardDefinitions.all()) {
+        if (card->cardType == CardKind::Defender)
+            deck.push_back({.name = name, .level = random.integer(1, card->maxLevel)});
+    }
+    random.shuffle(deck);
+    deck.resize(random.integer(1, 4));
+    return deck;
+}
+
+}  // namespace
+
+BattleSetup randomSetup(Game& game, Random& random) {
+    BattleSetup setup = game.levelDefinitions.setupOf(anyLevel(game, random));
+    fillFromCollection(setup, game);
+    setup.seed = random.next();
+    setup.towerCards = anyDeck(game, random);
+    setup.selectedHeros = game.heroDefinitions.HERO_NAMES;
+    random.shuffle(setup.selectedHeros);
+    setup.selectedHeros.resize(random.integer(0, 2));
+    setup.rules.generateTime = random.integer(5, 40);
+    setup.balance = {.startMoney = random.integer(0, 8000),
+                     .monstersTotal = random.integer(1, 20),
+                     .enemys = anyWaves(game, random, setup.field.roads.size())};
+    if (random.chance(0.2)) setup.startGoldBonus = 0.25;
+    return setup;
+}
+
+void RandomPlayer::play(GameEngine& battle) {
+    // Fingers know of no pause and no end: it is up to the battle to stand them.
+    if (random_.chance(0.25)) moveFinger(battle);
+    if (random_.chance(0.1)) pause_ = {};
+    if (battle.isPause() || battle.result()) return;
+
+    const auto& towers = battle.towerArray();
+    if (!towers.empty() && random_.chance(0.06)) useTower(battle, *random_.pick(towers));
+    if (random_.chance(0.02)) sendSomebody(battle);
+    if (random_.chance(0.02)) battle.waves().startNextWave();
+    if (random_.chance(0.01)) battle.setSpeed(random_.chance(0.7) ? Speed::Double : Speed::Normal);
+    if (random_.chance(0.001)) battle.setSpeed(Speed::Slow);
+    if (random_.chance(0.004)) battle.showPauseMenu();
+}
+
+void RandomPlayer::letGo(GameEngine& battle) {
+    battle.game.stage.cancelTouches();
+    fingers_ = {};
+    pause_ = {};
+}
+
+void RandomPlayer::useTower(GameEngine& battle, Tower& tower) {
+    const int whim = tower.isStartTower() ? 0 : random_.integer(0, 9);
+    if (whim < 4) {
+        const TowerCard card = tower.card().value_or(
+            TowerCard(battle.game.cardDefinitions, random_.pick(battle.setup.towerCards)));
+        if (const std::optional<int> most = tower.getMaxLevel(card))
+            tower.grade(card, random_.integer(card.currentLevel, *most));
+    } else if (whim < 6) {
+        tower.rallyAt(tower.spot + Vec2{random_.offset(-100, 100), random_.offset(-80, 80)});
+    } else if (whim < 8) {
+        if (tower.hasFallen()) tower.riseAll();
+    } else if (whim < 9) {
+        tower.rally().setUnitsToMove();
+    } else {
+        tower.sellTower();
+    }
+}
+
+void RandomPlayer::sendSomebody(GameEngine& battle) {
+    if (battle.manArray().empty()) return;
+    GameUnit& man = *random_.pick(battle.manArray());
+    if (man.team != TEAM_PLAYER || man.parentTower) return;
+    if (const std::optional<Vec2> place = battle.pathFinder.getEmptyPoint(anyPlace()))
+        moveCommand(man, *place, {.isStayPoint = true});
+}
+
+void RandomPlayer::moveFinger(GameEngine& battle) {
+    using enum Touch::Phase;
+    Stage& stage = battle.game.stage;
+    const int id = random_.chance(fingers_[1] ? 0.5 : 0.05) ? 1 : 0;
+    std::optional<Vec2>& finger = fingers_[id];
+    if (!finger) {
+        finger = temptingPoint(battle);
+        stage.touch(Began, id, *finger);
+    } else if (random_.chance(0.3)) {
+        finger = temptingPoint(battle);
+        stage.touch(Moved, id, *finger);
+    } else {
+        stage.touch(random_.chance(0.05) ? Cancelled : Ended, id, *finger);
+        finger.reset();
+    }
+}
+
+Vec2 RandomPlayer::anyPlace() {
+    return {random_.offset(-50, static_cast<int>(GW) + 50),
+            random_.offset(0, static_cast<int>(GH))};
+}
+
+// Blind taps would hardly ever hit a button, so most go for something that is there.
+Vec2 RandomPlayer::temptingPoint(GameEngine& battle) {
+    const std::array layers{battle.mcUnitsContainer, battle.mcEffectsContainer,
+                            battle.mcTowersContainer, battle.mcMenuContainer,
+                            battle.mcTopMenuLevel};
+    const Node* node = random_.pick(layers).get();
+    while (const auto* group = dynamic_cast<const Group*>(node)) {
+        if (group->children().empty()) break;
+        node = random_.pick(group->children()).get();
+    }
+    const Vec2 point = node->localToContent({});
+    return point == Vec2{} || random_.chance(0.15) ? anyPlace() : point;
+}
+
+}  // namespace ravel

@@ -1,0 +1,127 @@
+// endurance [BATTLES [FIRST]]: a random player plays short battles, one for each number from FIRST
+// on. It stops at an error in the log, a battle that cannot end, or one that leaves something
+// behind. Most useful under the sanitizers; `endurance 1 N` plays battle N again.
+#include <iostream>
+
+#include "battle/Waves.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "endurance/RandomPlayer.h"
+#include "skills/Skills.h"
+#include "support/Folders.h"
+
+namespace ravel {
+namespace {
+
+/// The slowest walker needs a fraction of this for the longest road.
+constexpr int MOST_FRAMES_TO_END = 15'000;
+
+struct Tally {
+    int won = 0, lost = 0, left = 0;
+    long ticks = 0;
+};
+
+void collect(const Group& group, std::vector<std::weak_ptr<Node>>& nodes) {
+    for (const Ref<Node>& child : group.children()) {
+        nodes.push_back(child);
+        if (const auto* inner = dynamic_cast<const Group*>(child.get())) collect(*inner, nodes);
+    }
+}
+
+std::string whoIsLeft(const GameEngine& battle) {
+    std::string text;
+    for (const GameUnit* man : battle.manArray()) {
+        text += "\n  Man" + std::to_string(man->data.type) + " in '" + man->currentAnim + "' at " +
+                std::to_string(roundHalfUp(man->position().x)) + ", " +
+                std::to_string(roundHalfUp(man->position().y));
+    }
+    return text;
+}
+
+/// Warriors who come back for ever may rightly hold an enemy for ever, so the towers go in the end.
+void playToEnd(GameEngine& battle) {
+    constexpr int FRAMES_WITH_TOWERS = 600;
+    battle.setSpeed(Speed::Double);
+    for (int frame = 0; !battle.result(); ++frame, battle.game.frame()) {
+        if (frame == MOST_FRAMES_TO_END)
+            return battle.game.log.error("The battle cannot end" + whoIsLeft(battle));
+        battle.waves().startNextWave();
+        if (frame != FRAMES_WITH_TOWERS) continue;
+        for (const auto& tower : battle.towerArray()) {
+            if (!tower->isStartTower()) tower->sellTower();
+        }
+    }
+}
+
+/// Answers all that was on the stage when the battle was left.
+std::vector<std::weak_ptr<Node>> play(Game& game, const BattleSetup& setup, Random& random,
+                                      Tally& tally) {
+    RandomPlayer player(random);
+    GameEngine battle(game, game.stage, setup, player);
+    const auto playFor = [&](int frames) {
+        for (; frames > 0; --frames, game.frame()) player.play(battle);
+    };
+    playFor(random.integer(0, random.chance(0.2) ? 20 : 900));
+    if (random.chance(0.5)) {
+        player.letGo(battle);
+        playToEnd(battle);
+        playFor(random.integer(0, 30));
+    }
+    ++(!battle.result() ? tally.left : battle.result()->isWon ? tally.won : tally.lost);
+    tally.ticks += battle.tickCount();
+
+    std::vector<std::weak_ptr<Node>> shown;
+    collect(game.stage, shown);
+    return shown;
+}
+
+void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Tally& tally) {
+    const std::size_t children = game.stage.children().size();
+    const int timers = game.scope.clockOf(frames(1)).timerCount();
+    const auto shown = play(game, setup, random, tally);
+    if (game.stage.children().size() != children) game.log.error("Something is left on the stage");
+    if (game.scope.clockOf(frames(1)).timerCount() > timers)
+        game.log.error("A timer is left running");
+
+    game.stage.cancelTouches();
+    game.frame();  // the clock lets go of ended timers in its next step
+    const auto kept =
+        std::ranges::count_if(shown, [](const auto& node) { return !node.expired(); });
+    if (kept > 0) game.log.error(std::to_string(kept) + " display objects were never freed");
+}
+
+int run(int battles, int first) {
+    Platform platform{shippedFolders()};
+    platform.calendar = Calendar(0);
+    platform.logSink = [](Log::Level level, const std::string& text) {
+        if (level == Log::Level::Error) std::cerr << text << '\n';
+    };
+    Game game(std::move(platform));
+    skills::registerAll(game);
+
+    Tally tally;
+    for (int number = first; number < first + battles; ++number) {
+        Random random(number);
+        const BattleSetup setup = randomSetup(game, random);
+        // Before it is played, since a sanitizer leaves no time for last words.
+        std::cout << "battle " << number << " on " << setup.level << std::endl;
+        do {
+            playAndCheck(game, setup, random, tally);
+        } while (random.chance(0.2));  // a restart
+        if (game.log.errorCount() > 0) return EXIT_FAILURE;
+    }
+    std::cout << tally.won << " won, " << tally.lost << " lost, " << tally.left << " left, in "
+              << tally.ticks << " ticks\n";
+    return EXIT_SUCCESS;
+}
+
+}  // namespace
+}  // namespace ravel
+
+int main(int count, char** words) {
+    const int battles = count > 1 ? std::atoi(words[1]) : 1000;
+    const int first = count > 2 ? std::atoi(words[2]) : 1;
+    if (battles > 0) return ravel::run(battles, first);
+    std::cerr << "usage: endurance [BATTLES [FIRST]]\n";
+    return EXIT_FAILURE;
+}

@@ -1,0 +1,58 @@
+// The first ten battles as they ship, played without a window by somebody with knights and elves.
+#include "battle/Waves.h"
+#include "battle/towers/Tower.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "skills/Skills.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// Fills the spots with his cards in turn, and raises towers with what is left.
+void spendCoins(GameEngine& battle) {
+    const std::vector<Card>& deck = battle.setup.towerCards;
+    const auto& towers = battle.towerArray();
+    const bool isFull = std::ranges::none_of(towers, &Tower::isStartTower);
+    for (std::size_t i = 0; i < towers.size(); ++i) {
+        Tower& tower = *towers[i];
+        if (!isFull && !tower.isStartTower()) continue;
+        const TowerCard card =
+            tower.card().value_or(TowerCard(battle.game.cardDefinitions, deck[i % deck.size()]));
+        if (tower.getMaxLevel(card)) tower.grade(card, card.currentLevel);
+    }
+}
+
+struct FirstChapter : testing::TestWithParam<int> {};
+
+TEST_P(FirstChapter, BattleIsPlayedThroughAllItsWaves) {
+    TestGame game;
+    skills::registerAll(game);
+    const std::string node = "level" + std::to_string(GetParam());
+    BattleSetup setup = playerSetup(game, game.levels.getLevelDataFile(node).level);
+    setup.towerCards = {{.name = "Knight", .level = 3}, {.name = "Elf", .level = 3}};
+    // He is no good player, and an early defeat would leave the later waves untried.
+    setup.balance.monstersTotal = 10'000;
+
+    BattleHost host;
+    GameEngine battle(game, game.stage, std::move(setup), host);
+    int killed = 0;
+    game.observer.addEventListener(battle.scope, MONSTER_DIE, [&](auto&&...) { ++killed; });
+    battle.setSpeed(Speed::Double);
+    for (int second = 0; second < 1800 && !battle.result(); ++second) {
+        spendCoins(battle);
+        if (!battle.isEnemyHere()) battle.waves().startNextWave();
+        game.run(FRAMES_PER_SECOND);
+    }
+    ASSERT_TRUE(battle.result()) << "stuck in wave " << battle.waves().currentWave();
+    EXPECT_TRUE(battle.result()->isWon);
+    EXPECT_GT(battle.waves().currentWave(), battle.waves().waveCount());
+    EXPECT_GT(killed, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Level, FirstChapter, testing::Range(1, 11),
+                         testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace ravel
