@@ -15,6 +15,7 @@ std::span<const TourChapter> tourChapters() {
         {"theatre", chapters::theatre},
         {"towers", chapters::towers},
         {"gallery", chapters::gallery},
+        {"services", chapters::services},
         {"languages", chapters::languages},
     };
     return CHAPTERS;

@@ -16,6 +16,7 @@ void comics(Tour& tour);
 void skirmish(Tour& tour);
 void theatre(Tour& tour);
 void towers(Tour& tour);
+void services(Tour& tour);
 void languages(Tour& tour);
 
 }  // namespace ravel::chapters

@@ -21,7 +21,7 @@ constexpr Entry PAGES[]{
     {"Motion", gallery::motion},
     {"Controls", gallery::controls},
     {"Widgets", gallery::widgets},
-    {"Windows", gallery::windows},
+    {"Windows", gallery::windows}, {"Services", gallery::services},
 };
 // clang-format on
 
