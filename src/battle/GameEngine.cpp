@@ -72,7 +72,6 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     startLevel(*this);
     game.observer.dispatchEvent(START_GAME, {setup.level, setup.node});
     game.sounds.playMusic(host.music().start);
-    game.analytics.sendLevelStart(setup.node);
 }
 
 GameEngine::~GameEngine() {

@@ -42,9 +42,6 @@ public:
     void addProgressionEvent(Progression status, std::string_view level);
     /// An enemy has got through.
     void addBalanceEvent(std::string_view level, int wave, int line, int unitType);
-    /// For a service that tells which advertisement brought a player. This build has none, so
-    /// nothing is sent.
-    void sendLevelStart(std::string_view /*node*/) const {}
 
     // These tell where gems came from and went to; ADD_GEM is what gives and takes them.
     void addGems(int amount, std::string_view itemType, std::string_view itemId);

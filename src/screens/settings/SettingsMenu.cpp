@@ -48,7 +48,7 @@ SettingsMenu::SettingsMenu(Game& game)
         close();
         this->game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     });
-    body->addAt<Text>({280, 220}, versionText(),
+    body->addAt<Text>({270, 210}, versionText(),
                       game.texts.brown(17).colored(SOFT_BROWN).aligned(Align::Right));
 }
 
