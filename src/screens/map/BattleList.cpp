@@ -1,6 +1,7 @@
 #include "screens/map/BattleList.h"
 
 #include "engine/Device.h"
+#include "model/cards/CardDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -31,6 +32,24 @@ std::vector<const NodeData*> firstChapter(const Game& game) {
     return levels;
 }
 
+/// There are no prizes and no deck screen yet, so the list lends what the wins would have brought:
+/// the towers of the first stars, and half way through the chapter the second hero.
+void lendRewards(const Game& game, BattleSetup& setup) {
+    for (const NodeData* level : firstChapter(game)) {
+        if (!game.levels.isDone(level->name)) continue;
+        for (const Prize& prize : level->win.front()) {
+            const std::string& name = prize.front();
+            const CardDefinition* card = game.cardDefinitions.find(name);
+            const bool isNew = std::ranges::count(setup.towerCards, name, &Card::name) == 0;
+            if (card && card->cardType == CardKind::Defender && isNew)
+                setup.towerCards.push_back({name});
+        }
+    }
+    if (game.levels.isDone("level5") && std::ranges::count(setup.selectedHeros, "Hero2") == 0) {
+        setup.selectedHeros.emplace_back("Hero2");
+    }
+}
+
 float placeOfCard(std::size_t index) {
     return 32 + (static_cast<float>(index) + 0.5F) * (BattleCard::SIZE.x + 16);
 }
@@ -41,6 +60,7 @@ void startBattle(Game& game, const std::string& level) {
     const NodeData* node = game.levels.definitions.find(level);
     const bool isOnMap = node && node->type == NodeKind::level;
     BattleSetup setup = isOnMap ? startLevel(game, level) : playerSetup(game, level);
+    lendRewards(game, setup);
     game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
