@@ -74,8 +74,9 @@ Action ActCallHelp(GameUnit& man) {
         bigBumCommand(man.battle, {.centre = enemy->position(), .radius = 120, .isFriend = true},
                       [enemy](GameUnit& helper) {
                           if (!isFreeToHelp(helper)) return;
-                          moveCommand(helper, sidePoint(helper, *enemy), {.isAgresiv = true},
-                                      false);
+                          const float side = helper.position().x < enemy->position().x ? -1 : 1;
+                          moveCommand(helper, enemy->position() + Vec2{side * MELEE_DISTANCE, 0},
+                                      {.isAgresiv = true}, false);
                       });
     });
 }

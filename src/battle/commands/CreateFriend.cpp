@@ -17,6 +17,7 @@ GameUnit* createFriend(GameUnit& owner, const Friend& wanted) {
     const Vec2 place = owner.position() + direction(battle.random.offset(1, 360)) * DISTANCE;
     GameUnit* man = battle.createMan({.type = wanted.type, .team = owner.team, .position = place});
     if (!man) return nullptr;
+    man->rotateUnit(battle.random.sign());
     man->friendParent = &owner;
     man->isRestartable = wanted.isRestartable;
     man->arrivalEffect = wanted.effect;

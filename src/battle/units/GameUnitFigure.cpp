@@ -101,7 +101,8 @@ void GameUnit::playUnlessPaused() {
 }
 
 void GameUnit::loadSkin(std::string_view clip) {
-    if (isDead || clip == currentAnim) return;
+    // Its spells are made before its figure, which begins by standing whatever they ask for.
+    if (isDead || !mcGuy || clip == currentAnim) return;
     currentAnim = clip;
     if (clip == ANIM_ATTACK1) battle.playMeeleSound();
     isClipLooping_ = std::ranges::find(NOT_GO_STAY_ANIM, clip) != NOT_GO_STAY_ANIM.end();
