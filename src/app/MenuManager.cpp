@@ -69,6 +69,9 @@ Task MenuManager::switchTo(ScreenId id) {
     if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
     // Only now has the old screen gone undrawn since the last call.
     game_.pictures.unloadUnused();
+    // The gate's own pictures go too, and are back with the next frame. They may have come last,
+    // and the texture can't shrink past a layer that is in use.
+    game_.pictures.unloadUnused();
 
     showMenu(id);
     if (!screen_ && id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);
