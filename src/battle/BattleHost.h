@@ -43,6 +43,8 @@ public:
     virtual void showPauseMenu(GameEngine& /*battle*/, const Token& /*pause*/) {}
     /// The level is unloaded by now; the battle's layers and clock are still there.
     virtual void showResult(GameEngine& /*battle*/, const BattleResult& /*result*/) {}
+    /// The player lacks gems; the battle stands until `closed` is called.
+    virtual void showGemShop(GameEngine& /*battle*/, const Callback& closed) { closed(); }
 
     // What only adds to the show. Answers may come late, or never if the battle is left.
 

@@ -65,6 +65,10 @@ void FieldTouches::takeOrders(Scope& scope, Listener listener) {
 }
 
 void FieldTouches::eventUnitClick(const Touch& touch) {
+    if (!taken_.isEmpty()) {
+        pressedTower_ = nullptr;
+        return taken_.emit(touch);
+    }
     Tower* tower = getClickTower(touch.point);
     if (touch.isEnded() && tower && tower == pressedTower_) tower->menu().showMenu();
     if (!touch.isBegan()) return;

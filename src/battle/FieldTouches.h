@@ -34,21 +34,24 @@ public:
     /// Until the scope ends, a finger on the field neither pans nor presses anything: `listener`
     /// hears all its phases, also over buttons. The newest such listener hears alone.
     void takeOrders(Scope& scope, Listener listener);
+    /// The same, but the field still pans and zooms: a touch that has moved it ends as cancelled.
+    void takeTaps(Scope& scope, Listener listener) { taken_.connect(scope, std::move(listener)); }
 
     /// A point of the screen on the field.
     Vec2 getScalePoint(Vec2 onScreen) const;
+    Touch onField(Touch touch) const;
     Tower* getClickTower(Vec2 onField) const;
     /// The first living unit under the point: of the player's, or of all others.
     GameUnit* getUnitInCube(Vec2 onField, bool isFriend = false) const;
 
 private:
-    Touch onField(Touch touch) const;
     GameUnit* ownUnitAt(Vec2 onField) const;
     void eventUnitClick(const Touch& touch);
     void startOrder(const Touch& press, GameUnit* unit);
     void eventStageClickMoveTo(const Touch& touch, Tower* commanded, GameUnit* unit);
 
     GameEngine& battle_;
+    Signal<const Touch&> taken_;
     Tower* pressedTower_ = nullptr;
 };
 

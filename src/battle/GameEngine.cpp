@@ -6,6 +6,7 @@
 #include "battle/Waves.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/UnitOrders.h"
+#include "battle/heroes/HeroManager.h"
 #include "battle/hud/CutScene.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
@@ -69,6 +70,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     game.observer.addEventListener(scope, ENEMY_PASS, [this](GameUnit& unit) {
         if (&unit.battle == this) eventEnemyPass(unit);
     });
+    heroes_ = std::make_unique<HeroManager>(*this);
     startLevel(*this);
     game.observer.dispatchEvent(START_GAME, {setup.level, setup.node});
     game.sounds.playMusic(host.music().start);
@@ -126,6 +128,7 @@ void GameEngine::tick() {
         stepAndSweep(hpOutArray_);
         for (auto tower = towerArray_.rbegin(); tower != towerArray_.rend(); ++tower)
             (*tower)->doSome();
+        heroes_->doSome();
     }
     clock.step();
     game.observer.dispatchEvent(ENTER_FRAME);

@@ -14,6 +14,7 @@ namespace ravel {
 
 class CutScene;
 class FieldTouches;
+class HeroManager;
 class HpOut;
 class Rocket;
 class SmallHelpManager;
@@ -74,6 +75,7 @@ public:
     Waves& waves() const { return *waves_; }
     TimeController& timeController() const { return *timeController_; }
     FieldTouches& touches() const { return *touches_; }
+    HeroManager& heroes() const { return *heroes_; }
     CutScene& cutScene() const { return *cutScene_; }
     /// The bubbles that explain controls.
     SmallHelpManager& smallHelps() const { return *smallHelps_; }
@@ -157,6 +159,7 @@ private:
     std::unique_ptr<TimeController> timeController_;
     std::unique_ptr<FieldTouches> touches_;
     std::unique_ptr<Waves> waves_;
+    std::unique_ptr<HeroManager> heroes_;
     std::unique_ptr<CutScene> cutScene_;
     std::unique_ptr<SmallHelpManager> smallHelps_;
 

@@ -2,12 +2,19 @@
 
 #include "battle/BattleKinds.h"
 #include "battle/GameEngine.h"
+#include "battle/heroes/HeroManager.h"
 #include "engine/Shape.h"
 #include "model/map/LevelsManager.h"
 #include "services/GameData.h"
 
 namespace ravel {
 namespace {
+
+void addHeroes(GameEngine& battle) {
+    const std::vector<Vec2> places = heroStartPlaces(battle);
+    for (std::size_t i = 0; i < places.size(); ++i)
+        battle.heroes().addHero(battle.setup.selectedHeros[i], places[i]);
+}
 
 void startElements(GameEngine& battle) {
     for (const std::string& name : battle.setup.rules.Elements) {
@@ -62,6 +69,7 @@ Wait played(const BattleStory::Scene& scene) {
 }  // namespace
 
 void startLevel(GameEngine& battle) {
+    addHeroes(battle);
     startElements(battle);
     for (const Field::Mark& mark : battle.setup.field.marks)
         battle.scope.start(showMark(battle, mark));

@@ -18,5 +18,6 @@ void theatre(Tour& tour);
 void towers(Tour& tour);
 void services(Tour& tour);
 void languages(Tour& tour);
+void heroes(Tour& tour);
 
 }  // namespace ravel::chapters

@@ -1,0 +1,119 @@
+#include "battle/heroes/Hero.h"
+
+#include "battle/commands/Impacts.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
+#include "services/DataSender.h"
+#include "services/GameData.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr int MAX_PRICE = 99;
+constexpr int GRAVE_DELAY = 90;  // the corpse has the place first
+
+Task flashScreen(GameEngine& battle) {
+    const Vec2 size{battle.game.screen.GWS, GH};
+    const auto veil =
+        battle.scope.own(battle.mcMenuContainer->addAt<Shape>(SCREEN_CENTRE, size, WHITE));
+    veil->alpha = 0;
+    co_await battle.scope.tween(veil, ms(100), {.alpha = 0.5F});
+    co_await battle.scope.tween(veil, ms(300), {.alpha = 0}, {.delay = 100});
+    veil->removeSelf();
+}
+
+void showReturn(GameEngine& battle, Vec2 place) {
+    battle.effects.createEffect(*battle.mcUnitsContainer, "eff/21YLuch", place)->yScale *= 2;
+    battle.effects.createEffect(*battle.mcUnitsContainer, "effGLightUp", place, {.scale = 2});
+    battle.game.sounds.playSound("sndPortal");
+    createFlash(battle, place, {.scale = 2});
+    battle.scope.start(flashScreen(battle));
+}
+
+}  // namespace
+
+Hero::Hero(GameEngine& battle, const HeroSetup& setup, int num)
+    : icon(battle, setup.name, num),
+      battle_(battle),
+      setup_(setup),
+      life_(battle.scope),
+      shopping_(battle.scope) {}
+
+int Hero::price() const { return std::min(MAX_PRICE, 2 << std::min(riceCount_, 6)); }
+
+int Hero::restoreTime() const { return 450 + 30 * setup_.level + 60 * dieCount_; }
+
+bool Hero::canPay() const { return battle_.game.data.gems() >= price(); }
+
+void Hero::createHero(Vec2 place) {
+    life_.clear();
+    countdown_ = 0;
+    man_ = battle_.createMan({.type = setup_.type, .team = TEAM_PLAYER, .position = place});
+    man_->isHero = true;
+    // His equipment is in the unit already.
+    man_->addStats(setup_.levelStats);
+    man_->hp = man_->maxHp;
+    icon.setHp(man_->hp, man_->maxHp);
+    man_->hpChanged.connect(life_, [this] { icon.setHp(man_->hp, man_->maxHp); });
+    man_->heroFell.connect(life_, [this] { eventHeroDie(); });
+    battle_.game.observer.dispatchEvent(HERO_RISE, {*man_, name()});
+}
+
+void Hero::setSelected(bool isSelected) {
+    man_->setSelected(isSelected);
+    icon.select(isSelected);
+}
+
+void Hero::eventHeroDie() {
+    fell.emit();
+    fellAt_ = man_->position();
+    ++dieCount_;
+    countdown_ = restoreTime();
+    icon.lockIcon(price());
+    addGrave();
+}
+
+void Hero::addGrave() {
+    life_.after(ticks(GRAVE_DELAY), [this] {
+        const Ref<Sprite> grave = life_.own(battle_.effects.createAnimation(
+            *battle_.mcUnitsContainer, "hero/HeroGrave", fellAt_ - Vec2{0, 2}));
+        grave->name = "grave";
+        grave->isLooping = false;
+    });
+}
+
+void Hero::doSome() {
+    if (!isDead()) return;
+    icon.setRestoreProgress(--countdown_, restoreTime());
+    if (countdown_ == 1) riseHero();
+}
+
+void Hero::buyRise() {
+    // Once the battle is decided the gems would buy nothing.
+    if (!isDead() || battle_.isGameOwer()) return;
+    if (canPay()) return riseForGems();
+    shopping_.keep(battle_.pauseGame());
+    battle_.host.showGemShop(battle_, shopping_.guard([this] {
+        if (isDead() && canPay()) riseForGems();
+        shopping_.clear();
+    }));
+}
+
+void Hero::riseForGems() {
+    Game& game = battle_.game;
+    const int gems = price();
+    ++riceCount_;
+    game.observer.dispatchEvent(ADD_GEM, -gems);
+    game.analytics.removeGems(gems, DataSender::type_hero, "hero_rise");
+    riseHero();
+    battle_.report(DataSender::HERO_RICE, {{"hero", name()}, {"count", riceCount_}});
+}
+
+void Hero::riseHero() {
+    showReturn(battle_, fellAt_ + Vec2{0, 2});
+    icon.unlockIcon();
+    createHero(fellAt_);
+}
+
+}  // namespace ravel

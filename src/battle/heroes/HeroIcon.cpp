@@ -1,0 +1,81 @@
+#include "battle/heroes/HeroIcon.h"
+
+#include "battle/GameEngine.h"
+#include "engine/Shape.h"
+#include "engine/Text.h"
+#include "services/Localization.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 FIRST{52, GH - 62};
+constexpr float STEP = 82;
+constexpr Rect AREA{-STEP / 2, -40, STEP / 2, 54};
+constexpr Vec2 BAR{0, 41};
+
+}  // namespace
+
+HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num) : battle_(battle) {
+    Game& game = battle.game;
+    const Vec2 place = FIRST + Vec2{game.screen.left() + game.screen.SAFE_X, -game.screen.SAFE_Y} +
+                       Vec2{STEP * static_cast<float>(num - 1), 0};
+    model_ = battle.scope.own(battle.mcMenuContainer->addAt<Group>(place));
+    model_->name = "icon " + hero;
+    model_->toBack();
+    keepAtEdge(game, *model_, Edge::Left);
+
+    model_->add<TouchArea>(AREA);
+    halo_ = model_->add<Shape>(41.F, Color::hex(0xfff6c0, 0.9F));
+    halo_->isVisible = false;
+    portrait_ = model_->add<Image>(game.pictures.get("heroIcons/" + hero));
+    model_->addAt<Panel>(BAR, game.pictures.get("bar"), Vec2{STEP - 2, 0});
+    bar_ = game.effects.createSprite(*model_, "Menu/hpCounter", BAR, {.scale = 0.45F});
+    bar_->setProgress(1);
+    badge_ = model_->add<Group>();
+    model_->onTouch([this](const Touch& touch) {
+        eventTouch(touch);
+        return true;
+    });
+}
+
+void HeroIcon::select(bool isSelected) {
+    halo_->isVisible = isSelected;
+    portrait_->brightness = isSelected ? 0.12F : 0;
+}
+
+void HeroIcon::setHp(double hp, double maxHp) { bar_->setProgress(hp / maxHp); }
+
+void HeroIcon::setRestoreProgress(int left, int total) {
+    bar_->setProgress(1 - static_cast<double>(left) / total);
+}
+
+void HeroIcon::lockIcon(int price) {
+    Game& game = battle_.game;
+    bar_->setProgress(0);
+    portrait_->tint = Color::grey(0.3F);
+    badge_->addAt<Text>({-13, 0}, std::to_string(price),
+                        game.texts.light(28, Face::Counter).fitted(32));
+    badge_->addAt<Image>({16, 0}, game.pictures.get("CrystalSmall"), 0.45F);
+}
+
+void HeroIcon::unlockIcon() {
+    portrait_->tint = WHITE;
+    badge_->removeChildren();
+    battle_.game.effects.createEffect(*battle_.mcMenuContainer, "towers/TowerCreateEffect",
+                                      model_->position() + Vec2{0, 20});
+}
+
+void HeroIcon::eventTouch(const Touch& touch) {
+    if (touch.isBegan()) {
+        isPressed_ = battle_.game.stage.setFocus(touch.id, model_);
+    } else if (touch.isOver()) {
+        // A cancelled touch is no tap: it might spend gems.
+        if (std::exchange(isPressed_, false) && touch.isEnded()) tapped.emit();
+    } else if (isPressed_ && dist2(touch.point, touch.start) > AREA.width() * AREA.height()) {
+        isPressed_ = false;
+        draggedOut.emit(touch.id);
+    }
+}
+
+}  // namespace ravel

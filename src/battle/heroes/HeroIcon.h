@@ -1,0 +1,39 @@
+// A hero's portrait in the lower left corner, with a bar for his health or, while he is dead, for
+// his return. His `Hero` owns it; it leaves the screen with the level.
+#pragma once
+
+#include "engine/Image.h"
+
+namespace ravel {
+
+class GameEngine;
+
+class HeroIcon {
+public:
+    /// `num` is its place in the row, from 1.
+    HeroIcon(GameEngine& battle, const std::string& hero, int num);
+
+    Signal<> tapped;
+    /// The finger with that id has left it, and won't count as a tap.
+    Signal<int> draggedOut;
+
+    void select(bool isSelected);
+    void setHp(double hp, double maxHp);
+    void setRestoreProgress(int left, int total);
+    /// Darkens the face and shows the gems that bring him back at once.
+    void lockIcon(int price);
+    void unlockIcon();
+
+private:
+    void eventTouch(const Touch& touch);
+
+    GameEngine& battle_;
+    Ref<Group> model_;
+    Ref<Node> halo_;
+    Ref<Image> portrait_;
+    Ref<Sprite> bar_;
+    Ref<Group> badge_;
+    bool isPressed_ = false;
+};
+
+}  // namespace ravel

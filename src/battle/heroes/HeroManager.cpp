@@ -1,0 +1,99 @@
+#include "battle/heroes/HeroManager.h"
+
+#include "battle/FieldTouches.h"
+#include "battle/heroes/ManOrders.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerRally.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Device.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+
+HeroManager::HeroManager(GameEngine& battle) : battle_(battle), selection_(battle.scope) {
+    FieldTouches& touches = battle.touches();
+    touches.unselected.connect(battle.scope, [this] { unselect(); });
+    touches.unitDragged.connect(battle.scope, followOrder);
+    touches.unitTapped.connect(battle.scope, [this](const GameUnit& man) {
+        if (Hero* hero = getHeroByMan(man)) selectHero(*hero);
+    });
+}
+
+Hero* HeroManager::addHero(std::string_view name, Vec2 place) {
+    const HeroSetup* setup = battle_.setup.findHero(name);
+    if (!setup) {
+        battle_.game.log.error("There is no hero " + std::string(name));
+        return nullptr;
+    }
+    const int num = static_cast<int>(heroes_.size()) + 1;
+    Hero& hero = *heroes_.emplace_back(std::make_unique<Hero>(battle_, *setup, num));
+    hero.icon.tapped.connect([this, &hero] { hero.isDead() ? hero.buyRise() : selectHero(hero); });
+    hero.icon.draggedOut.connect([this, &hero](int finger) { dragFromIcon(hero, finger); });
+    hero.createHero(place);
+    return &hero;
+}
+
+Hero* HeroManager::getHeroByName(std::string_view name) const {
+    for (const auto& hero : heroes_) {
+        if (hero->name() == name) return hero.get();
+    }
+    return nullptr;
+}
+
+Hero* HeroManager::getHeroByMan(const GameUnit& man) const {
+    for (const auto& hero : heroes_) {
+        if (&hero->man() == &man) return hero.get();
+    }
+    return nullptr;
+}
+
+void HeroManager::doSome() {
+    // Whoever hears of a return may add a hero.
+    for (std::size_t i = 0; i < heroes_.size(); ++i) heroes_[i]->doSome();
+}
+
+void HeroManager::selectHero(Hero& hero) {
+    closeTowers();
+    const bool wasSelected = selected_ == &hero;
+    unselect();
+    if (wasSelected || hero.isDead()) return;
+
+    selected_ = &hero;
+    hero.setSelected(true);
+    battle_.game.sounds.playVoice(hero.man().data.type);
+    selection_.onEnd([this] {
+        std::exchange(selected_, nullptr)->setSelected(false);
+        battle_.touches().marker.removeEffect();
+    });
+    hero.fell.connect(selection_, [this] { unselect(); });
+    battle_.touches().takeTaps(selection_, [this](const Touch& touch) { eventFieldTouch(touch); });
+}
+
+// A tower that waits for its rally point would take the touch that is meant for the hero.
+void HeroManager::closeTowers() {
+    battle_.touches().pressed.emit();
+    for (const auto& tower : battle_.towerArray()) tower->rally().removeBackImage();
+}
+
+void HeroManager::eventFieldTouch(const Touch& touch) {
+    GameUnit& man = selected_->man();
+    if (!touch.isEnded()) {
+        // On a phone the finger would hide the marker.
+        if (battle_.game.device.facts.isTablet) followOrder(man, touch);
+        return;
+    }
+    const GameUnit* friendly = battle_.touches().getUnitInCube(touch.point, true);
+    if (Hero* hero = friendly ? getHeroByMan(*friendly) : nullptr) return selectHero(*hero);
+    followOrder(man, touch);
+    unselect();
+}
+
+void HeroManager::dragFromIcon(Hero& hero, int finger) {
+    closeTowers();
+    unselect();
+    battle_.touches().zoom.capture(battle_.scope, finger, [this, &hero](const Touch& touch) {
+        followOrder(hero.man(), battle_.touches().onField(touch));
+    });
+}
+
+}  // namespace ravel

@@ -1,0 +1,55 @@
+#include "battle/heroes/ManOrders.h"
+
+#include "battle/FieldTouches.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/units/GameUnit.h"
+#include "services/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+GameUnit* targetAt(const GameUnit& man, Vec2 point) {
+    GameUnit* enemy = man.battle.touches().getUnitInCube(point);
+    return enemy && isValidTarget(man, *enemy) ? enemy : nullptr;
+}
+
+void previewOrder(const GameUnit& man, Vec2 point) {
+    OrderMarker& marker = man.battle.touches().marker;
+    if (GameUnit* enemy = targetAt(man, point)) return marker.showFight(*enemy);
+    const std::optional<Vec2> place = man.battle.pathFinder.getEmptyPoint(point);
+    place ? marker.showMove(*place) : marker.showCross(point);
+}
+
+void sendTo(GameUnit& man, Vec2 point) {
+    GameEngine& battle = man.battle;
+    battle.game.sounds.playSound("sndFlag");
+    const std::optional<Vec2> place = battle.pathFinder.getEmptyPoint(point);
+    if (!place) return battle.touches().marker.refuse(point);
+    moveCommand(man, *place, {.isStayPoint = true});
+    battle.touches().marker.confirmMove(*place);
+}
+
+void giveOrder(GameUnit& man, Vec2 point) {
+    if (GameUnit* enemy = targetAt(man, point)) {
+        attackTargetCommand(man, *enemy, true);
+        man.battle.touches().marker.confirmFight(*enemy);
+    } else {
+        sendTo(man, point);
+    }
+    man.battle.game.sounds.playVoice(man.data.type);
+}
+
+}  // namespace
+
+bool isValidTarget(const GameUnit& man, const GameUnit& enemy) {
+    if (enemy.isFlying.get() && !man.data.isHaveSecondAttack) return false;
+    return !enemy.isSpirit || man.damageType == DamageType::MAGIC;
+}
+
+void followOrder(GameUnit& man, const Touch& onField) {
+    if (!onField.isOver()) return previewOrder(man, onField.point);
+    man.battle.touches().marker.removeEffect();
+    if (onField.isEnded()) giveOrder(man, onField.point);
+}
+
+}  // namespace ravel

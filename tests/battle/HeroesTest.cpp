@@ -1,0 +1,171 @@
+#include "battle/FieldTouches.h"
+#include "battle/heroes/HeroManager.h"
+#include "services/GameData.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+using Phase = Touch::Phase;
+
+constexpr Vec2 GOAL{300, 400};
+
+BattleSetup withHeroes() {
+    BattleSetup setup = straightRoad();
+    setup.heroes = {{.name = "Hero1", .type = 1001}, {.name = "Hero2", .type = 1002, .level = 3}};
+    setup.selectedHeros = {"Hero1", "Hero2"};
+    return setup;
+}
+
+struct Heroes : testing::Test, TestBattle {
+    Heroes() : TestBattle(withHeroes()) {}
+
+    Vec2 onScreen(Vec2 place) const { return battle.subBackModel->localToContent(place); }
+    Vec2 iconOf(const Hero& hero) {
+        return game.stage.find("icon " + hero.name())->localToContent({});
+    }
+    void drag(Vec2 from, Vec2 to, Phase end = Phase::Ended) {
+        game.stage.touch(Phase::Began, 0, from);
+        game.stage.touch(Phase::Moved, 0, (from + to) * 0.5F);
+        game.stage.touch(Phase::Moved, 0, to);
+        game.stage.touch(end, 0, to);
+    }
+    bool arrives(const Hero& hero, Vec2 place) {
+        return runUntil([&] { return (hero.man().position() - place).length() < 30; }, 600) >= 0;
+    }
+    void setGems(int count) { game.observer.dispatchEvent(ADD_GEM, count - game.data.gems()); }
+
+    HeroManager& heroes = battle.heroes();
+    Hero& first = *heroes.getHeroByName("Hero1");
+    Hero& second = *heroes.getHeroByName("Hero2");
+};
+
+TEST_F(Heroes, StartOnEitherSideOfTheRoadsLastQuarterUnlessTheRulesForbid) {
+    const Vec2 a = first.man().position(), b = second.man().position();
+    EXPECT_NEAR((a - b).length(), 66.7, 0.1);
+    EXPECT_NEAR((a.x + b.x) / 2, 750, 60);
+
+    BattleSetup setup = withHeroes();
+    setup.rules.notUseHeros = true;
+    EXPECT_TRUE(TestBattle(setup).battle.manArray().empty());
+}
+
+TEST_F(Heroes, AreSelectedByPortraitOrFigureAndLetGo) {
+    game.tap(iconOf(first));
+    EXPECT_EQ(heroes.selected(), &first);
+    game.tap(iconOf(second));
+    EXPECT_EQ(heroes.selected(), &second);
+    game.tap(iconOf(second));
+    EXPECT_EQ(heroes.selected(), nullptr);
+
+    second.man().setPosition(GOAL);
+    game.tap(onScreen(first.man().hartPoint()));
+    EXPECT_EQ(heroes.selected(), &first);
+    game.tap(onScreen(second.man().hartPoint()));
+    EXPECT_EQ(heroes.selected(), &second);
+    second.man().death();
+    EXPECT_EQ(heroes.selected(), nullptr);
+
+    game.tap(iconOf(first));
+    const Token pause = battle.pauseGame();
+    EXPECT_EQ(heroes.selected(), nullptr);
+}
+
+TEST_F(Heroes, TheSelectedOneObeysATapButNotAPan) {
+    battle.touches().zoom.lookAt(SCREEN_CENTRE, 1.3F);
+    game.tap(iconOf(first));
+    const Vec2 view = battle.subBackModel->position();
+    drag({500, 200}, {440, 200});
+    EXPECT_NE(battle.subBackModel->position(), view);
+    EXPECT_EQ(heroes.selected(), &first);
+
+    game.tap(onScreen(GOAL));
+    EXPECT_EQ(heroes.selected(), nullptr);
+    EXPECT_TRUE(arrives(first, GOAL));
+}
+
+TEST_F(Heroes, ObeyADragFromFigureOrPortraitUnlessItIsCancelled) {
+    drag(iconOf(second), onScreen(GOAL), Phase::Cancelled);
+    EXPECT_FALSE(arrives(second, GOAL));
+    drag(iconOf(second), onScreen(GOAL));
+    EXPECT_EQ(heroes.selected(), nullptr);
+    EXPECT_TRUE(arrives(second, GOAL));
+    drag(onScreen(first.man().hartPoint()), onScreen({150, 400}));
+    EXPECT_TRUE(arrives(first, {150, 400}));
+}
+
+TEST_F(Heroes, AttackOnlyWhatTheyCanHurt) {
+    struct Case {
+        bool isFlying, isSpirit, isAttacked;
+    };
+    for (const Case c : {Case{true, false, false}, {false, true, false}, {false, false, true}}) {
+        second.man().setPosition({700, 400});
+        GameUnit& enemy = dummy(GOAL);
+        enemy.isFlying.setBase(c.isFlying);
+        enemy.isSpirit = c.isSpirit;
+        drag(iconOf(second), onScreen(enemy.hartPoint()));
+        EXPECT_EQ(enemy.model->find("TowerEffectFight"), nullptr) << "the marker is gone";
+        // An attack follows him; a walk goes to where he stood.
+        enemy.setPosition({950, 400});
+        EXPECT_EQ(runUntil([&] { return enemy.hp < DUMMY_HP; }, 600) >= 0, c.isAttacked);
+        EXPECT_EQ(second.man().position().x < 400, !c.isAttacked);
+        enemy.deleteIt();
+    }
+}
+
+TEST_F(Heroes, ReturnWhereTheyFellLaterEachTime) {
+    int rises = 0;
+    game.observer.addEventListener(battle.scope, HERO_RISE, [&](const HeroNews&) { ++rises; });
+    for (const int wait : {539, 599}) {
+        first.man().setPosition(GOAL);
+        first.man().death();
+        game.run(wait - 1);
+        EXPECT_TRUE(first.isDead());
+        EXPECT_NE(game.stage.find("grave"), nullptr);
+        game.run(1);
+        EXPECT_FALSE(first.man().isDead);
+        EXPECT_EQ(first.man().position(), GOAL);
+        EXPECT_EQ(game.stage.find("grave"), nullptr);
+    }
+    EXPECT_EQ(rises, 2);
+    EXPECT_EQ(first.price(), 2);
+}
+
+TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
+    for (const int price : {2, 4, 8, 16, 32, 64, 99, 99}) {
+        first.man().death();
+        setGems(price - 1);
+        game.tap(iconOf(first));
+        EXPECT_FALSE(battle.isPause());
+        setGems(price);
+        drag(iconOf(first), iconOf(first), Phase::Cancelled);
+        EXPECT_TRUE(first.isDead());
+        game.tap(iconOf(first));
+        EXPECT_FALSE(first.isDead());
+        EXPECT_EQ(game.data.gems(), 0);
+    }
+    game.run(100);
+    EXPECT_EQ(game.stage.find("grave"), nullptr);
+}
+
+TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
+    struct Shop : BattleHost {
+        void showGemShop(GameEngine&, const Callback& closed) override { close = closed; }
+        Callback close;
+    } shop;
+    TestGame game;
+    GameEngine battle(game, game.stage, withHeroes(), shop);
+    Hero& hero = *battle.heroes().getHeroByName("Hero1");
+    game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
+    hero.man().death();
+    game.tap(game.stage.find("icon Hero1")->localToContent({}));
+    ASSERT_TRUE(battle.isPause());
+    game.observer.dispatchEvent(ADD_GEM, 5);
+    shop.close();
+    EXPECT_FALSE(battle.isPause());
+    EXPECT_FALSE(hero.isDead());
+    EXPECT_EQ(game.data.gems(), 3);
+}
+
+}  // namespace
+}  // namespace ravel
