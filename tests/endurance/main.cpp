@@ -7,6 +7,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "endurance/RandomPlayer.h"
+#include "services/GameData.h"
 #include "skills/Skills.h"
 #include "support/Folders.h"
 
@@ -103,6 +104,8 @@ int run(int battles, int first) {
     for (int number = first; number < first + battles; ++number) {
         Random random(number);
         const BattleSetup setup = randomSetup(game, random);
+        // Fallen heroes come back for gems; what earlier battles left of them must not matter.
+        game.observer.dispatchEvent(ADD_GEM, random.integer(0, 6) - game.data.gems());
         // Before it is played, since a sanitizer leaves no time for last words.
         std::cout << "battle " << number << " on " << setup.level << std::endl;
         do {
