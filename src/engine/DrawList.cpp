@@ -7,6 +7,7 @@ namespace {
 constexpr float LARGE = GW * GH / 8;
 
 std::uint8_t toByte(float value) {
+    // NOLINTNEXTLINE(bugprone-incorrect-roundings): never negative, and lround is slow
     return static_cast<std::uint8_t>(std::clamp(value, 0.F, 255.F) + 0.5F);
 }
 

@@ -45,6 +45,8 @@ void lendRewards(const Game& game, BattleSetup& setup) {
                 setup.towerCards.push_back({name});
         }
     }
+    // The first battle's waves count on the two towers and the hero that its script will bring.
+    if (setup.level == "level1") setup.balance.startMoney += 250;
     if (game.levels.isDone("level5") && std::ranges::count(setup.selectedHeros, "Hero2") == 0) {
         setup.selectedHeros.emplace_back("Hero2");
     }
