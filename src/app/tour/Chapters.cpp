@@ -18,6 +18,7 @@ std::span<const TourChapter> tourChapters() {
         {"services", chapters::services},
         {"languages", chapters::languages},
         {"heroes", chapters::heroes},
+        {"first-chapter", chapters::firstChapter},
     };
     return CHAPTERS;
 }

@@ -19,5 +19,6 @@ void towers(Tour& tour);
 void services(Tour& tour);
 void languages(Tour& tour);
 void heroes(Tour& tour);
+void firstChapter(Tour& tour);
 
 }  // namespace ravel::chapters
