@@ -63,15 +63,18 @@ Task MenuManager::switchTo(ScreenId id) {
     co_await closing;
 
     removeScreen();
-    game_.pictures.unloadUnused();
+    // The logo is not worth the long frame that rearranging the texture takes.
+    if (!std::exchange(isFirstSwitch_, false)) {
+        game_.pictures.unloadUnused();
+        co_await ms(300);
+        // Now the old screen has gone undrawn since the last call. The second call takes the gate's
+        // own pictures, which are back with the next frame: they may have come last, and the
+        // texture can't shrink past a layer that is in use.
+        game_.pictures.unloadUnused();
+        game_.pictures.unloadUnused();
+    }
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
-    if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
-    // Only now has the old screen gone undrawn since the last call.
-    game_.pictures.unloadUnused();
-    // The gate's own pictures go too, and are back with the next frame. They may have come last,
-    // and the texture can't shrink past a layer that is in use.
-    game_.pictures.unloadUnused();
 
     showMenu(id);
     if (!screen_ && id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);

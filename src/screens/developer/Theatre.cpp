@@ -24,8 +24,11 @@ constexpr Pace PACES[]{{"speed 1", 1}, {"speed 1/2", 0.5F}, {"speed 1/8", 0.125F
                        {"speed 0", 0}, {"speed 4", 4},      {"speed 2", 2}};
 
 bool mentions(std::string_view name, std::string_view word) {
-    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
-    return word.empty() || !std::ranges::search(name, word, {}, lower, lower).empty();
+    const auto isAlike = [](unsigned char a, unsigned char b) {
+        return std::tolower(a) == std::tolower(b);
+    };
+    return word.empty() ||
+           std::search(name.begin(), name.end(), word.begin(), word.end(), isAlike) != name.end();
 }
 
 /// One of so many equal boxes side by side.
