@@ -24,6 +24,7 @@ void useControls(Tour& tour) {
     tour.picture("walk");
     tour.tap("fight");
     tour.picture("fight", ms(3000));
+    tour.film("blows", {.centre = [] { return BOARDS - Vec2{0, 80}; }, .size = {360, 300}});
     tour.tap("effects");
     tour.game().stage.key({.name = Key::Name::Characters, .characters = "bang"});
     tour.tap("effBMBang");

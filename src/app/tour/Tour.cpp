@@ -122,10 +122,24 @@ void Tour::pressBack() {
     for (const bool isDown : {true, false}) game().stage.key({Key::Name::Back, isDown});
 }
 
+void Tour::keep(const Stage& stage, const std::string& name) {
+    const std::string number = std::to_string(++pictureCount_);
+    if (camera_) camera_(stage, (number.size() < 2 ? "0" : "") + number + "-" + name);
+}
+
+void Tour::film(const std::string& name, const Take& take) {
+    std::optional<Film> film;
+    if (platform_.textures) film.emplace(game(), *platform_.textures, take);
+    for (int shot = 0; shot < take.shots; ++shot) {
+        if (film) film->shoot();
+        for (int frame = 0; frame < take.framesApart; ++frame) step();
+    }
+    if (film) keep(film->sheet(), name);
+}
+
 void Tour::picture(const std::string& name, Duration settling) {
     wait(settling);
-    const std::string number = std::to_string(++pictureCount_);
-    if (camera_) camera_(game().stage, (number.size() < 2 ? "0" : "") + number + "-" + name);
+    keep(game().stage, name);
     if (settling.count > 0) checkReach(game().stage);
     checkTexts(game().stage);
     expect(true, {});

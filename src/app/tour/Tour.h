@@ -7,6 +7,7 @@
 #include <span>
 
 #include "app/Application.h"
+#include "app/tour/Film.h"
 
 namespace ravel {
 
@@ -47,9 +48,12 @@ public:
 
     /// Lets the screen settle, checks it, and takes a picture.
     void picture(const std::string& name, Duration settling = ms(700));
+    /// Plays on for as long as the take lasts, and leaves its shots as one picture.
+    void film(const std::string& name, const Take& take);
 
 private:
     void step();
+    void keep(const Stage& stage, const std::string& name);
     void checkReach(const Node& node) const;
     void checkTexts(const Node& node) const;
 
