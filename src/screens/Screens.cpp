@@ -4,6 +4,7 @@
 #include "screens/developer/Gallery.h"
 #include "screens/developer/Theatre.h"
 #include "screens/map/BattleList.h"
+#include "screens/quests/TaskAlertShower.h"
 
 namespace ravel::screens {
 
@@ -13,6 +14,7 @@ void registerAll(Game& game) {
     game.shared<Screens>().add<ComixMenu>(MENU_MAP_COMIX, false);
     game.shared<Screens>().add<Theatre>(MENU_THEATRE);
     game.shared<Screens>().add<Gallery>(MENU_GALLERY);
+    TaskAlertShower::watchQuests(game);
 }
 
 }  // namespace ravel::screens

@@ -142,10 +142,12 @@ TEST(DesktopServices, AchievementsAndBestTimesOutlastTheProgram) {
         }
         desktop.game.gamesService.submitScore(99, "cave");
         desktop.game.gamesService.unlock("stun50");
+        desktop.game.frame();
         EXPECT_TRUE(desktop.game.stage.find("banner"));
     }
     OnDesktop desktop(documents.path);
     desktop.game.gamesService.unlock("stun50");
+    desktop.game.frame();
     EXPECT_FALSE(desktop.game.stage.find("banner"));
 
     desktop.game.gamesService.showLeaderBoard("rock");

@@ -17,6 +17,7 @@ std::span<const TourChapter> tourChapters() {
         {"gallery", chapters::gallery},
         {"services", chapters::services},
         {"languages", chapters::languages},
+        {"rewards", chapters::rewards},
         {"heroes", chapters::heroes},
         {"first-chapter", chapters::firstChapter},
     };

@@ -2,6 +2,7 @@
 
 #include "engine/Image.h"
 #include "services/Localization.h"
+#include "ui/BannerQueue.h"
 
 namespace ravel {
 namespace {
@@ -11,23 +12,24 @@ constexpr float SHOWN_Y = 62;
 constexpr Duration SLIDE = ms(400);
 constexpr Duration READING_TIME = ms(4000);
 
+Task slide(Scope& scope, Ref<Node> banner) {
+    co_await scope.tween(banner, SLIDE, {.y = SHOWN_Y}, {.ease = Ease::outBack});
+    co_await READING_TIME;
+    co_await scope.tween(banner, SLIDE, {.y = -SIZE.y}, {.ease = Ease::inBack});
+    banner->removeSelf();
+}
+
 }  // namespace
 
 void Banners::show(News news) {
-    waiting_.push_back(std::move(news));
-    if (waiting_.size() == 1) game_.scope.start(showAll());
-}
-
-Task Banners::showAll() {
-    for (; !waiting_.empty(); waiting_.pop_front()) {
-        Scope scope(game_.scope);
-        const Ref<Node> banner = scope.own(draw(waiting_.front()));
-        // Also above the windows that open meanwhile.
-        scope.every(frames(1), [banner] { banner->toFront(); });
-        co_await scope.tween(banner, SLIDE, {.y = SHOWN_Y}, {.ease = Ease::outBack});
-        co_await READING_TIME;
-        co_await scope.tween(banner, SLIDE, {.y = -SIZE.y}, {.ease = Ease::inBack});
-    }
+    // A frame later, so that a quest's own banner comes before that of its achievement.
+    game_.scope.after(frames(0), [this, news = std::move(news)] {
+        game_.shared<BannerQueue>().add(game_, [this, news] {
+            Ref<Node> banner = draw(news);
+            game_.scope.start(slide(game_.scope, banner));
+            return banner;
+        });
+    });
 }
 
 Ref<Group> Banners::draw(const News& news) {

@@ -2,8 +2,6 @@
 // It takes no touch, so it never gets in the way of a battle.
 #pragma once
 
-#include <deque>
-
 #include "model/Game.h"
 
 namespace ravel {
@@ -21,11 +19,9 @@ public:
     void show(News news);
 
 private:
-    Task showAll();
     Ref<Group> draw(const News& news);
 
     Game& game_;
-    std::deque<News> waiting_;  // the first is on the screen
 };
 
 }  // namespace ravel

@@ -8,6 +8,7 @@
 #include "screens/map/BattleCard.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
+#include "screens/shop/PassChests.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/Localization.h"
@@ -80,6 +81,7 @@ BattleList::BattleList(Game& game, Group& parent)
     arrow_ = arrow;
     addStrip();
     addTopPanel();
+    PassChests::check(game, *view);
 
     select(newest);
     strip_->jumpTo(placeOfCard(newest));

@@ -1,0 +1,74 @@
+#include "screens/shop/PassChests.h"
+
+#include "engine/Image.h"
+#include "model/shop/PassManager.h"
+#include "services/Localization.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 FIRST_PLACE{300, 100};
+constexpr float SPACING = 150;
+
+Task pulse(Scope& scope, Ref<Node> icon) {
+    while (!icon->isRemoved()) {
+        co_await scope.tween(icon, ms(500), {.scale = 0.9F}, {.ease = Ease::inBack, .delay = 500});
+        co_await scope.tween(icon, ms(500), {.scale = 1}, {.ease = Ease::outBack});
+    }
+}
+
+Task vanish(Scope& scope, Ref<Node> chest) {
+    co_await scope.tween(chest, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack});
+    chest->removeSelf();
+}
+
+}  // namespace
+
+Ref<PassChests> PassChests::check(Game& game, Group& group) {
+    const std::map<std::string, int> days = game.passes.getReadyDays();
+    return days.empty() ? nullptr : showMenu(game, group, days);
+}
+
+Ref<PassChests> PassChests::showMenu(Game& game, Group& group,
+                                     const std::map<std::string, int>& days) {
+    auto chests = group.addAt<PassChests>({game.screen.left() + game.screen.SAFE_X, 0}, game);
+    keepAtEdge(game, *chests, Edge::Left);
+    Vec2 place = FIRST_PLACE;
+    for (const auto& [pass, count] : days) {
+        chests->showChest(pass, place);
+        place.x += SPACING;
+    }
+    return chests;
+}
+
+void PassChests::showChest(const std::string& pass, Vec2 place) {
+    Pictures& pictures = game_.pictures;
+    const auto chest = addAt<Group>(place);
+    const auto shine = chest->add<Image>(pictures.get("shine"));
+    shine->setSize({190, 190});
+    scope_.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+
+    const auto icon = chest->add<Group>();
+    icon->name = pass;
+    icon->add<Image>(pictures.get("round-blue"))->setSize({104, 104});
+    icon->addAt<Image>({0, -2}, pictures.get("large-gems-sack"))->setSize({68, 68});
+    if (pass == PASS_VIP) {
+        icon->addAt<Panel>({0, 35}, pictures.get("strip-red"), Vec2{110, 0})->setScale(0.8F);
+        icon->addAt<Text>({0, 35}, "VIP", game_.texts.light(20, Face::Title));
+    }
+    scope_.start(pulse(scope_, icon));
+
+    icon->onTap([this, pass, chest = chest.get(), isOpened = false]() mutable {
+        if (std::exchange(isOpened, true)) return;
+        scope_.start(vanish(scope_, chest->shared_from_this()));
+        game_.passes.giveThisPass(pass);
+    });
+}
+
+void PassChests::onRemove() {
+    scope_.end();
+    Group::onRemove();
+}
+
+}  // namespace ravel

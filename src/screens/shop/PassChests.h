@@ -1,0 +1,28 @@
+// The chests that wait at the top of the map, one for each gem pass with days to collect. A tap
+// pays those days. They go with the group that they are in.
+#pragma once
+
+#include "model/Game.h"
+
+namespace ravel {
+
+class PassChests final : public Group {
+public:
+    /// Adds them to a group that neither pans nor zooms. Null if no pass has anything to collect.
+    static Ref<PassChests> check(Game& game, Group& group);
+
+    /// The same for these passes, whatever they have.
+    static Ref<PassChests> showMenu(Game& game, Group& group,
+                                    const std::map<std::string, int>& days);
+
+    explicit PassChests(Game& game) : game_(game), scope_(game.scope) {}
+
+private:
+    void showChest(const std::string& pass, Vec2 place);
+    void onRemove() override;
+
+    Game& game_;
+    Scope scope_;
+};
+
+}  // namespace ravel

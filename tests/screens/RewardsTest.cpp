@@ -1,0 +1,75 @@
+#include "engine/Text.h"
+#include "model/shop/PassManager.h"
+#include "screens/quests/TaskAlertShower.h"
+#include "screens/shop/PassChests.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+bool says(const Node& node, const std::string& words) {
+    if (const auto* text = dynamic_cast<const Text*>(&node)) return text->text() == words;
+    const auto* group = dynamic_cast<const Group*>(&node);
+    return group && std::ranges::any_of(group->children(), [&](const Ref<Node>& child) {
+               return says(*child, words);
+           });
+}
+
+TEST(PassChests, ATapPaysItsOwnPassOnceForTheDaysThatAreReadyThen) {
+    TestGame game;
+    game.saves.init();
+    for (const char* pass : {PASS_NORMAL, PASS_VIP}) game.passes.add(pass);
+    EXPECT_FALSE(PassChests::check(game, game.stage));
+
+    game.calendar.advance(DAY);
+    const auto chests = PassChests::check(game, game.stage);
+    game.resize(ScreenGeometry::of(1366, 768));
+    const Vec2 place = game.stage.find(PASS_VIP)->localToContent({});
+    EXPECT_NEAR(place.x, game.screen.left() + game.screen.SAFE_X + 450, 0.1);
+
+    const int gems = game.data.gems();
+    for (int tap = 0; tap < 2; ++tap) {
+        game.calendar.advance(DAY);
+        game.tap(place);
+    }
+    EXPECT_EQ(game.data.gems(), gems + 2 * 200);
+    game.run(16);
+    EXPECT_FALSE(game.stage.find(PASS_VIP));
+
+    // The map may close while a chest shrinks.
+    game.tap(game.stage.find(PASS_NORMAL)->localToContent({}));
+    chests->removeSelf();
+    game.run(30);
+    EXPECT_EQ(game.data.gems(), gems + 2 * 200 + 3 * 50);
+}
+
+TEST(TaskAlertShower, QuestsOfOneTickAreToldInTurnAboveAllElseAndTakeNoTouch) {
+    TestGame game;
+    game.saves.init();
+    TaskAlertShower::watchQuests(game);
+    const std::string quests[]{"stun50", "poisonOrks"};
+    for (const std::string& quest : quests) game.observer.dispatchEvent(TASK_DONE, quest);
+
+    int taps = 0;
+    for (const std::string& quest : quests) {
+        game.run(5);
+        const auto window = game.stage.add<TouchArea>();
+        window->onTap([&] { ++taps; });
+        game.run(80);
+        ASSERT_EQ(game.stage.children().size(), 2);
+        const Ref<Node> banner = game.stage.children().back();
+        EXPECT_TRUE(says(*banner, game.texts.getName(quest, "Tasks"))) << quest;
+        EXPECT_TRUE(game.screen.visible().contains(banner->contentBounds()));
+        game.tap(banner->contentBounds().centre());
+        window->removeSelf();
+        game.run(37);
+    }
+    EXPECT_EQ(taps, 2);
+    EXPECT_TRUE(game.stage.children().empty());
+}
+
+}  // namespace
+}  // namespace ravel
