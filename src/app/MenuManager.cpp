@@ -24,6 +24,7 @@ void prepareForMap(Game& game) {
     game.observer.dispatchEvent(MAP_SHOWED_FIRST);
     if (game.timers.get(SAVE_TO_SERVER) == 0 && game.levels.isDone("level2")) {
         game.saves.saveToServer([&game](bool isThere) {
+            game.debuger.showText(isThere ? "The cloud has the save" : "The cloud save failed");
             if (isThere) game.timers.start(SAVE_TO_SERVER, CLOUD_SAVE_TIME);
         });
     }

@@ -37,20 +37,23 @@ void tellOfSaveTroubles(Game& game) {
 }
 
 void loadGame(Game& game) {
+    game.debuger.showText("initStart 1");
+    game.debuger.showText("ui,language " + game.device.facts.language);
     game.debuger.showText("locale,language " + game.device.facts.language);
     game.saves.init();
     tellOfSaveTroubles(game);
     game.analytics.init(game.scope, game.cloud);
+    game.debuger.showText("START OK");
     game.splitTests.apply(game.data.data);
     game.content.eventDataLoaded();
-    game.debuger.showText("START OK");
+    game.debuger.showText("SplitSetter new");
 }
 
 /// New players may look around twice before they are asked.
-bool isConsentDue(const GameData& data) {
+bool isTimeToAsk(const GameData& data) {
     const auto variant = data.data.find("GDPR_TEST");
     const bool isAskedLate = variant != data.data.end() && variant->second == "GDPR_3";
-    return !data.isPolicyOk && (!isAskedLate || data.sessionNum == 2);
+    return !isAskedLate || data.sessionNum == 2;
 }
 
 Wait consent(Game& game) {
@@ -59,9 +62,10 @@ Wait consent(Game& game) {
         game.analytics.sendDesignEvent(DataSender::START_GAME, "4_GDPR_S");
         game.stage.add<Policy>(game, [&game, done] {
             game.analytics.sendDesignEvent(DataSender::START_GAME, "5_GDPR_OK");
+            game.debuger.showText("Policy DONE");
             game.data.isPolicyOk = true;
             game.saves.save();
-            game.debuger.showText("Policy DONE");
+            game.debuger.showText("Policy DONE saved");
             done();
         });
     });
@@ -70,10 +74,12 @@ Wait consent(Game& game) {
 void countStart(Game& game) {
     if (game.data.sessionNum < std::numeric_limits<int>::max()) ++game.data.sessionNum;
     game.saves.save();
+    game.debuger.showText("doStart saved");
 }
 
 void startServices(Game& game) {
     if (!game.data.gamesAccountId.empty()) game.gamesService.login(game.scope);
+    game.debuger.showText("starter new 3");
     game.notifications.init();
     Device& device = game.device;
     if (!device.facts.isAndroid) return;
@@ -86,7 +92,8 @@ void startServices(Game& game) {
 Wait networkAnswer(Game& game) {
     return Wait([&game](Scope& waiting, const Callback& done) {
         game.cloud.checkIsNetworkOn(waiting, [&game, done](bool isOn) {
-            game.debuger.showText(isOn ? "The network is on" : "The network is off");
+            game.debuger.showText(std::string("enable cloud fn.isStartInternetOk =") +
+                                  (isOn ? "true" : "false"));
             done();
         });
     });
@@ -115,13 +122,22 @@ Task startSequence(Game& game, const Shortcut& shortcut) {
     loadGame(game);
     co_await frames(0);
     if (shortcut.isEmpty()) {
-        if (isConsentDue(game.data)) co_await consent(game);
+        if (game.data.isPolicyOk) {
+            game.debuger.showText("Policy OK");
+        } else if (isTimeToAsk(game.data)) {
+            co_await consent(game);
+        }
         countStart(game);
     }
+    game.debuger.showText("starter new");
+    game.debuger.showText("starter new 2");
     if (!game.flags.isTestMode) {
         startServices(game);
+        game.debuger.showText("doStart done");
         co_await networkAnswer(game);
     }
+    game.debuger.showText("startStart");
+    game.debuger.showText("START IT ");
     showFirstScreen(game, shortcut);
 }
 
