@@ -9,8 +9,13 @@
 namespace ravel {
 
 LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
-    keepFillingScreen(game,
-                      *view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("scenes/start.jpg")));
+    // Grown to fill a wide screen it would lose the title's top, so mirrored copies fill the sides.
+    const Picture& scene = game.pictures.file("scenes/start.jpg");
+    for (const float side : {-1.F, 1.F}) {
+        const Vec2 aside{side * (scene.frame.width() - 2), 0};
+        view->addAt<Image>(SCREEN_CENTRE + aside, scene)->xScale = -1;
+    }
+    view->addAt<Image>(SCREEN_CENTRE, scene);
 
     // A plain shape, so that the first picture waits for no sheet.
     const auto line = view->addAt<Group>({GW / 2, GH - 26});
