@@ -88,5 +88,23 @@ TEST(Comics, NoTapTurnsAPageWhoseLastWordsWereNotShown) {
     }
 }
 
+TEST(Comics, WordsWithATimeFadeAndAHurriedPageLeavesThemOut) {
+    const Record data = Record::parse(R"({"color": [0, 0, 0], "image": "dog.jpg", "images": [
+        {"x": 600, "y": 300, "text": "b_ok", "width": 200, "room": [0, 0, 1366, 768],
+         "time": 2000, "from": {"alpha": 0, "time": 300}}]})");
+    for (const bool isHurried : {false, true}) {
+        TestGame game;
+        const auto page = game.stage.add<ComicPage>(game, data);
+        page->play();
+        game.run(3);
+        const Ref<Node> bubble = page->find("bubble");
+        if (isHurried) page->reveal();
+        game.run(50);
+        EXPECT_EQ(bubble->alpha, isHurried ? 0 : 1);
+        game.run(30);
+        EXPECT_EQ(bubble->alpha, 0);
+    }
+}
+
 }  // namespace
 }  // namespace ravel

@@ -31,9 +31,12 @@ void ComicPage::preload(Game& game, const std::string& page) {
     game.pictures.preload(pictureOf(game, getComixData(game, page)));
 }
 
-ComicPage::ComicPage(Game& game, const std::string& page) : entering_(game.scope) {
+ComicPage::ComicPage(Game& game, const std::string& page)
+    : ComicPage(game, getComixData(game, page)) {
     name = page;
-    const Record data = getComixData(game, page);
+}
+
+ComicPage::ComicPage(Game& game, const Record& data) : entering_(game.scope) {
     const Picture& picture = pictureOf(game, data);
     isStory_ = data.get("isStory", false);
     addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, colorOf(data["color"]));
@@ -49,6 +52,7 @@ ComicPage::ComicPage(Game& game, const std::string& page) : entering_(game.scope
                                : entry.find("size") ? makeSoundWord(game.texts, entry)
                                                     : makeBubble(game.texts, entry);
         addEntry(*sheet, node, entry["from"]);
+        if (!corners) entries_.back().life = entry.maybe<int>("time");
         entry.done();
     }
     data.done();
@@ -80,6 +84,7 @@ void ComicPage::play() {
                     if (--missing_ == 0) completed.emit();
                 });
         });
+        if (entry.life) entering_.tween(entry.node, ms(500), {.alpha = 0}, {.delay = *entry.life});
     }
 }
 
@@ -88,7 +93,7 @@ void ComicPage::reveal() {
     for (const Entry& entry : entries_) {
         entry.node->setPosition(entry.place);
         entry.node->setScale(1);
-        entry.node->alpha = 1;
+        entry.node->alpha = entry.life ? 0 : 1;
         entry.node->isVisible = true;
     }
     if (std::exchange(missing_, 0) > 0) completed.emit();

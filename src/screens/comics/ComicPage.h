@@ -14,9 +14,10 @@ public:
 
     /// Throws DataError if there is no such page.
     ComicPage(Game& game, const std::string& page);
+    ComicPage(Game& game, const Record& data);
 
     void play();
-    /// Puts everything in its place at once.
+    /// Puts everything in its place at once; words that would have faded are gone.
     void reveal();
     /// It is to be watched, not revealed.
     bool isStory() const { return isStory_; }
@@ -32,6 +33,7 @@ private:
         Duration time;
         Duration delay;
         Ease ease;
+        std::optional<int> life{};  // the ms from the page's beginning after which it fades
     };
 
     void addEntry(Group& sheet, const Ref<Node>& node, const Record& from);

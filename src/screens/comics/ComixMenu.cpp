@@ -23,6 +23,13 @@ std::vector<std::string> pagesOf(const Game& game, bool isBeforeBattle) {
     return isBeforeBattle ? place->comix.before : place->comix.after;
 }
 
+Task pulse(Scope& scope, Ref<Node> words) {
+    while (!words->isRemoved()) {
+        const float alpha = words->alpha < 1 ? 1 : 0.6F;
+        co_await scope.tween(words, ms(300), {.alpha = alpha}, {.delay = 200});
+    }
+}
+
 }  // namespace
 
 bool ComixMenu::isShow(const Game& game, bool isBeforeBattle) {
@@ -58,11 +65,10 @@ void ComixMenu::showPrompt() {
     prompt->name = "tapToContinue";
     const auto plate = prompt->add<Shape>(Vec2{}, BLACK.withAlpha(0.8F), 20);
     const auto words =
-        prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(26, Face::Title));
+        prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(27, Face::Title));
     plate->size = words->bounds().size() + Vec2{40, 20};
     scope.tweenFrom(prompt, ms(300), {.alpha = 0}, {.delay = 1500});
-    scope.tween(words, ms(500), {.alpha = 0.6F},
-                {.ease = Ease::inOutCubic, .runs = Motion::FOR_EVER, .isPingPong = true});
+    scope.start(pulse(scope, words));
 }
 
 void ComixMenu::eventTap() {
