@@ -45,6 +45,11 @@ void BtnNew::setText(std::string text) {
     if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - 22;
 }
 
+Ref<Text> BtnNew::addText(Vec2 place, std::string text, const TextStyle& style, Color pressed) {
+    labels_.push_back({model_->addAt<Text>(place, std::move(text), style), style.color, pressed});
+    return labels_.back().text;
+}
+
 void BtnNew::showPictures(Ref<Image> back, const std::string& picture) {
     back_ = std::move(back);
     up_ = &back_->picture();
@@ -68,6 +73,8 @@ void BtnNew::press(std::optional<int> finger) {
     pressed_.clear();
     model_->setScale(finger ? PRESSED_SCALE : 1);
     if (back_) back_->setPicture(finger ? *down_ : *up_);
+    for (const auto& [text, up, down] : labels_)
+        text->setStyle(text->style().colored(finger ? down : up));
     if (!finger) return;
     // The finger may slide off or be taken by a scroller, and the button is never told.
     game_.stage.touched.connect(pressed_, [this](const Touch& touch) {

@@ -34,6 +34,8 @@ public:
     Group& getModel() const { return *model_; }
     /// Of a long button.
     void setText(std::string text);
+    /// Words of the caller's own on it, which have the colour `pressed` under the finger.
+    Ref<Text> addText(Vec2 place, std::string text, const TextStyle& style, Color pressed);
     /// It looks the same, but lets all touches through.
     void disable(bool isDisabled = true);
     bool isDisabled() const { return !listener_.isActive(); }
@@ -41,6 +43,11 @@ public:
     void lock(bool isLocked = true);
 
 private:
+    struct Label {
+        Ref<Text> text;
+        Color up, down;
+    };
+
     void showPictures(Ref<Image> back, const std::string& picture);
     bool eventTouch(const Touch& touch);
     void press(std::optional<int> finger);
@@ -50,6 +57,7 @@ private:
     Ref<Image> back_;
     Ref<Text> words_;
     Ref<Image> icon_;
+    std::vector<Label> labels_;
     const Picture* up_ = nullptr;
     const Picture* down_ = nullptr;
     Handle listener_;

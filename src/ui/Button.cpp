@@ -1,10 +1,13 @@
 #include "ui/Button.h"
 
+#include "engine/Image.h"
 #include "model/Game.h"
 #include "services/Localization.h"
 
 namespace ravel {
 namespace {
+
+constexpr float PRESSED_SCALE = 0.95F;
 
 Ref<Group> addFace(Game& game, Group& parent, const Button::Look& look, std::string_view back,
                    const TextStyle& style) {
@@ -22,31 +25,70 @@ Ref<Group> addFace(Game& game, Group& parent, const Button::Look& look, std::str
 }  // namespace
 
 Button::Button(Game& game, const Look& look, Callback onClick)
-    : button_(add<BtnNew>(game, std::move(onClick))) {
-    resting_ = addFace(game, button_->getModel(), look, "tab", game.texts.light(22, Face::Title));
-    chosen_ = addFace(game, button_->getModel(), look, "tab-on", game.texts.brown(22, Face::Title));
-    setActiv(false);
+    : game_(game), onClick_(std::move(onClick)), showing_(game.scope), model_(add<Group>()) {
+    resting_ = addFace(game, *model_, look, "tab", game.texts.light(22, Face::Title));
+    chosen_ = addFace(game, *model_, look, "tab-on", game.texts.brown(22, Face::Title));
+    // The faces shrink, and would slip from under a finger at their rim.
+    area_ = add<TouchArea>(model_->bounds());
+    area_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
+    show(State::Up);
 }
 
 void Button::setActiv(bool isActiv) {
-    chosen_->isVisible = isActiv;
-    resting_->isVisible = !isActiv;
+    isActiv_ = isActiv;
+    if (state_ == State::Up || state_ == State::Active) show(restingState());
 }
 
 void Button::disable(bool isDisabled) {
-    isDisabled_ = isDisabled;
-    showState();
+    if (std::exchange(isDisabled_, isDisabled) != isDisabled) show(restingState());
 }
 
 void Button::lock(bool isLocked) {
-    isLocked_ = isLocked;
-    showState();
+    if (std::exchange(isLocked_, isLocked) == isLocked) return;
+    show(!isLocked && isActiv_ ? State::Active : restingState());
 }
 
-void Button::showState() {
-    button_->disable(isLocked_ || isDisabled_);
-    button_->saturation = isLocked_ ? 0 : 1;
-    button_->tint = Color::grey(isDisabled_ && !isLocked_ ? 0.7F : 1);
+Button::State Button::restingState() const {
+    if (isLocked_) return State::Locked;
+    if (isDisabled_) return State::Disabled;
+    return isActiv_ ? State::Active : State::Up;
+}
+
+bool Button::eventTouch(const Touch& touch) {
+    if (isLocked_ || isDisabled_) return false;
+    if (!touch.isOver()) {
+        if (state_ != State::Pressed) show(State::Pressed);
+    } else if (touch.isEnded()) {
+        show(State::Release);
+        if (onClick_) Callback{onClick_}();  // a copy, since it may remove the tab
+    } else {
+        show(restingState());
+    }
+    return true;
+}
+
+void Button::show(State state) {
+    state_ = state;
+    showing_.clear();
+    chosen_->isVisible = isActiv_;
+    resting_->isVisible = !isActiv_;
+    model_->saturation = state == State::Locked ? 0 : 1;
+    model_->tint = Color::grey(state == State::Disabled ? 0.7F : 1);
+    model_->setScale(state == State::Pressed || state == State::Release ? PRESSED_SCALE : 1);
+
+    if (state == State::Release) {
+        showing_.tween(model_, ms(100), {.scale = 1}).then([this] { show(restingState()); });
+    } else if (state == State::Pressed) {
+        game_.stage.touched.connect(showing_, [this](const Touch& touch) {
+            if (touch.isOver() || !area_->contentBounds().contains(touch.point))
+                show(State::Release);
+        });
+    }
+}
+
+void Button::onRemove() {
+    showing_.end();
+    Group::onRemove();
 }
 
 }  // namespace ravel

@@ -1,10 +1,13 @@
 // A tab: a button that can stay chosen. Whoever has a row of them makes one active and the others
-// not. Being locked and being disabled are remembered apart; either keeps it from clicking.
+// not. A finger may slide along the row; the tab on which it is lifted clicks, without a sound.
+// Being locked and being disabled are remembered apart; either lets all touches through.
 #pragma once
 
-#include "ui/BtnNew.h"
+#include "engine/Node.h"
 
 namespace ravel {
+
+class Game;
 
 class Button final : public Group {
 public:
@@ -13,20 +16,31 @@ public:
         std::string text{};
         float width = 200;
     };
+    enum class State { Up, Pressed, Release, Disabled, Active, Locked };
 
     Button(Game& game, const Look& look, Callback onClick);
 
-    bool isActiv() const { return chosen_->isVisible; }
+    State state() const { return state_; }
+    bool isActiv() const { return isActiv_; }
     void setActiv(bool isActiv = true);
     void disable(bool isDisabled = true);
     void lock(bool isLocked = true);
 
 private:
-    void showState();
+    State restingState() const;
+    bool eventTouch(const Touch& touch);
+    void show(State state);
+    void onRemove() override;
 
-    Ref<BtnNew> button_;
+    Game& game_;
+    Callback onClick_;
+    Scope showing_;
+    Ref<Group> model_;
     Ref<Group> resting_;
     Ref<Group> chosen_;
+    Ref<Node> area_;
+    State state_ = State::Up;
+    bool isActiv_ = false;
     bool isDisabled_ = false;
     bool isLocked_ = false;
 };

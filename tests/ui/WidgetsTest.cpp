@@ -20,6 +20,7 @@ struct Widgets : testing::Test {
 
 TEST_F(Widgets, AButtonClicksOnlyWhenLiftedNearThePressAndNeverStaysShrunk) {
     const auto button = game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
+    const auto label = button->addText({}, "!", game.texts.light(20).colored(WHITE), BLACK);
     const struct {
         float way;
         Phase end;
@@ -31,9 +32,11 @@ TEST_F(Widgets, AButtonClicksOnlyWhenLiftedNearThePressAndNeverStaysShrunk) {
     for (const auto& [way, end, clicks] : cases) {
         game.stage.touch(Phase::Began, 0, SCREEN_CENTRE);
         EXPECT_LT(button->getModel().xScale, 1);
+        EXPECT_EQ(label->style().color, BLACK);
         game.stage.touch(end, 0, SCREEN_CENTRE + Vec2{way, 0});
         EXPECT_EQ(std::exchange(calls, 0), clicks) << way;
         EXPECT_EQ(button->getModel().xScale, 1) << way;
+        EXPECT_EQ(label->style().color, WHITE) << way;
     }
 }
 
@@ -41,6 +44,30 @@ TEST_F(Widgets, EveryNamedButtonHasItsPictures) {
     const Record skins = Record::load(game.folders.assets + "/interface.json")["buttons"];
     for (const auto& [skin, pieces] : skins.members()) game.stage.add<Btn>(game, skin, "", call);
     EXPECT_THROW(Btn(game, "perhaps", "", call), DataError);
+}
+
+TEST_F(Widgets, OfARowOfTabsTheOneClicksOnWhichTheFingerIsLifted) {
+    using enum Button::State;
+    const auto first = game.stage.addAt<Button>({300, 300}, game, Button::Look{}, call);
+    Ref<Button> second;
+    second =
+        game.stage.addAt<Button>({500, 300}, game, Button::Look{}, [&] { second->setActiv(); });
+    const auto states = [&] { return std::pair(first->state(), second->state()); };
+
+    game.stage.touch(Phase::Began, 0, first->position());
+    EXPECT_EQ(states(), std::pair(Pressed, Up));
+    game.stage.touch(Phase::Moved, 0, second->position());
+    EXPECT_EQ(states(), std::pair(Release, Pressed));
+    game.stage.touch(Phase::Ended, 0, second->position());
+    game.run(10);
+    EXPECT_EQ(states(), std::pair(Up, Active));
+
+    for (const Ref<Button>& tab : {first, second}) {
+        game.stage.touch(Phase::Began, 0, tab->position());
+        game.stage.cancelTouches();
+    }
+    EXPECT_EQ(states(), std::pair(Up, Active));
+    EXPECT_EQ(calls, 0);
 }
 
 TEST_F(Widgets, ATabThatIsUnlockedStaysDisabled) {
