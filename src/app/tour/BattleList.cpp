@@ -29,6 +29,10 @@ void lookRound(Tour& tour) {
     tour.wait(ms(1000));
     tour.expect(isOnScreen(tour, "level2"), "a tap on a place brings its card");
 
+    tour.tap("buttons/right");
+    tour.wait(ms(1000));
+    tour.expect(isOnScreen(tour, "level7"), "the arrow brings the next cards");
+
     for (int swipe = 0; swipe < 3; ++swipe) tour.drag({950, 600}, {100, 600});
     tour.game().stage.wheel({SCREEN_CENTRE - Vec2{0, 100}, -30});
     tour.picture("last-battles-whole-map", ms(1500));

@@ -15,7 +15,6 @@
 #include "services/SoundManager.h"
 #include "ui/Counter.h"
 #include "ui/Dialogs.h"
-#include "ui/Edges.h"
 #include "ui/Scroller.h"
 
 namespace ravel {
@@ -23,6 +22,7 @@ namespace {
 
 constexpr int BATTLE_COUNT = 10;
 constexpr float STRIP_HEIGHT = BattleCard::SIZE.y + 28;
+constexpr float END_MARGIN = 32;
 /// Looking there puts a place into the middle of the room that the strip leaves.
 constexpr Vec2 BELOW_PLACE{0, 80};
 
@@ -54,7 +54,7 @@ void lendRewards(const Game& game, BattleSetup& setup) {
 }
 
 float placeOfCard(std::size_t index) {
-    return 32 + (static_cast<float>(index) + 0.5F) * (BattleCard::SIZE.x + 16);
+    return END_MARGIN + (static_cast<float>(index) + 0.5F) * (BattleCard::SIZE.x + 16);
 }
 
 }  // namespace
@@ -80,6 +80,8 @@ BattleList::BattleList(Game& game, Group& parent)
                 {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
     arrow_ = arrow;
     addStrip();
+    addPageButton(Edge::Left);
+    addPageButton(Edge::Right);
     addTopPanel();
     PassChests::check(game, *view);
 
@@ -133,6 +135,24 @@ void BattleList::addStrip() {
                 map_.goToPoint(level.position + BELOW_PLACE);
             });
     }
+}
+
+// On some screens no card is cut by the edge, and nothing else would tell that there are more.
+void BattleList::addPageButton(Edge edge) {
+    const float side = edge == Edge::Left ? -1 : 1;
+    const Vec2 place{GW / 2 + side * (game.screen.GWS / 2 - game.screen.SAFE_X - 44),
+                     GH - STRIP_HEIGHT - 34};
+    const auto button = view->addAt<BtnNew>(
+        place, game, edge == Edge::Left ? "buttons/left" : "buttons/right", [this, side] {
+            const float width = strip_->window.width();
+            strip_->glideTo(strip_->offset() + width / 2 + side * (width - BattleCard::SIZE.x));
+        });
+    keepAtEdge(game, *button, edge);
+    button->alpha = 0;
+    scope.every(frames(1), [this, button, side] {
+        const float hidden = side < 0 ? strip_->offset() : strip_->maxOffset() - strip_->offset();
+        button->alpha = std::clamp((hidden - END_MARGIN) / 60, 0.F, 1.F);
+    });
 }
 
 void BattleList::addTopPanel() {

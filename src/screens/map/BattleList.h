@@ -4,6 +4,7 @@
 #pragma once
 
 #include "screens/map/PaintedMap.h"
+#include "ui/Edges.h"
 #include "ui/Screen.h"
 
 namespace ravel {
@@ -21,6 +22,7 @@ public:
 private:
     void addPlace(std::size_t index);
     void addStrip();
+    void addPageButton(Edge edge);
     void addTopPanel();
     void select(std::size_t index);
     void eventCloseApp();
