@@ -54,7 +54,7 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
 
 void YesNoMenu::addCost(std::string_view icon, int cost) {
     body->addAt<Text>({0, -6}, game.texts.getText("restartCost"),
-                      game.texts.brown(21).colored(Color::hex(0x9a6c3c)).fitted(TEXT_WIDTH));
+                      game.texts.brown(21).colored(SOFT_BROWN).fitted(TEXT_WIDTH));
     const auto price = body->addAt<Group>({0, 38});
     price->name = "cost";
     price->add<Image>(game.pictures.get(icon), 0.66F);

@@ -47,9 +47,17 @@ private:
 LanguageMenu::LanguageMenu(Game& game, std::function<void(const std::string&)> onPicked)
     : BtnNew(game, [this, &game] { showLangMenu(game); }),
       onPicked_(std::move(onPicked)),
-      flag_(getModel().add<Image>(flagOf(game, game.texts.language()))) {
+      flag_(getModel().add<Image>(flagOf(game, game.texts.language()))),
+      words_(addAt<Text>({flag_->bounds().right + 16, 0}, "", game.texts.brown(21))) {
     name = "language";
+    showLanguage(game);
     add<TouchArea>(flag_->bounds().grown(10));
+}
+
+void LanguageMenu::showLanguage(Game& game) {
+    flag_->setPicture(flagOf(game, game.texts.language()));
+    words_->setStyle(game.texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left));
+    words_->setText(game.texts.getText("language_name"));
 }
 
 void LanguageMenu::showLangMenu(Game& game) {
@@ -57,7 +65,7 @@ void LanguageMenu::showLangMenu(Game& game) {
     Picker& picker = *game.stage.add<Picker>(game);
     picker.picked.connect(picker.scope, [self, &picker](const std::string& language) {
         picker.game.texts.setLanguage(language);
-        self->flag_->setPicture(flagOf(picker.game, language));
+        self->showLanguage(picker.game);
         picker.closed.connect([self, language] {
             if (!self->isRemoved() && self->onPicked_) self->onPicked_(language);
         });

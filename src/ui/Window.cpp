@@ -50,7 +50,10 @@ Ref<BtnNew> Window::addCloseButton() {
 void Window::closeOnBackdropTap() {
     isDismissible_ = true;
     body->swallowTouches();
-    outside_->onTap([this] { close(); });
+    outside_->onTouch([this](const Touch& touch) {
+        if (touch.isEnded()) close();
+        return true;
+    });
 }
 
 void Window::close() {

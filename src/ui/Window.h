@@ -8,6 +8,9 @@
 
 namespace ravel {
 
+/// For the small print on a parchment.
+inline constexpr Color SOFT_BROWN = Color::hex(0x9a6c3c);
+
 class Window : public Group {
 public:
     Window(Game& game, Vec2 size, const std::string& title = {});
@@ -29,7 +32,7 @@ public:
 protected:
     /// With either of these two, the back key closes it as well; else that does nothing.
     Ref<BtnNew> addCloseButton();
-    /// A tap beside the parchment closes it.
+    /// A finger lifted beside the parchment closes it, however far it has slid.
     void closeOnBackdropTap();
     /// It begins to slide out: for what has to leave with it.
     virtual void onClose() {}

@@ -15,7 +15,7 @@ struct WindowTest : testing::Test {
     Ref<Notice> window = game.stage.add<Notice>(game);
 };
 
-TEST_F(WindowTest, ATapBesideItClosesItAndItIsGoneWhenItSaysSo) {
+TEST_F(WindowTest, AFingerLiftedBesideItClosesItAndItIsGoneWhenItSaysSo) {
     int calls = 0;
     window->closed.connect([&] {
         ++calls;
@@ -23,7 +23,8 @@ TEST_F(WindowTest, ATapBesideItClosesItAndItIsGoneWhenItSaysSo) {
     });
     game.tap(SCREEN_CENTRE);
     EXPECT_FALSE(window->isClosing());
-    game.tap(SCREEN_CENTRE + Vec2{300, 0});
+    game.stage.touch(Touch::Phase::Began, 0, SCREEN_CENTRE);
+    game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE + Vec2{300, 0});
     game.run(30);
     EXPECT_EQ(calls, 1);
 }

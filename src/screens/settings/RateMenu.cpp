@@ -43,15 +43,19 @@ RateMenu::RateMenu(Game& game) : Window(game, SIZE) {
                       game.texts.brown(24).wrapped(560).evened().fitted(560, 96));
     const Caption later{.back = "btn-blue", .text = game.texts.getText("b_later")};
     body->addAt<BtnNew>({0, 146}, game, later, [this] { close(); })->name = "b_later";
-    addCloseButton();
+    addCloseButton()->sound.clear();
     closeOnBackdropTap();
+
+    // It comes unasked, maybe under a finger that is tapping through another screen.
+    const auto shield = add<TouchArea>();
+    shield->swallowTouches();
+    scope.after(ms(500), [shield] { shield->removeSelf(); });
 }
 
 bool RateMenu::eventTouch(const Touch& touch) {
     // A finger that has slid off a button does not mean to rate.
-    if (touch.isBegan()) finger_ = touch.id;
-    if (touch.id != finger_) return true;
-    if (touch.isOver()) finger_.reset();
+    if (touch.isBegan()) pressed_ = touch.start;
+    if (touch.start != pressed_) return true;
 
     const int star = roundHalfUp(body->contentToLocal(touch.point).x / STAR_STEP) + 3;
     if (star >= 1 && star <= std::ssize(stars_)) choose(star);
@@ -63,7 +67,7 @@ void RateMenu::choose(int stars) {
     const bool isMore = stars > choice_;
     for (int i = std::min(stars, choice_); i < std::max(stars, choice_); ++i) {
         stars_[i]->stopTweens();
-        scope.tween(stars_[i], ms(300), {.scale = isMore ? STAR_SCALE : 0},
+        scope.tween(stars_[i], ms(500), {.scale = isMore ? STAR_SCALE : 0},
                     {.ease = isMore ? Ease::outBack : Ease::inBack});
     }
     choice_ = stars;

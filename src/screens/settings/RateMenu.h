@@ -29,7 +29,7 @@ private:
 
     std::array<Ref<Image>, 5> stars_;
     int choice_ = 0;
-    std::optional<int> finger_;
+    std::optional<Vec2> pressed_;  // where the finger that chooses came down
     bool hasRated_ = false;
 };
 

@@ -1,5 +1,6 @@
 #include "screens/settings/SettingsMenu.h"
 
+#include "engine/Device.h"
 #include "screens/settings/Support.h"
 #include "services/DataSender.h"
 #include "services/GameData.h"
@@ -13,7 +14,6 @@
 namespace ravel {
 namespace {
 
-constexpr Color SOFT_BROWN = Color::hex(0x9a6c3c);
 /// A release nearer than this to a side of the design area closes the window.
 constexpr float CLOSING_MARGIN = 100;
 
@@ -24,6 +24,13 @@ Ref<BtnNew> addRound(Window& window, Vec2 place, const std::string& icon, Callba
     button->getModel().addAt<Image>({0, 2}, game.pictures.get("round-blue"));
     button->getModel().addAt<Image>({0, -2}, game.pictures.get(icon), 0.54F);
     return button;
+}
+
+/// Android's store counts the installations that such a link has brought.
+std::string sharedStorePage(const Game& game) {
+    const std::string& page = game.settings.storePage;
+    if (!game.device.facts.isAndroid) return page;
+    return page + (page.find('?') == std::string::npos ? '?' : '&') + "referrer=source%3Dsharing";
 }
 
 Task spinNowAndThen(Scope& scope, Random& random, Ref<Node> node) {
@@ -75,7 +82,7 @@ void SettingsMenu::addRoundButtons() {
     const auto share = addRound(*this, {111, Y}, "share", [this] {
         game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
         game.phone.share(scope, {.message = game.texts.getText("share_text"),
-                                 .url = game.settings.storePage,
+                                 .url = sharedStorePage(game),
                                  .image = "scenes/start.jpg"});
     });
     // Only its sign turns: the light on the button stays where it is.
@@ -104,8 +111,8 @@ void SettingsMenu::addNotificationsSwitch() {
     row->addAt<Image>({-250, 0}, game.pictures.get("notification"), 0.72F);
     row->addAt<Text>({-214, 0}, game.texts.getText("Notifications"),
                      game.texts.brown(21).aligned(Align::Left).fitted(330));
-    row->addAt<Image>({200, 0}, game.pictures.get("switch"));
-    const auto on = row->addAt<Image>({200, 0}, game.pictures.get("switch-on"));
+    row->addAt<Image>({225, 0}, game.pictures.get("switch"));
+    const auto on = row->addAt<Image>({225, 0}, game.pictures.get("switch-on"));
     on->alpha = game.data.notifications ? 1 : 0;
     row->onTap([this, on] {
         game.notifications.setOn(!game.data.notifications);
