@@ -20,6 +20,8 @@ public:
     Task close(Tips tips);
     /// Until the doors are out of sight.
     Task open(Callback onParting);
+    /// Fades over to that text, while the doors are shut.
+    void changeText(const std::string& key, int delay);
     void toFront() { view_->toFront(); }
 
 private:
@@ -28,7 +30,6 @@ private:
     void placeDoors();
     std::string drawTip(Tips tips);
     void showNotice(Tips tips);
-    void changeText(const std::string& key, int delay);
     void updateProgress(float fraction);
     void listen();
 

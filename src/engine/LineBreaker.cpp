@@ -92,7 +92,8 @@ std::vector<LineBreaker::Line> LineBreaker::lines(float width) const {
     std::vector<Line> lines;
     for (std::size_t i = 0, from = 0; i < breaks_.size(); from = breaks_[i++].next) {
         i = lastBreakOfLine(i, from, width);
-        lines.push_back({from, breaks_[i].end, widthOf(from, breaks_[i].end)});
+        const Break& place = breaks_[i];
+        lines.push_back({from, place.end, widthOf(from, place.end), place.gap == Gap::InWord});
     }
     return lines;
 }

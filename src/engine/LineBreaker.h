@@ -13,6 +13,7 @@ public:
     struct Line {
         std::size_t from, to;
         float width;
+        bool endsInsideWord;
     };
 
     /// `starts` tells for each byte of the UTF-8 text, and for its end, how far right it would

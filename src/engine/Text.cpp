@@ -70,7 +70,10 @@ const Text::Layout& Text::layout() const {
     }
     if (style_.isEven) lines = breaker.evenLines(style_.width / size);
 
-    layout_ = {{}, size, extentOf(lines, size)};
+    layout_ = {{},
+               size,
+               extentOf(lines, size),
+               std::ranges::any_of(lines, &LineBreaker::Line::endsInsideWord)};
     for (const LineBreaker::Line& line : lines) layout_->lines.push_back(partOf(whole, line));
     return *layout_;
 }

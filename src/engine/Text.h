@@ -58,6 +58,8 @@ public:
     int lineCount() const { return static_cast<int>(layout().lines.size()); }
     /// Whether it shows an empty box for a character that its font lacks.
     bool hasMissingGlyphs() const;
+    /// Only Japanese does, where a word is wider than a line.
+    bool breaksInsideWord() const { return layout().breaksInsideWord; }
 
     Rect localBounds() const override;
 
@@ -69,6 +71,7 @@ private:
         std::vector<Font::Line> lines;
         float size = 0;
         Vec2 extent;
+        bool breaksInsideWord = false;
     };
 
     const Layout& layout() const;

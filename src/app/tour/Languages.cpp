@@ -1,44 +1,74 @@
-// Every window with words in it, in each of the ten languages.
+// Every window with words in it, in each of the ten languages. It fails at its end, with all that
+// it has found: a translator wants the whole list.
 #include "app/tour/Chapters.h"
-#include "screens/results/BattleMenus.h"
-#include "screens/settings/Policy.h"
-#include "screens/settings/RateMenu.h"
-#include "screens/settings/SettingsMenu.h"
+#include "app/tour/TextChecks.h"
+#include "app/tour/WordedWindows.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
 #include "services/Localization.h"
 
 namespace ravel::chapters {
 namespace {
 
-void showWindows(Tour& tour, const std::string& language) {
+constexpr Duration COMING_IN = ms(700);
+
+/// Answers its faults, a line each.
+std::string inspect(Tour& tour, const WordedWindow& window) {
     Game& game = tour.game();
-    const auto show = [&](const std::string& name, const Ref<Node>& window) {
-        tour.picture(language + "-" + name);
-        window->removeSelf();
-    };
-    show("consent", game.stage.add<Policy>(game, [] {}));
-    show("settings", game.stage.add<SettingsMenu>(game));
-    show("rating", game.stage.add<RateMenu>(game));
-    show("pause", game.stage.add<PauseMenu>(game, nullptr));
-    show("victory", game.stage.add<WinMenu>(game, 3));
-    show("defeat", game.stage.add<LoseMenu>(game));
+    const std::string name = game.texts.language() + "-" + window.name;
+    const WordedWindow::Cases cases = window.cases(game);
+    tour.expect(!cases.empty(), name + " has something to show");
+
+    std::string faults;
+    std::pair<float, std::string> fullest;
+    for (const std::string& which : cases) {
+        Showing showing{tour, game, which};
+        const Ref<Node> shown = window.open(showing);
+        tour.wait(COMING_IN);
+        for (const auto& found : {textFaults(game, *shown), foreignTypefaces(game, *shown)}) {
+            for (const std::string& fault : found)
+                faults.append("\n").append(name).append(" " + which).append(": " + fault);
+        }
+        fullest = std::max(fullest, {writtenArea(*shown), which});
+    }
+    Showing showing{tour, game, fullest.second};
+    window.open(showing);
+    tour.wait(COMING_IN);
+    tour.pictureOnly(name);
+    return faults;
+}
+
+void show(Tour& tour, ScreenId screen) {
+    tour.game().observer.dispatchEvent(SHOW_MENU, screen);
+    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    tour.waitFor("the curtain opens", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+void enterBattle(Tour& tour) {
+    Game& game = tour.game();
+    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level2"));
+    fillFromCollection(*setup, game);
+    setup->rules.Elements.clear();
+    setup->towerCards = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    game.nextBattle = setup;
+    show(tour, MENU_COMIX_GAME);
+    tour.openMenu(1);
+    tour.tap("wave 1");
 }
 
 }  // namespace
 
 void languages(Tour& tour) {
     tour.startAtMap();
-    for (const std::string_view code : LANGUAGES) {
-        const std::string language(code);
+    std::string faults;
+    for (const std::string_view language : LANGUAGES) {
         tour.game().texts.setLanguage(language);
-        tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-        tour.picture(language + "-curtain", ms(1400));
-        tour.waitFor("level1");
-        showWindows(tour, language);
-        tour.pressBack();
-        tour.picture(language + "-quit");
-        tour.tap("no");
-        tour.wait(ms(500));
+        show(tour, MENU_COMIX_MAP);
+        for (const WordedWindow& window : windowsOfMenus()) faults += inspect(tour, window);
+        enterBattle(tour);
+        for (const WordedWindow& window : windowsOfBattle()) faults += inspect(tour, window);
     }
+    tour.expect(faults.empty(), "all texts are sound" + faults);
 }
 
 }  // namespace ravel::chapters

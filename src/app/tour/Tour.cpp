@@ -2,9 +2,11 @@
 
 #include <thread>
 
+#include "app/tour/TextChecks.h"
 #include "battle/towers/Tower.h"
-#include "engine/Text.h"
 #include "screens/comics/ComixMenu.h"
+#include "screens/developer/Gallery.h"
+#include "screens/developer/Theatre.h"
 
 namespace ravel {
 
@@ -141,23 +143,25 @@ void Tour::picture(const std::string& name, Duration settling) {
     wait(settling);
     keep(game().stage, name);
     if (settling.count > 0) checkReach(game().stage);
-    checkTexts(game().stage);
-    expect(true, {});
+    checkTexts(name, settling.count > 0);
 }
 
-void Tour::checkTexts(const Node& node) const {
-    constexpr float LEAST_SHARE = 0.65F;
-    if (!node.isVisible) return;
-    if (const auto* group = dynamic_cast<const Group*>(&node)) {
-        for (const Ref<Node>& child : group->children()) checkTexts(*child);
-    } else if (const auto* text = dynamic_cast<const Text*>(&node)) {
-        const std::string quoted = '"' + text->text() + '"';
-        expect(!text->hasMissingGlyphs(), "the font has every character of " + quoted);
-        const float share = text->fittedSize() / text->style().size;
-        if (share >= LEAST_SHARE) return;
-        game().log.warning("The text " + quoted + " had to shrink to " +
-                           std::to_string(roundHalfUp(100 * share)) + " %");
+void Tour::pictureOnly(const std::string& name) {
+    keep(game().stage, name);
+    checkReach(game().stage);
+}
+
+void Tour::checkTexts(const std::string& picture, bool isAtRest) const {
+    const Screen* screen = app_->menus.screen();
+    const bool isForPlayers =
+        !dynamic_cast<const Gallery*>(screen) && !dynamic_cast<const Theatre*>(screen);
+    const Stage& stage = game().stage;
+    std::string faults;
+    for (const std::string& fault :
+         isAtRest&& isForPlayers ? textFaults(game(), stage) : missingCharacters(stage)) {
+        faults += "\n" + fault;
     }
+    expect(faults.empty(), "the texts of " + picture + " are sound" + faults);
 }
 
 void Tour::checkReach(const Node& node) const {

@@ -1,6 +1,6 @@
 // The game played by a script, through real touches, as fast as the machine can. It fails on any
-// error in the log, on controls that lie off the screen and on characters that a font lacks, and
-// warns of texts that had to shrink much. With a camera it leaves a named picture
+// error in the log, on controls that lie off the screen and on texts that are hard to read (see
+// TextChecks.h). With a camera it leaves a named picture
 // of every step; without one, the same run serves as a headless test.
 #pragma once
 
@@ -48,6 +48,8 @@ public:
 
     /// Lets the screen settle, checks it, and takes a picture.
     void picture(const std::string& name, Duration settling = ms(700));
+    /// The same at once, for a chapter that checks the texts itself.
+    void pictureOnly(const std::string& name);
     /// Plays on for as long as the take lasts, and leaves its shots as one picture.
     void film(const std::string& name, const Take& take);
 
@@ -55,7 +57,7 @@ private:
     void step();
     void keep(const Stage& stage, const std::string& name);
     void checkReach(const Node& node) const;
-    void checkTexts(const Node& node) const;
+    void checkTexts(const std::string& picture, bool isAtRest) const;
 
     Platform platform_;
     Camera camera_;

@@ -1,10 +1,9 @@
 #include "screens/comics/ComixMenu.h"
 
-#include "engine/Shape.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/Localization.h"
+#include "screens/comics/Words.h"
 #include "services/SoundManager.h"
 
 namespace ravel {
@@ -61,14 +60,10 @@ void ComixMenu::showPage() {
 }
 
 void ComixMenu::showPrompt() {
-    const auto prompt = view->addAt<Group>({GW / 2, GH - 50});
-    prompt->name = "tapToContinue";
-    const auto plate = prompt->add<Shape>(Vec2{}, BLACK.withAlpha(0.8F), 20);
-    const auto words =
-        prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(27, Face::Title));
-    plate->size = words->bounds().size() + Vec2{40, 20};
+    const Ref<Group> prompt = makePrompt(game.texts);
+    view->insert(prompt);
     scope.tweenFrom(prompt, ms(300), {.alpha = 0}, {.delay = 1500});
-    scope.start(pulse(scope, words));
+    scope.start(pulse(scope, prompt->children().back()));
 }
 
 void ComixMenu::eventTap() {

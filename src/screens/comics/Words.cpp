@@ -1,6 +1,7 @@
 #include "screens/comics/Words.h"
 
 #include "engine/Polygon.h"
+#include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
 #include "services/GameConstants.h"
 #include "services/Localization.h"
@@ -122,6 +123,17 @@ Ref<Node> makeSoundWord(Localization& texts, const Record& entry) {
     word->setPosition(placeOf(entry));
     word->rotation = entry.get<float>("turn");
     return word;
+}
+
+Ref<Group> makePrompt(Localization& texts) {
+    auto prompt = std::make_shared<Group>();
+    prompt->name = "tapToContinue";
+    prompt->setPosition({GW / 2, GH - 50});
+    const auto plate = prompt->add<Shape>(Vec2{}, BLACK.withAlpha(0.8F), 20);
+    const auto words =
+        prompt->add<Text>(texts.getText("tapToContinue"), texts.light(27, Face::Title));
+    plate->size = words->bounds().size() + Vec2{40, 20};
+    return prompt;
 }
 
 }  // namespace ravel

@@ -13,6 +13,8 @@ class Localization;
 Ref<Node> makeBubble(Localization& texts, const Record& entry);
 /// A noise, drawn like a picture.
 Ref<Node> makeSoundWord(Localization& texts, const Record& entry);
+/// Asks for the tap that turns the page; the same on all, and in units of the screen.
+Ref<Group> makePrompt(Localization& texts);
 
 /// From a list of red, green and blue.
 Color colorOf(const Record& list);

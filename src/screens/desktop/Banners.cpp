@@ -7,13 +7,13 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{600, 100};
-constexpr float SHOWN_Y = 62;
+constexpr Vec2 SIZE{600, 116};
+constexpr float SHOWN_Y = 68;
 constexpr Duration SLIDE = ms(400);
 constexpr Duration READING_TIME = ms(4000);
 
 Task slide(Scope& scope, Ref<Node> banner) {
-    co_await scope.tween(banner, SLIDE, {.y = SHOWN_Y}, {.ease = Ease::outBack});
+    co_await scope.tweenFrom(banner, SLIDE, {.y = -SIZE.y}, {.ease = Ease::outBack});
     co_await READING_TIME;
     co_await scope.tween(banner, SLIDE, {.y = -SIZE.y}, {.ease = Ease::inBack});
     banner->removeSelf();
@@ -25,29 +25,29 @@ void Banners::show(News news) {
     // A frame later, so that a quest's own banner comes before that of its achievement.
     game_.scope.after(frames(0), [this, news = std::move(news)] {
         game_.shared<BannerQueue>().add(game_, [this, news] {
-            Ref<Node> banner = draw(news);
+            Ref<Node> banner = addBanner(game_, news);
             game_.scope.start(slide(game_.scope, banner));
             return banner;
         });
     });
 }
 
-Ref<Group> Banners::draw(const News& news) {
+Ref<Group> addBanner(Game& game, const Banners::News& news) {
     constexpr float LEFT = 100 - SIZE.x / 2;
     constexpr float WIDTH = SIZE.x - 126;
-    auto banner = game_.stage.addAt<Group>({GW / 2, -SIZE.y});
+    auto banner = game.stage.addAt<Group>({GW / 2, SHOWN_Y});
     banner->name = "banner";
-    banner->add<Panel>(game_.pictures.get("note"), SIZE);
-    banner->addAt<Image>({LEFT - 46, -2}, game_.pictures.get(news.icon), 0.9F);
+    banner->add<Panel>(game.pictures.get("note"), SIZE);
+    banner->addAt<Image>({LEFT - 46, -2}, game.pictures.get(news.icon), 0.9F);
 
-    const TextStyle style = game_.texts.brown(22).aligned(Align::Left);
+    const TextStyle style = game.texts.brown(22).aligned(Align::Left);
     if (news.title.empty()) {
         banner->addAt<Text>({LEFT, -2}, news.text, style.wrapped(WIDTH).fitted(WIDTH, 70).evened());
         return banner;
     }
-    banner->addAt<Text>({LEFT, -19}, news.title,
-                        game_.texts.brown(24, Face::Title).aligned(Align::Left).fitted(WIDTH));
-    banner->addAt<Text>({LEFT, 15}, news.text, style.fitted(WIDTH));
+    banner->addAt<Text>({LEFT, -28}, news.title,
+                        game.texts.brown(24, Face::Title).aligned(Align::Left).fitted(WIDTH));
+    banner->addAt<Text>({LEFT, 14}, news.text, style.wrapped(WIDTH).fitted(WIDTH, 54).evened());
     return banner;
 }
 

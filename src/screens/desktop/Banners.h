@@ -19,9 +19,10 @@ public:
     void show(News news);
 
 private:
-    Ref<Group> draw(const News& news);
-
     Game& game_;
 };
+
+/// One banner, on the stage and where it is read.
+Ref<Group> addBanner(Game& game, const Banners::News& news);
 
 }  // namespace ravel

@@ -1,0 +1,192 @@
+#include "app/tour/WordedWindows.h"
+
+#include "app/Gate.h"
+#include "battle/towers/WarriorHelp.h"
+#include "battle/units/HpOut.h"
+#include "screens/comics/ComicPage.h"
+#include "screens/comics/Words.h"
+#include "screens/desktop/Banners.h"
+#include "screens/desktop/DesktopWindows.h"
+#include "screens/results/BattleMenus.h"
+#include "screens/settings/Policy.h"
+#include "screens/settings/RateMenu.h"
+#include "screens/settings/SettingsMenu.h"
+#include "services/Localization.h"
+#include "ui/Dialogs.h"
+#include "ui/SmallHelpManager.h"
+#include "ui/Veils.h"
+
+namespace ravel {
+namespace {
+
+using Cases = WordedWindow::Cases;
+
+// ---- cases
+
+auto oneOf(Cases cases) {
+    return [cases = std::move(cases)](Game&) { return cases; };
+}
+
+auto keysLike(std::string start, std::string end = {}) {
+    return [start = std::move(start), end = std::move(end)](Game& game) {
+        Cases keys;
+        for (const auto& [key, text] : game.texts.table("en")) {
+            if (key.starts_with(start) && key.ends_with(end)) keys.push_back(key);
+        }
+        return keys;
+    };
+}
+
+Cases comicPages(Game& game) { return listFiles(game.folders.assets + "/comics", ".json"); }
+
+/// "Knight 1", "Knight 2" ...
+Cases towerLevels(Game& game) {
+    Cases levels;
+    for (const auto& [name, card] : game.cardDefinitions.all()) {
+        if (card->cardType != CardKind::Defender) continue;
+        const TowerCard tower(game.cardDefinitions, {name});
+        for (int level = 1; level <= tower.levelCount(); ++level)
+            levels.push_back(name + " " + std::to_string(level));
+    }
+    return levels;
+}
+
+// ---- windows
+
+template <class W, auto... arguments>
+Ref<Node> plain(Showing& s) {
+    return s.add<W>(s.game, arguments...);
+}
+
+Ref<Node> screen(Showing& s) { return s.tour.app().menus.screen()->view; }
+
+Ref<Node> curtain(Showing& s) {
+    const auto gate = std::make_shared<Gate>(s.game);
+    s.owner = gate;
+    s.scope.start(gate->close(Gate::Tips::Long));
+    s.tour.wait(ms(600));
+    gate->changeText(s.which, 0);
+    s.game.observer.dispatchEvent(UPLOAD_PROGRESS, 1);
+    return s.game.stage.find("gate");
+}
+
+Ref<Node> picker(Showing& s) {
+    s.add<SettingsMenu>(s.game);
+    s.tour.tap("language");
+    return s.scope.own(s.game.stage.children().back());
+}
+
+Ref<Node> questionWithCost(Showing& s) {
+    return s.add<YesNoMenu>(
+        s.game, Question{.text = s.text("areYouSureQ"), .energyCost = 5, .gemCost = 120});
+}
+
+Ref<Node> longText(Showing& s) {
+    std::string text;
+    for (int level = 1; level <= 10; ++level)
+        text += s.game.texts.getDescription("level" + std::to_string(level), "Levels") + "\n\n";
+    return s.add<TextMenu>(s.game, text);
+}
+
+std::string failure(const Showing& s) {
+    const auto& settings = s.game.settings;
+    return s.game.texts.getText(
+        s.which, {s.which == "fail_mail" ? settings.supportAddress : settings.privacyPage});
+}
+
+Ref<Node> alert(Showing& s) {
+    return s.add<AlertWindow>(s.game, Alert{.title = {}, .text = failure(s)}, nullptr);
+}
+
+Ref<Node> share(Showing& s) {
+    return s.add<ShareWindow>(s.game, Share{s.text("share_text"), s.game.settings.storePage},
+                              nullptr);
+}
+
+Ref<Node> houseAd(Showing& s) {
+    const auto ad = s.add<HouseAd>(s.game, std::stoi(s.which), nullptr);
+    s.tour.wait(ms(600));
+    return ad;
+}
+
+Ref<Node> reminder(Showing& s) {
+    return s.scope.own(addBanner(s.game, {.icon = "notification", .text = s.text(s.which)}));
+}
+
+Ref<Node> achievement(Showing& s) {
+    const std::string name = s.which.substr(0, s.which.rfind('.')) + ".name";
+    return s.scope.own(addBanner(s.game, {"trophy", s.text(name), s.text(s.which)}));
+}
+
+Ref<Node> comic(Showing& s) {
+    const auto page = s.add<ComicPage>(s.game, s.which);
+    page->reveal();
+    page->insert(makePrompt(s.game.texts));
+    return page;
+}
+
+template <class Content>
+Ref<Node> bubbleOfRing(Showing& s, const Content& content) {
+    const Ref<Node> control = s.game.stage.find("Knight");
+    s.tour.battle().smallHelps().showHelp(*control, content, control->parent());
+    return s.scope.own(s.game.stage.find("help"));
+}
+
+Ref<Node> towerLevel(Showing& s) {
+    const std::size_t blank = s.which.find(' ');
+    const TowerCard card(s.game.cardDefinitions, {s.which.substr(0, blank)});
+    return bubbleOfRing(s, warriorHelp(s.game, card, std::stoi(s.which.substr(blank))));
+}
+
+Ref<Node> battle(Showing& s) {
+    s.tour.battle().createHpOut(SCREEN_CENTRE, RisingText::coins(25));
+    return screen(s);
+}
+
+}  // namespace
+
+std::string Showing::text(std::string_view key) const { return game.texts.getText(key); }
+
+std::vector<WordedWindow> windowsOfMenus() {
+    const std::vector times{7384, 615, 59};
+    return {
+        {"list", screen},
+        {"curtain", curtain, keysLike("Gate")},
+        {"consent", [](Showing& s) { return s.add<Policy>(s.game, [] {}); }},
+        {"settings", plain<SettingsMenu>},
+        {"picker", picker},
+        {"rating", plain<RateMenu>},
+        {"question",
+         [](Showing& s) { return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which)}); },
+         oneOf({"slose_app_text", "go_to_link"})},
+        {"cost", questionWithCost},
+        {"info", [](Showing& s) { return s.add<InfoMenu>(s.game, s.text("pause"), failure(s)); },
+         keysLike("fail_")},
+        {"message", [](Showing& s) { return s.add<MessageMenu>(s.game, "", s.text(s.which)); },
+         keysLike("lock_")},
+        {"long-text", longText},
+        {"no-connection",
+         [](Showing& s) { return s.scope.own(getConnectionMessage(s.game, s.game.stage)); }},
+        {"alert", alert, keysLike("fail_")},
+        {"share", share},
+        {"ad", houseAd, oneOf({"0", "1", "2", "3"})},
+        {"records", [times](Showing& s) { return s.add<RankingWindow>(s.game, times); }},
+        {"reminder", reminder, keysLike("notif")},
+        {"achievement", achievement, keysLike("Achievements.", ".description")},
+        {"comic", comic, comicPages},
+    };
+}
+
+std::vector<WordedWindow> windowsOfBattle() {
+    return {
+        {"battle", battle},
+        {"tower", towerLevel, towerLevels},
+        {"ring", [](Showing& s) { return bubbleOfRing(s, s.text(s.which)); },
+         keysLike("smallHelp", "Tower")},
+        {"pause", plain<PauseMenu, nullptr>},
+        {"victory", plain<WinMenu, 3>},
+        {"defeat", plain<LoseMenu>},
+    };
+}
+
+}  // namespace ravel
