@@ -145,7 +145,9 @@ Rect roomOn(const Piece& plate) {
     if (!panel) return plate.box;
     const Rect box = panel->localBounds();
     const Rect& corner = panel->picture().slices;
-    return panel->contentTransform() * Rect{box.left + corner.left / 2, box.top + corner.top / 2, box.right - corner.right / 2, box.bottom - corner.bottom / 2};
+    return panel->contentTransform() * Rect{box.left + corner.left / 2, box.top + corner.top / 2,
+                                            box.right - corner.right / 2,
+                                            box.bottom - corner.bottom / 2};
 }
 
 /// The topmost plate under the middle of that text.
@@ -171,7 +173,8 @@ std::string faultAmongOthers(const std::vector<Piece>& pieces, std::size_t index
     const Piece& piece = pieces[index];
     if (piece.isOnField()) return {};
     const std::optional<std::size_t> plate = plateOf(pieces, index);
-    if (plate && !roomOn(pieces[*plate]).grown(SLACK).contains(piece.box)) return "leaves its plate";
+    if (plate && !roomOn(pieces[*plate]).grown(SLACK).contains(piece.box))
+        return "leaves its plate";
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         const Piece& other = pieces[i];
         if (i == index || other.layer != piece.layer) continue;
@@ -181,7 +184,8 @@ std::string faultAmongOthers(const std::vector<Piece>& pieces, std::size_t index
                 return "overlaps " + quoted(*other.text);
         } else if (i > index) {
             // A screen may hide a text on purpose, but not half of it.
-            if (piece.isInWindow || (isPlate(other) && !other.box.contains(piece.box))) return "is covered";
+            if (piece.isInWindow || (isPlate(other) && !other.box.contains(piece.box)))
+                return "is covered";
         } else if (piece.isInWindow && plate && i > *plate && !other.box.contains(piece.box)) {
             return "runs into a picture";
         }

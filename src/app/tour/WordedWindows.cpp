@@ -7,6 +7,7 @@
 #include "screens/comics/Words.h"
 #include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
+#include "screens/quests/TaskAlertShower.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/settings/Policy.h"
 #include "screens/settings/RateMenu.h"
@@ -118,6 +119,12 @@ Ref<Node> achievement(Showing& s) {
     return s.scope.own(addBanner(s.game, {"trophy", s.text(name), s.text(s.which)}));
 }
 
+Ref<Node> questDone(Showing& s) {
+    const auto banner = s.add<TaskAlertShower>(s.game, s.text(s.which));
+    s.tour.wait(ms(300));
+    return banner;
+}
+
 Ref<Node> comic(Showing& s) {
     const auto page = s.add<ComicPage>(s.game, s.which);
     page->reveal();
@@ -173,6 +180,7 @@ std::vector<WordedWindow> windowsOfMenus() {
         {"records", [times](Showing& s) { return s.add<RankingWindow>(s.game, times); }},
         {"reminder", reminder, keysLike("notif")},
         {"achievement", achievement, keysLike("Achievements.", ".description")},
+        {"quest", questDone, keysLike("Tasks.", ".name")},
         {"comic", comic, comicPages},
     };
 }
