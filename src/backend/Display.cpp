@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <filesystem>
+#include <sstream>
 
 #include "backend/Renderer.h"
 
@@ -17,6 +18,18 @@ constexpr float WIDEST = 2.2F;
 }
 
 Vec2 pointAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
+
+/// On Linux SDL leaves links to xdg-open, and reports success even where there is none.
+bool hasOpener() {
+    if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
+    const char* path = SDL_getenv("PATH");
+    std::istringstream folders(path ? path : "/bin:/usr/bin");
+    std::error_code ignored;
+    for (std::string folder; std::getline(folders, folder, ':');) {
+        if (std::filesystem::exists(folder + "/xdg-open", ignored)) return true;
+    }
+    return false;
+}
 
 }  // namespace
 
@@ -91,7 +104,9 @@ void Display::setFullScreen(bool isFull) {
     SDL_SetWindowFullscreen(window_, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
-bool Display::openURL(const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }
+bool Display::openURL(const std::string& url) {
+    return hasOpener() && SDL_OpenURL(url.c_str()) == 0;
+}
 
 void Display::copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
