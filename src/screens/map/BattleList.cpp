@@ -151,7 +151,7 @@ void BattleList::addPageButton(Edge edge) {
     button->alpha = 0;
     scope.every(frames(1), [this, button, side] {
         const float hidden = side < 0 ? strip_->offset() : strip_->maxOffset() - strip_->offset();
-        button->alpha = std::clamp((hidden - END_MARGIN) / 60, 0.F, 1.F);
+        button->alpha = std::clamp(button->alpha + (hidden > END_MARGIN ? 0.2F : -0.2F), 0.F, 1.F);
     });
 }
 
