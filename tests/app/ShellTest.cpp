@@ -2,6 +2,7 @@
 
 #include "app/Application.h"
 #include "battle/GameEngine.h"
+#include "engine/Device.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/Localization.h"
@@ -75,6 +76,39 @@ TEST(Start, TellsOfFailingSavesWithoutNagging) {
     app.game.saves.save();
     run(app.game, ms(100));
     EXPECT_EQ(phone.said.size(), 2U);
+}
+
+TEST(Start, TheLogoOffersAMailWithTheLog) {
+    struct : Phone {
+        void composeMail(const Mail& mail) override { body = mail.body; }
+        std::string body;
+    } phone;
+    Platform platform = testPlatform();
+    platform.providers.phone = &phone;
+    Application app(platform);
+    app.game.log.info("stuck here");
+    const Vec2 line = app.game.stage.find("support line")->localToContent({});
+    app.game.stage.touch(Touch::Phase::Began, 0, line);
+    app.game.stage.touch(Touch::Phase::Ended, 0, line);
+    EXPECT_TRUE(phone.body.starts_with("Error on logo screen =( \n\n platform = ")) << phone.body;
+    EXPECT_TRUE(phone.body.ends_with("\n id = nil\n0 stuck here")) << phone.body;
+}
+
+TEST(Start, AnAndroidPhoneStaysAwakeOnlyWhileTheGameIsInFront) {
+    struct : Device {
+        void keepAwake(bool is) override { isAwake = is; }
+        bool isAwake = false;
+    } device;
+    device.facts.isAndroid = true;
+    Platform platform = testPlatform();
+    platform.device = &device;
+    Application app(platform);
+    run(app.game, ms(1500));
+    EXPECT_TRUE(device.isAwake);
+    app.game.suspend();
+    EXPECT_FALSE(device.isAwake);
+    app.game.resume();
+    EXPECT_TRUE(device.isAwake);
 }
 
 TEST(Start, ABattleWaitsForTheCurtainAndForAPlayerWhoTurnedAwayBehindIt) {
