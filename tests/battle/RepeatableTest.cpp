@@ -39,7 +39,8 @@ constexpr std::string_view UNITS = R"({
 std::string dollFigure() {
     const std::string about = R"({"skin": "Doll", "sheet": "", "scale": 1, "parts": [],
       "variants": [], "clips": {"stay": [[1, 20]], "run": [[1, 16]], "wait": [[1, 30]],
-      "melee": [[1, 18], [5, 26]], "dist": [[1, 21]], "death": [[1, 24]], "build": [[1, 10]]}})";
+      "melee": [[1, 18], [5, 26]], "dist": [[1, 21]], "death": [[1, 24]], "build": [[1, 10]],
+      "raise": [[1, 10]]}})";
     constexpr std::uint32_t STARTS = 31;
     const std::array<std::uint32_t, 3> head{static_cast<std::uint32_t>(about.size()), STARTS, 0};
     const auto bytes = std::bit_cast<std::array<char, sizeof head>>(head);

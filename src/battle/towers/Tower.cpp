@@ -80,6 +80,7 @@ void Tower::grade(const TowerCard& card, int level) {
 }
 
 void Tower::setLevel(TowerCard card, int level) {
+    const bool isNew = isStartTower();
     spentMoney_ += card.getUnitCost(level);
     card.currentLevel = level + 1;
     card_ = card;
@@ -90,7 +91,7 @@ void Tower::setLevel(TowerCard card, int level) {
     for (std::size_t slot = 0; slot < slots_.size(); ++slot) createNewMan(type, slot, true);
 
     showBuilding(battle.game.roster.getData(type).towerSkin);
-    building_->playOnce("build");
+    building_->playOnce(isNew ? "build" : "raise");
     for (const float x : starPlaces(level)) {
         buildingGroup_->addAt<Image>({x, -5}, battle.game.pictures.get("Star"), 0.4F);
     }
@@ -99,6 +100,15 @@ void Tower::setLevel(TowerCard card, int level) {
 void Tower::showBuilding(const std::string& skin) {
     buildingGroup_->removeChildren();
     building_ = battle.effects.createAnim(*buildingGroup_, skin, {});
+}
+
+// It lasts until the dust of the sale has risen.
+void Tower::collapse() {
+    const Ref<BoneSprite> ruin = building_;
+    mcTower->insert(ruin);
+    battle.scope.tween(ruin, ticks(7), {.yScale = ruin->yScale / 5}).then([ruin] {
+        ruin->removeSelf();
+    });
 }
 
 void Tower::createNewMan(int type, std::size_t slot, bool playVoice) {
@@ -174,6 +184,7 @@ void Tower::sellTower() {
     card_.reset();
     moveToPoint.reset();
     spentMoney_ = 0;
+    collapse();
     showBuilding(EMPTY_SPOT);
     battle.effects.createEffect(*battle.mcEffectsContainer, "towers/TowerSellEffect", spot);
     menu_->hideTweenMenu();

@@ -86,6 +86,7 @@ private:
     Vec2 formationOffset(std::size_t slot) const;
     Vec2 findClosedPoint(int type) const;
     void showBuilding(const std::string& skin);
+    void collapse();
     static void dismiss(Slot& slot);
 
     Ref<Group> buildingGroup_;
