@@ -17,7 +17,8 @@ std::string AddBlood::drawName(std::string_view stem, int looks) const {
 Ref<Sprite> AddBlood::newR(Vec2 place, int side, float rotation, const Spill& spill) const {
     constexpr float REACH = 40;
     const auto sign = static_cast<float>(side);
-    if (spill.withStain) newBot(place + Vec2{REACH * sign * spill.scale, 0}, spill.scale);
+    if (spill.withStain)
+        newBot(place + Vec2{REACH * sign * spill.scale, spill.height}, spill.scale);
     return battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcEffectsContainer,
                                         drawName("blood/", 7), place,
                                         {spill.scale, rotation * sign, side});
@@ -60,7 +61,8 @@ void AddBlood::add(Vec2 place, float scale) const {
 
 void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale) {
     AddBlood(unit).newR(unit.hartPoint(), attacker.position().x > unit.position().x ? -1 : 1,
-                        unit.battle.random.offset(-20, 20), {.scale = scale, .withStain = true});
+                        unit.battle.random.offset(-20, 20),
+                        {.scale = scale, .withStain = true, .height = -unit.data.hartPoint.y});
 }
 
 }  // namespace ravel

@@ -13,6 +13,7 @@ class GameUnit;
 struct Spill {
     float scale = 1;
     bool withStain = false;
+    float height = 0;         ///< of a spray above the ground, on which its stain lies
     Group* parent = nullptr;  ///< none: the layer in which such a piece usually lies
 };
 
