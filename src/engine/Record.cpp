@@ -107,8 +107,10 @@ Record Record::without(std::string_view key) const {
     return {std::move(changed), place_};
 }
 
-Record Record::atLevel(int level) const {
+Record Record::atLevel(int level, Beyond beyond) const {
     if (isList() && !value_->empty() && value_->front().is_number()) {
+        if (beyond == Beyond::Nearest)
+            level = std::clamp(level, 1, static_cast<int>(value_->size()));
         if (level < 1 || level > std::ssize(*value_)) {
             fail("it has no number for level " + std::to_string(level));
         }
@@ -116,7 +118,8 @@ Record Record::atLevel(int level) const {
     }
     if (!value_->is_object()) return part(*value_, place_);
     auto picked = std::make_shared<Json>(Json::object());
-    for (const auto& [key, value] : members()) (*picked)[key] = *value.atLevel(level).value_;
+    for (const auto& [key, value] : members())
+        (*picked)[key] = *value.atLevel(level, beyond).value_;
     return {std::move(picked), place_};
 }
 

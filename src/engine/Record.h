@@ -71,9 +71,11 @@ public:
     Record with(std::string_view key, double number) const;
     Record with(std::string_view key, const std::string& text) const;
     Record without(std::string_view key) const;
+    /// What a list of numbers says of a level that it has no entry for.
+    enum class Beyond { Fails, Nearest };
     /// This value with every list of numbers in it, at any depth, replaced by its entry for that
-    /// level, counted from 1. Throws if a list has none.
-    Record atLevel(int level) const;
+    /// level, counted from 1.
+    Record atLevel(int level, Beyond beyond = Beyond::Fails) const;
 
     /// Ends the reading of an object: throws if it has a key that this record was not asked for.
     void done() const;

@@ -28,7 +28,7 @@ void GamesService::showLeaderBoard(std::string_view board) {
 }
 
 void GamesService::unlock(std::string_view quest) {
-    if (isConnected() && std::ranges::count(ACHIEVEMENTS, quest) > 0) {
+    if (isConnected() && std::ranges::count(achievements, quest) > 0) {
         storeAchievement(std::string(quest));
     }
 }

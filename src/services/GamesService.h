@@ -3,22 +3,10 @@
 // places on the map.
 #pragma once
 
-#include <array>
-
+#include "engine/Signal.h"
 #include "services/Answer.h"
 
 namespace ravel {
-
-inline constexpr std::array<std::string_view, 10> ACHIEVEMENTS{"kill_gun_4",
-                                                               "win_tournament_top5_1",
-                                                               "protectAvanpost_7",
-                                                               "magic_use_tp_back",
-                                                               "protectAvanpost_no_towers",
-                                                               "win_s_boss_not_die",
-                                                               "stun50",
-                                                               "win_island3",
-                                                               "win_octopus_not_die",
-                                                               "survival_3"};
 
 class GamesService {
 public:
@@ -30,6 +18,9 @@ public:
     };
 
     virtual ~GamesService() = default;
+
+    /// The quests that have one; the game tells them when it is made.
+    std::vector<std::string> achievements;
 
     virtual bool isConnected() const { return false; }
     /// Answers whether the player is signed in now.

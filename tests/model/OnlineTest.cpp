@@ -90,14 +90,16 @@ TEST(Online, ScoresWaitForASignInAndAchievementsDoNot) {
         bool isSignedIn = false;
         std::vector<std::string> stored;
     } service;
-    TestGame game;
+    Platform platform = testPlatform();
+    platform.providers.gamesService = &service;
+    TestGame game(platform);
     service.submitScore(1);
     service.submitScore(2);
     service.unlock("stun50");
     service.isWilling = true;
     service.login(game.scope);
     service.unlock("survival_3");
-    service.unlock("a quest like any other");
+    service.unlock("poisonOrks");
     EXPECT_EQ(service.stored, (std::vector<std::string>{"1", "2", "survival_3"}));
 }
 

@@ -15,9 +15,9 @@ using Names = std::vector<std::string>;
 
 struct SignedIn : GamesService {
     bool isConnected() const override { return true; }
-    void storeAchievement(const std::string& quest) override { achievements.push_back(quest); }
+    void storeAchievement(const std::string& quest) override { stored.push_back(quest); }
 
-    Names achievements;
+    Names stored;
 };
 
 struct QuestBoard : testing::Test {
@@ -52,7 +52,7 @@ TEST_F(QuestBoard, ClosesADeedThatIsDoneBeforeItsTurnWithoutFanfare) {
     bus.dispatchEvent(START_WAVE, {3, 99, "survivalLevel1"});
     EXPECT_EQ(tasks.tasksDone(), Names{"survival_3"});
     EXPECT_EQ(unlocked(), Names{"survival_6"});
-    EXPECT_EQ(service.achievements, Names{"survival_3"});
+    EXPECT_EQ(service.stored, Names{"survival_3"});
 }
 
 TEST_F(QuestBoard, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
@@ -61,7 +61,7 @@ TEST_F(QuestBoard, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
     Quest& quest = *tasks.slot(2);
     EXPECT_EQ(quest.count(), 0);
     bus.dispatchEvent(KILL_GUN_4);
-    EXPECT_EQ(service.achievements, Names{"kill_gun_4"});
+    EXPECT_EQ(service.stored, Names{"kill_gun_4"});
 
     quest.isDone = true;
     tasks.removeComplettedTask(quest.data.name);
@@ -96,14 +96,7 @@ TEST_F(QuestBoard, LoadsAnotherSaveWithNothingLeftOfTheOldAndGoesOnCounting) {
     game.cards.addNewCard({"Ufo", CardKind::Magic});
     EXPECT_EQ(tasks.slot(2)->count(), 9);
     EXPECT_EQ(tasks.addedTasks(), (Names{"kill_gun_minotaurs_10", "survival_3"}));
-    EXPECT_EQ(service.achievements, Names{"win_island3"});
-}
-
-TEST_F(QuestBoard, HasAQuestForEveryAchievementOfTheService) {
-    const auto listed =
-        Record::load(game.folders.data + "/quests/achievements.json").get<Names>("quests");
-    EXPECT_EQ(listed, Names(ACHIEVEMENTS.begin(), ACHIEVEMENTS.end()));
-    for (const std::string& name : listed) EXPECT_TRUE(tasks.definitions.find(name)) << name;
+    EXPECT_EQ(service.stored, Names{"win_island3"});
 }
 
 TEST(QuestData, ThatCouldNeverMatchIsRefused) {

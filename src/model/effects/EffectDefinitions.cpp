@@ -1,7 +1,5 @@
 #include "model/effects/EffectDefinitions.h"
 
-#include <algorithm>
-
 namespace ravel {
 namespace {
 
@@ -31,21 +29,6 @@ DroneDefinition readDrone(const Record& record) {
     return drone;
 }
 
-/// A record for each level that any of its lists tells of, with numbers in place of the lists.
-std::vector<Record> byLevel(const Record& spell) {
-    std::vector<Record> levels{spell};
-    for (const auto& [key, value] : spell.members()) {
-        if (!value.isList()) continue;
-        const auto numbers = value.as<std::vector<double>>();
-        if (numbers.empty()) value.fail("a number for level 1 is expected");
-        levels.resize(std::max(levels.size(), numbers.size()), Record(levels.back()));
-        for (std::size_t i = 0; i < levels.size(); ++i) {
-            levels[i] = levels[i].with(key, numbers[std::min(i, numbers.size() - 1)]);
-        }
-    }
-    return levels;
-}
-
 }  // namespace
 
 EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
@@ -59,7 +42,7 @@ EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
         const Record file = Record::load(path);
         for (const auto& [name, record] : file["spells"].members()) {
             // "getData" is for the hero room.
-            spells_[name] = byLevel(record.without("getData"));
+            spells_[name] = record.without("getData");
         }
         file.done();
     }
@@ -104,9 +87,7 @@ const DroneDefinition& EffectDefinitions::drone(std::string_view name) const {
 Record EffectDefinitions::withDefaults(const Record& entry) const {
     const auto found = spells_.find(entry.get<std::string>("name"));
     if (found == spells_.end()) return entry;
-    const std::vector<Record>& levels = found->second;
-    const int level = std::clamp(entry.get("level", 1), 1, static_cast<int>(levels.size()));
-    return entry.over(levels[level - 1]);
+    return entry.over(found->second.atLevel(entry.get("level", 1), Record::Beyond::Nearest));
 }
 
 }  // namespace ravel

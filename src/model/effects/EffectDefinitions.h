@@ -47,8 +47,7 @@ private:
     ProjectileKind unseen_;
     ByName<CastDefinition> casts_;
     ByName<DroneDefinition> drones_;
-    /// For level 1, 2, ...; the last holds for all above.
-    ByName<std::vector<Record>> spells_;
+    ByName<Record> spells_;
 };
 
 }  // namespace ravel

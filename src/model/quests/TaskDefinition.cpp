@@ -89,7 +89,14 @@ bool EventSpec::matches(const Facts* facts) const {
 
 TaskDefinitions::TaskDefinitions(const std::string& dataFolder)
     : TaskDefinitions(Record::load(dataFolder + "/quests/quests.json"),
-                      Record::load(dataFolder + "/quests/keyChests.json")) {}
+                      Record::load(dataFolder + "/quests/keyChests.json")) {
+    const Record file = Record::load(dataFolder + "/quests/achievements.json");
+    for (const Record& name : file["quests"].items()) {
+        achievements.push_back(name.as<std::string>());
+        if (!find(achievements.back())) name.fail("no such quest");
+    }
+    file.done();
+}
 
 TaskDefinitions::TaskDefinitions(const Record& quests, const Record& chests)
     : newGame(readList(quests["newGame"])),

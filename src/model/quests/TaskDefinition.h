@@ -53,6 +53,8 @@ struct TaskDefinitions {
 
     std::vector<TaskDefinition> newGame, autoUnlock, spare;
     KeyChests keyChests;
+    /// The quests that the games service knows.
+    std::vector<std::string> achievements;
 };
 
 }  // namespace ravel

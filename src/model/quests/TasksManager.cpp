@@ -19,6 +19,7 @@ TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave&
       data_(data),
       analytics_(analytics),
       gamesService_(gamesService) {
+    gamesService.achievements = quests.achievements;
     saves.addSection({[this](Json& record) { write(record); },
                       [this](const Json& record) { read(record); }, [this] { reset(); }});
     observer.addEventListener(scope, TASK_DONE, [this](const std::string& name) {
