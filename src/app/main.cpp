@@ -79,10 +79,11 @@ void runFrames(Display& display, Game& game) {
 }
 
 void play(const Options& options) {
+    // First, so that a second copy ends before it has opened a window.
+    const UserFolders user(foldersOf(options));
     Display display(options.width, options.height, options.isOffscreen);
     const std::unique_ptr<Audio> audio = options.isOffscreen ? nullptr : openAudio();
     Internet internet;
-    const UserFolders user(foldersOf(options));
     if (const auto trouble = user.trouble()) std::cerr << *trouble << '\n';
     display.facts = desktopFacts(user.folders().documents);
     display.setIcon(user.folders().assets + "/app-icon.png");

@@ -1,8 +1,12 @@
 #include "backend/Desktop.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/utsname.h>
+#include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <random>
@@ -35,6 +39,20 @@ std::string newTemporaryFolder() {
     return !problem && ::mkdtemp(path.data()) ? path : "";
 }
 
+/// Answers the descriptor that holds the lock. The system lifts it however the program ends, and
+/// where it can't lock at all the game is played without.
+int lockFolder(const std::string& path) {
+    std::error_code ignored;
+    std::filesystem::create_directories(path, ignored);
+    // A browser that the game opens must not inherit it.
+    const int folder = ::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder >= 0 && ::flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        ::close(folder);
+        throw std::runtime_error("The game is already running with the saves in " + path + ".");
+    }
+    return folder;
+}
+
 std::string installationId(const std::string& documents) {
     const std::string path = documents + "/device-id";
     if (const auto kept = readFile(path); kept && kept->size() == ID_LENGTH) return *kept;
@@ -59,11 +77,13 @@ UserFolders::UserFolders(Folders given) : folders_(std::move(given)) {
     // Whoever names a folder wants the game to stay in it.
     folders_.caches = folders_.documents.empty() ? usersCaches() : folders_.documents + "/caches";
     if (folders_.documents.empty()) folders_.documents = usersDocuments();
+    lock_ = lockFolder(folders_.documents);
     folders_.temporary = newTemporaryFolder();
 }
 
 UserFolders::~UserFolders() {
     if (!folders_.temporary.empty()) deleteFile(folders_.temporary);
+    if (lock_ >= 0) ::close(lock_);
 }
 
 std::optional<std::string> UserFolders::trouble() const {

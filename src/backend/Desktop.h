@@ -9,11 +9,12 @@ namespace ravel {
 /// Throws a sentence for the player unless the game's own files are there.
 void checkInstallation(const Folders& folders);
 
-/// The player's folders for one run. The temporary one goes when this does.
+/// The player's folders for one run. The temporary one goes when this does. It keeps other copies
+/// of the game out of the documents, since each would save over the other's progress.
 class UserFolders {
 public:
     /// `given` has the game's own folders; without documents, those of the user's account are
-    /// taken.
+    /// taken. Throws a sentence for the player if another copy has them.
     explicit UserFolders(Folders given);
     UserFolders(const UserFolders&) = delete;
     UserFolders& operator=(const UserFolders&) = delete;
@@ -25,6 +26,7 @@ public:
 
 private:
     Folders folders_;
+    int lock_ = -1;
 };
 
 /// The id is made up at the first start and kept in `documents`; it tells nothing about the
