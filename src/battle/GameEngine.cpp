@@ -52,7 +52,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
       lives_(setup.balance.monstersTotal) {
     game.data.isGame = true;
     game.data.score = 0;
-    game.analytics.send("LEVEL_START", {{"level", setup.level}});
+    game.analytics.send(DataSender::LEVEL_START, {{"level", setup.level}});
     game.analytics.addProgressionEvent(DataSender::Progression::Start, setup.level);
     buildLayers(parent);
     cutScene_ = std::make_unique<CutScene>(life_, parent);
@@ -212,12 +212,12 @@ void GameEngine::eventEnemyPass(const GameUnit& unit) {
     if (lives_ == 0) decide(false);
     const InfoData& from = unit.infoData;
     game.analytics.addBalanceEvent(setup.level, from.wave, from.line, unit.data.type);
-    game.analytics.send("MONSTER_PASS", {{"type", unit.data.type},
-                                         {"level", setup.level},
-                                         {"wave", from.wave},
-                                         {"num", from.num},
-                                         {"line", from.line},
-                                         {"time", timeController_->seconds()}});
+    game.analytics.send(DataSender::MONSTER_PASS, {{"type", unit.data.type},
+                                                   {"level", setup.level},
+                                                   {"wave", from.wave},
+                                                   {"num", from.num},
+                                                   {"line", from.line},
+                                                   {"time", timeController_->seconds()}});
 }
 
 void GameEngine::decide(bool isWin) {

@@ -180,6 +180,7 @@ Game::Game(Platform platform)
     cards.cardsInForges = [this] { return levels.cardsInForges(); };
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });
     hearAds(*this);
+    gamesService.noted.connect(scope, [this](const std::string& line) { debuger.showText(line); });
     data.priceOf = [this](std::string_view product) { return parts_->prices.get_price(product); };
     analytics.watch(scope, log, observer, saves);
     saves.setDefaults();

@@ -22,11 +22,14 @@ void CloudManager::checkIsNetworkOn(Scope& scope, Answer<bool> onAnswer) {
     });
 }
 
-void CloudManager::checkInternet(Scope& scope, const Callback& onReachable) {
-    checkIsNetworkOn(scope, [this, &scope, onReachable](bool isReachable) {
+void CloudManager::checkInternet(Scope& scope, const Callback& onReachable,
+                                 const Callback& onUnreachable) {
+    checkIsNetworkOn(scope, [=, this, &scope](bool isReachable) {
         if (isReachable) return onReachable();
         debuger_.showText("INTERNET CHECK", Debuger::Ink::Green);
-        scope.after(CHECK_TIME, [this, &scope, onReachable] { checkInternet(scope, onReachable); });
+        scope.after(CHECK_TIME,
+                    [=, this, &scope] { checkInternet(scope, onReachable, onUnreachable); });
+        if (onUnreachable) onUnreachable();
     });
 }
 

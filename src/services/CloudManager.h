@@ -19,8 +19,10 @@ public:
 
     /// Answers within a second, whatever the network does: the first screen waits for it.
     void checkIsNetworkOn(Scope& scope, Answer<bool> onAnswer);
-    /// Asks now and after every CHECK_TIME, until it can call `onReachable`, once.
-    void checkInternet(Scope& scope, const Callback& onReachable);
+    /// Asks now and after every CHECK_TIME, until it can call `onReachable`, once. Every no is told
+    /// to `onUnreachable`.
+    void checkInternet(Scope& scope, const Callback& onReachable,
+                       const Callback& onUnreachable = {});
 
 private:
     Network& network_;

@@ -5,14 +5,14 @@
 namespace ravel {
 
 void GamesService::login(Scope& scope, Answer<bool> onAnswer) {
-    signIn([this, answer = answerWithin(scope, std::move(onAnswer))](bool isSignedIn) {
-        catchUp();
-        answer(isSignedIn);
-    });
+    askToSignIn(answerWithin(scope, std::move(onAnswer)));
 }
 
 void GamesService::logout(Scope& scope, Answer<> onSignedOut) {
-    signOut(answerWithin(scope, std::move(onSignedOut)));
+    signOut([this, answer = answerWithin(scope, std::move(onSignedOut))] {
+        noted.emit("GamesService player logOut");
+        answer();
+    });
 }
 
 void GamesService::sendUserId(Scope& scope, Answer<std::optional<Player>> onAnswer) {
@@ -35,7 +35,15 @@ void GamesService::unlock(std::string_view quest) {
 
 void GamesService::whenSignedIn(Callback call) {
     waiting_.push_back(std::move(call));
-    isConnected() ? catchUp() : signIn([this](bool) { catchUp(); });
+    isConnected() ? catchUp() : askToSignIn([](bool) {});
+}
+
+void GamesService::askToSignIn(const Answer<bool>& answer) {
+    signIn([this, answer](bool isSignedIn) {
+        noted.emit(isSignedIn ? "GamesService player logIn" : "GamesService player cancelled");
+        catchUp();
+        answer(isSignedIn);
+    });
 }
 
 void GamesService::catchUp() {

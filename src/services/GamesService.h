@@ -36,6 +36,9 @@ public:
     /// Does nothing for a quest without an achievement, or while signed out.
     void unlock(std::string_view quest);
 
+    /// How signing in and out has ended, for the log that goes with a mail to support.
+    Signal<const std::string&> noted;
+
 protected:
     virtual void signIn(const Answer<bool>& answer) { answer(false); }
     virtual void signOut(const Answer<>& answer) { answer(); }
@@ -46,6 +49,7 @@ protected:
 
 private:
     void whenSignedIn(Callback call);
+    void askToSignIn(const Answer<bool>& answer);
     void catchUp();
 
     std::vector<Callback> waiting_;

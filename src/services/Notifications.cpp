@@ -52,14 +52,12 @@ Notifications::Notifications(Notifier& device, LoadSave& saves, GameData& data, 
 }
 
 void Notifications::init() {
-    entries_.erase("DAY_GAME");
+    remove("DAY_GAME");
     // An hour early, so that it comes while the player still has their usual time to play.
     for (const int days : {2, 3, 7}) {
         const std::string number = std::to_string(days);
         update("DAY_" + number, "notification_day_" + number, days * DAY - HOUR);
     }
-    // A desktop forgets what it was given when the game ends.
-    resendAllNotifications();
 }
 
 void Notifications::update(const std::string& key, const std::string& textKey, Seconds delay) {

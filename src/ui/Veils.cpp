@@ -1,6 +1,7 @@
 #include "ui/Veils.h"
 
 #include "engine/Shape.h"
+#include "services/CloudManager.h"
 #include "services/Localization.h"
 
 namespace ravel {
@@ -22,6 +23,23 @@ Ref<Group> getConnectionMessage(Game& game, Group& parent) {
     plate->size = text->localBounds().grown(MARGIN).size();
     game.scope.tweenFrom(message, ms(500), {.alpha = 0});
     return message;
+}
+
+void checkInternetWithMessage(Game& game, Scope& scope, const Callback& onReachable) {
+    const auto message = std::make_shared<Ref<Node>>();
+    game.cloud.checkInternet(
+        scope,
+        [&game, message, onReachable] {
+            if (const Ref<Node> shown = *message) {
+                game.scope.tween(shown, ms(500), {.alpha = 0}).then([shown] {
+                    shown->removeSelf();
+                });
+            }
+            onReachable();
+        },
+        [&game, &scope, message] {
+            if (!*message) *message = scope.own(getConnectionMessage(game, game.stage));
+        });
 }
 
 Ref<Node> getRect(Game& game) {

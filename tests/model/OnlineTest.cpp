@@ -1,27 +1,12 @@
-#include "engine/Network.h"
 #include "services/BackEndClient.h"
 #include "services/CloudManager.h"
 #include "services/DataManager.h"
 #include "services/GamesService.h"
+#include "support/SilentNetwork.h"
 #include "support/TestGame.h"
 
 namespace ravel {
 namespace {
-
-/// Neither connects nor gives up until it is switched on.
-struct SilentNetwork final : Network {
-    struct Attempt final : Transfer {
-        explicit Attempt(bool isOn) : isOn(isOn) {}
-        std::optional<Response> advance() override {
-            return isOn ? std::optional(Response{}) : std::nullopt;
-        }
-        bool isOn;
-    };
-    std::unique_ptr<Transfer> connect(const std::string&, int, int) override {
-        return std::make_unique<Attempt>(isOn);
-    }
-    bool isOn = false;
-};
 
 TEST(Online, TheNetworkQuestionIsAnsweredOnceWithinASecond) {
     for (const bool isOn : {false, true}) {

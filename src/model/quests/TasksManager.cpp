@@ -24,7 +24,7 @@ TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave&
                       [this](const Json& record) { read(record); }, [this] { reset(); }});
     observer.addEventListener(scope, TASK_DONE, [this](const std::string& name) {
         analytics_.send(DataSender::TASK_DONE, {{"task", name}});
-        gamesService_.unlock(name);
+        addAchievement(name);
     });
 }
 
@@ -48,12 +48,17 @@ void TasksManager::removeTask(std::string name) {
 }
 
 void TasksManager::removeComplettedTask(const std::string& name) {
-    gamesService_.unlock(name);
+    addAchievement(name);
     removeTask(name);
 }
 
 void TasksManager::checkAchievements() {
-    for (const std::string& name : tasksDone_) gamesService_.unlock(name);
+    for (const std::string& name : tasksDone_) addAchievement(name);
+}
+
+void TasksManager::addAchievement(const std::string& name) {
+    gamesService_.unlock(name);
+    log_.info("Achievement name = " + name);
 }
 
 bool TasksManager::isAddedOrDone(const std::string& name) const {

@@ -62,6 +62,7 @@ public:
     int getMaxPartsCount() const { return getMaxPartsCount(currentChest); }
 
 private:
+    void addAchievement(const std::string& name);
     bool isAddedOrDone(const std::string& name) const;
     Scope& listenAnew(const TaskDefinition& quest);
     void addTasksListeners();

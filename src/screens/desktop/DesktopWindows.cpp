@@ -115,7 +115,6 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
     }
     addCloseButton();
     closeOnBackdropTap();
-    game.stage.onBack(scope, [this] { close(); });
 }
 
 }  // namespace ravel

@@ -1,0 +1,33 @@
+#include "support/SilentNetwork.h"
+#include "support/TestGame.h"
+#include "ui/Veils.h"
+
+namespace ravel {
+namespace {
+
+TEST(Veils, OneMessageStandsUntilTheNetworkReturnsAndOnlyTheRectStopsTouches) {
+    SilentNetwork network;
+    Platform platform = testPlatform();
+    platform.network = &network;
+    TestGame game(platform);
+    int taps = 0;
+    game.stage.add<TouchArea>()->onTap([&] { ++taps; });
+    int calls = 0;
+    checkInternetWithMessage(game, game.scope, [&] { ++calls; });
+    game.run(30 * FRAMES_PER_SECOND);
+    EXPECT_EQ(game.stage.children().size(), 2);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(taps, 1);
+
+    network.isOn = true;
+    game.run(12 * FRAMES_PER_SECOND);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(game.stage.children().size(), 1);
+
+    getRect(game);
+    game.tap({game.screen.left() + 1, 1});
+    EXPECT_EQ(taps, 1);
+}
+
+}  // namespace
+}  // namespace ravel
