@@ -6,7 +6,7 @@ namespace {
 
 template <class Fill>
 void moveAndDraw(benchmark::State& state, Fill fill) {
-    NoTextures textures;
+    Textures textures;
     Game game(benchPlatform());
     DrawList list(textures);
     fill(game);

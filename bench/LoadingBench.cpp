@@ -37,11 +37,17 @@ BattleSetup fullestSetup(Game& game) {
     return setup;
 }
 
-void waitForPictures(Game& game) {
-    while (game.pictures.update()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+double millisecondsOfOtherThreads() {
+    const auto read = [](clockid_t clock) {
+        timespec time{};
+        clock_gettime(clock, &time);
+        return 1e3 * static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e6;
+    };
+    return read(CLOCK_PROCESS_CPUTIME_ID) - read(CLOCK_THREAD_CPUTIME_ID);
 }
 
-/// Budget: 1 s until the first picture. "CPU" is the game thread's share, uploads included.
+/// Budget: 1 s until the first picture, in frames as the player gets them. "CPU" is the game
+/// thread's share, uploads included; "othersMs" that of all other threads.
 void loadingOfTheFullestBattle(benchmark::State& state) {
     Display display(1366, 768, true);
     Platform platform = benchPlatform();
@@ -52,9 +58,16 @@ void loadingOfTheFullestBattle(benchmark::State& state) {
     BattleHost host;
     std::optional<GameEngine> battle;
     for ([[maybe_unused]] auto run : state) {
-        battle.emplace(game, game.stage, setup, host);
-        waitForPictures(game);
+        const double before = millisecondsOfOtherThreads();
+        game.pictures.changeScene(game.stage,
+                                  [&] { battle.emplace(game, game.stage, setup, host); });
+        for (auto due = std::chrono::steady_clock::now(); !game.pictures.isReady();) {
+            std::this_thread::sleep_until(due);
+            due += std::chrono::milliseconds(1000 / FRAMES_PER_SECOND);
+            game.pictures.update();
+        }
         game.stage.render(list, {});
+        state.counters["othersMs"] = millisecondsOfOtherThreads() - before;
     }
     state.counters["textureMB"] = static_cast<double>(game.pictures.textureBytes()) / MB;
 }
@@ -65,8 +78,6 @@ class DroppedTextures final : public Textures {
 public:
     explicit DroppedTextures(Textures& real) : real_(real) {}
 
-    Place reserve(int width, int height) override { return real_.reserve(width, height); }
-    void release(const Place& place) override { real_.release(place); }
     void upload(const Place& place, const std::uint8_t*) override {
         uploaded += 4.0 * place.width * place.height;
     }
@@ -104,7 +115,7 @@ void memoryOfTheFullestBattle(benchmark::State& state) {
         DrawList list(textures);
         BattleHost host;
         GameEngine battle(game, game.stage, fullestSetup(game), host);
-        waitForPictures(game);
+        game.pictures.waitUntilReady();
         battle.waves().startNextWave();
         for (int frame = 0; frame < 400; ++frame) {
             game.frame();

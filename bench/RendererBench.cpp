@@ -101,13 +101,16 @@ void pictureOfBlurredBattle(benchmark::State& state) {
 }
 BENCHMARK(pictureOfBlurredBattle)->Apply(onAllThreads)->Iterations(100);
 
-/// Budget: 100 ms for the frame in which a page arrives that needs a layer of its own.
+/// Budget: 100 ms for the frame that draws a page which nobody has preloaded and that needs a layer
+/// of its own.
 void textureGrows(benchmark::State& state) {
     const Bitmap pixels = Bitmap::filled(2046, 2046, 255);
     const Display display(WIDTH, HEIGHT, true);
     Textures& textures = display.textures();
+    std::vector<std::shared_ptr<const Textures::Place>> taken;
     for ([[maybe_unused]] auto run : state) {
-        textures.upload(textures.reserve(pixels.width, pixels.height), pixels.pixels.data());
+        taken.push_back(textures.reserve(pixels.width, pixels.height));
+        textures.upload(*taken.back(), pixels.pixels.data());
         Renderer::read(1, 1);
     }
 }

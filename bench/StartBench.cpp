@@ -1,8 +1,10 @@
 #include <chrono>
+#include <thread>
 
 #include "Bench.h"
 #include "app/Application.h"
 #include "backend/Display.h"
+#include "backend/Renderer.h"
 
 namespace ravel {
 namespace {
@@ -30,7 +32,10 @@ void startOfTheGame(benchmark::State& state) {
             const Time::time_point start = Time::now();
             app.game.frame();
             display.show(app.game.stage);
+            Renderer::read(1, 1);  // waits until the picture is done
             longest = std::max(longest, millisecondsSince(start));
+            std::this_thread::sleep_until(start +
+                                          std::chrono::milliseconds(1000 / FRAMES_PER_SECOND));
         }
         state.counters["longestFrame"] = longest;
     }

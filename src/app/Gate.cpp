@@ -27,11 +27,6 @@ Ref<Group> addDoor(Group& parent, const Picture& picture, float side) {
 Gate::Gate(Game& game)
     : game_(game), scope_(game.scope), moving_(scope_), view_(scope_.own(game.stage.add<Group>())) {
     view_->name = "gate";
-    // Not before the logo is up; and with what the notice is made of, or all that would be read in
-    // the frame in which the doors shut.
-    scope_.after(frames(1), [&game] {
-        for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.preload(sheet);
-    });
 }
 
 Task Gate::close(Tips tips) {

@@ -19,6 +19,11 @@ ScreenId resolved(const Game& game, ScreenId id) {
     return id;
 }
 
+/// The curtain and the windows may come over any screen.
+void preloadCommonSheets(Game& game) {
+    for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.preload(sheet);
+}
+
 void prepareForMap(Game& game) {
     const SaveScope once(game.saves);
     game.observer.dispatchEvent(MAP_SHOWED_FIRST);
@@ -40,6 +45,8 @@ MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>
       gate_(game),
       screen_(first(*layer_)) {
     game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
+    // Not before the first picture is up.
+    scope_.after(frames(1), [&game] { preloadCommonSheets(game); });
 }
 
 MenuManager::~MenuManager() {
@@ -64,29 +71,32 @@ Task MenuManager::switchTo(ScreenId id) {
     co_await closing;
 
     removeScreen();
-    // The logo is not worth the long frame that rearranging the texture takes.
-    if (!std::exchange(isFirstSwitch_, false)) {
-        game_.pictures.unloadUnused();
-        co_await ms(300);
-        // Now the old screen has gone undrawn since the last call. The second call takes the gate's
-        // own pictures, which are back with the next frame: they may have come last, and the
-        // texture can't shrink past a layer that is in use.
-        game_.pictures.unloadUnused();
-        game_.pictures.unloadUnused();
-    }
+    if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
 
-    showMenu(id);
-    if (!screen_ && id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);
-    tellScreen(Screen::Curtain::Closing);
-    gate_.toFront();
+    changeScreen(id);
+
+    // Drawing it now would hold up a frame until its pictures are there.
+    layer_->isVisible = false;
     co_await ms(100);
-    while (game_.pictures.update()) co_await frames(0);
+    while (!game_.pictures.isReady()) co_await frames(0);
+    layer_->isVisible = true;
 
     const Task opening = gate_.open([this] { tellScreen(Screen::Curtain::Parting); });
     co_await opening;
     tellScreen(Screen::Curtain::Gone);
+}
+
+void MenuManager::changeScreen(ScreenId id) {
+    layer_->isVisible = true;
+    game_.pictures.changeScene(game_.stage, [this, id] {
+        preloadCommonSheets(game_);
+        showMenu(id);
+        if (!screen_ && id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);
+    });
+    tellScreen(Screen::Curtain::Closing);
+    gate_.toFront();
 }
 
 // A fault here must not leave the player before shut doors.

@@ -21,6 +21,7 @@ public:
 private:
     void eventShowMenu(ScreenId wanted);
     Task switchTo(ScreenId id);
+    void changeScreen(ScreenId id);
     void showMenu(ScreenId id);
     void removeScreen();
     void tellScreen(Screen::Curtain curtain);

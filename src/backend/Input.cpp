@@ -92,6 +92,8 @@ void Input::window(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_FOCUS_LOST: return game_.suspend();
         case SDL_WINDOWEVENT_FOCUS_GAINED: return game_.resume();
+        // No SDL_QUIT follows, since the renderer has a hidden window of its own.
+        case SDL_WINDOWEVENT_CLOSE: return game_.device.quit();
         default: return;
     }
 }

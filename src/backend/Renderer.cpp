@@ -3,17 +3,12 @@
 #include <GLES3/gl3.h>
 #include <SDL_image.h>
 
-#include <set>
 #include <stdexcept>
-#include <utility>
+
+#include "backend/Framebuffer.h"
 
 namespace ravel {
 namespace {
-
-constexpr int GAP = 2;
-constexpr int MOST_LAYERS = 256;  // what every driver has, and what a vertex can name
-/// With more than these unused, the texture is made anew: a battle has ended.
-constexpr int MOST_IDLE_LAYERS = 3;
 
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 uniform vec4 view;
@@ -57,47 +52,9 @@ void attachShader(GLuint program, GLenum kind, const char* source) {
     glDeleteShader(shader);
 }
 
-bool overlaps(const Textures::Place& a, const Textures::Place& b) {
-    return a.layer == b.layer && a.x < b.x + b.width + GAP && b.x < a.x + a.width + GAP &&
-           a.y < b.y + b.height + GAP && b.y < a.y + a.height + GAP;
-}
-
-/// It is left bound.
-GLuint makeTexture(int layers) {
-    GLuint texture = 0;
-    glGenTextures(1, &texture);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, Textures::LAYER_SIZE, Textures::LAYER_SIZE,
-                   layers);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    return texture;
-}
-
 const void* inBuffer(std::size_t offset) {
     return reinterpret_cast<const void*>(offset);  // NOLINT(performance-no-int-to-ptr)
 }
-
-/// Is drawn into and read from in place of the window for as long as it lives.
-class Framebuffer {
-public:
-    Framebuffer() {
-        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former_);
-        glGenFramebuffers(1, &id_);
-        glBindFramebuffer(GL_FRAMEBUFFER, id_);
-    }
-    Framebuffer(const Framebuffer&) = delete;
-    Framebuffer& operator=(const Framebuffer&) = delete;
-    ~Framebuffer() {
-        glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(former_));
-        glDeleteFramebuffers(1, &id_);
-    }
-
-private:
-    GLuint id_ = 0;
-    GLint former_ = 0;
-};
 
 void describe(GLuint attribute, int count, GLenum type, bool isShare, std::size_t offset) {
     glEnableVertexAttribArray(attribute);
@@ -131,80 +88,9 @@ Renderer::Renderer() : flat_(link(FLAT)), plain_(link(PLAIN)), withEffects_(link
 }
 
 Renderer::~Renderer() {
-    glDeleteTextures(1, &texture_);
-    glDeleteTextures(static_cast<GLsizei>(annexes_.size()), annexes_.data());
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
     for (const Program& program : {flat_, plain_, withEffects_}) glDeleteProgram(program.id);
-}
-
-// As high up and as far left as it goes, against an edge of the layer or of another page.
-std::optional<Textures::Place> Renderer::findRoom(int layer, int width, int height) const {
-    std::vector<Place> others;
-    std::set<int> lefts{0};
-    std::set<int> tops{0};
-    for (const Place& place : taken_) {
-        if (place.layer != layer) continue;
-        others.push_back(place);
-        lefts.insert(place.x + place.width + GAP);
-        tops.insert(place.y + place.height + GAP);
-    }
-    for (const int y : tops) {
-        for (const int x : lefts) {
-            const Place room{layer, x, y, width, height};
-            if (x + width <= LAYER_SIZE && y + height <= LAYER_SIZE &&
-                std::ranges::none_of(others,
-                                     [&](const Place& other) { return overlaps(room, other); })) {
-                return room;
-            }
-        }
-    }
-    return std::nullopt;
-}
-
-Textures::Place Renderer::reserve(int width, int height) {
-    for (int layer = 0; layer < MOST_LAYERS; ++layer) {
-        if (const auto room = findRoom(layer, width, height)) return taken_.emplace_back(*room);
-    }
-    throw std::runtime_error("There is no room for more pictures.");
-}
-
-void Renderer::release(const Place& place) {
-    std::erase_if(taken_, [&](const Place& other) { return overlaps(place, other); });
-}
-
-unsigned Renderer::textureOf(int layer) const {
-    return layer < layerCount_ ? texture_ : annexes_[layer - layerCount_];
-}
-
-void Renderer::tidyIfAllowed() {
-    if (!std::exchange(mayTidy_, false) || taken_.empty()) return;
-    const int needed = std::ranges::max(taken_, {}, &Place::layer).layer + 1;
-    if (needed > layerCount_ || layerCount_ - needed > MOST_IDLE_LAYERS) {
-        const GLuint larger = makeTexture(needed);
-        const Framebuffer source;
-        for (const Place& p : taken_) {
-            if (p.layer >= layerCount_ + std::ssize(annexes_)) continue;
-            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, textureOf(p.layer),
-                                      0, p.layer < layerCount_ ? p.layer : 0);
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, p.x, p.y, p.layer, p.x, p.y, p.width,
-                                p.height);
-        }
-        glDeleteTextures(1, &texture_);
-        texture_ = larger;
-        layerCount_ = needed;
-    }
-    glDeleteTextures(static_cast<GLsizei>(annexes_.size()), annexes_.data());
-    annexes_.clear();
-}
-
-void Renderer::upload(const Place& place, const std::uint8_t* pixels) {
-    tidyIfAllowed();
-    while (place.layer >= layerCount_ + std::ssize(annexes_)) annexes_.push_back(makeTexture(1));
-    glBindTexture(GL_TEXTURE_2D_ARRAY, textureOf(place.layer));
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y,
-                    place.layer < layerCount_ ? place.layer : 0, place.width, place.height, 1,
-                    GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 Bitmap Renderer::decode(const std::string& path) const {
@@ -235,13 +121,12 @@ void Renderer::provideIndices(std::size_t quads) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, std::ssize(indices) * 4, indices.data(), GL_STATIC_DRAW);
 }
 
-// In an annex any number of a layer means its only one, so the vertices can stay as they are.
 void Renderer::drawQuads(const DrawList& list, std::size_t first, std::size_t end) {
     const auto textureAt = [&](std::size_t quad) {
-        return textureOf(list.vertices()[4 * quad].ink.layer);
+        return layers_.textureOf(list.vertices()[4 * quad].ink.layer);
     };
     while (first < end) {
-        std::size_t next = annexes_.empty() ? end : first + 1;
+        std::size_t next = layers_.hasAnnexes() ? first + 1 : end;
         while (next < end && textureAt(next) == textureAt(first)) ++next;
         glBindTexture(GL_TEXTURE_2D_ARRAY, textureAt(first));
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(6 * (next - first)), GL_UNSIGNED_INT,
@@ -252,7 +137,6 @@ void Renderer::drawQuads(const DrawList& list, std::size_t first, std::size_t en
 }
 
 void Renderer::drawBatches(const DrawList& list) {
-    tidyIfAllowed();
     callCount_ = 0;
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -293,10 +177,6 @@ Bitmap Renderer::photograph(const DrawList& list, int width, int height) {
     Bitmap photo = read(width, height);
     glDeleteRenderbuffers(1, &film);
     return photo;
-}
-
-std::size_t Renderer::bytes() const {
-    return std::size_t{4} * LAYER_SIZE * LAYER_SIZE * (layerCount_ + annexes_.size());
 }
 
 Bitmap Renderer::read(int width, int height) {

@@ -59,7 +59,7 @@ void Blur::take(const Node& subject, const DrawList& screen, const Affine& own) 
 }
 
 void Blur::draw(DrawList& list, const Paint& paint) const {
-    if (isTaking_) return;
+    if (isTaking_ || list.isRehearsal) return;
     if (const Ref<Node> subject = subject_.lock();
         subject && !subject->isRemoved() && screenSize_ != list.visible.size()) {
         screenSize_ = list.visible.size();

@@ -93,8 +93,14 @@ void DrawList::clear() {
     batches_.clear();
 }
 
+inline Textures::Place DrawList::placeOf(Page& page) {
+    if (!isRehearsal) return page.place(textures_);
+    page.prefetch(textures_);
+    return {};
+}
+
 void DrawList::picture(const Picture& picture, const Affine& transform, Ink ink, const Rect* clip) {
-    const Textures::Place& at = picture.page->place(textures_);
+    const Textures::Place at = placeOf(*picture.page);
     ink.layer = static_cast<std::uint8_t>(at.layer);
     const std::uint16_t left = toTexel(picture.source.left + static_cast<float>(at.x));
     const std::uint16_t right = toTexel(picture.source.right + static_cast<float>(at.x));
@@ -116,7 +122,7 @@ void DrawList::picture(const Picture& picture, const Affine& transform, Ink ink,
 }
 
 Vertex DrawList::textured(Page& page, Vec2 pixel, Vec2 place, Ink ink) {
-    const Textures::Place& at = page.place(textures_);
+    const Textures::Place at = placeOf(page);
     ink.layer = static_cast<std::uint8_t>(at.layer);
     return {place, toTexel(pixel.x + static_cast<float>(at.x)),
             toTexel(pixel.y + static_cast<float>(at.y)), ink};

@@ -64,6 +64,8 @@ public:
     Rect visible{0, 0, GW, GH};
     /// Pixels of the display a screen unit.
     float pixelScale = 1;
+    /// It will not be shown: pages that are missing are sent for, not waited for.
+    bool isRehearsal = false;
 
     /// How long a pixel of the display is in the units of an object.
     float pixelIn(const Paint& paint) const {
@@ -95,6 +97,7 @@ public:
     Vertex untextured(Vec2 place, Ink ink) { return textured(white_, {2, 2}, place, ink); }
 
 private:
+    Textures::Place placeOf(Page& page);
     void addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind);
     void add(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind);
     void clipped(const std::array<Vertex, 4>& corners, const Rect& clip, Batch kind);

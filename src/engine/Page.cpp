@@ -74,14 +74,11 @@ Page::Page(Bitmap pixels, bool isOpaque)
       changed_(boxAt(0, 0, written_)),
       isOpaque_(isOpaque) {}
 
-Page::~Page() {
-    if (textures_) textures_->release(place_);
-}
+Page::~Page() = default;
 
 void Page::prefetch(Textures& textures) {
     isUsed_ = true;
     if (isUpToDate_ || loading_ || path_.empty()) return;
-    reserve(textures);
     loading_ = std::make_unique<Loading>(
         Loading{std::async(std::launch::async, read, std::cref(textures), path_, width_, height_)});
 }
@@ -92,8 +89,9 @@ bool Page::hasArrived() const {
 }
 
 void Page::unloadIfUnused() {
-    if (std::exchange(isUsed_, false) || !textures_ || path_.empty()) return;
-    std::exchange(textures_, nullptr)->release(place_);
+    if (isUsed_ || path_.empty()) return;
+    loading_.reset();
+    place_.reset();
     isUpToDate_ = false;
 }
 
@@ -122,14 +120,13 @@ Bitmap Page::takeFromFile(Textures& textures) {
 }
 
 void Page::reserve(Textures& textures) {
-    if (!textures_) place_ = textures.reserve(width_, height_);
-    textures_ = &textures;
+    if (!place_) place_ = textures.reserve(width_, height_);
 }
 
 void Page::upload(Textures& textures) {
     reserve(textures);
     isUpToDate_ = true;
-    if (!path_.empty()) return textures.upload(place_, takeFromFile(textures).pixels.data());
+    if (!path_.empty()) return textures.upload(*place_, takeFromFile(textures).pixels.data());
 
     const Rect box = std::exchange(changed_, {});
     const auto x = static_cast<int>(box.left);
@@ -139,7 +136,7 @@ void Page::upload(Textures& textures) {
         std::copy_n(written_.pixels.begin() + offsetIn(written_, x, y + line), 4 * part.width,
                     part.pixels.begin() + offsetIn(part, 0, line));
     }
-    textures.upload({place_.layer, place_.x + x, place_.y + y, part.width, part.height},
+    textures.upload({place_->layer, place_->x + x, place_->y + y, part.width, part.height},
                     part.pixels.data());
 }
 

@@ -27,7 +27,8 @@ struct Bitmap {
     std::vector<std::uint8_t> pixels;
 };
 
-/// The renderer's side: layers of 2048 x 2048 pixels in which pages find room.
+/// The renderer's side: layers of 2048 x 2048 pixels in which pages find room. The base class
+/// takes all and keeps nothing.
 class Textures {
 public:
     static constexpr int LAYER_SIZE = 2048;
@@ -38,20 +39,23 @@ public:
 
     virtual ~Textures() = default;
 
-    /// Costs nothing until something is uploaded there.
-    virtual Place reserve(int width, int height) = 0;
-    virtual void release(const Place& place) = 0;
-    /// `pixels` holds exactly the rectangle `place`.
-    virtual void upload(const Place& place, const std::uint8_t* pixels) = 0;
+    /// The room is taken for as long as the answer is held. Only `prepare` moves it.
+    virtual std::shared_ptr<const Place> reserve(int width, int height) {
+        return std::make_shared<Place>(Place{.width = width, .height = height});
+    }
+    /// `pixels` holds exactly the rectangle `place`. It takes long if that was not prepared.
+    virtual void upload(const Place& /*place*/, const std::uint8_t* /*pixels*/) {}
+    /// Between two pictures: has the memory for all that is reserved made in the background, and
+    /// answers whether it is there.
+    virtual bool prepare() { return true; }
+    /// Lets `prepare` pack all pages anew, into no more memory than they need.
+    virtual void tidy() {}
     /// Reads a JPEG or PNG file, on any thread. Throws if it can't.
-    virtual Bitmap decode(const std::string& path) const = 0;
+    virtual Bitmap decode(const std::string& /*path*/) const { return {}; }
     /// Draws the list on black into a bitmap of that size.
     virtual Bitmap photograph(const DrawList& /*list*/, int /*width*/, int /*height*/) {
         return {};
     }
-    /// Nobody is looking: the next upload or picture may take long, to put all that is reserved by
-    /// then in the order in which it is drawn fastest.
-    virtual void allowTidying() {}
     /// What the layers take, used or not.
     virtual std::size_t bytes() const { return 0; }
 };
@@ -74,7 +78,7 @@ public:
     const Textures::Place& place(Textures& textures) {
         isUsed_ = true;
         if (!isUpToDate_) upload(textures);
-        return place_;
+        return *place_;
     }
 
     /// Begins to read the file in the background.
@@ -82,14 +86,17 @@ public:
     bool isLoading() const { return loading_ != nullptr; }
     /// Whether it has been read in the background and only waits for `place`.
     bool hasArrived() const;
-    /// Gives its room back unless it was drawn or prefetched since the last call.
+    void reserve(Textures& textures);
+
+    /// It counts as unused until it is drawn or prefetched again.
+    void markUnused() { isUsed_ = false; }
+    /// Gives its room back, unless it has no file to come from again.
     void unloadIfUnused();
 
     void write(int x, int y, const Bitmap& bitmap);
 
 private:
     struct Loading;
-    void reserve(Textures& textures);
     void upload(Textures& textures);
     Bitmap takeFromFile(Textures& textures);
 
@@ -100,8 +107,7 @@ private:
     std::unique_ptr<Loading> loading_;
     Bitmap written_;
     Rect changed_;
-    Textures* textures_ = nullptr;  // while it has a place
-    Textures::Place place_;
+    std::shared_ptr<const Textures::Place> place_;
     bool isUpToDate_ = false;
     bool isUsed_ = false;
     bool isOpaque_ = false;

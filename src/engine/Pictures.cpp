@@ -1,11 +1,18 @@
 #include "engine/Pictures.h"
 
+#include <thread>
+
+#include "engine/DrawList.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Node.h"
 #include "engine/Record.h"
 
 namespace ravel {
 namespace {
+
+/// To hand more to the driver would make the frame late.
+constexpr int PIXELS_A_FRAME = 2 * Textures::LAYER_SIZE * Textures::LAYER_SIZE;
 
 Picture readFrame(const Record& record, std::span<Page* const> pages, float density) {
     const auto numbers = record.as<std::vector<float>>();
@@ -212,29 +219,48 @@ const Picture& Pictures::thumbnail(const std::string& path) {
 
 void Pictures::preload(const std::string& sheet) {
     if (!textures_) return;
-    for (Page* page : this->sheet(sheet).pages) page->prefetch(*textures_);
+    for (Page* page : this->sheet(sheet).pages) prefetch(*page);
 }
 
 void Pictures::preload(const Picture& picture) {
-    if (textures_) picture.page->prefetch(*textures_);
+    if (textures_) prefetch(*picture.page);
 }
 
-bool Pictures::update() {
-    bool isMoreComing = false;
-    bool hasUploaded = false;  // one a frame keeps the frames short
-    for (const auto& page : pages_) {
-        if (!hasUploaded && page->hasArrived()) {
-            page->place(*textures_);
-            hasUploaded = true;
-        }
-        isMoreComing = isMoreComing || page->isLoading();
-    }
-    return isMoreComing;
+void Pictures::prefetch(Page& page) {
+    page.prefetch(*textures_);
+    isReady_ = isReady_ && !page.isLoading();
 }
 
-void Pictures::unloadUnused() {
+void Pictures::changeScene(const Node& stage, const std::function<void()>& change) {
+    for (const auto& page : pages_) page->markUnused();
+    change();
+    if (!textures_) return;
+    DrawList rehearsal(*textures_);
+    rehearsal.isRehearsal = true;
+    stage.render(rehearsal, {});
     for (const auto& page : pages_) page->unloadIfUnused();
-    if (textures_) textures_->allowTidying();
+    textures_->tidy();
+    isReady_ = false;
+}
+
+void Pictures::update() {
+    if (isReady_) return;
+    // Not before now, so that those which come find the room of those which have gone.
+    for (const auto& page : pages_) {
+        if (page->isLoading()) page->reserve(*textures_);
+    }
+    if (!textures_->prepare()) return;
+    int pixelsLeft = PIXELS_A_FRAME;
+    for (const auto& page : pages_) {
+        if (pixelsLeft <= 0 || !page->hasArrived()) continue;
+        page->place(*textures_);
+        pixelsLeft -= page->width() * page->height();
+    }
+    isReady_ = std::ranges::none_of(pages_, &Page::isLoading);
+}
+
+void Pictures::waitUntilReady() {
+    for (update(); !isReady_; update()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 }  // namespace ravel

@@ -3,6 +3,7 @@
 // logged once and answered with a stand-in.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <set>
 #include <span>
@@ -12,6 +13,8 @@
 #include "engine/Page.h"
 
 namespace ravel {
+
+class Node;
 
 /// A rectangle of a page. Sizes are units, measured from the point that the game places.
 struct Picture {
@@ -58,11 +61,15 @@ public:
     /// Has the pixels read in the background, so that their first drawing does not stall.
     void preload(const std::string& sheet);
     void preload(const Picture& picture);
-    /// Once a frame: hands over what has arrived. Answers whether more is on its way.
-    bool update();
-    /// Between two screens: frees the pixels of all that was neither drawn nor preloaded since the
-    /// last call.
-    void unloadUnused();
+    /// For a change of scene. Runs `change`, then preloads what `stage` would draw and frees the
+    /// pixels of all else, except for what `change` has preloaded.
+    void changeScene(const Node& stage, const std::function<void()>& change);
+    /// Once a frame: hands over what has arrived.
+    void update();
+    /// Whether all that was preloaded can be drawn at once.
+    bool isReady() const { return isReady_; }
+    /// For those who have no frames to show meanwhile.
+    void waitUntilReady();
     /// The memory that the renderer holds for all pixels, those of glyphs too.
     std::size_t textureBytes() const { return textures_ ? textures_->bytes() : 0; }
 
@@ -72,12 +79,14 @@ private:
     void read(Sheet& sheet, const std::string& name);
     const std::vector<Picture>* search(std::string_view name);
     Sequence standIn(std::string_view name);
+    void prefetch(Page& page);
     std::string wholePath(const std::string& path) const;
     const Picture* readHead(const std::string& path, float density, bool isTrusted);
 
     Log& log_;
     std::string folder_;
     Textures* textures_ = nullptr;
+    bool isReady_ = true;
     std::map<std::string, std::unique_ptr<Sheet>, std::less<>> sheets_;
     std::map<std::string, const std::vector<Picture>*, std::less<>> byName_;
     std::vector<std::string> unread_;  // the likeliest last

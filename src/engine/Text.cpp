@@ -112,6 +112,7 @@ void Text::write(DrawList& list, const Paint& paint, Color color, float outline,
 }
 
 void Text::draw(DrawList& list, const Paint& paint) const {
+    if (list.isRehearsal) return;  // it would make glyphs for another size than the display's
     write(list, paint, style_.outline, style_.outlineWidth, 0);
     write(list, paint, style_.highlight, 0, -RELIEF);
     write(list, paint, style_.shadow, 0, RELIEF);

@@ -9,13 +9,6 @@ namespace {
 
 using testing::ElementsAre;
 
-class BlindTextures final : public Textures {
-    Place reserve(int width, int height) override { return {0, 0, 0, width, height}; }
-    void release(const Place&) override {}
-    void upload(const Place&, const std::uint8_t*) override {}
-    Bitmap decode(const std::string&) const override { return {}; }
-};
-
 /// A body at x 10 and a hand that moves from 20 to 30, turns, and is gone in the third frame.
 struct Figures : TestStage {
     Figures() {
@@ -58,7 +51,7 @@ struct Figures : TestStage {
         return attachEmitter({scope, effects, random, weather, *stage}, *figure, "Hand", data);
     }
 
-    BlindTextures textures;
+    Textures textures;
     Page page{Bitmap::filled(4, 4, 255)};
     std::vector<Picture> dots{5, Picture::whole(page, Rect::around({}, {4, 4}))};
     Random random{1};

@@ -24,9 +24,6 @@ TEST(BattleMemory, TexturesAreGivenBackWhenTheBattleIsLeft) {
     tour.game().shared<Screens>().add<Screen>(ScreenId{"nothing"});
     const std::size_t inBattle = drawUntil(true);
     tour.game().observer.dispatchEvent(SHOW_MENU, ScreenId{"nothing"});
-    drawUntil(false);
-    // The texture is cut to size with the next page that comes.
-    tour.game().stage.add<Image>(tour.game().pictures.file("fields/level1.jpg"));
     EXPECT_LT(drawUntil(false), inBattle * 2 / 3);
 }
 

@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "backend/Display.h"
 #include "backend/Renderer.h"
 #include "engine/Blur.h"
@@ -142,10 +144,41 @@ TEST_F(Pixels, PagesThatComeLateAreShownAtOnceAndJoinTheOthersBetweenScreens) {
         EXPECT_THAT(at(900, 100), Looks(BLUE));
         EXPECT_THAT(at(900, 700), Looks(RED));
         EXPECT_EQ(renderer.callCount(), calls);
-        renderer.allowTidying();
+        renderer.tidy();
+        while (!renderer.prepare()) std::this_thread::yield();
     }
-    late.emplace(Bitmap::filled(2046, 2046, 0)).place(renderer);
-    EXPECT_EQ(renderer.bytes(), 32 << 20) << "freed room is used again";
+    const int layer = late->place(renderer).layer;
+    EXPECT_EQ(late.emplace(Bitmap::filled(2046, 2046, 0)).place(renderer).layer, layer)
+        << "freed room is used again";
+}
+
+TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndGivesBackTheRest) {
+    pictures.setTextures(&display.textures());
+    const std::vector<std::string> fields = listFiles(shippedFolders().assets + "/fields", ".jpg");
+    const auto addField = [&](int number) {
+        return root->add<Image>(pictures.file("fields/" + fields.at(number) + ".jpg"));
+    };
+    const auto old = root->add<Group>();
+    for (int number = 1; number <= 6; ++number) old->insert(addField(number));
+    // Drawn last, it lies in the highest layer, and has to move down.
+    const Ref<Image> staying = addField(7);
+    staying->setPosition(WHOLE / 2);
+    staying->setSize(WHOLE * 2);
+    draw();
+    const Bitmap before = photo;
+    ASSERT_EQ(pictures.textureBytes(), 7 * (16 << 20));
+
+    pictures.changeScene(*root, [&] {
+        old->removeSelf();
+        addField(8)->toBack();
+    });
+    EXPECT_FALSE(pictures.isReady());
+    pictures.waitUntilReady();
+    const std::size_t after = pictures.textureBytes();
+    EXPECT_EQ(after, 3 * (16 << 20)) << "the one that stays, the new one, and one to spare";
+    draw();
+    EXPECT_TRUE(photo.pixels == before.pixels);
+    EXPECT_EQ(pictures.textureBytes(), after);
 }
 
 TEST_F(Pixels, APictureFromOutsideIsRefusedUnlessItCanBeShown) {
@@ -169,15 +202,14 @@ TEST_F(Pixels, WhatIsBrokenIsNamedOnceAndShownAsAStandIn) {
     ASSERT_FALSE(
         writeFile(folder.path + "/sheets/huge.json", R"({"pages":[["a.zst",9000,8]])" + frames));
     Pictures broken(log, folder.path);
+    broken.setTextures(&display.textures());
     for (int round = 0; round < 2; ++round) {
         root->addAt<Image>({100, 100}, broken.get("orc"), 5.F);
         root->addAt<Image>({300, 100}, broken.get("elf"));
         root->addAt<Image>({500, 100}, broken.file("field.jpg"));
         draw();
         for (const int x : {100, 300, 500}) EXPECT_GT(at(x, 100).r, 0.2);
-        root->removeChildren();
-        broken.unloadUnused();
-        broken.unloadUnused();
+        broken.changeScene(*root, [&] { root->removeChildren(); });
     }
     EXPECT_EQ(log.errorCount(), 4);
 }

@@ -1,7 +1,5 @@
 #include "app/tour/Tour.h"
 
-#include <thread>
-
 #include "app/tour/TextChecks.h"
 #include "battle/towers/Tower.h"
 #include "screens/comics/ComixMenu.h"
@@ -55,7 +53,7 @@ void Tour::expect(bool isSo, const std::string& what) const {
 // pictures.
 void Tour::step() {
     game().frame();
-    while (game().pictures.update()) std::this_thread::yield();
+    game().pictures.waitUntilReady();
     expect(true, {});
 }
 

@@ -163,12 +163,12 @@ void Theatre::show(Kind kind, std::string name, Role role) {
 }
 
 void Theatre::setGround(const std::string& field) {
-    game.pictures.unloadUnused();
-    const Picture& picture = game.pictures.file("fields/" + field + ".jpg");
-    game.pictures.preload(picture);
-    if (ground_) ground_->removeSelf();
-    ground_ = boards_->addAt<Image>(SCREEN_CENTRE, picture);
-    ground_->setSize({GW + 2 * X_INDENT, GH});
+    game.pictures.changeScene(game.stage, [&] {
+        if (ground_) ground_->removeSelf();
+        ground_ =
+            boards_->addAt<Image>(SCREEN_CENTRE, game.pictures.file("fields/" + field + ".jpg"));
+        ground_->setSize({GW + 2 * X_INDENT, GH});
+    });
 }
 
 void Theatre::perform() {

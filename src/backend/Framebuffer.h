@@ -1,0 +1,27 @@
+// Is drawn into and read from in place of the window for as long as it lives.
+#pragma once
+
+#include <GLES3/gl3.h>
+
+namespace ravel {
+
+class Framebuffer {
+public:
+    Framebuffer() {
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former_);
+        glGenFramebuffers(1, &id_);
+        glBindFramebuffer(GL_FRAMEBUFFER, id_);
+    }
+    Framebuffer(const Framebuffer&) = delete;
+    Framebuffer& operator=(const Framebuffer&) = delete;
+    ~Framebuffer() {
+        glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(former_));
+        glDeleteFramebuffers(1, &id_);
+    }
+
+private:
+    GLuint id_ = 0;
+    GLint former_ = 0;
+};
+
+}  // namespace ravel
