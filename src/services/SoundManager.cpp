@@ -158,6 +158,7 @@ void SoundManager::playLoopSound(std::string_view id) {
     const Sound* loop = find(id, "NO LOOP SOUND ");
     if (!loop) return;
     const Audio::Channel channel = audio_.play(loop->files[0], loop->volume, true);
+    if (channel == Audio::NONE) return;
     loops_.emplace(id, track(channel, {loop, Kind::Loop, loop->volume}));
 }
 
@@ -182,12 +183,17 @@ void SoundManager::resumeLoopSounds() {
 
 // ---- music
 
+bool SoundManager::isHeld(const Sound& piece) const {
+    const auto held = playing_.find(music_);
+    return held != playing_.end() && held->second.sound == &piece;
+}
+
 void SoundManager::playMusic(std::string_view id, std::optional<float> volume) {
     const Sound* piece = find(id);
-    if (!piece || (id == musicName_ && music_ != Audio::NONE)) return;
+    if (!piece) return;
     musicName_ = std::string(id);
+    if (!settings_.isMusicOn || isHeld(*piece)) return;
     stopMusic();
-    if (!settings_.isMusicOn) return;
     music_ = track(audio_.playMusic(piece->files[0], 0), {piece, Kind::Music, 0});
     if (music_ != Audio::NONE) fadeTo(music_, volume.value_or(piece->volume), MUSIC_FADE_IN);
 }
@@ -198,7 +204,8 @@ void SoundManager::pauseMusic() { setPaused(music_, true); }
 
 void SoundManager::resumeMusic() {
     if (!settings_.isMusicOn || musicName_.empty()) return;
-    music_ == Audio::NONE ? playMusic(musicName_) : setPaused(music_, false);
+    playMusic(musicName_);
+    setPaused(music_, false);
 }
 
 // ---- switches and silence

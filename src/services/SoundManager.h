@@ -94,6 +94,7 @@ private:
     Sound* find(std::string_view id, std::string_view complaint = "No SOUND ");
     bool isRecent(const std::string& file) const;
     Audio::Channel startEffect(const Sound& sound, const std::string& file);
+    bool isHeld(const Sound& piece) const;
     void makeRoomFor(const Sound& sound);
     Audio::Channel track(Audio::Channel channel, const Playing& playing);
     Handle fadeTo(Audio::Channel channel, float volume, Duration length);

@@ -90,6 +90,12 @@ TEST_F(Sounds, MusicSwitchedOnAgainGoesOnOrStartsWhatWasAskedForMeanwhile) {
     EXPECT_THAT(audio.heard(), ElementsAre("map"));
 
     sounds.musicOff();
+    sounds.playMusic(BOSS);
+    sounds.playMusic(MAP);
+    sounds.musicOn();
+    EXPECT_THAT(audio.started(), ElementsAre("map")) << "it was held all along";
+
+    sounds.musicOff();
     sounds.playMusic(BOSS, 1);
     EXPECT_THAT(audio.heard(), IsEmpty());
     sounds.musicOn();
