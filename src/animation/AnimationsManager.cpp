@@ -24,6 +24,7 @@ void readDescription(AnimationDefinition& figure, const Record& about, Pictures&
     figure.skin = about.get<std::string>("skin");
     figure.sheet = about.get<std::string>("sheet");
     figure.scale = about.get<float>("scale");
+    figure.pace = about.get("pace", 0.0);
     const auto pairOf = [&](const Record& entry) {
         const std::vector<Record> pair = entry.items();
         if (pair.size() != 2) entry.fail("a pair is expected");

@@ -39,6 +39,8 @@ struct AnimationDefinition {
     std::string skin;
     std::string sheet;
     float scale = 1;
+    /// How far its feet go back in a frame of "run", at scale 1; 0 if no unit walks in it.
+    double pace = 0;
     std::vector<Part> parts;
     std::vector<std::vector<Change>> variants;
     std::map<std::string, std::vector<Range>, std::less<>> clips;

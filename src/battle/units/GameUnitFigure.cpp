@@ -84,7 +84,7 @@ void GameUnit::followPace() {
     if (isDead || !mcGuy) return;
     mcGuy->timeScale = 1;
     if (currentAnim != ANIM_RUN || data.isFlying) return;
-    const double drawnFor = battle.game.roster.paceOf(mcGuy->definition().skin) * data.scale;
+    const double drawnFor = mcGuy->definition().pace * data.scale;
     if (drawnFor > 0)
         mcGuy->timeScale = static_cast<float>(std::min(QUICKEST_RUN, stepLength() / drawnFor));
 }

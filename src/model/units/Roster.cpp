@@ -104,22 +104,6 @@ Roster::Roster(const std::string& dataFolder) {
     for (const Record& name : groups["GREEN_BLOOD"].items())
         greenBlood_.push_back(readUnitType(name));
     groups.done();
-    findPaces();
-}
-
-// As the forge draws them: for the middle one of a skin's wearers, before any split test.
-void Roster::findPaces() {
-    std::map<std::string, std::vector<double>> wearers;
-    for (const auto& [type, unit] : units_) wearers[unit.skin].push_back(unit.speed / unit.scale);
-    for (auto& [skin, speeds] : wearers) {
-        std::ranges::sort(speeds);
-        paces_[skin] = (speeds[speeds.size() / 2] + speeds[(speeds.size() - 1) / 2]) / 2;
-    }
-}
-
-double Roster::paceOf(std::string_view skin) const {
-    const auto found = paces_.find(skin);
-    return found == paces_.end() ? 0 : found->second;
 }
 
 void Roster::readFamily(const Record& file) {

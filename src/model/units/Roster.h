@@ -59,8 +59,6 @@ public:
     /// Always dies in one piece.
     bool isSpecial(int type) const;
     bool hasGreenBlood(UnitType category) const;
-    /// The speed that a skin's run is drawn for, at scale 1; 0 if no unit wears it.
-    double paceOf(std::string_view skin) const;
     /// A list of AI states by its name.
     std::vector<std::string> statesOf(std::string_view list) const;
 
@@ -81,12 +79,10 @@ private:
 
     void readFamily(const Record& file);
     void define(int type);
-    void findPaces();
 
     Record stateLists_;
     std::map<int, Source> sources_;
     std::map<int, UnitDefinition> units_;
-    std::map<std::string, double, std::less<>> paces_;
     std::vector<int> bosses_;
     std::vector<int> special_;
     std::vector<UnitType> greenBlood_;
