@@ -66,6 +66,8 @@ void BoneSprite::setSequence(std::string_view clip) {
     const AnimationDefinition::Range& range = random_.pick(found->second);
     startFrame_ = range.first;
     restart(range.last - range.first + 1);
+    forgetDroppedParts();
+    clipBegan.emit();
 }
 
 void BoneSprite::playOnce(std::string_view clip, std::string_view next) {
@@ -100,6 +102,8 @@ void BoneSprite::setPartVisible(std::string_view name, bool isShown) {
     for (std::size_t i = 0; i < parts_.size(); ++i) {
         if (definition_.parts[i].name == name) parts_[i].isShown = isShown;
     }
+    if (!isShown && !hiding_.isActive())
+        hiding_ = stepped.connect([this] { forgetDroppedParts(); });
 }
 
 Sequence BoneSprite::changePart(std::string_view name, Sequence pictures) {
@@ -107,12 +111,14 @@ Sequence BoneSprite::changePart(std::string_view name, Sequence pictures) {
     for (std::size_t i = 0; i < parts_.size(); ++i) {
         if (definition_.parts[i].name == name) before = std::exchange(parts_[i].pictures, pictures);
     }
+    partChanged.emit(name);
     return before;
 }
 
-void BoneSprite::wear(const Outfit& outfit, Pictures& pictures) {
-    for (const WornPicture& worn : outfit)
-        changePart(worn.part, pictures.sequence("items", worn.picture));
+void BoneSprite::forgetDroppedParts() {
+    for (std::size_t i = 0; i < parts_.size(); ++i) {
+        if (!parts_[i].isShown && !getPart(definition_.parts[i].name)) parts_[i].isShown = true;
+    }
 }
 
 // Each guest sits in a group of its own, which it leaves as it would any other.

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "animation/AnimationsManager.h"
-#include "animation/Outfit.h"
 #include "engine/Animation.h"
 
 namespace ravel {
@@ -26,6 +25,11 @@ public:
     BoneSprite(const AnimationDefinition& definition, const SkinVariants& variants, Random& random,
                Log& log);
     ~BoneSprite() override;
+
+    /// It shows another pose without having stepped.
+    Signal<> clipBegan;
+    /// The part of that name has other pictures.
+    Signal<std::string_view> partChanged;
 
     const AnimationDefinition& definition() const { return definition_; }
 
@@ -51,11 +55,11 @@ public:
     };
     /// What the present frame is made of, from back to front: to cover it, or to break it up.
     std::vector<ShownPart> shownParts() const;
+    /// A hidden part is seen again once it has been out of a frame.
     void setPartVisible(std::string_view name, bool isShown);
     /// Draws other pictures in place of a part's; answers those that it had, if there is such a
     /// part.
     Sequence changePart(std::string_view name, Sequence pictures);
-    void wear(const Outfit& outfit, Pictures& pictures);
 
     /// Draws `guest` between the parts, right beside this one and only while a frame has it, even
     /// if the part is hidden; with an empty name in front of all. It shares the figure's clock,
@@ -94,6 +98,7 @@ private:
     Affine transformOf(const AnimationDefinition::Pose& pose) const;
     void drawGuests(DrawList& list, const Paint& paint, const AnimationDefinition::Pose& pose,
                     bool isBehind) const;
+    void forgetDroppedParts();
     void dismissAll();
 
     const AnimationDefinition& definition_;
@@ -103,6 +108,7 @@ private:
     std::string animation_;
     int startFrame_ = 1;
     Handle sequel_;
+    Handle hiding_;
     Clock* clock_ = nullptr;
     std::vector<Guest> guests_;
     std::vector<Ref<Loan>> loans_;

@@ -7,7 +7,8 @@
 namespace ravel {
 namespace {
 
-constexpr std::array BLADE_FLAMES{150.F, 120.F, 90.F, 60.F};
+/// From a sword's middle towards its tip.
+constexpr std::array BLADE_FLAMES{40.F, 20.F, 0.F, -20.F};
 constexpr std::array STEAM_PAUSES{12, 10, 8, 210, 150, 150, 5, 5, 150, 90};
 
 /// Measures in the units of its figure.
@@ -16,6 +17,12 @@ public:
     Emitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part, EmitterData data)
         : world_(world), scope_(world.scope), figure_(figure), part_(part), data_(std::move(data)) {
         figure.stepped.connect(scope_, [this] { update(); });
+        figure.clipBegan.connect(scope_, [this] {
+            if (hasFlames()) update();
+        });
+        figure.partChanged.connect(scope_, [this](std::string_view changed) {
+            if (changed == part_) removeSelf();
+        });
     }
 
     bool hasFlames() const { return !flames_.empty(); }
@@ -26,7 +33,7 @@ public:
         if (data_.name == EmitterKind::FireSword) {
             while (flames_.size() < BLADE_FLAMES.size()) {
                 const float extra = 0.2F * static_cast<float>(world_.random.real());
-                Sprite& flame = addFlame("anim/Fire", 3 * (size() / 2 + extra));
+                Sprite& flame = addFlame("anim/Fire", 3 * (holderSize() / 2 + extra));
                 flame.setFrame(world_.random.integer(1, flame.numFrames()));
             }
         }
@@ -87,6 +94,7 @@ private:
         const auto tongue = particle(name, source + jitter(near), size);
         const auto glow = particle("emitters/FirePartBack1", source + jitter(near), size);
         glow->rotation = world_.random.offset(1, 360);
+        glow->toBack();
         const float rise = static_cast<float>(tongue->numFrames()) * size / 2;
         fly(tongue, source, {size, rise, near * scatter});
         fly(glow, source, {.size = size, .rise = rise, .jitter = near, .spin = 180, .lean = 0});
@@ -128,10 +136,12 @@ private:
                      {.x = source.x + random.offset(-drift.jitter, drift.jitter) + blown,
                       .y = source.y - drift.rise - random.offset(1, static_cast<int>(drift.rise)),
                       .rotation = particle->rotation + random.offset(-drift.spin, drift.spin) +
-                                  drift.lean * wind});
+                                  drift.lean * wind / figure_.definition().scale});
     }
 
-    float size() const { return figure_.parent() ? std::abs(figure_.parent()->yScale) : 1; }
+    float holderSize() const { return figure_.parent() ? std::abs(figure_.parent()->yScale) : 1; }
+    // Particles are drawn for the field, whose units are larger than the figure's.
+    float size() const { return holderSize() * figure_.definition().scale; }
     static int jitterOf(float size) { return 1 + static_cast<int>(4 * size); }
     Vec2 jitter(int most) {
         return {world_.random.offset(-most, most), world_.random.offset(-most, most)};
@@ -173,8 +183,15 @@ Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::str
     const auto emitter = std::make_shared<Emitter>(world, figure, part, data);
     emitter->light();
     // Flames sit on their part; what has left it rises in front of the whole figure.
-    figure.attach(emitter->hasFlames() ? part : "", emitter, {Seat::Follows::Depth});
+    figure.attach(emitter->hasFlames() ? part : "", emitter, {Seat::Follows::Depth, data.d < 0});
     return emitter;
+}
+
+void wear(const EmitterWorld& world, BoneSprite& figure, const Outfit& outfit) {
+    for (const WornPicture& worn : outfit) {
+        figure.changePart(worn.part, world.pictures.sequence("items", worn.picture));
+        for (const EmitterData& data : worn.emitters) attachEmitter(world, figure, worn.part, data);
+    }
 }
 
 }  // namespace ravel

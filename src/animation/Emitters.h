@@ -1,8 +1,10 @@
 // Flames, sparks, smoke and steam that come out of a part of a figure, and the wind that they
-// drift in. An emitter is a guest of its figure: it works while that plays, and goes with it.
+// drift in. An emitter is a guest of its figure: it works while that plays, and goes with it, or
+// when its part is exchanged.
 #pragma once
 
 #include "animation/EffectsEngine.h"
+#include "animation/Outfit.h"
 
 namespace ravel {
 
@@ -21,29 +23,10 @@ private:
     Handle blowing_;
 };
 
-enum class EmitterKind {
-    Animation,
-    Emitter,  ///< sparks
-    Fire,
-    FireEmitter,
-    FireSword,
-    FireSwordEmmiter,
-    Smoke,
-    Steam,
-};
-
-struct EmitterData {
-    EmitterKind name = EmitterKind::Emitter;
-    Vec2 offset{};  ///< from the part's middle
-    float scale = 1;
-    std::string type{};               ///< Animation: the effect
-    std::optional<float> rotation{};  ///< Animation: turns with the part, and so much further
-    int random = 0;                   ///< Smoke: of ten ticks so many go without a puff
-};
-
 /// What emitters draw on; all of it must outlive them.
 struct EmitterWorld {
     Scope& scope;
+    Pictures& pictures;
     EffectsEngine& effects;
     Random& random;
     const Weather& weather;
@@ -53,5 +36,8 @@ struct EmitterWorld {
 /// Answers the group of what it shows; removing that ends the emitter.
 Ref<Group> attachEmitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part,
                          const EmitterData& data);
+
+/// Exchanges the parts, and attaches the emitters that come with them.
+void wear(const EmitterWorld& world, BoneSprite& figure, const Outfit& outfit);
 
 }  // namespace ravel

@@ -48,7 +48,8 @@ struct Figures : TestStage {
     }
     Ref<Group> emit(const EmitterData& data) {
         figure->setSequence("stay");
-        return attachEmitter({scope, effects, random, weather, *stage}, *figure, "Hand", data);
+        return attachEmitter({scope, pictures, effects, random, weather, *stage}, *figure, "Hand",
+                             data);
     }
 
     Textures textures;
@@ -74,6 +75,15 @@ TEST_F(Figures, GuestsAreDrawnBesideTheirPartWhileAFrameHasIt) {
     EXPECT_THAT(drawn(), ElementsAre(10, 3, 33, 30, 3));
     run(1);
     EXPECT_THAT(drawn(), ElementsAre(10, 3, 3));
+}
+
+TEST_F(Figures, AHiddenPartIsSeenAgainOnceItHasBeenOutOfAFrame) {
+    figure->setPartVisible("Hand", false);
+    run(1);
+    EXPECT_THAT(drawn(), ElementsAre(10));
+    figure->setPartVisible("Body", false);
+    run(2);
+    EXPECT_THAT(drawn(), ElementsAre(20));
 }
 
 TEST_F(Figures, AGuestSharesClockAndEndUnlessItHasLeft) {
@@ -151,6 +161,20 @@ TEST_F(Figures, EveryEmitterShowsAFewThingsAndLeavesNothingBehind) {
         EXPECT_EQ(stage->children().size(), 1U);
         EXPECT_EQ(tickClock.timerCount(), 0);
     }
+}
+
+TEST_F(Figures, AFlameFollowsItsPartIntoANewClipAndGoesWhenThatIsExchanged) {
+    const auto emitter = emit({EmitterKind::Fire});
+    figure->setSequence("wave");
+    run(1);
+    EXPECT_EQ(emitter->children().at(0)->x, 30);
+    figure->setSequence("stay");
+    EXPECT_EQ(emitter->children().at(0)->x, 20);
+
+    figure->changePart("Body", dots);
+    EXPECT_FALSE(emitter->isRemoved());
+    figure->changePart("Hand", dots);
+    EXPECT_TRUE(emitter->isRemoved());
 }
 
 TEST_F(Figures, SteamPuffsInItsRhythm) {

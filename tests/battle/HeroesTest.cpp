@@ -148,6 +148,18 @@ TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
     EXPECT_EQ(game.stage.find("grave"), nullptr);
 }
 
+TEST(HeroOutfit, SparksFlyFromHisSwordAndLeaveTheBattlesChanceAlone) {
+    BattleSetup setup = withHeroes();
+    TestBattle plain(setup);
+    setup.heroes[0].outfit = {{"Sword", "items/SwordSoul/Sword", {{EmitterKind::Emitter}}}};
+    TestBattle dressed(setup);
+    plain.game.run(20);
+    dressed.game.run(20);
+    EXPECT_GT(dressed.battle.mcEffectsContainer->children().size(),
+              plain.battle.mcEffectsContainer->children().size());
+    EXPECT_EQ(dressed.battle.random.next(), plain.battle.random.next());
+}
+
 TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
     struct Shop : BattleHost {
         void showGemShop(GameEngine&, const Callback& closed) override { close = closed; }

@@ -1,5 +1,6 @@
 // Everything that the forge has made is put on the theatre's boards once.
 #include "app/tour/Chapters.h"
+#include "model/heroes/HeroDefinitions.h"
 #include "screens/developer/Theatre.h"
 
 namespace ravel::chapters {
@@ -46,6 +47,26 @@ void showFigures(Tour& tour, Theatre& theatre) {
     }
 }
 
+void showTricks(Tour& tour, Theatre& theatre) {
+    tour.tap("tricks");
+    for (const std::string& name : theatre.namesOf(Kind::Trick)) {
+        tour.tap(name);
+        tour.wait(frames(12));
+        tour.film(name, {[] { return BOARDS; }, {740, 640}, 6, 4});
+    }
+}
+
+void showWardrobes(Tour& tour, Theatre& theatre) {
+    const HeroDefinitions& heroes = tour.game().heroDefinitions;
+    for (const std::string& hero : heroes.HERO_NAMES) {
+        const std::string& skin = heroes.getHeroDataFile(hero).figure;
+        theatre.show(Kind::Figure, skin, Role::Items);
+        tour.picture("items of " + hero, frames(14));
+    }
+    tour.tap("next clip");
+    tour.film("items at work", {[] { return BOARDS; }, {740, 640}, 6, 6});
+}
+
 }  // namespace
 
 void theatre(Tour& tour) {
@@ -53,6 +74,8 @@ void theatre(Tour& tour) {
     tour.waitFor("figures");
     auto& theatre = dynamic_cast<Theatre&>(*tour.app().menus.screen());
     useControls(tour);
+    showTricks(tour, theatre);
+    showWardrobes(tour, theatre);
     showFigures(tour, theatre);
     for (const std::string& effect : theatre.namesOf(Kind::Effect)) {
         theatre.show(Kind::Effect, effect);

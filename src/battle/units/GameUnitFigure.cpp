@@ -1,5 +1,6 @@
 // A unit's walking, facing and figure.
 #include "battle/units/GameUnit.h"
+#include "model/EmitterWorld.h"
 #include "services/SoundAnimations.h"
 #include "services/SoundManager.h"
 
@@ -54,7 +55,8 @@ Ref<BoneSprite> GameUnit::createFigure(Group& parent) const {
         parent, battle.game.roster.getData(shownLook_.type).skin, shownLook_.skinRandomArray);
     figure->setScale(data.scale);
     if (const HeroSetup* hero = battle.setup.getHeroByUnit(shownLook_.type))
-        figure->wear(hero->outfit, battle.game.pictures);
+        wear(emitterWorld(battle.game, battle.scope, *battle.mcEffectsContainer), *figure,
+             hero->outfit);
     return figure;
 }
 

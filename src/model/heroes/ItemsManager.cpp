@@ -14,6 +14,14 @@ ItemsManager::ItemsManager(const std::string& dataFolder, const CardDefinitions&
             items_[part].push_back({bone, folder + bone});
         }
     }
+    for (const auto& [part, bones] : file["emitters"].members()) {
+        if (!items_.contains(part)) bones.fail("there is no such part");
+        for (WornPicture& worn : items_[part]) {
+            for (const Record& emitter : bones.get<std::vector<Record>>(worn.part, {}))
+                worn.emitters.push_back(readEmitter(emitter));
+        }
+        bones.done();
+    }
     file.done();
 
     for (const auto& [name, card] : cards.all()) {

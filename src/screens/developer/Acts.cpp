@@ -11,10 +11,6 @@ namespace {
 constexpr int KNIGHT = 100, ORC = 41;
 constexpr float LARGE = 3;
 
-void addCaption(Act& act, Vec2 place, const std::string& text) {
-    act.view->addAt<Text>(place, text, act.game.texts.light(17));
-}
-
 /// Tells which frame it is at, which is what timings are talked about in.
 void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& animation) {
     const auto label = act.view->addAt<Text>(place, title, act.game.texts.light(20));
@@ -22,14 +18,6 @@ void addFrameCount(Act& act, Vec2 place, const std::string& title, Animation& an
         label->setText(title + "  " + std::to_string(animation.frame()) + " / " +
                        std::to_string(animation.numFrames()));
     });
-}
-
-/// Draws a range anew for every round.
-Ref<BoneSprite> addLoop(Act& act, const std::string& skin, const std::string& clip, Vec2 place) {
-    const auto figure = act.game.effects.createAnim(*act.view, skin, place, clip);
-    if (const UnitDefinition* unit = acts::wearerOf(act.game, skin)) figure->setScale(unit->scale);
-    figure->finishedRun.connect([looping = figure.get(), clip] { looping->setSequence(clip); });
-    return figure;
 }
 
 /// As large as the room allows, standing on its lower edge.
@@ -129,6 +117,18 @@ Act::Act(Game& game, Group& parent)
     view->setClock(clock);
 }
 
+void Act::addCaption(Vec2 place, const std::string& text) {
+    view->addAt<Text>(place, text, game.texts.light(17));
+}
+
+Ref<BoneSprite> Act::addLoop(Group& parent, const std::string& skin, const std::string& clip,
+                             Vec2 place) {
+    const auto figure = game.effects.createAnim(parent, skin, place, clip);
+    if (const UnitDefinition* unit = acts::wearerOf(game, skin)) figure->setScale(unit->scale);
+    figure->finishedRun.connect([looping = figure.get(), clip] { looping->setSequence(clip); });
+    return figure;
+}
+
 namespace acts {
 
 std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, std::size_t large) {
@@ -144,10 +144,10 @@ std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, s
         const float across =
             (static_cast<float>(index % columns) + 0.5F) / static_cast<float>(columns);
         const Vec2 place{300 + 720 * across, 660 - 110 * static_cast<float>(rows - 1 - row)};
-        addLoop(*act, skin, clip, place);
-        addCaption(*act, place + Vec2{0, 22}, clip);
+        act->addLoop(*act->view, skin, clip, place);
+        act->addCaption(place + Vec2{0, 22}, clip);
         if (index++ != large % all.size()) continue;
-        const auto figure = addLoop(*act, skin, clip, {});
+        const auto figure = act->addLoop(*act->view, skin, clip, {});
         enlarge(*figure, {320, 90, 1000, 400});
         addFrameCount(*act, {BOARDS.x, 424}, clip, *figure);
     }
@@ -172,9 +172,9 @@ std::unique_ptr<Act> effect(Game& game, Group& parent, const std::string& name) 
     game.effects.createAnimation(*act->view, name, {420, 600});
     for (const Vec2 feet : {Vec2{660, 640}, Vec2{900, 640}}) {
         const bool isAtFeet = feet.x > BOARDS.x;
-        addLoop(*act, orc.skin, "stay", feet);
+        act->addLoop(*act->view, orc.skin, "stay", feet);
         game.effects.createAnimation(*act->view, name, isAtFeet ? feet : feet + orc.hartPoint);
-        addCaption(*act, feet + Vec2{0, 40}, isAtFeet ? "at the feet" : "at the heart");
+        act->addCaption(feet + Vec2{0, 40}, isAtFeet ? "at the feet" : "at the heart");
     }
     return act;
 }

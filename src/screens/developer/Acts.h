@@ -6,6 +6,7 @@
 
 namespace ravel {
 
+struct HeroDataFile;
 struct UnitDefinition;
 
 /// The middle of the room that the theatre's controls leave free.
@@ -17,6 +18,11 @@ public:
     virtual ~Act() = default;
 
     virtual void tick() { clock.step(); }
+
+    void addCaption(Vec2 place, const std::string& text);
+    /// At its size in the game; it draws a range anew for every round.
+    Ref<BoneSprite> addLoop(Group& parent, const std::string& skin, const std::string& clip,
+                            Vec2 place);
 
     Game& game;
     Clock clock;
@@ -32,6 +38,12 @@ std::unique_ptr<Act> clips(Game& game, Group& parent, const std::string& skin, s
 std::unique_ptr<Act> walk(Game& game, Group& parent, const UnitDefinition& unit);
 /// A real battle against a knight or an orc; who falls comes again.
 std::unique_ptr<Act> fight(Game& game, Group& parent, const UnitDefinition& unit);
+/// A hero in all that he can wear, several pieces at a time, playing the `clip`th after "stay".
+std::unique_ptr<Act> wardrobe(Game& game, Group& parent, const HeroDataFile& hero,
+                              std::size_t clip);
+/// What code can do to a figure, by one of the names of `trickNames`.
+std::unique_ptr<Act> trick(Game& game, Group& parent, const std::string& name);
+std::vector<std::string> trickNames();
 /// Alone, on an orc, and large.
 std::unique_ptr<Act> effect(Game& game, Group& parent, const std::string& name);
 /// What stands on the field, with its roads and building places.

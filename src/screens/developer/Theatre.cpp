@@ -4,6 +4,7 @@
 
 #include "engine/Record.h"
 #include "engine/Shape.h"
+#include "model/heroes/HeroDefinitions.h"
 #include "model/units/Roster.h"
 #include "services/Localization.h"
 #include "ui/BtnNew.h"
@@ -64,6 +65,7 @@ void Theatre::readNames() {
         figures.insert(name.replace_extension().generic_string());
     }
     names_[Kind::Figure].assign(figures.begin(), figures.end());
+    names_[Kind::Trick] = acts::trickNames();
     names_[Kind::Field] = listFiles(assets + "/fields", ".json");
     for (const auto& [sheet, effects] : Record::load(assets + "/effects.json").members()) {
         for (const Record& name : effects.items())
@@ -91,8 +93,8 @@ void Theatre::addList() {
     back->swallowTouches();
     side->onWheel([this](const Wheel& wheel) { turnPage(wheel.notches > 0 ? -1 : 1); });
     int index = 0;
-    for (const char* tab : {"figures", "effects", "fields", "sounds"}) {
-        addButton(*side, cellOf({0, 4, LIST_WIDTH, 60}, index, 4), tab, [this, index] {
+    for (const char* tab : {"figures", "effects", "tricks", "fields", "sounds"}) {
+        addButton(*side, cellOf({0, 4, LIST_WIDTH, 60}, index, 5), tab, [this, index] {
             listed_ = static_cast<Kind>(index);
             search_->setText({});
             turnPage(-page_);
@@ -114,16 +116,17 @@ void Theatre::addControls() {
     title_ = view->addAt<Text>({BOARDS.x, 36}, "", game.texts.light(28).fitted(700));
     int index = 0;
     const auto add = [&](const std::string& name, Callback action) {
-        const Rect box = cellOf({LIST_WIDTH + 6, GH - 60, GW - 4, GH - 4}, index++, 7);
+        const Rect box = cellOf({LIST_WIDTH + 6, GH - 60, GW - 4, GH - 4}, index++, 8);
         return &addButton(*view, box, name, std::move(action));
     };
     add("clips", [this] { show(kind_, name_, Role::Clips); });
     add("next clip", [this] {
         ++clip_;
-        show(kind_, name_, Role::Clips);
+        show(kind_, name_, role_ == Role::Items ? role_ : Role::Clips);
     });
     add("walk", [this] { show(kind_, name_, Role::Walk); });
     add("fight", [this] { show(kind_, name_, Role::Fight); });
+    add("items", [this] { show(kind_, name_, Role::Items); });
     add("zoom", [this] {
         isClose_ = !isClose_;
         perform();
@@ -155,6 +158,7 @@ void Theatre::fillList() {
 }
 
 void Theatre::show(Kind kind, std::string name, Role role) {
+    if (name != name_) clip_ = 0;
     kind_ = kind;
     name_ = std::move(name);
     role_ = role;
@@ -180,10 +184,14 @@ void Theatre::perform() {
 
 std::unique_ptr<Act> Theatre::makeAct() {
     if (kind_ == Kind::Effect) return acts::effect(game, *boards_, name_);
+    if (kind_ == Kind::Trick) return acts::trick(game, *boards_, name_);
     if (kind_ == Kind::Field) return acts::field(game, *boards_, name_);
     if (kind_ == Kind::Sound) return acts::sound(game, *boards_, name_, soundKinds_.at(name_));
     const UnitDefinition* unit = acts::wearerOf(game, name_);
-    if (!unit || role_ == Role::Clips) return acts::clips(game, *boards_, name_, clip_);
+    const HeroDataFile* hero = game.heroDefinitions.getHeroBySkin(name_);
+    if (hero && role_ == Role::Items) return acts::wardrobe(game, *boards_, *hero, clip_);
+    if (!unit || role_ == Role::Clips || role_ == Role::Items)
+        return acts::clips(game, *boards_, name_, clip_);
     title_->setText(name_ + ", unit " + std::to_string(unit->type));
     if (isClose_) boards_->setScale(CLOSE_UP);
     return (role_ == Role::Walk ? acts::walk : acts::fight)(game, *boards_, *unit);

@@ -1,5 +1,5 @@
-// For developers: `--screen theatre` shows any figure, effect, field or sound by its name, on any
-// ground and at any speed. Type to narrow the list; tapping a name again draws another look.
+// For developers: `--screen theatre` shows any figure, effect, trick, field or sound by its name,
+// on any ground and at any speed. Type to narrow the list; tapping a name again draws another look.
 #pragma once
 
 #include "screens/developer/Acts.h"
@@ -14,9 +14,9 @@ inline constexpr ScreenId MENU_THEATRE{"theatre"};
 
 class Theatre final : public Screen {
 public:
-    enum class Kind { Figure, Effect, Field, Sound };
-    /// What a figure does. One that no unit has only shows its clips.
-    enum class Role { Clips, Walk, Fight };
+    enum class Kind { Figure, Effect, Trick, Field, Sound };
+    /// What a figure does. One that no unit has only shows its clips, and only heroes have items.
+    enum class Role { Clips, Walk, Fight, Items };
 
     Theatre(Game& game, Group& parent);
 

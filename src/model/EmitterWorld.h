@@ -1,0 +1,17 @@
+// What the game gives to those who dress a figure or attach an emitter to it.
+#pragma once
+
+#include "animation/Emitters.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+/// Particles fly on the ticks of `scope`. They never draw on a battle's chance, so that a smoking
+/// hat can't change its outcome.
+inline EmitterWorld emitterWorld(Game& game, Scope& scope, Group& sparks) {
+    auto& weather = game.shared<Weather>();
+    weather.start(game.scope, game.random);
+    return {scope, game.pictures, game.effects, game.random, weather, sparks};
+}
+
+}  // namespace ravel
