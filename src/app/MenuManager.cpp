@@ -1,5 +1,6 @@
 #include "app/MenuManager.h"
 
+#include "model/CloudSave.h"
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
 #include "services/Debuger.h"
@@ -8,10 +9,6 @@
 
 namespace ravel {
 namespace {
-
-constexpr const char* SAVE_TO_SERVER = "SAVE_TO_SERVER";
-/// A lost device costs an evening's play at most.
-constexpr Seconds CLOUD_SAVE_TIME = 6 * HOUR;
 
 ScreenId resolved(const Game& game, ScreenId id) {
     if (id == MENU_GAME) return ComixMenu::isShow(game, true) ? MENU_GAME_COMIX : MENU_COMIX_GAME;

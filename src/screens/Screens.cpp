@@ -5,6 +5,8 @@
 #include "screens/developer/Theatre.h"
 #include "screens/map/BattleList.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/start/CreditsMenu.h"
+#include "screens/start/StartMenu.h"
 
 namespace ravel::screens {
 
@@ -12,6 +14,9 @@ void registerAll(Game& game) {
     game.shared<Screens>().add<BattleList>(MENU_COMIX_MAP);
     game.shared<Screens>().add<ComixMenu>(MENU_GAME_COMIX, true);
     game.shared<Screens>().add<ComixMenu>(MENU_MAP_COMIX, false);
+    game.shared<Screens>().add<StartMenu>(MENU_START);
+    game.shared<Screens>().add<CreditsMenu>(
+        CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<Screens>().add<Theatre>(MENU_THEATRE);
     game.shared<Screens>().add<Gallery>(MENU_GALLERY);
     TaskAlertShower::watchQuests(game);

@@ -19,6 +19,16 @@ struct BackEndReply {
     Record data{};
 
     bool isError() const { return status != Status::Ok; }
+
+    /// Nothing if it is missing or of another type: a server's mistake must not stop the game.
+    template <class T>
+    std::optional<T> field(std::string_view key) const {
+        try {
+            return data.maybe<T>(key);
+        } catch (const DataError&) {
+            return std::nullopt;
+        }
+    }
 };
 
 class BackEndClient {

@@ -107,6 +107,9 @@ public:
     std::string level;    ///< the one that is played or chosen
     bool isGame = false;  ///< a battle runs
     bool isShowHelp = true;
+    bool isFullScrin = false;
+    /// What the server has sent for the map to hand out: names of cards, and plain texts.
+    std::vector<std::string> prizeArray, textArray;
     /// What ads have earned for the next battle: a share of its start money, and heroes.
     double startGoldBonus = 0;
     std::vector<std::string> adsHeros;

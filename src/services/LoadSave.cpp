@@ -8,14 +8,18 @@
 namespace ravel {
 namespace {
 
-constexpr std::array<const char*, 2> FILES{"ravelmoor.dat", "support.dat"};
 constexpr int MAIN = 0;
 constexpr int TWIN = 1;
 
-/// A file holds a list of slots, of which the game uses the first.
-Json recordIn(std::optional<Json> slots) {
-    if (!slots || !slots->is_array() || slots->empty()) return {};
-    return std::move(slots->front());
+std::string fileOf(int slot, int file) {
+    const std::string name = file == MAIN ? "ravelmoor" : "support";
+    return name + (slot == 1 ? "" : std::to_string(slot)) + ".dat";
+}
+
+/// A file holds a list, which begins with the record.
+Json recordIn(std::optional<Json> list) {
+    if (!list || !list->is_array() || list->empty()) return {};
+    return std::move(list->front());
 }
 
 std::optional<std::uint64_t> numberOf(const Json& record) {
@@ -37,6 +41,18 @@ bool isNewer(const Json& record, const Json& other) {
     return rankOf(record) > rankOf(other);
 }
 
+/// What the two files of a slot hold.
+struct Copies {
+    Copies(const LoadSave& saves, int slot) {
+        for (const int file : {MAIN, TWIN})
+            records[file] = recordIn(saves.loadTable(fileOf(slot, file)));
+        newer = isNewer(records[MAIN], records[TWIN]) ? MAIN : TWIN;
+    }
+
+    std::array<Json, 2> records;
+    int newer;
+};
+
 }  // namespace
 
 LoadSave::LoadSave(Log& log, Setup setup)
@@ -55,14 +71,12 @@ void LoadSave::init() {
     if (setup_.folder.empty()) return resetData();
     flush();
     const SaveScope whole(*this);  // a model that saves as it reads must not store half a game
-    std::array<Json, 2> records;
-    for (const int file : {MAIN, TWIN}) records[file] = recordIn(loadTable(FILES[file]));
-    const int newer = isNewer(records[MAIN], records[TWIN]) ? MAIN : TWIN;
+    auto [records, newer] = Copies(*this, currentSlot_);
 
     std::optional<int> loaded;
     bool isAnyUnreadable = false;
     for (const int file : {newer, 1 - newer}) {
-        const std::string path = pathOf(FILES[file]);
+        const std::string path = pathOf(fileOf(currentSlot_, file));
         const std::uint64_t number = numberOf(records[file]).value_or(0);
         if (!loaded && load(std::move(records[file]))) {
             loaded = file;
@@ -132,8 +146,8 @@ bool LoadSave::loadThisData(Json record) {
 // ---- saving
 
 void LoadSave::startWriter(int bestFile) {
-    writer_ = std::make_unique<SaveWriter>(
-        std::array{pathOf(FILES[1 - bestFile]), pathOf(FILES[bestFile])});
+    writer_ = std::make_unique<SaveWriter>(std::array{pathOf(fileOf(currentSlot_, 1 - bestFile)),
+                                                      pathOf(fileOf(currentSlot_, bestFile))});
 }
 
 const Json& LoadSave::getDataToSave() {
@@ -145,7 +159,7 @@ void LoadSave::save() {
     isSaveDue_ = openScopes_ > 0;
     if (isSaveDue_ || setup_.folder.empty()) return;
     if (!writer_) {
-        hasFailed_ = fileExists(pathOf(FILES[MAIN])) || fileExists(pathOf(FILES[TWIN]));
+        hasFailed_ = hasFiles();
         if (hasFailed_) return log_.warning("Not saved: the stored game isn't loaded yet");
         startWriter(MAIN);
     }
@@ -181,6 +195,47 @@ SaveScope::~SaveScope() {
     if (--saves_.openScopes_ == 0 && saves_.isSaveDue_) {
         saves_.log_.guard("service", [this] { saves_.save(); });
     }
+}
+
+// ---- slots
+
+bool LoadSave::hasFiles() const {
+    return fileExists(pathOf(fileOf(currentSlot_, MAIN))) ||
+           fileExists(pathOf(fileOf(currentSlot_, TWIN)));
+}
+
+std::optional<Json> LoadSave::getSlotData(int slot) {
+    flush();
+    auto [records, newer] = Copies(*this, slot);
+    for (const int file : {newer, 1 - newer}) {
+        if (records[file].is_object()) return std::move(records[file]);
+    }
+    return std::nullopt;
+}
+
+bool LoadSave::selectSlot(int slot) {
+    // A new game that was never saved leaves its slot empty.
+    if (isLoaded() && hasFiles()) save();
+    if (!flush()) return false;
+    currentSlot_ = slot;
+    init();
+    return true;
+}
+
+bool LoadSave::clearSlot(int slot) {
+    if (setup_.folder.empty()) return true;
+    flush();
+    // The older file first: if this stops half way, the game is as it was, not as it once had been.
+    const int newer = Copies(*this, slot).newer;
+    for (const int file : {1 - newer, newer}) {
+        if (!deleteFile(pathOf(fileOf(slot, file)))) return false;
+    }
+    if (slot == currentSlot_) {
+        writer_.reset();  // it would try again what it has failed to write
+        hasFailed_ = false;
+        setDefaults();
+    }
+    return true;
 }
 
 // ---- other tables

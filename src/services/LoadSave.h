@@ -63,6 +63,17 @@ public:
     /// Saves, and tells whether a server has a copy too. There is none to take it.
     void saveToServer(const std::function<void(bool isThere)>& done);
 
+    // ---- slots. Each has a pair of files of its own; a run begins in the first.
+
+    static constexpr int SLOT_COUNT = 3;
+    /// The newest record of a slot, counted from 1, if it has one that can be read.
+    std::optional<nlohmann::json> getSlotData(int slot);
+    /// Leaves the game in its slot and does `init` in that one. False, with nothing changed, if the
+    /// game can't be saved first.
+    bool selectSlot(int slot);
+    /// Answers whether its files are gone. If it is the current one, so is the game in memory.
+    bool clearSlot(int slot);
+
     /// Other tables, in files of their own beside the save; these two wait for the disk.
     std::optional<nlohmann::json> loadTable(const std::string& fileName) const;
     bool saveTable(const nlohmann::json& table, const std::string& fileName);
@@ -94,6 +105,7 @@ public:
 private:
     friend class SaveScope;
     std::string pathOf(const std::string& fileName) const { return setup_.folder + "/" + fileName; }
+    bool hasFiles() const;
     bool load(nlohmann::json record);
     void putAside(const std::string& path);
     void startWriter(int bestFile);
@@ -104,6 +116,7 @@ private:
     std::unique_ptr<nlohmann::json> record_;
     std::unique_ptr<SaveWriter> writer_;  // from when it is known what the files hold
     std::uint64_t saveNumber_ = 0;
+    int currentSlot_ = 1;
     int openScopes_ = 0;
     bool isSaveDue_ = false;
     bool hasFailed_ = false;

@@ -18,6 +18,7 @@ std::span<const TourChapter> tourChapters() {
         {"services", chapters::services},
         {"languages", chapters::languages},
         {"rewards", chapters::rewards},
+        {"spare-screens", chapters::spareScreens},
         {"heroes", chapters::heroes},
         {"first-chapter", chapters::firstChapter},
     };

@@ -24,6 +24,8 @@ public:
     void startAtMap();
     /// Waits for the comic that was asked for, and taps through all its pages.
     void skipComic();
+    /// Of the starts to come.
+    BuildFlags& flags() { return platform_.flags; }
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
     GameEngine& battle() const;

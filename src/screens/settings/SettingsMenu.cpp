@@ -2,6 +2,8 @@
 
 #include "engine/Device.h"
 #include "screens/settings/Support.h"
+#include "screens/settings/TesterTools.h"
+#include "services/BackEndClient.h"
 #include "services/DataSender.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
@@ -9,6 +11,7 @@
 #include "services/Notifications.h"
 #include "ui/Edges.h"
 #include "ui/LanguageMenu.h"
+#include "ui/Scroller.h"
 #include "ui/SoundMenu.h"
 
 namespace ravel {
@@ -16,15 +19,7 @@ namespace {
 
 /// A release nearer than this to a side of the design area closes the window.
 constexpr float CLOSING_MARGIN = 100;
-
-Ref<BtnNew> addRound(Window& window, Vec2 place, const std::string& icon, Callback action) {
-    Game& game = window.game;
-    const auto button = window.body->addAt<BtnNew>(place, game, std::move(action));
-    button->name = icon;
-    button->getModel().addAt<Image>({0, 2}, game.pictures.get("round-blue"));
-    button->getModel().addAt<Image>({0, -2}, game.pictures.get(icon), 0.54F);
-    return button;
-}
+constexpr float PRIVACY_Y = 2;
 
 /// Android's store counts the installations that such a link has brought.
 std::string sharedStorePage(const Game& game) {
@@ -47,16 +42,31 @@ Task spinNowAndThen(Scope& scope, Random& random, Ref<Node> node) {
 SettingsMenu::SettingsMenu(Game& game)
     : Window(game, {680, 560}, game.texts.getText("settings_text")) {
     addWaysOut();
+    addPanel();
     addRoundButtons();
-    addLongButtons();
+    addPrivacyButton(0, 340);
+    addLong({0, 80}, {"btn-blue", "support", "(= SUPPORT =)", 340},
+            [&game] { game.phone.composeMail(helpMail(game)); });
     addNotificationsSwitch();
-    body->addAt<LanguageMenu>({-241, -194}, game, [this](const std::string&) {
+    panel_->addAt<LanguageMenu>({-241, -194}, game, [this](const std::string&) {
         this->game.saves.save();
-        close();
-        this->game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+        leaveForNewMap();
     });
-    body->addAt<Text>({270, 210}, versionText(),
-                      game.texts.brown(17).colored(SOFT_BROWN).aligned(Align::Right));
+    panel_->addAt<Text>({270, 210}, versionText(),
+                        game.texts.brown(17).colored(SOFT_BROWN).aligned(Align::Right));
+    askForAccount();
+}
+
+void SettingsMenu::addPanel() {
+    if (!game.flags.isTest) {
+        panel_ = body->add<Group>();
+        return;
+    }
+    constexpr Vec2 VIEW{600, 456};
+    const auto scroller = body->add<Scroller>(game, VIEW, Axis::Y);
+    scroller->setLength(VIEW.y + TesterTools::HEIGHT);
+    panel_ = scroller->content->addAt<Group>(VIEW / 2);
+    panel_->addAt<TesterTools>({0, (VIEW.y + TesterTools::HEIGHT) / 2}, *this);
 }
 
 void SettingsMenu::addWaysOut() {
@@ -74,12 +84,19 @@ void SettingsMenu::addWaysOut() {
     scope.tweenFrom(closeButton_, ms(300), {.alpha = 0});
 }
 
+Ref<BtnNew> SettingsMenu::addRound(Vec2 place, const std::string& icon, Callback action) {
+    const auto button = panel_->addAt<BtnNew>(place, game, std::move(action));
+    button->name = icon;
+    button->getModel().addAt<Image>({0, 2}, game.pictures.get("round-blue"));
+    button->getModel().addAt<Image>({0, -2}, game.pictures.get(icon), 0.54F);
+    return button;
+}
+
 void SettingsMenu::addRoundButtons() {
     constexpr float Y = -112;
-    body->addAt<SoundMenu>({-176, Y}, game);
-    addRound(*this, {0, Y}, "community",
-             [this] { game.phone.openURL(game.settings.communityPage); });
-    const auto share = addRound(*this, {111, Y}, "share", [this] {
+    panel_->addAt<SoundMenu>({-176, Y}, game);
+    addRound({0, Y}, "community", [this] { game.phone.openURL(game.settings.communityPage); });
+    const auto share = addRound({111, Y}, "share", [this] {
         game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
         game.phone.share(scope, {.message = game.texts.getText("share_text"),
                                  .url = sharedStorePage(game),
@@ -87,25 +104,27 @@ void SettingsMenu::addRoundButtons() {
     });
     // Only its sign turns: the light on the button stays where it is.
     scope.start(spinNowAndThen(scope, game.random, share->getModel().children().back()));
-    addRound(*this, {241, Y}, "like", [this] {
+    addRound({241, Y}, "like", [this] {
         game.phone.openURL(game.settings.socialPage);
         game.analytics.send(DataSender::SOCIAL_CLICK);
     });
 }
 
-void SettingsMenu::addLongButtons() {
-    const auto addLong = [this](float y, const std::string& icon, const std::string& text,
-                                Callback action) {
-        body->addAt<BtnNew>({0, y}, game, Caption{"btn-blue", icon, text, 340}, std::move(action))
-            ->name = icon;
-    };
-    addLong(2, "privacy", game.texts.getText("policyPrivate"),
-            [this] { game.phone.openURL(game.settings.privacyPage); });
-    addLong(80, "support", "(= SUPPORT =)", [this] { game.phone.composeMail(helpMail(game)); });
+Ref<BtnNew> SettingsMenu::addLong(Vec2 place, const Caption& caption, Callback action) {
+    const auto button = panel_->addAt<BtnNew>(place, game, caption, std::move(action));
+    button->name = caption.icon;
+    return button;
+}
+
+void SettingsMenu::addPrivacyButton(float x, float width) {
+    if (privacy_) privacy_->removeSelf();
+    const Caption caption{"btn-blue", "privacy", game.texts.getText("policyPrivate"), width};
+    privacy_ =
+        addLong({x, PRIVACY_Y}, caption, [this] { game.phone.openURL(game.settings.privacyPage); });
 }
 
 void SettingsMenu::addNotificationsSwitch() {
-    const auto row = body->addAt<Group>({0, 166});
+    const auto row = panel_->addAt<Group>({0, 166});
     row->name = "notifications";
     row->add<TouchArea>(Rect::around({}, {600, 76}));
     row->addAt<Image>({-250, 0}, game.pictures.get("notification"), 0.72F);
@@ -119,6 +138,33 @@ void SettingsMenu::addNotificationsSwitch() {
         on->stopTweens();
         scope.tween(on, ms(300), {.alpha = game.data.notifications ? 1.F : 0.F});
     });
+}
+
+void SettingsMenu::askForAccount() {
+    if (game.flags.isTestStart()) {
+        const std::string& chosen = game.data.displayName;
+        return showAccount({"test", chosen.empty() ? "Tester" : chosen});
+    }
+    game.backEnd.getAccountDetails(whileOpen, [this](const BackEndReply& reply) {
+        const auto userId = reply.field<std::string>("userId");
+        if (reply.isError() || !userId) return;
+        showAccount({*userId, reply.field<std::string>("displayName").value_or("")});
+    });
+}
+
+void SettingsMenu::showAccount(const AccountDetails& account) {
+    constexpr float X = 140;
+    constexpr float WIDTH = 270;
+    panel_->add<AccountRow>(*this, account);
+    const DeviceFacts& device = game.device.facts;
+    if (!device.isWin && !device.isAndroid && !device.isSimulator) return;
+    panel_->addAt<GamesButton>({-X, PRIVACY_Y}, *this, WIDTH, [this] { leaveForNewMap(); });
+    addPrivacyButton(X, WIDTH);
+}
+
+void SettingsMenu::leaveForNewMap() {
+    close();
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
 }
 
 void SettingsMenu::onClose() {

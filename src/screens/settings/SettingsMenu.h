@@ -1,8 +1,9 @@
 // The player's switches, language, links and the way to the support: `game.stage.add<SettingsMenu>
 // (game)`. The switches are stored with the next save. A new language is saved at once, and the map
-// is asked for anew.
+// is asked for anew. Testers can scroll on to their tools.
 #pragma once
 
+#include "screens/settings/AccountRow.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -11,13 +12,23 @@ class SettingsMenu final : public Window {
 public:
     explicit SettingsMenu(Game& game);
 
+    /// Adds the account row. It does so by itself when the back end tells of an account.
+    void showAccount(const AccountDetails& account);
+
 private:
+    void addPanel();
     void addWaysOut();
+    Ref<BtnNew> addRound(Vec2 place, const std::string& icon, Callback action);
     void addRoundButtons();
-    void addLongButtons();
+    Ref<BtnNew> addLong(Vec2 place, const Caption& caption, Callback action);
+    void addPrivacyButton(float x, float width);
     void addNotificationsSwitch();
+    void askForAccount();
+    void leaveForNewMap();
     void onClose() override;
 
+    Ref<Group> panel_;
+    Ref<BtnNew> privacy_;
     Ref<BtnNew> closeButton_;
 };
 

@@ -1,0 +1,189 @@
+#include "app/SignIn.h"
+
+#include "engine/Device.h"
+#include "model/CloudSave.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "services/BackEndClient.h"
+#include "services/CloudManager.h"
+#include "services/DataSender.h"
+#include "services/Debuger.h"
+#include "services/GameConstants.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "services/Phone.h"
+#include "services/SaveValue.h"
+#include "ui/Veils.h"
+
+namespace ravel {
+namespace {
+
+constexpr Duration WATCHDOG_TIME = ms(9000);
+constexpr int PART_SIZE = 15'000;
+constexpr int RETRY_PARTS = 10;
+/// No clock says more; sums of times stay far from overflowing.
+constexpr double LATEST_TIME = 1e11;
+
+Record startData(const Game& game) {
+    const Json fields{{"LANGUAGE", game.texts.language()},
+                      {"GEMS", game.data.gems()},
+                      {"HEROS", game.heroes.getHeroNames()},
+                      {"SUM", game.data.getItemsSum()},
+                      {"PROGRESS", game.cards.getCardProgress()},
+                      {"COUNTRY", game.device.facts.country},
+                      {"DAY", game.data.registarTime() / DAY},
+                      {"LAST_DAY", game.calendar.now() / DAY},
+                      {"VERSION", BUILD_ID}};
+    return Record::parse(Saver::getString(fields));
+}
+
+bool isAbsent(const BackEndReply& reply) { return reply.status == BackEndReply::Status::Absent; }
+
+}  // namespace
+
+SignIn::SignIn(Game& game, Setup setup)
+    : game_(game), setup_(std::move(setup)), scope_(game.scope), attempt_(scope_) {}
+
+// ---- signing in
+
+void SignIn::connectCloud() {
+    game_.debuger.showText("enable connectCloud");
+    std::string& deviceId = game_.data.DEVICE_ID;
+    if (deviceId.empty()) deviceId = game_.device.facts.id;
+    reportStep("10_inetOk");
+    attempt_.clear();
+    game_.backEnd.init(attempt_, deviceId, [this](const BackEndReply& reply) { eventAuth(reply); });
+    attempt_.after(WATCHDOG_TIME, [this] { eventCheckTimePass(); });
+}
+
+void SignIn::eventAuth(const BackEndReply& reply) {
+    attempt_.clear();
+    if (!reply.isError()) {
+        game_.debuger.showText("enable successful");
+        reportStep("11_loginOk");
+        const bool isInTime = !game_.flags.isOffline || setup_.isStartInternetOk;
+        return isInTime ? sendStartData() : startScreens();
+    }
+    if (isAbsent(reply)) return startScreens();
+    game_.debuger.showText("AUTH FAIL", Debuger::Ink::Red);
+    retry([this] { connectCloud(); });
+    if (!game_.flags.isOffline) return;
+    // The player goes ahead, and no later answer may put another game under their hands.
+    setup_.isStartInternetOk = false;
+    startScreens();
+}
+
+void SignIn::eventCheckTimePass() {
+    if (game_.flags.isOffline) return eventAuth({BackEndReply::Status::Failed});
+    attempt_.clear();
+    game_.cloud.checkIsNetworkOn(scope_,
+                                 [this](bool isOn) { isOn ? reconnect() : checkInternet(); });
+}
+
+void SignIn::checkInternet() {
+    const Ref<Node> message = scope_.own(getConnectionMessage(game_, game_.stage));
+    game_.cloud.checkInternet(scope_, [this, message] {
+        message->stopTweens();
+        scope_.tween(message, ms(500), {.alpha = 0}).then([message] { message->removeSelf(); });
+        reconnect();
+    });
+}
+
+void SignIn::reconnect() {
+    game_.backEnd.disconnect();
+    connectCloud();
+}
+
+// Not at once: a server that refuses would be asked many times a second.
+void SignIn::retry(Callback step) {
+    scope_.after(CloudManager::CHECK_TIME,
+                 [this, step = std::move(step)] { game_.cloud.checkInternet(scope_, step); });
+}
+
+// ---- the start data
+
+void SignIn::sendStartData() {
+    const auto onReply = [this](const BackEndReply& reply) {
+        if (!reply.isError()) return eventDataCallBack(reply);
+        if (game_.flags.isOffline || isAbsent(reply)) return startScreens();
+        retry([this] { sendStartData(); });
+    };
+    game_.backEnd.publishEvent(scope_, "START_GAME_EVENT2", startData(game_), onReply);
+}
+
+void SignIn::eventDataCallBack(const BackEndReply& reply) {
+    reportStep("12_START_OK");
+    const double time = reply.field<double>("TIME").value_or(0);
+    const bool isTime = time > 0 && time < LATEST_TIME;
+    game_.data.setServerTime(isTime ? static_cast<Seconds>(time) : game_.calendar.now());
+    takeId(reply.field<std::string>("ID").value_or(""));
+    if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
+    if (const auto length = reply.field<double>("SAVE_DATA_LENGTH")) {
+        return loadAllData(game_, scope_, partsOf(*length, PART_SIZE), RETRY_PARTS,
+                           [this](const std::optional<std::string>& text) {
+                               if (text) takeSave(*text);
+                               startScreens();
+                           });
+    }
+    takeGifts(reply);
+    if (const auto version = reply.field<int>("S_ID"))
+        game_.log.info("S_ID " + std::to_string(*version));
+
+    if (const auto update = reply.field<std::string>("UPDATE")) {
+        game_.phone.showAlert(scope_, {"=^_^=", *update},
+                              [this](int) { game_.phone.showRating(); });
+    } else if (const auto lock = reply.field<std::string>("LOCK")) {
+        game_.phone.showAlert(scope_, {"=O.o=", *lock});
+    } else {
+        startScreens();
+    }
+}
+
+void SignIn::takeId(const std::string& id) {
+    std::string& stored = game_.data.id;
+    if (id.empty() || id == stored) return;
+    if (!stored.empty())
+        game_.debuger.showText("ID " + stored + " is now " + id, Debuger::Ink::Green);
+    stored = id;
+}
+
+void SignIn::takeSave(std::string_view text) {
+    const SaveScope once(game_.saves);
+    switch (restoreSave(game_, text)) {
+        case Restoring::Done:
+            game_.data.DEVICE_ID = game_.device.facts.id;
+            game_.timers.start(SAVE_TO_SERVER, CLOUD_SAVE_TIME);
+            break;
+        case Restoring::Behind: game_.log.info("The server's save is behind this one"); break;
+        case Restoring::Unreadable:
+            game_.debuger.showText("The server's save can't be deciphered", Debuger::Ink::Green);
+            game_.analytics.logError("Warning", game_.debuger.getLog() + "\n id = " +
+                                                    game_.data.id + "\n CANT DECRIPT SERVER SAVES");
+            break;
+    }
+}
+
+void SignIn::takeGifts(const BackEndReply& reply) {
+    using Texts = std::vector<std::string>;
+    const auto sale = reply.field<Record>("LIVE_OPS_DATA");
+    if (sale && setup_.addThisSales)
+        game_.log.guard("service", [&] { setup_.addThisSales(*sale); });
+    const auto append = [&reply](std::string_view key, Texts& to) {
+        const Texts sent = reply.field<Texts>(key).value_or(Texts{});
+        to.insert(to.end(), sent.begin(), sent.end());
+    };
+    append("PRIZE", game_.data.prizeArray);
+    append("TEXTS", game_.data.textArray);
+}
+
+void SignIn::startScreens() {
+    if (const Callback start = std::exchange(setup_.startScreens, nullptr)) start();
+}
+
+void SignIn::reportStep(std::string_view step) {
+    if (game_.data.sessionNum <= 1)
+        game_.analytics.sendUniqueDesignEvent(DataSender::START_GAME, step);
+}
+
+}  // namespace ravel

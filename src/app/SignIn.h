@@ -1,0 +1,49 @@
+// Signs in to the back end and exchanges the start data with it: the server's time, the player's
+// id, a stored game, gifts, or word that this version may not be played. For a start that has a
+// server; `startSequence` has none, and makes no SignIn. All its waiting ends with it.
+#pragma once
+
+#include "model/Game.h"
+
+namespace ravel {
+
+class Record;
+struct BackEndReply;
+
+class SignIn {
+public:
+    struct Setup {
+        bool isStartInternetOk = false;  ///< what the start heard of the network
+        /// Called once at most; never if the server locks the game or asks for an update.
+        Callback startScreens{};
+        /// For whoever shows offers: takes one that the server has sent.
+        std::function<void(const Record& sale)> addThisSales{};
+    };
+
+    SignIn(Game& game, Setup setup);
+
+    void connectCloud();
+
+private:
+    void eventAuth(const BackEndReply& reply);
+    void eventCheckTimePass();
+    void checkInternet();
+    void reconnect();
+    void retry(Callback step);
+
+    void sendStartData();
+    void eventDataCallBack(const BackEndReply& reply);
+    void takeId(const std::string& id);
+    void takeSave(std::string_view text);
+    void takeGifts(const BackEndReply& reply);
+
+    void startScreens();
+    void reportStep(std::string_view step);
+
+    Game& game_;
+    Setup setup_;
+    Scope scope_;
+    Scope attempt_;  // one question to sign in, and its watchdog
+};
+
+}  // namespace ravel

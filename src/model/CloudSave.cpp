@@ -1,0 +1,94 @@
+#include "model/CloudSave.h"
+
+#include "engine/Task.h"
+#include "model/cards/CardManager.h"
+#include "services/BackEndClient.h"
+#include "services/Debuger.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Notifications.h"
+#include "services/SaveValue.h"
+
+namespace ravel {
+namespace {
+
+using SaveText = std::optional<std::string>;
+
+constexpr int MAX_PARTS_COUNT = 15;
+constexpr int DOWNLOAD_ROUNDS = 3;
+constexpr int LINK_PART_SIZE = 10'000;
+
+/// Appends that part to `text`, or else resets it.
+Wait loadPartData(Game& game, int part, int count, SaveText& text) {
+    return Wait([&game, part, count, &text](Scope& waiting, const Callback& done) {
+        const Record fields = Record().with("COUNT", count).with("PART", part);
+        game.backEnd.publishEvent(
+            waiting, "LOAD_PART_DATA", fields, [&text, done](const BackEndReply& reply) {
+                const SaveText piece = reply.field<std::string>("PART_DATA");
+                text = text && piece && !reply.isError() ? SaveText(*text + *piece) : std::nullopt;
+                done();
+            });
+    });
+}
+
+Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onLoaded) {
+    SaveText text;
+    for (int round = 0; round < DOWNLOAD_ROUNDS && !text; ++round, parts = retryParts) {
+        co_await ms(1000 * round);
+        for (; parts <= MAX_PARTS_COUNT && !text; ++parts) {
+            text.emplace();
+            for (int part = 1; part <= parts && text; ++part)
+                co_await loadPartData(game, part, parts, text);
+        }
+    }
+    onLoaded(text);
+}
+
+}  // namespace
+
+Restoring restoreSave(Game& game, std::string_view text) {
+    std::optional<Json> record = game.saves.saver.getData(text);
+    // Loading is lenient, and would take any object for a game that has just begun.
+    if (!record || entries(*record, "levels").empty()) return Restoring::Unreadable;
+    if (valueOr(*record, "progress", 0) < game.cards.getCardProgress()) return Restoring::Behind;
+
+    (*record)["id"] = game.data.id;
+    for (const char* list : {"updates", "zips"}) objectAt(*record, "save").erase(list);
+    const bool isLoaded = game.saves.loadThisData(std::move(*record));
+    game.notifications.resendAllNotifications();  // loading has cancelled them
+    return isLoaded ? Restoring::Done : Restoring::Unreadable;
+}
+
+int partsOf(double length, int partSize) {
+    return static_cast<int>(std::clamp<double>(std::ceil(length / partSize), 1, MAX_PARTS_COUNT));
+}
+
+void loadAllData(Game& game, Scope& scope, int parts, int retryParts,
+                 Answer<const SaveText&> onLoaded) {
+    scope.start(download(game, parts, retryParts, answerWithin(scope, std::move(onLoaded))));
+}
+
+void sendGamesAccountId(Game& game, Scope& scope, const std::string& playerId,
+                        Answer<const AccountLink&> onAnswer) {
+    game.debuger.showText("sendGamesAccountId");
+    const auto onReply = [&game, &scope,
+                          onAnswer = std::move(onAnswer)](const BackEndReply& reply) {
+        if (reply.isError()) return onAnswer({.isError = true});
+        const auto length = reply.field<double>("SAVE_DATA_LENGTH");
+        if (!length) return onAnswer({.MAX_COUNT = reply.field<int>("MAX_COUNT")});
+        const int parts = partsOf(*length, LINK_PART_SIZE);
+        loadAllData(game, scope, parts, parts, [onAnswer](const SaveText& text) {
+            onAnswer({.isError = !text, .saveText = text});
+        });
+    };
+    game.backEnd.publishEvent(scope, "ACCOUNT_CONNECT", Record().with("ID", playerId), onReply);
+}
+
+void sendGamesAccountLogOut(Game& game, Scope& scope, Answer<bool> onAnswer) {
+    game.backEnd.publishEvent(scope, "ACCOUNT_DISCONNECT", {},
+                              [onAnswer = std::move(onAnswer)](const BackEndReply& reply) {
+                                  onAnswer(!reply.isError());
+                              });
+}
+
+}  // namespace ravel

@@ -1,0 +1,26 @@
+// Asks for the name under which rankings show the player, and tells it to the back end. Who leaves
+// the field empty is given one. Closing it changes nothing.
+#pragma once
+
+#include "ui/Window.h"
+
+namespace ravel {
+
+class TextEntry;
+
+class NameMenu final : public Window {
+public:
+    static constexpr const char* DEFAULT_NAME = "Player Name";
+
+    /// Without a placeholder it shows the name that the back end knows. `onName` is called once.
+    explicit NameMenu(Game& game, const std::optional<std::string>& placeholder = {},
+                      std::function<void(const std::string& name)> onName = {});
+
+private:
+    void submit();
+
+    std::function<void(const std::string&)> onName_;
+    Ref<TextEntry> entry_;
+};
+
+}  // namespace ravel

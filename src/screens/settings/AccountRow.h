@@ -1,0 +1,49 @@
+// The player's account in the settings: its id and name, and the button that ties it to the games
+// service, so that another device finds the game. Both act only while their window is open.
+#pragma once
+
+#include "ui/Window.h"
+
+namespace ravel {
+
+struct AccountLink;
+
+struct AccountDetails {
+    std::string userId;
+    std::string displayName{};  ///< if there is none, the player is asked for one
+};
+
+/// Its origin is the middle of the window.
+class AccountRow final : public Group {
+public:
+    AccountRow(Window& window, const AccountDetails& account);
+
+private:
+    void askForName();
+
+    Window& window_;
+    std::string displayName_;
+    Ref<BtnNew> nameButton_;
+};
+
+class GamesButton final : public BtnNew {
+public:
+    /// `onRestored`: the account had a game of its own, which is now the one that is played.
+    GamesButton(Window& window, float width, Callback onRestored);
+
+private:
+    bool isLinked() const;
+    void connect();
+    void link();
+    void eventLink(const std::string& playerId, const AccountLink& answer);
+    void disconnect();
+    void setAccountId(const std::string& id);
+    void fail(const std::string& text);
+    void refresh();
+
+    Game& game_;
+    Scope& scope_;
+    Callback onRestored_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,104 @@
+#include "screens/settings/TesterTools.h"
+
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/map/BattleList.h"
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/Localization.h"
+#include "services/SaveValue.h"
+#include "ui/Dialogs.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* FIRST_LEVEL = "level1";
+
+/// What was downloaded stays on the device, and so must the lists of it.
+Json newGameRecord(Game& game) {
+    const Json before = member(game.saves.getDataToSave(), "save");
+    game.saves.resetData();
+    game.data.isShowHelp = true;
+    Json record = game.saves.getDataToSave();
+    for (const char* list : {"updates", "zips"}) record["save"][list] = entries(before, list);
+    return record;
+}
+
+void openFrom(LevelsManager& levels, const std::string& name) {
+    NodeRecord& place = *levels.getLevelData(name);
+    const bool hasStars = place.type == NodeKind::level || place.type == NodeKind::pudgeIslend;
+    if (hasStars && name != levels.definitions.world().lastLevel) place.progress = 1;
+    if (place.type == NodeKind::starBridge) place.isOpen = true;
+    for (const std::string& next : levels.addSuccessors(name)) openFrom(levels, next);
+}
+
+void giveEveryCard(Game& game) {
+    int filledSlots = 0;
+    for (const auto& [name, definition] : game.cardDefinitions.all()) {
+        const Card card{name, definition->cardType};
+        if (card.type == CardKind::Magic && filledSlots < 2) {
+            game.cards.addMagicCard("slot" + std::to_string(++filledSlots), card);
+        } else {
+            game.cards.addNewCard(card);
+        }
+    }
+}
+
+void showAll(Game& game) {
+    Json record = newGameRecord(game);
+    record["saveData"]["time"] = 0;  // the daily chest has waited long enough
+    game.saves.loadThisData(std::move(record));
+    openFrom(game.levels, FIRST_LEVEL);
+    giveEveryCard(game);
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+}
+
+void startAnew(Game& game) {
+    game.saves.loadThisData(newGameRecord(game));
+    startBattle(game, FIRST_LEVEL);
+}
+
+}  // namespace
+
+TesterTools::TesterTools(Window& window) : window_(window) {
+    constexpr float X = 140;
+    constexpr float Y = 39;
+    addButton({-X, -Y}, {"btn-red", "map", "Show All"},
+              [this] { askToReplaceGame("settings_show_all_description", showAll); });
+    addButton({X, -Y}, {"btn-gold", "gem", "+1000"},
+              [this] { window_.game.observer.dispatchEvent(ADD_GEM, 1000); });
+    addButton({-X, Y}, {"btn-red", "restart", "Start SAVE"},
+              [this] { askToReplaceGame("settings_reset_description", startAnew); });
+    saveButton_ = addButton({X, Y}, {"btn-blue", "language", "Save"}, [this] { saveToServer(); });
+}
+
+Ref<BtnNew> TesterTools::addButton(Vec2 place, Caption caption, Callback action) {
+    caption.width = 270;
+    const auto button = addAt<BtnNew>(place, window_.game, caption, std::move(action));
+    button->name = caption.text;
+    return button;
+}
+
+void TesterTools::askToReplaceGame(std::string_view warning, void (*replace)(Game&)) {
+    Game& game = window_.game;
+    const Question question{game.texts.getText("are_you_developer"), game.texts.getText(warning)};
+    window_.scope.own(game.stage.add<YesNoMenu>(game, question, [this, &game, replace](bool isYes) {
+        if (!isYes) return;
+        const SaveScope once(game.saves);
+        window_.close();
+        replace(game);
+    }));
+}
+
+void TesterTools::saveToServer() {
+    Game& game = window_.game;
+    game.saves.saveToServer(window_.whileOpen.guard([this, &game](bool isThere) {
+        if (isThere) return saveButton_->lock();
+        window_.scope.own(game.stage.add<InfoMenu>(
+            game, "Save", "There is no server. Saves stay on this device."));
+    }));
+}
+
+}  // namespace ravel

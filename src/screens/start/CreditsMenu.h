@@ -1,0 +1,19 @@
+// Who is in the game, and whose letters it is written in. No button leads here; `--screen
+// CREDITS_MENU` does.
+#pragma once
+
+#include "ui/Screen.h"
+
+namespace ravel {
+
+inline constexpr ScreenId CREDITS_MENU{"CREDITS_MENU"};
+
+class CreditsMenu final : public Screen {
+public:
+    CreditsMenu(Game& game, Group& parent, const Callback& onBack);
+
+private:
+    void addCast(Group& sheet);
+};
+
+}  // namespace ravel

@@ -1,0 +1,63 @@
+#include "screens/start/StartMenu.h"
+
+#include "engine/Device.h"
+#include "model/map/LevelsManager.h"
+#include "screens/map/BattleList.h"
+#include "screens/start/SaveSystem.h"
+#include "services/GameData.h"
+#include "services/Localization.h"
+#include "ui/Btn.h"
+#include "ui/Edges.h"
+#include "ui/SoundMenu.h"
+
+namespace ravel {
+
+StartMenu::StartMenu(Game& game, Group& parent) : Screen(game, parent) {
+    keepFillingScreen(game,
+                      *view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("scenes/start.jpg")));
+    const auto chooseSlot = [this] {
+        scope.own(this->game.stage.add<SaveSystem>(this->game, [this] { play(); }));
+    };
+    const auto start =
+        view->addAt<Btn>({GW / 2, 712}, game, "start", game.texts.getText("b_start"), chooseSlot);
+    start->sound = "sndButtonClick";
+    start->setScale(1.3F);
+
+    const ScreenGeometry& screen = game.screen;
+    const Vec2 corner{screen.left() + screen.SAFE_X + 115, screen.SAFE_Y + 50};
+    keepAtEdge(game, *view->addAt<SoundMenu>(corner, game), Edge::Left);
+    if (game.device.facts.isWin) addWindowButtons();
+}
+
+void StartMenu::addWindowButtons() {
+    const auto corner = view->addAt<Group>({game.screen.right() - game.screen.SAFE_X, 50});
+    keepAtEdge(game, *corner, Edge::Right);
+    toFullScreen_ = corner->addAt<BtnNew>({-125, 0}, game, "buttons/fullScreen",
+                                          [this] { setFullScreen(true); });
+    toWindow_ = corner->addAt<BtnNew>({-125, 0}, game, "buttons/normalScreen",
+                                      [this] { setFullScreen(false); });
+    corner->addAt<BtnNew>({-50, 0}, game, "buttons/close", [this] { game.device.quit(); })->name =
+        "quit";
+    setFullScreen(true);
+    // The keyboard changes the mode, too.
+    game.device.resized.connect(scope, [this] { showWindowMode(); });
+}
+
+void StartMenu::setFullScreen(bool isFull) {
+    game.device.setFullScreen(isFull);
+    showWindowMode();
+}
+
+void StartMenu::showWindowMode() {
+    game.data.isFullScrin = game.device.isFullScreen();
+    toFullScreen_->isVisible = !game.data.isFullScrin;
+    toWindow_->isVisible = game.data.isFullScrin;
+}
+
+void StartMenu::play() {
+    game.nextBattle.reset();  // it may have been another slot's
+    if (!game.levels.isDone("level1")) return startBattle(game, "level1");
+    game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
+}
+
+}  // namespace ravel

@@ -1,0 +1,78 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "services/GameData.h"
+#include "services/LoadSave.h"
+#include "services/SaveValue.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using testing::ElementsAre;
+
+/// Slot n holds a game with n thousand gems, in both its files; the third is being played.
+struct Slots : testing::Test {
+    Slots() {
+        game.saves.init();
+        for (int slot = 1; slot <= LoadSave::SLOT_COUNT; ++slot) {
+            EXPECT_TRUE(game.saves.selectSlot(slot));
+            game.saves.save();
+            game.observer.dispatchEvent(ADD_GEM, 1000 * slot - game.data.gems());
+        }
+    }
+    Platform platform() const {
+        Platform platform = testPlatform(documents.path);
+        platform.logSink = {};
+        return platform;
+    }
+    /// As the next run finds them; 0 for an empty slot.
+    std::vector<int> gems() const {
+        TestGame later(platform());
+        std::vector<int> found;
+        for (int slot = 1; slot <= LoadSave::SLOT_COUNT; ++slot)
+            found.push_back(valueOr(later.saves.getSlotData(slot).value_or(Json()), "gems", 0));
+        return found;
+    }
+
+    TempFolder documents;
+    TestGame game{platform()};
+};
+
+TEST_F(Slots, EachKeepsItsOwnGameEvenWhatWasNotSavedYet) {
+    game.data.crowns = 9;
+    game.saves.selectSlot(1);
+    EXPECT_EQ(game.data.crowns, 0);
+    game.observer.dispatchEvent(ADD_GEM, 1);
+    game.saves.selectSlot(3);
+    EXPECT_EQ(game.data.crowns, 9);
+    EXPECT_THAT(gems(), ElementsAre(1001, 2000, 3000));
+}
+
+TEST_F(Slots, ADeletedGameStaysDeletedThoughItWasBeingPlayed) {
+    EXPECT_TRUE(game.saves.clearSlot(2));
+    EXPECT_EQ(game.data.gems(), 3000);
+    EXPECT_TRUE(game.saves.clearSlot(3));
+    game.exit();
+    EXPECT_THAT(gems(), ElementsAre(1000, 0, 0));
+    game.saves.selectSlot(2);
+    game.saves.save();
+    EXPECT_THAT(gems(), ElementsAre(1000, START_GEMS_COUNT, 0));
+}
+
+TEST_F(Slots, AGameThatCannotBeSavedIsNotLeftAndItsLastSaveGoesWithItsSlot) {
+    // Nothing can be renamed onto a folder.
+    for (const char* file : {"/ravelmoor3.dat", "/support3.dat"}) {
+        deleteFile(documents.path + file);
+        std::filesystem::create_directory(documents.path + file);
+    }
+    EXPECT_FALSE(game.saves.selectSlot(1));
+    EXPECT_EQ(game.data.gems(), 3000);
+    EXPECT_TRUE(game.saves.clearSlot(3));
+    EXPECT_TRUE(game.saves.selectSlot(1));
+    EXPECT_THAT(gems(), ElementsAre(1000, 2000, 0));
+}
+
+}  // namespace
+}  // namespace ravel
