@@ -1,21 +1,15 @@
 #include "app/LogoScreen.h"
 
-#include "engine/Image.h"
 #include "engine/Shape.h"
 #include "screens/settings/Support.h"
+#include "screens/start/TitleScene.h"
 #include "services/Localization.h"
 #include "ui/Edges.h"
 
 namespace ravel {
 
 LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
-    // Grown to fill a wide screen it would lose the title's top, so mirrored copies fill the sides.
-    const Picture& scene = game.pictures.file("scenes/start.jpg");
-    for (const float side : {-1.F, 1.F}) {
-        const Vec2 aside{side * (scene.frame.width() - 2), 0};
-        view->addAt<Image>(SCREEN_CENTRE + aside, scene)->xScale = -1;
-    }
-    view->addAt<Image>(SCREEN_CENTRE, scene);
+    addTitleScene(game, *view);
 
     // A plain shape, so that the first picture waits for no sheet.
     const auto line = view->addAt<Group>({GW / 2, GH - 26});

@@ -41,6 +41,7 @@ struct Start {
         device.facts.id = "this device";
         game.saves.init();
         game.data.id = "mine";
+        game.data.setServerTime(TEST_TIME);  // the first one only sets the two clocks side by side
         game.saves.save();
     }
     Platform platform(bool isOffline = true) {

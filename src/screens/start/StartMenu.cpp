@@ -4,6 +4,7 @@
 #include "model/map/LevelsManager.h"
 #include "screens/map/BattleList.h"
 #include "screens/start/SaveSystem.h"
+#include "screens/start/TitleScene.h"
 #include "services/GameData.h"
 #include "services/Localization.h"
 #include "ui/Btn.h"
@@ -13,8 +14,7 @@
 namespace ravel {
 
 StartMenu::StartMenu(Game& game, Group& parent) : Screen(game, parent) {
-    keepFillingScreen(game,
-                      *view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("scenes/start.jpg")));
+    addTitleScene(game, *view);
     const auto chooseSlot = [this] {
         scope.own(this->game.stage.add<SaveSystem>(this->game, [this] { play(); }));
     };
