@@ -7,11 +7,15 @@
 #include "screens/comics/Words.h"
 #include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
+#include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/settings/Policy.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
+#include "screens/start/CreditsMenu.h"
+#include "screens/start/SaveSystem.h"
+#include "screens/start/StartMenu.h"
 #include "services/Localization.h"
 #include "ui/Dialogs.h"
 #include "ui/SmallHelpManager.h"
@@ -75,6 +79,29 @@ Ref<Node> picker(Showing& s) {
     s.add<SettingsMenu>(s.game);
     s.tour.tap("language");
     return s.scope.own(s.game.stage.children().back());
+}
+
+Ref<Node> account(Showing& s) {
+    const auto settings = s.add<SettingsMenu>(s.game);
+    settings->showAccount({"5f2c81d07a3e", "Handsome_10000"});
+    return settings;
+}
+
+Ref<Node> testersQuestion(Showing& s) {
+    return s.add<YesNoMenu>(s.game, Question{s.text("are_you_developer"), s.text(s.which)});
+}
+
+Ref<Node> slots(Showing& s) {
+    const auto window = s.add<SaveSystem>(s.game, [] {});
+    if (s.which == "deleting") s.tour.tap("delete 1");
+    return window;
+}
+
+template <class S>
+Ref<Node> overTheList(Showing& s, auto... arguments) {
+    const auto shown = std::make_shared<S>(s.game, s.game.stage, arguments...);
+    s.owner = shown;
+    return shown->view;
 }
 
 Ref<Node> questionWithCost(Showing& s) {
@@ -162,6 +189,12 @@ std::vector<WordedWindow> windowsOfMenus() {
         {"consent", [](Showing& s) { return s.add<Policy>(s.game, [] {}); }},
         {"settings", plain<SettingsMenu>},
         {"picker", picker},
+        {"account", account},
+        {"name", plain<NameMenu>},
+        {"tester", testersQuestion, keysLike("settings_", "_description")},
+        {"title", [](Showing& s) { return overTheList<StartMenu>(s); }},
+        {"slots", slots, oneOf({"choosing", "deleting"})},
+        {"credits", [](Showing& s) { return overTheList<CreditsMenu>(s, [] {}); }},
         {"rating", plain<RateMenu>},
         {"question",
          [](Showing& s) { return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which)}); },

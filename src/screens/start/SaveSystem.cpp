@@ -117,7 +117,7 @@ void SaveSystem::choose(int slot) {
 void SaveSystem::clear(int slot) {
     if (isClosing()) return;
     if (!keepingSwitches(game.data, [&] { return game.saves.clearSlot(slot); }))
-        tell("saves_not_deleted");
+        tell("fail_delete");
 }
 
 void SaveSystem::tell(std::string_view key) {
