@@ -83,7 +83,7 @@ Ref<Node> picker(Showing& s) {
 
 Ref<Node> account(Showing& s) {
     const auto settings = s.add<SettingsMenu>(s.game);
-    settings->showAccount({"5f2c81d07a3e", "Handsome_10000"});
+    settings->showAccount({"5f2c81d07a3e", "Soup Knight 14"});
     return settings;
 }
 

@@ -30,14 +30,16 @@ CreditsMenu::CreditsMenu(Game& game, Group& parent, const Callback& onBack) : Sc
 }
 
 void CreditsMenu::addCast(Group& sheet) {
-    constexpr int HEROES = 6;
-    constexpr float STEP = 142;
-    for (int number = 1; number <= HEROES; ++number) {
-        const std::string hero = "Hero" + std::to_string(number);
-        const float x = (static_cast<float>(number) - (HEROES + 1) / 2.F) * STEP;
-        sheet.addAt<Image>({x, -54}, game.pictures.get("heroIcons/" + hero), 1.5F);
-        sheet.addAt<Text>({x, 36}, game.texts.getText(hero),
-                          game.texts.brown(18).wrapped(STEP - 10).fitted(STEP - 10, 52));
+    constexpr float NAME_WIDTH = 184;
+    const TextStyle style =
+        game.texts.brown(20).aligned(Align::Left).wrapped(NAME_WIDTH).fitted(NAME_WIDTH, 60);
+    int number = 0;
+    for (const float y : {-66.F, 24.F}) {
+        for (const float x : {-356.F, -60.F, 236.F}) {
+            const std::string hero = "Hero" + std::to_string(++number);
+            sheet.addAt<Image>({x, y}, game.pictures.get("heroIcons/" + hero), 1.1F);
+            sheet.addAt<Text>({x + 48, y}, game.texts.getText(hero), style);
+        }
     }
 }
 
