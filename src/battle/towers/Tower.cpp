@@ -16,6 +16,9 @@ constexpr int RESPAWN_TIME = 360;
 constexpr float FORMATION_STEP = 20;
 /// How far beside the road shooters stand.
 constexpr float ROAD_HEIGHT = 30;
+constexpr float FARTHEST_ROAD = 800;
+/// From the spot. It is wider than a building, since a warrior stops a little short of his place.
+constexpr Rect BEHIND_BUILDING{-72, -90, 72, -10};
 constexpr const char* EMPTY_SPOT = "TowerDefault";
 
 /// Where the stars stand that tell a level from the one before, which has the same building.
@@ -23,6 +26,12 @@ std::vector<float> starPlaces(int level) {
     if (level == 3) return {-10, 10};
     if (level == 2 || (level >= 5 && level <= 11 && level % 2 == 1)) return {0};
     return {};
+}
+
+Vec2 besideRoad(Vec2 onRoad, Vec2 next, Vec2 spot) {
+    const Vec2 aside = direction(angleOf(next - onRoad) + 90) * ROAD_HEIGHT;
+    return fieldDist2(onRoad + aside, spot) < fieldDist2(onRoad - aside, spot) ? onRoad + aside
+                                                                               : onRoad - aside;
 }
 
 }  // namespace
@@ -144,21 +153,24 @@ Vec2 Tower::formationOffset(std::size_t slot) const {
     return direction(360 / count * static_cast<float>(slot) - 65) * (FORMATION_STEP * count / 3);
 }
 
+// The nearest place on the road; but one within reach where the warrior can be seen comes first.
 Vec2 Tower::findClosedPoint(int type) const {
     const std::vector<Vec2> points = battle.way.getAllLevelWayPoints();
-    std::optional<std::size_t> chosen;
-    float least = 800 * 800;
+    const bool isShooter = battle.game.roster.getData(type).isHaveSecondAttack;
+    Vec2 chosen = spot;
+    std::pair least{true, FARTHEST_ROAD * FARTHEST_ROAD};
     for (std::size_t i = 0; i < points.size(); i += 2) {
-        if (fieldDist2(points[i], spot) >= least) continue;
-        least = fieldDist2(points[i], spot);
-        chosen = i == 0 ? 0 : i - 1;
+        const std::size_t before = i == 0 ? 0 : i - 1;
+        const Vec2 place =
+            isShooter ? besideRoad(points[before], points[before + 1], spot) : points[before];
+        const bool isPoor = BEHIND_BUILDING.contains(place - spot) ||
+                            fieldDist2(place, spot) > attackDistance * attackDistance;
+        const std::pair rank{isPoor, fieldDist2(points[i], spot)};
+        if (rank >= least) continue;
+        least = rank;
+        chosen = place;
     }
-    if (!chosen) return spot;
-    const Vec2 onRoad = points[*chosen];
-    if (!battle.game.roster.getData(type).isHaveSecondAttack) return onRoad;
-    const Vec2 aside = direction(angleOf(points[*chosen + 1] - onRoad) + 90) * ROAD_HEIGHT;
-    return fieldDist2(onRoad + aside, spot) < fieldDist2(onRoad - aside, spot) ? onRoad + aside
-                                                                               : onRoad - aside;
+    return chosen;
 }
 
 void Tower::rallyAt(Vec2 place) {
