@@ -35,6 +35,15 @@ std::vector<Wound> woundsOf(TestBattle& test, const std::vector<GameUnit*>& unit
     return wounds;
 }
 
+TEST(AttackCommands, ABlowStainsTheGroundAndNotTheAir) {
+    TestBattle test;
+    GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER, KNIGHT);
+    commandOf("AtMelle").execute(knight, &test.dummy({346, 400}));
+    const Node& stain = *test.battle.mcBackContainer->children().back();
+    EXPECT_GT(stain.x, 346);
+    EXPECT_EQ(stain.y, 400);
+}
+
 TEST(AttackCommands, HitWhomTheyShouldWhenTheyShould) {
     struct Case {
         const char* command;

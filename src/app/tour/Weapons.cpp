@@ -1,4 +1,4 @@
-// Every kind of attack at work, side by side, and the cheering afterwards.
+// Every kind of attack at work, side by side; a throw and the warriors' deaths on film; cheering.
 #include "app/tour/Chapters.h"
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/UnitOrders.h"
@@ -6,6 +6,8 @@
 
 namespace ravel::chapters {
 namespace {
+
+constexpr int ORC = 41, KNIGHT = 100;
 
 GameUnit& standIn(GameEngine& battle, int type, int team, Vec2 place) {
     GameUnit& man = *battle.createMan({.type = type, .team = team, .position = place});
@@ -15,10 +17,42 @@ GameUnit& standIn(GameEngine& battle, int type, int team, Vec2 place) {
     return man;
 }
 
+void clearField(GameEngine& battle) {
+    for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
+}
+
+Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int shots, int framesApart) {
+    const Vec2 centre = battle.subBackModel->localToContent(place);
+    return {[centre] { return centre; }, size, shots, framesApart};
+}
+
+/// The bomb must pass from the hand into the air without a gap, and its blast must not hide the
+/// orc.
+void filmThrow(Tour& tour) {
+    constexpr int BOMBER = 150;
+    GameEngine& battle = tour.battle();
+    const GameUnit& bomber =
+        *battle.createMan({.type = BOMBER, .team = TEAM_PLAYER, .position = {300, 330}});
+    const GameUnit& orc = standIn(battle, ORC, TEAM_ENEMY, {400, 330});
+    tour.waitFor("he winds up", [&] { return bomber.currentAnim == ANIM_ATTACK2; });
+    tour.wait(ticks(bomber.timeToAttack - 3));
+    tour.film("throw", takeOf(battle, {360, 280}, {240, 170}, 24, 2));
+    tour.expect(orc.hp < orc.maxHp, "the film shows the blast");
+}
+
+void filmDeaths(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    Vec2 place{100, 330};
+    for (const int type : {KNIGHT, 110, 130, 140, 150, 160, 170, 180, 190}) {
+        standIn(battle, type, TEAM_PLAYER, place).death();
+        place.x += 70;
+    }
+    tour.film("deaths", takeOf(battle, {380, 290}, {660, 120}, 12, 5));
+}
+
 }  // namespace
 
 void weapons(Tour& tour) {
-    constexpr int ORC = 41, KNIGHT = 100;
     tour.start("level1");
     tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
@@ -43,7 +77,13 @@ void weapons(Tour& tour) {
     tour.picture("in-flight", ticks(6));
     tour.picture("landing", ticks(21));
 
-    for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
+    tour.wait(ms(1000));
+    clearField(battle);
+    filmThrow(tour);
+    clearField(battle);
+    filmDeaths(tour);
+    tour.wait(ms(2200));
+
     for (const float x : {200.F, 400.F, 500.F}) standIn(battle, KNIGHT, TEAM_PLAYER, {x, 330});
     makeHappy(battle);
     tour.picture("cheering", ticks(28));
