@@ -4,6 +4,7 @@
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "battle/commands/ShowWayCommand.h"
+#include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "model/units/Roster.h"
 #include "services/Localization.h"
@@ -14,10 +15,20 @@ namespace ravel {
 namespace {
 
 constexpr float TOUCH_RADIUS = 60;
+constexpr Vec2 CORNER{245, 160};
 constexpr Vec2 ROW{140, 52};
 constexpr const char* WAITING_FACE = "orc";
 constexpr const char* ARMED_FACE = "duel";
 constexpr int FIRST_ENEMY_TYPE = 41;
+constexpr float FAINTEST = 0.3F;
+constexpr float FADE_STEP = 0.1F;
+
+bool isOverEnemy(const GameEngine& battle, Vec2 icon) {
+    return std::ranges::any_of(battle.manArray(), [icon](const GameUnit* unit) {
+        return unit->team == TEAM_ENEMY && !unit->isDead &&
+               dist2(unit->hartPoint(), icon) < TOUCH_RADIUS * TOUCH_RADIUS;
+    });
+}
 
 void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
     // The first level has enough to teach.
@@ -91,10 +102,19 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
 Vec2 EnemysShowIcon::placeOf(int line) const {
     const ScreenGeometry& screen = battle_.game.screen;
     const float left = 60 + screen.SAFE_X - std::min(fieldIndent_, screen.INDENT_MIN);
-    const Vec2 entry = battle_.way.getWay(line).point(1);
-    // At the top it keeps clear of the counters and buttons.
-    return {std::clamp(entry.x, left, GW - left),
-            std::clamp(entry.y, 115 + screen.SAFE_Y, GH - 50 - screen.SAFE_Y)};
+    const Path road = battle_.way.getWay(line);
+    const auto pulledIn = [&](Vec2 point) {
+        const float x = std::clamp(point.x, left, GW - left);
+        // It keeps clear of the counters and buttons, and of heroes and cards in the lower corners.
+        const float low = std::min(x, GW - x) < left + CORNER.x ? CORNER.y : 50;
+        return Vec2{x, std::clamp(point.y, 115 + screen.SAFE_Y, GH - low - screen.SAFE_Y)};
+    };
+    // A road from above or below may slant: the icon moves in along it.
+    int index = 1;
+    if (road.point(1).y < 0 || road.point(1).y > GH) {
+        while (index < road.size() && pulledIn(road.point(index)).y != road.point(index).y) ++index;
+    }
+    return pulledIn(road.point(index));
 }
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
@@ -130,7 +150,12 @@ void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
 }
 
 void EnemysShowIcon::showProgress(double left) {
-    for (const Icon& icon : icons_) icon.ring->setProgress(1 - std::min(1., left));
+    for (const Icon& icon : icons_) {
+        icon.ring->setProgress(1 - std::min(1., left));
+        // The last of the old wave are still coming in where the icon of the new one stands.
+        const float step = isOverEnemy(battle_, icon.view->position()) ? -FADE_STEP : FADE_STEP;
+        icon.view->alpha = std::clamp(icon.view->alpha + step, FAINTEST, 1.F);
+    }
 }
 
 std::vector<Ref<Node>> EnemysShowIcon::getShowedButtons() const {
