@@ -1,0 +1,51 @@
+"""The check of the battlefields finds what would spoil the player's view."""
+
+import unittest
+from unittest import mock
+
+from forge.makers.fields import level, rules
+
+ROAD = [[-230, 400], [300, 400], [700, 400], [1240, 400]]
+SOUND = {
+    "idea": "A straight road.",
+    "theme": "grassland",
+    "roads": [ROAD],
+    "spots": [[500, 330], [300, 495]],
+    "marks": [[972, 400]],
+}
+HIGH = {"roads": [[[x, 225] for x, _ in ROAD]], "marks": [[972, 225]]}
+LOW = {"roads": [[[x, 680] for x, _ in ROAD]], "spots": []}
+DOWN = {"roads": [[[300, -70], [500, 250], [500, 450], [900, 830]]], "marks": []}
+POND = [[850, 430], [1300, 430], [1300, 600], [850, 600]]
+
+
+def faults(changes: dict) -> list[str]:
+    with mock.patch.object(level, "described", return_value=SOUND | changes):
+        return list(rules.faults(level.Level("data/levels/test.json")))
+
+
+class Fields(unittest.TestCase):
+    def test_a_sound_field_has_no_faults(self):
+        self.assertEqual(faults({}), [])
+        self.assertEqual(faults({"water": [POND], "marks": [[972, 400, 90]]}), [])
+
+    def test_each_fault_is_found_alone(self):
+        for changes, words in (
+            ({"spots": [[300, 470]]}, "hides"),
+            ({**DOWN, "spots": [[395, 300], [395, 406]]}, "overlap"),
+            ({"obstacles": [["cottage", 500, 280]]}, "in the way"),
+            ({**HIGH, "spots": [[300, 152]]}, "under the counters"),
+            ({**HIGH, "spots": [[60, 316]]}, "under the icon"),
+            ({"marks": [[990, 400]]}, "cut by the edge"),
+            ({**LOW, "marks": [[972, 680]]}, "under the cards"),
+            ({"spots": [[940, 330]]}, "at the tower"),
+            (
+                {"cliffs": [[[1100, 310], [1150, 310], [1200, 310]]]},
+                "on a cliff",
+            ),  # on wide screens
+            ({"water": [POND]}, "in the water"),
+        ):
+            with self.subTest(words):
+                found = faults(changes)
+                self.assertEqual(len(found), 1, found)
+                self.assertIn(words, found[0])
