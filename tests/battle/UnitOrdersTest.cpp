@@ -72,6 +72,14 @@ TEST(UnitOrders, AUnitThatCannotReachItsPostStillFights) {
     EXPECT_GT(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 80), 0);
 }
 
+TEST(UnitOrders, AFlyerDoesNotKeepASwordsmanFromHisPost) {
+    TestBattle test;
+    GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {400, 400});
+    test.dummy({440, 400}).isFlying.setBase(true);
+    knight.pointToStay = {500, 400};
+    EXPECT_GT(test.runUntil([&] { return knight.position().x > 470; }, 150), 0);
+}
+
 TEST(UnitOrders, CompanionsFollowTheirOwner) {
     TestBattle test;
     GameUnit& owner = test.dummy({100, 100}, TEAM_PLAYER, KNIGHT);

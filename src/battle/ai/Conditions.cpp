@@ -53,8 +53,10 @@ GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies) {
 
 bool ifFindTarget(GameUnit& man) {
     const bool isShooter = man.data.isHaveSecondAttack;
-    const std::vector<GameUnit*> enemies =
+    std::vector<GameUnit*> enemies =
         visibleEnemies(man, {man.position(), isShooter ? man.range.get() : man.melee}, 20);
+    // A swordsman would break off his walk for a flyer, be unable to get at it, and set out again.
+    if (!isShooter) std::erase_if(enemies, [](const GameUnit* one) { return one->isFlying.get(); });
     if (enemies.empty()) return false;
     man.currentTarget = isShooter ? preferredTarget(enemies) : enemies.front();
     return true;

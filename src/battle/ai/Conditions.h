@@ -32,7 +32,8 @@ Reach meleeReach(const GameUnit& man);
 std::vector<GameUnit*> visibleEnemies(const GameUnit& man, Reach reach, int count);
 /// Whom a shooter picks of those: the first that swords can't reach, or else the first, or null.
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);
-/// Makes the most dangerous enemy within reach the unit's target, if there is one.
+/// Makes the most dangerous enemy within reach the unit's target, if there is one. Only
+/// shooters heed flyers.
 bool ifFindTarget(GameUnit& man);
 
 }  // namespace ravel
