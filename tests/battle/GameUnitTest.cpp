@@ -108,6 +108,17 @@ TEST(GameUnit, RunsAtItsOwnPaceAndStrikesAtTheUsualOne) {
     EXPECT_EQ(test.runUntil([&] { return orc.currentAnim == ANIM_STAY; }, 200), -1);
 }
 
+TEST(GameUnit, EveryHealthBarLiesJustAboveItsFigure) {
+    constexpr float WIDEST_GAP = 30;
+    TestBattle test;
+    for (const auto& [type, unit] : test.game.roster.all()) {
+        const GameUnit& man = test.put(type, TEAM_ENEMY, {500, 400});
+        const float gap = man.mcGuy->bounds().top - man.model->find("health")->y;
+        EXPECT_TRUE(gap >= 0 && gap <= WIDEST_GAP) << type << " " << unit.skin << ": " << gap;
+        test.clearField();
+    }
+}
+
 TEST(GameUnit, AShootersRangeShowsForAMomentWheneverItIsAskedFor) {
     TestBattle test;
     GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {});

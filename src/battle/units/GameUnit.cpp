@@ -86,8 +86,8 @@ void GameUnit::initMan(const Spawn& spawn) {
     isPaused.watch([this] { playUnlessPaused(); });
     isGrey.watch([this] { mcGuy->saturation = isGrey ? 0 : 1; });
     speed.watch([this] { followPace(); });
-    loadGuy();
     loadSkin(anim_stay.get());
+    loadGuy();
     rotateTo(pointToGo ? pointToGo->point(currentPoint) : position_);
     addGain();
     hp = maxHp;
