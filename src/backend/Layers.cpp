@@ -77,6 +77,20 @@ GLuint makeTexture(int layers) {
     return texture;
 }
 
+/// A picture at the edge of its page is blended with what lies beside it, and former pages have
+/// left their pixels there. `layer` counts in the bound texture.
+void clearAround(const Place& page, int layer) {
+    const int left = std::max(0, page.x - 1), right = std::min(SIZE, page.x + page.width + 1);
+    const int top = std::max(0, page.y - 1), low = std::min(SIZE, page.y + page.height + 1);
+    const std::vector<std::uint32_t> nothing(SIZE);
+    const auto clear = [&](int x, int y, int width, int height) {
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, layer, width, height, 1, GL_RGBA,
+                        GL_UNSIGNED_BYTE, nothing.data());
+    };
+    for (const int y : {top, low - 1}) clear(left, y, right - left, 1);
+    for (const int x : {left, right - 1}) clear(x, top, 1, low - top);
+}
+
 }  // namespace
 
 unsigned Layers::Store::textureOf(int layer) const {
@@ -112,8 +126,11 @@ std::shared_ptr<const Place> Layers::reserve(int width, int height) {
 
 void Layers::upload(const Place& place, const std::uint8_t* pixels) {
     const std::vector<Place> all = places();
-    for (std::size_t i = 0; i < all.size(); ++i) slots_[i].hasPixels |= overlaps(place, all[i]);
     const int layer = store_.bind(place.layer);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        if (overlaps(place, all[i]) && !std::exchange(slots_[i].hasPixels, true))
+            clearAround(all[i], layer);
+    }
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y, layer, place.width, place.height, 1,
                     GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
@@ -155,6 +172,7 @@ void Layers::moveInto(unsigned array, int layers) {
         glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0,
                                   former.textureOf(from.layer), 0, former.bind(from.layer));
         const int layer = store_.bind(to.layer);
+        clearAround(to, layer);
         glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, to.x, to.y, layer, from.x, from.y, to.width,
                             to.height);
     }
