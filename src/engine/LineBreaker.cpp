@@ -7,6 +7,7 @@ namespace ravel {
 namespace {
 
 constexpr std::u32string_view CLOSING = U"、。，！？：；…・」』”）》";
+constexpr std::u32string_view PAUSES = U"、。，！？：；…";
 constexpr std::u32string_view OPENING = U"「『“（《(";
 constexpr std::u32string_view CLINGING =
     U"ー々〜～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ!?,.:;%)";
@@ -45,6 +46,7 @@ LineBreaker::Gap LineBreaker::gapInScript(char32_t before, char32_t here, char32
                                           bool isJapanese) {
     if (!isWide(before) && !isWide(here)) return Gap::None;
     if (isIn(CLOSING, here) || isIn(CLINGING, here) || isIn(OPENING, before)) return Gap::None;
+    if (isIn(PAUSES, before)) return Gap::AfterClause;
     if (!isJapanese || isIn(CLOSING, before)) return Gap::BetweenWords;
     const auto isPrefix = [](char32_t sign, char32_t next) {
         return isIn(U"おご", sign) && isKanji(next);
@@ -84,7 +86,7 @@ std::size_t LineBreaker::lastBreakOfLine(std::size_t first, std::size_t from, fl
             return betweenWords.value_or(i > first ? i - 1 : i);
         }
         if (breaks_[i].gap == Gap::Forced) return i;
-        if (breaks_[i].gap == Gap::BetweenWords) betweenWords = i;
+        if (breaks_[i].gap != Gap::InWord) betweenWords = i;
     }
 }
 
@@ -99,6 +101,17 @@ std::vector<LineBreaker::Line> LineBreaker::lines(float width) const {
 }
 
 std::vector<LineBreaker::Line> LineBreaker::evenLines(float width) const {
+    LineBreaker byClauses = *this;
+    std::erase_if(byClauses.breaks_,
+                  [](const Break& place) { return place.gap < Gap::AfterClause; });
+    const std::vector<Line> clauses = byClauses.lines(width);
+    const bool doClausesFit =
+        clauses.size() == lines(width).size() &&
+        std::ranges::all_of(clauses, [width](const Line& line) { return line.width <= width; });
+    return (doClausesFit ? byClauses : *this).narrowest(width);
+}
+
+std::vector<LineBreaker::Line> LineBreaker::narrowest(float width) const {
     // No word is cut just to make lines even.
     float tooNarrow = 0;
     std::size_t from = 0;

@@ -23,11 +23,12 @@ public:
     /// With a width of 0, only where the text breaks them. A word of letters is never cut, so a
     /// line may be too wide.
     std::vector<Line> lines(float width) const;
-    /// As many lines, but as narrow as that number allows.
+    /// As many lines, but as narrow as that number allows. Chinese and Japanese ones end at
+    /// punctuation if that takes no more of them.
     std::vector<Line> evenLines(float width) const;
 
 private:
-    enum class Gap { None, InWord, BetweenWords, Forced };
+    enum class Gap { None, InWord, BetweenWords, AfterClause, Forced };
 
     /// A place where a line may end, and where the next one then begins.
     struct Break {
@@ -37,6 +38,7 @@ private:
 
     static Gap gapInScript(char32_t before, char32_t here, char32_t after, bool isJapanese);
     std::size_t lastBreakOfLine(std::size_t first, std::size_t from, float width) const;
+    std::vector<Line> narrowest(float width) const;
     float widthOf(std::size_t from, std::size_t to) const { return starts_[to] - starts_[from]; }
 
     std::vector<float> starts_;

@@ -27,8 +27,8 @@ constexpr std::array<Script, LANGUAGES.size()> SCRIPTS{{
     {"es", 1, LABELS},
     {"fr", 1, LABELS},
     {"it", 1, LABELS},
-    {"ja", 3, {"TitleCjk-ja.otf", "BodyCjk-ja.otf", "TitleCjk-ja.otf", "TitleCjk-ja.otf"}},
-    {"zh", 3, {"TitleCjk-zh.otf", "BodyCjk-zh.otf", "TitleCjk-zh.otf", "TitleCjk-zh.otf"}},
+    {"ja", 3, {"Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf"}},
+    {"zh", 3, {"Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf"}},
 }};
 
 const Script& scriptOf(std::string_view language) {

@@ -10,6 +10,9 @@ class Game;
 class Counter : public Group {
 public:
     static constexpr Vec2 SIZE{132, 50};
+    /// From the upper right corner. A window shows them where the map does, and so covers those.
+    static constexpr Vec2 ENERGY_PLACE{-296, 36};
+    static constexpr Vec2 GEMS_PLACE{-152, 36};
 
     Counter(Game& game, std::string_view icon, float width = SIZE.x);
 

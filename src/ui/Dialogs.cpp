@@ -13,7 +13,7 @@ namespace {
 constexpr Vec2 SIZE{620, 400};
 constexpr float TEXT_WIDTH = SIZE.x - 140;
 constexpr float BUTTONS_Y = 112;
-constexpr float COUNTERS_HIDDEN_Y = -45;
+constexpr float COUNTERS_HIDDEN_Y = -80;
 
 /// In the middle of the room between the window's top and `bottom`.
 void addMessage(Window& window, const std::string& text, float bottom = 66) {
@@ -64,22 +64,21 @@ void YesNoMenu::addCost(std::string_view icon, int cost) {
 }
 
 void YesNoMenu::addCounters(const Question& question) {
-    constexpr float STEP = Counter::SIZE.x + 16;
     const ScreenGeometry& screen = game.screen;
-    counters_ = addAt<Group>({screen.right() - screen.SAFE_X - STEP / 2 - 8, screen.SAFE_Y + 34});
+    counters_ = addAt<Group>({screen.right() - screen.SAFE_X, screen.SAFE_Y});
     keepAtEdge(game, *counters_, Edge::Right);
     scope.tweenFrom(counters_, ms(500), {.y = COUNTERS_HIDDEN_Y},
                     {.ease = Ease::inBack, .delay = 100});
 
-    const auto addCounter = [this](float x, const std::string& icon, int value) {
-        const auto counter = counters_->addAt<Counter>({x, 0}, game, icon);
+    const auto addCounter = [this](Vec2 place, const std::string& icon, int value) {
+        const auto counter = counters_->addAt<Counter>(place, game, icon);
         counter->name = icon;
         counter->setText(std::to_string(value));
         return counter;
     };
-    if (question.energyCost) addCounter(question.gemCost ? -STEP : 0, "energy", game.data.energy());
+    if (question.energyCost) addCounter(Counter::ENERGY_PLACE, "energy", game.data.energy());
     if (!question.gemCost) return;
-    const auto gems = addCounter(0, "gem", game.data.gems());
+    const auto gems = addCounter(Counter::GEMS_PLACE, "gem", game.data.gems());
     if (!question.openShop) return;
     gems->addAt<Image>({Counter::SIZE.x / 2 - 4, 0}, game.pictures.get("plus"), 0.42F);
     gems->onTap([this, openShop = question.openShop] { openShop(*this); });

@@ -19,7 +19,7 @@ Ref<Group> getConnectionMessage(Game& game, Group& parent) {
     message->add<Shape>(ANY_SCREEN, Color::grey(0, 0.7F));
     const auto text = message->add<Text>(
         game.texts.getText("no_internet"),
-        game.texts.light(game.texts.getSize(50), Face::Title).wrapped(GW - 6 * MARGIN));
+        game.texts.light(game.texts.getSize(50), Face::Title).wrapped(GW - 6 * MARGIN).evened());
     plate->size = text->localBounds().grown(MARGIN).size();
     game.scope.tweenFrom(message, ms(500), {.alpha = 0});
     return message;

@@ -48,6 +48,10 @@ TEST(Lines, AreMadeEvenWithoutCuttingWords) {
     EXPECT_EQ(broken("we all go to it", 12), "we all go to|it|");
     EXPECT_EQ(broken("we all go to it", 12, true), "we all|go to it|");
     EXPECT_EQ(broken("ありがとうね村長", 7, true), "ありがとうね|村長|");
+    EXPECT_EQ(broken("没有网络，请检查连接是否正常。", 12, true),
+              "没有网络，|请检查连接是否正常。|");
+    EXPECT_EQ(broken("没有网络，请检查连接是否正常。", 9, true),
+              "没有网络，请检查|连接是否正常。|");
 }
 
 struct Texts : TestStage {

@@ -70,7 +70,7 @@ Ref<Group> warriorHelp(Game& game, const TowerCard& card, int level) {
     append(std::make_shared<StatRow>(game, statsOf(unit, before)));
     if (level == 1) {
         append(std::make_shared<Text>(texts.getDescription(name, "Cards"),
-                                      texts.light(20).wrapped(WIDTH - 60)));
+                                      texts.light(20).wrapped(WIDTH - 60).evened()));
     }
     for (const Record& spell : unit.spells) {
         const auto skill = spell.get<std::string>("name");

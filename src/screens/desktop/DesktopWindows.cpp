@@ -25,7 +25,7 @@ AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
     : AnsweringWindow(game, {600, 360}, alert.title, std::move(answer), 0) {
     name = "alert";
     body->addAt<Text>({0, alert.title.empty() ? -40.F : -28.F}, alert.text,
-                      game.texts.brown(25).wrapped(480).fitted(480, 170));
+                      game.texts.brown(25).wrapped(480).evened().fitted(480, 170));
 
     std::vector<std::string> buttons = alert.buttons;
     if (buttons.empty()) buttons = {game.texts.getText("b_ok")};
@@ -41,7 +41,8 @@ AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
 ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
     : AnsweringWindow(game, {640, 600}, game.texts.getText("share"), std::move(answer), false) {
     addFramed(*body, {0, -112}, game.pictures.file("scenes/start.jpg"), 220);
-    body->addAt<Text>({0, 70}, share.message, game.texts.brown(24).wrapped(520).fitted(520, 110));
+    body->addAt<Text>({0, 70}, share.message,
+                      game.texts.brown(24).wrapped(520).evened().fitted(520, 110));
     body->addAt<Text>({0, 146}, share.url, game.texts.brown(20).fitted(520))->alpha = 0.7F;
 
     const Caption copy{.text = game.texts.getText("b_copy"), .width = 260};

@@ -163,8 +163,8 @@ void BattleList::addTopPanel() {
                          [this] { scope.own(game.stage.add<SettingsMenu>(game)); });
 
     const auto stars = panel->addAt<Counter>({-440, 36}, game, "star");
-    const auto energy = panel->addAt<Counter>({-296, 36}, game, "energy");
-    const auto gems = panel->addAt<Counter>({-152, 36}, game, "gem");
+    const auto energy = panel->addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
+    const auto gems = panel->addAt<Counter>(Counter::GEMS_PLACE, game, "gem");
     const auto show = [=, this](int /*change*/) {
         stars->setText(std::to_string(game.levels.getStars()));
         energy->setText(std::to_string(game.data.energy()));

@@ -32,7 +32,7 @@ RateMenu::RateMenu(Game& game) : Window(game, SIZE) {
         return eventTouch(touch);
     });
     body->addAt<Text>({0, -146}, game.texts.getText("rate_game_top_text"),
-                      game.texts.brown(32, Face::Title).wrapped(560).fitted(560, 84));
+                      game.texts.brown(32, Face::Title).wrapped(560).evened().fitted(560, 84));
     for (int i = 0; i < std::ssize(stars_); ++i) {
         const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -54};
         body->addAt<Image>(place, game.pictures.get("star-back"), STAR_SCALE)->name =
