@@ -25,7 +25,7 @@ Ref<Group> addFace(Game& game, Group& parent, const Button::Look& look, std::str
 }  // namespace
 
 Button::Button(Game& game, const Look& look, Callback onClick)
-    : game_(game), onClick_(std::move(onClick)), showing_(game.scope), model_(add<Group>()) {
+    : Scoped(game.scope), game_(game), onClick_(std::move(onClick)), model_(add<Group>()) {
     resting_ = addFace(game, *model_, look, "tab", game.texts.light(22, Face::Title));
     chosen_ = addFace(game, *model_, look, "tab-on", game.texts.brown(22, Face::Title));
     // The faces shrink, and would slip from under a finger at their rim.
@@ -69,7 +69,7 @@ bool Button::eventTouch(const Touch& touch) {
 
 void Button::show(State state) {
     state_ = state;
-    showing_.clear();
+    scope.clear();
     chosen_->isVisible = isActiv_;
     resting_->isVisible = !isActiv_;
     model_->saturation = state == State::Locked ? 0 : 1;
@@ -77,18 +77,13 @@ void Button::show(State state) {
     model_->setScale(state == State::Pressed || state == State::Release ? PRESSED_SCALE : 1);
 
     if (state == State::Release) {
-        showing_.tween(model_, ms(100), {.scale = 1}).then([this] { show(restingState()); });
+        scope.tween(model_, ms(100), {.scale = 1}).then([this] { show(restingState()); });
     } else if (state == State::Pressed) {
-        game_.stage.touched.connect(showing_, [this](const Touch& touch) {
+        game_.stage.touched.connect(scope, [this](const Touch& touch) {
             if (touch.isOver() || !area_->contentBounds().contains(touch.point))
                 show(State::Release);
         });
     }
-}
-
-void Button::onRemove() {
-    showing_.end();
-    Group::onRemove();
 }
 
 }  // namespace ravel

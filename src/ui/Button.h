@@ -3,13 +3,13 @@
 // Being locked and being disabled are remembered apart; either lets all touches through.
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/Scoped.h"
 
 namespace ravel {
 
 class Game;
 
-class Button final : public Group {
+class Button final : public Scoped<> {
 public:
     struct Look {
         std::string icon{};
@@ -30,11 +30,9 @@ private:
     State restingState() const;
     bool eventTouch(const Touch& touch);
     void show(State state);
-    void onRemove() override;
 
     Game& game_;
     Callback onClick_;
-    Scope showing_;
     Ref<Group> model_;
     Ref<Group> resting_;
     Ref<Group> chosen_;

@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-GemUp::GemUp(Game& game, int count) : game_(game), scope_(game.scope), owed_(count) {
+GemUp::GemUp(Game& game, int count) : Scoped(game.scope), game_(game), owed_(count) {
     constexpr Color GEM_COLOR = Color::hex(0x9fe8ff);
     const auto sign = add<Group>();
     const Picture& gem = game.pictures.get("CrystalSmall");
@@ -14,17 +14,17 @@ GemUp::GemUp(Game& game, int count) : game_(game), scope_(game.scope), owed_(cou
     sign->addAt<Image>({-15, 0}, gem, 0.55F);
     sign->addAt<Text>({6, 0}, std::to_string(count),
                       game.texts.light(26, Face::Title).colored(GEM_COLOR).aligned(Align::Left));
-    game.device.exiting.connect(scope_, [this] { grant(); });
-    scope_.start(rise(sign));
+    game.device.exiting.connect(scope, [this] { grant(); });
+    scope.start(rise(sign));
 }
 
 Task GemUp::rise(Ref<Node> sign) {
     const float speed = sign->bounds().height() / 2;
     sign->setScale(0.1F);
-    co_await scope_.tween(sign, ms(300), {.y = -0.9F * speed, .scale = 1});
+    co_await scope.tween(sign, ms(300), {.y = -0.9F * speed, .scale = 1});
     grant();
-    co_await scope_.tween(sign, ms(2000), {.y = sign->y - 2 * speed});
-    co_await scope_.tween(sign, ms(500), {.y = sign->y - speed / 2, .alpha = 0.1F});
+    co_await scope.tween(sign, ms(2000), {.y = sign->y - 2 * speed});
+    co_await scope.tween(sign, ms(500), {.y = sign->y - speed / 2, .alpha = 0.1F});
     removeSelf();
 }
 
@@ -37,9 +37,8 @@ void GemUp::grant() {
 
 void GemUp::onRemove() {
     // A scope that has ended by itself means that the game is being taken apart.
-    if (!scope_.isEnded()) grant();
-    scope_.end();
-    Group::onRemove();
+    if (!scope.isEnded()) grant();
+    Scoped::onRemove();
 }
 
 }  // namespace ravel

@@ -3,11 +3,12 @@
 // then.
 #pragma once
 
+#include "engine/Scoped.h"
 #include "model/Game.h"
 
 namespace ravel {
 
-class GemUp final : public Group {
+class GemUp final : public Scoped<> {
 public:
     GemUp(Game& game, int count);
 
@@ -17,7 +18,6 @@ private:
     void onRemove() override;
 
     Game& game_;
-    Scope scope_;
     int owed_;
 };
 

@@ -18,7 +18,7 @@ Color colorOf(Debuger::Ink ink) {
 
 }  // namespace
 
-LogOverlay::LogOverlay(Game& game) : game_(game), scope_(game.scope), sheet_(add<Group>()) {
+LogOverlay::LogOverlay(Game& game) : Scoped(game.scope), game_(game), sheet_(add<Group>()) {
     sheet_->isVisible = false;
     sheet_->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, Color::grey(0, 0.7F));
     lines_ = sheet_->addAt<Group>({0, 50});
@@ -26,9 +26,9 @@ LogOverlay::LogOverlay(Game& game) : game_(game), scope_(game.scope), sheet_(add
     addLine({"----------- START LOG ----------", Debuger::Ink::White});
     for (const Debuger::Line& line : game.debuger.lines()) addLine(line);
 
-    game.debuger.added.connect(scope_, [this](const Debuger::Line& line) { addLine(line); });
-    game.stage.touched.connect(scope_, [this](const Touch& touch) { follow(touch); });
-    scope_.eachStep(frames(0), [this](Step) { toFront(); });
+    game.debuger.added.connect(scope, [this](const Debuger::Line& line) { addLine(line); });
+    game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
+    scope.eachStep(frames(0), [this](Step) { toFront(); });
 }
 
 void LogOverlay::addLine(const Debuger::Line& line) {
@@ -51,11 +51,6 @@ void LogOverlay::follow(const Touch& touch) {
     if (!touch.isTap() || !Rect{left, 0, left + CORNER, CORNER}.contains(touch.point)) return;
     sheet_->isVisible = !isOpen();
     reported.emit("LOG REPORT", game_.debuger.getLog());
-}
-
-void LogOverlay::onRemove() {
-    scope_.end();
-    Group::onRemove();
 }
 
 }  // namespace ravel

@@ -3,12 +3,13 @@
 // It takes no touch from the game, and keeps itself in front of its group.
 #pragma once
 
+#include "engine/Scoped.h"
 #include "model/Game.h"
 #include "services/Debuger.h"
 
 namespace ravel {
 
-class LogOverlay : public Group {
+class LogOverlay : public Scoped<> {
 public:
     explicit LogOverlay(Game& game);
 
@@ -17,14 +18,11 @@ public:
     Signal<const std::string&, const std::string&> reported;
 
 protected:
-    void onRemove() override;
-
 private:
     void addLine(const Debuger::Line& line);
     void follow(const Touch& touch);
 
     Game& game_;
-    Scope scope_;
     Ref<Group> sheet_;
     Ref<Group> lines_;
     Vec2 finger_;

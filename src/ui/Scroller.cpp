@@ -18,10 +18,9 @@ constexpr float WAY_OF_A_NOTCH = 110;
 }  // namespace
 
 Scroller::Scroller(Game& game, Vec2 size, Axis axis)
-    : Container(size),
+    : Scoped(game.scope, size),
       content(add<Group>()),
       game_(game),
-      scope_(game.scope),
       axis_(axis),
       catcher_(add<TouchArea>()) {
     isScrolling = true;
@@ -30,8 +29,8 @@ Scroller::Scroller(Game& game, Vec2 size, Axis axis)
     catcher_->onWheel([this](const Wheel& wheel) {
         if (!finger_) goal_ = limited(goal_.value_or(offset_) - wheel.notches * WAY_OF_A_NOTCH);
     });
-    game.stage.touched.connect(scope_, [this](const Touch& touch) { follow(touch); });
-    scope_.every(frames(1), [this] { step(); });
+    game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
+    scope.every(frames(1), [this] { step(); });
     setOffset(0);
 }
 
@@ -106,11 +105,6 @@ void Scroller::setOffset(float offset) {
     offset_ = offset;
     content->setPosition(Vec2{window.left, window.top} -
                          (axis_ == Axis::X ? Vec2{offset, 0} : Vec2{0, offset}));
-}
-
-void Scroller::onRemove() {
-    scope_.end();
-    Container::onRemove();
 }
 
 }  // namespace ravel

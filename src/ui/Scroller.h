@@ -3,6 +3,7 @@
 // ever: a touch becomes the scroller's alone once it has gone some way along the axis.
 #pragma once
 
+#include "engine/Scoped.h"
 #include "model/Game.h"
 #include "ui/Momentum.h"
 
@@ -10,7 +11,7 @@ namespace ravel {
 
 enum class Axis { X, Y };
 
-class Scroller final : public Container {
+class Scroller final : public Scoped<Container> {
 public:
     /// The window lies around its origin.
     Scroller(Game& game, Vec2 size, Axis axis);
@@ -38,10 +39,8 @@ private:
     void setOffset(float offset);
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
     float limited(float offset) const { return std::clamp(offset, 0.F, maxOffset()); }
-    void onRemove() override;
 
     Game& game_;
-    Scope scope_;
     Axis axis_;
     Ref<Node> catcher_;
     float length_ = 0;

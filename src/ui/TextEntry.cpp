@@ -49,7 +49,7 @@ std::string_view withoutLastCharacter(std::string_view text) {
 }  // namespace
 
 TextEntry::TextEntry(Game& game, const Setup& setup)
-    : scope_(game.scope), blinking_(scope_), limit_(setup.limit) {
+    : Scoped(game.scope), blinking_(scope), limit_(setup.limit) {
     const auto box = add<Shape>(setup.size, WHITE.withAlpha(0.85F), 14.F);
     box->stroke = INK_COLOR;
     box->strokeWidth = 3;
@@ -62,8 +62,8 @@ TextEntry::TextEntry(Game& game, const Setup& setup)
     setText("");
 
     swallowTouches();
-    scope_.keep(game.stage.askForTyping());
-    game.stage.onKey(scope_, [this](const Key& key) { return eventKey(key); });
+    scope.keep(game.stage.askForTyping());
+    game.stage.onKey(scope, [this](const Key& key) { return eventKey(key); });
 }
 
 void TextEntry::setText(std::string_view text) {
@@ -100,11 +100,6 @@ bool TextEntry::eventKey(const Key& key) {
                                      : setText(before + key.characters);
     if (text() != before) changed.emit();
     return true;
-}
-
-void TextEntry::onRemove() {
-    scope_.end();
-    Group::onRemove();
 }
 
 }  // namespace ravel

@@ -2,12 +2,13 @@
 // two, the newer one does. Emoji and control characters are not taken.
 #pragma once
 
+#include "engine/Scoped.h"
 #include "engine/Text.h"
 #include "model/Game.h"
 
 namespace ravel {
 
-class TextEntry final : public Group {
+class TextEntry final : public Scoped<> {
 public:
     struct Setup {
         Vec2 size{500, 90};
@@ -28,9 +29,7 @@ public:
 
 private:
     bool eventKey(const Key& key);
-    void onRemove() override;
 
-    Scope scope_;
     Scope blinking_;
     int limit_;
     Ref<Text> placeholder_;

@@ -12,8 +12,8 @@ constexpr Duration SLIDE = ms(400);
 }  // namespace
 
 Window::Window(Game& game, Vec2 size, const std::string& title)
-    : game(game),
-      scope(game.scope),
+    : Scoped(game.scope),
+      game(game),
       whileOpen(scope),
       body(addAt<Group>(SCREEN_CENTRE)),
       size_(size) {
@@ -75,9 +75,8 @@ void Window::close() {
 }
 
 void Window::onRemove() {
-    scope.end();
     if (!hasSlidOut_) closed.clear();
-    Group::onRemove();
+    Scoped::onRemove();
 }
 
 }  // namespace ravel

@@ -3,6 +3,7 @@
 // put in; what it starts in its scope ends when it is removed.
 #pragma once
 
+#include "engine/Scoped.h"
 #include "model/Game.h"
 #include "ui/BtnNew.h"
 
@@ -11,7 +12,7 @@ namespace ravel {
 /// For the small print on a parchment.
 inline constexpr Color SOFT_BROWN = Color::hex(0x9a6c3c);
 
-class Window : public Group {
+class Window : public Scoped<> {
 public:
     Window(Game& game, Vec2 size, const std::string& title = {});
 
@@ -23,7 +24,6 @@ public:
     Signal<> closed;
 
     Game& game;
-    Scope scope;
     /// Ends as soon as it begins to close: for listeners and late answers that decide the outcome.
     Scope whileOpen;
     /// The parchment; its origin is its middle.

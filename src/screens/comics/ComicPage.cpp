@@ -36,7 +36,7 @@ ComicPage::ComicPage(Game& game, const std::string& page)
     name = page;
 }
 
-ComicPage::ComicPage(Game& game, const Record& data) : entering_(game.scope) {
+ComicPage::ComicPage(Game& game, const Record& data) : Scoped(game.scope) {
     const Picture& picture = pictureOf(game, data);
     isStory_ = data.get("isStory", false);
     addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, colorOf(data["color"]));
@@ -77,19 +77,18 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
 
 void ComicPage::play() {
     for (const Entry& entry : entries_) {
-        entering_.after(entry.delay, [this, &entry] {
+        scope.after(entry.delay, [this, &entry] {
             entry.node->isVisible = true;
-            entering_.tweenFrom(entry.node, entry.time, entry.from, {.ease = entry.ease})
-                .then([this] {
-                    if (--missing_ == 0) completed.emit();
-                });
+            scope.tweenFrom(entry.node, entry.time, entry.from, {.ease = entry.ease}).then([this] {
+                if (--missing_ == 0) completed.emit();
+            });
         });
-        if (entry.life) entering_.tween(entry.node, ms(500), {.alpha = 0}, {.delay = *entry.life});
+        if (entry.life) scope.tween(entry.node, ms(500), {.alpha = 0}, {.delay = *entry.life});
     }
 }
 
 void ComicPage::reveal() {
-    entering_.end();
+    scope.end();
     for (const Entry& entry : entries_) {
         entry.node->setPosition(entry.place);
         entry.node->setScale(1);
@@ -97,11 +96,6 @@ void ComicPage::reveal() {
         entry.node->isVisible = true;
     }
     if (std::exchange(missing_, 0) > 0) completed.emit();
-}
-
-void ComicPage::onRemove() {
-    entering_.end();
-    Group::onRemove();
 }
 
 }  // namespace ravel

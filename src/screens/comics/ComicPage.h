@@ -3,11 +3,12 @@
 #pragma once
 
 #include "engine/Record.h"
+#include "engine/Scoped.h"
 #include "model/Game.h"
 
 namespace ravel {
 
-class ComicPage final : public Group {
+class ComicPage final : public Scoped<> {
 public:
     /// Has the picture of that page read in the background.
     static void preload(Game& game, const std::string& page);
@@ -37,9 +38,7 @@ private:
     };
 
     void addEntry(Group& sheet, const Ref<Node>& node, const Record& from);
-    void onRemove() override;
 
-    Scope entering_;
     std::vector<Entry> entries_;
     std::size_t missing_ = 0;
     bool isStory_ = false;

@@ -22,7 +22,7 @@ void TaskAlertShower::watchQuests(Game& game) {
     });
 }
 
-TaskAlertShower::TaskAlertShower(Game& game, const std::string& text) : scope_(game.scope) {
+TaskAlertShower::TaskAlertShower(Game& game, const std::string& text) : Scoped(game.scope) {
     constexpr float WORDS_X = 40;
     constexpr float WIDTH = SIZE.x - 170;
     name = "quest banner";
@@ -37,19 +37,14 @@ TaskAlertShower::TaskAlertShower(Game& game, const std::string& text) : scope_(g
                       texts.light(texts.getSize(42, Face::Body)).fitted(WIDTH));
 
     game.sounds.playSound("sndNewAward");
-    scope_.start(slide(note));
+    scope.start(slide(note));
 }
 
 Task TaskAlertShower::slide(Ref<Node> note) {
-    co_await scope_.tween(note, ms(1000), {.y = SHOWN_Y}, {.ease = Ease::outBack});
+    co_await scope.tween(note, ms(1000), {.y = SHOWN_Y}, {.ease = Ease::outBack});
     co_await ms(2000);
-    co_await scope_.tween(note, ms(1000), {.y = HIDDEN_Y}, {.ease = Ease::inBack});
+    co_await scope.tween(note, ms(1000), {.y = HIDDEN_Y}, {.ease = Ease::inBack});
     removeSelf();
-}
-
-void TaskAlertShower::onRemove() {
-    scope_.end();
-    Group::onRemove();
 }
 
 }  // namespace ravel

@@ -2,11 +2,12 @@
 // four seconds. It takes no touch, since it mostly comes in the middle of a battle.
 #pragma once
 
+#include "engine/Scoped.h"
 #include "model/Game.h"
 
 namespace ravel {
 
-class TaskAlertShower final : public Group {
+class TaskAlertShower final : public Scoped<> {
 public:
     /// From now on every completed quest gets one, in its turn.
     static void watchQuests(Game& game);
@@ -15,9 +16,6 @@ public:
 
 private:
     Task slide(Ref<Node> note);
-    void onRemove() override;
-
-    Scope scope_;
 };
 
 }  // namespace ravel

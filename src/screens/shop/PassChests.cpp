@@ -47,7 +47,7 @@ void PassChests::showChest(const std::string& pass, Vec2 place) {
     const auto chest = addAt<Group>(place);
     const auto shine = chest->add<Image>(pictures.get("shine"));
     shine->setSize({190, 190});
-    scope_.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+    scope.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
 
     const auto icon = chest->add<Group>();
     icon->name = pass;
@@ -57,18 +57,13 @@ void PassChests::showChest(const std::string& pass, Vec2 place) {
         icon->addAt<Panel>({0, 35}, pictures.get("strip-red"), Vec2{110, 0})->setScale(0.8F);
         icon->addAt<Text>({0, 35}, "VIP", game_.texts.light(20, Face::Title));
     }
-    scope_.start(pulse(scope_, icon));
+    scope.start(pulse(scope, icon));
 
     icon->onTap([this, pass, chest = chest.get(), isOpened = false]() mutable {
         if (std::exchange(isOpened, true)) return;
-        scope_.start(vanish(scope_, chest->shared_from_this()));
+        scope.start(vanish(scope, chest->shared_from_this()));
         game_.passes.giveThisPass(pass);
     });
-}
-
-void PassChests::onRemove() {
-    scope_.end();
-    Group::onRemove();
 }
 
 }  // namespace ravel

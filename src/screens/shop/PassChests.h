@@ -2,11 +2,12 @@
 // pays those days. They go with the group that they are in.
 #pragma once
 
+#include "engine/Scoped.h"
 #include "model/Game.h"
 
 namespace ravel {
 
-class PassChests final : public Group {
+class PassChests final : public Scoped<> {
 public:
     /// Adds them to a group that neither pans nor zooms. Null if no pass has anything to collect.
     static Ref<PassChests> check(Game& game, Group& group);
@@ -15,14 +16,12 @@ public:
     static Ref<PassChests> showMenu(Game& game, Group& group,
                                     const std::map<std::string, int>& days);
 
-    explicit PassChests(Game& game) : game_(game), scope_(game.scope) {}
+    explicit PassChests(Game& game) : Scoped(game.scope), game_(game) {}
 
 private:
     void showChest(const std::string& pass, Vec2 place);
-    void onRemove() override;
 
     Game& game_;
-    Scope scope_;
 };
 
 }  // namespace ravel
