@@ -128,11 +128,11 @@ Ref<Node> makeSoundWord(Localization& texts, const Record& entry) {
 Ref<Group> makePrompt(Localization& texts) {
     auto prompt = std::make_shared<Group>();
     prompt->name = "tapToContinue";
-    prompt->setPosition({GW / 2, GH - 50});
+    prompt->setPosition({GW / 2, GH - 28});  // on the margin, where it hides least
     const auto plate = prompt->add<Shape>(Vec2{}, BLACK.withAlpha(0.8F), 20);
     const auto words =
         prompt->add<Text>(texts.getText("tapToContinue"), texts.light(27, Face::Title));
-    plate->size = words->bounds().size() + Vec2{40, 20};
+    plate->size = words->bounds().size() + Vec2{40, 10};
     return prompt;
 }
 
