@@ -112,7 +112,7 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
         if (i > 0) continue;
         row->addAt<Image>({-120, -2}, game.pictures.get("trophy"), 0.75F);
         row->addAt<Text>({-86, -2}, game.texts.getText("bestScore"),
-                         game.texts.brown(22).aligned(Align::Left).fitted(170));
+                         game.texts.brown(22).aligned(Align::Left).fitted(150));
     }
     addCloseButton();
     closeOnBackdropTap();
