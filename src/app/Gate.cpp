@@ -146,10 +146,7 @@ void Gate::listen() {
         if (!noConnection_) noConnection_ = getConnectionMessage(game_, *view_);
     });
     observer.addEventListener(moving_, INTERNET_OK, [this] {
-        if (const Ref<Group> message = std::exchange(noConnection_, nullptr)) {
-            message->stopTweens();
-            scope_.tween(message, FADE, {.alpha = 0}).then([message] { message->removeSelf(); });
-        }
+        hideConnectionMessage(scope_, std::exchange(noConnection_, nullptr));
     });
 }
 

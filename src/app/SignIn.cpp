@@ -84,8 +84,7 @@ void SignIn::eventCheckTimePass() {
 void SignIn::checkInternet() {
     const Ref<Node> message = scope_.own(getConnectionMessage(game_, game_.stage));
     game_.cloud.checkInternet(scope_, [this, message] {
-        message->stopTweens();
-        scope_.tween(message, ms(500), {.alpha = 0}).then([message] { message->removeSelf(); });
+        hideConnectionMessage(scope_, message);
         reconnect();
     });
 }

@@ -11,6 +11,7 @@
 #include "services/DataManager.h"
 #include "services/DataSender.h"
 #include "services/Debuger.h"
+#include "services/GameConstants.h"
 #include "services/GameData.h"
 #include "services/GamesService.h"
 #include "services/LoadSave.h"
@@ -20,8 +21,6 @@
 
 namespace ravel {
 namespace {
-
-constexpr const char* FIRST_LEVEL = "level1";
 
 // A full disk fails every save; the player is reminded of it, but left to play.
 void tellOfSaveTroubles(Game& game) {

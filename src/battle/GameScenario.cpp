@@ -5,6 +5,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "engine/Shape.h"
 #include "model/map/LevelsManager.h"
+#include "services/GameConstants.h"
 #include "services/GameData.h"
 
 namespace ravel {
@@ -81,7 +82,7 @@ void startLevel(GameEngine& battle) {
 }
 
 std::vector<Vec2> heroStartPlaces(const GameEngine& battle) {
-    if (battle.setup.level == "level1" || battle.setup.rules.notUseHeros) return {};
+    if (battle.setup.level == FIRST_LEVEL || battle.setup.rules.notUseHeros) return {};
     const Path road = battle.way.getWay(1);
     const Vec2 anchor = road.point(road.size() * 3 / 4);
     const auto count = static_cast<float>(battle.setup.selectedHeros.size());

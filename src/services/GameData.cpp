@@ -1,5 +1,6 @@
 #include "services/GameData.h"
 
+#include "services/GameConstants.h"
 #include "services/GameEvents.h"
 #include "services/LoadSave.h"
 #include "services/SaveValue.h"
@@ -83,8 +84,8 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
     });
 
     // Not in `newGame`, which also clears the way for every load.
-    level = flags_.isTestStart() ? "darkElf6" : "level1";
-    saves.newGameMade.connect(scope, [this] { level = "level1"; });
+    level = flags_.isTestStart() ? "darkElf6" : FIRST_LEVEL;
+    saves.newGameMade.connect(scope, [this] { level = FIRST_LEVEL; });
 
     const auto newGame = [this] {
         read({{"id", id}});

@@ -20,10 +20,6 @@ void keepAtEdge(Game& game, Node& node, Edge edge) {
     });
 }
 
-void keepFillingScreen(Game& game, Node& node) {
-    followScreen(game, node, [&game, &node] { node.setScale(game.screen.MIN_SCALE); });
-}
-
 void followScreen(Game& game, Node& node, Callback layOut) {
     if (node.isRemoved()) return;
     layOut();

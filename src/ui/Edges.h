@@ -12,10 +12,6 @@ enum class Edge { Left, Right };
 /// scaled. What tweens move sideways belongs into a group that is kept there.
 void keepAtEdge(Game& game, Node& node, Edge edge);
 
-/// For a backdrop as wide as the painted fields: scaled, now and later, so that it fills the
-/// screen.
-void keepFillingScreen(Game& game, Node& node);
-
 /// For anything else: calls `layOut` now and after every change of the screen.
 void followScreen(Game& game, Node& node, Callback layOut);
 

@@ -25,16 +25,18 @@ Ref<Group> getConnectionMessage(Game& game, Group& parent) {
     return message;
 }
 
+void hideConnectionMessage(Scope& scope, const Ref<Node>& message) {
+    if (!message) return;
+    message->stopTweens();
+    scope.tween(message, ms(500), {.alpha = 0}).then([message] { message->removeSelf(); });
+}
+
 void checkInternetWithMessage(Game& game, Scope& scope, const Callback& onReachable) {
     const auto message = std::make_shared<Ref<Node>>();
     game.cloud.checkInternet(
         scope,
         [&game, message, onReachable] {
-            if (const Ref<Node> shown = *message) {
-                game.scope.tween(shown, ms(500), {.alpha = 0}).then([shown] {
-                    shown->removeSelf();
-                });
-            }
+            hideConnectionMessage(game.scope, *message);
             onReachable();
         },
         [&game, &scope, message] {

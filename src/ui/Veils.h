@@ -8,6 +8,8 @@ namespace ravel {
 
 /// Says that there is no connection. Touches pass through it.
 Ref<Group> getConnectionMessage(Game& game, Group& parent);
+/// Fades it out and removes it. `message` may be null.
+void hideConnectionMessage(Scope& scope, const Ref<Node>& message);
 /// `CloudManager::checkInternet` with that message, from the first no until the network is there.
 void checkInternetWithMessage(Game& game, Scope& scope, const Callback& onReachable);
 /// Over all else, until an answer has come. It takes every touch.

@@ -7,6 +7,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "model/units/Roster.h"
+#include "services/GameConstants.h"
 #include "services/Localization.h"
 #include "ui/Edges.h"
 #include "ui/SmallHelpManager.h"
@@ -32,7 +33,7 @@ bool isOverEnemy(const GameEngine& battle, Vec2 icon) {
 
 void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
     // The first level has enough to teach.
-    if (battle.setup.level == "level1") return;
+    if (battle.setup.level == FIRST_LEVEL) return;
     for (const WaveLine& enemys : usedLines(wave, battle.way)) {
         for (const WaveGroup group : recalculateArray(enemys)) {
             if (group.type >= lowestType) battle.host.showUnitHelp(battle, group.type);

@@ -3,14 +3,13 @@
 #include "engine/Log.h"
 #include "model/map/MapDefinitions.h"
 #include "model/map/NodeSave.h"
+#include "services/GameConstants.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/SaveValue.h"
 
 namespace ravel {
 namespace {
-
-constexpr std::string_view FIRST_LEVEL = "level1";
 
 bool hasProgress(NodeKind kind) {
     return kind == NodeKind::level || kind == NodeKind::towerLevel || kind == NodeKind::pudgeIslend;

@@ -9,6 +9,7 @@
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
 #include "screens/shop/PassChests.h"
+#include "services/GameConstants.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/Localization.h"
@@ -47,7 +48,7 @@ void lendRewards(const Game& game, BattleSetup& setup) {
         }
     }
     // The first battle's waves count on the two towers and the hero that its script will bring.
-    if (setup.level == "level1") setup.balance.startMoney += 250;
+    if (setup.level == FIRST_LEVEL) setup.balance.startMoney += 250;
     if (game.levels.isDone("level5") && std::ranges::count(setup.selectedHeros, "Hero2") == 0) {
         setup.selectedHeros.emplace_back("Hero2");
     }

@@ -5,6 +5,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/map/BattleList.h"
+#include "services/GameConstants.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/Localization.h"
@@ -13,8 +14,6 @@
 
 namespace ravel {
 namespace {
-
-constexpr const char* FIRST_LEVEL = "level1";
 
 /// What was downloaded stays on the device, and so must the lists of it.
 Json newGameRecord(Game& game) {

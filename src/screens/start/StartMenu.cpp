@@ -5,6 +5,7 @@
 #include "screens/map/BattleList.h"
 #include "screens/start/SaveSystem.h"
 #include "screens/start/TitleScene.h"
+#include "services/GameConstants.h"
 #include "services/GameData.h"
 #include "services/Localization.h"
 #include "ui/Btn.h"
@@ -56,7 +57,7 @@ void StartMenu::showWindowMode() {
 
 void StartMenu::play() {
     game.nextBattle.reset();  // it may have been another slot's
-    if (!game.levels.isDone("level1")) return startBattle(game, "level1");
+    if (!game.levels.isDone(FIRST_LEVEL)) return startBattle(game, FIRST_LEVEL);
     game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
 }
 
