@@ -11,8 +11,8 @@
 namespace ravel {
 namespace {
 
-/// To hand more to the driver would make the frame late.
-constexpr int PIXELS_A_FRAME = 2 * Textures::LAYER_SIZE * Textures::LAYER_SIZE;
+/// To go on handing pages to the driver for longer would make the frame late.
+constexpr std::chrono::milliseconds UPLOAD_TIME{12};
 
 Picture readFrame(const Record& record, std::span<Page* const> pages, float density) {
     const auto numbers = record.as<std::vector<float>>();
@@ -250,11 +250,11 @@ void Pictures::update() {
         if (page->isLoading()) page->reserve(*textures_);
     }
     if (!textures_->prepare()) return;
-    int pixelsLeft = PIXELS_A_FRAME;
+    const auto end = std::chrono::steady_clock::now() + UPLOAD_TIME;
     for (const auto& page : pages_) {
-        if (pixelsLeft <= 0 || !page->hasArrived()) continue;
+        if (!page->hasArrived()) continue;
         page->place(*textures_);
-        pixelsLeft -= page->width() * page->height();
+        if (std::chrono::steady_clock::now() >= end) break;
     }
     isReady_ = std::ranges::none_of(pages_, &Page::isLoading);
 }
