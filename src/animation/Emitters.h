@@ -11,7 +11,8 @@ namespace ravel {
 /// The game has one: `game.shared<Weather>()`.
 class Weather {
 public:
-    /// From now on the wind turns every few seconds, in a pause too. Harmless a second time.
+    /// While `scope` lasts the wind turns every few seconds, in a pause too. Harmless a second
+    /// time.
     void start(Scope& scope, Random& random);
     /// From -1, to the left, to 1.
     float wind() const { return wind_; }

@@ -10,7 +10,7 @@ namespace ravel {
 /// hat can't change its outcome.
 inline EmitterWorld emitterWorld(Game& game, Scope& scope, Group& sparks) {
     auto& weather = game.shared<Weather>();
-    weather.start(game.scope, game.random);
+    weather.start(scope, game.random);
     return {scope, game.pictures, game.effects, game.random, weather, sparks};
 }
 
