@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/Random.h"
+#include "engine/Scoped.h"
 
 namespace ravel {
 namespace {
@@ -12,15 +13,15 @@ constexpr std::array BLADE_FLAMES{40.F, 20.F, 0.F, -20.F};
 constexpr std::array STEAM_PAUSES{12, 10, 8, 210, 150, 150, 5, 5, 150, 90};
 
 /// Measures in the units of its figure.
-class Emitter final : public Group {
+class Emitter final : public Scoped<> {
 public:
     Emitter(const EmitterWorld& world, BoneSprite& figure, std::string_view part, EmitterData data)
-        : world_(world), scope_(world.scope), figure_(figure), part_(part), data_(std::move(data)) {
-        figure.stepped.connect(scope_, [this] { update(); });
-        figure.clipBegan.connect(scope_, [this] {
+        : Scoped(world.scope), world_(world), figure_(figure), part_(part), data_(std::move(data)) {
+        figure.stepped.connect(scope, [this] { update(); });
+        figure.clipBegan.connect(scope, [this] {
             if (hasFlames()) update();
         });
-        figure.partChanged.connect(scope_, [this](std::string_view changed) {
+        figure.partChanged.connect(scope, [this](std::string_view changed) {
             if (changed == part_) removeSelf();
         });
     }
@@ -132,11 +133,11 @@ private:
         Random& random = world_.random;
         const float wind = world_.weather.wind() * drift.size * figure_.parent()->xScale;
         const float blown = wind * static_cast<float>(particle->numFrames());
-        scope_.tween(particle, ticks(particle->numFrames() - 2),
-                     {.x = source.x + random.offset(-drift.jitter, drift.jitter) + blown,
-                      .y = source.y - drift.rise - random.offset(1, static_cast<int>(drift.rise)),
-                      .rotation = particle->rotation + random.offset(-drift.spin, drift.spin) +
-                                  drift.lean * wind / figure_.definition().scale});
+        scope.tween(particle, ticks(particle->numFrames() - 2),
+                    {.x = source.x + random.offset(-drift.jitter, drift.jitter) + blown,
+                     .y = source.y - drift.rise - random.offset(1, static_cast<int>(drift.rise)),
+                     .rotation = particle->rotation + random.offset(-drift.spin, drift.spin) +
+                                 drift.lean * wind / figure_.definition().scale});
     }
 
     float holderSize() const { return figure_.parent() ? std::abs(figure_.parent()->yScale) : 1; }
@@ -147,13 +148,7 @@ private:
         return {world_.random.offset(-most, most), world_.random.offset(-most, most)};
     }
 
-    void onRemove() override {
-        scope_.end();
-        Group::onRemove();
-    }
-
     EmitterWorld world_;
-    Scope scope_;
     BoneSprite& figure_;
     std::string part_;
     EmitterData data_;

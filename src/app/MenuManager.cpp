@@ -16,11 +16,6 @@ ScreenId resolved(const Game& game, ScreenId id) {
     return id;
 }
 
-/// The curtain and the windows may come over any screen.
-void preloadCommonSheets(Game& game) {
-    for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.preload(sheet);
-}
-
 void prepareForMap(Game& game) {
     const SaveScope once(game.saves);
     game.observer.dispatchEvent(MAP_SHOWED_FIRST);
@@ -42,8 +37,10 @@ MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>
       gate_(game),
       screen_(first(*layer_)) {
     game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
-    // Not before the first picture is up.
-    scope_.after(frames(1), [&game] { preloadCommonSheets(game); });
+    // The curtain and the windows may come over any screen; but the first picture comes first.
+    scope_.after(frames(1), [&game] {
+        for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
+    });
 }
 
 MenuManager::~MenuManager() {
@@ -88,7 +85,6 @@ Task MenuManager::switchTo(ScreenId id) {
 void MenuManager::changeScreen(ScreenId id) {
     layer_->isVisible = true;
     game_.pictures.changeScene(game_.stage, [this, id] {
-        preloadCommonSheets(game_);
         showMenu(id);
         if (!screen_ && id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);
     });

@@ -65,6 +65,7 @@ int layersOf(const std::vector<Place>& places) {
     return places.empty() ? 0 : std::ranges::max(places, {}, &Place::layer).layer + 1;
 }
 
+/// 0 if there is no memory for it.
 GLuint makeTexture(int layers) {
     GLuint texture = 0;
     glGenTextures(1, &texture);
@@ -74,7 +75,9 @@ GLuint makeTexture(int layers) {
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glBindTexture(GL_TEXTURE_2D_ARRAY, 0);  // or the second context would keep it alive
-    return texture;
+    if (glGetError() != GL_OUT_OF_MEMORY) return texture;
+    glDeleteTextures(1, &texture);
+    return 0;
 }
 
 /// A picture at the edge of its page is blended with what lies beside it, and former pages have
@@ -141,7 +144,9 @@ bool Layers::prepare() {
             return false;
         GLuint texture = order_.texture.get();
         if (texture == 0) texture = makeTexture(order_.layers);
-        order_.isArray ? moveInto(texture, order_.layers) : store_.annexes.push_back(texture);
+        // Where two arrays don't fit into memory, the old one stays and gets annexes.
+        if (order_.isArray && texture != 0) moveInto(texture, order_.layers);
+        if (!order_.isArray) store_.annexes.push_back(texture);
     }
     const std::vector<Place> all = places();
     if (std::exchange(isTidyingDue_, false) && !all.empty()) {

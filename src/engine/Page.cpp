@@ -79,13 +79,15 @@ Page::~Page() = default;
 void Page::prefetch(Textures& textures) {
     isUsed_ = true;
     if (isUpToDate_ || loading_ || path_.empty()) return;
+    // Where the system has no thread to spare, the page is read when it is taken.
     loading_ = std::make_unique<Loading>(
-        Loading{std::async(std::launch::async, read, std::cref(textures), path_, width_, height_)});
+        Loading{std::async(std::launch::async | std::launch::deferred, read, std::cref(textures),
+                           path_, width_, height_)});
 }
 
 bool Page::hasArrived() const {
     return loading_ &&
-           loading_->bitmap.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+           loading_->bitmap.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
 void Page::unloadIfUnused() {

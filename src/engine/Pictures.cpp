@@ -231,8 +231,14 @@ void Pictures::prefetch(Page& page) {
     isReady_ = isReady_ && !page.isLoading();
 }
 
+void Pictures::keep(const std::string& sheet) {
+    kept_.insert(sheet);
+    preload(sheet);
+}
+
 void Pictures::changeScene(const Node& stage, const std::function<void()>& change) {
     for (const auto& page : pages_) page->markUnused();
+    for (const std::string& sheet : kept_) preload(sheet);
     change();
     if (!textures_) return;
     DrawList rehearsal(*textures_);

@@ -61,6 +61,8 @@ public:
     /// Has the pixels read in the background, so that their first drawing does not stall.
     void preload(const std::string& sheet);
     void preload(const Picture& picture);
+    /// Preloads it, and no change of scene frees it.
+    void keep(const std::string& sheet);
     /// For a change of scene. Runs `change`, then preloads what `stage` would draw and frees the
     /// pixels of all else, except for what `change` has preloaded.
     void changeScene(const Node& stage, const std::function<void()>& change);
@@ -94,6 +96,7 @@ private:
     std::vector<std::unique_ptr<Page>> pages_;
     Picture standIn_;
     std::set<std::string> missing_;
+    std::set<std::string> kept_;
 };
 
 }  // namespace ravel

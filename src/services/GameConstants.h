@@ -23,7 +23,7 @@ inline constexpr float MIN_MOVE_DIST = 15;
 /// The largest zoom of a battle: figures have two pixels a unit and blur beyond it.
 inline constexpr float MAX_SCALE = 2;
 
-/// Where a new game begins; it teaches, and so lacks heroes of the player's and wave icons.
+/// Where a new game begins. It is a lesson, and so an exception to some rules.
 inline constexpr const char* FIRST_LEVEL = "level1";
 /// Enough to try out what gems buy, too few to skip the first chapter.
 inline constexpr int START_GEMS_COUNT = 50;

@@ -27,7 +27,8 @@ Film::Film(Game& game, Textures& textures, Take take)
 void Film::shoot() {
     DrawList list(textures_);
     list.visible = Rect::around(take_.centre(), take_.size);
-    list.pixelScale = scale_ * DENSITY;
+    list.pixelScale =
+        std::min(scale_ * DENSITY, Textures::LAYER_SIZE / std::max(take_.size.x, take_.size.y));
     game_.stage.render(list, {});
     const Vec2 pixels = take_.size * list.pixelScale;
     Page& page = pages_.emplace_back(

@@ -154,11 +154,10 @@ void Tour::checkTexts(const std::string& picture, bool isAtRest) const {
     const bool isForPlayers =
         !dynamic_cast<const Gallery*>(screen) && !dynamic_cast<const Theatre*>(screen);
     const Stage& stage = game().stage;
+    const auto found =
+        isAtRest && isForPlayers ? textFaults(game(), stage) : missingCharacters(stage);
     std::string faults;
-    for (const std::string& fault :
-         isAtRest&& isForPlayers ? textFaults(game(), stage) : missingCharacters(stage)) {
-        faults += "\n" + fault;
-    }
+    for (const std::string& fault : found) faults += "\n" + fault;
     expect(faults.empty(), "the texts of " + picture + " are sound" + faults);
 }
 

@@ -1,7 +1,7 @@
 // The game played by a script, through real touches, as fast as the machine can. It fails on any
 // error in the log, on controls that lie off the screen and on texts that are hard to read (see
-// TextChecks.h). With a camera it leaves a named picture
-// of every step; without one, the same run serves as a headless test.
+// TextChecks.h). With a camera it leaves a named picture of every step; without one, the same run
+// serves as a headless test.
 #pragma once
 
 #include <span>

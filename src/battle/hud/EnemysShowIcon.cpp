@@ -16,6 +16,7 @@ namespace ravel {
 namespace {
 
 constexpr float TOUCH_RADIUS = 60;
+/// What the heroes and the cards take of the two lower corners.
 constexpr Vec2 CORNER{245, 160};
 constexpr Vec2 ROW{140, 52};
 constexpr const char* WAITING_FACE = "orc";

@@ -254,9 +254,11 @@ void TowerMenu::updateGradeIcon() {
     gradeMarker_ = scope.own(tower_.mcTower->addAt<Group>({0, -70}));
     gradeMarker_->name = "upgrade marker";
     scope.tweenFrom(gradeMarker_, ms(300), TINY, POP);
+    constexpr float DISC = 19;
+    gradeMarker_->pivot.y = DISC;  // it stands on its place
     const auto arrow = gradeMarker_->add<Group>();
     // On a disc, or it would be lost among the colours of the building.
-    const auto disc = arrow->add<Shape>(19.F, FONT_COLOR1);
+    const auto disc = arrow->add<Shape>(DISC, FONT_COLOR1);
     disc->stroke = INK_COLOR;
     disc->strokeWidth = 3;
     arrow->add<Image>(battle_.game.pictures.get("upgrade"), 0.45F);
