@@ -4,8 +4,8 @@
 
 #include "engine/Device.h"
 #include "model/SplitSetter.h"
+#include "model/map/FirstChapter.h"
 #include "model/map/LevelsManager.h"
-#include "screens/map/BattleList.h"
 #include "screens/settings/Policy.h"
 #include "services/CloudManager.h"
 #include "services/DataManager.h"

@@ -1,8 +1,8 @@
 // A player with both gem passes comes back after a day, and completes a quest on the way into a
 // battle.
 #include "app/tour/Chapters.h"
+#include "model/map/FirstChapter.h"
 #include "model/shop/PassManager.h"
-#include "screens/map/BattleList.h"
 #include "services/GameData.h"
 
 namespace ravel::chapters {

@@ -1,15 +1,13 @@
 #include "screens/map/BattleList.h"
 
 #include "engine/Device.h"
-#include "model/cards/CardDefinitions.h"
-#include "model/map/LevelBattle.h"
+#include "model/map/FirstChapter.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/map/BattleCard.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
 #include "screens/shop/PassChests.h"
-#include "services/GameConstants.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"
 #include "services/Localization.h"
@@ -21,53 +19,16 @@
 namespace ravel {
 namespace {
 
-constexpr int BATTLE_COUNT = 10;
 constexpr float STRIP_HEIGHT = BattleCard::SIZE.y + 28;
 constexpr float END_MARGIN = 32;
 /// Looking there puts a place into the middle of the room that the strip leaves.
 constexpr Vec2 BELOW_PLACE{0, 80};
-
-std::vector<const NodeData*> firstChapter(const Game& game) {
-    std::vector<const NodeData*> levels;
-    for (int number = 1; number <= BATTLE_COUNT; ++number)
-        levels.push_back(&game.levels.getLevelDataFile("level" + std::to_string(number)));
-    return levels;
-}
-
-/// There are no prizes and no deck screen yet, so the list lends what the wins would have brought:
-/// the towers of the first stars, and half way through the chapter the second hero.
-void lendRewards(const Game& game, BattleSetup& setup) {
-    for (const NodeData* level : firstChapter(game)) {
-        if (!game.levels.isDone(level->name)) continue;
-        for (const Prize& prize : level->win.front()) {
-            const std::string& name = prize.front();
-            const CardDefinition* card = game.cardDefinitions.find(name);
-            const bool isNew = std::ranges::count(setup.towerCards, name, &Card::name) == 0;
-            if (card && card->cardType == CardKind::Defender && isNew)
-                setup.towerCards.push_back({name});
-        }
-    }
-    // The first battle's waves count on the two towers and the hero that its script will bring.
-    if (setup.level == FIRST_LEVEL) setup.balance.startMoney += 250;
-    if (game.levels.isDone("level5") && std::ranges::count(setup.selectedHeros, "Hero2") == 0) {
-        setup.selectedHeros.emplace_back("Hero2");
-    }
-}
 
 float placeOfCard(std::size_t index) {
     return END_MARGIN + (static_cast<float>(index) + 0.5F) * (BattleCard::SIZE.x + 16);
 }
 
 }  // namespace
-
-void startBattle(Game& game, const std::string& level) {
-    const NodeData* node = game.levels.definitions.find(level);
-    const bool isOnMap = node && node->type == NodeKind::level;
-    BattleSetup setup = isOnMap ? startLevel(game, level) : playerSetup(game, level);
-    lendRewards(game, setup);
-    game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
-    game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
-}
 
 BattleList::BattleList(Game& game, Group& parent)
     : Screen(game, parent), levels_(firstChapter(game)), map_(game, scope, *view) {

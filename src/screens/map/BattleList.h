@@ -12,9 +12,6 @@ namespace ravel {
 class Scroller;
 struct NodeData;
 
-/// Asks for the battle screen with that level of the map, or else with the battle of that name.
-void startBattle(Game& game, const std::string& level);
-
 class BattleList final : public Screen {
 public:
     BattleList(Game& game, Group& parent);

@@ -2,9 +2,9 @@
 
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
+#include "model/map/FirstChapter.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "screens/map/BattleList.h"
 #include "services/GameConstants.h"
 #include "services/GameData.h"
 #include "services/LoadSave.h"

@@ -1,8 +1,8 @@
 #include "screens/start/StartMenu.h"
 
 #include "engine/Device.h"
+#include "model/map/FirstChapter.h"
 #include "model/map/LevelsManager.h"
-#include "screens/map/BattleList.h"
 #include "screens/start/SaveSystem.h"
 #include "screens/start/TitleScene.h"
 #include "services/GameConstants.h"

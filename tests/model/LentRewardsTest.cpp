@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "model/map/FirstChapter.h"
 #include "model/map/LevelBattle.h"
-#include "screens/map/BattleList.h"
 #include "support/TestGame.h"
 
 namespace ravel {
