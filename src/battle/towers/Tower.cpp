@@ -19,6 +19,7 @@ constexpr float ROAD_HEIGHT = 30;
 constexpr float FARTHEST_ROAD = 800;
 /// From the spot. It is wider than a building, since a warrior stops a little short of his place.
 constexpr Rect BEHIND_BUILDING{-72, -90, 72, -10};
+constexpr int MOST_STEPS_ASIDE = 10;  // points of the road
 constexpr const char* EMPTY_SPOT = "TowerDefault";
 
 /// Where the stars stand that tell a level from the one before, which has the same building.
@@ -26,6 +27,18 @@ std::vector<float> starPlaces(int level) {
     if (level == 3) return {-10, 10};
     if (level == 2 || (level >= 5 && level <= 11 && level % 2 == 1)) return {0};
     return {};
+}
+
+/// Every other point is measured, and the one before the nearest is taken.
+std::optional<int> nearestOf(const std::vector<Vec2>& points, Vec2 spot) {
+    std::optional<int> chosen;
+    float least = FARTHEST_ROAD * FARTHEST_ROAD;
+    for (std::size_t i = 0; i < points.size(); i += 2) {
+        if (fieldDist2(points[i], spot) >= least) continue;
+        least = fieldDist2(points[i], spot);
+        chosen = std::max(0, static_cast<int>(i) - 1);
+    }
+    return chosen;
 }
 
 Vec2 besideRoad(Vec2 onRoad, Vec2 next, Vec2 spot) {
@@ -153,24 +166,25 @@ Vec2 Tower::formationOffset(std::size_t slot) const {
     return direction(360 / count * static_cast<float>(slot) - 65) * (FORMATION_STEP * count / 3);
 }
 
-// The nearest place on the road; but one within reach where the warrior can be seen comes first.
 Vec2 Tower::findClosedPoint(int type) const {
     const std::vector<Vec2> points = battle.way.getAllLevelWayPoints();
+    const std::optional<int> nearest = nearestOf(points, spot);
+    if (!nearest) return spot;
     const bool isShooter = battle.game.roster.getData(type).isHaveSecondAttack;
-    Vec2 chosen = spot;
-    std::pair least{true, FARTHEST_ROAD * FARTHEST_ROAD};
-    for (std::size_t i = 0; i < points.size(); i += 2) {
-        const std::size_t before = i == 0 ? 0 : i - 1;
-        const Vec2 place =
-            isShooter ? besideRoad(points[before], points[before + 1], spot) : points[before];
-        const bool isPoor = BEHIND_BUILDING.contains(place - spot) ||
-                            fieldDist2(place, spot) > attackDistance * attackDistance;
-        const std::pair rank{isPoor, fieldDist2(points[i], spot)};
-        if (rank >= least) continue;
-        least = rank;
-        chosen = place;
+    const auto placeAt = [&](int index) {
+        const auto i =
+            static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(points.size()) - 2));
+        return isShooter ? besideRoad(points[i], points[i + 1], spot) : points[i];
+    };
+    // Where the building would hide him, he steps aside along the same road.
+    for (int steps = 0; steps <= MOST_STEPS_ASIDE; ++steps) {
+        for (const Vec2 place : {placeAt(*nearest - steps), placeAt(*nearest + steps)}) {
+            if (!BEHIND_BUILDING.contains(place - spot) &&
+                (steps == 0 || fieldDist2(place, spot) <= attackDistance * attackDistance))
+                return place;
+        }
     }
-    return chosen;
+    return placeAt(*nearest);
 }
 
 void Tower::rallyAt(Vec2 place) {
