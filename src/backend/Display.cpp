@@ -8,6 +8,11 @@
 
 #include "backend/Renderer.h"
 
+#ifdef __SANITIZE_ADDRESS__
+// Once the graphics driver is unloaded, all that it had kept for the run looks like a leak of ours.
+extern "C" int dlclose(void*) { return 0; }
+#endif
+
 namespace ravel {
 namespace {
 

@@ -22,10 +22,13 @@ SecondContext::~SecondContext() {
 
 std::future<unsigned> SecondContext::start(std::function<unsigned()> job) {
     return std::async(std::launch::async, [this, job = std::move(job)] {
-        if (!context_ || SDL_GL_MakeCurrent(window_, context_) != 0) return 0U;
-        const unsigned result = job();
-        glFinish();  // only then may the first context use it
-        SDL_GL_MakeCurrent(window_, nullptr);
+        unsigned result = 0;
+        if (context_ && SDL_GL_MakeCurrent(window_, context_) == 0) {
+            result = job();
+            glFinish();  // only then may the first context use it
+            SDL_GL_MakeCurrent(window_, nullptr);
+        }
+        SDL_TLSCleanup();  // SDL does that only for threads of its own
         return result;
     });
 }

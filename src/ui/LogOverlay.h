@@ -17,7 +17,6 @@ public:
     /// At every tap on the corner: the subject and the body of a mail to the support.
     Signal<const std::string&, const std::string&> reported;
 
-protected:
 private:
     void addLine(const Debuger::Line& line);
     void follow(const Touch& touch);
