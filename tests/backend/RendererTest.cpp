@@ -181,6 +181,17 @@ TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndGivesBackTheRest) {
     EXPECT_EQ(pictures.textureBytes(), after);
 }
 
+TEST_F(Pixels, NothingOfAFormerPageShinesInAtTheEdgeOfANewOne) {
+    Page(Bitmap::filled(64, 64, 255)).place(display.textures());
+    Page clear(Bitmap::filled(4, 4, 0));
+    const Rect box{0, 0, 400, 400};
+    const Picture toItsEdges{.page = &clear, .source = {0, 0, 4, 4}, .shown = box, .frame = box};
+    root->add<Image>(toItsEdges);
+    draw();
+    EXPECT_THAT(at(396, 200), Looks(BLACK));
+    EXPECT_THAT(at(200, 396), Looks(BLACK));
+}
+
 TEST_F(Pixels, APictureFromOutsideIsRefusedUnlessItCanBeShown) {
     pictures.setTextures(&display.textures());
     const TempFolder folder;

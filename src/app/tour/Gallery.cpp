@@ -32,6 +32,11 @@ void gallery(Tour& tour) {
         tour.tap("buttons/close");
     }
     tour.wait(ms(600));
+    for (const char* overlay : {"Quest banner", "No connection", "Waiting veil"}) tour.tap(overlay);
+    tour.picture("overlays");
+    tour.wait(ms(3000));
+    tour.tap("A download");
+    tour.picture("download", ms(1450));
     tour.tap("page Widgets");
     tour.tap("language");
     tour.picture("languages");

@@ -1,7 +1,10 @@
 // Buttons that open windows, so that these can be looked at without playing up to them.
 #include "screens/developer/Gallery.h"
+#include "screens/online/NameMenu.h"
+#include "screens/quests/TaskAlertShower.h"
 #include "services/Localization.h"
 #include "ui/Dialogs.h"
+#include "ui/Veils.h"
 
 namespace ravel::gallery {
 namespace {
@@ -35,12 +38,38 @@ void dialogs(GalleryPage& page) {
     });
 }
 
+Task tellOfDownload(Game& game) {
+    game.observer.dispatchEvent(SHOW_MENU, MENU_GALLERY);
+    co_await ms(600);  // the doors have met
+    game.observer.dispatchEvent(UPLOAD_PROGRESS, 0.8);
+    game.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1);
+}
+
+void overlays(GalleryPage& page) {
+    Game& game = page.game;
+    Scope& scope = page.scope;
+    page.button("A download", [&game, &scope] { scope.start(tellOfDownload(game)); });
+    page.button("No connection", [&game, &page] {
+        const Ref<Node> message = getConnectionMessage(game, *page.top);
+        page.scope.after(ms(2000),
+                         [&page, message] { hideConnectionMessage(page.scope, message); });
+    });
+    page.button("Waiting veil", [&game, &scope] {
+        scope.after(ms(2000), [veil = scope.own(getRect(game))] { veil->removeSelf(); });
+    });
+    page.button("Quest banner", [&game, &page] {
+        page.top->add<TaskAlertShower>(game, game.texts.getName("survival_3", "Tasks"));
+    });
+}
+
 }  // namespace
 
 void windows(GalleryPage& page) {
     page.setGrid(4, 8);
     page.button("Window", [&page] { page.top->add<Note>(page.game); });
     dialogs(page);
+    page.button("NameMenu", [&page] { page.top->add<NameMenu>(page.game); });
+    overlays(page);
 }
 
 }  // namespace ravel::gallery
