@@ -35,6 +35,9 @@ struct Scene {
     explicit Scene(int pairs) {
         addFighters(battle, pairs);
         for (int i = 0; i < 100; ++i) game.frame();
+        // As behind the curtain, where all pages come into one texture.
+        game.pictures.changeScene(game.stage, [] {});
+        game.pictures.waitUntilReady();
         list.visible = game.screen.visible();
         draw();
     }

@@ -1,5 +1,6 @@
-#include "app/tour/Tour.h"
+#include "app/tour/Chapters.h"
 #include "backend/Display.h"
+#include "backend/Renderer.h"
 #include "engine/DrawList.h"
 #include "support/TestGame.h"
 
@@ -25,6 +26,24 @@ TEST(BattleMemory, TexturesAreGivenBackWhenTheBattleIsLeft) {
     const std::size_t inBattle = drawUntil(true);
     tour.game().observer.dispatchEvent(SHOW_MENU, ScreenId{"nothing"});
     EXPECT_LT(drawUntil(false), inBattle * 2 / 3);
+}
+
+// A page that the battle forgets to preload holds up a frame, and may split every call after it.
+TEST(BattleMemory, HoldsAllThatTheFirstChapterShowsInOneTexture) {
+    Display display(320, 240, true);
+    Platform platform = testPlatform();
+    platform.textures = &display.textures();
+    int battles = 0;
+    Tour tour(platform, [&](const Stage& stage, const std::string& name) {
+        const std::size_t prepared = display.textures().bytes();
+        display.show(stage);
+        EXPECT_EQ(display.textures().bytes(), prepared) << name;
+        EXPECT_LE(static_cast<Renderer&>(display.textures()).callCount(), DrawList::MOST_BATCHES)
+            << name;
+        ++battles;
+    });
+    chapters::firstChapter(tour);
+    EXPECT_EQ(battles, 10);
 }
 
 }  // namespace
