@@ -101,6 +101,7 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     showWayCommand(battle_, line);
 }
 
+// The forge keeps building places clear of these: change `wave_icons` in its fields/rules.py too.
 Vec2 EnemysShowIcon::placeOf(int line) const {
     const ScreenGeometry& screen = battle_.game.screen;
     const float left = 60 + screen.SAFE_X - std::min(fieldIndent_, screen.INDENT_MIN);
