@@ -8,7 +8,7 @@
 
 #include "backend/Renderer.h"
 
-#ifdef __SANITIZE_ADDRESS__
+#if __has_feature(address_sanitizer)
 // Once the graphics driver is unloaded, all that it had kept for the run looks like a leak of ours.
 extern "C" int dlclose(void*) { return 0; }
 #endif

@@ -24,7 +24,9 @@ public:
     }
 
     /// Adds an amount to whatever lies beneath. An owner's earlier layer is replaced in its place.
-    void add(const void* owner, T amount) requires std::is_arithmetic_v<T> {
+    void add(const void* owner, T amount)
+        requires std::is_arithmetic_v<T>
+    {
         put({owner, amount, true});
     }
     /// Covers whatever lies beneath.

@@ -35,7 +35,7 @@ struct TextStyle {
 
 private:
     template <class T>
-    TextStyle changed(T TextStyle::*field, T value) const {
+    TextStyle changed(T TextStyle::* field, T value) const {
         TextStyle style = *this;
         style.*field = value;
         return style;

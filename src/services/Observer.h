@@ -59,7 +59,7 @@ public:
     template <class Data>
     void dispatchEvent(Event<Data> event, std::type_identity_t<Data> data) {
         const auto facts = []([[maybe_unused]] void* stored) -> Facts {
-            if constexpr (requires(Stored<Data> & value) { factsOf(value); }) {
+            if constexpr (requires(Stored<Data>& value) { factsOf(value); }) {
                 return factsOf(*static_cast<Stored<Data>*>(stored));
             }
             return {};

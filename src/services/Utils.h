@@ -23,8 +23,8 @@ struct TextValue {
     TextValue(std::string_view value) : text(value) {}
     TextValue(const char* value) : text(value) {}
     template <class Number>
-    requires std::is_arithmetic_v<Number> TextValue(Number value)
-        : text(numberText(static_cast<double>(value))) {}
+        requires std::is_arithmetic_v<Number>
+    TextValue(Number value) : text(numberText(static_cast<double>(value))) {}
     /// Without the noise that widening it would bring to light: 0.3, not 0.30000001192093.
     TextValue(float value);
 

@@ -48,37 +48,16 @@ const Case CASES[]{
     {"had to shrink", [](Sheet& s) { s.write("Soup", s.game.texts.brown(60).fitted(200, 40)); }},
     {"too small", [](Sheet& s) { s.write("Soup", s.game.texts.brown(18).fitted(200, 19)); }},
     {"too small", [](Sheet& s) { s.write("Soup"), s.body.setScale(0.5F); }},
-    {"cut off",
-     [](Sheet& s) {
-         s.body.add<Container>(Vec2{30, 60})->add<Text>("Soup", s.style);
-     }},
+    {"cut off", [](Sheet& s) { s.body.add<Container>(Vec2{30, 60})->add<Text>("Soup", s.style); }},
     {"cut off", [](Sheet& s) { s.scroll(s.style.wrapped(400)); }},
     {"", [](Sheet& s) { s.scroll(s.style.wrapped(280)); }},
-    {"leaves the screen",
-     [](Sheet& s) {
-         s.game.stage.addAt<Text>({500, GH}, "Soup", s.style);
-     }},
-    {"leaves its plate",
-     [](Sheet& s) {
-         s.write("Soup", Vec2{290, 0});
-     }},
+    {"leaves the screen", [](Sheet& s) { s.game.stage.addAt<Text>({500, GH}, "Soup", s.style); }},
+    {"leaves its plate", [](Sheet& s) { s.write("Soup", Vec2{290, 0}); }},
     {"leaves its plate", [](Sheet& s) { s.body.add<Shape>(20.F, WHITE), s.write("Hot soup"); }},
-    {"overlaps \"Bread\"",
-     [](Sheet& s) {
-         s.write("Soup"), s.write("Bread", Vec2{30, 15});
-     }},
-    {"",
-     [](Sheet& s) {
-         s.write("Soup"), s.write("Bread", Vec2{0, 26});
-     }},
-    {"is covered",
-     [](Sheet& s) {
-         s.write("Soup"), s.draw({30, 0});
-     }},
-    {"runs into a picture",
-     [](Sheet& s) {
-         s.draw({30, 0}), s.write("Soup");
-     }},
+    {"overlaps \"Bread\"", [](Sheet& s) { s.write("Soup"), s.write("Bread", Vec2{30, 15}); }},
+    {"", [](Sheet& s) { s.write("Soup"), s.write("Bread", Vec2{0, 26}); }},
+    {"is covered", [](Sheet& s) { s.write("Soup"), s.draw({30, 0}); }},
+    {"runs into a picture", [](Sheet& s) { s.draw({30, 0}), s.write("Soup"); }},
     {"",
      [](Sheet& s) {
          s.write("Soup");

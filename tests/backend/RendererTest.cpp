@@ -55,7 +55,7 @@ MATCHER_P(Looks, color, "") {
 
 TEST_F(Pixels, EffectsWorkAlikeOnPicturesAndShapesSmallAndLarge) {
     const struct {
-        float Node::*field;
+        float Node::* field;
         float value;
         Color seen;
     } cases[]{

@@ -97,9 +97,7 @@ const Timing TIMINGS[]{
          return lengthOf(attackState(duel.man, duel.enemy, false));
      }},
     {"a teleport", 5,
-     [](TestBattle& test) {
-         return callsUntil(ActTpTo(test.dummy(HERE), HERE + Vec2{80, 20}));
-     }},
+     [](TestBattle& test) { return callsUntil(ActTpTo(test.dummy(HERE), HERE + Vec2{80, 20})); }},
     {"four cells are walked: clip, 22 steps of 3, arrival, clip", 25,
      [](TestBattle& test) {
          GameUnit& man = test.dummy(HERE);

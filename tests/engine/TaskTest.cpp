@@ -44,8 +44,7 @@ TEST_F(Tasks, AreFreedWithTheirScopeEvenFromInside) {
         Hold hold;
         std::string diary;
         auto own = std::make_unique<Scope>(scope);
-        own->start(holding(
-            hold.take(), [&] { own.reset(); }, &diary));
+        own->start(holding(hold.take(), [&] { own.reset(); }, &diary));
         if (!isFromInside) own.reset();
         run(5);
         EXPECT_FALSE(hold.isHeld());
@@ -54,8 +53,7 @@ TEST_F(Tasks, AreFreedWithTheirScopeEvenFromInside) {
 }
 
 Task caller(std::string* diary) {
-    co_await holding(
-        nullptr, [] { throw std::runtime_error("broken"); }, diary);
+    co_await holding(nullptr, [] { throw std::runtime_error("broken"); }, diary);
     *diary += "went on";
 }
 

@@ -42,8 +42,7 @@ void send(Tour& tour, const GameUnit& first, const GameUnit& second) {
     const auto isThere = [&](const GameUnit& man) {
         return (man.position() - goal).length() < 150;
     };
-    tour.waitFor(
-        "both arrive", [&] { return isThere(first) && isThere(second); }, ms(30'000));
+    tour.waitFor("both arrive", [&] { return isThere(first) && isThere(second); }, ms(30'000));
 }
 
 }  // namespace

@@ -48,12 +48,10 @@ void skirmish(Tour& tour) {
     tour.picture("volley", ms(1500));
     tour.picture("corpses", ms(2500));
 
-    tour.waitFor(
-        "the orcs are beaten", [&] { return !battle.isEnemyHere(); }, ms(30'000));
+    tour.waitFor("the orcs are beaten", [&] { return !battle.isEnemyHere(); }, ms(30'000));
     GameUnit& tough = field(battle, TOUGH_ORC, TEAM_ENEMY, -6);
     tough.hp = tough.maxHp = 20'000;
-    tour.waitFor(
-        "the knight stuns", [&] { return tough.isHaveCast("Stun"); }, ms(30'000));
+    tour.waitFor("the knight stuns", [&] { return tough.isHaveCast("Stun"); }, ms(30'000));
     tour.picture("stun", ms(200));
     tour.waitFor(
         "the knight shields", [&] { return knight.isHaveCast("AddProtection"); }, ms(30'000));

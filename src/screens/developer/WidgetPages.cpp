@@ -60,9 +60,8 @@ void widgets(GalleryPage& page) {
     countUp(page, "animTextField", animTextField);
     countUp(page, "animTextFieldNew", animTextFieldNew);
     Group& find = page.stand("GemUp");
-    find.addAt<Btn>({0, 36}, game, "crystal", "Find", [&game, &find] {
-        find.addAt<GemUp>({0, -10}, game, 1);
-    });
+    find.addAt<Btn>({0, 36}, game, "crystal", "Find",
+                    [&game, &find] { find.addAt<GemUp>({0, -10}, game, 1); });
     scroller(page, "Scroller: a strip", Axis::X);
     scroller(page, "Scroller: a column", Axis::Y);
 }
