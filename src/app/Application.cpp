@@ -4,7 +4,8 @@
 #include "app/LogoScreen.h"
 #include "model/levels/LevelDefinitions.h"
 #include "screens/Screens.h"
-#include "services/Phone.h"
+#include "services/events/ScreenEvents.h"
+#include "services/outside/Phone.h"
 #include "skills/Skills.h"
 #include "ui/LogOverlay.h"
 

@@ -4,8 +4,9 @@
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
 #include "services/Debuger.h"
-#include "services/LoadSave.h"
-#include "services/Timers.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/Timers.h"
 
 namespace ravel {
 namespace {
@@ -101,6 +102,7 @@ void MenuManager::showMenu(ScreenId id) {
 }
 
 void MenuManager::removeScreen() {
+    game_.screenScope.clear();
     if (screen_) screen_->scope.end();
     screen_.reset();
 }

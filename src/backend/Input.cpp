@@ -6,6 +6,7 @@
 
 #include "backend/Display.h"
 #include "model/Game.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 namespace {

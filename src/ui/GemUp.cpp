@@ -1,8 +1,9 @@
 #include "ui/GemUp.h"
 
 #include "engine/Device.h"
-#include "services/DataSender.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
 
 namespace ravel {
 

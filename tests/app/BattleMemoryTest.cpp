@@ -2,6 +2,7 @@
 #include "backend/Display.h"
 #include "backend/Renderer.h"
 #include "engine/DrawList.h"
+#include "services/events/ScreenEvents.h"
 #include "support/TestGame.h"
 
 namespace ravel {

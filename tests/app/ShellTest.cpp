@@ -3,10 +3,11 @@
 #include "app/Application.h"
 #include "battle/GameEngine.h"
 #include "engine/Device.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/Phone.h"
+#include "services/events/ScreenEvents.h"
+#include "services/outside/Phone.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

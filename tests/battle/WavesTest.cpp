@@ -2,7 +2,8 @@
 #include "battle/Waves.h"
 #include "battle/hud/CutScene.h"
 #include "battle/towers/Tower.h"
-#include "services/GameData.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

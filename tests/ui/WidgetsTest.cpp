@@ -1,6 +1,6 @@
 #include "engine/Record.h"
-#include "services/GameData.h"
 #include "services/Localization.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 #include "ui/AnimTextField.h"
 #include "ui/Btn.h"

@@ -11,6 +11,8 @@
 
 namespace ravel {
 
+class Tower;
+
 class Tour {
 public:
     using Camera = std::function<void(const Stage& stage, const std::string& name)>;

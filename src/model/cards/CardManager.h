@@ -12,7 +12,8 @@
 #include <span>
 
 #include "model/cards/Card.h"
-#include "services/GameEvents.h"
+#include "services/constants/UnitType.h"
+#include "services/events/Observer.h"
 
 namespace ravel {
 

@@ -4,7 +4,8 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
-#include "services/SaveValue.h"
+#include "services/constants/UnitType.h"
+#include "services/saves/SaveValue.h"
 
 namespace ravel {
 namespace {

@@ -1,7 +1,7 @@
 #include "model/heroes/HeroDataManager.h"
 
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 
 namespace ravel {
 

@@ -5,7 +5,8 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/GameConstants.h"
+#include "services/constants/NewGame.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 namespace {

@@ -4,7 +4,8 @@
 
 #include "model/cards/CardSave.h"
 #include "model/map/NodeData.h"
-#include "services/SaveValue.h"
+#include "services/constants/UnitType.h"
+#include "services/saves/SaveValue.h"
 
 namespace ravel {
 namespace {
