@@ -22,7 +22,11 @@ void print(Log::Level level, const std::string& text) {
     std::cerr << (level == Log::Level::Error ? "ERROR " : "") << text << '\n';
 }
 
-Folders foldersOf(const Options& options) { return {RAVEL_ASSETS, RAVEL_DATA, options.documents}; }
+Folders foldersOf(const Options& options) {
+    Folders folders = installedFolders();
+    folders.documents = options.documents;
+    return folders;
+}
 
 Platform platformOf(const Options& options, const Display& display) {
     return {.folders = foldersOf(options),
@@ -107,7 +111,6 @@ int main(int count, char** arguments) {
         if (options.isHelp) {
             std::cout << Options::usage();
         } else {
-            ravel::checkInstallation(ravel::foldersOf(options));
             options.tour.empty() ? ravel::play(options) : ravel::playTour(options);
         }
         return 0;
