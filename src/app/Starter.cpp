@@ -113,10 +113,8 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
     }
 }
 
-}  // namespace
-
 // The larger steps have a frame each, so that none is long.
-Task startSequence(Game& game, const Shortcut& shortcut) {
+Task start(Game& game, const Shortcut& shortcut) {
     // The oldest listener hears only what no window or screen has taken.
     game.stage.onBack(game.scope, [&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     co_await ms(1000);
@@ -140,6 +138,22 @@ Task startSequence(Game& game, const Shortcut& shortcut) {
     game.debuger.showText("startStart");
     game.debuger.showText("START IT ");
     showFirstScreen(game, shortcut);
+}
+
+}  // namespace
+
+Task startSequence(Game& game, const Shortcut& shortcut) {
+    std::exception_ptr problem;
+    try {
+        const Task starting = start(game, shortcut);
+        co_await starting;
+    } catch (...) {
+        problem = std::current_exception();
+    }
+    if (!problem) co_return;
+    game.phone.showAlert(game.scope, {.title = {}, .text = game.texts.getText("fail_files")},
+                         [&game](int) { game.device.quit(); });
+    std::rethrow_exception(problem);
 }
 
 }  // namespace ravel

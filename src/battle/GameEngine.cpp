@@ -40,7 +40,7 @@ void stepAndSweep(std::vector<std::unique_ptr<T>>& list) {
 
 GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost& host)
     : game(game),
-      setup(std::move(given)),
+      setup(withoutUnknownUnits(game, std::move(given))),
       host(host),
       random(setup.seed),
       looks(setup.seed),

@@ -74,6 +74,24 @@ private:
 
 }  // namespace
 
+BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup) {
+    std::set<int> unknown;
+    for (Wave& wave : setup.balance.enemys) {
+        for (WaveLine& line : wave) {
+            for (WaveGroup& group : line) {
+                if (group.type <= 0 || game.roster.has(group.type)) continue;
+                unknown.insert(group.type);
+                group.type = 0;
+            }
+        }
+    }
+    for (const int type : unknown) {
+        game.log.error("The waves of " + setup.level + " have a unit of type " +
+                       std::to_string(type) + ", which there is not");
+    }
+    return setup;
+}
+
 void loadLevel(GameEngine& battle) {
     const Field& field = battle.setup.field;
     if (!field.picture.empty()) {

@@ -69,6 +69,13 @@ void hearAds(Game& game) {
     });
 }
 
+/// Whoever leaves the game may not come back to it. Some things, such as the sound switches, only
+/// ever go along with the next save.
+void saveAndWait(LoadSave& saves) {
+    if (saves.isLoaded()) saves.save();
+    saves.flush();
+}
+
 }  // namespace
 
 // Each stands behind all that it needs. This is also the order of the save's sections.
@@ -216,7 +223,7 @@ void Game::suspend() {
     stage.cancelTouches();
     sounds.setSuspended(true);
     log.guard("service", [this] { device.suspended.emit(); });
-    log.guard("service", [this] { saves.flush(); });
+    log.guard("service", [this] { saveAndWait(saves); });
 }
 
 void Game::resume() {
@@ -228,11 +235,7 @@ void Game::resume() {
 void Game::exit() {
     stage.cancelTouches();
     log.guard("service", [this] { device.exiting.emit(); });
-    log.guard("service", [this] {
-        // Some things, such as the sound switches, only ever go along with the next save.
-        if (saves.isLoaded()) saves.save();
-        saves.flush();
-    });
+    log.guard("service", [this] { saveAndWait(saves); });
 }
 
 }  // namespace ravel

@@ -1,6 +1,7 @@
 #include "battle/BattleKinds.h"
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
+#include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "support/TestBattle.h"
 

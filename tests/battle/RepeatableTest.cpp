@@ -7,6 +7,7 @@
 #include "battle/Waves.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/towers/Tower.h"
+#include "services/constants/UnitType.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

@@ -132,6 +132,10 @@ TEST_F(Widgets, FoundGemsAreGrantedOnceHoweverSoonTheMapGoes) {
         game.run(100);
         EXPECT_EQ(game.data.gems() - before, 2) << life;
     }
+    const int before = game.data.gems();
+    game.stage.add<GemUp>(game, 2);
+    game.suspend();  // after which a phone may end the program
+    EXPECT_EQ(game.data.gems() - before, 2);
 }
 
 }  // namespace

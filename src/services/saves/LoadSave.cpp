@@ -22,6 +22,18 @@ Json recordIn(std::optional<Json> list) {
     return std::move(list->front());
 }
 
+/// Where to put a save aside.
+std::string freeAside(const std::string& path) {
+    std::string aside = path + ".bad";
+    // One that was put there earlier may be all that is left of a long game.
+    if (fileExists(aside)) {
+        int free = 1;
+        while (fileExists(aside + std::to_string(free))) ++free;
+        renameFile(aside, aside + std::to_string(free));
+    }
+    return aside;
+}
+
 std::optional<std::uint64_t> numberOf(const Json& record) {
     const Json& number = member(record, "saveNumber");
     if (!number.is_number_unsigned()) return std::nullopt;
@@ -41,19 +53,57 @@ bool isNewer(const Json& record, const Json& other) {
     return rankOf(record) > rankOf(other);
 }
 
-/// What the two files of a slot hold.
-struct Copies {
-    Copies(const LoadSave& saves, int slot) {
-        for (const int file : {MAIN, TWIN})
-            records[file] = recordIn(saves.loadTable(fileOf(slot, file)));
-        newer = isNewer(records[MAIN], records[TWIN]) ? MAIN : TWIN;
-    }
+bool isAlike(const Json& value, const Json& other) {
+    return value.type() == other.type() || (value.is_number() && other.is_number());
+}
 
-    std::array<Json, 2> records;
-    int newer;
-};
+/// Whether `record` lacks a field of `least` that `other` has.
+bool hasLost(const Json& record, const Json& other, const Json& least) {
+    return std::ranges::any_of(least.get_ref<const Json::object_t&>(), [&](const auto& field) {
+        const auto& [key, value] = field;
+        return isAlike(member(other, key), value) && !isAlike(member(record, key), value);
+    });
+}
+
+/// Whether all that was stored is written again. What is new doesn't count.
+bool isKept(const Json& stored, const Json& written) {
+    if (stored.empty()) return true;
+    if (stored.is_object() && written.is_object()) {
+        return std::ranges::all_of(stored.get_ref<const Json::object_t&>(), [&](const auto& field) {
+            return isKept(field.second, member(written, field.first));
+        });
+    }
+    if (!stored.is_array() || !written.is_array()) return stored == written;
+    return std::ranges::equal(stored.get_ref<const Json::array_t&>(),
+                              written.get_ref<const Json::array_t&>(), isKept);
+}
 
 }  // namespace
+
+/// What the two files of a slot hold.
+struct LoadSave::Copies {
+    std::array<Json, 2> records;
+    int best = TWIN;             ///< the one to load
+    bool isNewerMaimed = false;  ///< the other is newer, but has lost a part of the game
+};
+
+LoadSave::Copies LoadSave::copiesOf(int slot) const {
+    Copies copies;
+    for (const int file : {MAIN, TWIN})
+        copies.records[file] = recordIn(loadTable(fileOf(slot, file)));
+    copies.best = isNewer(copies.records[MAIN], copies.records[TWIN]) ? MAIN : TWIN;
+    if (!leastRecord_) return copies;
+
+    const Json& newer = copies.records[copies.best];
+    const Json& older = copies.records[1 - copies.best];
+    // Other models keep theirs in the record's own "save".
+    copies.isNewerMaimed =
+        newer.is_object() &&
+        (hasLost(newer, older, *leastRecord_) ||
+         hasLost(member(newer, "save"), member(older, "save"), objectAt(*leastRecord_, "save")));
+    if (copies.isNewerMaimed) copies.best = 1 - copies.best;
+    return copies;
+}
 
 LoadSave::LoadSave(Log& log, Setup setup)
     : saver(setup.passPhrase),
@@ -71,17 +121,20 @@ void LoadSave::init() {
     if (setup_.folder.empty()) return resetData();
     flush();
     const SaveScope whole(*this);  // a model that saves as it reads must not store half a game
-    auto [records, newer] = Copies(*this, currentSlot_);
+    if (!leastRecord_ && load(Json::object()))
+        leastRecord_ = std::make_unique<Json>(getDataToSave());
+    const auto [records, best, isNewerMaimed] = copiesOf(currentSlot_);
+    saveNumber_ = numberOf(records[isNewerMaimed ? 1 - best : best]).value_or(0);
 
     std::optional<int> loaded;
     bool isAnyUnreadable = false;
-    for (const int file : {newer, 1 - newer}) {
+    for (const int file : {best, 1 - best}) {
         const std::string path = pathOf(fileOf(currentSlot_, file));
-        const std::uint64_t number = numberOf(records[file]).value_or(0);
-        if (!loaded && load(std::move(records[file]))) {
+        const Json& record = records[file];
+        if (!loaded && load(record)) {
             loaded = file;
-            saveNumber_ = number;
-        } else if (fileExists(path) && !(loaded && records[file].is_object())) {
+            if (isMended(record)) keepCopy(path);
+        } else if (fileExists(path) && (!loaded || isNewerMaimed || !record.is_object())) {
             putAside(path);
             isAnyUnreadable = true;
         }
@@ -104,17 +157,25 @@ bool LoadSave::load(Json record) {
     }
 }
 
+bool LoadSave::isMended(Json stored) {
+    // These tell of the save, not of the game.
+    for (const char* key : {"progress", "time"}) stored.erase(key);
+    return !isKept(stored, getDataToSave());
+}
+
 void LoadSave::putAside(const std::string& path) {
-    const std::string aside = path + ".bad";
-    // One that was put there earlier may be all that is left of a long game.
-    if (fileExists(aside)) {
-        int free = 1;
-        while (fileExists(aside + std::to_string(free))) ++free;
-        renameFile(aside, aside + std::to_string(free));
-    }
+    const std::string aside = freeAside(path);
     const bool isMoved = renameFile(path, aside);
     log_.warning("The save " + path + " can't be read" +
                  (isMoved ? "; it is kept as " + aside : ", nor be put aside"));
+}
+
+void LoadSave::keepCopy(const std::string& path) {
+    const std::string aside = freeAside(path);
+    const auto failure = writeFile(aside, readFile(path).value_or(""));
+    log_.warning("The save " + path + " had to be mended" +
+                 (failure ? ", and can't be kept as it was: " + *failure
+                          : "; as it was, it is kept as " + aside));
 }
 
 void LoadSave::setDefaults() {
@@ -206,8 +267,8 @@ bool LoadSave::hasFiles() const {
 
 std::optional<Json> LoadSave::getSlotData(int slot) {
     flush();
-    auto [records, newer] = Copies(*this, slot);
-    for (const int file : {newer, 1 - newer}) {
+    auto [records, best, isNewerMaimed] = copiesOf(slot);
+    for (const int file : {best, 1 - best}) {
         if (records[file].is_object()) return std::move(records[file]);
     }
     return std::nullopt;
@@ -226,8 +287,8 @@ bool LoadSave::clearSlot(int slot) {
     if (setup_.folder.empty()) return true;
     flush();
     // The older file first: if this stops half way, the game is as it was, not as it once had been.
-    const int newer = Copies(*this, slot).newer;
-    for (const int file : {1 - newer, newer}) {
+    const int best = copiesOf(slot).best;
+    for (const int file : {1 - best, best}) {
         if (!deleteFile(pathOf(fileOf(slot, file)))) return false;
     }
     if (slot == currentSlot_) {

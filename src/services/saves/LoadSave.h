@@ -1,6 +1,7 @@
 // The save: one record, to which every model contributes its section, kept in two files by turns so
 // that the one before is always there to fall back on. Fields that nobody knows are kept. A file is
-// written whole or not at all, and one that can't be read is put aside as NAME.bad.
+// written whole or not at all. One that can't be read, or has lost a field that every save has and
+// the other file still holds, is put aside as NAME.bad; of one that is mended, a copy is.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -35,7 +36,7 @@ public:
 
     void addSection(SaveSection section) { sections_.push_back(std::move(section)); }
 
-    /// Loads the newest whole save, or makes a new game. Until then no stored game is written over.
+    /// Loads the newest sound save, or makes a new game. Until then no stored game is written over.
     void init();
     /// Whether there are files yet that a save would go on from.
     bool isLoaded() const { return writer_ != nullptr; }
@@ -105,9 +106,14 @@ public:
 private:
     friend class SaveScope;
     std::string pathOf(const std::string& fileName) const { return setup_.folder + "/" + fileName; }
+    struct Copies;
+    Copies copiesOf(int slot) const;
     bool hasFiles() const;
     bool load(nlohmann::json record);
+    /// Whether the game that was loaded from `stored` has lost or changed any of it.
+    bool isMended(nlohmann::json stored);
     void putAside(const std::string& path);
+    void keepCopy(const std::string& path);
     void startWriter(int bestFile);
 
     Log& log_;
@@ -120,6 +126,8 @@ private:
     int openScopes_ = 0;
     bool isSaveDue_ = false;
     bool hasFailed_ = false;
+    // With the fields that no save is without. There is one from the first `init` on.
+    std::unique_ptr<nlohmann::json> leastRecord_;
 };
 
 /// Joins all saves of one act into one, made when it ends: whatever gives and takes does both
