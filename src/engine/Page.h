@@ -81,12 +81,12 @@ public:
         return *place_;
     }
 
-    /// Begins to read the file in the background.
-    void prefetch(Textures& textures);
+    /// Asks for the file, which is read once somebody calls `beginReading`.
+    void prefetch();
     bool isLoading() const { return loading_ != nullptr; }
-    /// Whether it has been read in the background and only waits for `place`.
+    /// Takes its room and reads the file in the background. Its pixels wait there for `place`.
+    void beginReading(Textures& textures);
     bool hasArrived() const;
-    void reserve(Textures& textures);
 
     /// It counts as unused until it is drawn or prefetched again.
     void markUnused() { isUsed_ = false; }
@@ -97,6 +97,7 @@ public:
 
 private:
     struct Loading;
+    void reserve(Textures& textures);
     void upload(Textures& textures);
     Bitmap takeFromFile(Textures& textures);
 
