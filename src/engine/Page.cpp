@@ -81,9 +81,8 @@ void Page::prefetch() {
     if (!isUpToDate_ && !loading_ && !path_.empty()) loading_ = std::make_unique<Loading>();
 }
 
-void Page::beginReading(Textures& textures) {
+void Page::beginReading(const Textures& textures) {
     if (!loading_ || loading_->bitmap.valid()) return;
-    reserve(textures);
     // Where the system has no thread to spare, the page is read when it is taken.
     loading_->bitmap = std::async(std::launch::async | std::launch::deferred, read,
                                   std::cref(textures), path_, width_, height_);

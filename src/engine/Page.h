@@ -84,9 +84,10 @@ public:
     /// Asks for the file, which is read once somebody calls `beginReading`.
     void prefetch();
     bool isLoading() const { return loading_ != nullptr; }
-    /// Takes its room and reads the file in the background. Its pixels wait there for `place`.
-    void beginReading(Textures& textures);
+    /// Reads the file in the background. Its pixels wait there for `place`.
+    void beginReading(const Textures& textures);
     bool hasArrived() const;
+    void reserve(Textures& textures);
 
     /// It counts as unused until it is drawn or prefetched again.
     void markUnused() { isUsed_ = false; }
@@ -97,7 +98,6 @@ public:
 
 private:
     struct Loading;
-    void reserve(Textures& textures);
     void upload(Textures& textures);
     Bitmap takeFromFile(Textures& textures);
 

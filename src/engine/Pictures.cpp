@@ -254,7 +254,7 @@ void Pictures::changeScene(const Node& stage, const std::function<void()>& chang
 }
 
 void Pictures::update() {
-    if (isReady_ || !textures_->prepare()) return;
+    if (isReady_) return;
     std::vector<Page*> loading;
     for (const auto& page : pages_) {
         if (page->isLoading()) loading.push_back(page.get());
@@ -262,15 +262,18 @@ void Pictures::update() {
     // The large ones choose their room first, and the small ones fill the gaps.
     std::ranges::stable_sort(loading, std::greater(),
                              [](const Page* page) { return page->width() * page->height(); });
-    const auto end = std::chrono::steady_clock::now() + UPLOAD_TIME;
-    for (Page* page : loading) {
-        if (!page->hasArrived()) continue;
-        page->place(*textures_);
-        if (std::chrono::steady_clock::now() >= end) break;
+    if (textures_->prepare()) {
+        for (Page* page : loading) page->reserve(*textures_);
     }
-    std::erase_if(loading, [](const Page* page) { return !page->isLoading(); });
+    if (textures_->prepare()) {
+        const auto end = std::chrono::steady_clock::now() + UPLOAD_TIME;
+        for (Page* page : loading) {
+            if (page->hasArrived()) page->place(*textures_);
+            if (std::chrono::steady_clock::now() >= end) break;
+        }
+        std::erase_if(loading, [](const Page* page) { return !page->isLoading(); });
+    }
     for (Page* page : loading | std::views::take(MOST_ON_THE_WAY)) page->beginReading(*textures_);
-    textures_->prepare();
     isReady_ = loading.empty();
 }
 

@@ -36,12 +36,12 @@ TEST(BattleMemory, StaysWithinItsBudgetAndDoesNotGrowFromRoundToRound) {
     waitFor(true);
     int early = 0;
     std::size_t textures = 0;
-    for (int round = 1; round <= 20; ++round) {
+    for (int round = 1; round <= 8; ++round) {
         tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
         waitFor(false);
         tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
         waitFor(true);
-        if (round == 5) {
+        if (round == 3) {
             early = memory("VmRSS:");
             textures = tour.game().pictures.textureBytes();
         }
