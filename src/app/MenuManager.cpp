@@ -60,6 +60,8 @@ void MenuManager::eventShowMenu(ScreenId wanted) {
 
 Task MenuManager::switchTo(ScreenId id) {
     const Token lock = game_.stage.lockTouches();
+    // The curtain itself may still be on its way, right after the start.
+    while (!game_.pictures.isReady()) co_await frames(0);
     tellScreen(Screen::Curtain::Closing);
     const bool isLong = id == MENU_COMIX_MAP && !isFirstSwitch_;
     const Task closing = gate_.close(isLong ? Gate::Tips::Long : Gate::Tips::Short);

@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <filesystem>
 #include <sstream>
@@ -20,6 +23,13 @@ constexpr float WIDEST = 2.2F;
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());
+}
+
+/// By itself the C library soon keeps freed pages of pictures, for each thread that has read some.
+void giveLargeBlocksBack() {
+#ifdef M_MMAP_THRESHOLD
+    mallopt(M_MMAP_THRESHOLD, 1 << 18);
+#endif
 }
 
 Vec2 pointAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
@@ -45,6 +55,7 @@ bool hasOpener() {
 }  // namespace
 
 Display::Display(int width, int height, bool isOffscreen) {
+    giveLargeBlocksBack();
     if (isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
