@@ -32,7 +32,8 @@ void startElements(GameEngine& battle) {
 
 bool isBeyondField(const ScreenGeometry& screen) { return screen.INDENT > screen.INDENT_MIN; }
 
-/// The exit shines until the first wave comes.
+/// The exit shines until the first wave comes. The forge checks that it is seen: see its
+/// fields/screens.py.
 Task showMark(GameEngine& battle, Field::Mark mark) {
     Pictures& pictures = battle.game.pictures;
     Vec2 place = mark.place;
@@ -63,7 +64,7 @@ void addClouds(GameEngine& battle) {
     for (const auto& [side, x] : {std::pair{"-left", -X_INDENT}, {"-right", GW + X_INDENT}}) {
         const Picture& fringe = pictures.get("fringe/" + land + side);
         pictures.preload(fringe);
-        battle.mcTowersContainer->addAt<Image>({x, GH / 2}, fringe)->toBack();
+        battle.mcMaskContainer->addAt<Image>({x, GH / 2}, fringe);
     }
 }
 

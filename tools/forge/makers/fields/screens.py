@@ -1,6 +1,7 @@
 """What the shapes of screen show of a field as a battle begins, and what lies over it there.
 
-This repeats the game's ScreenGeometry, and EnemysShowIcon::placeOf: change them together.
+This repeats the game's ScreenGeometry, EnemysShowIcon::placeOf and showMark of GameScenario.cpp:
+change them together.
 """
 
 import math
@@ -30,6 +31,11 @@ class Screen(NamedTuple):
     def field(self) -> float:
         """How much of that is field; beyond it stand the woods that close it."""
         return min(self.beside, -LEFT)
+
+    @property
+    def exits(self) -> float:
+        """How far exits move outward: not into the shadow of the woods."""
+        return self.field - (57 if self.beside > self.field else 0)
 
     def display(self) -> dict[str, Box]:
         out = self.beside - self.safe
