@@ -40,7 +40,8 @@ TEST_F(Touches, FallFromTheTopUntilOneTakesThem) {
 
 TEST_F(Touches, BesideASmallControlAreMeantForTheNearest) {
     const auto control = [this](Vec2 place, float size, char name) {
-        const auto node = listening(stage->addAt<Shape>(place, Vec2{size, size}, WHITE), name, true);
+        const auto node =
+            listening(stage->addAt<Shape>(place, Vec2{size, size}, WHITE), name, true);
         node->isControl = true;
     };
     listening(stage->add<TouchArea>(), 'f', true);
@@ -51,8 +52,8 @@ TEST_F(Touches, BesideASmallControlAreMeantForTheNearest) {
     control({600, 0}, 20, 'u');
     stage->addAt<Shape>({600, 0}, Vec2{100, 100}, WHITE)->swallowTouches();
     const std::pair<Vec2, const char*> cases[]{
-        {{0, 39}, "a"},  {{0, 41}, "f"},   {{24, 0}, "a"},  {{26, 0}, "b"}, {{41, 0}, "b"},
-        {{330, 0}, "s"}, {{350, 0}, "L"}, {{610, 20}, ""},
+        {{0, 39}, "a"}, {{0, 41}, "f"},  {{24, 0}, "a"},  {{26, 0}, "b"},
+        {{41, 0}, "b"}, {{330, 0}, "s"}, {{350, 0}, "L"}, {{610, 20}, ""},
     };
     for (const auto& [point, who] : cases)
         EXPECT_EQ(touch(Phase::Began, point), who) << point.x << ", " << point.y;
