@@ -19,7 +19,7 @@ extern "C" int dlclose(void*) { return 0; }
 namespace ravel {
 namespace {
 
-constexpr float WIDEST = 2.2F;
+constexpr float WIDEST = 21.F / 9;
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());

@@ -12,8 +12,7 @@ namespace ravel {
 
 FieldTouches::FieldTouches(GameEngine& battle)
     : zoom(battle.game, battle.scope, battle.subBackModel,
-           {.content = {-battle.game.screen.INDENT_MIN, 0, GW + battle.game.screen.INDENT_MIN, GH},
-            .maxScale = MAX_SCALE}),
+           {.content = battle.game.screen.visible(), .maxScale = MAX_SCALE}),
       marker(battle),
       battle_(battle) {
     zoom.lookAt(SCREEN_CENTRE, 0);

@@ -17,6 +17,7 @@ BtnNew::BtnNew(Game& game, Callback onRelease)
       game_(game),
       model_(add<Group>()),
       pressed_(game.scope) {
+    isControl = true;
     disable(false);
 }
 

@@ -40,7 +40,6 @@ void Policy::addLink(float y) {
                                        game.texts.brown(26).colored(LINK_COLOR).fitted(TEXT_WIDTH))
                            ->bounds();
     link->addAt<Shape>({0, words.bottom}, Vec2{words.width(), 2}, LINK_COLOR);
-    link->add<TouchArea>(words.grown(16));
     link->onTap([this] { game.phone.openURL(game.settings.privacyPage); });
 }
 
