@@ -1,5 +1,6 @@
 // Status effects, one by one and in each other's way.
 #include "battle/commands/TameEnemy.h"
+#include "model/effects/EffectDefinitions.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
 
@@ -41,7 +42,7 @@ const std::map<std::string, CastData> ALL{
     {"Parasite", {.perDamage = 3}},
     {"Zombie", {}},
     {"Slow", {.count = 3}},
-    {"OrcSpeedBoost", {.proc = 0.7, .armor = 10}},
+    {"OrcSpeedBoost", {.armor = 10, .proc = 0.7}},
     {"SeaSpeedBoost", {}},
     {"FearRun", {}},
     {"Stun", {}},

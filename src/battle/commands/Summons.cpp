@@ -4,17 +4,20 @@
 
 namespace ravel {
 
-GameUnit* summonWalker(GameEngine& battle, const Summoned& what) {
-    const Way::Nearest road = battle.way.getClosedWay(what.position);
-    GameUnit* man = battle.createMan({.type = what.type,
-                                      .team = what.team,
-                                      .position = what.position,
-                                      .way = road.way,
-                                      .currentPoint = road.i});
-    if (man && what.owner) {
-        man->infoData = what.owner->infoData;
-        man->rotateUnit(what.owner->leftOrRight());
-    }
+GameUnit* summonWalker(const GameUnit& owner, const Summoned& what) {
+    const Vec2 place = what.position.value_or(owner.position() + Vec2{0, 2});
+    Way::Nearest road = owner.battle.way.getClosedWay(place);
+    if (what.isOnSameRoad && owner.pointToGo) road = {*owner.pointToGo, owner.currentPoint};
+    GameUnit* man = owner.battle.createMan({.type = what.type,
+                                            .team = what.team.value_or(owner.team),
+                                            .position = place,
+                                            .way = road.way,
+                                            .currentPoint = road.i,
+                                            .skinRandomArray = what.skinRandomArray});
+    if (!man) return nullptr;
+    man->infoData.line = owner.infoData.line;
+    man->infoData.num = owner.infoData.num;
+    man->rotateUnit(owner.leftOrRight());
     return man;
 }
 

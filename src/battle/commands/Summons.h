@@ -1,23 +1,23 @@
-// Units that skills call in the midst of a battle.
+// Units that others bring onto the field in the midst of a battle.
 #pragma once
 
+#include "animation/AnimationsManager.h"
 #include "engine/Geometry.h"
 
 namespace ravel {
 
-class GameEngine;
 class GameUnit;
 
 struct Summoned {
     int type = 0;
-    int team = 0;
-    Vec2 position{};
-    /// Whose wave it counts to.
-    const GameUnit* owner = nullptr;
+    std::optional<int> team{};       ///< none: that of its owner
+    std::optional<Vec2> position{};  ///< none: just in front of him
+    bool isOnSameRoad = false;       ///< it goes on where he was walking; else it takes the nearest
+    std::optional<SkinVariants> skinRandomArray{};  ///< none: drawn by lot
 };
 
-/// Sets out at once for the end of the nearest road, like an enemy of a wave. One that is to stand
-/// and wait for orders is made with `createMan`.
-GameUnit* summonWalker(GameEngine& battle, const Summoned& what);
+/// Walks a road at once and counts to its owner's part of the wave; he may be dead. One that is to
+/// stand and wait for orders is made with `GameEngine::createMan`. Null for a type below 1.
+GameUnit* summonWalker(const GameUnit& owner, const Summoned& what);
 
 }  // namespace ravel

@@ -145,10 +145,9 @@ private:
         for (int i = 0; i < count_; ++i) {
             const float x = man.battle.random.offset(-5, 5);
             const float y = man.battle.random.offset(-5, 5);
-            GameUnit* spider = summonWalker(man.battle, {.type = type_,
-                                                         .team = team_,
-                                                         .position = man.position() + Vec2{x, y},
-                                                         .owner = giver_});
+            GameUnit* spider = summonWalker(
+                giver_ ? *giver_ : man,
+                {.type = type_, .team = team_, .position = man.position() + Vec2{x, y}});
             if (spider) spider->rotateUnit(man.leftOrRight());
         }
         man.battle.game.sounds.playSound("sndBrutalDeath");
