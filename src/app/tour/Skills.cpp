@@ -4,6 +4,7 @@
 
 #include "app/tour/Chapters.h"
 #include "battle/BattleKinds.h"
+#include "battle/ai/AIManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "model/heroes/HeroDefinitions.h"
@@ -51,7 +52,7 @@ void film(Tour& tour, int type, const Record& entry) {
     battle.game.observer.addEventListener(scope, CAST_SPELL, [&](const SpellCast& cast) {
         isCast = isCast || (&cast.man == &man && cast.spell == skill);
     });
-    for (int left = 1500; left > 0 && !isCast; --left) tour.wait(ticks(0));
+    for (int left = 1500; left > 0 && !isCast; --left) tour.wait(ticks(1));
     if (isCast) {
         const Vec2 centre = battle.subBackModel->localToContent(place + Vec2{20, -40});
         tour.film(skill, {[centre] { return centre; }, {300, 220}, 35, 5});
