@@ -5,6 +5,13 @@
 #include "app/tour/Chapters.h"
 #include "battle/BattleKinds.h"
 #include "battle/ai/AIManager.h"
+#include "battle/commands/Abductions.h"
+#include "battle/commands/Drones.h"
+#include "battle/commands/Eagle.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/RabbitHat.h"
+#include "battle/commands/Tornado.h"
+#include "battle/commands/Ufo.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "model/heroes/HeroDefinitions.h"
@@ -23,6 +30,35 @@ GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
     return man;
 }
 
+Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int framesApart) {
+    const Vec2 centre = battle.subBackModel->localToContent(place);
+    return {[centre] { return centre; }, size, 35, framesApart};
+}
+
+void clearField(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    for (const auto& tower : battle.towerArray()) {
+        if (!tower->isStartTower()) tower->sellTower();
+    }
+    for (GameUnit* unit : std::vector(battle.manArray())) unit->deleteIt();
+    tour.wait(ticks(60));
+}
+
+/// The warrior of a tower that fields this type, if there is such a line.
+GameUnit* fieldWarrior(GameEngine& battle, Tower& tower, int type) {
+    const CardDefinitions& cards = battle.game.cardDefinitions;
+    for (const auto& [name, card] : cards.all()) {
+        if (card->cardType != CardKind::Defender) continue;
+        const std::vector<int>& units = cards.defender(name).unitsArray;
+        const auto found = std::ranges::find(units, type);
+        if (found == units.end()) continue;
+        const auto level = static_cast<int>(found - units.begin()) + 1;
+        tower.setLevel(TowerCard(cards, {.name = name}), level);
+        return tower.warriors()[0];
+    }
+    return nullptr;
+}
+
 bool isOfPlayer(UnitType type) {
     return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
 }
@@ -37,9 +73,12 @@ void film(Tour& tour, int type, const Record& entry) {
     Tower& tower = *battle.towerArray()[3];
     const Vec2 place = tower.spot + Vec2{-20, 70};
 
-    GameUnit& man = *battle.createMan({.type = type, .team = team, .position = place});
+    tower.moveToPoint = place;
+    GameUnit* warrior = fieldWarrior(battle, tower, type);
+    GameUnit& man =
+        warrior ? *warrior : *battle.createMan({.type = type, .team = team, .position = place});
+    man.setPosition(place);
     man.hp = man.maxHp = 1e5;
-    if (team == TEAM_PLAYER) man.parentTower = &tower;
     const auto& known = man.spells();
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
@@ -54,11 +93,44 @@ void film(Tour& tour, int type, const Record& entry) {
     });
     for (int left = 1500; left > 0 && !isCast; --left) tour.wait(ticks(1));
     if (isCast) {
-        const Vec2 centre = battle.subBackModel->localToContent(place + Vec2{20, -40});
-        tour.film(skill, {[centre] { return centre; }, {300, 220}, 35, 5});
+        tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
     }
-    for (GameUnit* unit : std::vector(battle.manArray())) unit->deleteIt();
-    tour.wait(ticks(60));
+    clearField(tour);
+}
+
+/// What several skills, cards and levels have in common.
+void filmShows(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    const Vec2 place = battle.way.getWay(1).point(60);
+    const std::pair<const char*, std::function<void(GameUnit&)>> shows[]{
+        {"eagle", [&](GameUnit&) { callEagle(battle, place, [](Vec2) {}); }},
+        {"rabbits",
+         [&](GameUnit&) { sendRabbitHat(battle, {.from = place - Vec2{150, 0}, .aim = place}); }},
+        {"tornado",
+         [&](GameUnit&) { raiseTornado(battle, place - Vec2{40, 0}, place + Vec2{40, 0}, 20); }},
+        {"ufo", [&](GameUnit&) { callUfo(battle, place); }},
+        {"drone",
+         [&](GameUnit&) { createDrone(battle, {.from = place - Vec2{100, 0}, .damage = 60}); }},
+        {"drone-brings", [&](GameUnit&) { createDroneDog(battle, {.point = place}); }},
+        {"drone-steals", [&](GameUnit& man) { droneStealMan(man); }},
+        {"drone-kills", [&](GameUnit& man) { droneDogKill(man); }},
+        {"hook",
+         [&](GameUnit& man) {
+             createHook(battle, man.hartPoint(), 0, *battle.mcEffectsContainer);
+         }},
+        {"dog-falls", [&](GameUnit& man) { dogLounch(battle, man.position(), [](Vec2) {}); }},
+        {"magic-burst", [](GameUnit& man) { bangManParts2(man); }},
+        {"toss", [](GameUnit& man) { bangManUpDown(man, {.direction = 1}); }},
+    };
+    for (const auto& [name, begin] : shows) {
+        GameUnit& man = dummy(battle, TEAM_ENEMY, place);
+        man.hp = 150;
+        dummy(battle, TEAM_ENEMY, place + Vec2{50, 10});
+        begin(man);
+        tour.film(name, takeOf(battle, place - Vec2{0, 60}, {400, 310}, 9));
+        tour.wait(ticks(200));
+        clearField(tour);
+    }
 }
 
 }  // namespace
@@ -68,6 +140,7 @@ void skills(Tour& tour) {
     tour.waitFor("wave 1");
     Game& game = tour.game();
     const char* only = std::getenv("SKILL");
+    if (!only) filmShows(tour);
     std::set<std::string> seen;
     const auto show = [&](int type, const Record& entry) {
         const auto name = entry.get<std::string>("name");
