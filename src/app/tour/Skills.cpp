@@ -14,6 +14,7 @@
 #include "battle/commands/Ufo.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDefinitions.h"
 
 namespace ravel::chapters {
@@ -133,6 +134,27 @@ void filmShows(Tour& tour) {
     }
 }
 
+/// All status effects side by side, each on a knight of its own.
+void showCasts(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    int number = 0;
+    for (const auto& [name, definition] : battle.game.effectDefinitions.casts()) {
+        const Vec2 place{80 + 95 * static_cast<float>(number % 9),
+                         170 + 130 * static_cast<float>(number / 9)};
+        dummy(battle, TEAM_PLAYER, place)
+            .addCast(name, {.time = 90,
+                            .damage = 1,
+                            .perDamage = 1,
+                            .armor = 1,
+                            .count = 2,
+                            .item = "knightTSword3"});
+        ++number;
+    }
+    for (const int time : {8, 25, 40}) tour.picture("status-effects", ticks(time));
+    tour.film("status-effects", takeOf(battle, {460, 290}, {860, 420}, 3));
+    clearField(tour);
+}
+
 }  // namespace
 
 void skills(Tour& tour) {
@@ -140,7 +162,10 @@ void skills(Tour& tour) {
     tour.waitFor("wave 1");
     Game& game = tour.game();
     const char* only = std::getenv("SKILL");
-    if (!only) filmShows(tour);
+    if (!only) {
+        showCasts(tour);
+        filmShows(tour);
+    }
     std::set<std::string> seen;
     const auto show = [&](int type, const Record& entry) {
         const auto name = entry.get<std::string>("name");

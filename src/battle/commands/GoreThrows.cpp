@@ -54,14 +54,14 @@ void scatter(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBlood& bl
     for (const Ref<Image>& part : getParts(body, *battle.mcEffectsContainer)) {
         const Vec2 size = part->bounds().size();
         const float area = size.x * size.y;
-        const auto finish = [part, blood] {
-            blood.newTop(part->position(), {.scale = 0.5F, .withStain = true});
+        const auto finish = [part, blood](bool isOnGround) {
+            blood.newTop(part->position(), {.scale = 0.5F, .withStain = isOnGround});
             part->removeSelf();
         };
         if (part->name == "Shadow") {
             part->removeSelf();
         } else if (area < 25 || random.chance(0.5)) {
-            finish();
+            finish(false);
         } else {
             battle.scope.own(part);
             const int weight = static_cast<int>(3000 / (area + 1));
@@ -72,7 +72,9 @@ void scatter(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBlood& bl
             flyingShadow(battle.scope, *battle.mcBackContainer, feet, feet + Vec2{x, y}, time, 6);
             battle.scope.tween(part, ticks(time),
                                {.rotation = turn * static_cast<float>(random.sign())});
-            upDownMove(battle.scope, part, feet + Vec2{x, y}, time).then(finish);
+            upDownMove(battle.scope, part, feet + Vec2{x, y}, time).then([finish] {
+                finish(true);
+            });
         }
     }
 }

@@ -114,7 +114,13 @@ private:
 
 // ---- ice
 
-constexpr std::string_view ICE = "images/small/Ice.png";
+/// As large as what is seen of that picture, and where that is.
+Ref<Image> createIce(GameEngine& battle, const Picture& part) {
+    auto ice = std::make_shared<Image>(battle.game.pictures.get("images/small/Ice.png"));
+    ice->setPosition(part.shown.centre());
+    ice->setSize(part.shown.size());
+    return ice;
+}
 
 /// A piece of a frozen unit drops, slides away and fades.
 Task fallApart(GameEngine& battle, Ref<Image> piece, Vec2 feet, AddBlood blood) {
@@ -140,10 +146,12 @@ void shatter(GameUnit& man) {
             part->removeSelf();
             continue;
         }
-        const Ref<Image> ice = layer.addAt<Image>(part->position(), battle.game.pictures.get(ICE));
-        ice->setSize({part->picture().frame.width() * std::abs(part->xScale),
-                      part->picture().frame.height() * std::abs(part->yScale)});
+        const Ref<Image> ice = createIce(battle, part->picture());
+        ice->setPosition(part->transform() * ice->position());
+        ice->xScale *= part->xScale;
+        ice->yScale *= part->yScale;
         ice->rotation = part->rotation;
+        layer.insert(ice);
         for (const Ref<Image>& piece : {part, ice})
             battle.scope.start(fallApart(battle, piece, man.position(), AddBlood(man)));
     }
@@ -176,8 +184,7 @@ private:
         ice_.clear();
         for (const BoneSprite::ShownPart& part : man.mcGuy->shownParts()) {
             if (part.name == "Shadow") continue;
-            const auto ice = std::make_shared<Image>(man.battle.game.pictures.get(ICE));
-            ice->setSize({part.picture->frame.width(), part.picture->frame.height()});
+            const Ref<Image> ice = createIce(man.battle, *part.picture);
             man.mcGuy->attach(part.name, ice, {.follows = Seat::Follows::Picture});
             man.battle.scope.tweenFrom(ice, ticks(15), {.scale = 0.01F}, {.ease = Ease::outBack});
             ice_.push_back(ice);

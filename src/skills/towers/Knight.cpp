@@ -182,7 +182,7 @@ private:
         const float turn = man.position().x <= from.x ? -360 : 360;
         battle.scope.tween(sword, ticks(28), {.rotation = -90 + 13 * facing + turn});
         upDownMove(battle.scope, sword, man.position() + Vec2{-7 * facing, -7}, 30,
-                   {.isScale = true, .scale = 0.25F})
+                   {.isScale = true, .scale = 1})
             .then([this, sword] { land(sword); });
         pending.after(ticks(20), [this] { throwOwnSwordAway(); });
         return true;
@@ -199,8 +199,7 @@ private:
         const auto facing = static_cast<float>(man.leftOrRight());
         const Affine place = man.mcGuy->transform() * *hand;
         own->setPosition(man.position() + Vec2{place.tx * facing, place.ty});
-        own->xScale = man.data.scale * facing;
-        own->yScale = man.data.scale;
+        own->xScale = facing;
         own->rotation = angleOf({place.a, place.b}) * facing;
         battle.scope.start(dropOwnSword(battle, own, man.position(), facing));
     }
