@@ -14,6 +14,7 @@ std::span<const TourChapter> tourChapters() {
         {"skirmish", chapters::skirmish},
         {"theatre", chapters::theatre},
         {"towers", chapters::towers},
+        {"skills", chapters::skills},
         {"gallery", chapters::gallery},
         {"services", chapters::services},
         {"languages", chapters::languages},

@@ -19,6 +19,7 @@ void towers(Tour& tour);
 void services(Tour& tour);
 void languages(Tour& tour);
 void rewards(Tour& tour);
+void skills(Tour& tour);
 void spareScreens(Tour& tour);
 void heroes(Tour& tour);
 void firstChapter(Tour& tour);
