@@ -6,6 +6,7 @@
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "services/Utils.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 

@@ -5,8 +5,9 @@
 #include "battle/heroes/HeroManager.h"
 #include "engine/Shape.h"
 #include "model/map/LevelsManager.h"
-#include "services/GameConstants.h"
-#include "services/GameData.h"
+#include "services/constants/NewGame.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -23,7 +24,7 @@ void addHeroes(GameEngine& battle) {
 void startElements(GameEngine& battle) {
     for (const std::string& name : battle.setup.rules.Elements) {
         if (const auto* start = battle.game.shared<BattleKinds>().elements.find(name)) {
-            (*start)(battle, battle.scope);
+            battle.game.log.guard("timer", [&] { (*start)(battle, battle.scope); });
         } else {
             battle.game.log.warning("Not built yet: the level script " + name);
         }

@@ -3,6 +3,8 @@
 #include "battle/commands/UnitOrders.h"
 #include "battle/towers/Tower.h"
 #include "model/SplitSetter.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

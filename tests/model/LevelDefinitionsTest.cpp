@@ -2,6 +2,8 @@
 
 #include "model/levels/LevelDefinitions.h"
 #include "model/units/Roster.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/UnitType.h"
 #include "support/Folders.h"
 
 namespace ravel {

@@ -2,6 +2,7 @@
 #include "battle/ai/StateKinds.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/DamageType.h"
 
 namespace ravel {
 namespace {

@@ -3,6 +3,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/DamageType.h"
 
 namespace ravel {
 

@@ -3,7 +3,7 @@
 
 #include "battle/ai/AIManager.h"
 #include "engine/Geometry.h"
-#include "services/GameConstants.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 

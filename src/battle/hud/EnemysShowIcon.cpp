@@ -7,8 +7,11 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "model/units/Roster.h"
-#include "services/GameConstants.h"
 #include "services/Localization.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/constants/Colors.h"
+#include "services/constants/NewGame.h"
 #include "ui/Edges.h"
 #include "ui/SmallHelpManager.h"
 

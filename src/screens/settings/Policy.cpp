@@ -1,9 +1,9 @@
 #include "screens/settings/Policy.h"
 
 #include "engine/Shape.h"
-#include "services/DataSender.h"
 #include "services/Localization.h"
-#include "services/Phone.h"
+#include "services/analytics/DataSender.h"
+#include "services/outside/Phone.h"
 
 namespace ravel {
 namespace {
