@@ -2,9 +2,9 @@
 
 #include "engine/Blur.h"
 #include "engine/Device.h"
-#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
 
 namespace ravel {
@@ -47,13 +47,7 @@ void BattleScreen::showResult(GameEngine& ended, const BattleResult& result) {
     const auto blur = ended.mcMenuContainer->add<Blur>(ended.subBackModel);
     blur->toBack();
     scope.tweenFrom(blur, ms(400), {.alpha = 0});
-    if (!result.isWon) {
-        ended.mcMenuContainer->add<LoseMenu>(game);
-        return;
-    }
-    const int stars = starsFor(result.lives, result.monstersTotal);
-    winLevel(game, ended.setup, stars);
-    ended.mcMenuContainer->add<WinMenu>(game, stars);
+    showResultMenu(game, ended, result);
 }
 
 }  // namespace ravel
