@@ -47,7 +47,7 @@ void BattleScreen::showResult(GameEngine& ended, const BattleResult& result) {
     const auto blur = ended.mcMenuContainer->add<Blur>(ended.subBackModel);
     blur->toBack();
     scope.tweenFrom(blur, ms(400), {.alpha = 0});
-    showResultMenu(game, ended, result);
+    settleResult(game, ended, result)();
 }
 
 }  // namespace ravel

@@ -9,14 +9,14 @@
 namespace ravel {
 namespace {
 
-void showWinMenu(Game& game, GameEngine& battle, const BattleResult& result) {
+Callback settleWin(Game& game, GameEngine& battle, const BattleResult& result) {
     const int stars = starsFor(result.lives, result.monstersTotal);
     winLevel(game, battle.setup, stars);
-    battle.mcMenuContainer->add<WinMenu>(game, stars);
+    return [&game, &battle, stars] { battle.mcMenuContainer->add<WinMenu>(game, stars); };
 }
 
-void showLoseMenu(Game& game, GameEngine& battle, const BattleResult&) {
-    battle.mcMenuContainer->add<LoseMenu>(game);
+Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult&) {
+    return [&game, &battle] { battle.mcMenuContainer->add<LoseMenu>(game); };
 }
 
 }  // namespace
@@ -31,12 +31,12 @@ const NodeScreens& screensOf(NodeKind kind) {
     return found == KINDS.end() ? NONE : found->second;
 }
 
-void showResultMenu(Game& game, GameEngine& battle, const BattleResult& result) {
+Callback settleResult(Game& game, GameEngine& battle, const BattleResult& result) {
     const NodeData* place = game.levels.definitions.find(battle.setup.node);
-    const auto menu = result.isWon ? &NodeScreens::winMenu : &NodeScreens::loseMenu;
+    const auto outcome = result.isWon ? &NodeScreens::win : &NodeScreens::lose;
     const NodeScreens& own = screensOf(place ? place->type : NodeKind::level);
-    const NodeScreens& shown = own.*menu ? own : screensOf(NodeKind::level);
-    (shown.*menu)(game, battle, result);
+    const NodeScreens& screens = own.*outcome ? own : screensOf(NodeKind::level);
+    return (screens.*outcome)(game, battle, result);
 }
 
 }  // namespace ravel

@@ -22,19 +22,20 @@ struct NodeScreens {
     using Maker = std::function<Ref<MapNode>(MapMenu&, const NodeData&, Arrival)>;
     /// Opens the window that starts a battle there. The window settles and removes itself.
     using StartDialog = std::function<Ref<Window>(Game&, const NodeData&)>;
-    /// Opens a window in the battle's `mcMenuContainer`. `battle.setup.node` names the place.
-    using ResultMenu = std::function<void(Game&, GameEngine& battle, const BattleResult&)>;
+    /// For a battle that has ended there: stores all that it brings, and answers what opens the
+    /// window that shows it, in `battle.mcMenuContainer`. `battle.setup.node` names the place.
+    using Result = std::function<Callback(Game&, GameEngine& battle, const BattleResult&)>;
 
     Maker node{};
     StartDialog startDialog{};
-    ResultMenu winMenu{}, loseMenu{};
+    Result win{}, lose{};
 };
 
 /// Of that kind. What a kind leaves out is empty.
 const NodeScreens& screensOf(NodeKind kind);
 
-/// Opens the result of a battle that has ended: that of its place's kind, or of a level if it was
-/// fought at no place, or at one that has none.
-void showResultMenu(Game& game, GameEngine& battle, const BattleResult& result);
+/// The result of a battle that has ended: that of its place's kind, or of a level if it was fought
+/// at no place, or at one that has none of its own.
+Callback settleResult(Game& game, GameEngine& battle, const BattleResult& result);
 
 }  // namespace ravel
