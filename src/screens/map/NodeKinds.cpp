@@ -24,7 +24,7 @@ Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult&) {
 const NodeScreens& screensOf(NodeKind kind) {
     using enum NodeKind;
     static const std::map<NodeKind, NodeScreens> KINDS{
-        {level, {.winMenu = showWinMenu, .loseMenu = showLoseMenu}},
+        {level, {.win = settleWin, .lose = settleDefeat}},
     };
     static const NodeScreens NONE;
     const auto found = KINDS.find(kind);
