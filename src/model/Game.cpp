@@ -16,6 +16,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/quests/TasksManager.h"
+#include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
 #include "model/units/Roster.h"
 #include "services/AdNetwork.h"
@@ -122,6 +123,7 @@ struct Game::Parts {
     HeroDataManager heroes{saves, heroDefinitions};
     CardManager cards{log, observer, saves, analytics, cardDefinitions, cardTypes, heroes};
     DailyChest dailyChest{saves, data};
+    Costs costs = Costs::load(folders.data);
     PassManager passes{folders.data, observer, saves, data};
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
@@ -172,6 +174,7 @@ Game::Game(Platform platform)
       itemParts(parts_->itemParts),
       heroes(parts_->heroes),
       cards(parts_->cards),
+      costs(parts_->costs),
       passes(parts_->passes),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),

@@ -52,6 +52,7 @@ class Store;
 class TasksManager;
 class Timers;
 struct BattleSetup;
+struct Costs;
 
 /// Who answers for the services outside the game. Where there is none, its base class does.
 struct Providers {
@@ -146,6 +147,7 @@ public:
     const ItemsManager& itemParts;
     HeroDataManager& heroes;
     CardManager& cards;
+    const Costs& costs;
     PassManager& passes;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
