@@ -7,6 +7,8 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/MapMenu.h"
 #include "screens/settings/RateMenu.h"
+#include "services/GameData.h"
+#include "services/Localization.h"
 
 namespace ravel::chapters {
 namespace {
@@ -59,6 +61,31 @@ void openPortal(Tour& tour) {
     lookAt(tour, "starBridge1", "wreck");
 }
 
+/// What features and offices post when they have something for the player.
+void callForPlayer(Tour& tour) {
+    Game& game = tour.game();
+    int taps = 0;
+    const Callback open = [&taps] { ++taps; };
+    for (const char* name : {"HERO_ROOM", "CARDS_MENU", "FORGE_MENU", "HERO_ITEMS_MENU",
+                             "HERO_TASKS_MENU", "UNIT_ITEMS_MENU", "SHOP_MENU"})
+        game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = name, .back = open});
+    for (const char* name : {"HERO_ROOM", "MINE_MENU", "CHEST_MENU"}) {
+        game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name,
+                                                     .back = open,
+                                                     .image = name,
+                                                     .text = game.texts.getText("alertHeroRoom"),
+                                                     .time = game.data.getTime() + HOUR});
+    }
+    game.observer.dispatchEvent(ADD_MAP_OFFER, {.name = "offer",
+                                                .back = open,
+                                                .time = game.data.getTime() + HOUR});
+    tour.picture("signs", ms(2000));
+    tour.tap("SHOP_MENU");
+    tour.tap("offer");
+    tour.expect(taps == 2, "a tap on a sign opens what it is about");
+    tour.picture("signs-at-rest", ms(5000));
+}
+
 void travelFar(Tour& tour) {
     Game& game = tour.game();
     for (const NodeData& place : game.levels.definitions.all()) {
@@ -93,6 +120,7 @@ void journey(Tour& tour) {
     tour.picture("new-player");
     beginJourney(tour);
     openPortal(tour);
+    callForPlayer(tour);
     travelFar(tour);
     leave(tour);
 }

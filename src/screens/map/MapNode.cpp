@@ -53,7 +53,7 @@ Task MapNode::stir(Ref<BoneSprite> figure, int spread) {
 
 Ref<Image> MapNode::addLock(const Ref<Node>& model, Vec2 place) {
     if (!isNew && !isPreview) return nullptr;
-    model->saturation = 0.5F;
+    model->saturation = 0.35F;
     const auto lock = addAt<Image>(place, game.pictures.get("map/lock"));
     if (isNew) scope.start(open(model, lock));
     return lock;

@@ -38,7 +38,7 @@ bool LevelNode::isLastLevel() const {
 void LevelNode::showState(int stars, int mod) {
     const bool isWon = saveData().progress > 0;
     if (!isWon && !isLastLevel()) {
-        const auto ring = game.effects.createAnimation(*look_, "anim/GoldRing", {});
+        const auto ring = game.effects.createAnimation(*look_, "anim/GoldRing", {0, 4}, {.scale = 1.5F});
         ring->setFrame(game.random.integer(1, ring->numFrames()));
         scope.tweenFrom(ring, ms(300), {.alpha = 0}, {.delay = 500});
     }

@@ -63,6 +63,7 @@ std::pair<std::string, std::string> StarLock::alert() const {
 void StarLock::moor(const std::string& ship, Vec2 place) {
     if (ship_) ship_->removeSelf();
     ship_ = scope.own(map.things().addAt<Image>(place, game.pictures.get(ship)));
+    map.things().sortByY();
 }
 
 void StarLock::showClosed() {
