@@ -19,7 +19,8 @@ const std::string& drawRarity(Random& random, const Odds& odds) {
 
 std::vector<CardRecord> drawPrizes(Random& random, const CardTypes& types, const Prizes& prizes) {
     std::vector<CardRecord> cards;
-    for (const PrizeSample& prize : samplePrizes(random, types, prizes)) cards.push_back(prize.card);
+    for (const PrizeSample& prize : samplePrizes(random, types, prizes))
+        cards.push_back(prize.card);
     return cards;
 }
 

@@ -10,8 +10,8 @@ class Game;
 
 // ---- into the battle
 
-/// For whoever takes energy for a battle, in the same save. A run that ends before the first wave has
-/// taken nothing: the next one begins with that energy back. So does whoever pays for another
+/// For whoever takes energy for a battle, in the same save. A run that ends before the first wave
+/// has taken nothing: the next one begins with that energy back. So does whoever pays for another
 /// battle before.
 void stakeEnergy(Game& game, int energy);
 /// The player turns back before the battle.
@@ -40,13 +40,13 @@ struct LevelWin {
     Reward reward{};
 };
 
-/// Stores the stars or the mode, pays for those that are new, opens the places that follow and sends
-/// WIN_MAP_LEVEL and MAP_LEVEL_ADDED, all in one save. A battle that belongs to no open level
+/// Stores the stars or the mode, pays for those that are new, opens the places that follow and
+/// sends WIN_MAP_LEVEL and MAP_LEVEL_ADDED, all in one save. A battle that belongs to no open level
 /// changes nothing.
 LevelWin winLevel(Game& game, const BattleSetup& setup, int stars);
 
-/// The player leaves a battle that he hasn't won: it costs him his wins in a row, unless no wave had
-/// come yet, and what he has paid.
+/// The player leaves a battle that he hasn't won: it costs him his wins in a row, unless no wave
+/// had come yet, and what he has paid.
 void giveUpBattle(Game& game, const std::string& node, bool hasBegun = true);
 
 }  // namespace ravel

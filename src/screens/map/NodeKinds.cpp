@@ -1,30 +1,21 @@
 #include "screens/map/NodeKinds.h"
 
 #include "battle/GameEngine.h"
-#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
 
 namespace ravel {
-namespace {
-
-Callback settleWin(Game& game, GameEngine& battle, const BattleResult& result) {
-    const int stars = starsFor(result.lives, result.monstersTotal);
-    winLevel(game, battle.setup, stars);
-    return [&game, &battle, stars] { battle.mcMenuContainer->add<WinMenu>(game, stars); };
-}
-
-Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult&) {
-    return [&game, &battle] { battle.mcMenuContainer->add<LoseMenu>(game); };
-}
-
-}  // namespace
-
 const NodeScreens& screensOf(NodeKind kind) {
     using enum NodeKind;
     static const std::map<NodeKind, NodeScreens> KINDS{
-        {level, {.winMenu = showWinMenu, .loseMenu = showLoseMenu}},
+        {level,
+         {.startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {
+              return game.stage.add<StartLevelMenu>(game, place);
+          },
+          .win = settleLevelWin,
+          .lose = settleDefeat}},
     };
     static const NodeScreens NONE;
     const auto found = KINDS.find(kind);
