@@ -9,7 +9,7 @@ std::span<const TourChapter> tourChapters() {
         {"first-battle", chapters::firstBattle},
         {"weapons", chapters::weapons},
         {"window-life", chapters::windowLife},
-        {"battle-list", chapters::battleList},
+        {"journey", chapters::journey},
         {"overlays", chapters::overlays},
         {"skirmish", chapters::skirmish},
         {"theatre", chapters::theatre},

@@ -9,7 +9,7 @@ void gallery(Tour& tour);
 void firstBattle(Tour& tour);
 void weapons(Tour& tour);
 void windowLife(Tour& tour);
-void battleList(Tour& tour);
+void journey(Tour& tour);
 void overlays(Tour& tour);
 void shell(Tour& tour);
 void comics(Tour& tour);
