@@ -39,15 +39,18 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
-    const auto menu = paused.mcMenuContainer->add<PauseMenu>(game, pause);
+    const auto menu = paused.mcMenuContainer->add<PauseMenu>(game, stateOf(paused), pause);
     if (game.flags.isTest) snapshots_.showMenu(*menu->body, Vec2{50, 70} - SCREEN_CENTRE);
 }
 
-void BattleScreen::showResult(GameEngine& ended, const BattleResult& result) {
-    const auto blur = ended.mcMenuContainer->add<Blur>(ended.subBackModel);
-    blur->toBack();
-    scope.tweenFrom(blur, ms(400), {.alpha = 0});
-    settleResult(game, ended, result)();
+Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& result) {
+    const Callback show = ravel::settleResult(game, ended, result);
+    return [this, &ended, show] {
+        const auto blur = ended.mcMenuContainer->add<Blur>(ended.subBackModel);
+        blur->toBack();
+        scope.tweenFrom(blur, ms(400), {.alpha = 0});
+        show();
+    };
 }
 
 }  // namespace ravel

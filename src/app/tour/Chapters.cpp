@@ -17,6 +17,7 @@ std::span<const TourChapter> tourChapters() {
         {"gallery", chapters::gallery},
         {"services", chapters::services},
         {"languages", chapters::languages},
+        {"results", chapters::results},
         {"rewards", chapters::rewards},
         {"spare-screens", chapters::spareScreens},
         {"heroes", chapters::heroes},

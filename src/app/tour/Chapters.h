@@ -18,6 +18,7 @@ void theatre(Tour& tour);
 void towers(Tour& tour);
 void services(Tour& tour);
 void languages(Tour& tour);
+void results(Tour& tour);
 void rewards(Tour& tour);
 void spareScreens(Tour& tour);
 void heroes(Tour& tour);

@@ -1,9 +1,9 @@
 #include "screens/map/NodeKinds.h"
 
 #include "battle/GameEngine.h"
-#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/map/StartLevelMenu.h"
 #include "screens/map/nodes/LevelNode.h"
 #include "screens/map/nodes/Locks.h"
 #include "screens/map/nodes/PortalNode.h"
@@ -13,14 +13,8 @@
 namespace ravel {
 namespace {
 
-Callback settleWin(Game& game, GameEngine& battle, const BattleResult& result) {
-    const int stars = starsFor(result.lives, result.monstersTotal);
-    winLevel(game, battle.setup, stars);
-    return [&game, &battle, stars] { battle.mcMenuContainer->add<WinMenu>(game, stars); };
-}
-
-Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult&) {
-    return [&game, &battle] { battle.mcMenuContainer->add<LoseMenu>(game); };
+Ref<Window> startLevelDialog(Game& game, const NodeData& level) {
+    return game.stage.add<StartLevelMenu>(game, level);
 }
 
 template <class Kind>
@@ -43,7 +37,11 @@ Ref<MapNode> makeIsland(MapMenu& map, const NodeData& place, Arrival arrival) {
 const NodeScreens& screensOf(NodeKind kind) {
     using enum NodeKind;
     static const std::map<NodeKind, NodeScreens> KINDS{
-        {level, {.node = NODE<LevelNode>, .win = settleWin, .lose = settleDefeat}},
+        {level,
+         {.node = NODE<LevelNode>,
+          .startDialog = startLevelDialog,
+          .win = settleLevelWin,
+          .lose = settleDefeat}},
         {avanpost, {.node = sight("Avanpost")}},
         {pudgeIslend, {.node = makeIsland}},
         {survivalLevel, {.node = sight("Ostrov")}},
