@@ -9,6 +9,7 @@
 #include "engine/Geometry.h"
 #include "model/cards/Card.h"
 #include "model/map/NodeKind.h"
+#include "model/map/Story.h"
 #include "services/Calendar.h"
 
 namespace ravel {
@@ -35,15 +36,6 @@ struct StreakChest {
 };
 /// By the number of wins in a row.
 using Combo = std::map<int, StreakChest>;
-
-struct StoryLine {
-    std::string text;  ///< a text key
-    std::string anim = "HelpKnight";
-    bool isLeft = true;
-    float scale = 1;
-    std::string move = "stay";
-};
-using Story = std::vector<StoryLine>;
 
 /// What only one kind of place has.
 namespace node {
