@@ -21,7 +21,9 @@ constexpr Entry PAGES[]{
     {"Motion", gallery::motion},
     {"Controls", gallery::controls},
     {"Widgets", gallery::widgets},
-    {"Windows", gallery::windows}, {"Services", gallery::services},
+    {"Windows", gallery::windows},
+    {"Lessons", gallery::lessons},
+    {"Services", gallery::services},
 };
 // clang-format on
 

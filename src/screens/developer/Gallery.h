@@ -61,6 +61,7 @@ void motion(GalleryPage& page);
 void controls(GalleryPage& page);
 void widgets(GalleryPage& page);
 void windows(GalleryPage& page);
+void lessons(GalleryPage& page);
 void services(GalleryPage& page);
 
 }  // namespace gallery

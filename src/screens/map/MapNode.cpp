@@ -3,6 +3,7 @@
 #include "services/LoadSave.h"
 #include "services/Localization.h"
 #include "services/SoundManager.h"
+#include "ui/StoryShower.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -111,6 +112,8 @@ void MapNode::showWays() {
     }
 }
 
-void MapNode::tell(const Story&) {}
+Task MapNode::tell(const Story& story) {
+    if (!story.empty()) co_await showStory(game, map.view, story);
+}
 
 }  // namespace ravel

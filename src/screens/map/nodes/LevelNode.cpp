@@ -1,7 +1,6 @@
 #include "screens/map/nodes/LevelNode.h"
 
 #include "engine/Shape.h"
-#include "model/map/FirstChapter.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/settings/RateMenu.h"
 #include "services/Localization.h"
@@ -29,6 +28,7 @@ LevelNode::LevelNode(MapMenu& map, const NodeData& data, Arrival arrival)
     listenToTaps({-48, -110, 48, 30});
     if (!isNew) return;
     scope.tweenFrom(look_, ms(1000), {.scale = 0.3F}, {.ease = Ease::outElastic});
+    if (!data.OPEN_STORY.empty()) scope.start(introduce());
 }
 
 bool LevelNode::isLastLevel() const {
@@ -85,13 +85,34 @@ void LevelNode::addEndOfRoad() {
 }
 
 void LevelNode::showMenu() {
-    if (isLastLevel()) return RateMenu::check(game);
-    if (!screensOf(NodeKind::level).startDialog) return startBattle(game, levelData.name);
-    MapNode::showMenu();
+    if (!isLastLevel()) return MapNode::showMenu();
+    if (!saying_.isActive()) saying_ = scope.start(sayGoodbye());
+}
+
+Task LevelNode::sayGoodbye() {
+    // He faces her from the other side, and has what is missing.
+    const Story story{{.text = "story_last_level_1", .anim = "HelpHeroShocked"},
+                      {.text = "story_last_level_2",
+                       .anim = "BossOctopus",
+                       .isLeft = false,
+                       .scale = -1},
+                      {.text = "story_last_level_3", .anim = "HelpHeroShocked"},
+                      {.text = "story_last_level_4",
+                       .anim = "BossOctopus",
+                       .isLeft = false,
+                       .scale = -1}};
+    co_await tell(story);
+    RateMenu::check(game);
+}
+
+Task LevelNode::introduce() {
+    co_await tell(levelData.OPEN_STORY);
+    map.ground.goToPoint(levelData.position, 1000);
 }
 
 Task LevelNode::showStartAnimations(const LevelsManager::News& news) {
     const NodeRecord& record = saveData();
+    if (news.progress == 0) co_await tell(levelData.WIN_STORY);
     for (int star = news.progress + 1; star <= record.progress; ++star) {
         co_await popUp(addStar(star), "ui_win_star" + std::to_string(star));
     }

@@ -83,7 +83,7 @@ void StarLock::showClosed() {
     });
 }
 
-void StarLock::explain() { tell(levelData.as<node::Lock>().click_story); }
+void StarLock::explain() { scope.start(tell(levelData.as<node::Lock>().click_story)); }
 
 void StarLock::showReady() {
     moor("map/ship", DOCK_PLACE);
@@ -103,7 +103,7 @@ void StarLock::showOpen(bool isAtOnce) {
         map.ground.goToPoint(levelData.position, 1000);
         map.ground.goToPoint(goal, static_cast<int>(4 * distance), 1000);
     }
-    tell(levelData.as<node::Lock>().open_story);
+    scope.start(tell(levelData.as<node::Lock>().open_story));
 }
 
 Task StarLock::burst() {
