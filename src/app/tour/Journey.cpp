@@ -76,12 +76,12 @@ void callForPlayer(Tour& tour) {
                                                      .text = game.texts.getText("alertHeroRoom"),
                                                      .time = game.data.getTime() + HOUR});
     }
-    game.observer.dispatchEvent(ADD_MAP_OFFER, {.name = "offer",
+    game.observer.dispatchEvent(ADD_MAP_OFFER, {.name = "gift",
                                                 .back = open,
                                                 .time = game.data.getTime() + HOUR});
     tour.picture("signs", ms(2000));
     tour.tap("SHOP_MENU");
-    tour.tap("offer");
+    tour.tap("offer gift");
     tour.expect(taps == 2, "a tap on a sign opens what it is about");
     tour.picture("signs-at-rest", ms(5000));
 }

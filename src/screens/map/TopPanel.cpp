@@ -20,13 +20,6 @@ namespace {
 constexpr Vec2 STARS_PLACE{-440, 36};
 constexpr Vec2 UNDER{0, 40};
 
-// INTERIM
-EnergySupply& supply(Game& game) {
-    auto& made = game.shared<std::unique_ptr<EnergySupply>>();
-    if (!made) made = std::make_unique<EnergySupply>(game.saves, game.data, game.observer);
-    return *made;
-}
-
 }  // namespace
 
 TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), starCount_(stars) {
@@ -65,7 +58,7 @@ void TopPanel::celebrate(const Counter& counter) {
 }
 
 void TopPanel::checkEnergy() {
-    const Seconds next = supply(game_).checkEnergy(game_.costs.TIME_TO_ADD_ENERGY);
+    const Seconds next = game_.energy.checkEnergy(game_.costs.TIME_TO_ADD_ENERGY);
     if (next == 0 && countdown_) std::exchange(countdown_, {})->removeSelf();
     if (next == 0) return;
     if (!countdown_ || countdown_->isRemoved()) {

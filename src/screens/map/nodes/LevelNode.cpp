@@ -4,6 +4,7 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/settings/RateMenu.h"
 #include "services/Localization.h"
+#include "services/Phone.h"
 #include "services/SoundManager.h"
 
 namespace ravel {
@@ -102,7 +103,7 @@ Task LevelNode::sayGoodbye() {
                        .isLeft = false,
                        .scale = -1}};
     co_await tell(story);
-    RateMenu::check(game);
+    RateMenu::check(game, [&game = game] { game.phone.openURL(game.settings.communityPage); });
 }
 
 Task LevelNode::introduce() {
