@@ -131,7 +131,7 @@ public:
     bool isGameOwer() const { return isGameOwer_; }
     /// For what must be shown before the end sequence, which waits until the last token is dropped.
     [[nodiscard]] Token holdEnd() { return end_.take(); }
-    /// From the moment at which the host is told.
+    /// From the moment at which it is shown.
     const std::optional<BattleResult>& result() const { return result_; }
 
 private:
@@ -142,7 +142,7 @@ private:
     void eventPause(bool isPaused);
     void testGameOwer();
     Task endSequence();
-    void showResult(bool isWon);
+    void showResult(const BattleResult& result, const Callback& show);
     void unLoadLevel();
 
     Scope life_;

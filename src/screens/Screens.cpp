@@ -3,7 +3,7 @@
 #include "screens/comics/ComixMenu.h"
 #include "screens/developer/Gallery.h"
 #include "screens/developer/Theatre.h"
-#include "screens/map/BattleList.h"
+#include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
@@ -11,7 +11,7 @@
 namespace ravel::screens {
 
 void registerAll(Game& game) {
-    game.shared<Screens>().add<BattleList>(MENU_COMIX_MAP);
+    game.shared<Screens>().add<MapMenu>(MENU_COMIX_MAP);
     game.shared<Screens>().add<ComixMenu>(MENU_GAME_COMIX, true);
     game.shared<Screens>().add<ComixMenu>(MENU_MAP_COMIX, false);
     game.shared<Screens>().add<StartMenu>(MENU_START);

@@ -12,9 +12,18 @@ namespace ravel {
 /// For the small print on a parchment.
 inline constexpr Color SOFT_BROWN = Color::hex(0x9a6c3c);
 
+/// How a window comes, in milliseconds. It slides in, unless it is told how long its backdrop
+/// takes: then it fades in after that, and out before it.
+struct Opening {
+    int delay = 0;
+    int backdrop = 0;
+    int body = 300;
+    std::string sound = "ui_window_on";
+};
+
 class Window : public Scoped<> {
 public:
-    Window(Game& game, Vec2 size, const std::string& title = {});
+    Window(Game& game, Vec2 size, const std::string& title = {}, const Opening& opening = {});
 
     /// Slides out, taking no more touches, and removes itself.
     void close();
@@ -39,7 +48,10 @@ protected:
     void onRemove() override;
 
 private:
+    void open();
+
     Vec2 size_;
+    Opening opening_;
     Ref<Node> backdrop_;
     Ref<Node> outside_;
     bool isDismissible_ = false;

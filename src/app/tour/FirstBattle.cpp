@@ -20,6 +20,7 @@ void lose(Tour& tour) {
     tour.picture("orcs-unopposed", ms(9000));
     waitForResult(tour);
     tour.expect(!tour.battle().result()->isWon, "a field without towers is lost");
+    tour.waitFor("restartBig");
     tour.picture("defeat");
 }
 
@@ -50,7 +51,8 @@ void win(Tour& tour) {
     tour.tap("timeContriller/SpeedUp");
     waitForResult(tour);
     tour.expect(tour.battle().result()->isWon, "four towers hold the first field");
-    tour.picture("victory", ms(2000));
+    tour.waitFor("continueBig", ms(30'000));
+    tour.picture("victory");
 }
 
 void quitInMidWave(Tour& tour) {
@@ -59,6 +61,7 @@ void quitInMidWave(Tour& tour) {
     tour.openMenu(0);
     tour.tap("timeContriller/Pause");
     tour.tap("b_quit");
+    tour.tap("yes");
 }
 
 }  // namespace
@@ -69,7 +72,8 @@ void firstBattle(Tour& tour) {
     tour.waitFor("wave 1");
     tour.picture("field");
     lose(tour);
-    tour.tap("b_restart");
+    tour.tap("restartBig");
+    tour.tap("yes");
     tour.skipComic();
     tour.waitFor("wave 1");
     win(tour);

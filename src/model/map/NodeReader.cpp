@@ -60,10 +60,10 @@ void readStaging(NodeData& data, const Record& place) {
     comix.done();
 }
 
-StreakChest readChest(const Record& record, const CardTypes& cardTypes) {
-    StreakChest chest{record.get<std::string>("name"), record.get<std::string>("image"), {}};
+PrizeChest readChest(const Record& record, const CardTypes& cardTypes) {
+    PrizeChest chest{record.get<std::string>("name"), record.get<std::string>("image"), {}};
     for (const Record& card : record["cards"].items()) {
-        std::vector<StreakChest::Share>& shares = chest.cards.emplace_back();
+        Odds& shares = chest.cards.emplace_back();
         double sum = 0;
         for (const auto& [rarity, share] : card.members()) {
             if (!cardTypes.hasDeck(rarity)) share.fail("there is no such rarity");

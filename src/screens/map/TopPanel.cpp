@@ -1,0 +1,96 @@
+#include "screens/map/TopPanel.h"
+
+#include "model/map/EnergySupply.h"
+#include "model/shop/Costs.h"
+#include "services/AdNetwork.h"
+#include "services/DataSender.h"
+#include "services/GameData.h"
+#include "ui/AdBadge.h"
+#include "ui/Countdown.h"
+#include "ui/Counter.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 STARS_PLACE{-440, 36};
+constexpr Vec2 UNDER{0, 40};
+
+// INTERIM
+const Costs& costs(Game& game) {
+    static const Costs COSTS = Costs::load(game.folders.data);
+    return COSTS;
+}
+EnergySupply& supply(Game& game) {
+    auto& made = game.shared<std::unique_ptr<EnergySupply>>();
+    if (!made) made = std::make_unique<EnergySupply>(game.saves, game.data, game.observer);
+    return *made;
+}
+
+}  // namespace
+
+TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), starCount_(stars) {
+    const ScreenGeometry& screen = game.screen;
+    setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});
+    keepAtEdge(game, *this, Edge::Right);
+    stars_ = addAt<Counter>(STARS_PLACE, game, "star");
+    energy_ = addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
+    gems_ = addAt<Counter>(Counter::GEMS_PLACE, game, "gem");
+    stars_->setText(std::to_string(stars));
+    energy_->setText(std::to_string(game.data.energy()));
+    gems_->setText(std::to_string(game.data.gems()));
+
+    game.observer.addEventListener(scope, ADD_STAR, [this] {
+        stars_->setText(std::to_string(++starCount_));
+        celebrate(*stars_);
+    });
+    game.observer.addEventListener(scope, ADD_ENERGY, [this](int) {
+        energy_->setText(std::to_string(game_.data.energy()));
+        celebrate(*energy_);
+    });
+    game.observer.addEventListener(scope, ADD_GEM, [this](int) {
+        gems_->setText(std::to_string(game_.data.gems()));
+        celebrate(*gems_);
+    });
+    game.observer.addEventListener(scope, ADS_LOADED, [this] { offerEnergy(); });
+    energy_->onTap([this] { watchForEnergy(); });
+    checkEnergy();
+    offerEnergy();
+    scope.every(ms(1000), [this] { checkEnergy(); });
+}
+
+void TopPanel::celebrate(const Counter& counter) {
+    game_.effects.createEffect(*this, "manEffects/HellEffect", counter.position() + Vec2{17, 0},
+                               {.scale = 0.5F});
+}
+
+void TopPanel::checkEnergy() {
+    const Seconds next = supply(game_).checkEnergy(costs(game_).TIME_TO_ADD_ENERGY);
+    if (next == 0 && countdown_) std::exchange(countdown_, {})->removeSelf();
+    if (next == 0) return;
+    if (!countdown_ || countdown_->isRemoved()) {
+        countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next);
+        countdown_->setScale(0.8F);
+    }
+    countdown_->setEnd(next);
+}
+
+void TopPanel::offerEnergy() {
+    const bool isDue =
+        game_.data.energy() < costs(game_).START_LEVEL_ENERGY && game_.ads.isReady();
+    if (isDue && !offer_) offer_ = addAt<AdBadge>(Counter::ENERGY_PLACE + Vec2{-58, 26}, game_);
+}
+
+void TopPanel::watchForEnergy() {
+    if (!offer_) return;
+    game_.ads.show(scope, [this](AdResult result) {
+        if (result != AdResult::Earned) return;
+        const int least = costs(game_).START_LEVEL_ENERGY;
+        const int energy = game_.data.energy();
+        game_.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
+        game_.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
+        std::exchange(offer_, {})->removeSelf();
+    });
+}
+
+}  // namespace ravel
