@@ -21,7 +21,10 @@ constexpr Entry PAGES[]{
     {"Motion", gallery::motion},
     {"Controls", gallery::controls},
     {"Widgets", gallery::widgets},
-    {"Windows", gallery::windows}, {"Services", gallery::services},
+    {"Windows", gallery::windows},
+    {"Services", gallery::services},
+    {"Cards", gallery::cards},
+    {"Tray", gallery::tray},
 };
 // clang-format on
 

@@ -62,6 +62,8 @@ void controls(GalleryPage& page);
 void widgets(GalleryPage& page);
 void windows(GalleryPage& page);
 void services(GalleryPage& page);
+void cards(GalleryPage& page);
+void tray(GalleryPage& page);
 
 }  // namespace gallery
 }  // namespace ravel
