@@ -76,8 +76,7 @@ void TopPanel::checkEnergy() {
 }
 
 void TopPanel::offerEnergy() {
-    const bool isDue =
-        game_.data.energy() < costs(game_).START_LEVEL_ENERGY && game_.ads.isReady();
+    const bool isDue = game_.data.energy() < costs(game_).START_LEVEL_ENERGY && game_.ads.isReady();
     if (isDue && !offer_) offer_ = addAt<AdBadge>(Counter::ENERGY_PLACE + Vec2{-58, 26}, game_);
 }
 
