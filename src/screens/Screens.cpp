@@ -5,8 +5,10 @@
 #include "screens/developer/Theatre.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/shop/EnergyRefill.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
+#include "ui/Pay.h"
 
 namespace ravel::screens {
 
@@ -19,6 +21,7 @@ void registerAll(Game& game) {
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<Screens>().add<Theatre>(MENU_THEATRE);
     game.shared<Screens>().add<Gallery>(MENU_GALLERY);
+    game.shared<PayDoors>().openRefill = openEnergyRefill;
     TaskAlertShower::watchQuests(game);
 }
 

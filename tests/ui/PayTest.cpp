@@ -10,6 +10,7 @@ namespace {
 
 struct Paying : testing::Test {
     Paying() {
+        game.saves.init();
         game.shared<PayDoors>().openShop = [this](Game&, const Callback& onClosed) {
             ++shops;
             leaveShop = onClosed;
@@ -22,7 +23,8 @@ struct Paying : testing::Test {
         });
     }
 
-    TestGame game;
+    TempFolder folder;
+    TestGame game{testPlatform(folder.path)};
     std::optional<Scope> buyer{game.scope};
     Callback leaveShop;
     int shops = 0;
@@ -34,8 +36,6 @@ struct Paying : testing::Test {
 TEST_F(Paying, GivesFirstThenChargesAndSavesOnce) {
     int saves = 0;
     game.saves.addSection({[&](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
-    game.saves.init();
-    saves = 0;
     buy(had);
     EXPECT_EQ(granted, 1);
     EXPECT_EQ(gemsAtGrant, had);

@@ -14,6 +14,7 @@ std::span<const TourChapter> tourChapters() {
         {"overlays", chapters::overlays},
         {"skirmish", chapters::skirmish},
         {"theatre", chapters::theatre},
+        {"cards", chapters::cards},
         {"towers", chapters::towers},
         {"gallery", chapters::gallery},
         {"services", chapters::services},

@@ -7,6 +7,7 @@ namespace ravel::chapters {
 
 void gallery(Tour& tour);
 void opening(Tour& tour);
+void cards(Tour& tour);
 void firstBattle(Tour& tour);
 void weapons(Tour& tour);
 void windowLife(Tour& tour);

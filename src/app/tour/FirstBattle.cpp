@@ -83,6 +83,7 @@ void firstBattle(Tour& tour) {
     tour.waitFor("star " + std::to_string(stars));
     tour.picture("list-after-restart");
     tour.tap("level1");
+    tour.tap("startE");
     tour.skipComic();
     quitInMidWave(tour);
     tour.waitFor("level1");

@@ -1,5 +1,5 @@
-// A player travels the map: the road grows with his wins, a portal and a ship open more of it, and he
-// leaves the game from there.
+// A player travels the map: the road grows with his wins, a portal and a ship open more of it, and
+// he leaves the game from there.
 #include "app/tour/Chapters.h"
 #include "engine/Device.h"
 #include "model/map/LevelBattle.h"

@@ -9,7 +9,7 @@ namespace ravel {
 
 Reward payReward(Game& game, std::vector<CardRecord> cards, int heroStars) {
     const SaveScope oneSave(game.saves);
-    for (const CardRecord& card : cards) game.cards.addThis(card);
+    if (!cards.empty()) game.cards.grantCards(cards);
     Reward reward{std::move(cards)};
     for (const std::string& name : game.heroes.selectedHeros) {
         const HeroRecord hero = game.heroes.getHeroData(name);

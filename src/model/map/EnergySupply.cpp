@@ -9,14 +9,12 @@ namespace ravel {
 
 EnergySupply::EnergySupply(LoadSave& saves, GameData& data, Observer& observer)
     : data_(data), observer_(observer) {
-    saves.addSection({[this](Json& record) {
-                          objectAt(objectAt(record, "save"), "mapMenu")["time"] = time_;
-                      },
-                      [this](const Json& record) {
-                          time_ = valueOr(member(member(record, "save"), "mapMenu"), "time",
-                                          data_.getTime());
-                      },
-                      [this] { time_ = data_.getTime(); }});
+    saves.addSection(
+        {[this](Json& record) { objectAt(objectAt(record, "save"), "mapMenu")["time"] = time_; },
+         [this](const Json& record) {
+             time_ = valueOr(member(member(record, "save"), "mapMenu"), "time", data_.getTime());
+         },
+         [this] { time_ = data_.getTime(); }});
 }
 
 Seconds EnergySupply::checkEnergy(Seconds period) {

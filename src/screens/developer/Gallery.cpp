@@ -24,6 +24,8 @@ constexpr Entry PAGES[]{
     {"Windows", gallery::windows},
     {"Lessons", gallery::lessons},
     {"Services", gallery::services},
+    {"Cards", gallery::cards},
+    {"Tray", gallery::tray},
 };
 // clang-format on
 

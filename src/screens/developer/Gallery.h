@@ -63,6 +63,8 @@ void widgets(GalleryPage& page);
 void windows(GalleryPage& page);
 void lessons(GalleryPage& page);
 void services(GalleryPage& page);
+void cards(GalleryPage& page);
+void tray(GalleryPage& page);
 
 }  // namespace gallery
 }  // namespace ravel

@@ -40,8 +40,7 @@ HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock) : Window(game, 
     addWords(*this, lock.text.empty() ? "lock_hero" : lock.text);
     addCloseButton();
     closeOnBackdropTap();
-    body->addAt<Image>({0, 50},
-                       game.pictures.get("heroBacks/" + lock.as<node::Lock>().hero));
+    body->addAt<Image>({0, 50}, game.pictures.get("heroBacks/" + lock.as<node::Lock>().hero));
 }
 
 StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {

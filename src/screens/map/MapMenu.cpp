@@ -116,9 +116,8 @@ Task MapMenu::reveal(std::vector<std::string> names) {
         const NodeData& place = game.levels.getLevelDataFile(name);
         // The fog opens ahead of the dots.
         for (int i = 0; i < std::ssize(place.dots); ++i) {
-            scope.after(ticks(i + 1), [this, point = place.dots[i].position] {
-                removeCloudsPos(point);
-            });
+            scope.after(ticks(i + 1),
+                        [this, point = place.dots[i].position] { removeCloudsPos(point); });
         }
         const int length = drowDots(game, scope, *ways_, place.dots, WAY_TICKS);
         co_await ticks(length);

@@ -37,9 +37,11 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
         pictureOr(game, "mapMenu/map/alerts/" + notice.image, "mapMenu/map/alerts/mana"));
     beat(scope, icon, 1000, 0.9F);
     if (notice.time) {
-        model_->addAt<Countdown>({0, 46}, game, *notice.time, [this] {
-            game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name);
-        })->setScale(0.75F);
+        model_
+            ->addAt<Countdown>(
+                {0, 46}, game, *notice.time,
+                [this] { game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name); })
+            ->setScale(0.75F);
     }
     const auto target = model_->add<TouchArea>(45.F);
     target->name = "alert " + notice.name;
@@ -124,12 +126,14 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     addPicture(*icon);
     beat(scope, icon, 500, 0.9F);
     if (notice.time) {
-        icon->addAt<Countdown>({0, 56}, game, *notice.time, [this] {
-            const std::string ended = this->notice.name;
-            Game& game = game_;
-            game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
-            game.observer.dispatchEvent(SALE_ENDED, ended);
-        })->setScale(0.85F);
+        icon->addAt<Countdown>({0, 56}, game, *notice.time,
+                               [this] {
+                                   const std::string ended = this->notice.name;
+                                   Game& game = game_;
+                                   game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
+                                   game.observer.dispatchEvent(SALE_ENDED, ended);
+                               })
+            ->setScale(0.85F);
     }
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(button_, ms(500), {.x = -50, .scale = 0.1F},

@@ -4,6 +4,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
+#include "screens/cards/CardInfoMenu.h"
 #include "screens/results/BattleStart.h"
 #include "services/DataSender.h"
 #include "services/Localization.h"
@@ -119,7 +120,10 @@ void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
         body->addAt<Image>(at, game.pictures.get("seat-card"), SCALE);
         if (isWon) continue;
         const CardSide side = sample->isSecret ? CardSide::Secret : CardSide::Face;
-        body->addAt<CardModel>(at, game, sample->card, side)->setScale(SCALE);
+        const auto card = body->addAt<CardModel>(at, game, sample->card, side);
+        card->setScale(SCALE);
+        if (!sample->isSecret)
+            card->onTap([this, record = sample->card] { add<CardInfoMenu>(game, record); });
     }
 }
 

@@ -43,8 +43,8 @@ void LevelNode::showState(int stars, int mod) {
         ring->setFrame(game.random.integer(1, ring->numFrames()));
         scope.tweenFrom(ring, ms(300), {.alpha = 0}, {.delay = 500});
     }
-    const auto base = look_->add<Image>(
-        game.pictures.get(isWon ? "map/MapSwordSheild" : "map/MapSword"), 0.5F);
+    const auto base =
+        look_->add<Image>(game.pictures.get(isWon ? "map/MapSwordSheild" : "map/MapSword"), 0.5F);
     if (isLastLevel()) {
         base->saturation = 0;
         return addEndOfRoad();

@@ -1,6 +1,6 @@
-// A battle of the road: an enemy's banner over crossed swords, or once it is won the player's over a
-// shield, with the stars and the badge of the harder mode. The last one of the map is not playable:
-// there the road stops.
+// A battle of the road: an enemy's banner over crossed swords, or once it is won the player's over
+// a shield, with the stars and the badge of the harder mode. The last one of the map is not
+// playable: there the road stops.
 #pragma once
 
 #include <array>

@@ -71,7 +71,9 @@ void StarLock::showClosed() {
     const auto counter = addAt<Group>({0, 34});
     counter->add<Shape>(Vec2{104, 32}, BLACK.withAlpha(0.7F), 10.F);
     counter->addAt<Image>({-34, -1}, game.pictures.get("map/star"));
-    const auto words = [this, count] { return std::to_string(stars_) + "/" + std::to_string(count); };
+    const auto words = [this, count] {
+        return std::to_string(stars_) + "/" + std::to_string(count);
+    };
     const auto text = counter->addAt<Text>({12, 0}, words(), game.texts.light(20, Face::Counter));
     game.observer.addEventListener(scope, ADD_STAR, [this, counter, text, words] {
         if (counter->isRemoved()) return;
