@@ -1,7 +1,7 @@
 // A new player's first minutes. He reads no rules: he taps where the hand points, drags where it
 // drags, and taps on when he is asked to.
 #include "app/tour/Chapters.h"
-#include "battle/GameEngine.h"
+#include "battle/towers/Tower.h"
 #include "services/GameData.h"
 
 namespace ravel::chapters {
@@ -28,14 +28,15 @@ public:
 
 private:
     bool isScene() const {
-        return std::ranges::count(tour_.game().data.strings, "22_show_bike") > 0;
+        return tour_.battle().setup.level == FIRST_LEVEL &&
+               std::ranges::count(tour_.game().data.strings, "22_show_bike") > 0;
     }
 
     void doAsShown() {
         const Stage& stage = tour_.game().stage;
         if (stage.find("tap to go on")) return tour_.tap(SCREEN_CENTRE);
         const Ref<Node> hand = stage.find("hand");
-        if (!hand) return callWave();
+        if (!hand) return useWhatHeKnows();
         const Vec2 from = hand->localToContent({});
         tour_.wait(ms(600));
         const bool isThere = !hand->isRemoved();
@@ -44,8 +45,13 @@ private:
     }
 
     /// Only when nobody tells him anything.
-    void callWave() {
+    void useWhatHeKnows() {
         if (tour_.game().stage.find("help") || !tour_.game().stage.find("wave 1")) return;
+        const auto& towers = tour_.battle().towerArray();
+        const auto empty =
+            std::ranges::find_if(towers, [](const auto& tower) { return tower->isStartTower(); });
+        if (empty != towers.end() && tour_.battle().money() >= 70)
+            return tour_.choose(empty - towers.begin(), "Elf");
         tour_.tap("wave 1");
         tour_.tap("wave 1");
     }

@@ -1,6 +1,7 @@
 #include "app/tour/WordedWindows.h"
 
 #include "app/Gate.h"
+#include "battle/commands/SayText.h"
 #include "battle/towers/WarriorHelp.h"
 #include "battle/units/HpOut.h"
 #include "screens/comics/ComicPage.h"
@@ -18,6 +19,7 @@
 #include "screens/start/StartMenu.h"
 #include "services/Localization.h"
 #include "ui/Dialogs.h"
+#include "ui/HelpElements.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Veils.h"
 
@@ -172,6 +174,21 @@ Ref<Node> towerLevel(Showing& s) {
     return bubbleOfRing(s, warriorHelp(s.game, card, std::stoi(s.which.substr(blank))));
 }
 
+Ref<Node> hint(Showing& s) {
+    const auto help = std::make_shared<HelpElements>(s.game, s.scope, s.game.stage);
+    s.owner = help;
+    help->showKnight();
+    help->showText(s.text(s.which));
+    return s.game.stage.find("help");
+}
+
+Ref<Node> speech(Showing& s) {
+    GameEngine& battle = s.tour.battle();
+    const Handle line = sayText(battle, SCREEN_CENTRE, s.text(s.which));
+    s.scope.onEnd([line] { line.cancel(); });
+    return battle.mcEffectsContainer->find("help");
+}
+
 Ref<Node> battle(Showing& s) {
     s.tour.battle().createHpOut(SCREEN_CENTRE, RisingText::coins(25));
     return screen(s);
@@ -215,6 +232,7 @@ std::vector<WordedWindow> windowsOfMenus() {
         {"achievement", achievement, keysLike("Achievements.", ".description")},
         {"quest", questDone, keysLike("Tasks.", ".name")},
         {"comic", comic, comicPages},
+        {"hint", hint, keysLike("help")},
     };
 }
 
@@ -224,6 +242,7 @@ std::vector<WordedWindow> windowsOfBattle() {
         {"tower", towerLevel, towerLevels},
         {"ring", [](Showing& s) { return bubbleOfRing(s, s.text(s.which)); },
          keysLike("smallHelp", "Tower")},
+        {"speech", speech, keysLike("level2")},
         {"pause", plain<PauseMenu, nullptr>},
         {"victory", plain<WinMenu, 3>},
         {"defeat", plain<LoseMenu>},

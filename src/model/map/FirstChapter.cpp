@@ -5,7 +5,6 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/GameConstants.h"
 
 namespace ravel {
 namespace {
@@ -25,8 +24,6 @@ void lendRewards(const Game& game, BattleSetup& setup) {
                 setup.towerCards.push_back({name});
         }
     }
-    // The first battle's waves count on the two towers and the hero that its script will bring.
-    if (setup.level == FIRST_LEVEL) setup.balance.startMoney += 250;
     if (game.levels.isDone("level5") && std::ranges::count(setup.selectedHeros, "Hero2") == 0) {
         setup.selectedHeros.emplace_back("Hero2");
     }
