@@ -170,8 +170,7 @@ void HelpElements::showKnight(const StoryLine& speaker) {
 }
 
 void HelpElements::showText(const std::string& text) {
-    hideText();
-    layer_->toFront();
+    if (text_) text_->removeSelf();
     const auto box = layer_->addAt<Group>({GW / 2, GH - 120});
     box->name = "help";
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(440).evened());

@@ -32,21 +32,27 @@ struct NewGame : TestGame {
     }
 };
 
-/// He taps wherever the hand points, and wherever he is told to tap on.
+/// He taps and drags as the hand does, and taps on when he is told to. Left alone, he calls a wave.
 struct Pupil {
     NewGame& game;
     GameEngine& battle;
-    int frame = 0;
 
     void play(int frames) {
-        for (; frames > 0; --frames, ++frame, game.frame()) {
-            if (frame % 12 != 0) continue;
+        for (; frames > 0; frames -= 22) {
             if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
-            if (const Ref<Node> hand = game.stage.find("hand")) game.tap(hand->localToContent({}));
+            const Ref<Node> hand = game.stage.find("hand");
+            const Vec2 start = hand ? hand->localToContent({}) : Vec2{};
+            game.run(std::min(frames, 22));
+            if (!hand && battle.tickCount() > 60) battle.waves().startNextWave();
+            if (!hand) continue;
+            game.stage.touch(Touch::Phase::Began, 0, start);
+            const Vec2 end = hand->isRemoved() ? start : hand->localToContent({});
+            game.stage.touch(Touch::Phase::Moved, 0, end);
+            game.stage.touch(Touch::Phase::Ended, 0, end);
         }
     }
     bool playUntil(const std::function<bool()>& condition, int limit = 20'000) {
-        for (; limit > 0 && !condition(); --limit) play(1);
+        for (; limit > 0 && !condition(); limit -= 22) play(22);
         return condition();
     }
 };

@@ -1,6 +1,7 @@
 #include "app/tour/WordedWindows.h"
 
 #include "app/Gate.h"
+#include "battle/commands/SayText.h"
 #include "battle/towers/WarriorHelp.h"
 #include "battle/units/HpOut.h"
 #include "model/cards/CardTypes.h"
@@ -24,6 +25,7 @@
 #include "services/GameData.h"
 #include "services/Localization.h"
 #include "ui/Dialogs.h"
+#include "ui/HelpElements.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Veils.h"
 
@@ -193,6 +195,21 @@ Ref<Node> victory(Showing& s) {
     return window;
 }
 
+Ref<Node> hint(Showing& s) {
+    const auto help = std::make_shared<HelpElements>(s.game, s.scope, s.game.stage);
+    s.owner = help;
+    help->showKnight();
+    help->showText(s.text(s.which));
+    return s.game.stage.find("help");
+}
+
+Ref<Node> speech(Showing& s) {
+    GameEngine& battle = s.tour.battle();
+    const Handle line = sayText(battle, SCREEN_CENTRE, s.text(s.which));
+    s.scope.onEnd([line] { line.cancel(); });
+    return battle.mcEffectsContainer->find("help");
+}
+
 Ref<Node> battle(Showing& s) {
     s.tour.battle().createHpOut(SCREEN_CENTRE, RisingText::coins(25));
     return screen(s);
@@ -243,6 +260,7 @@ std::vector<WordedWindow> windowsOfMenus() {
         {"achievement", achievement, keysLike("Achievements.", ".description")},
         {"quest", questDone, keysLike("Tasks.", ".name")},
         {"comic", comic, comicPages},
+        {"hint", hint, keysLike("help")},
     };
 }
 
@@ -252,6 +270,7 @@ std::vector<WordedWindow> windowsOfBattle() {
         {"tower", towerLevel, towerLevels},
         {"ring", [](Showing& s) { return bubbleOfRing(s, s.text(s.which)); },
          keysLike("smallHelp", "Tower")},
+        {"speech", speech, keysLike("level2")},
         {"pause", [](Showing& s) { return s.add<PauseMenu>(s.game, BattleState{}, nullptr); }},
         {"victory", victory},
         {"defeat",

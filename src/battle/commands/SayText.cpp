@@ -21,6 +21,18 @@ Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
     return (toScreen * box).shiftInto(screen.grown(-6)) / toScreen.meanScale();
 }
 
+/// How far a bubble must rise to stand clear of the older ones.
+float riseOver(const Group& layer, const Node& bubble, const Rect& box) {
+    float top = box.top;
+    for (const Ref<Node>& other : layer.children()) {
+        if (other.get() == &bubble) break;
+        const Rect taken = other->name == bubble.name ? other->bounds() : Rect{};
+        const Rect risen{box.left, top, box.right, top + box.height()};
+        if (!taken.intersected(risen).isEmpty()) top = taken.top - box.height() - 2;
+    }
+    return box.top - top;
+}
+
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     const int length = 35 + 4 * lettersIn(words);
@@ -37,11 +49,15 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     inner->y = -size.y / 2;
     shown.tweenFrom(inner, ticks(POP), folded);
     shown.tween(inner, ticks(POP), folded, {.delay = length - POP});
+    float rise = 0;
     for (int tick = 0; tick < length; ++tick) {
         const std::optional<Vec2> mouth = speaker.mouth();
         if (!mouth) co_return;
         const Rect box = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
-        bubble->setPosition(*mouth + shiftInto(layer, box, battle.game.screen.visible()));
+        const Vec2 shift = shiftInto(layer, box, battle.game.screen.visible());
+        const float wanted = riseOver(layer, *bubble, Rect::around(box.centre() + shift, size));
+        rise = tick == 0 ? wanted : std::lerp(rise, wanted, 0.2F);
+        bubble->setPosition(*mouth + shift - Vec2{0, rise});
         co_await ticks(0);
     }
 }

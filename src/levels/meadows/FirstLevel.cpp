@@ -92,12 +92,11 @@ Task orcsTalk(GameEngine& battle) {
     const auto orcs = nearest(TEAM_ENEMY, 3);
     GameUnit* archer = nearest(TEAM_PLAYER, 1).front();
     co_await ticks(10);
-    say(orcs[0], "firstOkrSay1");
-    co_await ticks(110);
+    co_await say(orcs[0], "firstOkrSay1");
     say(orcs[2], "firstOkrSay2");
     co_await ticks(90);
     if (orcs[2] && !orcs[2]->isDead) orcs[2]->addCast("Vomiting", {.time = 30});
-    co_await ticks(240);
+    co_await ticks(120);
     say(archer, "firstArcherSay1");
 }
 
@@ -230,7 +229,8 @@ Task teach(GameEngine& battle) {
     progress(battle, "14_start_wave_2");
     lesson.hideKnight();
     locked = waves.lock();
-    co_await ticks(isSlowly ? 1320 : 990);
+    co_await lesson.showField();
+    co_await ticks(isSlowly ? 1300 : 970);
     battle.scope.start(shineOnHero(battle));
     co_await lesson.showField(30);
     co_await ticks(60);

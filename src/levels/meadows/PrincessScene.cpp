@@ -21,7 +21,7 @@ constexpr int MINOTAUR = 51;
 constexpr Vec2 ROAR{270, 300};     // where the minotaur stops
 constexpr Vec2 CRASH{300, 330};    // and the motorbike, too
 constexpr Vec2 LANDING{500, 500};  // of the princess
-constexpr float BIKE_SIZE = 0.14F;
+constexpr float BIKE_HEIGHT = 90, BIKE_HEIGHT_NEAR = 640;
 
 /// The scene moves on the frames that the player sees, in slow motion and all, so its lengths are
 /// given in seconds.
@@ -53,18 +53,24 @@ Task runInAndRoar(GameEngine& battle, Ref<BoneSprite> minotaur, int time) {
     battle.game.sounds.playSound("minotaur_hit");
 }
 
-Ref<BoneSprite> addBike(Scope& scene, GameEngine& battle, Group& layer, Vec2 place) {
-    const auto bike = scene.own(battle.effects.createBoneAnimation(layer, "BikeBig"));
-    bike->setPosition(place);
-    bike->setSequence(ANIM_STAY);
-    bike->play();
+Ref<BoneSprite> addBike(Scope& scene, GameEngine& battle, Group& layer, Vec2 place, float height) {
+    const auto bike = scene.own(battle.effects.createAnim(layer, "BikeBig", place));
+    bike->setScale(bike->yScale * height / bike->bounds().height());
+    return bike;
+}
+
+/// On the field, where it comes from the right.
+Ref<BoneSprite> addSmallBike(Scope& scene, GameEngine& battle, Group& layer, Vec2 place) {
+    const auto bike = addBike(scene, battle, layer, place, BIKE_HEIGHT);
+    bike->xScale = -bike->xScale;
     return bike;
 }
 
 /// Right past the player's nose.
 Task rideBy(Scope& scene, GameEngine& battle) {
     const float aside = battle.game.screen.INDENT;
-    const auto bike = addBike(scene, battle, *battle.mcTopMenuLevel, {-570 - aside, 880});
+    const auto bike =
+        addBike(scene, battle, *battle.mcTopMenuLevel, {-570 - aside, 880}, BIKE_HEIGHT_NEAR);
     co_await scene.tween(bike, seconds(0.8F), {.x = 440, .y = 860, .rotation = -10});
     {
         const Token slow = slowMotion(battle);
@@ -100,9 +106,7 @@ Task leap(Scope& scene, Ref<Node> node, float height, float end) {
 
 /// The kidnapper's helmet, which she leaves behind in the air.
 Task throwHelmet(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
-    const auto twin = addBike(scene, battle, *battle.mcEffectsContainer, bike->position());
-    twin->setScale(BIKE_SIZE);
-    twin->xScale = -BIKE_SIZE;
+    const auto twin = addSmallBike(scene, battle, *battle.mcEffectsContainer, bike->position());
     Ref<Image> helmet;
     for (const Ref<Image>& part : getParts(*twin, *battle.mcEffectsContainer)) {
         if (part->name == "A1" && !helmet) {
@@ -203,9 +207,7 @@ void crash(GameEngine& battle, BoneSprite& bike, const Ref<BoneSprite>& minotaur
 
 Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
     const float outside = GW + battle.game.screen.INDENT + 50;
-    const auto bike = addBike(scene, battle, *battle.mcUnitsContainer, {outside, CRASH.y});
-    bike->setScale(BIKE_SIZE);
-    bike->xScale = -BIKE_SIZE;
+    const auto bike = addSmallBike(scene, battle, *battle.mcUnitsContainer, {outside, CRASH.y});
     battle.game.sounds.playSound("this_one_is");
     co_await scene.tween(bike, ticks(20), {.x = 600});
 
