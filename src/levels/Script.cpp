@@ -2,7 +2,7 @@
 
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "services/Localization.h"
 
 namespace ravel::levels {

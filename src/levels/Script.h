@@ -15,7 +15,7 @@
 #include "battle/commands/SayText.h"
 #include "engine/Task.h"
 #include "engine/Token.h"
-#include "services/Observer.h"
+#include "services/events/Observer.h"
 
 namespace ravel {
 class Game;

@@ -3,6 +3,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
 #include "ui/StoryShower.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel::levels {
 namespace {

@@ -10,9 +10,10 @@
 #include "levels/Levels.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "support/TestBattle.h"
+#include "services/constants/NewGame.h"
 
 namespace ravel {
 namespace {

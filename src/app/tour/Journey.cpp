@@ -7,8 +7,9 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/MapMenu.h"
 #include "screens/settings/RateMenu.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "services/Localization.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel::chapters {
 namespace {

@@ -11,7 +11,8 @@
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel::levels {
 namespace {

@@ -9,7 +9,7 @@
 #include "model/cards/Prizes.h"
 #include "model/map/NodeKind.h"
 #include "model/map/Story.h"
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

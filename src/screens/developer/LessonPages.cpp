@@ -3,6 +3,7 @@
 #include "services/Localization.h"
 #include "ui/HelpElements.h"
 #include "ui/StoryShower.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel::gallery {
 namespace {

@@ -1,8 +1,9 @@
 #include "screens/map/MapEventsManager.h"
 
 #include "screens/map/MapSigns.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "ui/Edges.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {

@@ -3,16 +3,17 @@
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
-#include "services/AdNetwork.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/outside/AdNetwork.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "ui/AdBadge.h"
 #include "ui/Ads.h"
 #include "ui/Countdown.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
 #include "ui/Pay.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {

@@ -14,6 +14,7 @@
 
 #include "model/cards/Reward.h"
 #include "ui/Window.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 

@@ -4,8 +4,9 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/settings/RateMenu.h"
 #include "services/Localization.h"
-#include "services/Phone.h"
-#include "services/SoundManager.h"
+#include "services/outside/Phone.h"
+#include "services/sound/SoundManager.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {
