@@ -37,6 +37,9 @@ struct UnitQuery {
 /// The living units that the query asks for.
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
 
+/// The worst of them all. The filters come last, as ever: if they reject it, there is none.
+GameUnit* mostDangerous(GameEngine& battle, UnitQuery query);
+
 /// Where those stand whom `man` can hit with what he holds.
 Vec2 meleePoint(const GameUnit& man);
 /// What most skills look for: enemies of `man` around him that stand on the ground.

@@ -131,7 +131,8 @@ public:
                        .sound = "knight_excalibur",
                        .restart = Restart::AtEnd,
                        .cancel = Cancel::Restarts,
-                       .isDroppedWithUnit = true}),
+                       .isDroppedWithUnit = true,
+                       .isOfTower = true}),
           damage_(entry.get("damage", 300.0)),
           time_(entry.get("time", 60)),
           itemName_(entry.get<std::string>("itemName", "knightTSword")),
@@ -148,15 +149,13 @@ public:
 
 private:
     bool hasTarget() override {
-        return man.parentTower && man.parentTower->coolDown == 0 &&
-               !findUnits(man.battle, groundEnemies(man, 200, 10)).empty();
+        return !findUnits(man.battle, groundEnemies(man, 200, 10)).empty();
     }
     bool isOver() override { return !isRunning_; }
 
     void onStart() override {
         isRunning_ = true;
         tower_ = man.parentTower;
-        tower_->coolDown = rules.reloading;
         tower_->building().playOnce("cast");
         man.addCast("AddProtection", {.time = 90});
         pending.start(waitForSword(man));
