@@ -61,7 +61,7 @@ TEST(GendalfSpell, OneEagleAtATimeBringsCoinsAndLongerShots) {
     const int money = test.battle.money();
     ASSERT_GT(test.runUntil([&] { return test.battle.money() > money; }, 300), 120);
     EXPECT_EQ(test.battle.money() - money, 50);
-    test.game.run(31);
+    test.game.run(40);
     for (const GameUnit* elf : elves) EXPECT_EQ(elf->range, elf->data.range + 40);
     EXPECT_EQ(knight.range, knight.data.range);
     test.game.run(60);

@@ -61,9 +61,7 @@ std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
     return units;
 }
 
-GameUnit* mostDangerous(GameEngine& battle, UnitQuery query) {
-    query.order = UnitOrder::Danger;
-    query.count = 1;
+GameUnit* findUnit(GameEngine& battle, const UnitQuery& query) {
     const std::vector<GameUnit*> units = findUnits(battle, query);
     return units.empty() ? nullptr : units.front();
 }

@@ -100,15 +100,13 @@ public:
 
     void cancel() override {
         AimedSkill::cancel();
-        target->removeEffect(MARK);
+        if (target) target->removeEffect(MARK);
     }
 
 private:
     bool hasTarget() override {
-        const std::vector<GameUnit*> units = findUnits(man.battle, around(200));
-        if (units.empty()) return false;
-        target = units.front();
-        return true;
+        target = findUnit(man.battle, around(200));
+        return target != nullptr;
     }
     void onStart() override {
         AimedSkill::onStart();

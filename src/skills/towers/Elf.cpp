@@ -9,6 +9,7 @@
 #include "battle/towers/Tower.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/CritSkill.h"
 #include "skills/Families.h"
 
@@ -41,14 +42,17 @@ public:
                        .restart = Restart::AtStart,
                        .cancel = Cancel::Nothing,
                        .isOfTower = true}),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()) {}
+          damage_(damageOf(entry, man)) {}
 
 private:
     bool hasTarget() override {
         tower_ = man.parentTower;
-        target_ = mostDangerous(
-            man.battle,
-            {.centre = tower_->spot, .radius = 200, .team = man.team, .noSpirits = true});
+        target_ = findUnit(man.battle, {.centre = tower_->spot,
+                                        .radius = 200,
+                                        .team = man.team,
+                                        .order = UnitOrder::Danger,
+                                        .count = 1,
+                                        .noSpirits = true});
         return target_ != nullptr;
     }
     bool doAttack() override {
@@ -107,9 +111,7 @@ public:
 private:
     bool hasTarget() override {
         return !isEagleFlying(man.battle) &&
-               !findUnits(man.battle,
-                          {.centre = man.position(), .radius = 200, .team = man.team, .count = 1})
-                    .empty();
+               findUnit(man.battle, {.centre = man.position(), .radius = 200, .team = man.team});
     }
     void onStart() override { place_ = man.position(); }
     bool doAttack() override {
@@ -139,14 +141,16 @@ class ElfArrowsSpell final : public ActiveSkill {
 public:
     ElfArrowsSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry, {.reloading = 150, .attackTime = 10, .isDroppedWithUnit = true}),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()),
+          damage_(damageOf(entry, man)),
           range_(man.range),
           command_(distAttackOf(man)) {}
 
 private:
     bool hasTarget() override {
-        GameUnit* found = mostDangerous(
-            man.battle, {.centre = man.position(), .radius = range_, .team = man.team});
+        GameUnit* found = findUnit(man.battle, {.centre = man.position(),
+                                                .radius = range_,
+                                                .team = man.team,
+                                                .order = UnitOrder::Danger});
         if (found) target_ = found;
         return found != nullptr;
     }

@@ -8,6 +8,7 @@
 #include "model/heroes/ItemsManager.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 
 namespace ravel {
@@ -22,7 +23,7 @@ public:
                        .castAnim = std::string(ANIM_CAST3),
                        .attackTime = 12,
                        .isAfterSwing = true}),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()),
+          damage_(damageOf(entry, man)),
           time_(entry.get("time", 150)) {}
 
 private:

@@ -6,6 +6,7 @@
 #include "battle/towers/Tower.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 
 namespace ravel {
@@ -34,7 +35,7 @@ public:
         : ActiveSkill(
               man, entry,
               {.reloading = 150, .attackTime = 12, .sound = "zeus_skyhit", .isOfTower = true}),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()),
+          damage_(damageOf(entry, man)),
           count_(entry.get("count", 6)) {}
 
 private:
@@ -81,8 +82,10 @@ public:
 
 private:
     bool hasTarget() override {
-        target_ = mostDangerous(man.battle,
-                                {.centre = man.position(), .radius = man.range, .team = man.team});
+        target_ = findUnit(man.battle, {.centre = man.position(),
+                                        .radius = man.range,
+                                        .team = man.team,
+                                        .order = UnitOrder::Danger});
         return target_ != nullptr;
     }
     void onStart() override { man.rotateTo(target_->position()); }
