@@ -163,7 +163,6 @@ WerewolfSpell
 WolfMageAttackSpell
 WolfWereSpell
 ZombieSpell
-2linesLevel
 Avanpost1
 BossOctopus
 BossOrkBig
