@@ -9,6 +9,7 @@
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
 #include "ui/Pay.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::screens {
 

@@ -1,7 +1,8 @@
 #include "ui/GemCounter.h"
 
 #include "engine/Image.h"
-#include "services/GameData.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 

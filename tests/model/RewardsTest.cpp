@@ -6,8 +6,10 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/shop/Costs.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -7,8 +7,9 @@
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

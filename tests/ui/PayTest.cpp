@@ -1,7 +1,8 @@
 #include <nlohmann/json.hpp>
 
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 #include "ui/Pay.h"
 

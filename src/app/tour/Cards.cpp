@@ -1,7 +1,7 @@
 // A developer looks at the cards, and a player lays out his deck.
 #include "app/tour/Chapters.h"
 #include "model/cards/CardManager.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "ui/CardTray.h"
 
 namespace ravel::chapters {

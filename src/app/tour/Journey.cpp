@@ -7,6 +7,7 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/MapMenu.h"
 #include "screens/settings/RateMenu.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {

@@ -3,7 +3,7 @@
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/shop/Costs.h"
-#include "services/LoadSave.h"
+#include "services/saves/LoadSave.h"
 
 namespace ravel {
 

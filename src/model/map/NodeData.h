@@ -8,7 +8,7 @@
 #include "engine/Geometry.h"
 #include "model/cards/Prizes.h"
 #include "model/map/NodeKind.h"
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

@@ -1,9 +1,12 @@
 #include "screens/enemies/GuideMenu.h"
 
 #include "model/units/Roster.h"
-#include "services/GameData.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/constants/UnitType.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 #include "ui/StatRow.h"
 #include "ui/UnitFigure.h"
 

@@ -2,8 +2,9 @@
 
 #include "battle/Waves.h"
 #include "screens/enemies/GuideMenu.h"
-#include "services/DataSender.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/Clips.h"
 #include "ui/UnitFigure.h"
 
 namespace ravel {

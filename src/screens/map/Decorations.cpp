@@ -3,7 +3,7 @@
 #include "engine/Record.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/map/MapMenu.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "ui/GemUp.h"
 
 namespace ravel {

@@ -3,7 +3,6 @@
 #include "engine/Shape.h"
 #include "model/cards/CardManager.h"
 #include "model/map/NodeData.h"
-#include "services/GameConstants.h"
 #include "services/Localization.h"
 #include "ui/CardModel.h"
 #include "ui/Edges.h"

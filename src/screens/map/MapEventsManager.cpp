@@ -1,7 +1,7 @@
 #include "screens/map/MapEventsManager.h"
 
 #include "screens/map/MapSigns.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "ui/Edges.h"
 
 namespace ravel {

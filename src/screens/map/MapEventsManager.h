@@ -6,6 +6,7 @@
 
 #include "engine/Scoped.h"
 #include "model/Game.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 

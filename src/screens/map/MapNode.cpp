@@ -1,8 +1,9 @@
 #include "screens/map/MapNode.h"
 
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/sound/SoundManager.h"
 #include "ui/Window.h"
 
 namespace ravel {

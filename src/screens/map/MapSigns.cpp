@@ -1,10 +1,10 @@
 #include "screens/map/MapSigns.h"
 
 #include "model/cards/CardTypes.h"
-#include "services/DataSender.h"
-#include "services/GameConstants.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

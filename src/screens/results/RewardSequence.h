@@ -13,6 +13,7 @@
 #pragma once
 
 #include "model/cards/Reward.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Window.h"
 
 namespace ravel {

@@ -1,8 +1,9 @@
 #include "screens/shop/EnergyRefill.h"
 
 #include "model/shop/Costs.h"
-#include "services/GameData.h"
 #include "services/Localization.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
 #include "ui/ForCrystalsMenu.h"
 
 namespace ravel {

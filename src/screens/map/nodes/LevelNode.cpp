@@ -5,7 +5,8 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/settings/RateMenu.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/events/MapEvents.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
