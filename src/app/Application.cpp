@@ -2,6 +2,8 @@
 
 #include "app/BattleScreen.h"
 #include "app/LogoScreen.h"
+#include "levels/Levels.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/FirstChapter.h"
 #include "screens/Screens.h"
 #include "services/events/ScreenEvents.h"
@@ -33,14 +35,16 @@ void addLogOverlay(Game& game) {
 
 }  // namespace
 
-Application::Application(Platform platform, std::string level, std::string screen)
-    : shortcut_{std::move(level), std::move(screen)},
+Application::Application(Platform platform, Shortcut shortcut, void (*addMore)(Game&))
+    : shortcut_(std::move(shortcut)),
       game(desktop_.completed(std::move(platform))),
       menus(game, [this](Group& parent) { return std::make_unique<LogoScreen>(game, parent); }) {
     desktop_.serve(game);
     skills::registerAll(game);
+    levels::registerAll(game);
     screens::registerAll(game);
     game.shared<Screens>().add<BattleScreen>(MENU_COMIX_GAME);
+    if (addMore) addMore(game);
     check(game, shortcut_);
     if (game.flags.isTest) addLogOverlay(game);
     game.scope.start(startSequence(game, shortcut_));

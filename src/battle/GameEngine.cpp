@@ -45,6 +45,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
       random(setup.seed),
       looks(setup.seed),
       clock(game.log),
+      showClock(game.log),
       scope(game.scope, clock),
       effects(game.log, game.pictures, game.animations, looks),
       way(setup.field.roads, game.screen.INDENT_MIN),
@@ -111,6 +112,7 @@ void GameEngine::report(std::string_view event, Facts more) const {
 
 void GameEngine::eventEnterFrame() {
     if (isPause()) return;
+    showClock.step();
     if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
     idleFrames_ = 0;
     const bool isTwice = speed_ == Speed::Double;
@@ -272,6 +274,8 @@ void GameEngine::showResult(const BattleResult& result, const Callback& show) {
 void GameEngine::unLoadLevel() {
     isGameOwer_ = true;
     scope.end();
+    // A scene that was cut short would lock the result, too.
+    cutScene_->removeRect();
     for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();
     manArray_.clear();
     for (const auto& tower : towerArray_) tower->remove();

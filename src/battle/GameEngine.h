@@ -58,6 +58,9 @@ public:
     /// For what only shows in it, so that one more drop of blood changes nothing.
     Random looks;
     Clock clock;
+    /// Counts the frames in which the battle doesn't stand, however fast it runs: for scenes that
+    /// must stay smooth in slow motion. `Scope scene(battle.scope, battle.showClock)` counts on it.
+    Clock showClock;
     /// Owns what units, skills and effects start, since much of it outlives them. It ends when the
     /// level is unloaded, which is before the result is shown.
     Scope scope;

@@ -13,6 +13,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/ItemsManager.h"
 #include "model/levels/LevelDefinitions.h"
+#include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/quests/TasksManager.h"
@@ -138,6 +139,7 @@ struct Game::Parts {
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
+    EnergySupply energy{saves, data, observer};
     TaskDefinitions quests{folders.data};
     TasksManager tasks{scope, log, observer, saves, data, analytics, *gamesService, quests};
 };
@@ -189,6 +191,7 @@ Game::Game(Platform platform)
       passes(parts_->passes),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
+      energy(parts_->energy),
       tasks(parts_->tasks) {
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };

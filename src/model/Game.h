@@ -30,6 +30,7 @@ class DataSender;
 class Debuger;
 class Device;
 class EffectDefinitions;
+class EnergySupply;
 class Fonts;
 class GameData;
 class GamesService;
@@ -153,6 +154,7 @@ public:
     PassManager& passes;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
+    EnergySupply& energy;
     TasksManager& tasks;
 
     /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.

@@ -12,7 +12,7 @@ GemCounter::GemCounter(Game& game, Callback openShop) : Scoped(game.scope, game,
     show();
     game.observer.addEventListener(scope, ADD_GEM, [show](int) { show(); });
     if (!openShop) return;
-    addAt<Image>({SIZE.x / 2 - 4, 0}, game.pictures.get("plus"), 0.42F);
+    addAt<Image>({SIZE.x / 2 - 15, 0}, game.pictures.get("plus"), 0.42F);
     onTap(std::move(openShop));
 }
 

@@ -6,6 +6,7 @@
 #include "battle/commands/ShowWayCommand.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
+#include "model/units/Roster.h"
 #include "services/Localization.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"

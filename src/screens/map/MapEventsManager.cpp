@@ -1,6 +1,7 @@
 #include "screens/map/MapEventsManager.h"
 
 #include "screens/map/MapSigns.h"
+#include "services/events/MapEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
 

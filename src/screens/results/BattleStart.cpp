@@ -1,6 +1,7 @@
 #include "screens/results/BattleStart.h"
 
 #include "model/map/LevelBattle.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Pay.h"
 
 namespace ravel {

@@ -24,11 +24,14 @@ private:
     Ref<Image> addStar(int star);
     Ref<Image> addBadge(int mod);
     void addEndOfRoad();
+    Task introduce();
+    Task sayGoodbye();
     Task popUp(Ref<Node> sign, std::string sound);
     bool isLastLevel() const;
 
     Ref<Group> look_;
     Ref<Node> badge_;
+    Handle saying_;
 };
 
 }  // namespace ravel

@@ -65,6 +65,7 @@ std::pair<std::string, std::string> StarLock::alert() const {
 void StarLock::moor(const std::string& ship, Vec2 place) {
     if (ship_) ship_->removeSelf();
     ship_ = scope.own(map.things().addAt<Image>(place, game.pictures.get(ship)));
+    map.things().sortByY();
 }
 
 void StarLock::showClosed() {
@@ -86,7 +87,7 @@ void StarLock::showClosed() {
     });
 }
 
-void StarLock::explain() { tell(levelData.as<node::Lock>().click_story); }
+void StarLock::explain() { scope.start(tell(levelData.as<node::Lock>().click_story)); }
 
 void StarLock::showReady() {
     moor("map/ship", DOCK_PLACE);
@@ -106,7 +107,7 @@ void StarLock::showOpen(bool isAtOnce) {
         map.ground.goToPoint(levelData.position, 1000);
         map.ground.goToPoint(goal, static_cast<int>(4 * distance), 1000);
     }
-    tell(levelData.as<node::Lock>().open_story);
+    scope.start(tell(levelData.as<node::Lock>().open_story));
 }
 
 Task StarLock::burst() {
