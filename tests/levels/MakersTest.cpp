@@ -1,5 +1,5 @@
-// Whatever skill, status effect or script the data names is built, but for a list that only ever gets
-// shorter. A misspelt name is found here.
+// Whatever skill, status effect or script the data names is built, but for a list that only ever
+// gets shorter. A misspelt name is found here.
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
