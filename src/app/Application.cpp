@@ -2,9 +2,10 @@
 
 #include "app/BattleScreen.h"
 #include "app/LogoScreen.h"
-#include "model/levels/LevelDefinitions.h"
+#include "model/map/FirstChapter.h"
 #include "screens/Screens.h"
-#include "services/Phone.h"
+#include "services/events/ScreenEvents.h"
+#include "services/outside/Phone.h"
 #include "skills/Skills.h"
 #include "ui/LogOverlay.h"
 
@@ -12,7 +13,7 @@ namespace ravel {
 namespace {
 
 void check(Game& game, const Shortcut& shortcut) {
-    if (!shortcut.level.empty() && !game.levelDefinitions.has(shortcut.level)) {
+    if (!shortcut.level.empty() && !hasBattle(game, shortcut.level)) {
         throw DataError("There is no level " + shortcut.level);
     }
     const ScreenId id{shortcut.screen};

@@ -13,9 +13,11 @@
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
 #include "battle/units/Rocket.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/SoundManager.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -38,12 +40,13 @@ void stepAndSweep(std::vector<std::unique_ptr<T>>& list) {
 
 GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost& host)
     : game(game),
-      setup(std::move(given)),
+      setup(withoutUnknownUnits(game, std::move(given))),
       host(host),
       random(setup.seed),
+      looks(setup.seed),
       clock(game.log),
       scope(game.scope, clock),
-      effects(game.log, game.pictures, game.animations, random),
+      effects(game.log, game.pictures, game.animations, looks),
       way(setup.field.roads, game.screen.INDENT_MIN),
       pathFinder(setup.field.grid),
       life_(game.scope, clock),
@@ -136,8 +139,9 @@ void GameEngine::tick() {
 
 void GameEngine::heelMyArmy() {
     const bool isEnemy = isEnemyHere();
-    for (GameUnit* unit : manArray_) {
-        if (unit->team == TEAM_PLAYER) unit->addHp(unit->hpRegen * (isEnemy ? 1 : 10), false);
+    for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) {
+        GameUnit& unit = *manArray_[i];
+        if (unit.team == TEAM_PLAYER) unit.addHp(unit.hpRegen * (isEnemy ? 1 : 10), false);
     }
     if (std::exchange(isEnemyWasHere_, isEnemy) != isEnemy) {
         game.observer.dispatchEvent(isEnemy ? ENEMYS_HERE : ENEMYS_NOT_HERE);

@@ -5,8 +5,9 @@
 #include "battle/hud/TimeController.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
-#include "services/GameData.h"
-#include "services/SoundManager.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

@@ -11,9 +11,9 @@
 #include "engine/Random.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Stage.h"
-#include "services/Calendar.h"
-#include "services/GameEvents.h"
-#include "services/Settings.h"
+#include "services/events/Observer.h"
+#include "services/state/Calendar.h"
+#include "services/state/Settings.h"
 
 namespace ravel {
 
@@ -114,6 +114,8 @@ public:
     Random& random;
     /// Lasts as long as the game. Its ticks are frames.
     Scope& scope;
+    /// Cleared whenever the screen changes.
+    Scope& screenScope;
     Stage& stage;
     Pictures& pictures;
     Fonts& fonts;

@@ -7,6 +7,7 @@
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::screens {
 

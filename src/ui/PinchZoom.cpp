@@ -46,6 +46,7 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
 }
 
 void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap) {
+    object.isControl = true;
     // The object hears a touch before the view does, and lets it through.
     const Handle listener =
         object.onTouch([this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/Node.h"
-#include "services/GameConstants.h"
+#include "services/constants/Colors.h"
 
 namespace ravel {
 

@@ -2,7 +2,7 @@
 
 #include "engine/Shape.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -11,18 +11,17 @@ constexpr Duration SLIDE = ms(400);
 
 }  // namespace
 
-Window::Window(Game& game, Vec2 size, const std::string& title)
-    : Scoped(game.scope),
-      game(game),
-      whileOpen(scope),
-      body(addAt<Group>(SCREEN_CENTRE)),
-      size_(size) {
+Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title)
+    : Scoped(owner), game(game), whileOpen(scope), body(addAt<Group>(SCREEN_CENTRE)), size_(size) {
     // Wider than any screen, so that it needs no care when the window is resized.
     backdrop_ = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
     backdrop_->toBack();
     outside_ = add<TouchArea>();
     outside_->toBack();
     swallowTouches();
+    scope.onEnd([this] {
+        if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
+    });
     game.stage.onBack(scope, [this] {
         if (isDismissible_) close();
     });

@@ -14,7 +14,9 @@ inline constexpr Color SOFT_BROWN = Color::hex(0x9a6c3c);
 
 class Window : public Scoped<> {
 public:
-    Window(Game& game, Vec2 size, const std::string& title = {});
+    /// It goes with the screen over which it is opened, or earlier with its group.
+    Window(Game& game, Vec2 size, const std::string& title = {})
+        : Window(game, game.screenScope, size, title) {}
 
     /// Slides out, taking no more touches, and removes itself.
     void close();
@@ -30,6 +32,8 @@ public:
     const Ref<Group> body;
 
 protected:
+    /// For a window that another than the screen owns: it is removed when `owner` ends.
+    Window(Game& game, Scope& owner, Vec2 size, const std::string& title);
     /// With either of these two, the back key closes it as well; else that does nothing.
     Ref<BtnNew> addCloseButton();
     /// A finger lifted beside the parchment closes it, however far it has slid.

@@ -7,7 +7,8 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "endurance/RandomPlayer.h"
-#include "services/GameData.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
 #include "skills/Skills.h"
 #include "support/Folders.h"
 

@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "model/map/LevelBattle.h"
 #include "screens/settings/RateMenu.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {

@@ -4,6 +4,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "model/map/LevelsManager.h"
+#include "services/constants/Clips.h"
 
 namespace ravel::chapters {
 namespace {

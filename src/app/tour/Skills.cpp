@@ -16,6 +16,8 @@
 #include "battle/units/GameUnit.h"
 #include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDefinitions.h"
+#include "services/constants/UnitType.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel::chapters {
 namespace {

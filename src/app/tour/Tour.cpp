@@ -5,6 +5,7 @@
 #include "screens/comics/ComixMenu.h"
 #include "screens/developer/Gallery.h"
 #include "screens/developer/Theatre.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 

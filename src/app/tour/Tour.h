@@ -11,6 +11,8 @@
 
 namespace ravel {
 
+class Tower;
+
 class Tour {
 public:
     using Camera = std::function<void(const Stage& stage, const std::string& name)>;
@@ -61,10 +63,10 @@ private:
     void checkReach(const Node& node) const;
     void checkTexts(const std::string& picture, bool isAtRest) const;
 
+    std::vector<std::string> errors_;  // the program adds to them until it is gone
     Platform platform_;
     Camera camera_;
     std::unique_ptr<Application> app_;
-    std::vector<std::string> errors_;
     int pictureCount_ = 0;
 };
 

@@ -17,6 +17,7 @@
 #include "screens/start/SaveSystem.h"
 #include "screens/start/StartMenu.h"
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Dialogs.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Veils.h"

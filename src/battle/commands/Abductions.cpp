@@ -6,7 +6,9 @@
 #include "battle/units/GameUnit.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
-#include "services/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/constants/UnitType.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -52,8 +54,8 @@ Ref<Shape> addShadow(GameEngine& battle, Vec2 place) {
 Task trail(GameEngine& battle, Ref<Node> dog, int side) {
     const AddBlood blood(battle, UnitType::ORK);
     for (int i = 0; i < 45 && !dog->isRemoved(); ++i) {
-        const float rotation = battle.random.offset(-5, 5);
-        const float scale = 0.4F * (1 + static_cast<float>(battle.random.real()));
+        const float rotation = battle.looks.offset(-5, 5);
+        const float scale = 0.4F * (1 + static_cast<float>(battle.looks.real()));
         blood.newR(dog->position(), -side, rotation, {.scale = scale});
         co_await ticks(0);
     }

@@ -3,7 +3,7 @@
 #include "battle/commands/Eagle.h"
 #include "battle/units/GameUnit.h"
 #include "engine/ScreenGeometry.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -11,7 +11,7 @@ namespace {
 Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, int rise, int fall) {
     Group& layer = *battle.mcEffectsContainer;
     const auto coin = battle.scope.own(battle.effects.createAnimation(layer, "anim/Monet", from));
-    const float top = from.y - 50 + battle.random.offset(-20, 20);
+    const float top = from.y - 50 + battle.looks.offset(-20, 20);
     const float middle = (from.x + to.x) / 2;
     co_await battle.scope.tween(coin, ticks(rise), {.x = middle, .y = top});
     co_await battle.scope.tween(coin, ticks(fall), {.x = to.x, .y = to.y});
@@ -23,9 +23,9 @@ Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, int rise, int fall) {
 
 void showFireWorks(GameEngine& battle) {
     battle.game.sounds.playSound("ui_win_fireworks");
-    for (int left = battle.random.integer(21, 30); left > 0; --left) {
-        battle.scope.after(ticks(battle.random.integer(0, 59)), [&battle] {
-            Random& random = battle.random;
+    for (int left = battle.looks.integer(21, 30); left > 0; --left) {
+        battle.scope.after(ticks(battle.looks.integer(0, 59)), [&battle] {
+            Random& random = battle.looks;
             const Vec2 place{random.offset(151, 874), random.offset(51, 350)};
             const Placing how{1 + static_cast<float>(random.real()), random.offset(1, 360)};
             battle.effects.createEffect(*battle.mcTopMenuLevel, "effects/FireWork1", place, how);
@@ -35,7 +35,7 @@ void showFireWorks(GameEngine& battle) {
 
 void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower) {
     const auto aside = [&](float reach) {
-        return battle.random.offset(-static_cast<int>(reach), static_cast<int>(reach));
+        return battle.looks.offset(-static_cast<int>(reach), static_cast<int>(reach));
     };
     for (int i = 0; i < shower.count; ++i) {
         const float x = to.x + aside(shower.spread.x);
@@ -47,8 +47,8 @@ void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower)
 void showHearts(const GameUnit& man, float scale) {
     GameEngine& battle = man.battle;
     for (int i = 1; i <= 6; ++i) {
-        const float x = battle.random.offset(-10, 10) * man.data.unitWidth / 20;
-        const float y = battle.random.offset(-10, 10) * man.data.unitHeight / 20;
+        const float x = battle.looks.offset(-10, 10) * man.data.unitWidth / 20;
+        const float y = battle.looks.offset(-10, 10) * man.data.unitHeight / 20;
         battle.effects.tCreateBitmapEffect(battle.scope, *battle.mcEffectsContainer,
                                            "newManEffects/Hart", man.hartPoint() + Vec2{x, y},
                                            {.delay = 4 * i}, {.scale = scale});

@@ -4,7 +4,9 @@
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
 #include "battle/units/GameUnit.h"
-#include "services/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

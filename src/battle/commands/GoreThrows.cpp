@@ -5,7 +5,8 @@
 #include "battle/commands/Flights.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
-#include "services/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -26,7 +27,7 @@ Ref<Shape> addShadow(GameEngine& battle, Vec2 place) {
 }
 
 Task drift(GameEngine& battle, Vec2 feet) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     const Vec2 aside{random.offset(-20, 20), random.offset(-20, 20)};
     const Ref<Sprite> bit = battle.scope.own(battle.effects.createAnimation(
         *battle.mcEffectsContainer, random.pick(DRIFTING), feet + aside,
@@ -50,7 +51,7 @@ Task driftForAWhile(GameEngine& battle, Vec2 feet) {
 
 /// Small ones and every second of the others are gone at once.
 void scatter(GameEngine& battle, BoneSprite& body, Vec2 feet, const AddBlood& blood) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     for (const Ref<Image>& part : getParts(body, *battle.mcEffectsContainer)) {
         const Vec2 size = part->bounds().size();
         const float area = size.x * size.y;
@@ -92,7 +93,7 @@ Task tremble(Ref<BoneSprite> body, float swelling) {
 }
 
 Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     Scope& scope = battle.scope;
     const Vec2 feet = body->position();
     const Ref<Shape> shadow = addShadow(battle, feet);
@@ -166,7 +167,7 @@ void bangManParts2(GameUnit& man) {
 
 void showTrinkets(GameEngine& battle, Vec2 feet, int count) {
     for (; count > 0; --count) {
-        battle.scope.after(ticks(battle.random.integer(1, 10)),
+        battle.scope.after(ticks(battle.looks.integer(1, 10)),
                            [&battle, feet] { battle.scope.start(drift(battle, feet)); });
     }
 }
@@ -182,8 +183,8 @@ void bangManUpDown(GameUnit& man, const TossUp& how) {
     // It turns about its middle.
     body->setPosition({0, body->bounds().height() / 2});
     const auto side = static_cast<float>(how.direction);
-    const int time = how.time ? *how.time : battle.random.integer(15, 24);
-    const float distance = how.distance ? *how.distance : battle.random.offset(100, 200);
+    const int time = how.time ? *how.time : battle.looks.integer(15, 24);
+    const float distance = how.distance ? *how.distance : battle.looks.offset(100, 200);
     battle.scope.start(upAndDown(battle, holder, time, distance * side, (how.rotation + 180) * side,
                                  AddBlood(man)));
     leave(man);

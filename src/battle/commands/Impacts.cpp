@@ -1,7 +1,7 @@
 #include "battle/commands/Impacts.h"
 
 #include "battle/GameEngine.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -52,7 +52,7 @@ Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
 }
 
 Handle shaker(GameEngine& battle, const Shake& shake) {
-    const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.random.sign());
+    const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.looks.sign());
     // The layers, since the place of the field itself belongs to the player's fingers.
     std::vector<Ref<Node>> nodes =
         shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();
@@ -63,7 +63,7 @@ Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale) {
     constexpr int FADE = 10;
     Ref<Sprite> clods =
         battle.effects.createEffect(*battle.mcBackContainer, "manEffects/hero4/GroundParticlesFast",
-                                    place, {.scale = scale, .facing = battle.random.sign()});
+                                    place, {.scale = scale, .facing = battle.looks.sign()});
     battle.scope.tween(clods, ticks(FADE), {.alpha = 0.1F},
                        {.delay = std::max(0, clods->numFrames() - FADE - 2)});
     return clods;
@@ -71,7 +71,7 @@ Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale) {
 
 void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake) {
     battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", place,
-                                {.scale = scale, .facing = battle.random.sign()});
+                                {.scale = scale, .facing = battle.looks.sign()});
     createFlash(battle, place, {.scale = scale});
     shaker(battle, shake);
     createGroundDust(battle, place, scale);
@@ -81,10 +81,10 @@ void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake) 
 void popBlast(GameEngine& battle, Vec2 place) {
     for (const char* effect : {"effFMDust", "effBangY", "effTrashDeath"}) {
         battle.effects.createEffect(*battle.mcEffectsContainer, effect, place,
-                                    {.facing = battle.random.sign()});
+                                    {.facing = battle.looks.sign()});
         ++place.y;
     }
-    const int sound = battle.random.integer(1, 3);
+    const int sound = battle.looks.integer(1, 3);
     battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(sound));
 }
 

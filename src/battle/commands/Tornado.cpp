@@ -4,7 +4,8 @@
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "services/SoundManager.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -20,8 +21,8 @@ void whirl(GameEngine& battle, const Ref<Node>& object, Vec2 centre) {
     const Vec2 start = object->position() - centre;
     const float radius = start.length();
     const float angle = angleOf(start);
-    const float spin = battle.random.offset(-20, 20);
-    const float climb = 0.08F * (1 + static_cast<float>(battle.random.real()) / 2);
+    const float spin = battle.looks.offset(-20, 20);
+    const float climb = 0.08F * (1 + static_cast<float>(battle.looks.real()) / 2);
     battle.scope
         .animate(ticks(WHIRLING),
                  [=](float share) {
@@ -45,8 +46,8 @@ void tearApart(GameUnit& man, const Ref<Node>& centre) {
             part->removeSelf();
             continue;
         }
-        const float x = part->x + battle.random.offset(-40, 40);
-        const float y = part->y - battle.random.offset(1, 80);
+        const float x = part->x + battle.looks.offset(-40, 40);
+        const float y = part->y - battle.looks.offset(1, 80);
         battle.scope.tween(part, ticks(5), {.x = x, .y = y}).then([&battle, part, centre] {
             whirl(battle, part, centre->position());
         });
@@ -55,7 +56,7 @@ void tearApart(GameUnit& man, const Ref<Node>& centre) {
 }
 
 void strike(GameEngine& battle, const Ref<Node>& centre, double damage) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     Group& layer = *battle.mcEffectsContainer;
     const Vec2 place = centre->position();
     const Vec2 near{random.offset(-20, 20), random.offset(-20, 20)};

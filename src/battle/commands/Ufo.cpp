@@ -5,7 +5,8 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
-#include "services/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -104,7 +105,7 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
 }
 
 Task leave(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     Scope& scope = battle.scope;
     battle.game.sounds.playSound("magic_ufo_out");
     const auto side = static_cast<float>(random.sign());
@@ -121,7 +122,7 @@ Task leave(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
 }
 
 Task visit(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     Scope& scope = battle.scope;
     const float x = (random.offset(1, 300) - 600) * static_cast<float>(random.sign());
     const float y = (random.offset(1, 400) - 600) * static_cast<float>(random.sign());

@@ -3,9 +3,12 @@
 #include "battle/commands/Impacts.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/SoundManager.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

@@ -2,15 +2,22 @@
 
 #include "model/Game.h"
 #include "model/cards/CardDefinitions.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/GameConstants.h"
+#include "services/constants/NewGame.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 namespace {
 
 constexpr int BATTLE_COUNT = 10;
+
+bool isOnMap(const Game& game, const std::string& level) {
+    const NodeData* node = game.levels.definitions.find(level);
+    return node && node->type == NodeKind::level;
+}
 
 /// There are no prizes and no deck screen yet, so this lends what the wins would have brought:
 /// the towers of the first stars, and half way through the chapter the second hero.
@@ -41,10 +48,12 @@ std::vector<const NodeData*> firstChapter(const Game& game) {
     return levels;
 }
 
+bool hasBattle(const Game& game, const std::string& level) {
+    return isOnMap(game, level) || game.levelDefinitions.has(level);
+}
+
 void startBattle(Game& game, const std::string& level) {
-    const NodeData* node = game.levels.definitions.find(level);
-    const bool isOnMap = node && node->type == NodeKind::level;
-    BattleSetup setup = isOnMap ? startLevel(game, level) : playerSetup(game, level);
+    BattleSetup setup = isOnMap(game, level) ? startLevel(game, level) : playerSetup(game, level);
     lendRewards(game, setup);
     game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);

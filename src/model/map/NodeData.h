@@ -9,7 +9,7 @@
 #include "engine/Geometry.h"
 #include "model/cards/Card.h"
 #include "model/map/NodeKind.h"
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

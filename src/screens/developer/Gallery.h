@@ -5,6 +5,7 @@
 // buttons that open windows, like the one in WindowPages.cpp, is the quickest way to look at them.
 #pragma once
 
+#include "services/events/ScreenEvents.h"
 #include "ui/Screen.h"
 
 namespace ravel {

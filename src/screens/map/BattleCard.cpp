@@ -4,8 +4,8 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "services/GameConstants.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
 #include "ui/Btn.h"
 
 namespace ravel {

@@ -1,6 +1,7 @@
 #include "screens/results/BattleMenus.h"
 
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/SoundMenu.h"
 
 namespace ravel {

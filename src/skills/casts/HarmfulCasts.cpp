@@ -2,7 +2,8 @@
 // when he dies.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Summons.h"
-#include "services/SoundManager.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 #include "skills/casts/ShownCast.h"
 
@@ -37,7 +38,7 @@ private:
 };
 
 void bleed(const GameUnit& man) {
-    Random& random = man.battle.random;
+    Random& random = man.battle.looks;
     const float angle = 45 + random.offset(1, 30);
     const float scale = 0.2F + 0.3F * static_cast<float>(random.real());
     AddBlood(man).newR(man.hartPoint(), man.leftOrRight(), angle,
@@ -55,7 +56,7 @@ public:
 
 private:
     void drip() const {
-        Random& random = man.battle.random;
+        Random& random = man.battle.looks;
         const float x = random.offset(-10, 10);
         const float y = random.offset(1, 20);
         AddBlood(man).newBot(man.position() + Vec2{x, y},
@@ -132,7 +133,7 @@ public:
 private:
     void showBlow() override { bleed(man); }
     void onKilled() override {
-        Random& random = man.battle.random;
+        Random& random = man.battle.looks;
         for (const int facing : {1, -1, 1, -1}) {
             const Ref<Sprite> burst = man.battle.effects.createEffect(
                 *man.battle.mcEffectsContainer, "effGBlood",

@@ -1,5 +1,6 @@
 // Status effects that change how fast a unit goes, or which way.
 #include "battle/ai/States.h"
+#include "services/constants/Clips.h"
 #include "skills/Families.h"
 #include "skills/casts/ShownCast.h"
 

@@ -1,7 +1,7 @@
 #include "skills/casts/ShownCast.h"
 
 #include "model/effects/EffectDefinitions.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

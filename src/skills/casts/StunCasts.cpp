@@ -3,7 +3,8 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
-#include "services/SoundManager.h"
+#include "services/constants/UnitType.h"
+#include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 #include "skills/casts/ShownCast.h"
 
@@ -81,7 +82,7 @@ public:
         if (timer == next_) {
             twitch_.next();
             spew();
-            next_ += man.battle.random.integer(4, 16);
+            next_ += man.battle.looks.integer(4, 16);
         }
         ShownCast::eventFrame();
     }
@@ -89,8 +90,7 @@ public:
 private:
     void begin() {
         next_ = 2;
-        const std::string sound =
-            definition.sound + std::to_string(man.battle.random.integer(1, 5));
+        const std::string sound = definition.sound + std::to_string(man.battle.looks.integer(1, 5));
         man.battle.game.sounds.playSound(sound);
         man.addUrgentState(StunState(man, time));
     }
@@ -103,8 +103,8 @@ private:
         const Affine mouth = man.mcGuy->transform() * *head;
         slime.newR(man.position() + Vec2{mouth.tx * side, mouth.ty + 5}, man.leftOrRight(), 50,
                    {.scale = 0.5F});
-        const float x = battle.random.offset(20, 30);
-        const float y = battle.random.offset(-10, 10);
+        const float x = battle.looks.offset(20, 30);
+        const float y = battle.looks.offset(-10, 10);
         slime.newBot(man.position() + Vec2{x * side, y}, 0.5F);
     }
 
@@ -124,7 +124,7 @@ Ref<Image> createIce(GameEngine& battle, const Picture& part) {
 
 /// A piece of a frozen unit drops, slides away and fades.
 Task fallApart(GameEngine& battle, Ref<Image> piece, Vec2 feet, AddBlood blood) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     co_await ticks(random.integer(1, 6));
     const float ground =
         feet.y + (piece->name.empty() ? random.offset(1, 5) : random.offset(-5, 1));
@@ -199,7 +199,7 @@ private:
                 ice->removeSelf();
                 continue;
             }
-            const int delay = man.battle.random.integer(1, 10);
+            const int delay = man.battle.looks.integer(1, 10);
             man.battle.scope
                 .tween(ice, ticks(10), {.scale = 0.3F * ice->yScale, .alpha = 0.1F},
                        {.delay = delay})

@@ -2,6 +2,7 @@
 #include "battle/ai/States.h"
 #include "battle/commands/TameEnemy.h"
 #include "model/effects/EffectDefinitions.h"
+#include "services/constants/Clips.h"
 #include "skills/Families.h"
 #include "skills/casts/ShownCast.h"
 

@@ -6,7 +6,9 @@
 #include "battle/commands/UnitQueries.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
-#include "services/SoundManager.h"
+#include "services/constants/DamageType.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 
@@ -47,7 +49,7 @@ private:
         return true;
     }
     void spray(const GameUnit& unit) const {
-        Random& random = man.battle.random;
+        Random& random = man.battle.looks;
         for (int i = 0; i < 3; ++i) {
             const float x = random.offset(-10, 10);
             const float y = random.offset(-10, 10);

@@ -2,6 +2,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
+#include "services/constants/Clips.h"
 #include "skills/Families.h"
 
 namespace ravel {
