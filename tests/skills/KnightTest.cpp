@@ -1,3 +1,4 @@
+#include "battle/ai/Conditions.h"
 #include "battle/towers/Tower.h"
 #include "services/constants/Clips.h"
 #include "skills/Skills.h"
@@ -95,7 +96,7 @@ TEST(WarriorRiseSpell, RaisesHimWhereHeFellButNotAfterASale) {
         isSold ? tower.sellTower() : knight.death();
         test.game.run(200);
         EXPECT_EQ(std::ssize(test.battle.manArray()), isSold ? 0 : 1);
-        if (!isSold) EXPECT_EQ(tower.warriors()[0]->position(), place);
+        if (!isSold) EXPECT_TRUE(ifIsOnPoint(*tower.warriors()[0], place));
     }
 }
 
