@@ -1,6 +1,7 @@
 // Status effects, one by one and in each other's way.
 #include "battle/commands/TameEnemy.h"
 #include "model/effects/EffectDefinitions.h"
+#include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"

@@ -1,5 +1,5 @@
-#include "battle/ai/Conditions.h"
 #include "battle/towers/Tower.h"
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
@@ -96,7 +96,8 @@ TEST(WarriorRiseSpell, RaisesHimWhereHeFellButNotAfterASale) {
         isSold ? tower.sellTower() : knight.death();
         test.game.run(200);
         EXPECT_EQ(std::ssize(test.battle.manArray()), isSold ? 0 : 1);
-        if (!isSold) EXPECT_TRUE(ifIsOnPoint(*tower.warriors()[0], place));
+        if (!isSold)  // from there he may have gone back to his post
+            EXPECT_LT((tower.warriors()[0]->position() - place).length(), MIN_MOVE_DIST);
     }
 }
 

@@ -16,6 +16,7 @@
 #include "battle/units/GameUnit.h"
 #include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDefinitions.h"
+#include "services/constants/BattleRules.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
 
