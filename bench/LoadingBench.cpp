@@ -10,6 +10,7 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
+#include "screens/map/MapMenu.h"
 #include "skills/Skills.h"
 
 namespace ravel {
@@ -46,22 +47,20 @@ double millisecondsOfOtherThreads() {
 
 /// Budget: 1 s until the first picture, in frames as the player gets them. "CPU" is the game
 /// thread's share, uploads included; "othersMs" that of all other threads.
-void loadingOfTheFullestBattle(benchmark::State& state) {
+template <class Prepare>
+void measureLoading(benchmark::State& state, Prepare prepare) {
     Display display(1366, 768, true);
     Platform platform = benchPlatform();
     platform.textures = &display.textures();
     Game game(platform);
-    const BattleSetup setup = fullestSetup(game);
+    const std::function<void()> change = prepare(game);
     DrawList list(display.textures());
-    BattleHost host;
-    std::optional<GameEngine> battle;
     // As while the logo stands, when the textures get their memory.
     for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
     game.pictures.waitUntilReady();
     for ([[maybe_unused]] auto run : state) {
         const double before = millisecondsOfOtherThreads();
-        game.pictures.changeScene(game.stage,
-                                  [&] { battle.emplace(game, game.stage, setup, host); });
+        game.pictures.changeScene(game.stage, change);
         for (auto due = std::chrono::steady_clock::now(); !game.pictures.isReady();) {
             std::this_thread::sleep_until(due);
             due += std::chrono::milliseconds(1000 / FRAMES_PER_SECOND);
@@ -72,7 +71,26 @@ void loadingOfTheFullestBattle(benchmark::State& state) {
     }
     state.counters["textureMB"] = static_cast<double>(game.pictures.textureBytes()) / MB;
 }
+
+void loadingOfTheFullestBattle(benchmark::State& state) {
+    BattleHost host;
+    measureLoading(state, [&host](Game& game) {
+        return [&, setup = fullestSetup(game), battle = std::make_shared<Ref<GameEngine>>()] {
+            *battle = std::make_shared<GameEngine>(game, game.stage, setup, host);
+        };
+    });
+}
 BENCHMARK(loadingOfTheFullestBattle)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(3);
+
+void loadingOfTheMap(benchmark::State& state) {
+    measureLoading(state, [](Game& game) {
+        openAllPlaces(game);
+        return [&game, map = std::make_shared<Ref<MapMenu>>()] {
+            *map = std::make_shared<MapMenu>(game, game.stage);
+        };
+    });
+}
+BENCHMARK(loadingOfTheMap)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(3);
 
 /// A line of what Linux tells about this process, in megabytes.
 double memory(std::string_view key) {

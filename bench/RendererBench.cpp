@@ -9,6 +9,7 @@
 #include "engine/Blur.h"
 #include "engine/Shape.h"
 #include "model/levels/LevelDefinitions.h"
+#include "screens/map/MapMenu.h"
 
 namespace ravel {
 namespace {
@@ -32,8 +33,7 @@ Platform platformOn(const Display& display) {
 }
 
 struct Scene {
-    explicit Scene(int pairs) {
-        addFighters(battle, pairs);
+    void begin() {
         for (int i = 0; i < 100; ++i) game.frame();
         // As behind the curtain, where all pages come into one texture.
         game.pictures.changeScene(game.stage, [] {});
@@ -59,9 +59,30 @@ struct Scene {
     Display display{WIDTH, HEIGHT, true};
     Renderer& renderer = static_cast<Renderer&>(display.textures());
     Game game{platformOn(display)};
+    DrawList list{display.textures()};
+};
+
+struct BattleScene : Scene {
+    explicit BattleScene(int pairs) {
+        addFighters(battle, pairs);
+        begin();
+    }
+
     BattleHost host;
     GameEngine battle{game, game.stage, game.levelDefinitions.setupOf("level1"), host};
-    DrawList list{display.textures()};
+};
+
+/// Every place is open, and it rains.
+struct RainyMap : Scene {
+    explicit RainyMap(float zoom) {
+        openAllPlaces(game);
+        map.emplace(game, game.stage);
+        begin();
+        map->ground.lookAt({2000, 900}, zoom);
+        begin();
+    }
+
+    std::optional<MapMenu> map;
 };
 
 /// The counters are the best times seen, which a busy machine hardly changes.
@@ -89,20 +110,27 @@ void onAllThreads(benchmark::internal::Benchmark* bench) {
 
 /// Budget: 33 ms and 12 calls.
 void pictureOfBattle(benchmark::State& state) {
-    Scene scene(static_cast<int>(state.range(0)) / 2);
+    BattleScene scene(static_cast<int>(state.range(0)) / 2);
     measure(state, scene);
 }
 BENCHMARK(pictureOfBattle)->Arg(0)->Arg(300)->Apply(onAllThreads)->Iterations(100);
 
 /// Budget: 33 ms; 100 ms for the first, which takes the photograph.
 void pictureOfBlurredBattle(benchmark::State& state) {
-    Scene scene(150);
+    BattleScene scene(150);
     scene.game.stage.add<Blur>(scene.battle.subBackModel);
     state.counters["firstMs"] = millisecondsOf([&] { scene.draw(); });
     scene.game.stage.addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
     measure(state, scene);
 }
 BENCHMARK(pictureOfBlurredBattle)->Apply(onAllThreads)->Iterations(100);
+
+/// Budget: 20 ms, near and with the whole map in view.
+void pictureOfRainyMap(benchmark::State& state) {
+    RainyMap scene(static_cast<float>(state.range(0)) / 100);
+    measure(state, scene);
+}
+BENCHMARK(pictureOfRainyMap)->Arg(100)->Arg(0)->Apply(onAllThreads)->Iterations(100);
 
 /// Budget: 100 ms for the frame that draws a page which nobody has preloaded and that needs a layer
 /// of its own.

@@ -2,6 +2,8 @@
 
 #include "app/BattleScreen.h"
 #include "app/LogoScreen.h"
+#include "levels/Levels.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/FirstChapter.h"
 #include "screens/Screens.h"
 #include "services/events/ScreenEvents.h"
@@ -39,6 +41,7 @@ Application::Application(Platform platform, std::string level, std::string scree
       menus(game, [this](Group& parent) { return std::make_unique<LogoScreen>(game, parent); }) {
     desktop_.serve(game);
     skills::registerAll(game);
+    levels::registerAll(game);
     screens::registerAll(game);
     game.shared<Screens>().add<BattleScreen>(MENU_COMIX_GAME);
     check(game, shortcut_);

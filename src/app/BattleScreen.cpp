@@ -2,9 +2,9 @@
 
 #include "engine/Blur.h"
 #include "engine/Device.h"
-#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
 
 namespace ravel {
@@ -39,21 +39,18 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
-    const auto menu = paused.mcMenuContainer->add<PauseMenu>(game, pause);
+    const auto menu = paused.mcMenuContainer->add<PauseMenu>(game, stateOf(paused), pause);
     if (game.flags.isTest) snapshots_.showMenu(*menu->body, Vec2{50, 70} - SCREEN_CENTRE);
 }
 
-void BattleScreen::showResult(GameEngine& ended, const BattleResult& result) {
-    const auto blur = ended.mcMenuContainer->add<Blur>(ended.subBackModel);
-    blur->toBack();
-    scope.tweenFrom(blur, ms(400), {.alpha = 0});
-    if (!result.isWon) {
-        ended.mcMenuContainer->add<LoseMenu>(game);
-        return;
-    }
-    const int stars = starsFor(result.lives, result.monstersTotal);
-    winLevel(game, ended.setup, stars);
-    ended.mcMenuContainer->add<WinMenu>(game, stars);
+Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& result) {
+    const Callback show = ravel::settleResult(game, ended, result);
+    return [this, &ended, show] {
+        const auto blur = ended.mcMenuContainer->add<Blur>(ended.subBackModel);
+        blur->toBack();
+        scope.tweenFrom(blur, ms(400), {.alpha = 0});
+        show();
+    };
 }
 
 }  // namespace ravel

@@ -21,7 +21,7 @@ private:
     void pause();
     BattleMusic music() const override;
     void showPauseMenu(GameEngine& battle, const Token& pause) override;
-    void showResult(GameEngine& battle, const BattleResult& result) override;
+    Callback settleResult(GameEngine& battle, const BattleResult& result) override;
 
     StateSaver snapshots_{battle};
     Token hidden_;

@@ -41,8 +41,12 @@ public:
     virtual BattleMusic music() const { return {}; }
     /// The battle stands until `pause` is dropped.
     virtual void showPauseMenu(GameEngine& /*battle*/, const Token& /*pause*/) {}
-    /// The level is unloaded by now; the battle's layers and clock are still there.
-    virtual void showResult(GameEngine& /*battle*/, const BattleResult& /*result*/) {}
+    /// The outcome is certain, and nothing of it is shown yet: stores what it brings, all of it,
+    /// and answers what shows that. By then the level is unloaded; the battle's layers and clock
+    /// are still there.
+    virtual Callback settleResult(GameEngine& /*battle*/, const BattleResult& /*result*/) {
+        return [] {};
+    }
     /// The player lacks gems; the battle stands until `closed` is called.
     virtual void showGemShop(GameEngine& /*battle*/, const Callback& closed) { closed(); }
 

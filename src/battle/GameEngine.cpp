@@ -45,6 +45,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
       random(setup.seed),
       looks(setup.seed),
       clock(game.log),
+      showClock(game.log),
       scope(game.scope, clock),
       effects(game.log, game.pictures, game.animations, looks),
       way(setup.field.roads, game.screen.INDENT_MIN),
@@ -111,6 +112,7 @@ void GameEngine::report(std::string_view event, Facts more) const {
 
 void GameEngine::eventEnterFrame() {
     if (isPause()) return;
+    showClock.step();
     if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
     idleFrames_ = 0;
     const bool isTwice = speed_ == Speed::Double;
@@ -244,32 +246,36 @@ Task GameEngine::endSequence() {
     smallHelps_->hideHelp();
     game.sounds.stopMusic();
     game.sounds.stopLoopSounds();
-    if (isGoodEnd_ && lives_ > 0) {
+    const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
+    const Callback show = host.settleResult(*this, result);
+    if (result.isWon) {
         showFireWorks(*this);
         makeHappy(*this);
         game.observer.dispatchEvent(WIN_EVENT);
         co_await ticks(120);
-        showResult(true);
+        showResult(result, show);
     } else {
-        const Callback lose = life_.guard([this] { showResult(false); });
+        const Callback lose = life_.guard([this, result, show] { showResult(result, show); });
         random.chance(WASTED_CHANCE) ? host.showWasted(*this, lose) : lose();
         game.observer.dispatchEvent(LOSE_EVENT);
     }
 }
 
-void GameEngine::showResult(bool isWon) {
+void GameEngine::showResult(const BattleResult& result, const Callback& show) {
     unLoadLevel();
-    game.sounds.playSound(isWon ? "ui_win_jingle" : "sndLose");
+    game.sounds.playSound(result.isWon ? "ui_win_jingle" : "sndLose");
     using enum DataSender::Progression;
-    game.analytics.addProgressionEvent(isWon ? Complete : Fail, setup.level);
-    result_ = {isWon, setup.balance.monstersTotal, lives_};
-    host.showResult(*this, *result_);
+    game.analytics.addProgressionEvent(result.isWon ? Complete : Fail, setup.level);
+    result_ = result;
+    show();
 }
 
 // The scope ends first, so that no script or timer hears of the units' going.
 void GameEngine::unLoadLevel() {
     isGameOwer_ = true;
     scope.end();
+    // A scene that was cut short would lock the result, too.
+    cutScene_->removeRect();
     for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();
     manArray_.clear();
     for (const auto& tower : towerArray_) tower->remove();

@@ -58,6 +58,9 @@ public:
     /// For what only shows in it, so that one more drop of blood changes nothing.
     Random looks;
     Clock clock;
+    /// Counts the frames in which the battle doesn't stand, however fast it runs: for scenes that
+    /// must stay smooth in slow motion. `Scope scene(battle.scope, battle.showClock)` counts on it.
+    Clock showClock;
     /// Owns what units, skills and effects start, since much of it outlives them. It ends when the
     /// level is unloaded, which is before the result is shown.
     Scope scope;
@@ -137,7 +140,7 @@ public:
     bool isGameOwer() const { return isGameOwer_; }
     /// For what must be shown before the end sequence, which waits until the last token is dropped.
     [[nodiscard]] Token holdEnd() { return end_.take(); }
-    /// From the moment at which the host is told.
+    /// From the moment at which it is shown.
     const std::optional<BattleResult>& result() const { return result_; }
 
 private:
@@ -148,7 +151,7 @@ private:
     void eventPause(bool isPaused);
     void testGameOwer();
     Task endSequence();
-    void showResult(bool isWon);
+    void showResult(const BattleResult& result, const Callback& show);
     void unLoadLevel();
 
     Scope life_;

@@ -13,9 +13,11 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/ItemsManager.h"
 #include "model/levels/LevelDefinitions.h"
+#include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/quests/TasksManager.h"
+#include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
 #include "model/units/Roster.h"
 #include "services/Debuger.h"
@@ -132,10 +134,12 @@ struct Game::Parts {
     HeroDataManager heroes{saves, heroDefinitions};
     CardManager cards{log, observer, saves, analytics, cardDefinitions, cardTypes, heroes};
     DailyChest dailyChest{saves, data};
+    Costs costs = Costs::load(folders.data);
     PassManager passes{folders.data, observer, saves, data};
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
+    EnergySupply energy{saves, data, observer};
     TaskDefinitions quests{folders.data};
     TasksManager tasks{scope, log, observer, saves, data, analytics, *gamesService, quests};
 };
@@ -183,9 +187,11 @@ Game::Game(Platform platform)
       itemParts(parts_->itemParts),
       heroes(parts_->heroes),
       cards(parts_->cards),
+      costs(parts_->costs),
       passes(parts_->passes),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
+      energy(parts_->energy),
       tasks(parts_->tasks) {
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };

@@ -30,6 +30,7 @@ class DataSender;
 class Debuger;
 class Device;
 class EffectDefinitions;
+class EnergySupply;
 class Fonts;
 class GameData;
 class GamesService;
@@ -52,6 +53,7 @@ class Store;
 class TasksManager;
 class Timers;
 struct BattleSetup;
+struct Costs;
 
 /// Who answers for the services outside the game. Where there is none, its base class does.
 struct Providers {
@@ -148,9 +150,11 @@ public:
     const ItemsManager& itemParts;
     HeroDataManager& heroes;
     CardManager& cards;
+    const Costs& costs;
     PassManager& passes;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
+    EnergySupply& energy;
     TasksManager& tasks;
 
     /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.

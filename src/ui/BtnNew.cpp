@@ -46,6 +46,17 @@ void BtnNew::setText(std::string text) {
     if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - 22;
 }
 
+void BtnNew::addCost(std::string_view icon, int cost) {
+    constexpr float ROOM = 64;
+    words_->x -= ROOM / 2;
+    words_->setStyle(words_->style().fitted(words_->style().room.x - ROOM));
+    setText(words_->text());
+    const float x = words_->bounds().right + 20;
+    model_->addAt<Image>({x, -2}, game_.pictures.get(icon), 0.52F);
+    model_->addAt<Text>({x + 18, -2}, std::to_string(cost),
+                        game_.texts.light(25, Face::Counter).aligned(Align::Left));
+}
+
 Ref<Text> BtnNew::addText(Vec2 place, std::string text, const TextStyle& style, Color pressed) {
     labels_.push_back({model_->addAt<Text>(place, std::move(text), style), style.color, pressed});
     return labels_.back().text;

@@ -34,6 +34,8 @@ public:
     Group& getModel() const { return *model_; }
     /// Of a long button.
     void setText(std::string text);
+    /// Behind the words of a long button: what a tap on it costs.
+    void addCost(std::string_view icon, int cost);
     /// Words of the caller's own on it, which have the colour `pressed` under the finger.
     Ref<Text> addText(Vec2 place, std::string text, const TextStyle& style, Color pressed);
     /// It looks the same, but lets all touches through.

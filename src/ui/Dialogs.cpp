@@ -3,8 +3,8 @@
 #include "services/Localization.h"
 #include "services/state/GameData.h"
 #include "ui/Btn.h"
-#include "ui/Counter.h"
 #include "ui/Edges.h"
+#include "ui/GemCounter.h"
 #include "ui/Scroller.h"
 
 namespace ravel {
@@ -70,18 +70,15 @@ void YesNoMenu::addCounters(const Question& question) {
     scope.tweenFrom(counters_, ms(500), {.y = COUNTERS_HIDDEN_Y},
                     {.ease = Ease::inBack, .delay = 100});
 
-    const auto addCounter = [this](Vec2 place, const std::string& icon, int value) {
-        const auto counter = counters_->addAt<Counter>(place, game, icon);
-        counter->name = icon;
-        counter->setText(std::to_string(value));
-        return counter;
-    };
-    if (question.energyCost) addCounter(Counter::ENERGY_PLACE, "energy", game.data.energy());
+    if (question.energyCost) {
+        const auto energy = counters_->addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
+        energy->name = "energy";
+        energy->setText(std::to_string(game.data.energy()));
+    }
     if (!question.gemCost) return;
-    const auto gems = addCounter(Counter::GEMS_PLACE, "gem", game.data.gems());
-    if (!question.openShop) return;
-    gems->addAt<Image>({Counter::SIZE.x / 2 - 4, 0}, game.pictures.get("plus"), 0.42F);
-    gems->onTap([this, openShop = question.openShop] { openShop(*this); });
+    Callback openShop;
+    if (question.openShop) openShop = [this, open = question.openShop] { open(*this); };
+    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, std::move(openShop));
 }
 
 void YesNoMenu::onClose() {

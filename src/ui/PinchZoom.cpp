@@ -84,6 +84,24 @@ void PinchZoom::lookAt(Vec2 point, float scale) {
     stopAtLine();
 }
 
+Handle PinchZoom::glideTo(Scope& scope, Vec2 point, float scale, Duration time, Motion motion) {
+    // Where it may end is known only by trying.
+    const Vec2 place = view_->position();
+    const float size = view_->xScale;
+    lookAt(point, scale);
+    const Vec2 lastPlace = view_->position();
+    const float lastSize = view_->xScale;
+    view_->setPosition(place);
+    view_->setScale(size);
+    return scope.animate(
+        time,
+        [=, this, still = suspend()](float share) {
+            const float now = std::lerp(size, lastSize, share);
+            lookAt((SCREEN_CENTRE - lerp(place, lastPlace, share)) / now, now);
+        },
+        motion);
+}
+
 bool PinchZoom::eventTouch(const Touch& touch) {
     if (suspended_.isHeld()) return true;
     if (touch.isBegan()) land(touch);

@@ -3,11 +3,13 @@
 #include "engine/Shape.h"
 #include "model/Game.h"
 #include "services/Localization.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
 
 constexpr float COLUMN = 108;
+constexpr float LINE = 32;
 
 std::string unitOf(Game& game, const std::string& stat) {
     if (stat == "armor" || stat == "magicArmor" || stat == "chance" || stat == "crit") return "%";
@@ -15,18 +17,62 @@ std::string unitOf(Game& game, const std::string& stat) {
     return {};
 }
 
+std::vector<StatRow::Entry> entriesOf(const std::vector<ShownValue>& values) {
+    std::vector<StatRow::Entry> entries;
+    for (const ShownValue& shown : values)
+        entries.push_back({.name = shown.key, .value = shown.value, .sign = shown.sign});
+    return entries;
+}
+
+/// In the order in which their first values come.
+std::vector<std::vector<StatRow::Entry>> columnsOf(const std::vector<StatRow::Entry>& entries) {
+    std::vector<std::vector<StatRow::Entry>> columns;
+    for (const StatRow::Entry& entry : entries) {
+        const auto column = std::ranges::find_if(
+            columns, [&](const auto& values) { return values.front().name == entry.name; });
+        column == columns.end() ? columns.push_back({entry}) : column->push_back(entry);
+    }
+    std::erase_if(columns, [](const auto& values) { return values.back().value == 0; });
+    return columns;
+}
+
 }  // namespace
 
-StatRow::StatRow(Game& game, std::vector<Entry> entries) {
-    std::erase_if(entries, [](const Entry& entry) { return entry.value == 0; });
-    float middle = COLUMN * (1 - static_cast<float>(entries.size())) / 2;
-    for (const Entry& entry : entries) {
+StatRow::StatRow(Game& game, const std::vector<ShownValue>& values)
+    : StatRow(game, entriesOf(values)) {}
+
+StatRow::StatRow(Game& game, const std::vector<Entry>& entries) : game_(game) {
+    const auto columns = columnsOf(entries);
+    float middle = COLUMN * (1 - static_cast<float>(columns.size())) / 2;
+    for (const std::vector<Entry>& values : columns) {
+        const std::string& stat = values.front().name;
         const auto column = addAt<Group>({std::exchange(middle, middle + COLUMN), 0});
-        column->name = entry.name;
-        column->addAt<Shape>({8, 0}, Vec2{82, 32}, Color::hex(0x4a3628), 12.F);
-        column->addAt<Image>({-32, 0}, game.pictures.get("heroDataIcons/" + entry.name), 0.5F);
-        column->addAt<Text>({17, 0}, numberText(entry.value) + unitOf(game, entry.name),
-                            game.texts.light(20, Face::Counter).colored(entry.color).fitted(54));
+        column->name = stat;
+        const float height = LINE * static_cast<float>(values.size());
+        column->addAt<Shape>({8, 0}, Vec2{82, height}, Color::hex(0x4a3628), 12.F);
+        column->addAt<Image>({-32, 0}, game.pictures.get("heroDataIcons/" + stat), 0.5F);
+        float y = (LINE - height) / 2;
+        for (const Entry& entry : values) {
+            const std::string sign = entry.sign.empty() ? unitOf(game, stat) : entry.sign;
+            column->addAt<Text>(
+                {17, std::exchange(y, y + LINE)}, numberText(entry.value) + sign,
+                game.texts.light(20, Face::Counter).colored(entry.color).fitted(54));
+        }
+    }
+}
+
+void StatRow::explain(SmallHelpManager& helps) {
+    for (const Ref<Node>& column : children()) {
+        column->onTouch([this, &helps, column = column.get()](const Touch& touch) {
+            if (touch.isBegan()) {
+                helps.clearIt();
+                helps.showHelp(*column, game_.texts.getText(column->name));
+                game_.stage.setFocus(touch.id, column->shared_from_this());
+            } else if (touch.isOver()) {
+                helps.hideHelp();
+            }
+            return true;
+        });
     }
 }
 

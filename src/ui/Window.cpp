@@ -11,8 +11,14 @@ constexpr Duration SLIDE = ms(400);
 
 }  // namespace
 
-Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title)
-    : Scoped(owner), game(game), whileOpen(scope), body(addAt<Group>(SCREEN_CENTRE)), size_(size) {
+Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
+               const Opening& opening)
+    : Scoped(owner),
+      game(game),
+      whileOpen(scope),
+      body(addAt<Group>(SCREEN_CENTRE)),
+      size_(size),
+      opening_(opening) {
     // Wider than any screen, so that it needs no care when the window is resized.
     backdrop_ = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
     backdrop_->toBack();
@@ -35,9 +41,19 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title)
         ribbon->size.x = std::round(words->bounds().width() / 2) * 2 + 170;
     }
 
+    open();
+}
+
+void Window::open() {
+    if (!opening_.sound.empty()) game.sounds.playSound(opening_.sound);
+    if (opening_.backdrop > 0) {
+        scope.tweenFrom(backdrop_, ms(opening_.backdrop), {.alpha = 0}, {.delay = opening_.delay});
+        scope.tweenFrom(body, ms(opening_.body), {.alpha = 0},
+                        {.delay = opening_.delay + opening_.backdrop});
+        return;
+    }
     scope.tweenFrom(backdrop_, SLIDE, {.alpha = 0});
-    scope.tweenFrom(body, SLIDE, {.y = -size.y / 2 - 40}, {.ease = Ease::outBack});
-    game.sounds.playSound("ui_window_on");
+    scope.tweenFrom(body, SLIDE, {.y = -size_.y / 2 - 40}, {.ease = Ease::outBack});
 }
 
 Ref<BtnNew> Window::addCloseButton() {
@@ -62,8 +78,11 @@ void Window::close() {
     game.sounds.playSound("ui_window_off");
     backdrop_->stopTweens();
     body->stopTweens();
-    scope.tween(backdrop_, SLIDE, {.alpha = 0});
-    scope.tween(body, SLIDE, {.y = -size_.y / 2 - 40}, {.ease = Ease::inBack}).then([this] {
+    const bool isFading = opening_.backdrop > 0;
+    const Duration length = isFading ? ms(opening_.body) : SLIDE;
+    const Props away = isFading ? Props{.alpha = 0} : Props{.y = -size_.y / 2 - 40};
+    scope.tween(backdrop_, length, {.alpha = 0});
+    scope.tween(body, length, away, {.ease = isFading ? Ease::linear : Ease::inBack}).then([this] {
         const Ref<Node> self = shared_from_this();
         hasSlidOut_ = true;
         removeSelf();

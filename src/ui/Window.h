@@ -12,11 +12,20 @@ namespace ravel {
 /// For the small print on a parchment.
 inline constexpr Color SOFT_BROWN = Color::hex(0x9a6c3c);
 
+/// How a window comes, in milliseconds. It slides in, unless it is told how long its backdrop
+/// takes: then it fades in after that, and out before it.
+struct Opening {
+    int delay = 0;
+    int backdrop = 0;
+    int body = 300;
+    std::string sound = "ui_window_on";
+};
+
 class Window : public Scoped<> {
 public:
     /// It goes with the screen over which it is opened, or earlier with its group.
-    Window(Game& game, Vec2 size, const std::string& title = {})
-        : Window(game, game.screenScope, size, title) {}
+    Window(Game& game, Vec2 size, const std::string& title = {}, const Opening& opening = {})
+        : Window(game, game.screenScope, size, title, opening) {}
 
     /// Slides out, taking no more touches, and removes itself.
     void close();
@@ -33,7 +42,8 @@ public:
 
 protected:
     /// For a window that another than the screen owns: it is removed when `owner` ends.
-    Window(Game& game, Scope& owner, Vec2 size, const std::string& title);
+    Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
+           const Opening& opening = {});
     /// With either of these two, the back key closes it as well; else that does nothing.
     Ref<BtnNew> addCloseButton();
     /// A finger lifted beside the parchment closes it, however far it has slid.
@@ -43,7 +53,10 @@ protected:
     void onRemove() override;
 
 private:
+    void open();
+
     Vec2 size_;
+    Opening opening_;
     Ref<Node> backdrop_;
     Ref<Node> outside_;
     bool isDismissible_ = false;

@@ -6,10 +6,12 @@
 namespace ravel::chapters {
 
 void gallery(Tour& tour);
+void opening(Tour& tour);
+void cards(Tour& tour);
 void firstBattle(Tour& tour);
 void weapons(Tour& tour);
 void windowLife(Tour& tour);
-void battleList(Tour& tour);
+void journey(Tour& tour);
 void overlays(Tour& tour);
 void shell(Tour& tour);
 void comics(Tour& tour);
@@ -18,6 +20,7 @@ void theatre(Tour& tour);
 void towers(Tour& tour);
 void services(Tour& tour);
 void languages(Tour& tour);
+void results(Tour& tour);
 void rewards(Tour& tour);
 void skills(Tour& tour);
 void spareScreens(Tour& tour);

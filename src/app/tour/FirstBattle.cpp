@@ -15,12 +15,16 @@ void waitForResult(Tour& tour) {
 }
 
 void lose(Tour& tour) {
+    for (const auto& tower : tour.battle().towerArray()) {
+        if (!tower->isStartTower()) tower->sellTower();
+    }
     tour.tap("timeContriller/SpeedUp");
     tour.tap("wave 1");
     tour.tap("wave 1");
     tour.picture("orcs-unopposed", ms(9000));
     waitForResult(tour);
     tour.expect(!tour.battle().result()->isWon, "a field without towers is lost");
+    tour.waitFor("restartBig");
     tour.picture("defeat");
 }
 
@@ -31,7 +35,7 @@ void win(Tour& tour) {
     tour.tap("Ninja");
     tour.picture("building", ms(300));
     tour.wait(ms(400));
-    tour.choose(3, "Elf");
+    tour.choose(4, "Elf");
     tour.tap("timeContriller/Play");
     const GameUnit& ninja = *tour.battle().towerArray()[2]->warriors()[0];
     tour.waitFor(
@@ -44,14 +48,15 @@ void win(Tour& tour) {
     tour.expect(tour.battle().tickCount() == tick, "the battle stands in the pause");
     tour.tap("b_continue");
     tour.wait(ms(600));
-    // In place of the friends whom the level's script sends.
+    // In place of the hero and the princess, who come only to the lesson.
     tour.battle().addMoney(1000);
     for (const std::size_t spot : {2, 2}) tour.choose(spot, "Ninja");
-    for (const std::size_t spot : {3, 3, 4, 4, 5, 5}) tour.choose(spot, "Elf");
+    for (const std::size_t spot : {4, 4, 6, 6}) tour.choose(spot, "Elf");
     tour.tap("timeContriller/SpeedUp");
     waitForResult(tour);
     tour.expect(tour.battle().result()->isWon, "four towers hold the first field");
-    tour.picture("victory", ms(2000));
+    tour.waitFor("continueBig", ms(30'000));
+    tour.picture("victory");
 }
 
 void quitInMidWave(Tour& tour) {
@@ -60,6 +65,7 @@ void quitInMidWave(Tour& tour) {
     tour.openMenu(0);
     tour.tap("timeContriller/Pause");
     tour.tap("b_quit");
+    tour.tap("yes");
 }
 
 }  // namespace
@@ -70,7 +76,8 @@ void firstBattle(Tour& tour) {
     tour.waitFor("wave 1");
     tour.picture("field");
     lose(tour);
-    tour.tap("b_restart");
+    tour.tap("restartBig");
+    tour.tap("yes");
     tour.skipComic();
     tour.waitFor("wave 1");
     win(tour);
@@ -80,6 +87,7 @@ void firstBattle(Tour& tour) {
     tour.waitFor("star " + std::to_string(stars));
     tour.picture("list-after-restart");
     tour.tap("level1");
+    tour.tap("startE");
     tour.skipComic();
     quitInMidWave(tour);
     tour.waitFor("level1");

@@ -28,6 +28,8 @@ public:
     void skipComic();
     /// Of the starts to come.
     BuildFlags& flags() { return platform_.flags; }
+    /// The same: whether battles give their lessons, which leave no choice to whoever plays them.
+    bool isShowHelp = false;
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
     GameEngine& battle() const;

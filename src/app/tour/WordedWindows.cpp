@@ -1,12 +1,18 @@
 #include "app/tour/WordedWindows.h"
 
 #include "app/Gate.h"
+#include "battle/commands/SayText.h"
 #include "battle/towers/WarriorHelp.h"
 #include "battle/units/HpOut.h"
+#include "model/cards/CardTypes.h"
+#include "model/map/LevelsManager.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
 #include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
+#include "screens/enemies/GuideMenu.h"
+#include "screens/enemies/SpyMenu.h"
+#include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/results/BattleMenus.h"
@@ -16,9 +22,11 @@
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/SaveSystem.h"
 #include "screens/start/StartMenu.h"
+#include "services/state/GameData.h"
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
 #include "ui/Dialogs.h"
+#include "ui/HelpElements.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Veils.h"
 
@@ -173,6 +181,36 @@ Ref<Node> towerLevel(Showing& s) {
     return bubbleOfRing(s, warriorHelp(s.game, card, std::stoi(s.which.substr(blank))));
 }
 
+Ref<Node> guide(Showing& s) {
+    for (const int type : {41, 49, 46, 90, 57, 80, 501, 58})
+        s.game.data.setHelpShown(std::to_string(type));
+    s.game.data.setHelpShown(s.which);
+    return s.add<GuideMenu>(s.game, std::stoi(s.which));
+}
+
+Ref<Node> victory(Showing& s) {
+    const Reward reward{s.game.cardTypes.getCards({"Knight", "G6"}),
+                        {{s.game.heroes.getHeroData("Hero1"), 2}}};
+    const auto window = s.add<WinMenu>(s.game, LevelWin{.stars = 3, .reward = reward});
+    s.tour.wait(ms(8000));
+    return window;
+}
+
+Ref<Node> hint(Showing& s) {
+    const auto help = std::make_shared<HelpElements>(s.game, s.scope, s.game.stage);
+    s.owner = help;
+    help->showKnight();
+    help->showText(s.text(s.which));
+    return s.game.stage.find("help");
+}
+
+Ref<Node> speech(Showing& s) {
+    GameEngine& battle = s.tour.battle();
+    const Handle line = sayText(battle, SCREEN_CENTRE, s.text(s.which));
+    s.scope.onEnd([line] { line.cancel(); });
+    return battle.mcEffectsContainer->find("help");
+}
+
 Ref<Node> battle(Showing& s) {
     s.tour.battle().createHpOut(SCREEN_CENTRE, RisingText::coins(25));
     return screen(s);
@@ -196,6 +234,13 @@ std::vector<WordedWindow> windowsOfMenus() {
         {"title", [](Showing& s) { return overTheList<StartMenu>(s); }},
         {"slots", slots, oneOf({"choosing", "deleting"})},
         {"credits", [](Showing& s) { return overTheList<CreditsMenu>(s, [] {}); }},
+        {"level",
+         [](Showing& s) {
+             return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
+         },
+         oneOf({"level1", "level7"})},
+        {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
+        {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
         {"rating", plain<RateMenu>},
         {"question",
          [](Showing& s) { return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which)}); },
@@ -216,6 +261,7 @@ std::vector<WordedWindow> windowsOfMenus() {
         {"achievement", achievement, keysLike("Achievements.", ".description")},
         {"quest", questDone, keysLike("Tasks.", ".name")},
         {"comic", comic, comicPages},
+        {"hint", hint, keysLike("help")},
     };
 }
 
@@ -225,9 +271,13 @@ std::vector<WordedWindow> windowsOfBattle() {
         {"tower", towerLevel, towerLevels},
         {"ring", [](Showing& s) { return bubbleOfRing(s, s.text(s.which)); },
          keysLike("smallHelp", "Tower")},
-        {"pause", plain<PauseMenu, nullptr>},
-        {"victory", plain<WinMenu, 3>},
-        {"defeat", plain<LoseMenu>},
+        {"speech", speech, keysLike("level2")},
+        {"pause", [](Showing& s) { return s.add<PauseMenu>(s.game, BattleState{}, nullptr); }},
+        {"victory", victory},
+        {"defeat",
+         [](Showing& s) {
+             return s.add<LoseMenu>(s.game, BattleState{.wave = 9, .waveCount = 12});
+         }},
     };
 }
 

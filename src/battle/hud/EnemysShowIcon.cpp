@@ -6,6 +6,7 @@
 #include "battle/commands/ShowWayCommand.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
+
 #include "model/units/Roster.h"
 #include "services/Localization.h"
 #include "services/constants/BattleRules.h"
@@ -14,6 +15,7 @@
 #include "services/constants/NewGame.h"
 #include "ui/Edges.h"
 #include "ui/SmallHelpManager.h"
+#include "ui/UnitFigure.h"
 
 namespace ravel {
 namespace {
@@ -53,11 +55,7 @@ void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
 
 // The game's figures, not the battle's: looking at the list must not change the fight.
 void addRow(Game& game, Group& list, float y, WaveGroup group) {
-    const auto figure =
-        game.effects.createAnim(list, game.roster.getData(group.type).skin, {}, ANIM_RUN);
-    const Vec2 size = figure->bounds().size();
-    figure->setScale(figure->xScale * std::min({1.F, 46 / size.y, 62 / size.x}));
-    figure->setPosition(Vec2{-32, y} - figure->bounds().centre());
+    addUnitFigure(game, list, group.type, {-32, y}, {62, 46}, ANIM_RUN);
     list.addAt<Text>({4, y}, "×" + std::to_string(group.count),
                      game.texts.light(26, Face::Counter).aligned(Align::Left).fitted(58));
 }

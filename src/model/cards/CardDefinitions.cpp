@@ -32,6 +32,27 @@ Stats readStats(const Record& settings, int level) {
     return stats;
 }
 
+/// A text brings its own sign: "10%".
+ShownValue readShownText(std::string key, const Record& value) {
+    if (!value.isText()) return {std::move(key), value.as<double>()};
+    const auto text = value.as<std::string>();
+    std::size_t length = 0;
+    const double number = std::stod(text, &length);
+    return {std::move(key), number, text.substr(length)};
+}
+
+SkillHelp readSkillHelp(const Record& record) {
+    SkillHelp help;
+    for (const auto& [key, values] : record.members()) {
+        const std::vector<Record> each =
+            values.isList() ? values.items() : std::vector(help.size(), values);
+        if (each.size() != help.size()) values.fail("a value for each number of stars is expected");
+        for (std::size_t i = 0; i < help.size(); ++i)
+            help[i].push_back(readShownText(key, each[i]));
+    }
+    return help;
+}
+
 template <class Definition>
 const Definition& lookUp(const std::map<std::string, Definition>& cards, const std::string& name,
                          CardKind kind) {
@@ -181,6 +202,7 @@ CardDefinitions::CardDefinitions(const std::string& dataFolder) {
     readKind(dataFolder + "/cards/item.json", items_);
     readKind(dataFolder + "/cards/magic.json", magic_);
     readForge(Record::load(dataFolder + "/cards/forge.json"));
+    readSkills(Record::load(dataFolder + "/cards/abilities.json"));
 }
 
 void CardDefinitions::readForge(const Record& file) {
@@ -194,6 +216,13 @@ void CardDefinitions::readForge(const Record& file) {
             file.fail("it has no time for the last level of " + name);
         }
     }
+    file.done();
+}
+
+void CardDefinitions::readSkills(const Record& file) {
+    commonSkillHelp_ = readSkillHelp(file["default"]);
+    for (const auto& [name, record] : file["abilities"].members())
+        skillHelp_[name] = readSkillHelp(record);
     file.done();
 }
 
@@ -233,6 +262,11 @@ Gains CardDefinitions::getGains(const std::map<std::string, Card>& slots) const 
 int CardDefinitions::getGradeTime(const Card& card) const {
     const CardDefinition& data = getCardData(card);
     return gradeTimes_[data.gradeType - 1][data.rarity - 1].at(card.level - 1);
+}
+
+const SkillHelp& CardDefinitions::getHelpData(const std::string& skill) const {
+    const auto found = skillHelp_.find(skill);
+    return found == skillHelp_.end() ? commonSkillHelp_ : found->second;
 }
 
 }  // namespace ravel

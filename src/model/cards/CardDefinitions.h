@@ -2,6 +2,7 @@
 // from 1 to `maxLevel`.
 #pragma once
 
+#include <array>
 #include <map>
 
 #include "model/cards/Card.h"
@@ -16,6 +17,9 @@ struct ShownAbility {
     std::string name;  ///< of its texts and its icon
     std::vector<ShownValue> data;
 };
+
+/// The numbers of a fighter's skill, for 1, 2 and 3 stars.
+using SkillHelp = std::array<std::vector<ShownValue>, 3>;
 
 /// What cards of all kinds have.
 class CardDefinition {
@@ -104,11 +108,14 @@ public:
     Gains getGains(const std::map<std::string, Card>& slots) const;
     /// The seconds that the forge takes to merge two of these, which are below their `maxLevel`.
     int getGradeTime(const Card& card) const;
+    /// What defender cards tell about a skill of their fighters.
+    const SkillHelp& getHelpData(const std::string& skill) const;
 
 private:
     template <class Definition>
     void readKind(const std::string& path, std::map<std::string, Definition>& cards);
     void readForge(const Record& file);
+    void readSkills(const Record& file);
 
     std::map<std::string, DefenderDefinition> defenders_;
     std::map<std::string, GradeDefinition> grades_;
@@ -116,6 +123,8 @@ private:
     std::map<std::string, MagicDefinition> magic_;
     std::map<std::string, const CardDefinition*> all_;
     std::vector<std::vector<std::vector<int>>> gradeTimes_;  // by grade type, rarity and level
+    std::map<std::string, SkillHelp> skillHelp_;
+    SkillHelp commonSkillHelp_;
 };
 
 }  // namespace ravel

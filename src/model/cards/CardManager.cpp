@@ -75,6 +75,7 @@ CardManager::CardManager(Log& log, Observer& observer, LoadSave& saves, DataSend
                          HeroDataManager& heroes)
     : log_(log),
       observer_(observer),
+      saves_(saves),
       analytics_(analytics),
       definitions_(definitions),
       types_(types),
@@ -95,6 +96,13 @@ void CardManager::report(std::string_view event, const std::optional<Card>& card
 }
 
 // ---- granting and taking
+
+void CardManager::grantCards(std::span<const CardRecord> records) {
+    const SaveScope oneSave(saves_);
+    for (const CardRecord& record : records) addThis(record);
+    observer_.dispatchEvent(ADD_NEW_CARD);
+    saves_.save();
+}
 
 void CardManager::addThis(const CardRecord& record) {
     if (const auto* thing = std::get_if<ThingCard>(&record)) return payOut(*thing);
@@ -188,6 +196,13 @@ bool CardManager::removeTowerCard(Card card) {
     if (!removeOne(held_.towerTypes, card)) return false;
     report("TOWER_CARD_REMOVE", card);
     return true;
+}
+
+void CardManager::setTowerCards(std::vector<Card> cards) {
+    for (const Card& old : std::exchange(held_.towerTypes, std::move(cards))) {
+        if (std::ranges::count(held_.towerTypes, old.name, &Card::name) == 0)
+            report("TOWER_CARD_REMOVE", old);
+    }
 }
 
 // ---- slots

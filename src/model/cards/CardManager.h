@@ -49,6 +49,8 @@ public:
 
     // ---- granting and taking
 
+    /// All that a prize or a purchase holds, stored at once and in one save. Show it afterwards.
+    void grantCards(std::span<const CardRecord> records);
     /// Pays an amount out, or puts a card into the pool. ADD_NEW_CARD is the caller's to send.
     void addThis(const CardRecord& record);
     /// Sends CARD_ADDED, and then puts it into the pool. Throws if there is no such card or level.
@@ -83,6 +85,8 @@ public:
     bool isTowerCard(const Card& card) const;
     void addTowerCard(Card card);
     bool removeTowerCard(Card card);
+    /// All at once; what is no longer among them is reported.
+    void setTowerCards(std::vector<Card> cards);
 
     // ---- slots. Clearing one answers the card that was in it, which is then the caller's.
 
@@ -127,6 +131,7 @@ private:
 
     Log& log_;
     Observer& observer_;
+    LoadSave& saves_;
     DataSender& analytics_;
     const CardDefinitions& definitions_;
     const CardTypes& types_;

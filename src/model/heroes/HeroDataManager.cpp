@@ -70,12 +70,14 @@ Stats HeroDataManager::getHeroInfoData(const std::string& name) const {
 }
 
 void HeroDataManager::giveHeroStars(const std::string& name, int count) {
-    HeroRecord* hero = find(name);
-    if (!hero) return;
-    hero->exp += count;
-    while (hero->level < definitions.MAX_HERO_LEVEL &&
-           hero->exp >= definitions.starsForLevel(hero->level + 1)) {
-        hero->exp -= definitions.starsForLevel(++hero->level);
+    if (HeroRecord* hero = find(name)) addStars(*hero, count);
+}
+
+void HeroDataManager::addStars(HeroRecord& hero, int count) const {
+    hero.exp += count;
+    while (hero.level < definitions.MAX_HERO_LEVEL &&
+           hero.exp >= definitions.starsForLevel(hero.level + 1)) {
+        hero.exp -= definitions.starsForLevel(++hero.level);
     }
 }
 

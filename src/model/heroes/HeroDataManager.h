@@ -51,6 +51,8 @@ public:
     Stats getHeroInfoData(const std::string& name) const;
     /// Raises as many levels as the stars pay for.
     void giveHeroStars(const std::string& name, int count);
+    /// The same to a copy of his record, which a screen counts up.
+    void addStars(HeroRecord& hero, int count) const;
     /// To the selected ones, or to all.
     void giveStarsToAllHeros(int count, bool allOwned);
 

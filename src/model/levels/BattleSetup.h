@@ -42,7 +42,6 @@ struct BattleSetup {
     /// It goes on from the snapshot that was taken at `startWave`.
     bool isResumed = false;
     double startGoldBonus = 0;  ///< as a share of the coins at the start
-    int energyPaid = 0;
 
     /// Null if there is no such hero.
     const HeroSetup* findHero(std::string_view name) const;

@@ -1,12 +1,16 @@
 #include "model/map/LevelBattle.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "model/Game.h"
+#include "model/cards/CardManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "services/constants/NewGame.h"
+#include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/events/ResultEvents.h"
 #include "services/saves/LoadSave.h"
@@ -21,7 +25,36 @@ int modeOf(const NodeData& data, const std::string& battle) {
     return found == mods.end() ? 0 : static_cast<int>(found - mods.begin()) + 1;
 }
 
+/// The prizes that are due for the first time.
+Prizes newPrizes(const NodeData& data, const LevelWin& win) {
+    if (win.mod > win.oldMod) return data.as<node::Level>().mods[win.mod - 1].win;
+    Prizes prizes;
+    for (int star = win.oldProgress; win.mod == 0 && star < win.stars; ++star) {
+        prizes.insert(prizes.end(), data.win[star].begin(), data.win[star].end());
+    }
+    return prizes;
+}
+
+/// Until the map is shown, several wins of one level are one piece of news.
+void tellMap(LevelsManager& levels, const std::string& node, const LevelWin& win) {
+    std::optional<LevelsManager::News>& news = levels.news;
+    if (!news || news->name != node) news = {node, win.oldProgress, win.oldMod};
+    news->opened.insert(news->opened.end(), win.opened.begin(), win.opened.end());
+}
+
 }  // namespace
+
+// ---- into the battle
+
+void stakeEnergy(Game& game, int energy) {
+    const int before = std::exchange(game.data.energyAtStake, energy);
+    if (before > 0) game.observer.dispatchEvent(ADD_ENERGY, before);
+}
+
+void returnEnergy(Game& game) {
+    stakeEnergy(game, 0);
+    game.saves.save();
+}
 
 BattleSetup playerSetup(Game& game, const std::string& battle) {
     BattleSetup setup = game.levelDefinitions.setupOf(battle);
@@ -45,6 +78,20 @@ BattleSetup startLevel(Game& game, const std::string& node, int mod) {
     return setup;
 }
 
+void prepareLevel(Game& game, const std::string& node, int mod) {
+    BattleSetup setup = startLevel(game, node, mod);
+    // Until there is a deck screen, all towers that the player has come along.
+    for (const Card& card : game.cards.getCardsByType(CardKind::Defender)) {
+        if (std::ranges::count(setup.towerCards, card.name, &Card::name) == 0)
+            setup.towerCards.push_back(card);
+    }
+    // The first battle's waves count on the two towers and the hero that its script will bring.
+    if (setup.level == FIRST_LEVEL) setup.balance.startMoney += 250;
+    game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
+}
+
+// ---- out of it
+
 int starsFor(int livesLeft, int livesAtStart) {
     const int lost = livesAtStart - livesLeft;
     return lost <= 2 ? 3 : lost <= 5 ? 2 : lost < 120 ? 1 : 0;
@@ -57,7 +104,8 @@ LevelWin winLevel(Game& game, const BattleSetup& setup, int stars) {
 
     const SaveScope oneSave(game.saves);
     game.levels.setLastPlayed(setup.node);
-    win.mod = modeOf(game.levels.getLevelDataFile(setup.node), setup.level);
+    const NodeData& data = game.levels.getLevelDataFile(setup.node);
+    win.mod = modeOf(data, setup.level);
     win.oldProgress = stored->progress;
     win.oldMod = stored->mod;
 
@@ -65,10 +113,22 @@ LevelWin winLevel(Game& game, const BattleSetup& setup, int stars) {
     result.mod = std::max(result.mod, win.mod);
     if (win.mod == 0) result.progress = std::max(result.progress, stars);
     win.opened = game.levels.storeLastPlayed();
+    tellMap(game.levels, setup.node, win);
+
+    const int newStars = win.mod == 0 ? stars - win.oldProgress : win.mod > win.oldMod ? 1 : 0;
+    win.reward = payReward(game, drawPrizes(game.random, game.cardTypes, newPrizes(data, win)),
+                           std::max(newStars, 0));
     game.observer.dispatchEvent(WIN_MAP_LEVEL, {setup.node, win.mod, stars});
     for (const std::string& name : win.opened) game.observer.dispatchEvent(MAP_LEVEL_ADDED, name);
     game.saves.save();
     return win;
+}
+
+void giveUpBattle(Game& game, const std::string& node, bool hasBegun) {
+    game.data.energyAtStake = 0;
+    NodeRecord* stored = game.levels.getLevelData(node);
+    if (stored && hasBegun) stored->winCount = 0;
+    game.saves.save();
 }
 
 }  // namespace ravel

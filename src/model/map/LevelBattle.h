@@ -1,17 +1,31 @@
 // The way from a level on the map into its battle, and from a win back into the player's progress.
 #pragma once
 
+#include "model/cards/Reward.h"
 #include "model/levels/BattleSetup.h"
 
 namespace ravel {
 
 class Game;
 
+// ---- into the battle
+
+/// For whoever takes energy for a battle, in the same save. A run that ends before the first wave
+/// has taken nothing: the next one begins with that energy back. So does whoever pays for another
+/// battle before.
+void stakeEnergy(Game& game, int energy);
+/// The player turns back before the battle.
+void returnEnergy(Game& game);
+
 /// A battle of data/levels/rules.json, with a fresh seed and what the player brings along.
 BattleSetup playerSetup(Game& game, const std::string& battle);
 /// The same for a level of the map, or for its harder mode 1 or 2. The
 /// level becomes the last played one. Throws DataError if there is no such level or mode.
 BattleSetup startLevel(Game& game, const std::string& node, int mod = 0);
+/// Makes that the next battle.
+void prepareLevel(Game& game, const std::string& node, int mod = 0);
+
+// ---- out of it
 
 /// The stars for a win with so many lives left.
 int starsFor(int livesLeft, int livesAtStart);
@@ -19,14 +33,20 @@ int starsFor(int livesLeft, int livesAtStart);
 struct LevelWin {
     int stars = 0;
     int mod = 0;  ///< the mode that was played
-    // What the level had before, and so which of its prizes are due.
+    // What the level had before.
     int oldProgress = 0;
     int oldMod = 0;
     std::vector<std::string> opened{};
+    Reward reward{};
 };
 
-/// Stores the stars or the mode, opens the places that follow and sends WIN_MAP_LEVEL and
-/// MAP_LEVEL_ADDED, all in one save. A battle that belongs to no open level changes nothing.
+/// Stores the stars or the mode, pays for those that are new, opens the places that follow and
+/// sends WIN_MAP_LEVEL and MAP_LEVEL_ADDED, all in one save. A battle that belongs to no open level
+/// changes nothing.
 LevelWin winLevel(Game& game, const BattleSetup& setup, int stars);
+
+/// The player leaves a battle that he hasn't won: it costs him his wins in a row, unless no wave
+/// had come yet, and what he has paid.
+void giveUpBattle(Game& game, const std::string& node, bool hasBegun = true);
 
 }  // namespace ravel

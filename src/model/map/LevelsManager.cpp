@@ -173,6 +173,7 @@ void LevelsManager::write(Json& record) const {
 }
 
 void LevelsManager::read(const Json& record) {
+    news.reset();
     lists_.clear();
     addLevelType(MAIN);
     for (const Json& group : entries(record, "levels")) {

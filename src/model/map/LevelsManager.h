@@ -59,6 +59,15 @@ public:
     /// Stores the stars and the mode that wait, if any do, and answers the places that they open.
     std::vector<std::string> storeLastPlayed();
 
+    /// What has been won since the map was last shown: it shows the way from there to the records,
+    /// and resets this. Another run of the game shows the records at once.
+    struct News {
+        std::string name;
+        int progress = 0, mod = 0;  ///< as the map has last shown them
+        std::vector<std::string> opened{};
+    };
+    std::optional<News> news;
+
     // ---- progress
 
     /// 0 for a place that is not open.

@@ -60,6 +60,8 @@ void MapDefinitions::readWorld(const Record& file) {
     world_.lastLevel = readPlace(file["lastLevel"]);
     for (const Record& name : file["previews"].items()) world_.previews.push_back(readPlace(name));
     world_.clearPoints = file.get<std::vector<Vec2>>("clearPoints");
+    for (const auto& [name, points] : file["countries"].members())
+        world_.countries[name] = points.as<std::vector<Vec2>>();
     world_.music = file.get<std::string>("music");
     world_.rainMusic = file.get<std::string>("rainMusic");
     for (const auto& [feature, record] : file["when"].members()) {

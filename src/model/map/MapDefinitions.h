@@ -19,6 +19,8 @@ struct World {
     std::string lastLevel;  ///< where the road stops; it is never played
     std::vector<std::string> previews;
     std::vector<Vec2> clearPoints;
+    /// Points of each land.
+    std::map<std::string, std::vector<Vec2>> countries;
     std::string music, rainMusic;
     std::map<std::string, MapCondition> when;
     std::vector<int> SLOTS_STARS_OPEN;

@@ -2,48 +2,16 @@
 // tells what each field means. What the player has done there is in its NodeRecord.
 #pragma once
 
-#include <map>
 #include <variant>
 #include <vector>
 
 #include "engine/Geometry.h"
-#include "model/cards/Card.h"
+#include "model/cards/Prizes.h"
 #include "model/map/NodeKind.h"
+#include "model/map/Story.h"
 #include "services/state/Calendar.h"
 
 namespace ravel {
-
-/// Card names, of which one is drawn. One that has several is shown face down.
-using Prize = std::vector<std::string>;
-/// All of them are granted.
-using Prizes = std::vector<Prize>;
-
-/// The player picks one of `count` that are drawn from `cards`.
-struct PrizeChoice {
-    std::vector<std::string> cards;
-    int count = 1;
-};
-
-struct StreakChest {
-    struct Share {
-        std::string rarity;
-        double share = 0;
-    };
-    std::string name;  ///< a text key
-    std::string image;
-    std::vector<std::vector<Share>> cards;
-};
-/// By the number of wins in a row.
-using Combo = std::map<int, StreakChest>;
-
-struct StoryLine {
-    std::string text;  ///< a text key
-    std::string anim = "HelpKnight";
-    bool isLeft = true;
-    float scale = 1;
-    std::string move = "stay";
-};
-using Story = std::vector<StoryLine>;
 
 /// What only one kind of place has.
 namespace node {

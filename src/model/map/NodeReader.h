@@ -32,7 +32,7 @@ private:
     Combo readCombo(const Record& owner) const;
 
     const CardTypes& cardTypes_;
-    std::map<std::string, StreakChest> chests_;
+    std::map<std::string, PrizeChest> chests_;
 };
 
 }  // namespace ravel

@@ -21,7 +21,11 @@ constexpr Entry PAGES[]{
     {"Motion", gallery::motion},
     {"Controls", gallery::controls},
     {"Widgets", gallery::widgets},
-    {"Windows", gallery::windows}, {"Services", gallery::services},
+    {"Windows", gallery::windows},
+    {"Lessons", gallery::lessons},
+    {"Services", gallery::services},
+    {"Cards", gallery::cards},
+    {"Tray", gallery::tray},
 };
 // clang-format on
 

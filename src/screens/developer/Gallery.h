@@ -62,7 +62,10 @@ void motion(GalleryPage& page);
 void controls(GalleryPage& page);
 void widgets(GalleryPage& page);
 void windows(GalleryPage& page);
+void lessons(GalleryPage& page);
 void services(GalleryPage& page);
+void cards(GalleryPage& page);
+void tray(GalleryPage& page);
 
 }  // namespace gallery
 }  // namespace ravel

@@ -3,17 +3,17 @@
 namespace ravel {
 namespace {
 
-constexpr int COLUMNS = 5;
-constexpr int ROWS = 3;
-constexpr Vec2 TILE{1024, 768};
+constexpr int COLUMNS = 8;
+constexpr int ROWS = 4;
+constexpr Vec2 TILE{640, 576};
 /// Tiles that come this near to the screen are read in the background.
-constexpr float NEAR = 250;
+constexpr float NEAR = 400;
 
 }  // namespace
 
 PaintedMap::PaintedMap(Game& game, Scope& scope, Group& parent)
     : view(scope.own(parent.add<Group>())),
-      zoom(game, scope, view, {.content = {0, 0, COLUMNS * TILE.x, ROWS * TILE.y}, .glide = 0.95F}),
+      zoom(game, scope, view, {.content = {0, 0, SIZE.x, SIZE.y}, .glide = 0.95F}),
       game_(game),
       gliding_(scope) {
     for (int row = 1; row <= ROWS; ++row) {
@@ -36,12 +36,22 @@ void PaintedMap::lookAt(Vec2 point, float scale) {
     showNearTiles();
 }
 
-void PaintedMap::goToPoint(Vec2 point) {
-    const Vec2 from = view->contentToLocal(SCREEN_CENTRE);
+void PaintedMap::goToPoint(Vec2 point, int time, int delay) {
+    if (delay > 0) {
+        gliding_.after(ms(delay), [=, this] { glideTo(point, time); });
+        return;
+    }
     gliding_.clear();
-    gliding_.animate(ms(500),
-                     [=, this](float share) { lookAt(lerp(from, point, share), view->xScale); },
-                     {.ease = Ease::inOutQuad});
+    glideTo(point, time);
+}
+
+void PaintedMap::glideTo(Vec2 point, int time) {
+    const Vec2 from = view->contentToLocal(SCREEN_CENTRE);
+    gliding_.animate(ms(time),
+                     [=, this, scale = view->xScale](float share) {
+                         lookAt(lerp(from, point, share), scale + (1 - scale) * share);
+                     },
+                     {.ease = Ease::inOutQuart});
 }
 
 void PaintedMap::showNearTiles() {

@@ -8,6 +8,8 @@ namespace ravel {
 
 class PaintedMap {
 public:
+    static constexpr Vec2 SIZE{5120, 2304};
+
     /// It lasts as long as the scope; `parent` must lie unmoved on the stage.
     PaintedMap(Game& game, Scope& scope, Group& parent);
 
@@ -15,11 +17,13 @@ public:
     PinchZoom zoom;
 
     /// Put that point into the middle of the screen: at once,
-    void lookAt(Vec2 point, float scale);
-    /// or in a glide that a touch ends.
-    void goToPoint(Vec2 point);
+    void lookAt(Vec2 point, float scale = 1);
+    /// or in a glide, in milliseconds, that brings the map to its full size. A touch ends it, and
+    /// all that are still to come.
+    void goToPoint(Vec2 point, int time, int delay = 0);
 
 private:
+    void glideTo(Vec2 point, int time);
     void showNearTiles();
 
     Game& game_;

@@ -1,62 +1,220 @@
 #include "screens/results/BattleMenus.h"
 
+#include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "battle/hud/TimeController.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "model/shop/Costs.h"
+#include "screens/enemies/GuideMenu.h"
+#include "screens/results/BattleStart.h"
+#include "screens/settings/RateMenu.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Btn.h"
+#include "ui/Dialogs.h"
+#include "ui/Pay.h"
 #include "ui/SoundMenu.h"
+#include "services/constants/NewGame.h"
 
 namespace ravel {
 namespace {
 
-/// The key of its text is also its name.
-void addButton(Window& window, Vec2 place, Caption caption, Callback action) {
-    const std::string key = std::exchange(caption.text, window.game.texts.getText(caption.text));
-    window.body->addAt<BtnNew>(place, window.game, caption, std::move(action))->name = key;
+constexpr const char* RATE_GAME = "RateGame";
+
+Facts factsOf(const BattleState& state) {
+    return {{"level", state.level}, {"wave", state.wave}, {"time", state.seconds}};
 }
 
-Callback showing(Game& game, ScreenId screen) {
-    return [&game, screen] { game.observer.dispatchEvent(SHOW_MENU, screen); };
+/// Asks for a rating, unless the player was asked lately or has given one.
+Wait rated(Game& game) {
+    return Wait([&game](Scope& waiting, const Callback& done) {
+        RateMenu::check(game, waiting.guard([&game, done] {
+            game.timers.start(RATE_GAME, game.levels.definitions.world().RATE_GAME_TIME);
+            done();
+        }));
+    });
 }
 
-void addResult(Window& window, const std::string& scene, const Caption& onward, ScreenId next) {
-    window.body->addAt<Image>({0, -20}, window.game.pictures.file(scene));
-    addButton(window, {-126, 180}, {"btn-blue", "restart", "b_restart", 236},
-              showing(window.game, MENU_GAME));
-    addButton(window, {126, 180}, onward, showing(window.game, next));
+bool hasOpened(const LevelWin& win, std::string_view level) {
+    return std::ranges::count(win.opened, level) > 0;
+}
+
+/// What the analytics hear of a new player's first two victories: the buttons come, stand, and one
+/// is tapped.
+std::array<std::string_view, 3> stepsOf(const LevelWin& win) {
+    if (hasOpened(win, "level2")) return {"25_show_button", "26_button_showed", "27_next_click"};
+    if (hasOpened(win, "level3")) return {"38_win_level2", "39_buttons_showed", "40_next_click"};
+    return {};
 }
 
 }  // namespace
 
-PauseMenu::PauseMenu(Game& game, Token pause)
-    : Window(game, {500, 464}, game.texts.getText("pause")) {
+BattleState stateOf(const GameEngine& battle) {
+    const Waves& waves = battle.waves();
+    return {.node = battle.setup.node,
+            .level = battle.setup.level,
+            .wave = waves.currentWave(),
+            .waveCount = waves.waveCount(),
+            .seconds = battle.timeController().seconds(),
+            .hasBegun = waves.isWaveGoTime() || waves.currentWave() > 1};
+}
+
+// ---- pause
+
+PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
+    : Window(game, {500, 540}, game.texts.getText("pause"), {.backdrop = 200, .body = 200}),
+      state_(std::move(state)),
+      staying_(whileOpen) {
     const Handle held = scope.keep(std::move(pause));
-    const auto goOn = [this, held] {
+    addButtons([this, held] {
         held.cancel();
         close();
+    });
+    body->addAt<SoundMenu>({0, 172}, game);
+}
+
+void PauseMenu::addButtons(const Callback& goOn) {
+    float y = -160;
+    const auto addButton = [this, &y](const std::string& skin, const std::string& key,
+                                      Callback action) {
+        const auto button =
+            body->addAt<Btn>({0, y}, game, skin, game.texts.getText(key), std::move(action), 340);
+        button->name = key;
+        y += 76;
+        return button;
     };
-    addButton(*this, {0, -122}, {"btn-green", "play", "b_continue", 340}, goOn);
+    addButton("continueBigE", "b_continue", goOn);
+    // A new player can't run away from the first lesson.
+    const bool isLesson = !game.levels.isDone(FIRST_LEVEL);
+    addButton("restartBigE", "b_restart", [this] { restart(); })->lock(isLesson);
+    addButton("toMapE", "b_quit", [this] { quit(); })->lock(isLesson);
+    body->addAt<Btn>(
+        {0, y}, game, "guidText", game.texts.getText("b_guide"), [this] { add<GuideMenu>(game); },
+        340);
     game.stage.onBack(whileOpen, goOn);
-    addButton(*this, {0, -46}, {"btn-blue", "restart", "b_restart", 340}, showing(game, MENU_GAME));
-    addButton(*this, {0, 30}, {"btn-blue", "map", "b_quit", 340}, showing(game, MENU_COMIX_MAP));
-    body->addAt<SoundMenu>({0, 126}, game);
 }
 
-WinMenu::WinMenu(Game& game, int stars) : Window(game, {600, 520}, game.texts.getText("victory")) {
-    addResult(*this, "scenes/victory.jpg", {"btn-green", "next", "b_continue", 236}, MENU_MAP);
-    for (int i = 0; i < 3; ++i) {
-        const auto side = static_cast<float>(i - 1);
-        const Vec2 place{108 * side, i == 1 ? -164.F : -146.F};
-        const float size = i == 1 ? 2 : 1.55F;
-        body->addAt<Image>(place, game.pictures.get("star-back"), size)->rotation = 8 * side;
-        if (i >= stars) continue;
-        const auto star = body->addAt<Image>(place, game.pictures.get("star"), size);
-        star->rotation = 8 * side;
-        scope.tweenFrom(star, ms(400), {.scale = 0},
-                        {.ease = Ease::outBack, .delay = 400 + 300 * i});
+void PauseMenu::restart() {
+    if (!state_.hasBegun) return leaveFor(MENU_GAME);
+    const NodeData* node = game.levels.definitions.find(state_.node);
+    const bool isTournament = node && node->type == NodeKind::tournament;
+    Question question;
+    if (isTournament) {
+        question.gemCost = game.costs.tournamentRestart;
+    } else {
+        question.energyCost = game.costs.RESTART_LEVEL_ENERGY;
     }
+    add<YesNoMenu>(game, question, [this, isTournament](bool isYes) {
+        if (!isYes) return;
+        const Callback report = [this] {
+            game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
+            game.analytics.send(DataSender::PAUSE_RESTART, factsOf(state_));
+        };
+        if (!isTournament) {
+            const int energy = game.costs.RESTART_LEVEL_ENERGY;
+            return payForBattle(game, staying_, energy, MENU_GAME, report);
+        }
+        const Price price{
+            .gems = game.costs.tournamentRestart, .itemType = "type_level", .itemId = "restart"};
+        pay(game, staying_, price, [this] { leaveFor(MENU_GAME); });
+    });
 }
 
-LoseMenu::LoseMenu(Game& game) : Window(game, {600, 520}, game.texts.getText("defeat")) {
-    addResult(*this, "scenes/defeat.jpg", {"btn-blue", "map", "b_quit", 236}, MENU_COMIX_MAP);
+void PauseMenu::quit() {
+    const Question question{.text = game.texts.getText("areYouSureQ")};
+    add<YesNoMenu>(game, question, [this](bool isYes) {
+        if (!isYes || staying_.isEnded()) return;
+        game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
+        game.analytics.send(DataSender::PAUSE_QUIT, factsOf(state_));
+        giveUpBattle(game, state_.node, state_.hasBegun);
+        leaveFor(MENU_COMIX_MAP);
+    });
+}
+
+void PauseMenu::leaveFor(ScreenId screen) {
+    if (staying_.isEnded()) return;
+    staying_.end();
+    game.observer.dispatchEvent(SHOW_MENU, screen);
+}
+
+// ---- victory
+
+WinMenu::WinMenu(Game& game, const LevelWin& win)
+    : RewardSequence(game, game.texts.getText("victory"), {600, 544}, 1000) {
+    addScene("victory", -4);
+    addStarSlots(win.mod > 0 ? 1 : 3);
+    const Facts level{{"level", game.data.level}, {"stars", win.stars}};
+    addOnward("continueBig", "b_continue", MENU_MAP, [&game, level, step = stepsOf(win).back()] {
+        game.analytics.send(DataSender::WIN_NEXT, level);
+        if (!step.empty()) game.analytics.progressEvent(step);
+    });
+    // The first victory leads to the map.
+    if (win.stars < 3 && game.levels.getLevelData("level2") && !hasOpened(win, "level2")) {
+        addRestart([&game, level] { game.analytics.send(DataSender::WIN_RESTART, level); });
+    }
+    scope.start(play(win));
+}
+
+Task WinMenu::play(LevelWin win) {
+    co_await opened();
+    co_await showStars(win.mod > 0 ? 1 : win.stars);
+    co_await showHeroes(win.reward.heroes);
+    co_await showCards(win.reward.cards);
+    if (game.levels.isDone("level3")) offerDoubling(win.reward.cards);
+    if (win.stars == 3 && game.levels.isDone("level9") && game.timers.get(RATE_GAME) == 0)
+        co_await rated(game);
+    showButtons();
+    const auto [shown, ready, next] = stepsOf(win);
+    if (shown.empty()) co_return;
+    game.analytics.progressEvent(shown);
+    co_await ms(500);
+    game.analytics.progressEvent(ready);
+}
+
+// ---- defeat
+
+LoseMenu::LoseMenu(Game& game, const BattleState& state)
+    : RewardSequence(game, game.texts.getText("defeat"), {600, 470}) {
+    addScene("defeat", -44);
+    body->addAt<Text>({0, 120}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
+    const std::string waves = std::to_string(state.wave) + "/" + std::to_string(state.waveCount);
+    body->addAt<Text>({0, 160}, game.texts.getText("waves") + "   " + waves,
+                      game.texts.brown(22).colored(SOFT_BROWN));
+    addOnward("toMapE", "b_quit", MENU_COMIX_MAP, [&game, state] {
+        game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
+        giveUpBattle(game, state.node);
+    });
+    addRestart([&game, state] { game.analytics.send(DataSender::LOSE_RESTART, factsOf(state)); });
+    game.analytics.send(DataSender::LOSE_LEVEL, factsOf(state));
+    scope.start(play());
+}
+
+Task LoseMenu::play() {
+    co_await opened();
+    showButtons();
+}
+
+// ---- settling
+
+Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& result) {
+    const int stars = starsFor(result.lives, result.monstersTotal);
+    const LevelWin win = winLevel(game, battle.setup, stars);
+    game.analytics.send(DataSender::WIN_LEVEL,
+                        {{"level", battle.setup.level},
+                         {"stars", stars},
+                         {"monsters_pass", result.monstersTotal - result.lives}});
+    return [&game, &battle, win] { battle.mcMenuContainer->add<WinMenu>(game, win); };
+}
+
+Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult&) {
+    return [&game, &battle, state = stateOf(battle)] {
+        battle.mcMenuContainer->add<LoseMenu>(game, state);
+    };
 }
 
 }  // namespace ravel

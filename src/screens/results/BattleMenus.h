@@ -1,24 +1,59 @@
-// The windows that lie over a battle: pause, victory and defeat.
+// The windows that lie over a battle: pause, victory in a level, defeat.
 #pragma once
 
-#include "ui/Window.h"
+#include "model/map/LevelBattle.h"
+#include "screens/results/RewardSequence.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
+
+class GameEngine;
+struct BattleResult;
+
+/// How far a battle has come when one of these windows opens.
+struct BattleState {
+    std::string node{}, level{};
+    int wave = 1;
+    int waveCount = 1;
+    int seconds = 0;
+    bool hasBegun = true;  ///< its first wave has come
+};
+BattleState stateOf(const GameEngine& battle);
 
 class PauseMenu final : public Window {
 public:
     /// Holds `pause` until the player goes on.
-    PauseMenu(Game& game, Token pause);
+    PauseMenu(Game& game, BattleState state, Token pause);
+
+private:
+    void addButtons(const Callback& goOn);
+    void restart();
+    void quit();
+    void leaveFor(ScreenId screen);
+
+    const BattleState state_;
+    Scope staying_;
 };
 
-class WinMenu final : public Window {
+class WinMenu final : public RewardSequence {
 public:
-    WinMenu(Game& game, int stars);
+    WinMenu(Game& game, const LevelWin& win);
+
+private:
+    Task play(LevelWin win);
 };
 
-class LoseMenu final : public Window {
+class LoseMenu final : public RewardSequence {
 public:
-    explicit LoseMenu(Game& game);
+    LoseMenu(Game& game, const BattleState& state);
+
+private:
+    Task play();
 };
+
+// These settle a result, and answer what shows it.
+
+Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& result);
+Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult& result);
 
 }  // namespace ravel

@@ -12,6 +12,9 @@ struct MapNotice {
     std::string image{};
     std::string text{};
     std::optional<std::int64_t> time{};  ///< when it ends
+    // Of an offer: what is in it.
+    std::string hero{};
+    std::vector<std::string> cards{};
 };
 
 inline constexpr Event<> MAP_SHOWED_FIRST{"MAP_SHOWED_FIRST"};

@@ -2,6 +2,7 @@
 
 #include "services/constants/NewGame.h"
 #include "services/constants/UnitType.h"
+#include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
@@ -82,6 +83,9 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
     });
     observer.addEventListener(scope, ADD_ENERGY, [this](int amount) {
         energy_ = std::min(sumOf(energy_, amount), MAX_ENERGY);
+    });
+    observer.addEventListener(scope, START_WAVE, [this, &saves](const WaveStart&) {
+        if (std::exchange(energyAtStake, 0) > 0) saves.save();
     });
 
     // Not in `newGame`, which also clears the way for every load.
@@ -180,6 +184,7 @@ void GameData::checkPayType() {
 void GameData::write(Json& record) const {
     record["gems"] = gems_;
     record["energy"] = energy_;
+    record["energyAtStake"] = energyAtStake;
     record["gameMode"] = gameMode;
     record["score"] = score;
     record["stars"] = stars;
@@ -221,7 +226,8 @@ void GameData::read(const Json& record) {
         field = valueOr(object, key, field);
     };
     gems_ = valueOr(record, "gems", START_GEMS_COUNT);
-    energy_ = std::min(valueOr(record, "energy", MAX_ENERGY), MAX_ENERGY);
+    const int atStake = std::clamp(valueOr(record, "energyAtStake", 0), 0, MAX_ENERGY);
+    energy_ = std::min(sumOf(valueOr(record, "energy", MAX_ENERGY), atStake), MAX_ENERGY);
     gameMode = std::clamp(valueOr(record, "gameMode", gameMode), 1, 3);
     take(record, "score", score);
     take(record, "stars", stars);

@@ -30,6 +30,9 @@ struct StoredFields {
     int sId = 0;              ///< the version of the server's settings
     /// The helps, hints and one-time questions that were shown.
     std::vector<std::string> HelpShowerArray;
+    /// Paid for a battle whose first wave has not come yet. A run that ends before it has taken
+    /// nothing: the next one begins with this energy back.
+    int energyAtStake = 0;
 
     bool isMusicOn = true;
     bool isSoundOn = true;

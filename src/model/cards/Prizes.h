@@ -1,0 +1,52 @@
+// What can be won, as data tells it, and the drawing of it. Every battle, chest and ladder pays in
+// these. All names in them are sure to make a card.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "model/cards/Card.h"
+
+namespace ravel {
+
+class CardTypes;
+class Random;
+
+/// Card names, of which one is drawn. One that has several is shown face down.
+using Prize = std::vector<std::string>;
+/// All of them are granted.
+using Prizes = std::vector<Prize>;
+
+/// The player picks one of `count` that are drawn from `cards`.
+struct PrizeChoice {
+    std::vector<std::string> cards;
+    int count = 1;
+};
+
+/// The chance of each rarity; together 1.
+struct RarityShare {
+    std::string rarity;
+    double share = 0;
+};
+using Odds = std::vector<RarityShare>;
+
+struct PrizeChest {
+    std::string name;  ///< a text key
+    std::string image;
+    std::vector<Odds> cards;  ///< for each card in it
+};
+/// By the number of wins in a row.
+using Combo = std::map<int, PrizeChest>;
+
+std::vector<CardRecord> drawPrizes(Random& random, const CardTypes& types, const Prizes& prizes);
+std::vector<CardRecord> drawChest(Random& random, const CardTypes& types, const PrizeChest& chest);
+
+/// What a window shows of a prize that is still to be won. Winning it draws anew.
+struct PrizeSample {
+    CardRecord card;
+    bool isSecret = false;  ///< chance has a say, so it lies face down
+};
+std::vector<PrizeSample> samplePrizes(Random& random, const CardTypes& types, const Prizes& prizes);
+
+}  // namespace ravel

@@ -1,0 +1,56 @@
+#include "model/cards/TowerDeck.h"
+
+#include <algorithm>
+
+#include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/levels/LevelRules.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+
+namespace ravel {
+
+int openDeckPlaces(const Game& game) {
+    const int stars = game.levels.getStars();
+    return static_cast<int>(std::ranges::count_if(game.levels.definitions.world().SLOTS_STARS_OPEN,
+                                                  [stars](int needed) { return stars >= needed; }));
+}
+
+bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card) {
+    return rules.refusesTower(card.name, game.cardDefinitions.getCardData(card).unitType);
+}
+
+void checkDeck(Game& game, const LevelRules& rules) {
+    const auto isOwned = [&game](const Card& card) {
+        return std::ranges::count(game.cards.cards(), card) > 0;
+    };
+    std::vector<Card> deck;
+    for (Card card : game.cards.towerTypes()) {
+        if (isCardLocked(game, rules, card)) continue;
+        if (!isOwned(card)) ++card.level;
+        if (isOwned(card)) deck.push_back(std::move(card));
+    }
+    const auto places = static_cast<std::size_t>(openDeckPlaces(game));
+    if (deck.size() > places) deck.resize(places);
+    game.cards.setTowerCards(std::move(deck));
+}
+
+std::vector<Card> cardsBesideDeck(const Game& game, const LevelRules& rules) {
+    std::vector<Card> best;
+    for (const Card& card : game.cards.getCardsByType(CardKind::Defender)) {
+        const auto known = std::ranges::find(best, card.name, &Card::name);
+        if (known == best.end()) {
+            best.push_back(card);
+        } else if (card.level > known->level) {
+            *known = card;
+        }
+    }
+    std::erase_if(best, [&game](const Card& card) { return game.cards.isTowerCard(card); });
+    const auto locked = std::ranges::stable_partition(
+        best, [&](const Card& card) { return !isCardLocked(game, rules, card); });
+    std::reverse(best.begin(), locked.begin());
+    return best;
+}
+
+}  // namespace ravel

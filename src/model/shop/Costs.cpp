@@ -1,0 +1,41 @@
+#include "model/shop/Costs.h"
+
+#include "engine/Record.h"
+
+namespace ravel {
+
+Costs Costs::load(const std::string& dataFolder) {
+    const Record file = Record::load(dataFolder + "/shop/prices.json");
+    Costs costs;
+
+    const Record energy = file["energy"];
+    costs.START_LEVEL_ENERGY = energy.get<int>("START_LEVEL_ENERGY");
+    costs.RESTART_LEVEL_ENERGY = energy.get<int>("RESTART_LEVEL_ENERGY");
+    costs.TIME_TO_ADD_ENERGY = energy.get<int>("TIME_TO_ADD_ENERGY");
+    costs.RESET_ENERGY_GEMS_COUNT = energy.get<int>("RESET_ENERGY_GEMS_COUNT");
+    energy.done();
+
+    const Record gems = file["gems"];
+    costs.ADS_GEMS_BONUS = gems.get<int>("ADS_GEMS_BONUS");
+    costs.BUY_GEMS_FREE_TIME = gems.get<int>("BUY_GEMS_FREE_TIME");
+    costs.MAX_ADS_BONUS = gems.get<int>("MAX_ADS_BONUS");
+    gems.done();
+
+    const Record wait = file["waitPrice"];
+    costs.waitPrice = {wait.get<double>("start"), wait.get<double>("change"),
+                       wait.get<int>("time")};
+    wait.done();
+
+    const Record onward = file["avanpostContinue"];
+    costs.avanpostContinue = {onward.get<int>("start"), onward.get<int>("perDay"),
+                              onward.get<int>("max")};
+    onward.done();
+
+    const Record tournament = file["tournament"];
+    costs.tournamentRestart = tournament.get<int>("restart");
+    tournament.done();
+    file.done();
+    return costs;
+}
+
+}  // namespace ravel

@@ -1,0 +1,35 @@
+// What the game itself charges and gives: energy, and gems. data/shop/README.md explains it.
+#pragma once
+
+#include <string>
+
+#include "services/state/Calendar.h"
+
+namespace ravel {
+
+struct Costs {
+    /// Throws DataError.
+    static Costs load(const std::string& dataFolder);
+
+    // energy
+    int START_LEVEL_ENERGY = 0;
+    int RESTART_LEVEL_ENERGY = 0;
+    Seconds TIME_TO_ADD_ENERGY = 0;
+    int RESET_ENERGY_GEMS_COUNT = 0;
+
+    // gems
+    int ADS_GEMS_BONUS = 0;
+    Seconds BUY_GEMS_FREE_TIME = 0;
+    int MAX_ADS_BONUS = 0;
+    int tournamentRestart = 0;
+
+    struct {
+        double start = 0, change = 0;
+        Seconds time = 0;
+    } waitPrice;
+    struct {
+        int start = 0, perDay = 0, max = 0;
+    } avanpostContinue;
+};
+
+}  // namespace ravel

@@ -1,0 +1,30 @@
+// Everything about one card, at each of its levels. Any screen opens it at a tap on a card:
+// `add<CardInfoMenu>(game, record)`. Who has seen it here knows the card.
+#pragma once
+
+#include "model/cards/Card.h"
+#include "ui/CardHelp.h"
+#include "ui/SmallHelpManager.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+class CardInfoMenu final : public Window {
+public:
+    /// `isDismissedBeside`: a tap beside it closes it, too.
+    CardInfoMenu(Game& game, CardRecord record, bool isDismissedBeside = true);
+
+private:
+    void show(const Card& card);
+    void addPicture(const std::string& name);
+    void addRarity(const Card& card);
+    void addSkills(const std::vector<CardSkill>& skills);
+    void addLevels(const Card& card);
+    void explain(const Node& icon, const CardSkill& skill);
+
+    CardRecord record_;
+    Ref<Group> view_;
+    std::optional<SmallHelpManager> helps_;
+};
+
+}  // namespace ravel

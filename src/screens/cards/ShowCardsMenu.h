@@ -1,0 +1,42 @@
+// Shows the player what he has received: the cards fly in one by one, turn over, and come to lie on
+// the shelf, where a tap on one tells all about it. They were granted before
+// (`CardManager::grantCards`); whatever happens here changes nothing.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "engine/Task.h"
+#include "model/Game.h"
+#include "model/cards/Card.h"
+#include "ui/Scroller.h"
+
+namespace ravel {
+
+class CardInfoMenu;
+class CardModel;
+
+class ShowCardsMenu final : public Scoped<> {
+public:
+    /// Calls back once, when it is gone.
+    ShowCardsMenu(Game& game, std::vector<CardRecord> cards, Callback onClosed = {});
+
+    void close();
+
+private:
+    Task showAll(std::vector<CardRecord> cards);
+    Task fly(CardRecord record);
+    Task sparkle(Ref<Node> card);
+    void flash(Vec2 place);
+    void land(const Ref<CardModel>& card);
+    void showInfo(const CardRecord& record);
+    void onRemove() override;
+
+    Game& game_;
+    Callback onClosed_;
+    Ref<Group> infos_;
+    Ref<Scroller> strip_;
+    Ref<Group> air_;
+    std::vector<Ref<CardModel>> landed_;  // the newest first
+    Ref<CardInfoMenu> info_;
+};
+
+}  // namespace ravel

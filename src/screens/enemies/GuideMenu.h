@@ -1,0 +1,38 @@
+// All enemies that the player has met, by their kinds: they run in a strip, and a tap on one tells
+// who it is and what it can do.
+#pragma once
+
+#include "ui/Scroller.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+class GuideMenu final : public Window {
+public:
+    /// Opens on that type of enemy, or else on the last one in the list.
+    explicit GuideMenu(Game& game, std::optional<int> type = std::nullopt);
+
+    /// The battle has introduced it.
+    static bool isMet(const Game& game, int type);
+
+private:
+    struct Tab {
+        std::vector<int> enemys;
+        Ref<Panel> back;
+    };
+
+    void addTab(const std::string& name, std::vector<int> enemys);
+    void showTab(std::size_t index);
+    Task addFigures(std::vector<int> enemys);
+    void select(int type);
+    void addStats(int type);
+
+    std::vector<Tab> tabs_;
+    Ref<Scroller> tabStrip_, strip_;
+    Ref<Group> row_;
+    Ref<Node> light_;
+    Ref<Group> info_;
+    Handle adding_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,125 @@
+#include "screens/map/Clouds.h"
+
+namespace ravel {
+namespace {
+
+/// From one cloud to the next.
+constexpr float CLOUD_RANGE = 150;
+/// The painted clouds are a little smaller than they have to be to close the sky.
+constexpr float CLOUD_SCALE = 1.2F;
+constexpr Vec2 SHADOW_SHIFT{0, 100};
+
+int cellsIn(float length) { return static_cast<int>((length + 50) / CLOUD_RANGE); }
+
+Task removeAfter(Handle tween, Ref<Node> node) {
+    co_await tween;
+    node->removeSelf();
+}
+
+}  // namespace
+
+Clouds::Clouds(Game& game, Vec2 mapSize, std::span<const Clearing> clearings, float light)
+    : Scoped(game.scope),
+      game_(game),
+      columns_(cellsIn(mapSize.x)),
+      rows_(cellsIn(mapSize.y)),
+      field_(static_cast<std::size_t>(columns_) * rows_),
+      shadows_(add<Group>()) {
+    for (int i = 0; i < std::ssize(field_); ++i) {
+        const Vec2 place =
+            Vec2{static_cast<float>(i % columns_) + 0.5F, static_cast<float>(i / columns_) + 0.5F} *
+            CLOUD_RANGE;
+        const auto isClear = [place](const Clearing& clearing) {
+            return dist2(place, clearing.point) < clearing.range * clearing.range;
+        };
+        if (std::ranges::any_of(clearings, isClear)) continue;
+        Cloud& cloud = field_[i];
+        cloud.image = addAt<Image>(place, anyPicture(), CLOUD_SCALE);
+        cloud.image->tint = Color::grey(light);
+        cloud.turn = game.random.sign();
+        cloud.speed = 0.8F * (0.6F + 0.2F * static_cast<float>(game.random.real()));
+        cloud.turning = 1.1F + 0.2F * static_cast<float>(game.random.real());
+    }
+    updateRim();
+    scope.every(frames(1), [this] { drift(); });
+}
+
+const Picture& Clouds::anyPicture() {
+    return game_.pictures.get("map/cloud-" + std::to_string(game_.random.integer(1, 3)));
+}
+
+int Clouds::count() const {
+    return static_cast<int>(
+        std::ranges::count_if(field_, [](const Cloud& cloud) { return cloud.image != nullptr; }));
+}
+
+int Clouds::rimCount() const {
+    return static_cast<int>(std::ranges::count(field_, true, &Cloud::isAtRim));
+}
+
+bool Clouds::joinsRim(int column, int row, bool* hasShadow) const {
+    int around = 0, above = 0, below = 0;
+    for (int y = std::max(0, row - 1); y <= std::min(rows_ - 1, row + 1); ++y) {
+        for (int x = std::max(0, column - 1); x <= std::min(columns_ - 1, column + 1); ++x) {
+            if (!field_[y * columns_ + x].image) continue;
+            ++around;
+            above += y < row;
+            below += y > row;
+        }
+    }
+    *hasShadow = above > 1 && below < 3;
+    const bool isAtBorder = column == 0 || row == 0 || column == columns_ - 1 || row == rows_ - 1;
+    return around < (isAtBorder ? 4 : 8);
+}
+
+void Clouds::updateRim() {
+    for (int i = 0; i < std::ssize(field_); ++i) {
+        Cloud& cloud = field_[i];
+        bool hasShadow = false;
+        if (!cloud.image || cloud.isAtRim || !joinsRim(i % columns_, i / columns_, &hasShadow))
+            continue;
+        cloud.isAtRim = true;
+        if (!hasShadow) continue;
+        cloud.shadow = shadows_->addAt<Image>(cloud.image->position() + SHADOW_SHIFT, anyPicture(),
+                                              CLOUD_SCALE);
+        cloud.shadow->tint = BLACK.withAlpha(0.3F);
+    }
+}
+
+void Clouds::drift() {
+    ++frame_;
+    for (const Cloud& cloud : field_) {
+        if (!cloud.isAtRim) continue;
+        const float angle = static_cast<float>(cloud.turn * frame_) * cloud.turning;
+        cloud.image->setPosition(cloud.image->position() + direction(angle) * cloud.speed);
+        if (cloud.shadow) cloud.shadow->setPosition(cloud.image->position() + SHADOW_SHIFT);
+    }
+}
+
+void Clouds::removeCloudPos(const Clearing& hole, bool isAtOnce) {
+    for (Cloud& cloud : field_) {
+        if (!cloud.image || dist2(cloud.image->position(), hole.point) >= hole.range * hole.range)
+            continue;
+        if (isAtOnce) {
+            cloud.image->removeSelf();
+            if (cloud.shadow) cloud.shadow->removeSelf();
+        } else {
+            blowAway(cloud);
+        }
+        cloud = {};
+    }
+    updateRim();
+}
+
+void Clouds::blowAway(const Cloud& cloud) {
+    const int delay = game_.random.integer(1, 100);
+    scope.tween(cloud.image, ms(500), {.alpha = 0}, {.delay = delay + 500});
+    const Motion shrinking{.ease = Ease::inBack, .delay = delay};
+    scope.start(
+        removeAfter(scope.tween(cloud.image, ms(1000), {.scale = 0.1F}, shrinking), cloud.image));
+    if (!cloud.shadow) return;
+    scope.start(removeAfter(scope.tween(cloud.shadow, ms(1000), {.alpha = 0}, {.delay = delay}),
+                            cloud.shadow));
+}
+
+}  // namespace ravel

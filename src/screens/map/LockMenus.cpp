@@ -1,0 +1,66 @@
+#include "screens/map/LockMenus.h"
+
+#include "engine/Shape.h"
+#include "model/cards/CardManager.h"
+#include "model/map/NodeData.h"
+#include "services/Localization.h"
+#include "ui/CardModel.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{560, 380};
+constexpr float CARD_STEP = 120;
+
+void addWords(Window& window, const std::string& textKey) {
+    window.body->addAt<Text>({0, 60 - SIZE.y / 2}, window.game.texts.getText(textKey),
+                             window.game.texts.brown(25).wrapped(SIZE.x - 150));
+}
+
+}  // namespace
+
+bool isOwned(const Game& game, const Card& card) {
+    return std::ranges::count(game.cards.getMyCards(), card.name, &Card::name) > 0;
+}
+
+CardBridgeMenu::CardBridgeMenu(Game& game, std::span<const Card> cards) : Window(game, SIZE) {
+    addWords(*this, "lock_cards");
+    addCloseButton();
+    float x = -CARD_STEP * static_cast<float>(cards.size() - 1) / 2;
+    for (const Card& card : cards) {
+        body->addAt<CardModel>({x, 40}, game, card);
+        if (isOwned(game, card)) body->addAt<Image>({x + 34, 84}, game.pictures.get("check"), 0.7F);
+        x += CARD_STEP;
+    }
+}
+
+HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock) : Window(game, SIZE) {
+    addWords(*this, lock.text.empty() ? "lock_hero" : lock.text);
+    addCloseButton();
+    closeOnBackdropTap();
+    body->addAt<Image>({0, 50}, game.pictures.get("heroBacks/" + lock.as<node::Lock>().hero));
+}
+
+StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {
+    const auto scene = add<Group>();
+    const auto backdrop = scene->addAt<Shape>(SCREEN_CENTRE, Vec2{}, BLACK);
+    followScreen(game, *backdrop, [&game, backdrop = backdrop.get()] {
+        backdrop->size = {game.screen.GWS + 2, GH + 2};
+    });
+    scene->addAt<Image>(SCREEN_CENTRE, game.pictures.file(place.image));
+    const auto words = std::make_shared<Text>(game.texts.getText(place.text),
+                                              game.texts.light(30).wrapped(GW - 160).evened());
+    words->setPosition({GW / 2, GH - 100});
+    scene->addAt<Shape>(words->position(), words->bounds().size() + Vec2{40, 40},
+                        BLACK.withAlpha(0.7F), 20.F);
+    scene->insert(words);
+    scope.tweenFrom(scene, ms(500), {.alpha = 0});
+    onTouch([this](const Touch& touch) {
+        if (touch.isEnded()) removeSelf();
+        return true;
+    });
+    game.stage.onBack(scope, [this] { removeSelf(); });
+}
+
+}  // namespace ravel

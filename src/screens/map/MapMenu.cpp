@@ -1,0 +1,210 @@
+#include "screens/map/MapMenu.h"
+
+#include "animation/Rain.h"
+#include "engine/Device.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/map/CountryRibbon.h"
+#include "screens/map/Decorations.h"
+#include "screens/map/DrowDots.h"
+#include "screens/map/MapEventsManager.h"
+#include "screens/map/MapNode.h"
+#include "screens/map/TopPanel.h"
+#include "screens/map/Traveller.h"
+#include "screens/settings/RateMenu.h"
+#include "screens/settings/SettingsMenu.h"
+#include "screens/shop/PassChests.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/MapEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
+#include "ui/Dialogs.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+/// For the ways that grow.
+constexpr int WAY_TICKS = 60;
+/// The player's first look at the map begins in the middle of the land.
+constexpr Vec2 FIRST_VIEW{1840, GH / 2};
+constexpr int HOLE_COUNT = 10;
+
+}  // namespace
+
+MapMenu::MapMenu(Game& game, Group& parent)
+    : Screen(game, parent),
+      ground(game, scope, *view),
+      news_(std::exchange(game.levels.news, std::nullopt)),
+      ways_(ground.view->add<Group>()),
+      things_(ground.view->add<Group>()) {
+    game.data.checkPayType();
+    const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
+    game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
+
+    const auto signs = view->add<MapEventsManager>(game);
+    addDecorations(*this);
+    addPlaces();
+    things_->sortByY();
+    addClouds();
+    addWeather();
+    signs->toFront();
+    view->add<CountryRibbon>(game, ground.view);
+    view->add<TopPanel>(game, shownStars());
+    addSettingsButton();
+    PassChests::check(game, *view);
+    start();
+
+    game.observer.addEventListener(scope, CLOSE_APP_TOUCH, [this] { eventCloseApp(); });
+    game.observer.dispatchEvent(MAP_SHOWED);
+}
+
+int MapMenu::shownStars() const {
+    if (!news_) return game.levels.getStars();
+    const NodeRecord& record = *game.levels.getLevelData(news_->name);
+    return game.levels.getStars() - record.progress - record.mod + news_->progress + news_->mod;
+}
+
+// ---- places
+
+bool MapMenu::isOpenedNow(const std::string& place) const {
+    return news_ && std::ranges::count(news_->opened, place) > 0;
+}
+
+void MapMenu::addPlaces() {
+    // What the last battle has opened appears later, before the player's eyes.
+    const auto isShown = [this](const std::string& place) {
+        return game.levels.getLevelData(place) && !isOpenedNow(place);
+    };
+    for (const std::string& place : game.levels.definitions.world().previews) {
+        if (!isShown(place)) showLevel(place, Arrival::Preview);
+    }
+    for (const NodeRecord* record : game.levels.getLevelsByType()) {
+        if (isShown(record->name)) showLevel(record->name, Arrival::Open);
+    }
+    traveller_ = things_->add<Traveller>(*this);
+}
+
+void MapMenu::showLevel(const std::string& place, Arrival arrival) {
+    const NodeData& data = game.levels.getLevelDataFile(place);
+    const NodeScreens::Maker& make = screensOf(data.type).node;
+    if (!make) return;
+    std::erase_if(previews_, [&data](const Ref<MapNode>& preview) {
+        if (&preview->levelData != &data) return false;
+        preview->removeSelf();
+        return true;
+    });
+    const Ref<MapNode> node = make(*this, data, arrival);
+    things_->insert(node);
+    (arrival == Arrival::Preview ? previews_ : nodes_).push_back(node);
+    if (arrival != Arrival::New) return;
+    things_->sortByY();
+    clouds_->removeCloudPos({data.position, Clouds::LEVEL_RANGE});
+    game.sounds.playSound("ui_win_card");
+}
+
+Ref<MapNode> MapMenu::getLevelByName(std::string_view name) const {
+    const auto found = std::ranges::find(
+        nodes_, name, [](const Ref<MapNode>& node) { return node->levelData.name; });
+    return found == nodes_.end() ? nullptr : *found;
+}
+
+void MapMenu::showDots(const NodeData& place) { drowDots(game, scope, *ways_, place.dots, 0); }
+
+Task MapMenu::reveal(std::vector<std::string> names) {
+    for (const std::string& name : names) {
+        const NodeData& place = game.levels.getLevelDataFile(name);
+        // The fog opens ahead of the dots.
+        for (int i = 0; i < std::ssize(place.dots); ++i) {
+            scope.after(ticks(i + 1),
+                        [this, point = place.dots[i].position] { removeCloudsPos(point); });
+        }
+        const int length = drowDots(game, scope, *ways_, place.dots, WAY_TICKS);
+        co_await ticks(length);
+        showLevel(name, Arrival::New);
+    }
+    traveller_->moveOn();
+}
+
+void MapMenu::revealBehind(std::vector<std::string> names) {
+    scope.start(tellAfter(std::move(names)));
+}
+
+Task MapMenu::tellAfter(std::vector<std::string> names) {
+    co_await reveal(std::move(names));
+    game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
+}
+
+// ---- weather
+
+void MapMenu::addClouds() {
+    std::vector<Clouds::Clearing> clearings;
+    for (const Vec2 point : game.levels.definitions.world().clearPoints)
+        clearings.push_back({point, Clouds::LEVEL_RANGE});
+    for (const Ref<MapNode>& node : nodes_) {
+        clearings.push_back({node->position(), Clouds::LEVEL_RANGE});
+        for (const NodeData::Dot& dot : node->levelData.dots) clearings.push_back({dot.position});
+    }
+    for (int i = 0; i < HOLE_COUNT; ++i) {
+        const float x = GW + game.random.offset(1, static_cast<int>(PaintedMap::SIZE.x - GW));
+        clearings.push_back({{x, game.random.offset(1, static_cast<int>(PaintedMap::SIZE.y))}});
+    }
+    const float light = game.levels.holds("rain") ? 0.4F : 1;
+    clouds_ = ground.view->add<Clouds>(game, PaintedMap::SIZE, clearings, light);
+}
+
+void MapMenu::addWeather() {
+    const World& world = game.levels.definitions.world();
+    const bool isRaining = game.levels.holds("rain");
+    game.sounds.playMusic(isRaining ? world.rainMusic : world.music);
+    if (!isRaining) return;
+    ground.view->saturation = 0.5F;
+    startRain(scope, game.effects, game.random, game.screen, *view, ways_);
+}
+
+// ---- the course of a visit
+
+void MapMenu::start() {
+    const bool isFirstVisit = isOpenedNow("level2");
+    const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
+    ground.lookAt(isFirstVisit ? FIRST_VIEW : last.position);
+    if (isFirstVisit) ground.goToPoint(last.position, 1000, 2000);
+    scope.start(showNews(isFirstVisit ? 3000 : 1000));
+}
+
+Task MapMenu::showNews(int delay) {
+    co_await ms(delay);
+    const Ref<MapNode> node = news_ ? getLevelByName(news_->name) : nullptr;
+    if (node) co_await node->showStartAnimations(*news_);
+    game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
+}
+
+void MapMenu::addSettingsButton() {
+    const ScreenGeometry& screen = game.screen;
+    const auto button = view->addAt<BtnNew>(
+        {screen.right() - screen.SAFE_X - 40, screen.SAFE_Y + 40}, game, "buttons/settings",
+        [this] { scope.own(game.stage.add<SettingsMenu>(game)); });
+    keepAtEdge(game, *button, Edge::Right);
+}
+
+void MapMenu::eventCloseApp() {
+    if (std::exchange(isAsking_, true)) return;
+    if (!RateMenu::showRateOnClose(game)) return askToQuit();
+    scope.own(game.stage.add<RateMenu>(game))->closed.connect(scope, [this] {
+        RateMenu::showRateOnClose(game) = false;
+        askToQuit();
+    });
+}
+
+void MapMenu::askToQuit() {
+    game.saves.save();
+    const Question question{.text = game.texts.getText("slose_app_text")};
+    scope.own(game.stage.add<YesNoMenu>(game, question, [this](bool isYes) {
+        isAsking_ = false;
+        if (isYes) game.device.quit();
+    }));
+}
+
+}  // namespace ravel

@@ -1,0 +1,65 @@
+// The world map, the hub between battles: painted ground that pans and zooms, what moves on it, the
+// places that are open or promised, the fog over the rest, and the counters and signs at the edges
+// of the screen. Places use it to move the view and to show what they open.
+#pragma once
+
+#include "model/map/LevelsManager.h"
+#include "screens/map/Clouds.h"
+#include "screens/map/PaintedMap.h"
+#include "ui/Screen.h"
+
+namespace ravel {
+
+class MapNode;
+class Traveller;
+enum class Arrival;
+
+class MapMenu final : public Screen {
+public:
+    MapMenu(Game& game, Group& parent);
+
+    PaintedMap ground;
+
+    // ---- for the places
+
+    /// What the last battle has brought, if the map has not shown it yet when it opens.
+    const std::optional<LevelsManager::News>& news() const { return news_; }
+    /// The player's stars before that; ADD_STAR tells of each that it adds.
+    int shownStars() const;
+    /// What stands on the ground, in map units.
+    Group& things() const { return *things_; }
+    /// Null if it isn't shown, or only as a preview.
+    Ref<MapNode> getLevelByName(std::string_view name) const;
+    /// The way that leads to a place, at once.
+    void showDots(const NodeData& place);
+    /// One after another the ways to these places grow through the fog, and each place appears at
+    /// the end of its own.
+    Task reveal(std::vector<std::string> names);
+    /// The same for a place that has opened them, which is then over: MAP_ANIMATIONS_ENDED.
+    void revealBehind(std::vector<std::string> names);
+    void removeCloudsPos(Vec2 point) { clouds_->removeCloudPos({point}); }
+
+private:
+    void addPlaces();
+    void showLevel(const std::string& place, Arrival arrival);
+    void addClouds();
+    void addWeather();
+    void addSettingsButton();
+    void start();
+    Task showNews(int delay);
+    bool isOpenedNow(const std::string& place) const;
+    Task tellAfter(std::vector<std::string> names);
+    void eventCloseApp();
+    void askToQuit();
+
+    const std::optional<LevelsManager::News> news_;
+    Ref<Group> ways_;
+    Ref<Group> things_;
+    Ref<Clouds> clouds_;
+    Ref<Traveller> traveller_;
+    std::vector<Ref<MapNode>> previews_;
+    std::vector<Ref<MapNode>> nodes_;
+    bool isAsking_ = false;
+};
+
+}  // namespace ravel

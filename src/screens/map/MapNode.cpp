@@ -1,0 +1,120 @@
+#include "screens/map/MapNode.h"
+
+#include "services/saves/LoadSave.h"
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+#include "ui/StoryShower.h"
+#include "ui/Window.h"
+#include "services/events/MapEvents.h"
+
+namespace ravel {
+
+MapNode::MapNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : Scoped(map.scope),
+      game(map.game),
+      map(map),
+      levelData(data),
+      isNew(arrival == Arrival::New),
+      isPreview(arrival == Arrival::Preview),
+      record_(isPreview ? nullptr : game.levels.getLevelData(data.name)) {
+    setPosition(data.position);
+}
+
+NodeRecord& MapNode::saveData() const {
+    if (!record_) throw std::logic_error(levelData.name + " is not open");
+    return *record_;
+}
+
+void MapNode::showMenu() {
+    const NodeScreens::StartDialog& open = screensOf(levelData.type).startDialog;
+    if (!open || (menu_ && !menu_->isRemoved())) return;
+    menu_ = scope.own(open(game, levelData));
+}
+
+// ---- the look
+
+Ref<BoneSprite> MapNode::addFigure(std::string_view skin, std::string_view clip) {
+    return game.effects.createAnim(*this, skin, {}, clip);
+}
+
+void MapNode::stirNowAndThen(const Ref<BoneSprite>& figure, int spread) {
+    figure->pause();
+    figure->setFrame(1);
+    scope.start(stir(figure, spread));
+}
+
+Task MapNode::stir(Ref<BoneSprite> figure, int spread) {
+    for (;;) {
+        co_await ticks(180 + game.random.integer(1, spread));
+        figure->play();
+        co_await clipEnd(figure);
+        figure->pause();
+        figure->setFrame(1);
+    }
+}
+
+Ref<Image> MapNode::addLock(const Ref<Node>& model, Vec2 place) {
+    if (!isNew && !isPreview) return nullptr;
+    model->saturation = 0.35F;
+    const auto lock = addAt<Image>(place, game.pictures.get("map/lock"));
+    if (isNew) scope.start(open(model, lock));
+    return lock;
+}
+
+Task MapNode::open(Ref<Node> model, Ref<Node> lock) {
+    co_await scope.tween(lock, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack});
+    game.effects.createEffect(*this, "effNinjaBang", lock->position());
+    lock->removeSelf();
+    co_await scope.tween(model, ms(1000), {.saturation = 1});
+}
+
+// ---- what happens there
+
+void MapNode::listenToTaps(const Rect& area) {
+    if (isPreview) return;
+    const auto target = add<TouchArea>(area);
+    target->name = levelData.name;
+    map.ground.zoom.addListener(scope, *target, [this] {
+        game.sounds.playSound("ui_button");
+        showMenu();
+    });
+}
+
+Ref<Countdown> MapNode::addCountdown(Vec2 place, Seconds end, Callback onOver) {
+    return addAt<Countdown>(place, game, end, scope.guard(std::move(onOver)));
+}
+
+void MapNode::addAlert(const std::string& image, std::string_view textKey, Callback back,
+                       std::string name) {
+    if (!back) back = [this] { showMenu(); };
+    if (name.empty()) name = levelData.name;
+    removeAlert(name);
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name,
+                                                 .back = scope.guard(std::move(back)),
+                                                 .image = image,
+                                                 .text = game.texts.getText(textKey)});
+}
+
+void MapNode::removeAlert(std::string name) {
+    game.observer.dispatchEvent(REMOVE_MAP_ALLERT, name.empty() ? levelData.name : name);
+}
+
+void MapNode::openSuccessors() {
+    const SaveScope oneSave(game.saves);
+    const std::vector<std::string> opened = game.levels.addSuccessors(levelData.name);
+    for (const std::string& place : opened) game.observer.dispatchEvent(MAP_LEVEL_ADDED, place);
+    game.saves.save();
+    map.revealBehind(opened);
+}
+
+void MapNode::showWays() {
+    for (const std::string& next : levelData.levels) {
+        if (game.levels.getLevelData(next)) map.showDots(game.levels.getLevelDataFile(next));
+    }
+}
+
+Task MapNode::tell(const Story& story) {
+    if (!story.empty()) co_await showStory(game, map.view, story);
+}
+
+}  // namespace ravel

@@ -1,0 +1,76 @@
+// What stands on the map for a place. A kind of place is a class of its own that puts together its
+// look out of the pieces below; see `nodes/` for examples, and NodeKinds.cpp, which lists them. All
+// that it starts ends with it, and its origin is the place's point.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "screens/map/MapMenu.h"
+#include "screens/map/NodeKinds.h"
+#include "ui/Countdown.h"
+
+namespace ravel {
+
+class Window;
+
+class MapNode : public Scoped<> {
+public:
+    MapNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    Game& game;
+    MapMenu& map;
+    const NodeData& levelData;
+    const bool isNew;      ///< it opens right now
+    const bool isPreview;  ///< it is not open yet: it has no record, and nothing happens there
+
+    /// What the player has done here.
+    NodeRecord& saveData() const;
+
+    /// At a tap on it, or on one of its alerts. Here: opens the start dialog of its kind, once.
+    virtual void showMenu();
+    /// The map is shown for the first time after wins here, and keeps the news.
+    virtual Task showStartAnimations(const LevelsManager::News& /*news*/) { co_return; }
+
+protected:
+    // ---- the look
+
+    /// The building of that name, at the size it is drawn for.
+    Ref<BoneSprite> addFigure(std::string_view skin, std::string_view clip = "stay");
+    /// Lets it rest on its first frame, and stir now and then: every 6 seconds and a random part of
+    /// `spread` ticks.
+    void stirNowAndThen(const Ref<BoneSprite>& figure, int spread = 60);
+    /// Of one that is not open, or opens now: grey, and with a lock, which is the answer; null
+    /// otherwise. One that opens bursts the lock and gets its colour back.
+    Ref<Image> addLock(const Ref<Node>& model, Vec2 place = {30, -10});
+
+    // ---- what happens there
+
+    /// From now on a tap on all that it shows, or on that area, calls `showMenu`. A preview takes
+    /// none.
+    void listenToTaps() { listenToTaps(localBounds()); }
+    void listenToTaps(const Rect& area);
+    /// Until that moment of the game clock.
+    Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
+    /// On the right edge of the screen, in place of the one before. It is called as the place is,
+    /// unless it has to mark the button of a feature. Without `back` a tap does what one on the
+    /// place does.
+    void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
+                  std::string name = {});
+    void removeAlert(std::string name = {});
+    /// Opens what lies behind it, and shows way and place of each. Saves.
+    void openSuccessors();
+    /// The ways to those of them that are open.
+    void showWays();
+    /// Plays a scene over the map; over at once if there is none.
+    Task tell(const Story& story);
+
+private:
+    Task open(Ref<Node> model, Ref<Node> lock);
+    Task stir(Ref<BoneSprite> figure, int spread);
+
+    NodeRecord* record_;
+    Ref<Window> menu_;
+};
+
+}  // namespace ravel

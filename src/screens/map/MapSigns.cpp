@@ -1,0 +1,204 @@
+#include "screens/map/MapSigns.h"
+
+#include "model/cards/CardTypes.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr float ALERT_STEP = 100;
+constexpr float OFFER_STEP = 175;
+constexpr Vec2 HINT_ROOM{400, 100};
+constexpr int LONG_PRESS = ms(500).steps();
+
+const Picture& pictureOr(Game& game, const std::string& name, const char* fallback) {
+    return game.pictures.get(game.pictures.has(name) ? name : fallback);
+}
+
+void beat(Scope& scope, const Ref<Node>& node, int time, float least) {
+    scope.tween(node, ms(time), {.scale = least * node->xScale},
+                {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+}
+
+Vec2 slotPlace(int slot, float step) { return {0, step * static_cast<float>(slot)}; }
+
+}  // namespace
+
+// ---- alerts
+
+AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
+    : Scoped(game.scope), notice(notice), game_(game), model_(add<Group>()), pressed_(scope) {
+    Node::setPosition(slotPlace(slot, ALERT_STEP));
+    addHint();
+    const auto icon = model_->add<Image>(
+        pictureOr(game, "mapMenu/map/alerts/" + notice.image, "mapMenu/map/alerts/mana"));
+    beat(scope, icon, 1000, 0.9F);
+    if (notice.time) {
+        model_
+            ->addAt<Countdown>(
+                {0, 46}, game, *notice.time,
+                [this] { game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name); })
+            ->setScale(0.75F);
+    }
+    const auto target = model_->add<TouchArea>(45.F);
+    target->name = "alert " + notice.name;
+    listener_ = target->onTouch([this](const Touch& touch) { return eventTouch(touch); });
+    game.sounds.playSound("ui_window_on");
+    scope.tweenFrom(model_, ms(300), {.x = 110}, {.ease = Ease::outQuad, .delay = 500});
+    scope.after(ms(800), [this] { showHint(true); });
+    scope.after(ms(5000), [this] { showHint(false); });
+}
+
+void AlertButton::addHint() {
+    if (notice.text.empty()) return;
+    const auto window = model_->add<Container>(HINT_ROOM);
+    window->window = {-HINT_ROOM.x, -HINT_ROOM.y / 2, 0, HINT_ROOM.y / 2};
+    const auto words = std::make_shared<Text>(
+        notice.text, game_.texts.brown(19).wrapped(HINT_ROOM.x - 110).evened());
+    const Vec2 size{words->bounds().width() + 90, std::max(60.F, words->bounds().height() + 24)};
+    const auto strip = window->addAt<Group>({size.x / 2 + 20, 0});
+    strip->add<Panel>(game_.pictures.get("note"), size);
+    words->x = -18;
+    strip->insert(words);
+    hint_ = strip;
+}
+
+void AlertButton::showHint(bool isShown) {
+    if (!hint_) return;
+    const float half = hint_->bounds().width() / 2;
+    hint_->stopTweens();
+    scope.tween(hint_, ms(300), {.x = isShown ? -half : half + 20}, {.ease = Ease::outQuad});
+}
+
+bool AlertButton::eventTouch(const Touch& touch) {
+    Clock& clock = scope.clockOf(frames(1));
+    if (touch.isBegan()) {
+        game_.stage.setFocus(touch.id, shared_from_this());
+        pressedAt_ = clock.now();
+        pressed_.clear();
+        showHint(true);
+        game_.sounds.tSound(pressed_, "ui_window_on", 200);
+    }
+    if (!touch.isOver()) return true;
+    pressed_.clear();
+    showHint(false);
+    if (clock.now() - pressedAt_ >= LONG_PRESS) {
+        game_.sounds.playSound("ui_window_off");
+    } else if (touch.isEnded()) {
+        game_.analytics.send(DataSender::ALERT_CLICK, {{"name", notice.name}});
+        notice.back();
+    }
+    return true;
+}
+
+void AlertButton::setPosition(int slot) {
+    const Vec2 place = slotPlace(slot, ALERT_STEP);
+    scope.tween(shared_from_this(), ms(300), {.y = place.y}, {.ease = Ease::outQuad, .delay = 500});
+}
+
+void AlertButton::close() {
+    listener_.cancel();
+    scope.start(leave());
+}
+
+Task AlertButton::leave() {
+    model_->stopTweens();
+    co_await scope.tween(model_, ms(300), {.x = 110}, {.ease = Ease::inQuad});
+    removeSelf();
+}
+
+// ---- offers
+
+OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
+    : Scoped(game.scope), notice(notice), game_(game) {
+    Node::setPosition(slotPlace(slot, OFFER_STEP));
+    const auto shine = add<Image>(game.pictures.get("mapMenu/map/offers/Shine"), 0.6F);
+    scope.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+    button_ = add<BtnNew>(game, [this] {
+        game_.analytics.send(DataSender::OFFER_CLICK, {{"name", this->notice.name}});
+        this->notice.back();
+    });
+    button_->getModel().add<TouchArea>(60.F)->name = "offer " + notice.name;
+    const auto icon = button_->getModel().add<Group>();
+    addPicture(*icon);
+    beat(scope, icon, 500, 0.9F);
+    if (notice.time) {
+        icon->addAt<Countdown>({0, 56}, game, *notice.time,
+                               [this] {
+                                   const std::string ended = this->notice.name;
+                                   Game& game = game_;
+                                   game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
+                                   game.observer.dispatchEvent(SALE_ENDED, ended);
+                               })
+            ->setScale(0.85F);
+    }
+    game.sounds.playSound("ui_window_on");
+    scope.tweenFrom(button_, ms(500), {.x = -50, .scale = 0.1F},
+                    {.ease = Ease::outBack, .delay = 500});
+}
+
+void OfferButton::addPicture(Group& icon) {
+    icon.add<Image>(game_.pictures.get("mapMenu/map/offers/Circle"), 1.6F);
+    const auto isGems = [this](const std::string& card) {
+        const auto thing = game_.cardTypes.getCardByName(card);
+        const auto* amount = std::get_if<ThingCard>(&thing);
+        return amount && amount->name == Currency::THING_GEM;
+    };
+    const auto gems = std::ranges::count_if(notice.cards, isGems);
+    const bool hasCards = gems < std::ssize(notice.cards);
+    if (!notice.hero.empty()) {
+        if (!notice.cards.empty()) icon.add<Image>(game_.pictures.get("cards"), 1.2F);
+        icon.add<Image>(game_.pictures.get("heroIcons/" + notice.hero), 0.7F);
+        return;
+    }
+    if (hasCards) icon.addAt<Image>({gems > 0 ? -14.F : 0.F, 0}, game_.pictures.get("cards"));
+    if (gems > 0 || !hasCards)
+        icon.addAt<Image>({hasCards ? 16.F : 0.F, hasCards ? 12.F : 0.F},
+                          game_.pictures.get("gems-pile"));
+}
+
+void OfferButton::setPosition(int slot) {
+    const Vec2 place = slotPlace(slot, OFFER_STEP);
+    scope.tween(shared_from_this(), ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = 500});
+}
+
+void OfferButton::close() {
+    button_->disable();
+    scope.start(leave());
+}
+
+Task OfferButton::leave() {
+    const Ref<Node> self = shared_from_this();
+    co_await scope.tween(self, ms(500), {.x = x - 150, .scale = 0.1F}, {.ease = Ease::inBack});
+    removeSelf();
+}
+
+// ---- features
+
+MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
+    : BtnNew(game, notice.back), game_(game) {
+    name = notice.name;
+    Group& model = getModel();
+    model.add<Image>(
+        pictureOr(game, "mapMenu/map/icons/" + notice.name, "mapMenu/map/icons/FORGE_MENU"));
+    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{96, 40});
+    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(20, Face::Title).fitted(74));
+}
+
+void MapMenuButton::addAlert() {
+    if (attention_) return;
+    attention_ = addAt<Image>({38, -82}, game_.pictures.get("map/attention"));
+    const auto life = std::make_shared<Scope>(game_.scope);
+    attention_->onRemoved([life] { life->end(); });
+    beat(*life, attention_, 500, 0.8F);
+}
+
+void MapMenuButton::removeAlert() {
+    if (attention_) std::exchange(attention_, {})->removeSelf();
+}
+
+}  // namespace ravel

@@ -1,0 +1,77 @@
+#include "screens/map/NodeKinds.h"
+
+#include "battle/GameEngine.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/map/StartLevelMenu.h"
+#include "screens/map/nodes/LevelNode.h"
+#include "screens/map/nodes/Locks.h"
+#include "screens/map/nodes/PortalNode.h"
+#include "screens/map/nodes/Sight.h"
+#include "screens/results/BattleMenus.h"
+
+namespace ravel {
+namespace {
+
+Ref<Window> startLevelDialog(Game& game, const NodeData& level) {
+    return game.stage.add<StartLevelMenu>(game, level);
+}
+
+template <class Kind>
+constexpr auto NODE = [](MapMenu& map, const NodeData& place, Arrival arrival) -> Ref<MapNode> {
+    return std::make_shared<Kind>(map, place, arrival);
+};
+
+NodeScreens::Maker sight(std::string skin) {
+    return [skin = std::move(skin)](MapMenu& map, const NodeData& place, Arrival arrival) {
+        return std::make_shared<Sight>(map, place, arrival, skin);
+    };
+}
+
+Ref<MapNode> makeIsland(MapMenu& map, const NodeData& place, Arrival arrival) {
+    return std::make_shared<Sight>(map, place, arrival, place.as<node::Island>().BTN_MODEL);
+}
+
+}  // namespace
+
+const NodeScreens& screensOf(NodeKind kind) {
+    using enum NodeKind;
+    static const std::map<NodeKind, NodeScreens> KINDS{
+        {level,
+         {.node = NODE<LevelNode>,
+          .startDialog = startLevelDialog,
+          .win = settleLevelWin,
+          .lose = settleDefeat}},
+        {avanpost, {.node = sight("Avanpost")}},
+        {pudgeIslend, {.node = makeIsland}},
+        {survivalLevel, {.node = sight("Ostrov")}},
+        {timeEvent, {.node = sight("TimePortal")}},
+        {bridge, {.node = NODE<PortalNode>}},
+        {starBridge, {.node = NODE<StarLock>}},
+        {cardBridge, {.node = NODE<CardLock>}},
+        {heroBridge, {.node = NODE<HeroLock>}},
+        {story, {.node = NODE<StoryNode>}},
+        {mine, {.node = sight("map/mine-full")}},
+        {adsChest, {.node = sight("map/chest-closed")}},
+        {forge, {.node = sight("Forge")}},
+        {kazanova, {.node = sight("map/heart-house")}},
+        {heroTasks, {.node = sight("Quests")}},
+        {cardsShop, {.node = sight("CardsShop")}},
+        {changer, {.node = sight("map/card-shop")}},
+        {heroItemsShop, {.node = sight("HeroItems")}},
+        {unitItemsShop, {.node = sight("map/workshop")}},
+    };
+    static const NodeScreens NONE;
+    const auto found = KINDS.find(kind);
+    return found == KINDS.end() ? NONE : found->second;
+}
+
+Callback settleResult(Game& game, GameEngine& battle, const BattleResult& result) {
+    const NodeData* place = game.levels.definitions.find(battle.setup.node);
+    const auto outcome = result.isWon ? &NodeScreens::win : &NodeScreens::lose;
+    const NodeScreens& own = screensOf(place ? place->type : NodeKind::level);
+    const NodeScreens& screens = own.*outcome ? own : screensOf(NodeKind::level);
+    return (screens.*outcome)(game, battle, result);
+}
+
+}  // namespace ravel

@@ -1,0 +1,196 @@
+#include "screens/map/StartLevelMenu.h"
+
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/Costs.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "screens/results/BattleStart.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/ScreenEvents.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Btn.h"
+#include "ui/CardModel.h"
+#include "ui/Screen.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{920, 650};
+constexpr Vec2 PICTURE_PLACE{-212, -146};
+constexpr Vec2 PICTURE_SIZE{370, 236};
+constexpr float RIGHT_COLUMN = 206;
+constexpr float ROW_TOP = 14;
+constexpr float ROW_BOTTOM = 232;
+constexpr float PRIZES_Y = 136;
+constexpr float STARS_X = -150;
+constexpr float STAR_STEP = 158;
+constexpr float MODE_X = 188;
+constexpr float MODE_STEP = 146;
+
+/// The steps of the first chapter that are told once: opening and starting of levels 2 and 3.
+void tellProgress(Game& game, const std::string& level, const char* second, const char* third) {
+    if (game.levels.getProgress(level) > 0) return;
+    if (level == "level2") game.analytics.progressEvent(second);
+    if (level == "level3") game.analytics.progressEvent(third);
+}
+
+}  // namespace
+
+StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
+    : Window(game, SIZE, game.texts.getName(level.name, "Levels"), {.backdrop = 200}),
+      level_(level),
+      helps_(game, whileOpen, add<Group>()),
+      choosing_(whileOpen) {
+    if (const NodeRecord* record = game.levels.getLevelData(level.name)) {
+        progress_ = record->progress;
+        mod_ = record->mod;
+    }
+    const std::string& field = game.levelDefinitions.getLevelData(level.level).field;
+    const auto picture =
+        body->addAt<Image>(PICTURE_PLACE, game.pictures.thumbnail("fields/" + field + ".jpg"));
+    picture->setSize(PICTURE_SIZE);
+    body->addAt<Panel>(PICTURE_PLACE, game.pictures.get("frame"), PICTURE_SIZE + Vec2{12, 12});
+    title_ =
+        body->addAt<Text>({RIGHT_COLUMN, -232}, "", game.texts.brown(26, Face::Title).fitted(380));
+    description_ = body->addAt<Text>({RIGHT_COLUMN, -160}, "",
+                                     game.texts.brown(23).wrapped(370).evened().fitted(370, 100));
+    addStars(progress_);
+    for (int mod = 1; mod <= std::ssize(mods()); ++mod) addMode(mod, mod_);
+
+    const auto start = body->addAt<Btn>(
+        {0, SIZE.y / 2 - 16}, game, "startE", game.texts.getText("b_start"),
+        [this] { this->start(); }, 270);
+    start->addCost("energy", game.costs.START_LEVEL_ENERGY);
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+
+    const bool hasNextMode = progress_ == 3 && std::ssize(mods()) > mod_;
+    select(hasNextMode ? mod_ + 1 : 0);
+    game.analytics.send(DataSender::LEVEL_MENU_OPEN);
+    tellProgress(game, level.name, "32_start_level_2_open", "46_start_level_3_open");
+}
+
+const std::vector<node::Level::Mode>& StartLevelMenu::mods() const {
+    return level_.as<node::Level>().mods;
+}
+
+// ---- what can be won
+
+void StartLevelMenu::addChoice(Rect box) {
+    const int choice = static_cast<int>(choices_.size());
+    const auto glow =
+        body->addAt<Panel>(box.centre(), game.pictures.get("mark"), box.size() + Vec2{24, 24});
+    choices_.push_back({glow});
+    const auto panel = body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
+    panel->name = "choice " + std::to_string(choice);
+    panel->onTouch([this, choice](const Touch& touch) {
+        eventChoiceTouch(choice, touch);
+        return true;
+    });
+}
+
+void StartLevelMenu::addStars(int won) {
+    addChoice({STARS_X - 1.5F * STAR_STEP, ROW_TOP, STARS_X + 1.5F * STAR_STEP, ROW_BOTTOM});
+    for (int star = 0; star < 3; ++star) {
+        const float x = STARS_X + STAR_STEP * static_cast<float>(star - 1);
+        const auto image = body->addAt<Image>({x, ROW_TOP}, game.pictures.get("star"));
+        image->saturation = star < won ? 1 : 0;
+        addPrizes({x, PRIZES_Y}, level_.win[star], star < won);
+    }
+}
+
+void StartLevelMenu::addMode(int mod, int won) {
+    const float x = MODE_X + MODE_STEP * static_cast<float>(mod - 1);
+    addChoice({x - 64, ROW_TOP, x + 64, ROW_BOTTOM});
+    const std::string icon = "mapMenu/startLevel/Mode" + std::to_string(mod);
+    const auto image = body->addAt<Image>({x, ROW_TOP}, game.pictures.get(icon), 0.9F);
+    image->saturation = progress_ == 3 && mod <= won + 1 ? 1 : 0;
+    addPrizes({x, PRIZES_Y}, mods()[mod - 1].win, mod <= won);
+}
+
+void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
+    constexpr Vec2 STEP{0, -20};
+    constexpr float SCALE = 0.9F;
+    // The first one lies in front.
+    Vec2 at = place + STEP * static_cast<float>(prizes.size());
+    const auto samples = samplePrizes(game.random, game.cardTypes, prizes);
+    for (auto sample = samples.rbegin(); sample != samples.rend(); ++sample) {
+        at = at - STEP;
+        body->addAt<Image>(at, game.pictures.get("seat-card"), SCALE);
+        if (isWon) continue;
+        const CardSide side = sample->isSecret ? CardSide::Secret : CardSide::Face;
+        const auto card = body->addAt<CardModel>(at, game, sample->card, side);
+        card->setScale(SCALE);
+        if (!sample->isSecret)
+            card->onTap([this, record = sample->card] { add<CardInfoMenu>(game, record); });
+    }
+}
+
+// ---- choosing
+
+void StartLevelMenu::eventChoiceTouch(int choice, const Touch& touch) {
+    const bool isOpen = choice == 0 || (progress_ == 3 && choice <= mod_ + 1);
+    if (touch.isBegan() && !isOpen) {
+        const char* hint = progress_ < 3 ? "helpYouNeed3Star" : "helpClearFirstMode";
+        helps_.clearIt();
+        helps_.showHelp(*choices_[choice].glow, game.texts.getText(hint));
+    }
+    if (touch.isOver()) helps_.hideHelp();
+    if (!touch.isEnded() || !isOpen || choice == selected_) return;
+    game.sounds.playSound("ui_tap");
+    select(choice);
+}
+
+void StartLevelMenu::select(int choice) {
+    selected_ = choice;
+    for (int i = 0; i < std::ssize(choices_); ++i) choices_[i].glow->isVisible = i == choice;
+    if (rules_) rules_->removeSelf();
+    const std::string mod = std::to_string(choice);
+    title_->setText(choice > 0 ? game.texts.getText("level_mod" + mod) : "");
+    description_->setText(choice > 0 ? game.texts.getText("description_mod" + mod)
+                                     : game.texts.getDescription(level_.name, "Levels"));
+    if (choice == 2) addRules(mods()[1].name);
+}
+
+/// What the harder mode forbids.
+void StartLevelMenu::addRules(const std::string& battle) {
+    const LevelRules& rules = game.levelDefinitions.getLevelData(battle).rules;
+    std::vector<std::string> keys;
+    if (rules.notUseHeros) keys.emplace_back("NoHeros");
+    if (rules.notUseMagics) keys.emplace_back("NoMagic");
+    if (!rules.notUsedCards.empty() || rules.usedCards || !rules.notUsedTowersTypes.empty())
+        keys.emplace_back("NoTowers");
+
+    rules_ = body->addAt<Group>({RIGHT_COLUMN, -66});
+    float x = 50 * (1 - static_cast<float>(keys.size()));
+    for (const std::string& key : keys) {
+        const auto icon =
+            rules_->addAt<Image>({x, 0}, game.pictures.get("mapMenu/startLevel/" + key));
+        icon->name = key;
+        x += 100;
+        icon->onTouch([this, key, &icon = *icon](const Touch& touch) {
+            if (touch.isBegan()) helps_.showHelp(icon, game.texts.getText(key));
+            if (touch.isOver()) helps_.hideHelp();
+            return true;
+        });
+    }
+}
+
+// ---- starting
+
+void StartLevelMenu::start() {
+    // The first battles go without a choice of cards.
+    const bool hasDeck =
+        game.levels.isDone("level2") && game.shared<Screens>().find(MENU_CARDS.name);
+    payForBattle(
+        game, choosing_, game.costs.START_LEVEL_ENERGY, hasDeck ? MENU_CARDS : MENU_GAME, [this] {
+            tellProgress(game, level_.name, "33_start_level_2_start", "47_start_level_3_start");
+            prepareLevel(game, level_.name, selected_);
+        });
+}
+
+void StartLevelMenu::onClose() { game.analytics.send(DataSender::LEVEL_MENU_CLOSE); }
+
+}  // namespace ravel

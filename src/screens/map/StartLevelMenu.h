@@ -1,0 +1,43 @@
+// The window that a level of the map opens: what it looks like, what each star and each harder mode
+// pays for the first time, and the button that starts the battle.
+#pragma once
+
+#include "model/map/NodeData.h"
+#include "ui/SmallHelpManager.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+class StartLevelMenu final : public Window {
+public:
+    StartLevelMenu(Game& game, const NodeData& level);
+
+private:
+    /// The plain battle, or one of the modes.
+    struct Choice {
+        Ref<Node> glow;
+    };
+
+    const std::vector<node::Level::Mode>& mods() const;
+    void addChoice(Rect box);
+    void addStars(int won);
+    void addMode(int mod, int won);
+    void addPrizes(Vec2 place, const Prizes& prizes, bool isWon);
+    void eventChoiceTouch(int choice, const Touch& touch);
+    void select(int choice);
+    void addRules(const std::string& battle);
+    void start();
+    void onClose() override;
+
+    const NodeData& level_;
+    int progress_ = 0;
+    int mod_ = 0;
+    int selected_ = 0;
+    std::vector<Choice> choices_;
+    Ref<Text> title_, description_;
+    Ref<Group> rules_;
+    SmallHelpManager helps_;
+    Scope choosing_;
+};
+
+}  // namespace ravel

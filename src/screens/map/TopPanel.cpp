@@ -1,0 +1,89 @@
+#include "screens/map/TopPanel.h"
+
+#include "model/map/EnergySupply.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/Costs.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/events/QuestEvents.h"
+#include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "ui/AdBadge.h"
+#include "ui/Ads.h"
+#include "ui/Countdown.h"
+#include "ui/Edges.h"
+#include "ui/GemCounter.h"
+#include "ui/Pay.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 STARS_PLACE{-440, 36};
+constexpr Vec2 UNDER{0, 40};
+
+}  // namespace
+
+TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), starCount_(stars) {
+    const ScreenGeometry& screen = game.screen;
+    setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});
+    keepAtEdge(game, *this, Edge::Right);
+    stars_ = addAt<Counter>(STARS_PLACE, game, "star");
+    energy_ = addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
+    const bool canBuy = game.levels.holds("gemShop");
+    gems_ = addAt<GemCounter>(Counter::GEMS_PLACE, game,
+                              canBuy ? Callback([&game] { openGemShop(game); }) : nullptr);
+    stars_->setText(std::to_string(stars));
+    energy_->setText(std::to_string(game.data.energy()));
+
+    game.observer.addEventListener(scope, ADD_STAR, [this] {
+        stars_->setText(std::to_string(++starCount_));
+        celebrate(*stars_);
+    });
+    game.observer.addEventListener(scope, ADD_ENERGY, [this](int) {
+        energy_->setText(std::to_string(game_.data.energy()));
+        celebrate(*energy_);
+    });
+    game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
+    game.observer.addEventListener(scope, ADS_LOADED, [this] { offerEnergy(); });
+    energy_->onTap([this] { watchForEnergy(); });
+    checkEnergy();
+    offerEnergy();
+    scope.every(ms(1000), [this] { checkEnergy(); });
+}
+
+void TopPanel::celebrate(const Counter& counter) {
+    game_.effects.createEffect(*this, "manEffects/HellEffect", counter.position() + Vec2{17, 0},
+                               {.scale = 0.5F});
+}
+
+void TopPanel::checkEnergy() {
+    const Seconds next = game_.energy.checkEnergy(game_.costs.TIME_TO_ADD_ENERGY);
+    if (next == 0 && countdown_) std::exchange(countdown_, {})->removeSelf();
+    if (next == 0) return;
+    if (!countdown_ || countdown_->isRemoved()) {
+        countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next);
+        countdown_->setScale(0.8F);
+    }
+    countdown_->setEnd(next);
+}
+
+void TopPanel::offerEnergy() {
+    const bool isDue = game_.data.energy() < game_.costs.START_LEVEL_ENERGY && game_.ads.isReady();
+    if (isDue && !offer_) offer_ = addAt<AdBadge>(Counter::ENERGY_PLACE + Vec2{-58, 26}, game_);
+}
+
+void TopPanel::watchForEnergy() {
+    if (!offer_ || !game_.ads.isReady()) return;
+    watchAd(game_, scope, "Rew_BuyEnergyMap", [this] {
+        const int least = game_.costs.START_LEVEL_ENERGY;
+        const int energy = game_.data.energy();
+        game_.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
+        game_.saves.save();
+        game_.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
+        std::exchange(offer_, {})->removeSelf();
+    });
+}
+
+}  // namespace ravel

@@ -1,0 +1,32 @@
+// The player's stars, energy and gems, in the upper right corner of the map. Energy comes back
+// while it is shown, and a film fills it up for whoever can't pay the next battle.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+class AdBadge;
+class Counter;
+class Countdown;
+
+class TopPanel final : public Scoped<> {
+public:
+    /// Stars that were won just now are counted as the map shows them.
+    TopPanel(Game& game, int stars);
+
+private:
+    void checkEnergy();
+    void offerEnergy();
+    void watchForEnergy();
+    void celebrate(const Counter& counter);
+
+    Game& game_;
+    Ref<Counter> stars_, energy_, gems_;
+    int starCount_;
+    Ref<Countdown> countdown_;
+    Ref<AdBadge> offer_;
+};
+
+}  // namespace ravel

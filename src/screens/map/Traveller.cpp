@@ -1,0 +1,89 @@
+#include "screens/map/Traveller.h"
+
+#include "model/heroes/HeroDataManager.h"
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+namespace {
+
+/// From a place to the hero beside it, and up to the arrow over it.
+constexpr Vec2 BESIDE{-66, 10};
+constexpr Vec2 ABOVE{66, -106};
+constexpr float UNITS_A_SECOND = 160;
+
+/// Null while it is still to be revealed.
+Ref<MapNode> nextBattle(const MapMenu& map) {
+    const std::vector<const NodeRecord*> open = map.game.levels.getLevelsByType();
+    const auto next = std::find_if(open.rbegin(), open.rend(), [](const NodeRecord* record) {
+        return record->type == NodeKind::level && record->progress == 0;
+    });
+    return next == open.rend() ? nullptr : map.getLevelByName((*next)->name);
+}
+
+}  // namespace
+
+Traveller::Traveller(MapMenu& map) : Scoped(map.scope), map_(map) {
+    Game& game = map.game;
+    const auto& chosen = game.heroes.selectedHeros;
+    const std::string hero = chosen.empty() ? "Hero1" : chosen.front();
+    const std::string& figure = game.heroes.definitions.getHeroDataFile(hero).figure;
+    stand_ = addAt<Image>({0, 6}, game.pictures.get("map/hero-stand"), 0.8F);
+    hero_ = game.effects.createAnim(*this, figure, {});
+    hero_->setScale(1.15F * hero_->yScale);
+    const auto arrow = addAt<Group>(ABOVE);
+    scope.tween(arrow->add<Image>(game.pictures.get("map/here"), 0.7F), ms(500), {.y = -12},
+                {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+    arrow_ = arrow;
+    if (const Ref<MapNode> place = nextBattle(map)) {
+        setPosition(place->position() + BESIDE);
+    } else {
+        const std::string& last = game.levels.lastPlayedLevel().name;
+        setPosition(game.levels.getLevelDataFile(last).position + BESIDE);
+        arrow_->isVisible = false;
+    }
+}
+
+void Traveller::moveOn() {
+    const Ref<MapNode> place = nextBattle(map_);
+    if (!place || place->position() + BESIDE == position()) return;
+    std::vector<Vec2> way;
+    bool isAtSea = false;
+    for (const NodeData::Dot& dot : place->levelData.dots) {
+        way.push_back(dot.position);
+        isAtSea = isAtSea || dot.name != "dot";
+    }
+    if (isAtSea) way.clear();
+    way.push_back(place->position() + BESIDE);
+    scope.start(isAtSea ? cross(way.back()) : walk(std::move(way)));
+}
+
+Task Traveller::walk(std::vector<Vec2> way) {
+    const Ref<Node> self = shared_from_this();
+    const float size = hero_->yScale;
+    stand_->isVisible = arrow_->isVisible = false;
+    hero_->setSequence("run");
+    for (const Vec2 point : way) {
+        hero_->xScale = std::copysign(size, point.x - x);
+        const float seconds = (point - position()).length() / UNITS_A_SECOND;
+        co_await scope.tween(self, ms(static_cast<int>(1000 * seconds)),
+                             {.x = point.x, .y = point.y});
+    }
+    arrive(size);
+}
+
+Task Traveller::cross(Vec2 place) {
+    const Ref<Node> self = shared_from_this();
+    co_await scope.tween(self, ms(300), {.alpha = 0});
+    setPosition(place);
+    arrive(hero_->yScale);
+    co_await scope.tween(self, ms(300), {.alpha = 1});
+}
+
+void Traveller::arrive(float size) {
+    hero_->xScale = size;
+    hero_->setSequence("stay");
+    stand_->isVisible = arrow_->isVisible = true;
+    map_.things().sortByY();
+}
+
+}  // namespace ravel

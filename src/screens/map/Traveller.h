@@ -1,0 +1,29 @@
+// The player's first hero, who stands on the map beside the battle that comes next, with an arrow
+// over it. When another one opens he walks there.
+#pragma once
+
+#include "animation/BoneSprite.h"
+#include "engine/Scoped.h"
+
+namespace ravel {
+
+class MapMenu;
+
+class Traveller final : public Scoped<> {
+public:
+    explicit Traveller(MapMenu& map);
+
+    /// To the newest battle that is open and not won.
+    void moveOn();
+
+private:
+    Task walk(std::vector<Vec2> way);
+    Task cross(Vec2 place);
+    void arrive(float size);
+
+    MapMenu& map_;
+    Ref<BoneSprite> hero_;
+    Ref<Node> stand_, arrow_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,37 @@
+// A battle of the road: an enemy's banner over crossed swords, or once it is won the player's over
+// a shield, with the stars and the badge of the harder mode. The last one of the map is not
+// playable: there the road stops.
+#pragma once
+
+#include <array>
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class LevelNode final : public MapNode {
+public:
+    LevelNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+    /// Adds the new stars and the badge, one by one, and opens the ways behind.
+    Task showStartAnimations(const LevelsManager::News& news) override;
+
+private:
+    /// As the map has shown it last.
+    void showState(int stars, int mod);
+    void addBanner(std::string_view owner, Vec2 place);
+    Ref<Image> addStar(int star);
+    Ref<Image> addBadge(int mod);
+    void addEndOfRoad();
+    Task introduce();
+    Task sayGoodbye();
+    Task popUp(Ref<Node> sign, std::string sound);
+    bool isLastLevel() const;
+
+    Ref<Group> look_;
+    Ref<Node> badge_;
+    Handle saying_;
+};
+
+}  // namespace ravel

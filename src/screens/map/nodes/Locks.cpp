@@ -1,0 +1,179 @@
+#include "screens/map/nodes/Locks.h"
+
+#include "engine/Shape.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "screens/map/LockMenus.h"
+#include "services/Localization.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 WRECK_PLACE{590, 1294};
+constexpr Vec2 DOCK_PLACE{546, 1263};
+constexpr Vec2 ISLAND_PLACE{1963, 1660};
+
+}  // namespace
+
+// ---- what they share
+
+void LockNode::start() {
+    if (isPreview) return;
+    listenToTaps();
+    if (saveData().isOpen) {
+        showOpen(true);
+        showWays();
+    } else if (isMet()) {
+        becomeReady();
+    } else {
+        showClosed();
+    }
+}
+
+void LockNode::becomeReady() {
+    const auto [image, text] = alert();
+    addAlert(image, text);
+    showReady();
+}
+
+void LockNode::showMenu() {
+    if (saveData().isOpen) return;
+    if (!isMet()) return explain();
+    removeAlert();
+    saveData().isOpen = true;
+    openSuccessors();
+    showOpen(false);
+}
+
+// ---- stars
+
+StarLock::StarLock(MapMenu& map, const NodeData& data, Arrival arrival)
+    : LockNode(map, data, arrival), stars_(map.shownStars()) {
+    moor("map/ship-damaged", WRECK_PLACE);
+    if (!isPreview) gate_ = add<Image>(game.pictures.get("map/star-lock"));
+    start();
+}
+
+bool StarLock::isMet() const { return stars_ >= levelData.as<node::Lock>().count; }
+
+std::pair<std::string, std::string> StarLock::alert() const {
+    return {"STAR_BRIRGE_MENU", "alertStarBridge"};
+}
+
+void StarLock::moor(const std::string& ship, Vec2 place) {
+    if (ship_) ship_->removeSelf();
+    ship_ = scope.own(map.things().addAt<Image>(place, game.pictures.get(ship)));
+    map.things().sortByY();
+}
+
+void StarLock::showClosed() {
+    const int count = levelData.as<node::Lock>().count;
+    const auto counter = addAt<Group>({0, 34});
+    counter->add<Shape>(Vec2{104, 32}, BLACK.withAlpha(0.7F), 10.F);
+    counter->addAt<Image>({-34, -1}, game.pictures.get("map/star"));
+    const auto words = [this, count] {
+        return std::to_string(stars_) + "/" + std::to_string(count);
+    };
+    const auto text = counter->addAt<Text>({12, 0}, words(), game.texts.light(20, Face::Counter));
+    game.observer.addEventListener(scope, ADD_STAR, [this, counter, text, words] {
+        if (counter->isRemoved()) return;
+        ++stars_;
+        text->setText(words());
+        if (!isMet()) return;
+        counter->removeSelf();
+        becomeReady();
+    });
+}
+
+void StarLock::explain() { scope.start(tell(levelData.as<node::Lock>().click_story)); }
+
+void StarLock::showReady() {
+    moor("map/ship", DOCK_PLACE);
+    gate_->brightness = 0.3F;
+    scope.tween(gate_, ms(700), {.brightness = 0}, {.runs = Motion::FOR_EVER, .isPingPong = true});
+}
+
+void StarLock::showOpen(bool isAtOnce) {
+    if (isAtOnce) {
+        gate_->isVisible = false;
+        return moor("map/ship", ISLAND_PLACE);
+    }
+    scope.start(burst());
+    if (!levelData.levels.empty()) {
+        const Vec2 goal = game.levels.getLevelDataFile(levelData.levels.back()).position;
+        const float distance = (goal - levelData.position).length();
+        map.ground.goToPoint(levelData.position, 1000);
+        map.ground.goToPoint(goal, static_cast<int>(4 * distance), 1000);
+    }
+    scope.start(tell(levelData.as<node::Lock>().open_story));
+}
+
+Task StarLock::burst() {
+    gate_->stopTweens();
+    gate_->brightness = 0;
+    scope.tween(ship_, ms(1000), {.alpha = 0});
+    co_await scope.tween(gate_, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack});
+    game.effects.createEffect(*this, "effNinjaBang", {});
+    gate_->isVisible = false;
+    co_await ms(4700);
+    moor("map/ship", ISLAND_PLACE);
+    scope.tweenFrom(ship_, ms(1000), {.alpha = 0});
+}
+
+// ---- cards
+
+CardLock::CardLock(MapMenu& map, const NodeData& data, Arrival arrival)
+    : LockNode(map, data, arrival), portal_(addFigure("MapPortal", "run")) {
+    addLock(portal_);
+    start();
+}
+
+bool CardLock::isMet() const {
+    return std::ranges::all_of(levelData.as<node::Lock>().cards,
+                               [this](const Card& card) { return isOwned(game, card); });
+}
+
+void CardLock::explain() {
+    scope.own(game.stage.add<CardBridgeMenu>(game, levelData.as<node::Lock>().cards));
+}
+
+std::pair<std::string, std::string> CardLock::alert() const {
+    return {"CARD_BRIRGE_MENU", "alertCardBridge"};
+}
+
+void CardLock::showOpen(bool isAtOnce) {
+    portal_->setSequence("stay");
+    if (!isAtOnce) map.ground.goToPoint(levelData.position, 500);
+}
+
+// ---- a hero
+
+HeroLock::HeroLock(MapMenu& map, const NodeData& data, Arrival arrival)
+    : LockNode(map, data, arrival), picture_(add<Image>(game.pictures.get(data.skin))) {
+    addLock(picture_);
+    if (isNew) map.ground.goToPoint(data.position, 1000);
+    start();
+    game.observer.addEventListener(scope, BUY_HERO, [this](const std::string& hero) {
+        if (!isPreview && !saveData().isOpen && hero == levelData.as<node::Lock>().hero)
+            becomeReady();
+    });
+}
+
+bool HeroLock::isMet() const { return game.heroes.isMyHero(levelData.as<node::Lock>().hero); }
+
+void HeroLock::explain() { scope.own(game.stage.add<HeroBridgeMenu>(game, levelData)); }
+
+std::pair<std::string, std::string> HeroLock::alert() const {
+    return {"HERO_BRIDGE_MENU", "alertCardBridge"};
+}
+
+void HeroLock::showOpen(bool isAtOnce) {
+    picture_->isVisible = false;
+    if (isAtOnce) return;
+    game.effects.createEffect(*this, "effNinjaBang", {});
+    map.ground.goToPoint(levelData.position, 500);
+}
+
+}  // namespace ravel

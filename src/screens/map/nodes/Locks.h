@@ -1,0 +1,78 @@
+// What bars the road until the player has something: stars, cards or a hero. Then a tap opens it,
+// for good.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class LockNode : public MapNode {
+public:
+    using MapNode::MapNode;
+
+    void showMenu() override;
+
+protected:
+    /// For the end of the constructor.
+    void start();
+    void becomeReady();
+
+    virtual bool isMet() const = 0;
+    /// Tells what is missing.
+    virtual void explain() = 0;
+    /// Names and image of its alert.
+    virtual std::pair<std::string, std::string> alert() const = 0;
+    virtual void showClosed() {}
+    virtual void showReady() {}
+    /// At once if it has been so for long.
+    virtual void showOpen(bool isAtOnce) = 0;
+};
+
+/// Its ship lies in pieces at the shore, is repaired when the player has the stars, and has sailed
+/// to the islands once the lock is open.
+class StarLock final : public LockNode {
+public:
+    StarLock(MapMenu& map, const NodeData& data, Arrival arrival);
+
+private:
+    bool isMet() const override;
+    void explain() override;
+    std::pair<std::string, std::string> alert() const override;
+    void showClosed() override;
+    void showReady() override;
+    void showOpen(bool isAtOnce) override;
+    void moor(const std::string& ship, Vec2 place);
+    Task burst();
+
+    Ref<Image> gate_, ship_;
+    int stars_ = 0;  ///< as the map shows them
+};
+
+/// A portal that asks for cards.
+class CardLock final : public LockNode {
+public:
+    CardLock(MapMenu& map, const NodeData& data, Arrival arrival);
+
+private:
+    bool isMet() const override;
+    void explain() override;
+    std::pair<std::string, std::string> alert() const override;
+    void showOpen(bool isAtOnce) override;
+
+    Ref<BoneSprite> portal_;
+};
+
+class HeroLock final : public LockNode {
+public:
+    HeroLock(MapMenu& map, const NodeData& data, Arrival arrival);
+
+private:
+    bool isMet() const override;
+    void explain() override;
+    std::pair<std::string, std::string> alert() const override;
+    void showOpen(bool isAtOnce) override;
+
+    Ref<Image> picture_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,47 @@
+#include "screens/map/nodes/PortalNode.h"
+
+#include "services/state/GameData.h"
+#include "services/outside/Notifications.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+
+PortalNode::PortalNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival), portal_(addFigure("MapPortal", "run")) {
+    addLock(portal_);
+    if (isPreview) return;
+    listenToTaps();
+    const Seconds end = saveData().time;
+    if (isNew) {
+        game.notifications.update(data.name, "notification_bridge", data.as<node::Lock>().time);
+    }
+    if (end == 0) {
+        portal_->setSequence("stay");
+        showWays();
+    } else if (end > game.data.getTime()) {
+        addCountdown({0, 46}, end, [this] { becomeReady(); });
+    } else {
+        becomeReady();
+    }
+}
+
+void PortalNode::becomeReady() {
+    game.sounds.playSound("magic_teleport");
+    portal_->setSequence("stay");
+    addAlert("BRIDGE_MENU", "alert_bridge");
+}
+
+void PortalNode::showMenu() {
+    if (saveData().time == 0 || saveData().time > game.data.getTime()) return;
+    game.notifications.remove(levelData.name);
+    game.sounds.playSound("portal");
+    removeAlert();
+    saveData().time = 0;
+    openSuccessors();
+    int start = 0;
+    map.ground.goToPoint(levelData.position, 1000);
+    for (const std::string& next : levelData.levels)
+        map.ground.goToPoint(game.levels.getLevelDataFile(next).position, 1000, start += 1000);
+}
+
+}  // namespace ravel

@@ -1,0 +1,20 @@
+// A portal that opens a while after it was found. A tap then opens what lies behind it.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class PortalNode final : public MapNode {
+public:
+    PortalNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    void becomeReady();
+
+    Ref<BoneSprite> portal_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,26 @@
+#include "screens/map/nodes/Sight.h"
+
+#include "screens/map/LockMenus.h"
+
+namespace ravel {
+
+Sight::Sight(MapMenu& map, const NodeData& data, Arrival arrival, const std::string& skin)
+    : MapNode(map, data, arrival) {
+    if (skin.starts_with("map/")) {
+        addLock(add<Image>(game.pictures.get(skin)));
+        return;
+    }
+    const Ref<BoneSprite> figure = addFigure(skin);
+    addLock(figure);
+    stirNowAndThen(figure);
+}
+
+StoryNode::StoryNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival) {
+    addLock(add<Image>(game.pictures.get(data.skin)));
+    listenToTaps();
+}
+
+void StoryNode::showMenu() { scope.own(game.stage.add<StoryMenu>(game, levelData)); }
+
+}  // namespace ravel

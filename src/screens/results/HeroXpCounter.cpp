@@ -1,0 +1,95 @@
+#include "screens/results/HeroXpCounter.h"
+
+#include "engine/Shape.h"
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{380, 110};
+constexpr Vec2 STAR_PLACE{150, 22};
+constexpr Vec2 LEVEL_PLACE{SIZE.x / 2 - 14, 14 - SIZE.y / 2};
+constexpr float IN_FRONT = 2;
+constexpr float AT_REST = 0.9F;
+
+}  // namespace
+
+class HeroXpCounter::Plate final : public Group {
+public:
+    Plate(Game& game, const HeroRecord& hero) : game_(game), hero_(hero) {
+        add<Panel>(game.pictures.get("note"), SIZE);
+        addAt<Image>({-138, 0}, game.pictures.get("heroIcons/" + hero.name), 0.86F);
+        addAt<Text>({28, -24}, game.texts.getText(hero.name),
+                    game.texts.brown(24, Face::Title).fitted(220));
+        const auto bar = game.effects.createSprite(*this, "newMenu/expCounter", {14, 22});
+        bar_ = bar;
+        progress_ = addAt<Text>({14, 22}, "", game.texts.light(18, Face::Counter));
+        addAt<Image>(STAR_PLACE, game.pictures.get("star"), 0.62F);
+        addAt<Image>(LEVEL_PLACE, game.pictures.get("badge"));
+        level_ = addAt<Text>(LEVEL_PLACE, "", game.texts.light(20, Face::Counter));
+        refresh();
+    }
+
+    void addStar() {
+        const int level = hero_.level;
+        game_.heroes.addStars(hero_, 1);
+        game_.effects.createEffect(*this, "effGoldStars", STAR_PLACE, {.scale = 0.75F});
+        game_.sounds.playSound("ui_win_exp");
+        if (hero_.level > level) {
+            game_.effects.createEffect(*this, "effGoldStars", LEVEL_PLACE);
+            game_.sounds.playSound("sndTowerBuild");
+        }
+        refresh();
+    }
+
+private:
+    void refresh() {
+        const int needed = game_.heroDefinitions.starsForLevel(hero_.level + 1);
+        progress_->setText(std::to_string(hero_.exp) + "/" + std::to_string(needed));
+        bar_->setProgress(static_cast<float>(hero_.exp) / static_cast<float>(needed));
+        level_->setText(std::to_string(hero_.level));
+    }
+
+    Game& game_;
+    HeroRecord hero_;
+    Ref<Sprite> bar_;
+    Ref<Text> progress_, level_;
+};
+
+HeroXpCounter::HeroXpCounter(Game& game, std::vector<HeroGain> heroes, Vec2 place)
+    : Scoped(game.scope), game_(game) {
+    scope.start(play(std::move(heroes), place));
+}
+
+Task HeroXpCounter::play(std::vector<HeroGain> heroes, Vec2 place) {
+    const auto veil = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
+    veil->onTap([this] { tapped_.emit(); });
+    scope.tweenFrom(veil, ms(500), {.alpha = 0});
+
+    Ref<Plate> plate;
+    for (const HeroGain& hero : heroes) {
+        const bool isFirst = !plate;
+        if (plate) plate->removeSelf();
+        plate = addAt<Plate>(SCREEN_CENTRE, game_, hero.before);
+        plate->setScale(IN_FRONT);
+        if (isFirst) {
+            co_await scope.tweenFrom(plate, ms(500),
+                                     {.x = place.x, .y = place.y, .scale = 0.2F, .alpha = 0},
+                                     {.ease = Ease::outBack});
+        }
+        bool isHurried = false;
+        for (int star = 0; star < hero.stars; ++star) {
+            if (!isHurried) isHurried = co_await firstOf(ms(500), emitted(tapped_)) == 1;
+            plate->addStar();
+        }
+        if (!isHurried) co_await firstOf(ms(1000), emitted(tapped_));
+    }
+    scope.tween(veil, ms(500), {.alpha = 0});
+    co_await scope.tween(plate, ms(500), {.x = place.x, .y = place.y, .scale = AT_REST},
+                         {.ease = Ease::inBack});
+    veil->removeSelf();
+    ended.emit();
+}
+
+}  // namespace ravel

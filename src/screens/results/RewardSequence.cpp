@@ -1,0 +1,203 @@
+#include "screens/results/RewardSequence.h"
+
+#include "engine/Shape.h"
+#include "model/shop/Costs.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/results/BattleStart.h"
+#include "screens/results/HeroXpCounter.h"
+#include "services/outside/AdNetwork.h"
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Ads.h"
+#include "ui/Btn.h"
+#include "ui/CardModel.h"
+#include "ui/Dialogs.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+/// Higher than the middle, for the row of cards below it.
+constexpr float WINDOW_Y = 340;
+constexpr float BUTTONS_Y = 700;
+constexpr float BUTTON_INSET = 155;
+constexpr float CARDS_Y = 692;
+constexpr float CARD_STEP = 100;
+constexpr float SCENE_WIDTH = 488;
+
+}  // namespace
+
+RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, int delay)
+    : Window(game, size, title, {.delay = delay, .backdrop = 300, .sound = ""}), staying_(scope) {
+    body->y = WINDOW_Y;
+}
+
+void RewardSequence::addScene(const std::string& name, float y) {
+    const auto scene = body->addAt<Image>({0, y}, game.pictures.file("scenes/" + name + ".jpg"));
+    scene->setScale(SCENE_WIDTH / scene->localBounds().width());
+    body->addAt<Panel>({0, y}, game.pictures.get("frame"), scene->bounds().size() + Vec2{12, 12});
+}
+
+Task RewardSequence::opened() {
+    co_await until([this] { return body->alpha >= 1; }, frames(1));
+}
+
+// ---- stars
+
+void RewardSequence::addStarSlots(int count) {
+    for (int i = 0; i < count; ++i) {
+        const float side = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
+        starSlots_.push_back({112 * side, side == 0 ? -176.F : -158.F});
+        const auto slot = body->addAt<Image>(starSlots_.back(), game.pictures.get("star-back"),
+                                             side == 0 ? 2 : 1.55F);
+        slot->rotation = 8 * side;
+    }
+}
+
+void RewardSequence::showStar(std::size_t slot, int number) {
+    const Vec2 place = starSlots_.at(slot);
+    const auto star =
+        body->addAt<Image>(place, game.pictures.get("star"), place.x == 0 ? 2 : 1.55F);
+    star->rotation = place.x / 14;
+    star->name = "star " + std::to_string(number);
+    scope.tweenFrom(star, ms(300), {.scale = 0}, {.ease = Ease::outBack});
+    game.effects.createEffect(*body, "effGoldStars", place);
+    game.sounds.playSound("ui_win_star" + std::to_string(number));
+}
+
+Task RewardSequence::showStars(int won) {
+    // A lone star sounds like the last of three.
+    const bool isLone = starSlots_.size() == 1;
+    for (int star = 1; star <= won; ++star) {
+        co_await ms(300);
+        showStar(star - 1, isLone ? 3 : star);
+    }
+    co_await ms(300);
+}
+
+// ---- what was won
+
+Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
+    if (heroes.empty()) co_return;
+    const auto counter =
+        add<HeroXpCounter>(game, std::move(heroes), body->position() + Vec2{0, 190});
+    co_await emitted(counter->ended);
+}
+
+Task RewardSequence::showCards(std::vector<CardRecord> cards) {
+    row_ = addAt<Group>({GW / 2, CARDS_Y});
+    float x = CARD_STEP * (1 - static_cast<float>(cards.size())) / 2;
+    for (const CardRecord& record : cards) {
+        co_await ms(300);
+        const auto card = row_->addAt<CardModel>({x, 0}, game, record);
+        x += CARD_STEP;
+        card->onTap([this, record] { add<CardInfoMenu>(game, record); });
+        scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - CARDS_Y + 200, .scale = 0.3F},
+                        {.ease = Ease::outBack});
+        game.sounds.playSound("ui_win_card");
+    }
+    if (!cards.empty()) co_await ms(300);
+}
+
+Task RewardSequence::showChest(std::vector<CardRecord> cards) {
+    if (cards.empty()) co_return;
+    co_await Wait([this, cards](Scope& waiting, const Callback& done) {
+        game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
+    });
+}
+
+void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
+    const int gems = gemsToDouble(game, cards);
+    if (gems == 0 || !game.ads.isReady()) return;
+    const Caption caption{.back = "btn-gold", .icon = "watch-film", .text = "+", .width = 200};
+    const auto button =
+        addCorner(Edge::Right, BUTTONS_Y - 82)
+            ->add<AdButton>(game, caption, "Rew_DoubleGems", [this, gems] { doubleGems(gems); });
+    button->addCost("gem", gems);
+    scope.tweenFrom(button, ms(300), {.scale = 0}, {.ease = Ease::outBack});
+    doubling_ = button;
+}
+
+void RewardSequence::doubleGems(int gems) {
+    if (doubling_->isRemoved()) return;
+    payReward(game, {ThingCard{Currency::THING_GEM, gems}});
+    doubling_->removeSelf();
+    for (const Ref<Node>& child : std::vector(row_->children())) {
+        const auto& card = static_cast<const CardModel&>(*child).card();
+        const auto* thing = card ? std::get_if<ThingCard>(&*card) : nullptr;
+        if (thing && thing->name == Currency::THING_GEM) scope.start(addSecond(child, *thing));
+    }
+}
+
+/// It rises out of the first, and settles behind it.
+Task RewardSequence::addSecond(Ref<Node> first, ThingCard gems) {
+    const auto second = row_->addAt<CardModel>(first->position(), game, gems);
+    co_await scope.tween(second, ms(500), {.y = -CardModel::SIZE.y}, {.ease = Ease::outBack});
+    co_await ms(1000);
+    second->putBehind(*first);
+    co_await scope.tween(second, ms(500), {.x = first->x + 20, .y = -10}, {.ease = Ease::inBack});
+}
+
+// ---- the way out
+
+Ref<Group> RewardSequence::addCorner(Edge edge, float y) {
+    const ScreenGeometry& screen = game.screen;
+    const float inset = BUTTON_INSET + screen.SAFE_X;
+    // What moves sideways lies in a group that keeps to the edge.
+    const auto corner = addAt<Group>(
+        {edge == Edge::Left ? screen.left() + inset : screen.right() - inset, y - screen.SAFE_Y});
+    keepAtEdge(game, *corner, edge);
+    return corner;
+}
+
+void RewardSequence::addOnward(const std::string& skin, const std::string& text, ScreenId next,
+                               Callback onLeave) {
+    onward_ = addCorner(Edge::Right, BUTTONS_Y)
+                  ->add<Btn>(game, skin, game.texts.getText(text),
+                             staying_.guard([this, next, onLeave = std::move(onLeave)] {
+                                 staying_.end();
+                                 onLeave();
+                                 game.observer.dispatchEvent(SHOW_MENU, next);
+                             }),
+                             250);
+    onward_->isVisible = false;
+}
+
+void RewardSequence::addRestart(const Callback& onRestart) {
+    restart_ = addCorner(Edge::Left, BUTTONS_Y)
+                   ->add<Btn>(
+                       game, "restartBig", game.texts.getText("b_restart"),
+                       [this, onRestart] { askToRestart(onRestart); }, 270);
+    restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);
+    restart_->isVisible = false;
+}
+
+void RewardSequence::showButtons() {
+    const double chance = game.random.real();
+    const auto show = [this, chance](const Ref<Btn>& button, float side, int delay) {
+        if (!button) return;
+        Props from{.y = 150};
+        if (chance < 0.4) {
+            from = {.scale = 0.2F, .alpha = 0};
+        } else if (chance < 0.7) {
+            from = {.x = 400 * side};
+        }
+        button->isVisible = true;
+        scope.tweenFrom(button, ms(300), from, {.ease = Ease::outBack, .delay = delay});
+    };
+    show(onward_, 1, 200);
+    show(restart_, -1, 0);
+    game.sounds.playSound("ui_win_button");
+    if (restart_) scope.after(ms(200), [this] { game.sounds.playSound("ui_win_button"); });
+}
+
+void RewardSequence::askToRestart(const Callback& onRestart) {
+    const Question question{.energyCost = game.costs.RESTART_LEVEL_ENERGY};
+    add<YesNoMenu>(game, question, [this, onRestart](bool isYes) {
+        if (!isYes) return;
+        payForBattle(game, staying_, game.costs.RESTART_LEVEL_ENERGY, MENU_GAME, onRestart);
+    });
+}
+
+}  // namespace ravel

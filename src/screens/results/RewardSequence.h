@@ -1,0 +1,71 @@
+// The frame that all results of battles share. A result is a window that awaits the steps it has,
+// in its own order:
+//
+//     Task play(LevelWin win) {
+//         co_await opened();
+//         co_await showStars(win.stars);
+//         co_await showHeroes(win.reward.heroes);
+//         co_await showCards(win.reward.cards);
+//         showButtons();
+//     }
+//
+// All that it shows was settled and saved before, so it may be left at any moment.
+#pragma once
+
+#include "model/cards/Reward.h"
+#include "ui/Window.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel {
+
+class Btn;
+enum class Edge;
+
+class RewardSequence : public Window {
+public:
+    /// The window comes after `delay` milliseconds.
+    RewardSequence(Game& game, const std::string& title, Vec2 size, int delay = 0);
+
+protected:
+    /// One of assets/scenes, in a frame.
+    void addScene(const std::string& name, float y);
+
+    // ---- steps
+
+    /// Until the window stands.
+    Task opened();
+    /// On slots that `addStarSlots` has put up.
+    Task showStars(int won);
+    /// His new stars come to each hero in turn, and the last one stays in the window.
+    Task showHeroes(std::vector<HeroGain> heroes);
+    /// They fly into a row below the window.
+    Task showCards(std::vector<CardRecord> cards);
+    /// Those of a chest are turned over one by one, and it goes on when the player has seen them.
+    Task showChest(std::vector<CardRecord> cards);
+    /// A button that doubles the gems among them for a film, if there are any and it may. It stays
+    /// while the sequence goes on.
+    void offerDoubling(const std::vector<CardRecord>& cards);
+
+    void addStarSlots(int count);
+    /// In the lower corners. They come in with `showButtons`; whatever the player presses, and how
+    /// often, the battle is left once.
+    void addOnward(const std::string& skin, const std::string& text, ScreenId next,
+                   Callback onLeave);
+    void addRestart(const Callback& onRestart);
+    void showButtons();
+
+private:
+    Ref<Group> addCorner(Edge edge, float y);
+    void askToRestart(const Callback& onRestart);
+    void doubleGems(int gems);
+    Task addSecond(Ref<Node> first, ThingCard gems);
+    void showStar(std::size_t slot, int number);
+
+    std::vector<Vec2> starSlots_;
+    Ref<Btn> onward_, restart_;
+    Ref<Group> row_;
+    Ref<Node> doubling_;
+    Scope staying_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,38 @@
+#include "ui/AdBadge.h"
+
+#include "services/outside/AdNetwork.h"
+#include "services/events/QuestEvents.h"
+
+namespace ravel {
+namespace {
+
+Task beat(Scope& scope, Ref<Node> sign, float size) {
+    for (;;) {
+        co_await ms(500);
+        co_await scope.tween(sign, ms(500), {.scale = 0.9F * size}, {.ease = Ease::inBack});
+        co_await scope.tween(sign, ms(500), {.scale = size}, {.ease = Ease::outBack});
+    }
+}
+
+}  // namespace
+
+AdBadge::AdBadge(Game& game, float size)
+    : Scoped(game.scope),
+      game_(game),
+      sign_(add<Image>(game.pictures.get("watch-film"), size)),
+      size_(size),
+      beating_(scope) {
+    game.observer.addEventListener(scope, ADS_STARTED, [this] { update(); });
+    game.observer.addEventListener(scope, ADS_LOADED, [this] { update(); });
+    update();
+}
+
+void AdBadge::update() {
+    beating_.clear();
+    const bool isReady = game_.ads.isReady();
+    sign_->saturation = isReady ? 1.F : 0.F;
+    sign_->setScale(size_);
+    if (isReady) beating_.start(beat(beating_, sign_, size_));
+}
+
+}  // namespace ravel

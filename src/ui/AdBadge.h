@@ -1,0 +1,24 @@
+// A sign that something can be had for watching a film: it beats while there is one to show, and is
+// grey while there is none. What a tap does is up to whatever it sits on.
+#pragma once
+
+#include "engine/Image.h"
+#include "engine/Scoped.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+class AdBadge final : public Scoped<> {
+public:
+    explicit AdBadge(Game& game, float size = 0.5F);
+
+private:
+    void update();
+
+    Game& game_;
+    Ref<Image> sign_;
+    float size_;
+    Scope beating_;
+};
+
+}  // namespace ravel

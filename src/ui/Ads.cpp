@@ -1,0 +1,62 @@
+#include "ui/Ads.h"
+
+#include "services/outside/AdNetwork.h"
+#include "services/analytics/DataSender.h"
+#include "services/Localization.h"
+#include "ui/Dialogs.h"
+
+namespace ravel {
+namespace {
+
+std::string_view textOf(AdResult result) {
+    return result == AdResult::Closed ? "fail_ad_closed" : "fail_ad_none";
+}
+
+}  // namespace
+
+void watchAd(Game& game, Scope& scope, const std::string& placement, Callback onEarned) {
+    // Beneath the film, which may need a moment to come.
+    const auto veil = scope.own(game.stage.add<TouchArea>());
+    veil->swallowTouches();
+    game.ads.show(scope, [&game, veil, placement, onEarned](AdResult result) {
+        veil->removeSelf();
+        if (result == AdResult::Earned) {
+            game.analytics.send(DataSender::AD, {{"Type", std::string(DataSender::TYPE_REW)},
+                                                 {"Status", 1},
+                                                 {"Placement", placement}});
+            return onEarned();
+        }
+        if (result == AdResult::Unavailable) {
+            game.analytics.send(
+                DataSender::AD_NO_INTERNET,
+                {{"Type", std::string(DataSender::TYPE_REW)}, {"Placement", placement}});
+        }
+        game.stage.add<InfoMenu>(game, "", game.texts.getText(textOf(result)));
+    });
+}
+
+AdButton::AdButton(Game& game, const Caption& caption, std::string placement, Callback onEarned)
+    : BtnNew(game, caption,
+             [this, placement = std::move(placement), onEarned = std::move(onEarned)] {
+                 watchAd(game_, scope_, placement, onEarned);
+             }),
+      game_(game),
+      scope_(game.scope) {
+    game.ads.started.connect(scope_, [this] { lock(); });
+    game.ads.loaded.connect(scope_, [this] { update(); });
+    update();
+}
+
+void AdButton::allow(bool isAllowed) {
+    isAllowed_ = isAllowed;
+    update();
+}
+
+void AdButton::update() { lock(!isAllowed_ || !game_.ads.isReady()); }
+
+void AdButton::onRemove() {
+    scope_.end();
+    BtnNew::onRemove();
+}
+
+}  // namespace ravel

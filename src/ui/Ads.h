@@ -1,0 +1,32 @@
+// Watching a film for a reward: how every screen asks for one, and the button for it.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "model/Game.h"
+#include "ui/BtnNew.h"
+
+namespace ravel {
+
+/// Shows one and takes every touch until it is over. Whoever has earned the reward gets it at once;
+/// anybody else is told why not. `placement` names the offer for the analytics: "Rew_BuyGems".
+void watchAd(Game& game, Scope& scope, const std::string& placement, Callback onEarned);
+
+/// Grey while there is none to watch. A screen that has no room for a button which may never wake
+/// up asks `game.ads.isReady()` before it adds one.
+class AdButton final : public BtnNew {
+public:
+    AdButton(Game& game, const Caption& caption, std::string placement, Callback onEarned);
+
+    /// Off: grey even when there is one, for an offer that has a pause.
+    void allow(bool isAllowed = true);
+
+private:
+    void update();
+    void onRemove() override;
+
+    Game& game_;
+    Scope scope_;
+    bool isAllowed_ = true;
+};
+
+}  // namespace ravel

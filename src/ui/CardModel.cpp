@@ -1,0 +1,95 @@
+#include "ui/CardModel.h"
+
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardTypes.h"
+#include "services/Localization.h"
+#include "services/constants/UnitType.h"
+
+namespace ravel {
+namespace {
+
+/// Cards are drawn at twice the size of the hand, since windows show them large.
+constexpr float IN_THE_HAND = 0.5F;
+constexpr Vec2 UNIT_BADGE{-60, 90};
+constexpr Vec2 LEVEL_BADGE{60, 90};
+constexpr Vec2 COUNT_BADGE{0, 94};
+/// Its cards have one level.
+constexpr std::string_view UNIQUE = "UNIQUE";
+
+}  // namespace
+
+CardModel::CardModel(Game& game, const CardRecord& record, CardSide side)
+    : game_(game), model_(add<Group>()) {
+    model_->setScale(IN_THE_HAND);
+    if (side == CardSide::Face) card_ = record;
+    if (const auto* card = std::get_if<Card>(&record)) {
+        showCard(*card, side);
+    } else {
+        showThing(std::get<ThingCard>(record), side);
+    }
+}
+
+CardModel::CardModel(Game& game, int rarity) : game_(game), model_(add<Group>()) {
+    model_->setScale(IN_THE_HAND);
+    showSecret(game.cardTypes.rarityName(rarity));
+}
+
+void CardModel::showCard(const Card& card, CardSide side) {
+    const CardDefinition& definition = game_.cardDefinitions.getCardData(card);
+    const std::string& rarity = game_.cardTypes.rarityName(definition.rarity);
+    if (side == CardSide::Secret) return showSecret(rarity);
+    if (side == CardSide::Back) return addPicture("cards/back/back" + rarity);
+
+    name = card.name;
+    const std::string front = "cards/" + std::string(nameOf(card.type)) + "/" + card.name;
+    addPicture(game_.pictures.has(front) ? front : "cards/magic/KillAll");
+    addPicture("cards/back/" + rarity);
+    if (definition.unitType != UnitType::NONE)
+        addPicture("cards/counter/" + std::string(nameOf(definition.unitType)), UNIT_BADGE);
+    if (rarity == UNIQUE) return;
+    addPicture("cards/counter/" + rarity, LEVEL_BADGE);
+    addNumber(LEVEL_BADGE, card.level);
+}
+
+void CardModel::showThing(ThingCard thing, CardSide side) {
+    name = nameOf(thing.name);
+    addPicture("cards/thing/" + name);
+    addPicture("cards/back/thing");
+    if (side != CardSide::Face) return;
+    addPicture("cards/counter/thing", COUNT_BADGE);
+    addNumber(COUNT_BADGE, thing.count);
+}
+
+void CardModel::showSecret(const std::string& rarity) {
+    addPicture("cards/AskBack");
+    addPicture("cards/back/" + rarity);
+}
+
+void CardModel::addPicture(std::string_view picture, Vec2 place) {
+    model_->addAt<Image>(place, game_.pictures.get(picture));
+}
+
+void CardModel::addNumber(Vec2 place, int number) {
+    model_->addAt<Text>(place, std::to_string(number),
+                        game_.texts.light(30, Face::Counter).fitted(64));
+}
+
+void CardModel::select(bool isSelected) {
+    if (isSelected == this->isSelected()) return;
+    if (isSelected) {
+        glow_ = model_->add<Image>(game_.pictures.get("cards/GlowSmall"));
+        glow_->toBack();
+    } else {
+        std::exchange(glow_, nullptr)->removeSelf();
+    }
+}
+
+void CardModel::lock(bool isLocked) {
+    isLocked_ = isLocked;
+    saturation = isLocked ? 0 : 1;
+}
+
+}  // namespace ravel

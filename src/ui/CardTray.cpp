@@ -1,0 +1,310 @@
+#include "ui/CardTray.h"
+
+#include "services/constants/UnitType.h"
+#include "services/events/CardEvents.h"
+#include "services/sound/SoundManager.h"
+#include "ui/CardModel.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+/// From the screen's edge to the first card, and from the last one to the other edge.
+constexpr float MARGIN = 100;
+constexpr float HALF_CARD = 50;
+constexpr Duration MOVE = ms(200);
+/// So long a card may be out of its slot and the touch still counts as a tap on it.
+constexpr Duration TAP_TIME = ms(500);
+
+bool isSameCard(const TrayItem& one, const TrayItem& other) { return one.what == other.what; }
+
+bool isSameName(const TrayItem& one, const TrayItem& other) {
+    const auto nameOf = [](const TrayItem& item) {
+        const auto* card = std::get_if<Card>(&item.what);
+        return card ? card->name : item.hero();
+    };
+    return nameOf(one) == nameOf(other);
+}
+
+}  // namespace
+
+CardTray::CardTray(Game& game, Ref<Group> top, Look look)
+    : Scoped(game.scope),
+      game_(game),
+      top_(std::move(top)),
+      look_(std::move(look)),
+      strip_(add<Scroller>(game, Vec2{GW, HEIGHT}, Axis::X)) {
+    followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, HEIGHT}); });
+    game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
+}
+
+// ---- the strip
+
+Ref<TrayItem> CardTray::addCard(const Card& card, bool isLocked) {
+    return addItem(std::make_shared<CardModel>(game_, card), card, isLocked);
+}
+
+Ref<TrayItem> CardTray::addItem(Ref<Node> view, std::variant<Card, std::string> what,
+                                bool isLocked) {
+    const auto item = std::make_shared<TrayItem>(std::move(view), std::move(what));
+    item->view->onTouch([this, known = std::weak_ptr(item)](const Touch& touch) {
+        const Ref<TrayItem> touchedItem = known.lock();
+        return touchedItem && eventTouch(touchedItem, touch);
+    });
+    lock(*item, isLocked);
+    strip_->content->insert(item->view);
+    items_.push_back(item);
+    lieDown(*item);
+    return item;
+}
+
+void CardTray::lock(TrayItem& item, bool isLocked) {
+    item.isLocked = isLocked;
+    item.view->saturation = isLocked ? 0 : 1;
+}
+
+void CardTray::clear() {
+    finish(nullptr);
+    for (TraySlot& slot : slots_) {
+        if (slot.item) std::exchange(slot.item, nullptr)->view->removeSelf();
+    }
+    for (const Ref<TrayItem>& item : std::exchange(items_, {})) item->view->removeSelf();
+    strip_->setLength(0);
+}
+
+std::size_t CardTray::placeFor(const TrayItem& item) const {
+    if (look_.returnTo == Return::First) return 0;
+    std::size_t place = 0;
+    for (const auto isLike : {isSameName, isSameCard}) {
+        for (std::size_t i = 0; i < items_.size(); ++i) {
+            if (isLike(*items_[i], item)) place = i + 1;
+        }
+    }
+    return place;
+}
+
+std::vector<float> CardTray::places() const {
+    std::vector<float> places;
+    for (std::size_t i = 0; i < items_.size(); ++i) {
+        const bool isPiled = i > 0 && look_.pileStep > 0 && isSameCard(*items_[i - 1], *items_[i]);
+        places.push_back(i == 0 ? MARGIN + HALF_CARD
+                                : places[i - 1] + (isPiled ? look_.pileStep : look_.step));
+    }
+    return places;
+}
+
+void CardTray::lieDown(TrayItem& item) {
+    const std::vector<float> all = places();
+    for (std::size_t i = 0; i < items_.size(); ++i) {
+        if (items_[i].get() == &item) item.view->setPosition({all[i], HEIGHT / 2});
+    }
+    item.view->rotation = game_.random.offset(-look_.tilt, look_.tilt);
+    strip_->setLength(all.back() + HALF_CARD + MARGIN);
+}
+
+void CardTray::arrange() {
+    const std::vector<float> all = places();
+    for (std::size_t i = 0; i < items_.size(); ++i) {
+        if (items_[i]->isFree) continue;
+        const Ref<Node>& view = items_[i]->view;
+        view->toFront();
+        view->stopTweens();
+        scope.tween(view, MOVE, {.x = all[i], .y = HEIGHT / 2, .scale = 1});
+    }
+    strip_->setLength(all.empty() ? 0 : all.back() + HALF_CARD + MARGIN);
+}
+
+// ---- the finger
+
+bool CardTray::eventTouch(const Ref<TrayItem>& item, const Touch& touch) {
+    if (!touch.isBegan() || held_ || !isActive_) return true;
+    TraySlot* slot = slotOf(*item);
+    if (slot && mayTakeOut && !mayTakeOut(*slot)) return true;
+    held_ = item;
+    finger_ = touch.id;
+    origin_ = slot;
+    tapTime_ = scope.after(TAP_TIME, [this] { showPreview(); });
+    pressed.emit(*item);
+    if (slot) {
+        game_.stage.setFocus(touch.id, item->view);
+        takeOut(*slot);
+    }
+    if (item->isLocked) return true;
+    for (TraySlot& other : slots_) {
+        if (canLieIn(*item, other)) showMark(other);
+    }
+    return true;
+}
+
+void CardTray::follow(const Touch& touch) {
+    if (!held_ || touch.id != finger_ || touch.isBegan()) return;
+    if (touch.isMoved()) return drag(touch);
+    const Ref<TrayItem> item = held_;
+    const Ref<Node> self = shared_from_this();
+    const bool wasFree = item->isFree;
+    TraySlot* target = touch.isEnded() ? slotAt(touch.point) : origin_;
+    const bool isTap = wasFree ? target && target == origin_ && tapTime_.isActive() : touch.isTap();
+    if (target && touch.isEnded() && !canLieIn(*item, *target)) target = nullptr;
+    finish(target);
+    if (isTap && touch.isEnded()) tapped.emit(*item);
+}
+
+void CardTray::drag(const Touch& touch) {
+    if (held_->isFree) return held_->view->setPosition(top_->contentToLocal(touch.point));
+    if (dist2(touch.point, touch.start) >= TAP_DISTANCE * TAP_DISTANCE) hidePreview();
+    if (held_->isLocked || !isOut(*held_, touch.point)) return;
+    strip_->letGo();
+    game_.stage.setFocus(touch.id, held_->view);
+    lift();
+}
+
+void CardTray::finish(TraySlot* target) {
+    if (!held_) return;
+    const Ref<TrayItem> item = std::exchange(held_, nullptr);
+    finger_.reset();
+    origin_ = nullptr;
+    if (item->isFree) target ? layIn(item, *target) : putBack(item);
+    hideMarks();
+    hidePreview();
+    released.emit();
+}
+
+void CardTray::showPreview() {
+    if (!preview || !held_ || held_->isFree) return;
+    preview_ = scope.own(preview(*held_));
+    top_->insert(preview_);
+    const Rect card = held_->view->contentBounds();
+    const float height = preview_->localBounds().height();
+    preview_->setPosition(top_->contentToLocal({card.centre().x, card.top - height / 2}));
+    preview_->x += preview_->contentBounds().shiftInto(game_.screen.visible()).x;
+    scope.tweenFrom(preview_, ms(300), {.y = preview_->y + height / 2, .scale = 0.3F, .alpha = 0},
+                    {.ease = Ease::outBack});
+}
+
+void CardTray::hidePreview() {
+    tapTime_.cancel();
+    if (preview_) std::exchange(preview_, nullptr)->removeSelf();
+}
+
+void CardTray::setActive(bool isActive) {
+    isActive_ = isActive;
+    if (!isActive) finish(origin_);
+}
+
+bool CardTray::isOut(const TrayItem& item, Vec2 finger) const {
+    const Rect box = item.view->contentBounds();
+    return look_.isOverSlots ? finger.y > box.bottom : finger.y < box.top;
+}
+
+// ---- from place to place
+
+void CardTray::lift() {
+    const Ref<TrayItem> item = held_;
+    item->isFree = true;
+    item->view->stopTweens();
+    item->view->moveTo(*top_);
+    scope.tween(item->view, MOVE, {.scale = 1, .rotation = 0});
+    if (look_.returnTo != Return::SamePlace) {
+        std::erase(items_, item);
+        arrange();
+    }
+    lifted.emit(*item);
+    if (const auto* card = std::get_if<Card>(&item->what))
+        game_.observer.dispatchEvent(TAKE_CARD, *card);
+}
+
+void CardTray::takeOut(TraySlot& slot) {
+    const Ref<TrayItem> item = std::exchange(slot.item, nullptr);
+    item->view->moveTo(*top_);
+    takenOut.emit(*item, slot);
+}
+
+void CardTray::putBack(const Ref<TrayItem>& item) {
+    item->isFree = false;
+    item->view->stopTweens();
+    if (look_.returnTo != Return::SamePlace)
+        items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(placeFor(*item)), item);
+    strip_->content->insert(item->view);
+    lieDown(*item);
+    item->view->setScale(0.2F);
+    arrange();
+    game_.sounds.playSound("ui_card_take");
+    returned.emit(*item);
+    if (const auto* card = std::get_if<Card>(&item->what))
+        game_.observer.dispatchEvent(DROP_CARD_BACK, *card);
+}
+
+void CardTray::layIn(const Ref<TrayItem>& item, TraySlot& slot) {
+    if (const Ref<TrayItem> old = slot.item) {
+        takeOut(slot);
+        putBack(old);
+    }
+    game_.sounds.playSound("putCardSlot");
+    put(item, slot);
+    game_.effects.createEffect(*slot.view, "zerg/CardBack", {});
+    laidIn.emit(*item, slot);
+}
+
+// ---- the slots
+
+TraySlot& CardTray::addSlot(TraySlot slot) { return slots_.emplace_back(std::move(slot)); }
+
+void CardTray::put(const Ref<TrayItem>& item, TraySlot& slot) {
+    if (!item->isFree && look_.returnTo != Return::SamePlace) {
+        std::erase(items_, item);
+        arrange();
+    }
+    item->isFree = true;
+    item->view->stopTweens();
+    slot.view->insert(item->view);
+    item->view->setPosition({});
+    item->view->setScale(1);
+    item->view->rotation = 0;
+    slot.item = item;
+}
+
+bool CardTray::canLieIn(const TrayItem& item, const TraySlot& slot) const {
+    return slot.isOpen && (!fits || fits(item, slot));
+}
+
+bool CardTray::hasRoomForMore() const {
+    return std::ranges::any_of(slots_, [this](const TraySlot& slot) {
+        return !slot.item && std::ranges::any_of(items_, [&](const Ref<TrayItem>& item) {
+            return !item->isFree && !item->isLocked && canLieIn(*item, slot);
+        });
+    });
+}
+
+TraySlot* CardTray::slotAt(Vec2 point) {
+    for (TraySlot& slot : slots_) {
+        if (Rect::around({}, slot.size).contains(slot.view->contentToLocal(point))) return &slot;
+    }
+    return nullptr;
+}
+
+TraySlot* CardTray::slotOf(const TrayItem& item) {
+    for (TraySlot& slot : slots_) {
+        if (slot.item.get() == &item) return &slot;
+    }
+    return nullptr;
+}
+
+void CardTray::showMark(TraySlot& slot) {
+    if (slot.mark) return;
+    slot.mark = slot.view->add<Image>(game_.pictures.get(look_.mark));
+    slot.mark->alpha = 0;
+    scope.tween(slot.mark, ms(500), {.alpha = 1}, {.runs = Motion::FOR_EVER, .isPingPong = true});
+}
+
+void CardTray::hideMarks() {
+    for (TraySlot& slot : slots_) {
+        if (slot.mark) std::exchange(slot.mark, nullptr)->removeSelf();
+    }
+}
+
+void CardTray::onRemove() {
+    if (held_) held_->view->removeSelf();
+    Scoped::onRemove();
+}
+
+}  // namespace ravel

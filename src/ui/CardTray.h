@@ -1,0 +1,139 @@
+// Cards that the player moves about: a strip of them, and slots that take one each. A finger that
+// goes along the strip scrolls it; one that leaves it towards the slots lifts the card out. A card
+// that is let go beside the slots returns to the strip, and one whose touch is cancelled to where
+// it was taken from. Heroes are moved in the same way, as portraits.
+//
+// The tray moves pictures only. Each step is told at once, so that the screen can change the
+// collection with it and may close at any moment.
+#pragma once
+
+#include <deque>
+
+#include "engine/Scoped.h"
+#include "model/Game.h"
+#include "model/cards/Card.h"
+#include "ui/Scroller.h"
+
+namespace ravel {
+
+struct TrayItem {
+    Ref<Node> view;                        ///< around its middle
+    std::variant<Card, std::string> what;  ///< a card, or a hero by name
+    bool isLocked = false;                 ///< can't be taken up
+    bool isFree = false;                   ///< out of the strip: in a slot or under the finger
+
+    const Card& card() const { return std::get<Card>(what); }
+    const std::string& hero() const { return std::get<std::string>(what); }
+};
+
+struct TraySlot {
+    Ref<Group> view;  ///< the card's middle comes to its origin
+    std::string name{};
+    bool isOpen = true;
+    Vec2 size{108, 138};
+    Ref<TrayItem> item{};
+    Ref<Node> mark{};
+};
+
+class CardTray final : public Scoped<> {
+public:
+    enum class Return {
+        First,       ///< to the beginning of the strip
+        BesideLike,  ///< next to the cards of its kind, or else to the beginning
+        SamePlace,   ///< which is kept free for it
+    };
+    struct Look {
+        float step = 120;
+        float pileStep = 0;  ///< between equal cards, which then overlap; 0: `step`
+        int tilt = 0;        ///< they lie askew by up to so many degrees
+        Return returnTo = Return::First;
+        bool isOverSlots = false;  ///< cards leave it downwards
+        std::string mark = "mapMenu/heroItems/SlotAlert";
+    };
+    static constexpr float HEIGHT = 168;
+
+    /// As wide as the screen, around its origin. What is dragged lies in `top`.
+    CardTray(Game& game, Ref<Group> top, Look look);
+
+    // ---- the strip
+
+    Ref<TrayItem> addCard(const Card& card, bool isLocked = false);
+    Ref<TrayItem> addItem(Ref<Node> view, std::variant<Card, std::string> what,
+                          bool isLocked = false);
+    /// In their order. With `Return::SamePlace`, those that are out keep their place in it.
+    const std::vector<Ref<TrayItem>>& items() const { return items_; }
+    void lock(TrayItem& item, bool isLocked = true);
+    /// Takes all away, those in the slots, too.
+    void clear();
+
+    // ---- the slots
+
+    TraySlot& addSlot(TraySlot slot);
+    std::deque<TraySlot>& slots() { return slots_; }
+    /// Without a sound, and without telling anybody: for a screen that opens.
+    void put(const Ref<TrayItem>& item, TraySlot& slot);
+    /// Something in the strip could go into a slot that is still empty.
+    bool hasRoomForMore() const;
+    /// Lets a slot blink until the finger is lifted.
+    void showMark(TraySlot& slot);
+
+    /// Which of the open slots take it. Left out: all do.
+    std::function<bool(const TrayItem&, const TraySlot&)> fits;
+    /// Left out: any slot may be emptied.
+    std::function<bool(const TraySlot&)> mayTakeOut;
+
+    /// Made when a finger rests on a card of the strip, and shown over it: `getCardHelp`, say.
+    std::function<Ref<Node>(const TrayItem&)> preview;
+
+    /// While it is off, nothing can be taken up, and what is held goes back.
+    void setActive(bool isActive);
+
+    // ---- what happens. TAKE_CARD and DROP_CARD_BACK are sent by the tray.
+
+    Signal<const TrayItem&> pressed;  ///< a finger has come down on it
+    Signal<> released;                ///< and has left, after all else was told
+    Signal<const TrayItem&> tapped;   ///< locked ones, too
+    Signal<const TrayItem&> lifted;   ///< out of the strip
+    Signal<const TrayItem&> returned;
+    /// A card that makes room for another is taken out before that one is laid in.
+    Signal<const TrayItem&, const TraySlot&> takenOut;
+    Signal<const TrayItem&, const TraySlot&> laidIn;
+
+private:
+    bool canLieIn(const TrayItem& item, const TraySlot& slot) const;
+    bool eventTouch(const Ref<TrayItem>& item, const Touch& touch);
+    void follow(const Touch& touch);
+    void drag(const Touch& touch);
+    void finish(TraySlot* target);
+    void showPreview();
+    void hidePreview();
+    void lift();
+    void takeOut(TraySlot& slot);
+    void layIn(const Ref<TrayItem>& item, TraySlot& slot);
+    void putBack(const Ref<TrayItem>& item);
+    void hideMarks();
+    std::size_t placeFor(const TrayItem& item) const;
+    std::vector<float> places() const;
+    void lieDown(TrayItem& item);
+    void arrange();
+    bool isOut(const TrayItem& item, Vec2 finger) const;
+    TraySlot* slotAt(Vec2 point);
+    TraySlot* slotOf(const TrayItem& item);
+    void onRemove() override;
+
+    Game& game_;
+    Ref<Group> top_;
+    Look look_;
+    Ref<Scroller> strip_;
+    std::vector<Ref<TrayItem>> items_;
+    std::deque<TraySlot> slots_;
+    bool isActive_ = true;
+
+    Ref<TrayItem> held_;
+    std::optional<int> finger_;
+    TraySlot* origin_ = nullptr;  // of what is held
+    Handle tapTime_;
+    Ref<Node> preview_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,34 @@
+#include "ui/Countdown.h"
+
+#include "engine/Shape.h"
+#include "services/constants/Colors.h"
+#include "services/state/GameData.h"
+#include "services/Localization.h"
+
+namespace ravel {
+
+Countdown::Countdown(Game& game, Seconds end, Callback onOver)
+    : Scoped(game.scope), game_(game), end_(end), onOver_(std::move(onOver)) {
+    add<Shape>(SIZE, BLACK.withAlpha(0.7F), 10.F);
+    text_ = add<Text>(
+        "",
+        game.texts.light(19, Face::Counter).colored(FONT_COLOR1).fitted(SIZE.x - 12, SIZE.y - 6));
+    text_->setText(getTimeString(game.texts, end - game.data.getTime()));
+    scope.every(ms(1000), [this] { update(); });
+}
+
+void Countdown::setEnd(Seconds end) {
+    end_ = end;
+    text_->setText(getTimeString(game_.texts, end - game_.data.getTime()));
+}
+
+void Countdown::update() {
+    const Seconds left = end_ - game_.data.getTime();
+    text_->setText(getTimeString(game_.texts, left));
+    if (left > 0) return;
+    const Callback onOver = std::exchange(onOver_, {});
+    removeSelf();
+    if (onOver) onOver();
+}
+
+}  // namespace ravel

@@ -1,0 +1,29 @@
+// The time that is left until a moment of the game clock, on a dark plate. When it is over it calls
+// back once and removes itself.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "engine/Text.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+class Countdown final : public Scoped<> {
+public:
+    static constexpr Vec2 SIZE{124, 34};
+
+    Countdown(Game& game, Seconds end, Callback onOver = {});
+
+    /// The wait was shortened, or has begun anew.
+    void setEnd(Seconds end);
+
+private:
+    void update();
+
+    Game& game_;
+    Seconds end_;
+    Callback onOver_;
+    Ref<Text> text_;
+};
+
+}  // namespace ravel

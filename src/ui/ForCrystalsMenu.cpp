@@ -1,0 +1,79 @@
+#include "ui/ForCrystalsMenu.h"
+
+#include "model/shop/Costs.h"
+#include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
+#include "services/Localization.h"
+#include "ui/Ads.h"
+#include "ui/Edges.h"
+#include "ui/GemCounter.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{620, 400};
+constexpr float TEXT_WIDTH = SIZE.x - 140;
+constexpr float BUTTONS_Y = 96;
+
+std::string textOf(Game& game, const std::string& key) {
+    return key.empty() ? key : game.texts.getText(key);
+}
+
+}  // namespace
+
+ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)> grant)
+    : Window(game, SIZE, textOf(game, toll.titleKey)),
+      toll_(std::move(toll)),
+      grant_(std::move(grant)) {
+    body->addAt<Text>({0, -50}, textOf(game, toll_.textKey),
+                      game.texts.brown(30).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 150));
+    const bool hasAd =
+        !toll_.isGemsOnly && toll_.price.gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
+    addGemButton(hasAd ? -124 : 0);
+    if (hasAd) addAdButton(124);
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+
+    counter_ = addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
+    keepAtEdge(game, *counter_, Edge::Right);
+    Callback openShop;
+    if (toll_.isShopAllowed) openShop = [&game] { openGemShop(game); };
+    counter_->addAt<GemCounter>(Counter::GEMS_PLACE, game, std::move(openShop));
+    scope.tweenFrom(counter_, ms(500), {.y = -80}, {.ease = Ease::outBack, .delay = 200});
+}
+
+void ForCrystalsMenu::addGemButton(float x) {
+    const Caption caption{.icon = "gem", .text = std::to_string(toll_.price.gems)};
+    const auto button = body->addAt<BtnNew>({x, BUTTONS_Y}, game, caption, [this] { payGems(); });
+    button->name = "pay";
+    button->lock(!toll_.isShopAllowed && !canPay(game, toll_.price));
+}
+
+void ForCrystalsMenu::addAdButton(float x) {
+    const Caption caption{
+        .back = "btn-blue", .icon = "watch-film", .text = game.texts.getText("free")};
+    const auto watched = [this] {
+        const SaveScope oneSave(game.saves);
+        grant_(true);
+        game.saves.save();
+        close();
+    };
+    body->addAt<AdButton>({x, BUTTONS_Y}, game, caption, "Rew_" + toll_.titleKey + toll_.textKey,
+                          whileOpen.guard(watched))
+        ->name = "ad";
+}
+
+void ForCrystalsMenu::payGems() {
+    if (!toll_.isShopAllowed && !canPay(game, toll_.price)) return close();
+    pay(game, whileOpen, toll_.price, [this] {
+        grant_(false);
+        close();
+    });
+}
+
+void ForCrystalsMenu::onClose() {
+    counter_->stopTweens();
+    scope.tween(counter_, ms(300), {.y = -80}, {.ease = Ease::inBack});
+}
+
+}  // namespace ravel

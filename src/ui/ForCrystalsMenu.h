@@ -1,0 +1,33 @@
+// Asks for gems, or for a film in their place: to fill a magic card again, to skip a quest. What is
+// paid for is given, charged and saved at the click; the window then only leaves. Films are offered
+// for small prices only.
+#pragma once
+
+#include "ui/Pay.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+struct Toll {
+    std::string titleKey{}, textKey{};
+    Price price{};
+    bool isGemsOnly = false;    ///< no film instead
+    bool isShopAllowed = true;  ///< who is short of gems can buy some here
+};
+
+class ForCrystalsMenu final : public Window {
+public:
+    ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool isByAd)> grant);
+
+private:
+    void addGemButton(float x);
+    void addAdButton(float x);
+    void payGems();
+    void onClose() override;
+
+    Toll toll_;
+    std::function<void(bool isByAd)> grant_;
+    Ref<Group> counter_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,19 @@
+#include "ui/GemCounter.h"
+
+#include "engine/Image.h"
+#include "services/state/GameData.h"
+#include "services/events/CardEvents.h"
+
+namespace ravel {
+
+GemCounter::GemCounter(Game& game, Callback openShop) : Scoped(game.scope, game, "gem") {
+    name = "gem";
+    const auto show = [this, &game] { setText(std::to_string(game.data.gems())); };
+    show();
+    game.observer.addEventListener(scope, ADD_GEM, [show](int) { show(); });
+    if (!openShop) return;
+    addAt<Image>({SIZE.x / 2 - 15, 0}, game.pictures.get("plus"), 0.42F);
+    onTap(std::move(openShop));
+}
+
+}  // namespace ravel

@@ -1,0 +1,121 @@
+#include <gmock/gmock.h>
+
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/shop/Costs.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using testing::ElementsAre;
+
+/// What the player has, in this run or after the program has ended and begun anew.
+struct Wealth {
+    explicit Wealth(const Game& game)
+        : cards(game.cards.getMyCards().size()),
+          gems(game.data.gems()),
+          energy(game.data.energy()),
+          hero(game.heroes.getHeroData("Hero1")) {}
+
+    friend bool operator==(const Wealth&, const Wealth&) = default;
+    friend std::ostream& operator<<(std::ostream& out, const Wealth& wealth) {
+        return out << wealth.cards << " cards, " << wealth.gems << " gems, " << wealth.energy
+                   << " energy, " << wealth.hero.exp << " hero stars";
+    }
+
+    std::size_t cards;
+    int gems, energy;
+    HeroRecord hero;
+};
+
+struct Rewards : testing::Test {
+    Rewards() { game.saves.init(); }
+
+    LevelWin win(const std::string& level, int stars, int mod = 0) {
+        return winLevel(game, startLevel(game, level, mod), stars);
+    }
+    Wealth afterRestart() {
+        TestGame next{testPlatform(documents.path)};
+        next.saves.init();
+        return Wealth(next);
+    }
+
+    TempFolder documents;
+    TestGame game{testPlatform(documents.path)};
+};
+
+TEST_F(Rewards, PayEachStarAndModeOnceWhateverIsWonAgain) {
+    game.levels.addLevel("level5");
+    const auto& prizes = game.levels.getLevelDataFile("level5").win;
+    EXPECT_EQ(win("level5", 1).reward.cards.size(), prizes[0].size());
+    const Wealth first(game);
+    EXPECT_TRUE(win("level5", 1).reward.cards.empty());
+    EXPECT_EQ(Wealth(game), first);
+
+    const LevelWin better = win("level5", 3);
+    EXPECT_EQ(better.oldProgress, 1);
+    EXPECT_EQ(better.reward.cards.size(), prizes[1].size() + prizes[2].size());
+    ASSERT_EQ(better.reward.heroes.size(), 1);
+    EXPECT_EQ(better.reward.heroes[0].stars, 2);
+    EXPECT_EQ(better.reward.heroes[0].before, first.hero);
+
+    const LevelWin mode = win("level5", 1, 1);
+    EXPECT_FALSE(mode.reward.cards.empty());
+    EXPECT_EQ(mode.reward.heroes[0].stars, 1);
+    EXPECT_TRUE(win("level5", 3, 1).reward.cards.empty());
+    EXPECT_EQ(afterRestart(), Wealth(game));
+}
+
+TEST_F(Rewards, TellTheMapOnceWhatSeveralWinsHaveChanged) {
+    win("level1", 1);
+    win("level1", 3);
+    ASSERT_TRUE(game.levels.news);
+    EXPECT_EQ(game.levels.news->progress, 0);
+    EXPECT_THAT(game.levels.news->opened, ElementsAre("heroItemsShop1", "level2"));
+}
+
+TEST_F(Rewards, TakeEnergyOnlyForABattleThatBegins) {
+    const int cost = game.costs.START_LEVEL_ENERGY;
+    const Wealth before(game);
+    const auto payForBattle = [&] {
+        const SaveScope oneSave(game.saves);
+        stakeEnergy(game, cost);
+        game.observer.dispatchEvent(ADD_ENERGY, -cost);
+        game.saves.save();
+    };
+    for (int battle = 0; battle < 2; ++battle) payForBattle();
+    EXPECT_EQ(game.data.energy(), before.energy - cost);
+    EXPECT_EQ(afterRestart(), before) << "it never came to a battle";
+    returnEnergy(game);
+    EXPECT_EQ(Wealth(game), before);
+
+    payForBattle();
+    game.observer.dispatchEvent(START_WAVE, {1, 9, "level1"});
+    EXPECT_EQ(afterRestart().energy, before.energy - cost);
+    returnEnergy(game);
+    EXPECT_EQ(game.data.energy(), before.energy - cost);
+}
+
+TEST(Prizes, FollowTheOddsOfAChest) {
+    TestGame game;
+    const PrizeChest chest{"", "", {{{"COMMON", 0.75}, {"RARE", 0.25}}, {{"UNIQUE", 1}}}};
+    int commons = 0;
+    for (int draw = 0; draw < 1000; ++draw) {
+        const auto cards = drawChest(game.random, game.cardTypes, chest);
+        ASSERT_EQ(cards.size(), 2);
+        const Deck& deck = game.cardTypes.getDeck("COMMON");
+        commons += std::ranges::count(deck, std::get<Card>(cards[0]).name) > 0;
+    }
+    EXPECT_NEAR(commons, 750, 60);
+}
+
+}  // namespace
+}  // namespace ravel

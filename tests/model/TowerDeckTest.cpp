@@ -1,0 +1,54 @@
+#include <gmock/gmock.h>
+
+#include "model/cards/CardManager.h"
+#include "model/cards/TowerDeck.h"
+#include "model/levels/LevelRules.h"
+#include "services/constants/UnitType.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using testing::ElementsAre;
+
+struct TowerDeck : testing::Test {
+    TowerDeck() {
+        for (const Card& card : std::vector(game.cards.cards())) game.cards.removeThisCard(card);
+        game.cards.setTowerCards({});
+    }
+    void own(const Card& card, bool isInDeck = false) {
+        game.cards.addNewCard(card);
+        if (isInDeck) game.cards.addTowerCard(card);
+    }
+
+    TestGame game;
+    LevelRules rules;
+};
+
+TEST_F(TowerDeck, IsBroughtIntoWhatTheNextBattleAllows) {
+    game.cards.addTowerCard({"Knight"});  // merged since into one of level 2
+    own({"Knight", CardKind::Defender, 2});
+    game.cards.addTowerCard({"Ninja"});  // gone
+    own({"Healer"}, true);
+    own({"Elf"}, true);
+    own({"Shaman"}, true);  // a new player has two places
+    rules.notUsedCards = {"Healer"};
+
+    checkDeck(game, rules);
+    EXPECT_THAT(game.cards.towerTypes(),
+                ElementsAre(Card{"Knight", CardKind::Defender, 2}, Card{"Elf"}));
+}
+
+TEST_F(TowerDeck, WhatElseCouldComeStandsBesideItOnceAndAtItsBest) {
+    own({"Knight"}, true);
+    own({"Elf"});
+    own({"Healer"});
+    own({"Ninja"});
+    own({"Elf", CardKind::Defender, 3});
+    rules.notUsedTowersTypes = {UnitType::MAGE};
+    EXPECT_THAT(cardsBesideDeck(game, rules),
+                ElementsAre(Card{"Ninja"}, Card{"Elf", CardKind::Defender, 3}, Card{"Healer"}));
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,189 @@
+#include <gmock/gmock.h>
+
+#include "model/map/EnergySupply.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/MapDefinitions.h"
+#include "model/shop/Costs.h"
+#include "screens/map/MapEventsManager.h"
+#include "screens/map/MapNode.h"
+#include "screens/map/MapSigns.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::SizeIs;
+
+struct WorldMap : testing::Test {
+    void open() {
+        map.emplace(game, game.stage);
+        game.run(2);
+    }
+    void win(const std::string& level, int stars) {
+        winLevel(game, startLevel(game, level), stars);
+    }
+    /// As a finger would: on the middle of what is seen of it, after the view has come to rest.
+    void tap(const std::string& place) {
+        const Ref<MapNode> node = map->getLevelByName(place);
+        ASSERT_TRUE(node) << place;
+        map->ground.lookAt(node->levelData.position);
+        game.tap(node->localToContent({0, -10}));
+        game.run(2);
+    }
+    template <class... Data>
+    int& count(Event<Data...> event) {
+        int& number = counts[std::string(event.name)];
+        game.observer.addEventListener(game.scope, event, [&number](Data...) { ++number; });
+        return number;
+    }
+    Ref<MapEventsManager> signs() {
+        for (const Ref<Node>& child : map->view->children()) {
+            if (auto found = std::dynamic_pointer_cast<MapEventsManager>(child)) return found;
+        }
+        return nullptr;
+    }
+
+    std::map<std::string, int> counts;
+    TestGame game;
+    LevelsManager& levels = game.levels;
+    std::optional<MapMenu> map;
+};
+
+TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
+    win("level1", 2);
+    const int& stars = count(ADD_STAR);
+    const int& ends = count(MAP_ANIMATIONS_ENDED);
+    open();
+    EXPECT_FALSE(map->getLevelByName("level2")) << "it appears before the player's eyes";
+    game.run(100);
+    EXPECT_EQ(stars, 2);
+    game.run(300);
+    EXPECT_TRUE(map->getLevelByName("level2"));
+    EXPECT_EQ(ends, 1);
+
+    map.reset();
+    open();
+    EXPECT_TRUE(map->getLevelByName("level2")) << "the next visit shows it at once";
+    game.run(400);
+    EXPECT_EQ(stars, 2);
+}
+
+TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
+    for (const NodeData& place : levels.definitions.all()) levels.addLevel(place.name);
+    open();
+    for (const NodeData& place : levels.definitions.all()) {
+        const NodeScreens::Maker& make = screensOf(place.type).node;
+        if (!make) continue;
+        for (const Arrival arrival : {Arrival::Open, Arrival::New, Arrival::Preview}) {
+            if (place.type == NodeKind::level && arrival == Arrival::Preview) continue;
+            const Ref<MapNode> node = make(*map, place, arrival);
+            map->things().insert(node);
+            game.run(1);
+            node->removeSelf();
+        }
+    }
+    game.run(60);
+}
+
+TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
+    levels.addLevel("bridge1_2");
+    const int& opened = count(MAP_LEVEL_ADDED);
+    open();
+    tap("bridge1_2");
+    EXPECT_EQ(opened, 0) << "it can't be hurried";
+    game.calendar.advance(2 * HOUR);
+    game.run(60);
+    ASSERT_THAT(signs()->alerts(), SizeIs(1));
+    const Callback alert = signs()->alerts().front()->notice.back;
+    tap("bridge1_2");
+    alert();
+    EXPECT_EQ(opened, 1);
+    EXPECT_THAT(signs()->alerts(), SizeIs(0));
+    game.run(200);
+    EXPECT_TRUE(map->getLevelByName("pudgeIslend1"));
+}
+
+TEST_F(WorldMap, StarLockCountsTheStarsAsTheyAreShown) {
+    levels.addLevel("starBridge1");
+    for (int level = 1; level <= 5; ++level) {
+        levels.addLevel("level" + std::to_string(level))->progress = level == 5 ? 1 : 3;
+    }
+    levels.addLevel("level6");
+    win("level6", 3);
+    open();
+    EXPECT_THAT(signs()->alerts(), SizeIs(0)) << "13 of 16";
+    game.run(120);
+    EXPECT_THAT(signs()->alerts(), SizeIs(1));
+    tap("starBridge1");
+    EXPECT_TRUE(levels.getLevelData("island1"));
+    EXPECT_TRUE(levels.getLevelData("starBridge1")->isOpen);
+}
+
+TEST_F(WorldMap, AlertsQueueForFivePlaces) {
+    open();
+    game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = "HERO_ROOM", .back = [] {}});
+    for (const char* name : {"HERO_ROOM", "b", "c", "d", "e", "f", "g", "g"})
+        game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name, .back = [] {}, .text = name});
+    const auto shown = [this] {
+        std::string names;
+        for (const Ref<AlertButton>& alert : signs()->alerts()) names += alert->notice.name.back();
+        return names;
+    };
+    EXPECT_EQ(shown(), "Mbcde");
+    game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("c"));
+    EXPECT_EQ(shown(), "Mbdef");
+    game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("f"));
+    game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("g"));
+    EXPECT_EQ(shown(), "Mbde") << "the same alert twice is one";
+}
+
+TEST_F(WorldMap, HidesOneGemInTheShark) {
+    open();
+    const int gems = game.data.gems();
+    const auto takeGem = [this] {
+        const Ref<Node> shark = game.stage.find("Shark");
+        if (!shark) return false;
+        map->ground.lookAt(shark->position());
+        game.tap(shark->contentBounds().centre());
+        game.run(60);
+        return true;
+    };
+    EXPECT_TRUE(takeGem());
+    EXPECT_EQ(game.data.gems(), gems + 1);
+    map.reset();
+    open();
+    EXPECT_FALSE(takeGem()) << "he comes back hours later";
+}
+
+TEST_F(WorldMap, FogOpensAroundAPoint) {
+    const auto fog = game.stage.add<Clouds>(game, PaintedMap::SIZE, std::span<Clouds::Clearing>());
+    EXPECT_EQ(fog->count(), 34 * 15);
+    EXPECT_EQ(fog->rimCount(), 0);
+    // The middle of a cloud: it goes, with its eight neighbours.
+    fog->removeCloudPos({{1575, 1125}, 220}, true);
+    EXPECT_EQ(fog->count(), 34 * 15 - 9);
+    EXPECT_EQ(fog->rimCount(), 12);
+}
+
+TEST_F(WorldMap, EnergyComesBackWhileTheGameIsClosed) {
+    game.observer.dispatchEvent(ADD_ENERGY, -40);
+    const Seconds period = game.costs.TIME_TO_ADD_ENERGY;
+    game.calendar.advance(3 * period + period / 2);
+    EXPECT_EQ(game.energy.checkEnergy(period), game.data.getTime() + period);
+    EXPECT_EQ(game.data.energy(), 13);
+    game.calendar.advance(-DAY);
+    EXPECT_EQ(game.energy.checkEnergy(period), game.data.getTime() + period)
+        << "a clock that was set back";
+    game.calendar.advance(DAY);
+    EXPECT_EQ(game.energy.checkEnergy(period), 0);
+    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,124 @@
+#include <gmock/gmock.h>
+
+#include "support/TestGame.h"
+#include "ui/CardTray.h"
+
+namespace ravel {
+namespace {
+
+using Phase = Touch::Phase;
+
+const Card KNIGHT{"Knight"};
+const Card ELF{"Elf"};
+const Card NINJA{"Ninja"};
+
+/// A strip at the foot of the screen, and two slots above it.
+struct Tray : testing::Test {
+    Tray() {
+        tray->setPosition({GW / 2, 650});
+        for (const float x : {300.F, 500.F})
+            tray->addSlot({.view = game.stage.addAt<Group>({x, 300})});
+        for (const Card& card : {KNIGHT, ELF, NINJA}) tray->addCard(card);
+        const auto note = [this](const char* what) {
+            return [this, what](const TrayItem& item) {
+                news.push_back(what + (" " + item.card().name));
+            };
+        };
+        const auto noteSlot = [this](const char* what) {
+            return [this, what](const TrayItem& item, const TraySlot&) {
+                news.push_back(what + (" " + item.card().name));
+            };
+        };
+        tray->lifted.connect(note("lifted"));
+        tray->returned.connect(note("returned"));
+        tray->tapped.connect(note("tapped"));
+        tray->takenOut.connect(noteSlot("taken out"));
+        tray->laidIn.connect(noteSlot("laid in"));
+    }
+
+    static Vec2 slot(int number) { return {number == 0 ? 300.F : 500.F, 300}; }
+    Vec2 inStrip(const Card& card) {
+        for (const Ref<TrayItem>& item : tray->items()) {
+            if (item->card() == card) return item->view->localToContent({});
+        }
+        ADD_FAILURE() << card.name << " is not in the strip";
+        return {};
+    }
+    void touch(Phase phase, Vec2 point, int finger = 0) {
+        game.stage.touch(phase, finger, point);
+        game.run(1);
+    }
+    void drag(Vec2 from, Vec2 to, Phase end = Phase::Ended) {
+        touch(Phase::Began, from);
+        for (int step = 1; step <= 10; ++step)
+            touch(Phase::Moved, from + (to - from) * (static_cast<float>(step) / 10));
+        touch(end, to);
+        game.run(20);
+    }
+    std::vector<std::string> strip() const {
+        std::vector<std::string> names;
+        for (const Ref<TrayItem>& item : tray->items()) names.push_back(item->card().name);
+        return names;
+    }
+
+    TestGame game;
+    Ref<Group> top = game.stage.add<Group>();
+    Ref<CardTray> tray = game.stage.add<CardTray>(game, top, CardTray::Look{});
+    std::vector<std::string> news;
+};
+
+using testing::ElementsAre;
+
+TEST_F(Tray, ACardIsLiftedBeyondTheEdgeAndChangesPlacesWithTheOneInTheSlot) {
+    drag(inStrip(KNIGHT), inStrip(KNIGHT) + Vec2{200, 0});
+    EXPECT_THAT(news, ElementsAre());
+
+    drag(inStrip(KNIGHT), slot(0));
+    drag(inStrip(ELF), slot(0));
+    EXPECT_THAT(news, ElementsAre("lifted Knight", "laid in Knight", "lifted Elf",
+                                  "taken out Knight", "returned Knight", "laid in Elf"));
+    EXPECT_THAT(strip(), ElementsAre("Knight", "Ninja"));
+    EXPECT_EQ(tray->slots()[0].item->card(), ELF);
+}
+
+TEST_F(Tray, WhatMissesItsSlotOrDoesNotFitReturns) {
+    tray->fits = [this](const TrayItem& item, const TraySlot& to) {
+        return item.card() != NINJA || &to == &tray->slots()[1];
+    };
+    tray->slots()[1].isOpen = false;
+    for (const Vec2 place : {Vec2{400, 450}, slot(0), slot(1)}) drag(inStrip(NINJA), place);
+    EXPECT_EQ(std::ranges::count(news, "returned Ninja"), 3);
+    EXPECT_THAT(strip(), ElementsAre("Ninja", "Knight", "Elf"));
+}
+
+TEST_F(Tray, ACancelledTouchPutsTheCardBackWhereItWas) {
+    drag(inStrip(ELF), slot(0), Phase::Cancelled);
+    EXPECT_FALSE(tray->slots()[0].item);
+    drag(inStrip(ELF), slot(0));
+    drag(slot(0), slot(1), Phase::Cancelled);
+    EXPECT_EQ(tray->slots()[0].item->card(), ELF);
+    EXPECT_FALSE(tray->slots()[1].item);
+}
+
+TEST_F(Tray, ATapTellsOfACardWhereverItLies) {
+    game.tap(inStrip(ELF));
+    drag(inStrip(KNIGHT), slot(0));
+    news.clear();
+    game.tap(slot(0));
+    EXPECT_THAT(news, ElementsAre("taken out Knight", "laid in Knight", "tapped Knight"));
+}
+
+TEST_F(Tray, ASecondFingerAndALockedCardMoveNothing) {
+    tray->lock(*tray->items()[1]);
+    drag(inStrip(ELF), slot(0));
+    touch(Phase::Began, inStrip(KNIGHT));
+    touch(Phase::Began, inStrip(NINJA), 1);
+    touch(Phase::Moved, slot(1), 1);
+    touch(Phase::Ended, slot(1), 1);
+    touch(Phase::Moved, slot(0));
+    touch(Phase::Ended, slot(0));
+    EXPECT_THAT(news, ElementsAre("lifted Knight", "laid in Knight"));
+}
+
+}  // namespace
+}  // namespace ravel
