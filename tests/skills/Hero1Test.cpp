@@ -17,6 +17,7 @@ struct Hero1Test : testing::Test {
         GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
         man.unitAiManager.setBase(std::make_shared<AIManager>(
             makeStates(man, std::array<std::string, 1>{"CastSpellsState"})));
+        man.rotateUnit(1);
         man.addSpells(std::array{
             Record::parse(R"({"reloading": 10, "castAnim": "cast", "name": ")" + skill + "\"}")});
         return man;
