@@ -1,6 +1,7 @@
 #include "screens/Screens.h"
 
 #include "screens/comics/ComixMenu.h"
+#include "screens/deck/SelectCardsMenu.h"
 #include "screens/developer/Gallery.h"
 #include "screens/developer/Theatre.h"
 #include "screens/map/MapMenu.h"
@@ -12,6 +13,7 @@ namespace ravel::screens {
 
 void registerAll(Game& game) {
     game.shared<Screens>().add<MapMenu>(MENU_COMIX_MAP);
+    game.shared<Screens>().add<SelectCardsMenu>(MENU_CARDS);
     game.shared<Screens>().add<ComixMenu>(MENU_GAME_COMIX, true);
     game.shared<Screens>().add<ComixMenu>(MENU_MAP_COMIX, false);
     game.shared<Screens>().add<StartMenu>(MENU_START);
