@@ -3,6 +3,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "model/levels/LevelDefinitions.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 

@@ -1,5 +1,3 @@
-#include <malloc.h>
-
 #include <chrono>
 #include <fstream>
 #include <thread>
@@ -57,6 +55,9 @@ void measureLoading(benchmark::State& state, Prepare prepare) {
     Game game(platform);
     const std::function<void()> change = prepare(game);
     DrawList list(display.textures());
+    // As while the logo stands, when the textures get their memory.
+    for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
+    game.pictures.waitUntilReady();
     for ([[maybe_unused]] auto run : state) {
         const double before = millisecondsOfOtherThreads();
         game.pictures.changeScene(game.stage, change);
@@ -91,22 +92,6 @@ void loadingOfTheMap(benchmark::State& state) {
 }
 BENCHMARK(loadingOfTheMap)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(3);
 
-/// Reads pages as the renderer does, but hands the driver nothing.
-class DroppedTextures final : public Textures {
-public:
-    explicit DroppedTextures(Textures& real) : real_(real) {}
-
-    void upload(const Place& place, const std::uint8_t*) override {
-        uploaded += 4.0 * place.width * place.height;
-    }
-    Bitmap decode(const std::string& path) const override { return real_.decode(path); }
-
-    double uploaded = 0;
-
-private:
-    Textures& real_;
-};
-
 /// A line of what Linux tells about this process, in megabytes.
 double memory(std::string_view key) {
     std::ifstream status("/proc/self/status");
@@ -116,35 +101,29 @@ double memory(std::string_view key) {
     return 0;
 }
 
-/// Budget: 300 MB. Counts the most that is resident, less what opening the display has added;
-/// without sound. Run it alone, or it counts the driver that an earlier one has loaded.
+/// Budget: 450 MB at the peak, driver and textures included; without sound. Run it alone.
 void memoryOfTheFullestBattle(benchmark::State& state) {
-    malloc_trim(0);
-    const double bare = memory("VmRSS:");
     Display display(1366, 768, true);
-    const double driver = memory("VmRSS:") - bare;
-    std::ofstream("/proc/self/clear_refs") << 5;  // forgets the peak so far
-    DroppedTextures textures(display.textures());
     for ([[maybe_unused]] auto run : state) {
         Platform platform = benchPlatform();
-        platform.textures = &textures;
+        platform.textures = &display.textures();
         Game game(platform);
         skills::registerAll(game);
-        DrawList list(textures);
         BattleHost host;
-        GameEngine battle(game, game.stage, fullestSetup(game), host);
+        std::optional<GameEngine> battle;
+        game.pictures.changeScene(
+            game.stage, [&] { battle.emplace(game, game.stage, fullestSetup(game), host); });
         game.pictures.waitUntilReady();
-        battle.waves().startNextWave();
+        battle->waves().startNextWave();
         for (int frame = 0; frame < 400; ++frame) {
             game.frame();
-            list.clear();
-            game.stage.render(list, {});
+            display.show(game.stage);
         }
-        state.counters["units"] = static_cast<double>(battle.manArray().size());
-        state.counters["playingMB"] = memory("VmRSS:") - driver;
+        state.counters["units"] = static_cast<double>(battle->manArray().size());
+        state.counters["playingMB"] = memory("VmRSS:");
+        state.counters["textureMB"] = static_cast<double>(game.pictures.textureBytes()) / MB;
     }
-    state.counters["peakMB"] = memory("VmHWM:") - driver;
-    state.counters["pixelsMB"] = textures.uploaded / MB;
+    state.counters["peakMB"] = memory("VmHWM:");
 }
 BENCHMARK(memoryOfTheFullestBattle)->Unit(benchmark::kMillisecond)->Iterations(1);
 

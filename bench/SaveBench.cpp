@@ -10,9 +10,9 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/quests/TasksManager.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

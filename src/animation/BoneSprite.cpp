@@ -3,6 +3,7 @@
 #include "engine/DrawList.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

@@ -51,10 +51,12 @@ void EffectsEngine::createLiteEffects(Scope& scope, Group& parent, std::string_v
 }
 
 Ref<BoneSprite> EffectsEngine::createBoneAnimation(Group& parent, std::string_view skin,
-                                                   const std::optional<SkinVariants>& variants) {
+                                                   const std::optional<SkinVariants>& variants,
+                                                   Random* clips) {
     return parent.add<BoneSprite>(
         animations_.getUnitData(skin),
-        variants ? *variants : animations_.getSkinRandomArray(skin, random_), random_, log_);
+        variants ? *variants : animations_.getSkinRandomArray(skin, random_),
+        clips ? *clips : random_, log_);
 }
 
 Ref<BoneSprite> EffectsEngine::createAnim(Group& parent, std::string_view skin, Vec2 place,

@@ -1,6 +1,6 @@
 // Makes whatever moves by itself: one-shot effects, loops, progress bars, figures. They belong to
 // the group that they are put in and run on its clock. The game has one of these for the menus, and
-// each battle one that draws its lots from the battle's chance.
+// each battle one of its own.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -48,8 +48,10 @@ public:
 
     /// At the size of its track, without a clip and not playing. Without `variants` they are drawn
     /// by lot.
+    /// `clips` draws among the variants of a clip where their length decides a fight.
     Ref<BoneSprite> createBoneAnimation(Group& parent, std::string_view skin,
-                                        const std::optional<SkinVariants>& variants = std::nullopt);
+                                        const std::optional<SkinVariants>& variants = std::nullopt,
+                                        Random* clips = nullptr);
     /// At the size it has on the field, playing.
     Ref<BoneSprite> createAnim(Group& parent, std::string_view skin, Vec2 place,
                                std::string_view clip = "stay");

@@ -83,9 +83,8 @@ void startRain(Scope& scope, EffectsEngine& effects, Random& random, const Scree
         const auto splash = scope.own(
             effects.createAnimation(*back, "effWOut", anywhere(), {.scale = SPLASH_SCALE}));
         splash->setFrame(random.integer(1, splash->numFrames()));
-        splash->finishedRun.connect(scope, [anywhere, splash = splash.get()] {
-            splash->setPosition(anywhere());
-        });
+        splash->finishedRun.connect(
+            scope, [anywhere, splash = splash.get()] { splash->setPosition(anywhere()); });
     }
 }
 

@@ -53,8 +53,8 @@ private:
     std::vector<Drop> drops_;
 };
 
-/// Lets it rain in `front`, with splashes in `back`, wherever that is panned and zoomed to. It falls on
-/// the ticks of the scope, so it stands in a battle's pause, and ends with it.
+/// Lets it rain in `front`, with splashes in `back`, wherever that is panned and zoomed to. It
+/// falls on the ticks of the scope, so it stands in a battle's pause, and ends with it.
 void startRain(Scope& scope, EffectsEngine& effects, Random& random, const ScreenGeometry& screen,
                Group& front, const Ref<Group>& back, const RainLook& look = {});
 

@@ -2,9 +2,12 @@
 
 #include "app/BattleScreen.h"
 #include "app/LogoScreen.h"
+#include "levels/Levels.h"
 #include "model/levels/LevelDefinitions.h"
+#include "model/map/FirstChapter.h"
 #include "screens/Screens.h"
-#include "services/Phone.h"
+#include "services/events/ScreenEvents.h"
+#include "services/outside/Phone.h"
 #include "skills/Skills.h"
 #include "ui/LogOverlay.h"
 
@@ -12,7 +15,7 @@ namespace ravel {
 namespace {
 
 void check(Game& game, const Shortcut& shortcut) {
-    if (!shortcut.level.empty() && !game.levelDefinitions.has(shortcut.level)) {
+    if (!shortcut.level.empty() && !hasBattle(game, shortcut.level)) {
         throw DataError("There is no level " + shortcut.level);
     }
     const ScreenId id{shortcut.screen};
@@ -38,6 +41,7 @@ Application::Application(Platform platform, std::string level, std::string scree
       menus(game, [this](Group& parent) { return std::make_unique<LogoScreen>(game, parent); }) {
     desktop_.serve(game);
     skills::registerAll(game);
+    levels::registerAll(game);
     screens::registerAll(game);
     game.shared<Screens>().add<BattleScreen>(MENU_COMIX_GAME);
     check(game, shortcut_);

@@ -9,6 +9,8 @@
 
 namespace ravel {
 
+class GameEngine;
+
 class Application {
     // These outlive the game.
     DesktopServices desktop_;

@@ -1,7 +1,8 @@
 #include "app/Gate.h"
 
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/events/ScreenEvents.h"
+#include "services/sound/SoundManager.h"
 #include "ui/Veils.h"
 
 namespace ravel {

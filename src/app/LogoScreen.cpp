@@ -4,6 +4,7 @@
 #include "screens/settings/Support.h"
 #include "screens/start/TitleScene.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
 #include "ui/Edges.h"
 
 namespace ravel {

@@ -4,8 +4,9 @@
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
 #include "services/Debuger.h"
-#include "services/LoadSave.h"
-#include "services/Timers.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/Timers.h"
 
 namespace ravel {
 namespace {
@@ -59,6 +60,8 @@ void MenuManager::eventShowMenu(ScreenId wanted) {
 
 Task MenuManager::switchTo(ScreenId id) {
     const Token lock = game_.stage.lockTouches();
+    // The curtain itself may still be on its way, right after the start.
+    while (!game_.pictures.isReady()) co_await frames(0);
     tellScreen(Screen::Curtain::Closing);
     const bool isLong = id == MENU_COMIX_MAP && !isFirstSwitch_;
     const Task closing = gate_.close(isLong ? Gate::Tips::Long : Gate::Tips::Short);
@@ -101,6 +104,7 @@ void MenuManager::showMenu(ScreenId id) {
 }
 
 void MenuManager::removeScreen() {
+    game_.screenScope.clear();
     if (screen_) screen_->scope.end();
     screen_.reset();
 }

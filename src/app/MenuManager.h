@@ -5,6 +5,7 @@
 #pragma once
 
 #include "app/Gate.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Screen.h"
 
 namespace ravel {

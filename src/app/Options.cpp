@@ -35,7 +35,7 @@ const char* Options::usage() {
   --size WxH       pixels of the window (1366x768)
   --documents DIR  where the game is saved
   --seed N         the same number gives the same chance
-  --level NAME     straight into that battle
+  --level NAME     straight into that level of the map, or that battle
   --screen NAME    straight to that screen, such as the developers' gallery
   --offscreen      without window and sound
   --test           with the testers' tools

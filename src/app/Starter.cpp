@@ -7,17 +7,19 @@
 #include "model/map/FirstChapter.h"
 #include "model/map/LevelsManager.h"
 #include "screens/settings/Policy.h"
-#include "services/CloudManager.h"
-#include "services/DataManager.h"
-#include "services/DataSender.h"
 #include "services/Debuger.h"
-#include "services/GameConstants.h"
-#include "services/GameData.h"
-#include "services/GamesService.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/Notifications.h"
-#include "services/Phone.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/NewGame.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/online/CloudManager.h"
+#include "services/online/DataManager.h"
+#include "services/outside/GamesService.h"
+#include "services/outside/Notifications.h"
+#include "services/outside/Phone.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -111,10 +113,8 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
     }
 }
 
-}  // namespace
-
 // The larger steps have a frame each, so that none is long.
-Task startSequence(Game& game, const Shortcut& shortcut) {
+Task start(Game& game, const Shortcut& shortcut) {
     // The oldest listener hears only what no window or screen has taken.
     game.stage.onBack(game.scope, [&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     co_await ms(1000);
@@ -138,6 +138,22 @@ Task startSequence(Game& game, const Shortcut& shortcut) {
     game.debuger.showText("startStart");
     game.debuger.showText("START IT ");
     showFirstScreen(game, shortcut);
+}
+
+}  // namespace
+
+Task startSequence(Game& game, const Shortcut& shortcut) {
+    std::exception_ptr problem;
+    try {
+        const Task starting = start(game, shortcut);
+        co_await starting;
+    } catch (...) {
+        problem = std::current_exception();
+    }
+    if (!problem) co_return;
+    game.phone.showAlert(game.scope, {.title = {}, .text = game.texts.getText("fail_files")},
+                         [&game](int) { game.device.quit(); });
+    std::rethrow_exception(problem);
 }
 
 }  // namespace ravel

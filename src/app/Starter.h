@@ -15,7 +15,8 @@ struct Shortcut {
     bool isEmpty() const { return level.empty() && screen.empty(); }
 };
 
-/// `shortcut` must last as long as the game's frames do.
+/// `shortcut` must last as long as the game's frames do. If it fails, the player is told that the
+/// game is not whole, and it ends.
 Task startSequence(Game& game, const Shortcut& shortcut);
 
 }  // namespace ravel

@@ -1,13 +1,13 @@
 #include <SDL.h>
 
 #include <chrono>
-#include <filesystem>
 #include <iostream>
 #include <random>
 #include <thread>
 
 #include "app/Options.h"
 #include "app/tour/Tour.h"
+#include "app/tour/TourFolder.h"
 #include "backend/Desktop.h"
 #include "backend/Display.h"
 #include "backend/Input.h"
@@ -22,7 +22,11 @@ void print(Log::Level level, const std::string& text) {
     std::cerr << (level == Log::Level::Error ? "ERROR " : "") << text << '\n';
 }
 
-Folders foldersOf(const Options& options) { return {RAVEL_ASSETS, RAVEL_DATA, options.documents}; }
+Folders foldersOf(const Options& options) {
+    Folders folders = installedFolders();
+    folders.documents = options.documents;
+    return folders;
+}
 
 Platform platformOf(const Options& options, const Display& display) {
     return {.folders = foldersOf(options),
@@ -40,15 +44,14 @@ void playTour(const Options& options) {
     bool hasPlayed = false;
     for (const TourChapter& chapter : tourChapters()) {
         if (!options.chapter.empty() && options.chapter != chapter.name) continue;
-        const std::string folder = options.tour + "/" + chapter.name;
-        std::filesystem::remove_all(folder);
+        const TourFolder folder(options.tour + "/" + chapter.name);
         Platform platform = platformOf(options, display);
-        platform.folders.documents = folder + "/documents";
+        platform.folders.documents = folder.add("documents");
         Tour tour(platform, [&](const Stage& stage, const std::string& name) {
-            display.capture(stage, folder + "/" + name + ".png");
+            display.capture(stage, folder.add(name + ".png"));
         });
         chapter.play(tour);
-        std::cout << "Played " << chapter.name << "; its pictures are in " << folder << '\n';
+        std::cout << "Played " << chapter.name << "; its pictures are in " << folder.path << '\n';
         hasPlayed = true;
     }
     if (!hasPlayed) throw std::runtime_error("The tour has no chapter " + options.chapter);
@@ -108,7 +111,6 @@ int main(int count, char** arguments) {
         if (options.isHelp) {
             std::cout << Options::usage();
         } else {
-            ravel::checkInstallation(ravel::foldersOf(options));
             options.tour.empty() ? ravel::play(options) : ravel::playTour(options);
         }
         return 0;

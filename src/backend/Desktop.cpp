@@ -33,12 +33,6 @@ std::string usersCaches() {
     return home ? std::string(home) + "/.cache/ravelmoor" : "";
 }
 
-std::string newTemporaryFolder() {
-    std::error_code problem;
-    std::string path = std::filesystem::temp_directory_path(problem) / "ravelmoor-XXXXXX";
-    return !problem && ::mkdtemp(path.data()) ? path : "";
-}
-
 /// Answers the descriptor that holds the lock. The system lifts it however the program ends, and
 /// where it can't lock at all the game is played without.
 int lockFolder(const std::string& path) {
@@ -64,13 +58,17 @@ std::string installationId(const std::string& documents) {
 
 }  // namespace
 
-void checkInstallation(const Folders& folders) {
+Folders installedFolders() {
+    const auto program = owned(SDL_GetBasePath());
+    const std::string place = program ? program.get() : "";
+    Folders folders{place + "assets", place + "data", {}};
     if (!fileExists(folders.data + "/units"))
         throw std::runtime_error("The game's data is missing from " + folders.data + ".");
     if (!fileExists(folders.assets + "/sheets")) {
         throw std::runtime_error("The game's pictures and sounds are missing from " +
                                  folders.assets + "; ./play makes them.");
     }
+    return folders;
 }
 
 UserFolders::UserFolders(Folders given) : folders_(std::move(given)) {
@@ -78,11 +76,9 @@ UserFolders::UserFolders(Folders given) : folders_(std::move(given)) {
     folders_.caches = folders_.documents.empty() ? usersCaches() : folders_.documents + "/caches";
     if (folders_.documents.empty()) folders_.documents = usersDocuments();
     lock_ = lockFolder(folders_.documents);
-    folders_.temporary = newTemporaryFolder();
 }
 
 UserFolders::~UserFolders() {
-    if (!folders_.temporary.empty()) deleteFile(folders_.temporary);
     if (lock_ >= 0) ::close(lock_);
 }
 

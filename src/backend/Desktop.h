@@ -6,11 +6,12 @@
 
 namespace ravel {
 
-/// Throws a sentence for the player unless the game's own files are there.
-void checkInstallation(const Folders& folders);
+/// The folders "assets" and "data" beside the program, wherever that lies. Throws a sentence for
+/// the player unless the game's files are there.
+Folders installedFolders();
 
-/// The player's folders for one run. The temporary one goes when this does. It keeps other copies
-/// of the game out of the documents, since each would save over the other's progress.
+/// The player's folders for one run. It keeps other copies of the game out of the documents, since
+/// each would save over the other's progress.
 class UserFolders {
 public:
     /// `given` has the game's own folders; without documents, those of the user's account are

@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <filesystem>
 #include <sstream>
@@ -16,13 +19,26 @@ extern "C" int dlclose(void*) { return 0; }
 namespace ravel {
 namespace {
 
-constexpr float WIDEST = 2.2F;
+constexpr float WIDEST = 21.F / 9;
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());
 }
 
+/// By itself the C library soon keeps freed pages of pictures, for each thread that has read some.
+void giveLargeBlocksBack() {
+#ifdef M_MMAP_THRESHOLD
+    mallopt(M_MMAP_THRESHOLD, 1 << 18);
+#endif
+}
+
 Vec2 pointAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
+
+std::size_t hashOf(const std::vector<Vertex>& vertices) {
+    static_assert(std::has_unique_object_representations_v<Ink> && sizeof(Vertex) == 20);
+    return std::hash<std::string_view>()(
+        {reinterpret_cast<const char*>(vertices.data()), vertices.size() * sizeof(Vertex)});
+}
 
 /// On Linux SDL leaves links to xdg-open, and reports success even where there is none.
 bool hasOpener() {
@@ -39,6 +55,7 @@ bool hasOpener() {
 }  // namespace
 
 Display::Display(int width, int height, bool isOffscreen) {
+    giveLargeBlocksBack();
     if (isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -79,6 +96,7 @@ void Display::measure() {
     SDL_GL_GetDrawableSize(window_, &width, &height);
     width_ = std::max(1, width);
     height_ = std::max(1, height);
+    forget();
 }
 
 ScreenGeometry Display::geometry() const {
@@ -119,18 +137,28 @@ void Display::keepAwake(bool isAwake) {
     isAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
-void Display::draw(const Stage& stage) {
+void Display::fillList(const Stage& stage) {
     list_->clear();
     list_->pixelScale = pixelScale();
     list_->visible = geometry().visible();
     stage.render(*list_, {});
+}
+
+void Display::draw(const Stage& stage) {
+    fillList(stage);
     renderer_->draw(*list_, width_, height_);
 }
 
-void Display::show(const Stage& stage) {
-    if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) return;
-    draw(stage);
+bool Display::show(const Stage& stage) {
+    if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) return false;
+    fillList(stage);
+    std::optional<std::size_t> picture;
+    if (isIdle) picture = hashOf(list_->vertices());
+    if (picture && picture == shown_) return false;
+    shown_ = picture;
+    renderer_->draw(*list_, width_, height_);
     SDL_GL_SwapWindow(window_);
+    return true;
 }
 
 void Display::capture(const Stage& stage, const std::string& path) {

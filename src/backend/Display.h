@@ -1,6 +1,6 @@
 // The game's window, or its stand-in off screen: shows a stage as large as it fits, with black bars
-// where the window is narrower than 4:3 or wider than 2.2:1. It must outlive the games that it
-// shows, whose pages lie in its textures. `Input` tells it when its size has changed.
+// where the window is narrower than 4:3 or wider than 21:9. It must outlive the games that it
+// shows, whose pages lie in its textures. `Input` tells it of a new size and of the focus.
 #pragma once
 
 #include "engine/Device.h"
@@ -35,11 +35,17 @@ public:
     bool openURL(const std::string& url) override;
     void copyText(const std::string& text) override;
 
-    void show(const Stage& stage);
+    /// Nobody plays: what the window shows already is not drawn again.
+    bool isIdle = false;
+    /// The window has lost what it showed.
+    void forget() { shown_.reset(); }
+    /// Answers whether there was anything to draw.
+    bool show(const Stage& stage);
     /// Draws the stage into a PNG file. Throws if it can't be written.
     void capture(const Stage& stage, const std::string& path);
 
 private:
+    void fillList(const Stage& stage);
     void draw(const Stage& stage);
     float pixelScale() const;
 
@@ -50,6 +56,7 @@ private:
     void* context_ = nullptr;
     std::unique_ptr<Renderer> renderer_;
     std::unique_ptr<DrawList> list_;
+    std::optional<std::size_t> shown_;  // the hash of an idle window's picture
 };
 
 }  // namespace ravel

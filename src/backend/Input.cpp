@@ -6,6 +6,7 @@
 
 #include "backend/Display.h"
 #include "model/Game.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 namespace {
@@ -89,9 +90,10 @@ void Input::window(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             display_.measure();
             return game_.resize(display_.geometry());
+        case SDL_WINDOWEVENT_EXPOSED: return display_.forget();
         case SDL_WINDOWEVENT_MINIMIZED:
-        case SDL_WINDOWEVENT_FOCUS_LOST: return game_.suspend();
-        case SDL_WINDOWEVENT_FOCUS_GAINED: return game_.resume();
+        case SDL_WINDOWEVENT_FOCUS_LOST: display_.isIdle = true; return game_.suspend();
+        case SDL_WINDOWEVENT_FOCUS_GAINED: display_.isIdle = false; return game_.resume();
         // No SDL_QUIT follows, since the renderer has a hidden window of its own.
         case SDL_WINDOWEVENT_CLOSE: return game_.device.quit();
         default: return;

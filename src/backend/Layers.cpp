@@ -14,19 +14,15 @@ using Place = Textures::Place;
 constexpr int SIZE = Textures::LAYER_SIZE;
 constexpr int GAP = 2;
 constexpr int MOST_LAYERS = 256;  // what every driver has, and what a vertex can name
-/// For what nobody can preload: new glyphs, a blurred photograph.
-constexpr int SPARE_LAYERS = 1;
-/// With more than these unused, the array is made anew: a battle has ended.
-constexpr int MOST_IDLE_LAYERS = 3;
 
 bool overlaps(const Place& a, const Place& b) {
     return a.layer == b.layer && a.x < b.x + b.width + GAP && b.x < a.x + a.width + GAP &&
            a.y < b.y + b.height + GAP && b.y < a.y + a.height + GAP;
 }
 
-/// In the first layer that has room, as high up and as far left as it goes.
-Place findRoom(const std::vector<Place>& taken, int width, int height) {
-    for (int layer = 0; layer < MOST_LAYERS; ++layer) {
+/// In the first layer from that one on that has room, as high up and as far left as it goes.
+Place findRoomFrom(int layer, const std::vector<Place>& taken, int width, int height) {
+    for (; layer < MOST_LAYERS; ++layer) {
         std::set<int> lefts{0};
         std::set<int> tops{0};
         for (const Place& place : taken) {
@@ -45,24 +41,6 @@ Place findRoom(const std::vector<Place>& taken, int width, int height) {
         }
     }
     throw std::runtime_error("There is no room for more pictures.");
-}
-
-/// New places for the same pages. The large ones choose first, and the small ones fill the gaps.
-std::vector<Place> packed(std::vector<Place> places) {
-    std::vector<Place*> bySize;
-    bySize.reserve(places.size());
-    for (Place& place : places) bySize.push_back(&place);
-    std::ranges::stable_sort(bySize, std::greater(),
-                             [](const Place* place) { return place->width * place->height; });
-    std::vector<Place> taken;
-    for (Place* place : bySize) {
-        *place = taken.emplace_back(findRoom(taken, place->width, place->height));
-    }
-    return places;
-}
-
-int layersOf(const std::vector<Place>& places) {
-    return places.empty() ? 0 : std::ranges::max(places, {}, &Place::layer).layer + 1;
 }
 
 /// 0 if there is no memory for it.
@@ -96,22 +74,14 @@ void clearAround(const Place& page, int layer) {
 
 }  // namespace
 
-unsigned Layers::Store::textureOf(int layer) const {
-    return layer < inArray ? array : annexes[layer - inArray];
+unsigned Layers::textureOf(int layer) const {
+    return layer < IN_ARRAY ? array_ : annexes_[layer - IN_ARRAY];
 }
 
-int Layers::Store::bind(int layer) {
-    while (layer >= count()) annexes.push_back(makeTexture(1));
-    glBindTexture(GL_TEXTURE_2D_ARRAY, textureOf(layer));
-    return layer < inArray ? layer : 0;
+Layers::~Layers() {
+    glDeleteTextures(1, &array_);
+    glDeleteTextures(static_cast<GLsizei>(annexes_.size()), annexes_.data());
 }
-
-void Layers::Store::free() {
-    glDeleteTextures(1, &array);
-    glDeleteTextures(static_cast<GLsizei>(annexes.size()), annexes.data());
-}
-
-Layers::~Layers() { store_.free(); }
 
 std::vector<Place> Layers::places() {
     std::erase_if(slots_, [](const Slot& slot) { return slot.place.expired(); });
@@ -121,15 +91,25 @@ std::vector<Place> Layers::places() {
     return all;
 }
 
+Place Layers::findRoom(int width, int height) {
+    return findRoomFrom(array_ ? 0 : IN_ARRAY, places(), width, height);
+}
+
 std::shared_ptr<const Place> Layers::reserve(int width, int height) {
-    auto place = std::make_shared<Place>(findRoom(places(), width, height));
+    auto place = std::make_shared<Place>(findRoom(width, height));
     slots_.push_back({place});
     return place;
 }
 
+int Layers::bind(int layer) {
+    while (layer - IN_ARRAY >= std::ssize(annexes_)) annexes_.push_back(makeTexture(1));
+    glBindTexture(GL_TEXTURE_2D_ARRAY, textureOf(layer));
+    return layer < IN_ARRAY ? layer : 0;
+}
+
 void Layers::upload(const Place& place, const std::uint8_t* pixels) {
     const std::vector<Place> all = places();
-    const int layer = store_.bind(place.layer);
+    const int layer = bind(place.layer);
     for (std::size_t i = 0; i < all.size(); ++i) {
         if (overlaps(place, all[i]) && !std::exchange(slots_[i].hasPixels, true))
             clearAround(all[i], layer);
@@ -139,51 +119,71 @@ void Layers::upload(const Place& place, const std::uint8_t* pixels) {
 }
 
 bool Layers::prepare() {
-    if (order_.texture.valid()) {
-        if (order_.texture.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
-            return false;
-        GLuint texture = order_.texture.get();
-        if (texture == 0) texture = makeTexture(order_.layers);
-        // Where two arrays don't fit into memory, the old one stays and gets annexes.
-        if (order_.isArray && texture != 0) moveInto(texture, order_.layers);
-        if (!order_.isArray) store_.annexes.push_back(texture);
+    if (ordered_.valid()) {
+        if (ordered_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        takeOrder();
     }
+    if (std::exchange(isArrayDue_, false)) {
+        order(IN_ARRAY);
+        return false;
+    }
+    if (std::exchange(isTidyingDue_, false)) emptyAnnexes();
     const std::vector<Place> all = places();
-    if (std::exchange(isTidyingDue_, false) && !all.empty()) {
-        const int needed = layersOf(packed(all)) + SPARE_LAYERS;
-        const bool fits = std::max(needed, layersOf(all)) <= store_.inArray;
-        if (!fits || store_.count() - needed > MOST_IDLE_LAYERS) {
-            order(needed, true);
-            return false;
-        }
-    }
-    if (layersOf(all) <= store_.count()) return true;
-    order(1, false);
+    const int needed = all.empty() ? 0 : std::ranges::max(all, {}, &Place::layer).layer + 1;
+    if (needed - IN_ARRAY <= std::ssize(annexes_)) return true;
+    order(1);
     return false;
 }
 
-void Layers::order(int layers, bool isArray) {
-    order_ = {second_.start([layers] { return makeTexture(layers); }), layers, isArray};
+void Layers::order(int layers) {
+    ordered_ = second_.start([layers] { return makeTexture(layers); });
+    orderedLayers_ = layers;
 }
 
-void Layers::moveInto(unsigned array, int layers) {
-    Store former = std::exchange(store_, {.array = array, .inArray = layers, .annexes = {}});
-    const std::vector<Place> goals = packed(places());
-    const Framebuffer source;
-    for (std::size_t i = 0; i < goals.size(); ++i) {
-        const Place& to = goals[i];
-        const Place from = std::exchange(*slots_[i].place.lock(), to);
-        if (!slots_[i].hasPixels) continue;
-        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0,
-                                  former.textureOf(from.layer), 0, former.bind(from.layer));
-        const int layer = store_.bind(to.layer);
-        clearAround(to, layer);
-        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, to.x, to.y, layer, from.x, from.y, to.width,
-                            to.height);
+void Layers::takeOrder() {
+    GLuint texture = ordered_.get();
+    if (texture == 0) texture = makeTexture(orderedLayers_);
+    if (orderedLayers_ == 1) {
+        annexes_.push_back(texture);
+    } else {
+        array_ = texture;  // without the memory for it, all goes to annexes
     }
-    former.free();
 }
 
-std::size_t Layers::bytes() const { return std::size_t{4} * SIZE * SIZE * store_.count(); }
+void Layers::emptyAnnexes() {
+    const Framebuffer source;
+    const std::size_t count = places().size();
+    // The large ones choose first, and the small ones fill the gaps.
+    std::ranges::stable_sort(slots_, std::greater(), [](const Slot& slot) {
+        const std::shared_ptr<Place> place = slot.place.lock();
+        return place->width * place->height;
+    });
+    int needed = 0;
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::shared_ptr<Place> place = slots_[i].place.lock();
+        if (place->layer < IN_ARRAY) continue;
+        const Place to = findRoom(place->width, place->height);
+        if (to.layer < place->layer) {
+            const Place from = std::exchange(*place, to);
+            if (slots_[i].hasPixels) {
+                glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0,
+                                          textureOf(from.layer), 0, 0);
+                const int layer = bind(to.layer);
+                clearAround(to, layer);
+                glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, to.x, to.y, layer, from.x, from.y,
+                                    to.width, to.height);
+            }
+        }
+        needed = std::max(needed, place->layer + 1 - IN_ARRAY);
+    }
+    while (std::ssize(annexes_) > needed) {
+        glDeleteTextures(1, &annexes_.back());
+        annexes_.pop_back();
+    }
+}
+
+std::size_t Layers::bytes() const {
+    return std::size_t{4} * SIZE * SIZE * (annexes_.size() + (array_ ? IN_ARRAY : 0));
+}
 
 }  // namespace ravel

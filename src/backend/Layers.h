@@ -1,7 +1,7 @@
 // The renderer's memory for pages. They lie in the layers of one texture array, so that a batch is
-// one call. An array can't grow, so a layer that is needed in the middle of play becomes an annex,
-// a texture of its own that costs a few more calls; `tidy` has all moved into a new array. What
-// takes long is the fresh memory, and that is asked for on another thread.
+// one call. It is made once, with room for any battle: a larger one would need its memory beside
+// that of the old one, and fresh memory is slow, so another thread asks for it. What finds no room
+// goes to an annex, a texture of its own that costs a few more calls, until `tidy`.
 #pragma once
 
 #include "backend/SecondContext.h"
@@ -13,6 +13,9 @@ class Layers {
 public:
     using Place = Textures::Place;
 
+    /// 208 MB. No battle needs more, and the test of the first chapter would tell.
+    static constexpr int IN_ARRAY = 13;
+
     ~Layers();
 
     // These are what `Textures` promises.
@@ -22,42 +25,32 @@ public:
     bool prepare();
     std::size_t bytes() const;
 
-    bool hasAnnexes() const { return !store_.annexes.empty(); }
+    bool hasAnnexes() const { return !annexes_.empty(); }
     /// In an annex any number of a layer means its only one.
-    unsigned textureOf(int layer) const { return store_.textureOf(layer); }
+    unsigned textureOf(int layer) const;
 
 private:
-    struct Store {
-        int count() const { return inArray + static_cast<int>(annexes.size()); }
-        unsigned textureOf(int layer) const;
-        /// Binds the layer's texture, after making it if need be; answers its number in there.
-        int bind(int layer);
-        void free();
-
-        unsigned array = 0;
-        int inArray = 0;
-        std::vector<unsigned> annexes;
-    };
     struct Slot {
         std::weak_ptr<Place> place;
         bool hasPixels = false;
     };
 
-    struct Order {
-        std::future<unsigned> texture;
-        int layers = 0;
-        bool isArray = false;
-    };
-
     std::vector<Place> places();
-    void order(int layers, bool isArray);
-    void moveInto(unsigned array, int layers);
+    Place findRoom(int width, int height);
+    /// Binds the layer's texture, after making it if need be; answers its number in there.
+    int bind(int layer);
+    void order(int layers);
+    void takeOrder();
+    void emptyAnnexes();
 
-    Store store_;
+    unsigned array_ = 0;
+    std::vector<unsigned> annexes_;
     std::vector<Slot> slots_;
+    bool isArrayDue_ = true;
     bool isTidyingDue_ = false;
     SecondContext second_;
-    Order order_;
+    std::future<unsigned> ordered_;
+    int orderedLayers_ = 0;
 };
 
 }  // namespace ravel

@@ -61,6 +61,13 @@ void describe(GLuint attribute, int count, GLenum type, bool isShare, std::size_
     glVertexAttribPointer(attribute, count, type, isShare, sizeof(Vertex), inBuffer(offset));
 }
 
+/// For a second at most, since a driver may be lost.
+void waitFor(GLsync work) {
+    if (!work) return;
+    glClientWaitSync(work, GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000'000);
+    glDeleteSync(work);
+}
+
 }  // namespace
 
 Renderer::Program Renderer::link(const char* body) {
@@ -88,6 +95,7 @@ Renderer::Renderer() : flat_(link(FLAT)), plain_(link(PLAIN)), withEffects_(link
 }
 
 Renderer::~Renderer() {
+    glDeleteSync(static_cast<GLsync>(formerPicture_));
     glDeleteBuffers(1, &vertices_);
     glDeleteBuffers(1, &indices_);
     for (const Program& program : {flat_, plain_, withEffects_}) glDeleteProgram(program.id);
@@ -95,10 +103,11 @@ Renderer::~Renderer() {
 
 Bitmap Renderer::decode(const std::string& path) const {
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-    const Surface file(IMG_Load(path.c_str()), SDL_FreeSurface);
+    Surface file(IMG_Load(path.c_str()), SDL_FreeSurface);
     const Surface image(
         file ? SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
         SDL_FreeSurface);
+    file.reset();
     if (!image) throw std::runtime_error(SDL_GetError());
     const auto* first = static_cast<const std::uint8_t*>(image->pixels);
     Bitmap bitmap{image->w, image->h, {first, first + std::ptrdiff_t{4} * image->w * image->h}};
@@ -162,7 +171,10 @@ void Renderer::draw(const DrawList& list, int width, int height) {
     const int wide = std::min(width, roundHalfUp(list.visible.width() * list.pixelScale));
     const int high = std::min(height, roundHalfUp(list.visible.height() * list.pixelScale));
     glViewport((width - wide) / 2, (height - high) / 2, wide, high);
+    // A driver that is slower than the game would pile up pictures, and keep memory for each.
+    waitFor(static_cast<GLsync>(formerPicture_));
     drawBatches(list);
+    formerPicture_ = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
 Bitmap Renderer::photograph(const DrawList& list, int width, int height) {

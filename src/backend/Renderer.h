@@ -46,6 +46,7 @@ private:
     unsigned vertices_ = 0, indices_ = 0;
     std::size_t indexedQuads_ = 0;
     int callCount_ = 0;
+    void* formerPicture_ = nullptr;  // a GLsync
     Layers layers_;
 };
 

@@ -3,7 +3,10 @@
 // warning, and the battle goes on without it.
 #pragma once
 
+#include <map>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "engine/Registry.h"
 
@@ -17,6 +20,14 @@ class Scope;
 class Spell;
 struct CastData;
 
+/// What a spell, a status effect or a script puts on the field beside its own unit. It is read
+/// behind the curtain; a picture that is first asked for in a fight comes some frames late.
+struct Brings {
+    std::vector<std::string> figures{};
+    std::vector<std::string> sheets{};
+    std::vector<int> units{};  ///< with all that they bring in turn
+};
+
 struct BattleKinds {
     /// The entry comes filled up with the spell's own numbers for its level. A maker reads every
     /// key of it but "name", "stars" and "level", and keeps what it needs.
@@ -25,6 +36,8 @@ struct BattleKinds {
     /// A level's script starts its tasks and listeners in a scope that ends when the level is
     /// unloaded.
     Registry<void(GameEngine& battle, Scope& scope)> elements;
+    /// By the name of the spell, status effect or script; most bring nothing.
+    std::map<std::string, Brings, std::less<>> brings;
 };
 
 }  // namespace ravel

@@ -6,13 +6,13 @@
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "services/Utils.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 
 FieldTouches::FieldTouches(GameEngine& battle)
     : zoom(battle.game, battle.scope, battle.subBackModel,
-           {.content = {-battle.game.screen.INDENT_MIN, 0, GW + battle.game.screen.INDENT_MIN, GH},
-            .maxScale = MAX_SCALE}),
+           {.content = battle.game.screen.visible(), .maxScale = MAX_SCALE}),
       marker(battle),
       battle_(battle) {
     zoom.lookAt(SCREEN_CENTRE, 0);

@@ -8,6 +8,8 @@
 
 namespace ravel {
 
+class Tower;
+
 class FieldTouches {
 public:
     using Listener = std::function<void(const Touch& onField)>;

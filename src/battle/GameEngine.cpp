@@ -13,9 +13,11 @@
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
 #include "battle/units/Rocket.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/SoundManager.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -38,12 +40,14 @@ void stepAndSweep(std::vector<std::unique_ptr<T>>& list) {
 
 GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost& host)
     : game(game),
-      setup(std::move(given)),
+      setup(withoutUnknownUnits(game, std::move(given))),
       host(host),
       random(setup.seed),
+      looks(setup.seed),
       clock(game.log),
+      showClock(game.log),
       scope(game.scope, clock),
-      effects(game.log, game.pictures, game.animations, random),
+      effects(game.log, game.pictures, game.animations, looks),
       way(setup.field.roads, game.screen.INDENT_MIN),
       pathFinder(setup.field.grid),
       life_(game.scope, clock),
@@ -108,6 +112,7 @@ void GameEngine::report(std::string_view event, Facts more) const {
 
 void GameEngine::eventEnterFrame() {
     if (isPause()) return;
+    showClock.step();
     if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
     idleFrames_ = 0;
     const bool isTwice = speed_ == Speed::Double;
@@ -136,8 +141,9 @@ void GameEngine::tick() {
 
 void GameEngine::heelMyArmy() {
     const bool isEnemy = isEnemyHere();
-    for (GameUnit* unit : manArray_) {
-        if (unit->team == TEAM_PLAYER) unit->addHp(unit->hpRegen * (isEnemy ? 1 : 10), false);
+    for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) {
+        GameUnit& unit = *manArray_[i];
+        if (unit.team == TEAM_PLAYER) unit.addHp(unit.hpRegen * (isEnemy ? 1 : 10), false);
     }
     if (std::exchange(isEnemyWasHere_, isEnemy) != isEnemy) {
         game.observer.dispatchEvent(isEnemy ? ENEMYS_HERE : ENEMYS_NOT_HERE);
@@ -268,6 +274,8 @@ void GameEngine::showResult(const BattleResult& result, const Callback& show) {
 void GameEngine::unLoadLevel() {
     isGameOwer_ = true;
     scope.end();
+    // A scene that was cut short would lock the result, too.
+    cutScene_->removeRect();
     for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();
     manArray_.clear();
     for (const auto& tower : towerArray_) tower->remove();

@@ -9,16 +9,19 @@
 #include "battle/Way.h"
 #include "model/Game.h"
 #include "model/levels/BattleSetup.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 
 class CutScene;
 class FieldTouches;
+class GameUnit;
 class HeroManager;
 class HpOut;
 class Rocket;
 class SmallHelpManager;
 class TimeController;
+class Tower;
 class Waves;
 struct RisingText;
 struct RocketShot;
@@ -50,8 +53,14 @@ public:
     Game& game;
     const BattleSetup setup;
     BattleHost& host;
+    /// For whatever decides the fight.
     Random random;
+    /// For what only shows in it, so that one more drop of blood changes nothing.
+    Random looks;
     Clock clock;
+    /// Counts the frames in which the battle doesn't stand, however fast it runs: for scenes that
+    /// must stay smooth in slow motion. `Scope scene(battle.scope, battle.showClock)` counts on it.
+    Clock showClock;
     /// Owns what units, skills and effects start, since much of it outlives them. It ends when the
     /// level is unloaded, which is before the result is shown.
     Scope scope;

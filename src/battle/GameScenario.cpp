@@ -5,11 +5,15 @@
 #include "battle/heroes/HeroManager.h"
 #include "engine/Shape.h"
 #include "model/map/LevelsManager.h"
-#include "services/GameConstants.h"
-#include "services/GameData.h"
+#include "services/constants/NewGame.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
+
+/// How far what closes a field at its sides reaches into it, with its shadow.
+constexpr float SHADE = 57;
 
 void addHeroes(GameEngine& battle) {
     const std::vector<Vec2> places = heroStartPlaces(battle);
@@ -20,21 +24,25 @@ void addHeroes(GameEngine& battle) {
 void startElements(GameEngine& battle) {
     for (const std::string& name : battle.setup.rules.Elements) {
         if (const auto* start = battle.game.shared<BattleKinds>().elements.find(name)) {
-            (*start)(battle, battle.scope);
+            battle.game.log.guard("timer", [&] { (*start)(battle, battle.scope); });
         } else {
             battle.game.log.warning("Not built yet: the level script " + name);
         }
     }
 }
 
-/// The exit shines until the first wave comes.
+bool isBeyondField(const ScreenGeometry& screen) { return screen.INDENT > screen.INDENT_MIN; }
+
+/// The exit shines until the first wave comes. The forge checks that it is seen: see its
+/// fields/screens.py.
 Task showMark(GameEngine& battle, Field::Mark mark) {
     Pictures& pictures = battle.game.pictures;
     Vec2 place = mark.place;
     float angle = 0;
     if (mark.towards) {
         angle = angleOf(place - *mark.towards) - 90;
-        place += direction(angle - 90) * battle.game.screen.INDENT_MIN;
+        const ScreenGeometry& screen = battle.game.screen;
+        place += direction(angle - 90) * (screen.INDENT_MIN - (isBeyondField(screen) ? SHADE : 0));
     }
     battle.mcBackContainer->addAt<Image>(place + Vec2{0, 4}, pictures.get("other/Mark"));
     const auto shine = battle.mcBackContainer->addAt<Image>(place, pictures.get("other/MarkE"));
@@ -48,14 +56,17 @@ Task showMark(GameEngine& battle, Field::Mark mark) {
     shine->removeSelf();
 }
 
-/// Hides those who come and go beside the painted field, on screens that are wider than it.
+/// On screens that are wider than the painted field, woods or rocks fill the rest and hide those
+/// who come and go.
 void addClouds(GameEngine& battle) {
-    const ScreenGeometry& screen = battle.game.screen;
-    const float width = screen.INDENT - screen.INDENT_MIN;
-    if (width <= 0) return;
-    const float aside = screen.INDENT_MIN + width / 2;
-    for (const float x : {-aside, GW + aside})
-        battle.mcTowersContainer->addAt<Shape>({x, GH / 2}, Vec2{width, GH}, BLACK)->toBack();
+    const std::string& land = battle.setup.field.land;
+    if (!isBeyondField(battle.game.screen) || land.empty()) return;
+    Pictures& pictures = battle.game.pictures;
+    for (const auto& [side, x] : {std::pair{"-left", -X_INDENT}, {"-right", GW + X_INDENT}}) {
+        const Picture& fringe = pictures.get("fringe/" + land + side);
+        pictures.preload(fringe);
+        battle.mcMaskContainer->addAt<Image>({x, GH / 2}, fringe);
+    }
 }
 
 Task offerHelp(GameEngine& battle) {

@@ -1,5 +1,8 @@
 #include "battle/LevelLoader.h"
 
+#include <set>
+
+#include "battle/BattleKinds.h"
 #include "battle/GameEngine.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/units/Roster.h"
@@ -16,30 +19,78 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
     figure->setFrame(battle.game.random.integer(1, figure->numFrames()));
 }
 
-void preload(GameEngine& battle) {
-    Game& game = battle.game;
-    for (const char* sheet :
-         {"effects-common", "effects-battle", "effects-player", "effects-enemies", "interface",
-          "icons", "towers", "player", "summons", "items"}) {
-        game.pictures.preload(sheet);
-    }
-    if (!battle.setup.rules.Elements.empty()) game.pictures.preload("effects-stories");
-    for (const Card& card : battle.setup.towerCards) {
-        const UnitDefinition& first =
-            game.roster.getData(game.cardDefinitions.defender(card.name).unitsArray[0]);
-        battle.effects.preload(first.skin);
-        battle.effects.preload(first.towerSkin);
-    }
-    for (const Wave& wave : battle.setup.balance.enemys) {
-        for (const WaveLine& line : wave) {
-            for (const WaveGroup group : line) {
-                if (group.type > 0) battle.effects.preload(game.roster.getData(group.type).skin);
+/// Has the pictures read of all that a battle will show.
+class Preloading {
+public:
+    explicit Preloading(GameEngine& battle) : battle_(battle) {}
+
+    void all() {
+        Game& game = battle_.game;
+        const BattleSetup& setup = battle_.setup;
+        for (const char* sheet :
+             {"effects-common", "effects-battle", "effects-player", "effects-enemies", "interface",
+              "icons", "towers", "player", "summons", "items"}) {
+            game.pictures.preload(sheet);
+        }
+        if (!setup.rules.Elements.empty()) game.pictures.preload("effects-stories");
+        for (const std::string& script : setup.rules.Elements) whatComesWith(script);
+        for (const Card& card : setup.towerCards) {
+            const auto& units = game.cardDefinitions.defender(card.name).unitsArray;
+            battle_.effects.preload(game.roster.getData(units[0]).towerSkin);
+            for (const int type : units) unit(type);
+        }
+        for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.skills);
+        for (const Wave& wave : setup.balance.enemys) {
+            for (const WaveLine& line : wave) {
+                for (const WaveGroup group : line) unit(group.type);
             }
         }
     }
-}
+
+private:
+    void unit(int type) {
+        if (!battle_.game.roster.has(type) || !known_.insert(type).second) return;
+        const UnitDefinition& data = battle_.game.roster.getData(type);
+        battle_.effects.preload(data.skin);
+        whatComesWith(data.spells);
+    }
+
+    void whatComesWith(std::span<const Record> spells) {
+        for (const Record& spell : spells) whatComesWith(spell.get<std::string>("name"));
+    }
+
+    void whatComesWith(std::string_view name) {
+        const auto& brings = battle_.game.shared<BattleKinds>().brings;
+        const auto found = brings.find(name);
+        if (found == brings.end()) return;
+        for (const std::string& skin : found->second.figures) battle_.effects.preload(skin);
+        for (const std::string& sheet : found->second.sheets) battle_.game.pictures.preload(sheet);
+        for (const int type : found->second.units) unit(type);
+    }
+
+    GameEngine& battle_;
+    std::set<int> known_;
+};
 
 }  // namespace
+
+BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup) {
+    std::set<int> unknown;
+    for (Wave& wave : setup.balance.enemys) {
+        for (WaveLine& line : wave) {
+            for (WaveGroup& group : line) {
+                if (group.type <= 0 || game.roster.has(group.type)) continue;
+                unknown.insert(group.type);
+                group.type = 0;
+            }
+        }
+    }
+    for (const int type : unknown) {
+        game.log.error("The waves of " + setup.level + " have a unit of type " +
+                       std::to_string(type) + ", which there is not");
+    }
+    return setup;
+}
 
 void loadLevel(GameEngine& battle) {
     const Field& field = battle.setup.field;
@@ -50,7 +101,7 @@ void loadLevel(GameEngine& battle) {
             ->setSize({GW + 2 * X_INDENT, GH});
     }
     for (const Field::Decoration& decoration : field.decorations) addDecoration(battle, decoration);
-    preload(battle);
+    Preloading(battle).all();
 }
 
 void addBackAnim(GameEngine& battle, const std::vector<Field::Decoration>& row) {

@@ -2,11 +2,15 @@
 // pictures of all who will come read in the background.
 #pragma once
 
-#include "model/levels/Field.h"
+#include "model/levels/BattleSetup.h"
 
 namespace ravel {
 
+class Game;
 class GameEngine;
+
+/// The same, with a pause in the waves where a type is asked for that no unit has.
+BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup);
 
 void loadLevel(GameEngine& battle);
 

@@ -5,7 +5,9 @@
 #include "battle/towers/TowerRally.h"
 #include "engine/Shape.h"
 #include "services/Localization.h"
-#include "services/SaveValue.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/saves/SaveValue.h"
 #include "ui/BtnNew.h"
 
 namespace ravel {

@@ -5,8 +5,9 @@
 #include "battle/hud/TimeController.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
-#include "services/GameData.h"
-#include "services/SoundManager.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -48,6 +49,7 @@ Waves::Waves(GameEngine& battle)
     : battle_(battle),
       table_(battle.setup.balance.enemys),
       icons_(std::make_unique<EnemysShowIcon>(battle)),
+      lock_([this](bool isLocked) { eventLock(isLocked); }),
       currentWave_(battle.setup.startWave) {
     battle.timeController().setWave(currentWave_, waveCount());
     icons_->showIcon(table_.at(currentWave_ - 1));
@@ -75,7 +77,7 @@ void Waves::generateMans() {
         if (!battle_.isEnemyHere()) battle_.decide(true);
     } else if (isWaveGoTime_) {
         if (++generateTimer_ >= battle_.setup.rules.generateTime) spawnSlot();
-    } else {
+    } else if (!lock_.isHeld()) {
         if (currentWave_ != battle_.setup.startWave) --waveTimer;
         const double left = static_cast<double>(waveTimer) / REST;
         icons_->showProgress(left);
@@ -122,15 +124,28 @@ void Waves::endWave() {
             icons_->checkHelp(table_[currentWave_ - 1]);
             startNextWave();
         } else {
-            icons_->showIcon(table_[currentWave_ - 1]);
-            battle_.timeController().unlockAttack();
+            showNextWave();
         }
     }
     battle_.game.observer.dispatchEvent(WAVE_ENDED, currentWave_);
 }
 
+void Waves::showNextWave() {
+    if (lock_.isHeld()) return;
+    icons_->showIcon(table_[currentWave_ - 1]);
+    battle_.timeController().unlockAttack();
+}
+
+void Waves::eventLock(bool isLocked) {
+    // The last tokens go with the scripts, when the level is unloaded.
+    if (battle_.isGameOwer() || isWaveGoTime_ || currentWave_ > waveCount()) return;
+    if (!isLocked) return showNextWave();
+    icons_->remove();
+    battle_.timeController().lockAttack();
+}
+
 void Waves::startNextWave() {
-    if (isWaveGoTime_ || battle_.isGameOwer()) return;
+    if (isWaveGoTime_ || lock_.isHeld() || battle_.isGameOwer()) return;
     const bool isSurvival = battle_.setup.rules.isSurvival;
     if (!isSurvival && currentWave_ != battle_.setup.startWave) addBonusMonets();
     isWaveGoTime_ = true;

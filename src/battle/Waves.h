@@ -5,6 +5,7 @@
 #include <memory>
 #include <span>
 
+#include "engine/Token.h"
 #include "model/levels/BattleSetup.h"
 
 namespace ravel {
@@ -35,6 +36,8 @@ public:
 
     /// Calls the waiting wave, and pays for the time saved. Nothing while one is coming out.
     void startNextWave();
+    /// While a token is held no further wave comes, and the player sees no way to call one.
+    [[nodiscard]] Token lock() { return lock_.take(); }
     /// Once a tick.
     void generateMans();
     EnemysShowIcon& icons() const { return *icons_; }
@@ -44,12 +47,15 @@ private:
     void spawnSlot();
     void spawn(int type, int line);
     void endWave();
+    void showNextWave();
+    void eventLock(bool isLocked);
     void addBonusMonets();
     void showBonus(int coins, Vec2 place, float scale = 1);
 
     GameEngine& battle_;
     const std::vector<Wave>& table_;
     std::unique_ptr<EnemysShowIcon> icons_;
+    Hold lock_;
     int currentWave_;
     int generateTimer_ = 0;
     int enemysCount_ = 0;

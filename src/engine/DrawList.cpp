@@ -95,7 +95,7 @@ void DrawList::clear() {
 
 inline Textures::Place DrawList::placeOf(Page& page) {
     if (!isRehearsal) return page.place(textures_);
-    page.prefetch(textures_);
+    page.prefetch();
     return {};
 }
 

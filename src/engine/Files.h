@@ -11,11 +11,10 @@ namespace ravel {
 
 /// Where a game finds and keeps its files.
 struct Folders {
-    std::string assets;       ///< what the forge made
-    std::string data;         ///< hand-written numbers and texts
-    std::string documents;    ///< the player's saves; empty: nothing is kept
-    std::string caches{};     ///< what can be fetched or made again; empty: there is none
-    std::string temporary{};  ///< gone when the program ends; empty: there is none
+    std::string assets;     ///< what the forge made
+    std::string data;       ///< hand-written numbers and texts
+    std::string documents;  ///< the player's saves; empty: nothing is kept
+    std::string caches{};   ///< what can be fetched or made again; empty: there is none
 };
 
 std::optional<std::string> readFile(const std::string& path);

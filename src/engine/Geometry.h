@@ -82,6 +82,12 @@ struct Rect {
                 std::min(bottom, r.bottom)};
     }
 
+    float distanceTo(Vec2 p) const {
+        return Vec2{std::max({left - p.x, p.x - right, 0.F}),
+                    std::max({top - p.y, p.y - bottom, 0.F})}
+            .length();
+    }
+
     /// The shortest move that brings this box inside `room`.
     constexpr Vec2 shiftInto(const Rect& room) const {
         return {std::max(0.F, room.left - left) + std::min(0.F, room.right - right),

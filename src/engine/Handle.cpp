@@ -4,17 +4,16 @@
 
 namespace ravel {
 
-void Activity::cancel() {
-    if (std::exchange(isOver_, true)) return;
-    followers_.clear();
-    onOver();
-}
+void Activity::cancel() { end(true); }
+void Activity::finish() { end(false); }
 
-void Activity::finish() {
+void Activity::end(bool isCancelled) {
     if (std::exchange(isOver_, true)) return;
-    const std::vector<Callback> followers = std::move(followers_);
+    const std::vector<Follower> followers = std::move(followers_);
     onOver();
-    for (const Callback& follower : followers) follower();
+    for (const Follower& follower : followers) {
+        if (follower.isForCancel == isCancelled) follower.callback();
+    }
 }
 
 bool Handle::isActive() const {
@@ -28,6 +27,11 @@ void Handle::cancel() const {
 
 Handle Handle::then(Callback callback) const {
     if (isActive()) activity_.lock()->then(std::move(callback));
+    return *this;
+}
+
+Handle Handle::ifCancelled(Callback callback) const {
+    if (isActive()) activity_.lock()->ifCancelled(std::move(callback));
     return *this;
 }
 

@@ -19,13 +19,21 @@ public:
     void cancel();
     /// Ends it as it was meant to end, and calls those who wait for that.
     void finish();
-    void then(Callback callback) { followers_.push_back(std::move(callback)); }
+    void then(Callback callback) { followers_.push_back({std::move(callback), false}); }
+    void ifCancelled(Callback callback) { followers_.push_back({std::move(callback), true}); }
 
 protected:
     virtual void onOver() {}
 
 private:
-    std::vector<Callback> followers_;
+    struct Follower {
+        Callback callback;
+        bool isForCancel;
+    };
+
+    void end(bool isCancelled);
+
+    std::vector<Follower> followers_;
     bool isOver_ = false;
 };
 
@@ -38,6 +46,8 @@ public:
     void cancel() const;
     /// Calls `callback` when the activity has run to its end; not if it is cancelled or over.
     Handle then(Callback callback) const;
+    /// Calls `callback` in the middle of a cancelling; not if it has run to its end or is over.
+    Handle ifCancelled(Callback callback) const;
 
 private:
     std::weak_ptr<Activity> activity_;

@@ -85,6 +85,7 @@ Handle Node::onTouch(TouchListener listener) {
 }
 
 Handle Node::onTap(Callback callback) {
+    isControl = true;
     return stopWheelWhile(onTouch([callback = std::move(callback),
                                    pressed = std::optional<Vec2>()](const Touch& touch) mutable {
         if (touch.isBegan()) pressed = touch.start;
@@ -113,6 +114,16 @@ bool Node::isTouchable() const {
     return listeners_ && !(listeners_->touched.isEmpty() && listeners_->wheeled.isEmpty());
 }
 
+bool Node::isTakingAll() const { return listeners_ && listeners_->takingAll.isActive(); }
+
+std::optional<float> Node::missedBy(Vec2 onScreen) const {
+    if (!isControl || !isTouchable()) return std::nullopt;
+    const Rect box = contentBounds();
+    const Vec2 size{std::max(THUMB, box.width()), std::max(THUMB, box.height())};
+    if (box.isEmpty() || !Rect::around(box.centre(), size).contains(onScreen)) return std::nullopt;
+    return box.distanceTo(onScreen);
+}
+
 bool Node::offer(const Touch& touch) {
     bool isTaken = false;
     if (listeners_) listeners_->touched.emit(touch, isTaken);
@@ -123,16 +134,16 @@ bool Node::offer(const Wheel& wheel) {
     const auto hearsWheel = [](const Node& node) {
         return node.listeners_ && !node.listeners_->wheeled.isEmpty();
     };
-    if (!hearsWheel(*this) && !(listeners_ && listeners_->takingAll.isActive())) return false;
+    if (!hearsWheel(*this) && !isTakingAll()) return false;
     Node* hearer = this;
     while (hearer && !hearsWheel(*hearer)) hearer = hearer->parent_;
     if (hearer) hearer->listeners_->wheeled.emit(wheel);
     return true;
 }
 
-bool Node::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {
+bool Node::hitTest(Vec2 point, std::vector<Hit>& listening) {
     if (!localBounds().contains(point)) return false;
-    if (isTouchable()) listening.push_back(shared_from_this());
+    if (isTouchable()) listening.push_back({shared_from_this()});
     return true;
 }
 
@@ -217,14 +228,18 @@ Rect Group::localBounds() const {
     return box;
 }
 
-bool Group::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {
+bool Group::hitTest(Vec2 point, std::vector<Hit>& listening) {
     bool isHit = false;
     for (auto entry = children_.rbegin(); entry != children_.rend(); ++entry) {
         Node& child = **entry;
         if (!child.isVisible || child.alpha <= 0 || child.xScale * child.yScale == 0) continue;
-        if (child.hitTest(child.transform().inverse() * point, listening)) isHit = true;
+        if (child.hitTest(child.transform().inverse() * point, listening)) {
+            isHit = true;
+        } else if (const auto distance = child.missedBy(localToContent(point))) {
+            listening.push_back({*entry, *distance});
+        }
     }
-    if (isHit && isTouchable()) listening.push_back(shared_from_this());
+    if (isHit && isTouchable()) listening.push_back({shared_from_this()});
     return isHit;
 }
 
@@ -232,7 +247,7 @@ void Group::draw(DrawList& list, const Paint& paint) const {
     for (const Ref<Node>& child : children_) child->render(list, paint);
 }
 
-bool Container::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {
+bool Container::hitTest(Vec2 point, std::vector<Hit>& listening) {
     return window.contains(point) && Group::hitTest(point, listening);
 }
 
@@ -245,10 +260,10 @@ void Container::draw(DrawList& list, const Paint& paint) const {
     Group::draw(list, inner);
 }
 
-bool TouchArea::hitTest(Vec2 point, std::vector<Ref<Node>>& listening) {
+bool TouchArea::hitTest(Vec2 point, std::vector<Hit>& listening) {
     const bool isInside = isRound_ ? point.length() <= area_.right : area_.contains(point);
     if (!isInside && !area_.isEmpty()) return false;
-    if (isTouchable()) listening.push_back(shared_from_this());
+    if (isTouchable()) listening.push_back({shared_from_this()});
     return true;
 }
 

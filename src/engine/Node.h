@@ -91,8 +91,13 @@ public:
 
     // ---- touch; see Stage for who is asked
 
+    /// A finger that comes down beside it means it all the same, as far as `THUMB` goes, if no
+    /// other control is nearer.
+    bool isControl = false;
+
     Handle onTouch(TouchListener listener);
-    /// Takes every phase, and calls back when a tap that began on the object ends on it.
+    /// Makes it a control that takes every phase, and calls back when a tap that began on it ends
+    /// on it.
     Handle onTap(Callback callback);
     /// Takes every phase and does nothing with it.
     Handle swallowTouches();
@@ -104,8 +109,13 @@ public:
 
     /// Draws it under the paint of its parent.
     void render(DrawList& list, const Paint& outer) const;
+    /// One who listens where a finger is.
+    struct Hit {
+        Ref<Node> node;
+        float missedBy = 0;  ///< of a control that the finger is only near to
+    };
     /// Whether the point, in its own units, is on it; adds those who listen, topmost first.
-    virtual bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening);
+    virtual bool hitTest(Vec2 point, std::vector<Hit>& listening);
 
 protected:
     virtual void draw(DrawList& list, const Paint& paint) const = 0;
@@ -124,6 +134,9 @@ private:
     bool offer(const Touch& touch);
     bool offer(const Wheel& wheel);
     Handle stopWheelWhile(Handle listener);
+    bool isTakingAll() const;
+    /// Nothing, if it is no control or too far away.
+    std::optional<float> missedBy(Vec2 onScreen) const;
     void discard();
 
     Group* parent_ = nullptr;
@@ -170,7 +183,7 @@ public:
     bool isScrolling = false;
 
     Rect localBounds() const override;
-    bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening) override;
+    bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;
@@ -195,7 +208,7 @@ public:
     Rect window;
 
     Rect localBounds() const override { return window; }
-    bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening) override;
+    bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;
@@ -211,7 +224,7 @@ public:
     TouchArea() = default;
 
     Rect localBounds() const override { return area_; }
-    bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening) override;
+    bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
 
 protected:
     void draw(DrawList&, const Paint&) const override {}

@@ -76,17 +76,20 @@ Page::Page(Bitmap pixels, bool isOpaque)
 
 Page::~Page() = default;
 
-void Page::prefetch(Textures& textures) {
+void Page::prefetch() {
     isUsed_ = true;
-    if (isUpToDate_ || loading_ || path_.empty()) return;
+    if (!isUpToDate_ && !loading_ && !path_.empty()) loading_ = std::make_unique<Loading>();
+}
+
+void Page::beginReading(const Textures& textures) {
+    if (!loading_ || loading_->bitmap.valid()) return;
     // Where the system has no thread to spare, the page is read when it is taken.
-    loading_ = std::make_unique<Loading>(
-        Loading{std::async(std::launch::async | std::launch::deferred, read, std::cref(textures),
-                           path_, width_, height_)});
+    loading_->bitmap = std::async(std::launch::async | std::launch::deferred, read,
+                                  std::cref(textures), path_, width_, height_);
 }
 
 bool Page::hasArrived() const {
-    return loading_ &&
+    return loading_ && loading_->bitmap.valid() &&
            loading_->bitmap.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
@@ -109,7 +112,8 @@ void Page::write(int x, int y, const Bitmap& bitmap) {
 Bitmap Page::takeFromFile(Textures& textures) {
     const std::unique_ptr<Loading> loading = std::move(loading_);
     try {
-        Bitmap bitmap = loading ? loading->bitmap.get() : read(textures, path_, width_, height_);
+        Bitmap bitmap = loading && loading->bitmap.valid() ? loading->bitmap.get()
+                                                           : read(textures, path_, width_, height_);
         isOpaque_ = path_.ends_with(".jpg");
         return bitmap;
     } catch (const std::exception& problem) {

@@ -81,10 +81,11 @@ public:
         return *place_;
     }
 
-    /// Begins to read the file in the background.
-    void prefetch(Textures& textures);
+    /// Asks for the file, which is read once somebody calls `beginReading`.
+    void prefetch();
     bool isLoading() const { return loading_ != nullptr; }
-    /// Whether it has been read in the background and only waits for `place`.
+    /// Reads the file in the background. Its pixels wait there for `place`.
+    void beginReading(const Textures& textures);
     bool hasArrived() const;
     void reserve(Textures& textures);
 

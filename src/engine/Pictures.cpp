@@ -1,5 +1,6 @@
 #include "engine/Pictures.h"
 
+#include <ranges>
 #include <thread>
 
 #include "engine/DrawList.h"
@@ -13,6 +14,9 @@ namespace {
 
 /// To go on handing pages to the driver for longer would make the frame late.
 constexpr std::chrono::milliseconds UPLOAD_TIME{12};
+/// Pages that are being read or wait for the driver. All of a battle's at once would take as much
+/// memory again as its textures.
+constexpr int MOST_ON_THE_WAY = 4;
 
 Picture readFrame(const Record& record, std::span<Page* const> pages, float density) {
     const auto numbers = record.as<std::vector<float>>();
@@ -227,7 +231,7 @@ void Pictures::preload(const Picture& picture) {
 }
 
 void Pictures::prefetch(Page& page) {
-    page.prefetch(*textures_);
+    page.prefetch();
     isReady_ = isReady_ && !page.isLoading();
 }
 
@@ -251,18 +255,26 @@ void Pictures::changeScene(const Node& stage, const std::function<void()>& chang
 
 void Pictures::update() {
     if (isReady_) return;
-    // Not before now, so that those which come find the room of those which have gone.
+    std::vector<Page*> loading;
     for (const auto& page : pages_) {
-        if (page->isLoading()) page->reserve(*textures_);
+        if (page->isLoading()) loading.push_back(page.get());
     }
-    if (!textures_->prepare()) return;
-    const auto end = std::chrono::steady_clock::now() + UPLOAD_TIME;
-    for (const auto& page : pages_) {
-        if (!page->hasArrived()) continue;
-        page->place(*textures_);
-        if (std::chrono::steady_clock::now() >= end) break;
+    // The large ones choose their room first, and the small ones fill the gaps.
+    std::ranges::stable_sort(loading, std::greater(),
+                             [](const Page* page) { return page->width() * page->height(); });
+    if (textures_->prepare()) {
+        for (Page* page : loading) page->reserve(*textures_);
     }
-    isReady_ = std::ranges::none_of(pages_, &Page::isLoading);
+    if (textures_->prepare()) {
+        const auto end = std::chrono::steady_clock::now() + UPLOAD_TIME;
+        for (Page* page : loading) {
+            if (page->hasArrived()) page->place(*textures_);
+            if (std::chrono::steady_clock::now() >= end) break;
+        }
+        std::erase_if(loading, [](const Page* page) { return !page->isLoading(); });
+    }
+    for (Page* page : loading | std::views::take(MOST_ON_THE_WAY)) page->beginReading(*textures_);
+    isReady_ = loading.empty();
 }
 
 void Pictures::waitUntilReady() {

@@ -10,7 +10,6 @@ ScreenGeometry ScreenGeometry::of(int width, int height, Rect insets) {
     screen.GWS = GW * screen.defaultScaleMax;
     screen.INDENT = (screen.GWS - GW) / 2;
     screen.INDENT_MIN = (GW * screen.defaultScale - GW) / 2;
-    screen.MIN_SCALE = screen.GWS / (GW + 2 * screen.INDENT_MIN);
 
     const auto margin = [&](float hidden) {
         return std::ceil(hidden / screen.defaultScale) * 0.6F;

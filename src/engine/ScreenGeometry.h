@@ -21,7 +21,6 @@ struct ScreenGeometry {
     float INDENT = 0;           ///< what is seen beside the design area, on each side
     float INDENT_MIN = 0;       ///< the same, at most what the fields have
     float GWS = GW;             ///< the whole width
-    float MIN_SCALE = 1;        ///< the zoom at which a field fills the screen
     float SAFE_X = 0;           ///< what counters and buttons keep from the edges
     float SAFE_Y = 0;
 

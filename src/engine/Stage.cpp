@@ -55,10 +55,10 @@ bool Stage::setFocus(int id, const Ref<Node>& node) {
 void Stage::wheel(const Wheel& wheel) {
     if (lock_.isHeld()) return;
     log_.guard("touch", [&] {
-        std::vector<Ref<Node>> listening;
+        std::vector<Hit> listening;
         hitTest(wheel.point, listening);
-        for (const Ref<Node>& node : listening) {
-            if (node->offer(wheel)) return;
+        for (const Hit& hit : listening) {
+            if (hit.missedBy == 0 && hit.node->offer(wheel)) return;
         }
     });
 }
@@ -92,15 +92,30 @@ Handle Stage::onBack(Scope& scope, Callback callback) {
     });
 }
 
+bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
+    if (hit.missedBy == 0) return true;
+    const Vec2 middle = hit.node->contentBounds().centre();
+    for (const Hit& other : all) {
+        // What a window covers is no rival.
+        if (!other.node->isControl && other.node->isTakingAll()) return true;
+        // Nor is the large control on which a small one lies.
+        if (other.node->isControl && other.missedBy < hit.missedBy &&
+            !other.node->contentBounds().contains(middle))
+            return false;
+    }
+    return true;
+}
+
 void Stage::deliver(const Touch& touch, const Ref<Node>& focus) {
     if (focus && focus->stage() == this) {
         focus->offer(touch);
         return;
     }
-    std::vector<Ref<Node>> listening;
-    if (!hitTest(touch.point, listening) && isTouchable()) listening.push_back(shared_from_this());
-    for (const Ref<Node>& node : listening) {
-        if (node->offer(touch)) return;
+    std::vector<Hit> listening;
+    if (!hitTest(touch.point, listening) && isTouchable())
+        listening.push_back({shared_from_this()});
+    for (const Hit& hit : listening) {
+        if (isMeant(hit, listening) && hit.node->offer(touch)) return;
     }
 }
 

@@ -1,6 +1,7 @@
 // The root of the display tree, where touches come in. Every phase is hit-tested anew at the
 // finger's place and offered to those who listen there, topmost first and children before their
 // group, until one takes it; unless an object has that finger's focus, which then gets it alone.
+// Beside small controls there is room for a thumb, which the nearest of them gets.
 // The wheel goes the same way. Keys have no place: the newest listener is asked first.
 #pragma once
 
@@ -55,6 +56,8 @@ private:
 
     struct KeyListener;
 
+    /// Not if the finger only came near it, and nearer to another control.
+    static bool isMeant(const Hit& hit, const std::vector<Hit>& all);
     void deliver(const Touch& touch, const Ref<Node>& focus);
 
     Log& log_;

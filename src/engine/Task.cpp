@@ -85,9 +85,11 @@ Wait::Wait(Duration duration)
     : begin_([duration](Scope& waiting, const Callback& done) { waiting.after(duration, done); }) {}
 
 Wait::Wait(const Handle& handle)
-    : begin_([handle](Scope&, const Callback& done) {
+    : begin_([handle](Scope& waiting, const Callback& done) {
           if (!handle.isActive()) return done();
           handle.then(done);
+          // Not at once: the same ending may be about to cancel the task that waits.
+          handle.ifCancelled(waiting.guard([&waiting, done] { waiting.after(ticks(0), done); }));
       }) {}
 
 Wait until(std::function<bool()> condition, Duration period) {

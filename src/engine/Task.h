@@ -9,14 +9,6 @@
 //
 // Tasks are functions that take values, never capturing lambdas: the lambda is gone after the
 // first wait.
-//
-// g++ 12 silently miscompiles two things anywhere in the operand of a `co_await`:
-//  - a braced struct or a lambda that owns something (a string, a Ref, a std::function), even as a
-//    member left at its default: that is destroyed twice;
-//  - `a ? b : c`, if it yields a Task, a Wait or anything else with a destructor.
-// Give the Wait or Task a name first and await the name. Safe are named values, results of
-// functions and constructors, braced plain numbers (Props, Motion, Vec2), and lambdas that capture
-// only numbers, pointers and references.
 #pragma once
 
 #include <coroutine>
@@ -36,7 +28,8 @@ public:
     explicit Wait(Begin begin) : begin_(std::move(begin)) {}
     /// As long as `Scope::after` takes.
     Wait(Duration duration);  // NOLINT(google-explicit-constructor)
-    /// Until a tween, timer or task has run to its end. If it is cancelled meanwhile, for ever.
+    /// Until a tween, timer or task has run to its end, or the tick after it was cancelled: a
+    /// script must not stand for ever because somebody has taken the figure that it was moving.
     Wait(const Handle& handle);  // NOLINT(google-explicit-constructor)
 
     void begin(Scope& waiting, const Callback& done) const { begin_(waiting, done); }

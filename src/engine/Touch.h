@@ -8,6 +8,9 @@ namespace ravel {
 /// A touch that ends nearer than this to where it began is a tap.
 inline constexpr float TAP_DISTANCE = 20;
 
+/// What a thumb needs: a control takes touches this far across, however small its picture is.
+inline constexpr float THUMB = 80;
+
 struct Touch {
     enum class Phase { Began, Moved, Ended, Cancelled };
 

@@ -2,12 +2,12 @@
 
 #include "engine/Task.h"
 #include "model/cards/CardManager.h"
-#include "services/BackEndClient.h"
 #include "services/Debuger.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
-#include "services/Notifications.h"
-#include "services/SaveValue.h"
+#include "services/online/BackEndClient.h"
+#include "services/outside/Notifications.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

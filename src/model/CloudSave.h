@@ -3,7 +3,7 @@
 #pragma once
 
 #include "model/Game.h"
-#include "services/Answer.h"
+#include "services/outside/Answer.h"
 
 namespace ravel {
 

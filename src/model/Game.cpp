@@ -13,28 +13,31 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/ItemsManager.h"
 #include "model/levels/LevelDefinitions.h"
+#include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/quests/TasksManager.h"
 #include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
 #include "model/units/Roster.h"
-#include "services/AdNetwork.h"
-#include "services/Analytics.h"
-#include "services/BackEndClient.h"
-#include "services/CloudManager.h"
-#include "services/DataManager.h"
-#include "services/DataSender.h"
 #include "services/Debuger.h"
-#include "services/GameData.h"
-#include "services/GamesService.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/Notifications.h"
-#include "services/Phone.h"
-#include "services/PriceTable.h"
-#include "services/SoundManager.h"
-#include "services/Store.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/DataSender.h"
+#include "services/analytics/PriceTable.h"
+#include "services/events/CardEvents.h"
+#include "services/events/QuestEvents.h"
+#include "services/online/BackEndClient.h"
+#include "services/online/CloudManager.h"
+#include "services/online/DataManager.h"
+#include "services/outside/AdNetwork.h"
+#include "services/outside/GamesService.h"
+#include "services/outside/Notifications.h"
+#include "services/outside/Phone.h"
+#include "services/outside/Store.h"
+#include "services/saves/LoadSave.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -68,6 +71,13 @@ void hearAds(Game& game) {
     });
 }
 
+/// Whoever leaves the game may not come back to it. Some things, such as the sound switches, only
+/// ever go along with the next save.
+void saveAndWait(LoadSave& saves) {
+    if (saves.isLoaded()) saves.save();
+    saves.flush();
+}
+
 }  // namespace
 
 // Each stands behind all that it needs. This is also the order of the save's sections.
@@ -87,6 +97,7 @@ struct Game::Parts {
     Random random{platform.seed};
     Clock frames{log};
     Scope scope{frames, frames};
+    Scope screenScope{scope};
     Pictures pictures{log, folders.assets};
     Fonts fonts{log, folders.assets};
     AnimationsManager animations{log, pictures, folders.assets};
@@ -128,6 +139,7 @@ struct Game::Parts {
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
+    EnergySupply energy{saves, data, observer};
     TaskDefinitions quests{folders.data};
     TasksManager tasks{scope, log, observer, saves, data, analytics, *gamesService, quests};
 };
@@ -145,6 +157,7 @@ Game::Game(Platform platform)
       debuger(parts_->debuger),
       random(parts_->random),
       scope(parts_->scope),
+      screenScope(parts_->screenScope),
       stage(*parts_->stage),
       pictures(parts_->pictures),
       fonts(parts_->fonts),
@@ -178,6 +191,7 @@ Game::Game(Platform platform)
       passes(parts_->passes),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
+      energy(parts_->energy),
       tasks(parts_->tasks) {
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };
@@ -215,7 +229,7 @@ void Game::suspend() {
     stage.cancelTouches();
     sounds.setSuspended(true);
     log.guard("service", [this] { device.suspended.emit(); });
-    log.guard("service", [this] { saves.flush(); });
+    log.guard("service", [this] { saveAndWait(saves); });
 }
 
 void Game::resume() {
@@ -227,11 +241,7 @@ void Game::resume() {
 void Game::exit() {
     stage.cancelTouches();
     log.guard("service", [this] { device.exiting.emit(); });
-    log.guard("service", [this] {
-        // Some things, such as the sound switches, only ever go along with the next save.
-        if (saves.isLoaded()) saves.save();
-        saves.flush();
-    });
+    log.guard("service", [this] { saveAndWait(saves); });
 }
 
 }  // namespace ravel

@@ -11,9 +11,9 @@
 #include "engine/Random.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Stage.h"
-#include "services/Calendar.h"
-#include "services/GameEvents.h"
-#include "services/Settings.h"
+#include "services/events/Observer.h"
+#include "services/state/Calendar.h"
+#include "services/state/Settings.h"
 
 namespace ravel {
 
@@ -30,6 +30,7 @@ class DataSender;
 class Debuger;
 class Device;
 class EffectDefinitions;
+class EnergySupply;
 class Fonts;
 class GameData;
 class GamesService;
@@ -115,6 +116,8 @@ public:
     Random& random;
     /// Lasts as long as the game. Its ticks are frames.
     Scope& scope;
+    /// Cleared whenever the screen changes.
+    Scope& screenScope;
     Stage& stage;
     Pictures& pictures;
     Fonts& fonts;
@@ -151,6 +154,7 @@ public:
     PassManager& passes;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
+    EnergySupply& energy;
     TasksManager& tasks;
 
     /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.

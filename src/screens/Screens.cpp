@@ -6,8 +6,11 @@
 #include "screens/developer/Theatre.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/shop/EnergyRefill.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
+#include "ui/Pay.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::screens {
 
@@ -21,6 +24,7 @@ void registerAll(Game& game) {
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<Screens>().add<Theatre>(MENU_THEATRE);
     game.shared<Screens>().add<Gallery>(MENU_GALLERY);
+    game.shared<PayDoors>().openRefill = openEnergyRefill;
     TaskAlertShower::watchQuests(game);
 }
 

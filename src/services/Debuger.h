@@ -6,7 +6,7 @@
 
 #include "engine/Log.h"
 #include "engine/Signal.h"
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

@@ -2,9 +2,9 @@
 
 #include "engine/Files.h"
 #include "engine/Log.h"
-#include "services/GameConstants.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/constants/Colors.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 
 namespace ravel {
 namespace {

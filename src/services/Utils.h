@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/Geometry.h"
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

@@ -1,7 +1,7 @@
 #include "skills/ActiveSkill.h"
 
 #include "battle/ai/Actions.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

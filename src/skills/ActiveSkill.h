@@ -4,6 +4,7 @@
 
 #include "battle/ai/AIManager.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/Clips.h"
 
 namespace ravel {
 

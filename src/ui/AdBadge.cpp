@@ -1,6 +1,7 @@
 #include "ui/AdBadge.h"
 
-#include "services/AdNetwork.h"
+#include "services/outside/AdNetwork.h"
+#include "services/events/QuestEvents.h"
 
 namespace ravel {
 namespace {

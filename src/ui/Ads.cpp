@@ -1,7 +1,7 @@
 #include "ui/Ads.h"
 
-#include "services/AdNetwork.h"
-#include "services/DataSender.h"
+#include "services/outside/AdNetwork.h"
+#include "services/analytics/DataSender.h"
 #include "services/Localization.h"
 #include "ui/Dialogs.h"
 

@@ -2,7 +2,7 @@
 
 #include "model/Game.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -17,6 +17,7 @@ BtnNew::BtnNew(Game& game, Callback onRelease)
       game_(game),
       model_(add<Group>()),
       pressed_(game.scope) {
+    isControl = true;
     disable(false);
 }
 

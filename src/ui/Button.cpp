@@ -30,6 +30,7 @@ Button::Button(Game& game, const Look& look, Callback onClick)
     chosen_ = addFace(game, *model_, look, "tab-on", game.texts.brown(22, Face::Title));
     // The faces shrink, and would slip from under a finger at their rim.
     area_ = add<TouchArea>(model_->bounds());
+    area_->isControl = true;
     area_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     show(State::Up);
 }

@@ -1,6 +1,6 @@
 #include "ui/CardTray.h"
 
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 #include "ui/CardModel.h"
 #include "ui/Edges.h"
 

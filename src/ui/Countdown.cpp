@@ -1,8 +1,8 @@
 #include "ui/Countdown.h"
 
 #include "engine/Shape.h"
-#include "services/GameConstants.h"
-#include "services/GameData.h"
+#include "services/constants/Colors.h"
+#include "services/state/GameData.h"
 #include "services/Localization.h"
 
 namespace ravel {

@@ -1,7 +1,7 @@
 #include "ui/Dialogs.h"
 
-#include "services/GameData.h"
 #include "services/Localization.h"
+#include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"

@@ -1,8 +1,8 @@
 #include "ui/ForCrystalsMenu.h"
 
 #include "model/shop/Costs.h"
-#include "services/AdNetwork.h"
-#include "services/LoadSave.h"
+#include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
 #include "ui/Ads.h"
 #include "ui/Edges.h"

@@ -1,7 +1,8 @@
 #include "ui/GemCounter.h"
 
 #include "engine/Image.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
+#include "services/events/CardEvents.h"
 
 namespace ravel {
 
@@ -11,7 +12,7 @@ GemCounter::GemCounter(Game& game, Callback openShop) : Scoped(game.scope, game,
     show();
     game.observer.addEventListener(scope, ADD_GEM, [show](int) { show(); });
     if (!openShop) return;
-    addAt<Image>({SIZE.x / 2 - 4, 0}, game.pictures.get("plus"), 0.42F);
+    addAt<Image>({SIZE.x / 2 - 15, 0}, game.pictures.get("plus"), 0.42F);
     onTap(std::move(openShop));
 }
 

@@ -1,8 +1,9 @@
 #include "ui/GemUp.h"
 
 #include "engine/Device.h"
-#include "services/DataSender.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
 
 namespace ravel {
 
@@ -14,7 +15,8 @@ GemUp::GemUp(Game& game, int count) : Scoped(game.scope), game_(game), owed_(cou
     sign->addAt<Image>({-15, 0}, gem, 0.55F);
     sign->addAt<Text>({6, 0}, std::to_string(count),
                       game.texts.light(26, Face::Title).colored(GEM_COLOR).aligned(Align::Left));
-    game.device.exiting.connect(scope, [this] { grant(); });
+    for (Signal<>* leaving : {&game.device.suspended, &game.device.exiting})
+        leaving->connect(scope, [this] { grant(); });
     scope.start(rise(sign));
 }
 

@@ -51,7 +51,6 @@ LanguageMenu::LanguageMenu(Game& game, std::function<void(const std::string&)> o
       words_(addAt<Text>({flag_->bounds().right + 16, 0}, "", game.texts.brown(21))) {
     name = "language";
     showLanguage(game);
-    add<TouchArea>(flag_->bounds().grown(10));
 }
 
 void LanguageMenu::showLanguage(Game& game) {

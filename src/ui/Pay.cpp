@@ -1,9 +1,10 @@
 #include "ui/Pay.h"
 
 #include "model/Game.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
+#include "services/events/CardEvents.h"
 
 namespace ravel {
 namespace {

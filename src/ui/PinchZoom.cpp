@@ -46,6 +46,7 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
 }
 
 void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap) {
+    object.isControl = true;
     // The object hears a touch before the view does, and lets it through.
     const Handle listener =
         object.onTouch([this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {
@@ -81,6 +82,24 @@ void PinchZoom::lookAt(Vec2 point, float scale) {
     view_->setScale(limited(scale));
     view_->setPosition(SCREEN_CENTRE - point * view_->xScale);
     stopAtLine();
+}
+
+Handle PinchZoom::glideTo(Scope& scope, Vec2 point, float scale, Duration time, Motion motion) {
+    // Where it may end is known only by trying.
+    const Vec2 place = view_->position();
+    const float size = view_->xScale;
+    lookAt(point, scale);
+    const Vec2 lastPlace = view_->position();
+    const float lastSize = view_->xScale;
+    view_->setPosition(place);
+    view_->setScale(size);
+    return scope.animate(
+        time,
+        [=, this, still = suspend()](float share) {
+            const float now = std::lerp(size, lastSize, share);
+            lookAt((SCREEN_CENTRE - lerp(place, lastPlace, share)) / now, now);
+        },
+        motion);
 }
 
 bool PinchZoom::eventTouch(const Touch& touch) {

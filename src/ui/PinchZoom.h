@@ -37,6 +37,9 @@ public:
     bool capture(Scope& scope, int id, std::function<void(const Touch&)> listener);
     /// Puts `point` of the content in the middle of the screen, as nearly as the edges allow.
     void lookAt(Vec2 point, float scale);
+    /// The same as a motion. Until it has arrived the view is suspended.
+    Handle glideTo(Scope& scope, Vec2 point, float scale, Duration time,
+                   Motion motion = {.ease = Ease::inOutCubic});
 
 private:
     bool eventTouch(const Touch& touch);

@@ -4,6 +4,7 @@
 
 #include "engine/Registry.h"
 #include "model/Game.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 

@@ -3,6 +3,7 @@
 #include "engine/Shape.h"
 #include "model/Game.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
 
 namespace ravel {
 namespace {

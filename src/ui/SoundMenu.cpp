@@ -1,7 +1,7 @@
 #include "ui/SoundMenu.h"
 
-#include "services/GameData.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 #include "ui/BtnNew.h"
 
 namespace ravel {

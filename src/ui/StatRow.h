@@ -4,7 +4,8 @@
 
 #include "engine/Node.h"
 #include "model/cards/ShownValues.h"
-#include "services/GameConstants.h"
+
+#include "services/constants/Colors.h"
 
 namespace ravel {
 

@@ -5,6 +5,7 @@
 
 #include "engine/Shape.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
 
 namespace ravel {
 namespace {

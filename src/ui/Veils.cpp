@@ -1,8 +1,8 @@
 #include "ui/Veils.h"
 
 #include "engine/Shape.h"
-#include "services/CloudManager.h"
 #include "services/Localization.h"
+#include "services/online/CloudManager.h"
 
 namespace ravel {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/Shape.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -11,8 +11,9 @@ constexpr Duration SLIDE = ms(400);
 
 }  // namespace
 
-Window::Window(Game& game, Vec2 size, const std::string& title, const Opening& opening)
-    : Scoped(game.scope),
+Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
+               const Opening& opening)
+    : Scoped(owner),
       game(game),
       whileOpen(scope),
       body(addAt<Group>(SCREEN_CENTRE)),
@@ -24,6 +25,9 @@ Window::Window(Game& game, Vec2 size, const std::string& title, const Opening& o
     outside_ = add<TouchArea>();
     outside_->toBack();
     swallowTouches();
+    scope.onEnd([this] {
+        if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
+    });
     game.stage.onBack(scope, [this] {
         if (isDismissible_) close();
     });

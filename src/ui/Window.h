@@ -23,7 +23,9 @@ struct Opening {
 
 class Window : public Scoped<> {
 public:
-    Window(Game& game, Vec2 size, const std::string& title = {}, const Opening& opening = {});
+    /// It goes with the screen over which it is opened, or earlier with its group.
+    Window(Game& game, Vec2 size, const std::string& title = {}, const Opening& opening = {})
+        : Window(game, game.screenScope, size, title, opening) {}
 
     /// Slides out, taking no more touches, and removes itself.
     void close();
@@ -39,6 +41,9 @@ public:
     const Ref<Group> body;
 
 protected:
+    /// For a window that another than the screen owns: it is removed when `owner` ends.
+    Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
+           const Opening& opening = {});
     /// With either of these two, the back key closes it as well; else that does nothing.
     Ref<BtnNew> addCloseButton();
     /// A finger lifted beside the parchment closes it, however far it has slid.

@@ -1,31 +1,57 @@
+#include <fstream>
+
 #include "app/tour/Chapters.h"
 #include "backend/Display.h"
 #include "backend/Renderer.h"
 #include "engine/DrawList.h"
+#include "services/events/ScreenEvents.h"
 #include "support/TestGame.h"
 
 namespace ravel {
 namespace {
 
-TEST(BattleMemory, TexturesAreGivenBackWhenTheBattleIsLeft) {
-    Display display(320, 240, true);
+constexpr int MOST_MEGABYTES = 450;
+
+/// A line of what Linux tells about this process, in megabytes.
+int memory(std::string_view key) {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);) {
+        if (line.starts_with(key)) return std::stoi(line.substr(key.size())) / 1024;
+    }
+    return 0;
+}
+
+// With the driver, and with the textures, which a software rasteriser keeps in the process.
+TEST(BattleMemory, StaysWithinItsBudgetAndDoesNotGrowFromRoundToRound) {
+    Display display(1366, 768, true);
     Platform platform = testPlatform();
     platform.textures = &display.textures();
-    DrawList list(display.textures());
     Tour tour(platform, {});
-    const auto drawUntil = [&](bool isBattle) {
+    const auto waitFor = [&](bool isBattle) {
         tour.waitFor("the screen has changed", [&] {
-            list.clear();
-            tour.game().stage.render(list, {});
             return (tour.app().battle() != nullptr) == isBattle && !tour.app().menus.isSwitching();
         });
-        return tour.game().pictures.textureBytes();
+        display.show(tour.game().stage);
     };
-    tour.start("level2");
-    tour.game().shared<Screens>().add<Screen>(ScreenId{"nothing"});
-    const std::size_t inBattle = drawUntil(true);
-    tour.game().observer.dispatchEvent(SHOW_MENU, ScreenId{"nothing"});
-    EXPECT_LT(drawUntil(false), inBattle * 2 / 3);
+    tour.start("level5");
+    waitFor(true);
+    int early = 0;
+    std::size_t textures = 0;
+    for (int round = 1; round <= 8; ++round) {
+        tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+        waitFor(false);
+        tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+        waitFor(true);
+        if (round == 3) {
+            early = memory("VmRSS:");
+            textures = tour.game().pictures.textureBytes();
+        }
+    }
+    EXPECT_EQ(tour.game().pictures.textureBytes(), textures);
+#if !__has_feature(address_sanitizer)
+    EXPECT_LE(memory("VmRSS:"), early + 10);
+    EXPECT_LE(memory("VmHWM:"), MOST_MEGABYTES);
+#endif
 }
 
 // A page that the battle forgets to preload holds up a frame, and may split every call after it.

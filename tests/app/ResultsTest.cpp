@@ -8,8 +8,9 @@
 #include "model/map/MapDefinitions.h"
 #include "model/shop/Costs.h"
 #include "screens/map/StartLevelMenu.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "screens/results/BattleMenus.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -101,6 +102,18 @@ TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     EXPECT_EQ(Wealth(game), *after);
     for (int frame = 0; frame < 60; ++frame) hammer({"continueBig"});
     EXPECT_EQ(screens, 1);
+}
+
+TEST_F(Impatience, PaysForARestartOnceAndOnlyOnceItBegins) {
+    prepareLevel(game, "level1");
+    const Wealth before(game);
+    const auto window = game.stage.add<LoseMenu>(game, BattleState{.level = "level1"});
+    for (int frame = 0; frame < 150; ++frame) {
+        hammer({"restartBig", "yes"});
+        if (const auto found = afterRestart()) EXPECT_EQ(*found, before) << frame;
+    }
+    EXPECT_EQ(screens, 1);
+    EXPECT_EQ(game.data.energy(), before.energy - game.costs.RESTART_LEVEL_ENERGY);
 }
 
 }  // namespace

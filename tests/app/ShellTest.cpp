@@ -1,12 +1,14 @@
+#include <filesystem>
 #include <set>
 
 #include "app/Application.h"
 #include "battle/GameEngine.h"
 #include "engine/Device.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/Phone.h"
+#include "services/events/ScreenEvents.h"
+#include "services/outside/Phone.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -76,6 +78,44 @@ TEST(Start, TellsOfFailingSavesWithoutNagging) {
     app.game.saves.save();
     run(app.game, ms(100));
     EXPECT_EQ(phone.said.size(), 2U);
+}
+
+TEST(Start, TellsANewPlayerThatFieldsAreMissingAndEnds) {
+    struct : Phone {
+        void presentAlert(const Alert& alert, const Answer<int>& answer) override {
+            said = alert.text;
+            close = answer;
+        }
+        std::string said;
+        Answer<int> close;
+    } phone;
+    const TempFolder assets;
+    Platform platform = testPlatform();
+    for (const std::string& name : listFiles(platform.folders.assets, "")) {
+        if (name == "fields") continue;
+        std::filesystem::create_symlink(platform.folders.assets + "/" + name,
+                                        assets.path + "/" + name);
+    }
+    platform.folders.assets = assets.path;
+    platform.providers.phone = &phone;
+    platform.logSink = {};
+    Application app(platform);
+    run(app.game, ms(5000));
+    EXPECT_EQ(phone.said, app.game.texts.getText("fail_files"));
+    EXPECT_FALSE(app.game.device.isQuitting());
+    phone.close(0);
+    EXPECT_TRUE(app.game.device.isQuitting());
+}
+
+TEST(Start, GoesStraightIntoABattleByEitherOfItsNames) {
+    for (const char* level : {"level6", "newLand1"}) {
+        Application app(testPlatform(), level);
+        run(app.game, ms(5000));
+        ASSERT_TRUE(app.battle()) << level;
+        EXPECT_EQ(app.battle()->setup.level, "newLand1");
+    }
+    EXPECT_THROW(Application(testPlatform(), "level0"), DataError);
+    EXPECT_THROW(Application(testPlatform(), "forge1"), DataError);
 }
 
 TEST(Start, TheLogoOffersAMailWithTheLog) {

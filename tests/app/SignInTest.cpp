@@ -4,9 +4,10 @@
 #include "engine/Device.h"
 #include "engine/Network.h"
 #include "model/CloudSave.h"
-#include "services/Analytics.h"
-#include "services/GameData.h"
-#include "services/Phone.h"
+#include "services/analytics/Analytics.h"
+#include "services/events/CardEvents.h"
+#include "services/outside/Phone.h"
+#include "services/state/GameData.h"
 #include "support/FakeServer.h"
 
 namespace ravel {

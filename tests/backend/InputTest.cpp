@@ -3,6 +3,7 @@
 
 #include "backend/Display.h"
 #include "backend/Input.h"
+#include "engine/Shape.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -55,6 +56,23 @@ TEST_F(Events, LosingTheFocusCancelsEveryFingerAndIsToldOnce) {
                 testing::ElementsAre(Pair(Phase::Began, 256), Pair(Phase::Began, 768),
                                      Pair(Phase::Cancelled, 256), Pair(Phase::Cancelled, 768)));
     EXPECT_EQ(news, "away back ");
+}
+
+TEST_F(Events, WithoutTheFocusOnlyWhatHasChangedIsDrawn) {
+    const auto shape = game.stage.add<Shape>(40.F, WHITE);
+    const auto isDrawn = [&] { return display.show(game.stage); };
+    EXPECT_TRUE(isDrawn() && isDrawn());
+    window(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_TRUE(isDrawn());
+    EXPECT_FALSE(isDrawn());
+    shape->x += 1;
+    EXPECT_TRUE(isDrawn());
+    EXPECT_FALSE(isDrawn());
+    window(SDL_WINDOWEVENT_EXPOSED);
+    EXPECT_TRUE(isDrawn());
+    EXPECT_FALSE(isDrawn());
+    window(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_TRUE(isDrawn() && isDrawn());
 }
 
 TEST_F(Events, EscGoesToTheNewestListenerAloneAndOnlyIfItCameDownHere) {

@@ -152,7 +152,7 @@ TEST_F(Pixels, PagesThatComeLateAreShownAtOnceAndJoinTheOthersBetweenScreens) {
         << "freed room is used again";
 }
 
-TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndGivesBackTheRest) {
+TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndBringsAllIntoOneTexture) {
     pictures.setTextures(&display.textures());
     const std::vector<std::string> fields = listFiles(shippedFolders().assets + "/fields", ".jpg");
     const auto addField = [&](int number) {
@@ -160,7 +160,7 @@ TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndGivesBackTheRest) {
     };
     const auto old = root->add<Group>();
     for (int number = 1; number <= 6; ++number) old->insert(addField(number));
-    // Drawn last, it lies in the highest layer, and has to move down.
+    // Drawn last, it lies in the highest layer, and has to move down with its pixels.
     const Ref<Image> staying = addField(7);
     staying->setPosition(WHOLE / 2);
     staying->setSize(WHOLE * 2);
@@ -174,11 +174,10 @@ TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndGivesBackTheRest) {
     });
     EXPECT_FALSE(pictures.isReady());
     pictures.waitUntilReady();
-    const std::size_t after = pictures.textureBytes();
-    EXPECT_EQ(after, 3 * (16 << 20)) << "the one that stays, the new one, and one to spare";
+    EXPECT_EQ(pictures.textureBytes(), Layers::IN_ARRAY * (16 << 20));
     draw();
     EXPECT_TRUE(photo.pixels == before.pixels);
-    EXPECT_EQ(pictures.textureBytes(), after);
+    EXPECT_EQ(pictures.textureBytes(), Layers::IN_ARRAY * (16 << 20));
 }
 
 TEST_F(Pixels, NothingOfAFormerPageShinesInAtTheEdgeOfANewOne) {

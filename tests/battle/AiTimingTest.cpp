@@ -1,6 +1,8 @@
 // The counting of updates and polls, on which the balance of every level rests.
 #include "battle/ai/Executors.h"
 #include "battle/ai/States.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

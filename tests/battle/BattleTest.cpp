@@ -1,5 +1,8 @@
+#include "battle/BattleKinds.h"
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -80,6 +83,47 @@ std::vector<float> courseOf(std::uint64_t seed, Speed speed) {
 TEST(Battle, DependsOnItsSeedAndNotOnItsSpeed) {
     EXPECT_EQ(courseOf(5, Speed::Normal), courseOf(5, Speed::Double));
     EXPECT_NE(courseOf(5, Speed::Normal), courseOf(6, Speed::Normal));
+}
+
+struct Faulty final : Spell {
+    using Spell::Spell;
+    void update() override { throw std::runtime_error("a fault in a skill"); }
+};
+
+TEST(Battle, OutlivesASkillAndAScriptThatThrow) {
+    int errors = 0;
+    Platform platform = testPlatform();
+    platform.logSink = [&](Log::Level level, const std::string&) {
+        errors += level == Log::Level::Error;
+    };
+    TestGame game(platform);
+    auto& kinds = game.shared<BattleKinds>();
+    kinds.spells.add("FaultySpell",
+                     [](GameUnit& man, const Record&) { return std::make_unique<Faulty>(man); });
+    kinds.elements.add(
+        "Faulty", [](GameEngine&, Scope&) { throw std::runtime_error("a fault in a script"); });
+    BattleSetup setup = straightRoad();
+    setup.rules.Elements = {"Faulty"};
+    BattleHost host;
+    GameEngine battle(game, game.stage, setup, host);
+    const std::vector<Record> spells{Record::parse(R"({"name": "FaultySpell"})", "test")};
+    battle.createMan({.type = ORC, .position = {100, 100}})->addSpells(spells);
+    game.run(50);
+    EXPECT_EQ(errors, 2);
+    EXPECT_EQ(battle.tickCount(), 50);
+}
+
+TEST(Battle, HealsItsArmyThoughAListenerCallsInMore) {
+    TestBattle test;
+    GameUnit& knight = test.dummy({100, 100}, TEAM_PLAYER);
+    knight.hp = 1;
+    knight.hpRegen = 1;
+    knight.hpChanged.connect([&] {
+        for (int i = 0; i < 100; ++i) test.put(KNIGHT, TEAM_PLAYER, {200, 200});
+    });
+    test.game.run(31);
+    EXPECT_GT(knight.hp, 1);
+    EXPECT_EQ(test.battle.manArray().size(), 101);
 }
 
 }  // namespace

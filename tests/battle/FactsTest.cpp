@@ -1,4 +1,7 @@
 #include "battle/towers/Tower.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/events/NamedEvents.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

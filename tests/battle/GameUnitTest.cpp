@@ -2,6 +2,10 @@
 #include "battle/ai/States.h"
 #include "battle/commands/CreateFriend.h"
 #include "battle/commands/CreateManCopy.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/events/BattleEvents.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

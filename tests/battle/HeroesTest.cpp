@@ -1,6 +1,8 @@
 #include "battle/FieldTouches.h"
 #include "battle/heroes/HeroManager.h"
-#include "services/GameData.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

@@ -1,6 +1,9 @@
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
 #include "model/quests/TasksManager.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/QuestEvents.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

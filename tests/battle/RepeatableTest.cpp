@@ -5,7 +5,9 @@
 #include <list>
 
 #include "battle/Waves.h"
+#include "battle/commands/AddBlood.h"
 #include "battle/towers/Tower.h"
+#include "services/constants/UnitType.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -116,7 +118,7 @@ struct Repeatable : testing::Test {
     }
 
     /// Over every tick, up to the result.
-    std::uint64_t play(std::uint64_t seed, bool isPausing = false) {
+    std::uint64_t play(std::uint64_t seed, bool isPausing = false, bool isGory = false) {
         BattleHost host;
         GameEngine battle(game, game.stage, windingRoad(seed), host);
         Checksum sum;
@@ -126,6 +128,7 @@ struct Repeatable : testing::Test {
                 const Token pause = battle.pauseGame();
                 game.run(7);
             }
+            if (isGory) AddBlood(battle, UnitType::ORK).add({500, 300});
             game.frame();
             sum.add(battle);
         }
@@ -141,10 +144,11 @@ struct Repeatable : testing::Test {
 // Whoever changes a rule of the fight, or draws on the battle's chance once more, changes this
 // number and puts in the new one. It must never differ between two builds of the same code.
 TEST_F(Repeatable, SeedAndOrdersDecideTheBattle) {
-    constexpr std::uint64_t GOLDEN = 14785258056081807340U;
+    constexpr std::uint64_t GOLDEN = 13306741034423917949U;
     EXPECT_EQ(play(7), GOLDEN);
     EXPECT_NE(play(8), GOLDEN);
     EXPECT_EQ(play(7, true), GOLDEN) << "pauses and earlier battles must not matter";
+    EXPECT_EQ(play(7, false, true), GOLDEN) << "what only shows must not matter";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "battle/units/HpOut.h"
 #include "battle/units/Rocket.h"
 #include "model/effects/EffectDefinitions.h"
+#include "services/constants/BattleRules.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

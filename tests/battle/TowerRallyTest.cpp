@@ -1,6 +1,7 @@
 #include "battle/FieldTouches.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
+#include "services/constants/BattleRules.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

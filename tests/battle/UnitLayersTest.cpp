@@ -1,4 +1,5 @@
 #include "battle/ai/States.h"
+#include "services/constants/Clips.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

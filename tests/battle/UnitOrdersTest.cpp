@@ -3,6 +3,8 @@
 #include "battle/commands/UnitOrders.h"
 #include "battle/towers/Tower.h"
 #include "model/SplitSetter.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -78,6 +80,41 @@ TEST(UnitOrders, AFlyerDoesNotKeepASwordsmanFromHisPost) {
     test.dummy({440, 400}).isFlying.setBase(true);
     knight.pointToStay = {500, 400};
     EXPECT_GT(test.runUntil([&] { return knight.position().x > 470; }, 150), 0);
+}
+
+/// The most ticks for which one of the tower's warriors has run without getting anywhere.
+int longestRunOnTheSpot(TestBattle& test, int tickCount) {
+    std::map<const GameUnit*, std::pair<Vec2, int>> last;
+    int longest = 0;
+    for (; tickCount > 0; --tickCount) {
+        test.battle.tick();
+        for (const GameUnit* man : test.battle.manArray()) {
+            auto& [place, steps] = last[man];
+            const bool isStuck = man->currentAnim == ANIM_RUN && man->position() == place;
+            place = man->position();
+            steps = isStuck && man->parentTower ? steps + 1 : 0;
+            longest = std::max(longest, steps);
+        }
+    }
+    return longest;
+}
+
+TEST(UnitOrders, NoWarriorRunsOnTheSpotInRandomBattles) {
+    for (int seed = 1; seed <= 12; ++seed) {
+        Random random(seed);
+        BattleSetup setup = straightRoad();
+        setup.field.spots = {{300, 330}, {500, 470}, {700, 330}};
+        setup.balance.startMoney = 9000;
+        setup.seed = random.next();
+        TestBattle test(setup);
+        for (const auto& tower : test.battle.towerArray())
+            tower->grade(TowerCard(test.game.cardDefinitions, {"Knight"}), random.integer(1, 3));
+        for (int wave = 0; wave < 12; ++wave) {
+            for (int count = random.integer(1, 4); count > 0; --count)
+                test.walker(random.integer(ORC, ORC + 15), random.integer(1, 20));
+            ASSERT_LT(longestRunOnTheSpot(test, 150), 12) << "seed " << seed << ", wave " << wave;
+        }
+    }
 }
 
 TEST(UnitOrders, CompanionsFollowTheirOwner) {

@@ -1,5 +1,7 @@
 #include "battle/ai/Conditions.h"
 #include "battle/commands/UnitQueries.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/DamageType.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

@@ -2,7 +2,8 @@
 #include "battle/Waves.h"
 #include "battle/hud/CutScene.h"
 #include "battle/towers/Tower.h"
-#include "services/GameData.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -71,6 +72,34 @@ TEST(Waves, ALaterStartPaysForWhatItSkips) {
     setup.startWave = 3;
     TestBattle test(setup);
     EXPECT_EQ(test.battle.money(), 200 + 7 * test.game.roster.getData(ORC).coinsCount + 3 * 15);
+}
+
+TEST(Waves, ATypeThatNoUnitHasIsLoggedAndItsSlotsStayEmpty) {
+    constexpr int NOBODY = 9999;
+    Platform platform = testPlatform();
+    std::vector<std::string> errors;
+    platform.logSink = [&errors](Log::Level level, const std::string& text) {
+        if (level == Log::Level::Error) errors.push_back(text);
+    };
+    for (const int startWave : {1, 2}) {
+        errors.clear();
+        TestGame game(platform);
+        BattleHost host;
+        const Wave wave{{{ORC, 1}, {NOBODY, 2}, {ORC, 1}}};
+        BattleSetup setup = straightRoad({wave, wave});
+        setup.startWave = startWave;
+        GameEngine battle(game, game.stage, setup, host);
+        std::vector<int> spawned;
+        game.observer.addEventListener(battle.scope, ENEMY_CREATED, [&](GameUnit&) {
+            spawned.push_back(battle.tickCount() + 1);
+        });
+        game.tap(game.stage.find("wave 1")->localToContent({}));
+        game.tap(game.stage.find("wave 1")->localToContent({}));
+        game.run(200);
+        EXPECT_EQ(spawned, (std::vector{40, 160}));
+        ASSERT_EQ(errors.size(), 1);
+        EXPECT_NE(errors[0].find("9999"), std::string::npos);
+    }
 }
 
 TEST(Waves, OnlyASecondTapOnTheSameIconCalls) {

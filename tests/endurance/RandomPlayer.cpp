@@ -8,6 +8,7 @@
 #include "model/heroes/HeroDefinitions.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 namespace {

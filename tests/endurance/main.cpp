@@ -7,7 +7,9 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "endurance/RandomPlayer.h"
-#include "services/GameData.h"
+#include "levels/Levels.h"
+#include "services/state/GameData.h"
+#include "services/events/CardEvents.h"
 #include "skills/Skills.h"
 #include "support/Folders.h"
 
@@ -39,6 +41,16 @@ std::string whoIsLeft(const GameEngine& battle) {
     return text;
 }
 
+/// A lesson may wait for ever for its pupil, so he does what he is shown.
+void followLesson(Game& game) {
+    const auto tap = [&game](Vec2 point) {
+        game.stage.touch(Touch::Phase::Began, 0, point);
+        game.stage.touch(Touch::Phase::Ended, 0, point);
+    };
+    if (game.stage.find("tap to go on")) tap(SCREEN_CENTRE);
+    if (const Ref<Node> hand = game.stage.find("hand")) tap(hand->localToContent({}));
+}
+
 /// Warriors who come back for ever may rightly hold an enemy for ever, so the towers go in the end.
 void playToEnd(GameEngine& battle) {
     constexpr int FRAMES_WITH_TOWERS = 600;
@@ -47,6 +59,7 @@ void playToEnd(GameEngine& battle) {
         if (frame == MOST_FRAMES_TO_END)
             return battle.game.log.error("The battle cannot end" + whoIsLeft(battle));
         battle.waves().startNextWave();
+        if (frame % 12 == 0) followLesson(battle.game);
         if (frame != FRAMES_WITH_TOWERS) continue;
         for (const auto& tower : battle.towerArray()) {
             if (!tower->isStartTower()) tower->sellTower();
@@ -99,11 +112,13 @@ int run(int battles, int first) {
     };
     Game game(std::move(platform));
     skills::registerAll(game);
+    levels::registerAll(game);
 
     Tally tally;
     for (int number = first; number < first + battles; ++number) {
         Random random(number);
         const BattleSetup setup = randomSetup(game, random);
+        if (random.chance(0.5)) game.data.HelpShowerArray.clear();
         // Fallen heroes come back for gems; what earlier battles left of them must not matter.
         game.observer.dispatchEvent(ADD_GEM, random.integer(0, 6) - game.data.gems());
         // Before it is played, since a sanitizer leaves no time for last words.

@@ -38,6 +38,27 @@ TEST_F(Touches, FallFromTheTopUntilOneTakesThem) {
     EXPECT_EQ(touch(Phase::Began, {30, 30}), "baGt");
 }
 
+TEST_F(Touches, BesideASmallControlAreMeantForTheNearest) {
+    const auto control = [this](Vec2 place, float size, char name) {
+        const auto node =
+            listening(stage->addAt<Shape>(place, Vec2{size, size}, WHITE), name, true);
+        node->isControl = true;
+    };
+    listening(stage->add<TouchArea>(), 'f', true);
+    control({0, 0}, 20, 'a');
+    control({50, 0}, 20, 'b');
+    control({300, 0}, 200, 'L');
+    control({300, 0}, 20, 's');
+    control({600, 0}, 20, 'u');
+    stage->addAt<Shape>({600, 0}, Vec2{100, 100}, WHITE)->swallowTouches();
+    const std::pair<Vec2, const char*> cases[]{
+        {{0, 39}, "a"}, {{0, 41}, "f"},  {{24, 0}, "a"},  {{26, 0}, "b"},
+        {{41, 0}, "b"}, {{330, 0}, "s"}, {{350, 0}, "L"}, {{610, 20}, ""},
+    };
+    for (const auto& [point, who] : cases)
+        EXPECT_EQ(touch(Phase::Began, point), who) << point.x << ", " << point.y;
+}
+
 TEST_F(Touches, StayWithTheFocusUntilItsObjectGoes) {
     listening(stage->add<TouchArea>(), 'g', true);
     const auto held = box(*stage, 'h', true);

@@ -90,5 +90,44 @@ TEST_F(Tasks, SeeTheEndOfAClipThoughAnEarlierListenerBeginsTheNext) {
     EXPECT_EQ(endsSeen, 2);
 }
 
+struct Line {
+    std::string text{};
+    std::function<void()> after{};
+};
+
+Task say(Line line, std::string* diary) {
+    co_await ticks(1);
+    *diary += line.text;
+}
+
+Task conversation(std::string* diary) {
+    co_await say({.text = "A line too long to be kept inside the string itself. "}, diary);
+    co_await say({.text = "Another, for whoever listens at the other end."}, diary);
+}
+
+TEST_F(Tasks, MayAwaitWhatIsWrittenInPlace) {
+    std::string diary;
+    scope.start(conversation(&diary));
+    run(10);
+    EXPECT_TRUE(diary.ends_with("the other end."));
+}
+
+Task duel(Handle blow, std::string* diary) {
+    co_await blow;
+    *diary += "went on";
+}
+
+TEST_F(Tasks, GoOnWhenWhatTheyAwaitIsCancelledUnlessTheyEndWithIt) {
+    for (const bool isSameEnding : {false, true}) {
+        std::string diary;
+        Scope fight(scope), boss(isSameEnding ? fight : scope);
+        fight.start(duel(boss.tween(stage->add<Group>(), ticks(100), {.x = 10}), &diary));
+        run(3);
+        isSameEnding ? fight.clear() : boss.end();
+        run(3);
+        EXPECT_EQ(diary, isSameEnding ? "" : "went on");
+    }
+}
+
 }  // namespace
 }  // namespace ravel

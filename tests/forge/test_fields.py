@@ -16,6 +16,7 @@ SOUND = {
 HIGH = {"roads": [[[x, 225] for x, _ in ROAD]], "marks": [[972, 225]]}
 LOW = {"roads": [[[x, 680] for x, _ in ROAD]], "spots": []}
 DOWN = {"roads": [[[300, -70], [500, 250], [500, 450], [900, 830]]], "marks": []}
+AWAY = [[1240, 400], [700, 400], [400, 560], [200, 620], [52, 640], [-119, 690], [-230, 710]]
 POND = [[850, 430], [1300, 430], [1300, 600], [850, 600]]
 
 
@@ -38,6 +39,7 @@ class Fields(unittest.TestCase):
             ({**HIGH, "spots": [[60, 316]]}, "under the icon"),
             ({"marks": [[990, 400]]}, "cut by the edge"),
             ({**LOW, "marks": [[972, 680]]}, "under the cards"),
+            ({"roads": [AWAY], "spots": [], "marks": [[52, 640]]}, "the heroes on 16:9 screens"),
             ({"spots": [[940, 330]]}, "at the tower"),
             (
                 {"cliffs": [[[1100, 310], [1150, 310], [1200, 310]]]},

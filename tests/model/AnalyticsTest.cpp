@@ -1,8 +1,10 @@
-#include "services/Analytics.h"
-#include "services/DataSender.h"
 #include "services/Debuger.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -5,11 +5,13 @@
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/units/Roster.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
 #include "services/Utils.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/NewGame.h"
+#include "services/constants/UnitType.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -66,6 +66,8 @@ constexpr Reference REFERENCES[] = {
     {"map/", "_MUSIC", Sound},
     {"map/world/", "usic", Sound},
     {"map/", "/text", Text},
+    {"stories/", "/text", Text},
+    {"stories/", "/anim", Figure},
     {"map/streakChests/", "/name", Text},
     {"map/", "/anim", Figure},
     {"map/", "/BTN_MODEL", Figure},
@@ -184,6 +186,7 @@ private:
 TEST_F(DataNames, AllExist) {
     walk(data("levels/rules"), "levels/rules");
     walk(data("waves/sets"), "waves/sets");
+    walk(data("stories"), "stories");
     for (const std::string folder :
          {"units/", "effects/", "cards/", "heroes/", "map/", "quests/", "shop/"}) {
         for (const std::string& file : listFiles(game_.folders.data + "/" + folder, ".json")) {

@@ -1,5 +1,7 @@
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/constants/UnitType.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

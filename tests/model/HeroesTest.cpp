@@ -3,7 +3,8 @@
 #include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
-#include "services/LoadSave.h"
+#include "services/constants/UnitType.h"
+#include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -2,6 +2,8 @@
 
 #include "model/levels/LevelDefinitions.h"
 #include "model/units/Roster.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/UnitType.h"
 #include "support/Folders.h"
 
 namespace ravel {
@@ -16,8 +18,8 @@ using testing::ThrowsMessage;
 class OwnLevels : public testing::Test {
 protected:
     OwnLevels() {
-        write("fields/vale", R"({"roads": [[[0, 0], [10, 0]], [[0, 50], [10, 50]]], "spots": [],
-            "marks": [], "grid": [".#"], "decorations": [["fox", 5, 5, 1, 1]]})");
+        write("fields/vale", R"({"land": "moor", "roads": [[[0, 0], [10, 0]], [[0, 50], [10, 50]]],
+            "spots": [], "marks": [], "grid": [".#"], "decorations": [["fox", 5, 5, 1, 1]]})");
         write("waves/vale", R"({"enemys": [[[[41, 2], [0, 3], [42, 2]], [[41, 2]]],
                                            [[[41, 8]], []]]})");
         write("waves/oneRoad", R"({"enemys": [[[[41, 1]]]]})");

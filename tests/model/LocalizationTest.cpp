@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/Device.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
+#include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -7,8 +7,8 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/map/NodeReader.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "support/TestGame.h"
 
 namespace ravel {

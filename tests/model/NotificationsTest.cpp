@@ -1,6 +1,6 @@
-#include "services/LoadSave.h"
-#include "services/Notifications.h"
-#include "services/SaveValue.h"
+#include "services/outside/Notifications.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -1,7 +1,7 @@
-#include "services/BackEndClient.h"
-#include "services/CloudManager.h"
-#include "services/DataManager.h"
-#include "services/GamesService.h"
+#include "services/online/BackEndClient.h"
+#include "services/online/CloudManager.h"
+#include "services/online/DataManager.h"
+#include "services/outside/GamesService.h"
 #include "support/SilentNetwork.h"
 #include "support/TestGame.h"
 

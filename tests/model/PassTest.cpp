@@ -1,6 +1,7 @@
 #include "model/shop/PassManager.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/constants/NewGame.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

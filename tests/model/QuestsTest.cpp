@@ -3,9 +3,14 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/quests/TasksManager.h"
-#include "services/GamesService.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/constants/UnitType.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/events/QuestEvents.h"
+#include "services/events/ResultEvents.h"
+#include "services/outside/GamesService.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -6,9 +6,10 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/shop/Costs.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "model/SplitSetter.h"
 #include "model/units/Roster.h"
+#include "services/constants/Clips.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -1,7 +1,12 @@
 #include "engine/Device.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelsManager.h"
+#include "services/constants/NewGame.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -30,19 +35,117 @@ TEST(Save, TheNewestWholeCopyIsLoadedAndABrokenOneKeptAside) {
     EXPECT_TRUE(fileExists(documents.path + "/ravelmoor.dat.bad"));
 }
 
-TEST(Save, ExitStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
-    const TempFolder documents;
-    {
-        TestGame game(testPlatform(documents.path));
-        game.exit();
+TEST(Save, LeavingStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
+    for (const auto leave : {&Game::suspend, &Game::exit}) {
+        const TempFolder documents;
+        TestGame left(testPlatform(documents.path));
+        (left.*leave)();
         EXPECT_TRUE(listFiles(documents.path, "").empty());
+        left.resume();
+        left.saves.init();
+        left.data.isMusicOn = false;
+        (left.*leave)();
+
+        TestGame game(testPlatform(documents.path));  // as if the other had been killed
         game.saves.init();
-        game.data.isMusicOn = false;
-        game.exit();
+        EXPECT_FALSE(game.data.isMusicOn);
     }
-    TestGame game(testPlatform(documents.path));
-    game.saves.init();
-    EXPECT_FALSE(game.data.isMusicOn);
+}
+
+/// The record in a file, and a way to store another.
+struct SaveFile {
+    Json record() const { return Json::parse(readFile(path).value_or("")).at(0); }
+    void put(const Json& record) const {
+        ASSERT_FALSE(writeFile(path, Json::array({record}).dump()));
+    }
+    std::string path;
+};
+
+TEST(Save, ACopyThatHasLostAPartOfTheGameGivesWayToTheOlderOne) {
+    const auto rename = [](Json& owner, const char* key) {
+        owner[std::string(key) + "~"] = owner.at(key);
+        owner.erase(key);
+    };
+    const std::vector<std::function<void(Json&)>> damages{
+        [&](Json& record) { rename(record, "levels"); },
+        [&](Json& record) { rename(record, "heroData"); },
+        [&](Json& record) { rename(record, "gems"); },
+        [&](Json& record) { rename(record, "save"); },
+        [&](Json& record) { rename(record["save"], "items"); },
+        [&](Json& record) { record["levels"] = 7; },
+    };
+    for (const auto& damage : damages) {
+        const TempFolder documents;
+        const SaveFile newer{documents.path + "/ravelmoor.dat"};
+        {
+            TestGame game(testPlatform(documents.path));
+            game.saves.init();
+            game.levels.getLevelData("level1")->progress = 3;
+            game.saves.save();
+            game.saves.save();
+        }
+        Json record = newer.record();
+        damage(record);
+        newer.put(record);
+
+        for (int start = 1; start <= 3; ++start) {
+            TestGame game(testPlatform(documents.path));
+            std::vector<LoadSave::Trouble> troubles;
+            game.saves.troubled.connect(
+                game.scope, [&](LoadSave::Trouble trouble) { troubles.push_back(trouble); });
+            game.saves.init();
+            EXPECT_EQ(game.levels.getProgress("level1"), 3);
+            EXPECT_EQ(troubles.size(), start == 1 ? 1 : 0);
+            game.saves.save();
+        }
+        EXPECT_EQ(SaveFile{newer.path + ".bad"}.record(), record);
+    }
+}
+
+TEST(Save, WhatIsMendedIsKeptAsItWasAndASoundSaveIsNot) {
+    const TempFolder documents;
+    const SaveFile file{documents.path + "/support.dat"};
+    const auto startAndSave = [&] {
+        TestGame game(testPlatform(documents.path));
+        game.saves.init();
+        game.observer.dispatchEvent(ADD_GEM, 1);
+    };
+    for (int start = 1; start <= 3; ++start) startAndSave();
+    EXPECT_TRUE(listFiles(documents.path, ".bad").empty());
+
+    Json record = file.record();
+    record["levels"][0]["levels"][0]["progress"] = 300;
+    file.put(record);
+    for (int start = 1; start <= 3; ++start) startAndSave();
+    EXPECT_EQ(listFiles(documents.path, ".bad"), std::vector<std::string>{"support.dat"});
+    EXPECT_EQ(SaveFile{file.path + ".bad"}.record(), record);
+}
+
+TEST(Save, HeroesAndCardsOfAnotherVersionAreKeptWhereverTheyAre) {
+    Json record = Json::parse(R"({
+        "heroData": [{"name": "Diver", "level": 9, "pet": "crab"}, {"name": "Hero1"}],
+        "cardsData": [{"c": {"name": "InPool", "shell": 2}, "n": 3}, {"c": {"name": "Elf"}, "n": 2}],
+        "magicCards": {"slot1": {"name": "InSlot", "shell": 2}},
+        "heroCards": [{"name": "Hero1", "cards": {"head": {"name": "OnHero", "shell": 2}}}],
+        "levels": [{"type": "main", "levels": [
+            {"name": "forge1", "card": {"name": "InForge", "shell": 2}},
+            {"name": "kazanova1", "cards": [{"name": "Won", "shell": 2}, {"name": "Elf"}]}]}]})");
+    TestGame game;
+    for (int load = 1; load <= 3; ++load) {
+        ASSERT_TRUE(game.saves.loadThisData(record));
+        EXPECT_EQ(game.heroes.getHeroNames(), std::vector<std::string>{"Hero1"});
+        EXPECT_EQ(game.cards.getMyCards().size(), 2);
+        record = game.saves.getDataToSave();
+    }
+    const std::string text = record.dump();
+    for (const char* kept : {R"({"level":9,"name":"Diver","pet":"crab"})",
+                             R"({"c":{"name":"InPool","shell":2},"n":3})",
+                             R"({"name":"InSlot","shell":2})", R"({"name":"OnHero","shell":2})",
+                             R"({"name":"InForge","shell":2})", R"({"name":"Won","shell":2})"}) {
+        const std::size_t place = text.find(kept);
+        EXPECT_NE(place, std::string::npos) << kept;
+        EXPECT_EQ(text.find(kept, place + 1), std::string::npos) << kept << " is there twice";
+    }
 }
 
 TEST(Save, AClockSetBackLosesNothing) {

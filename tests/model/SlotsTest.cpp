@@ -2,9 +2,11 @@
 
 #include <filesystem>
 
-#include "services/GameData.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/constants/NewGame.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

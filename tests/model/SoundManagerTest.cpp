@@ -1,4 +1,5 @@
-#include "services/SoundAnimations.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundAnimations.h"
 #include "support/SoundingGame.h"
 
 namespace ravel {

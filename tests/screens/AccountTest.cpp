@@ -4,8 +4,10 @@
 #include "model/map/LevelsManager.h"
 #include "screens/online/NameMenu.h"
 #include "screens/settings/SettingsMenu.h"
-#include "services/GameData.h"
-#include "services/GamesService.h"
+#include "services/constants/NewGame.h"
+#include "services/events/ScreenEvents.h"
+#include "services/outside/GamesService.h"
+#include "services/state/GameData.h"
 #include "support/FakeServer.h"
 
 namespace ravel {

@@ -5,6 +5,7 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/comics/ComixMenu.h"
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -1,9 +1,10 @@
 #include "engine/Device.h"
 #include "screens/desktop/DesktopServices.h"
 #include "screens/desktop/DesktopWindows.h"
-#include "services/GamesService.h"
-#include "services/Notifications.h"
-#include "services/Store.h"
+#include "services/events/QuestEvents.h"
+#include "services/outside/GamesService.h"
+#include "services/outside/Notifications.h"
+#include "services/outside/Store.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -2,9 +2,10 @@
 #include "model/shop/PassManager.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/shop/PassChests.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
+#include "services/events/QuestEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

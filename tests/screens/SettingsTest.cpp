@@ -3,10 +3,10 @@
 #include "screens/settings/Policy.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/Phone.h"
+#include "services/outside/Phone.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -7,8 +7,8 @@
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -130,7 +130,7 @@ TEST_F(WorldMap, AlertsQueueForFivePlaces) {
         game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name, .back = [] {}, .text = name});
     const auto shown = [this] {
         std::string names;
-        for (const Ref<AlertButton>& alert : signs()->alerts()) names += alert->name.back();
+        for (const Ref<AlertButton>& alert : signs()->alerts()) names += alert->notice.name.back();
         return names;
     };
     EXPECT_EQ(shown(), "Mbcde");
@@ -167,6 +167,20 @@ TEST_F(WorldMap, FogOpensAroundAPoint) {
     fog->removeCloudPos({{1575, 1125}, 220}, true);
     EXPECT_EQ(fog->count(), 34 * 15 - 9);
     EXPECT_EQ(fog->rimCount(), 12);
+}
+
+TEST_F(WorldMap, EnergyComesBackWhileTheGameIsClosed) {
+    game.observer.dispatchEvent(ADD_ENERGY, -40);
+    const Seconds period = game.costs.TIME_TO_ADD_ENERGY;
+    game.calendar.advance(3 * period + period / 2);
+    EXPECT_EQ(game.energy.checkEnergy(period), game.data.getTime() + period);
+    EXPECT_EQ(game.data.energy(), 13);
+    game.calendar.advance(-DAY);
+    EXPECT_EQ(game.energy.checkEnergy(period), game.data.getTime() + period)
+        << "a clock that was set back";
+    game.calendar.advance(DAY);
+    EXPECT_EQ(game.energy.checkEnergy(period), 0);
+    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
 }
 
 }  // namespace

@@ -11,9 +11,9 @@
 
 #include "engine/Log.h"
 #include "engine/Random.h"
-#include "services/Crypto.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/saves/Crypto.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "support/Folders.h"
 
 namespace ravel {

@@ -1,4 +1,6 @@
-#include "services/GameEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/events/NamedEvents.h"
+#include "services/events/ResultEvents.h"
 #include "support/TestStage.h"
 
 namespace ravel {
@@ -36,6 +38,13 @@ TEST_F(EventBus, TellsFactsToThoseWhoKnowOnlyTheName) {
     observer.dispatchEvent(MAP_LEVEL_ADDED, "island1");
     EXPECT_EQ(told, (Facts{{BARE_NAME, "island1"}}));
     EXPECT_FALSE(eventByName("WIN_AVANPOTS"));
+}
+
+TEST_F(EventBus, RefusesTwoEventsOfOneName) {
+    Observer observer;
+    observer.addEventListener(scope, Event<int>{"TWICE"}, [](int) {});
+    EXPECT_THROW(observer.dispatchEvent(Event<std::string>{"TWICE"}, "text"), std::logic_error);
+    EXPECT_THROW(observer.addEventListener(scope, Event<>{"TWICE"}, [] {}), std::logic_error);
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/Log.h"
-#include "services/SaveValue.h"
-#include "services/Tunables.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/Tunables.h"
 
 namespace ravel {
 namespace {

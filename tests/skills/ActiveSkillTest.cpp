@@ -1,5 +1,7 @@
 #include "battle/BattleKinds.h"
 #include "battle/ai/States.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"

@@ -4,6 +4,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "services/events/BattleEvents.h"
 #include "skills/Skills.h"
 #include "support/TestGame.h"
 

@@ -1,9 +1,9 @@
 // A back end that answers what a test has put into it.
 #pragma once
 
-#include "services/BackEndClient.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/online/BackEndClient.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "support/TestGame.h"
 
 namespace ravel {

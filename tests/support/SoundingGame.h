@@ -3,7 +3,7 @@
 
 #include <gmock/gmock.h>
 
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 #include "support/RecordingAudio.h"
 #include "support/TestGame.h"
 

@@ -3,6 +3,7 @@
 
 #include "battle/ai/AIManager.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
 #include "support/TestGame.h"
 
 namespace ravel {

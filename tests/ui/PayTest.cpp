@@ -1,9 +1,10 @@
 #include <nlohmann/json.hpp>
 
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 #include "ui/Pay.h"
+#include "services/events/CardEvents.h"
 
 namespace ravel {
 namespace {

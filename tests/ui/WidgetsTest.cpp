@@ -1,6 +1,6 @@
 #include "engine/Record.h"
-#include "services/GameData.h"
 #include "services/Localization.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 #include "ui/AnimTextField.h"
 #include "ui/Btn.h"
@@ -132,6 +132,10 @@ TEST_F(Widgets, FoundGemsAreGrantedOnceHoweverSoonTheMapGoes) {
         game.run(100);
         EXPECT_EQ(game.data.gems() - before, 2) << life;
     }
+    const int before = game.data.gems();
+    game.stage.add<GemUp>(game, 2);
+    game.suspend();  // after which a phone may end the program
+    EXPECT_EQ(game.data.gems() - before, 2);
 }
 
 }  // namespace

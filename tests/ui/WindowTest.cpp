@@ -48,5 +48,10 @@ TEST_F(WindowTest, UnlockingAButtonThatIsNotLockedKeepsThePress) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(WindowTest, GoesWithTheScreenThatItWasOpenedOver) {
+    game.screenScope.clear();
+    EXPECT_TRUE(window->isRemoved());
+}
+
 }  // namespace
 }  // namespace ravel

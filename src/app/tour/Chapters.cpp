@@ -6,6 +6,7 @@ std::span<const TourChapter> tourChapters() {
     static constexpr TourChapter CHAPTERS[]{
         {"shell", chapters::shell},
         {"comics", chapters::comics},
+        {"opening", chapters::opening},
         {"first-battle", chapters::firstBattle},
         {"weapons", chapters::weapons},
         {"window-life", chapters::windowLife},

@@ -6,6 +6,7 @@
 namespace ravel::chapters {
 
 void gallery(Tour& tour);
+void opening(Tour& tour);
 void cards(Tour& tour);
 void firstBattle(Tour& tour);
 void weapons(Tour& tour);

@@ -2,6 +2,7 @@
 #include "app/tour/Chapters.h"
 #include "battle/GameEngine.h"
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 

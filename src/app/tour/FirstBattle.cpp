@@ -4,6 +4,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "model/map/LevelsManager.h"
+#include "services/constants/Clips.h"
 
 namespace ravel::chapters {
 namespace {
@@ -14,6 +15,9 @@ void waitForResult(Tour& tour) {
 }
 
 void lose(Tour& tour) {
+    for (const auto& tower : tour.battle().towerArray()) {
+        if (!tower->isStartTower()) tower->sellTower();
+    }
     tour.tap("timeContriller/SpeedUp");
     tour.tap("wave 1");
     tour.tap("wave 1");
@@ -31,7 +35,7 @@ void win(Tour& tour) {
     tour.tap("Ninja");
     tour.picture("building", ms(300));
     tour.wait(ms(400));
-    tour.choose(3, "Elf");
+    tour.choose(4, "Elf");
     tour.tap("timeContriller/Play");
     const GameUnit& ninja = *tour.battle().towerArray()[2]->warriors()[0];
     tour.waitFor(
@@ -44,10 +48,10 @@ void win(Tour& tour) {
     tour.expect(tour.battle().tickCount() == tick, "the battle stands in the pause");
     tour.tap("b_continue");
     tour.wait(ms(600));
-    // In place of the friends whom the level's script sends.
+    // In place of the hero and the princess, who come only to the lesson.
     tour.battle().addMoney(1000);
     for (const std::size_t spot : {2, 2}) tour.choose(spot, "Ninja");
-    for (const std::size_t spot : {3, 3, 4, 4, 5, 5}) tour.choose(spot, "Elf");
+    for (const std::size_t spot : {4, 4, 6, 6}) tour.choose(spot, "Elf");
     tour.tap("timeContriller/SpeedUp");
     waitForResult(tour);
     tour.expect(tour.battle().result()->isWon, "four towers hold the first field");
@@ -83,6 +87,7 @@ void firstBattle(Tour& tour) {
     tour.waitFor("star " + std::to_string(stars));
     tour.picture("list-after-restart");
     tour.tap("level1");
+    tour.tap("startE");
     tour.skipComic();
     quitInMidWave(tour);
     tour.waitFor("level1");

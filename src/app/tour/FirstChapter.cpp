@@ -7,6 +7,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {

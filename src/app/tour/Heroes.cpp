@@ -5,6 +5,8 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
+#include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {

@@ -1,5 +1,5 @@
-// A player travels the map: the road grows with his wins, a portal and a ship open more of it, and he
-// leaves the game from there.
+// A player travels the map: the road grows with his wins, a portal and a ship open more of it, and
+// he leaves the game from there.
 #include "app/tour/Chapters.h"
 #include "engine/Device.h"
 #include "model/map/LevelBattle.h"
@@ -7,6 +7,9 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/MapMenu.h"
 #include "screens/settings/RateMenu.h"
+#include "services/state/GameData.h"
+#include "services/Localization.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel::chapters {
 namespace {
@@ -59,6 +62,31 @@ void openPortal(Tour& tour) {
     lookAt(tour, "starBridge1", "wreck");
 }
 
+/// What features and offices post when they have something for the player.
+void callForPlayer(Tour& tour) {
+    Game& game = tour.game();
+    int taps = 0;
+    const Callback open = [&taps] { ++taps; };
+    for (const char* name : {"HERO_ROOM", "CARDS_MENU", "FORGE_MENU", "HERO_ITEMS_MENU",
+                             "HERO_TASKS_MENU", "UNIT_ITEMS_MENU", "SHOP_MENU"})
+        game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = name, .back = open});
+    for (const char* name : {"HERO_ROOM", "MINE_MENU", "CHEST_MENU"}) {
+        game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name,
+                                                     .back = open,
+                                                     .image = name,
+                                                     .text = game.texts.getText("alertHeroRoom"),
+                                                     .time = game.data.getTime() + HOUR});
+    }
+    game.observer.dispatchEvent(ADD_MAP_OFFER, {.name = "gift",
+                                                .back = open,
+                                                .time = game.data.getTime() + HOUR});
+    tour.picture("signs", ms(2000));
+    tour.tap("SHOP_MENU");
+    tour.tap("offer gift");
+    tour.expect(taps == 2, "a tap on a sign opens what it is about");
+    tour.picture("signs-at-rest", ms(5000));
+}
+
 void travelFar(Tour& tour) {
     Game& game = tour.game();
     for (const NodeData& place : game.levels.definitions.all()) {
@@ -93,6 +121,7 @@ void journey(Tour& tour) {
     tour.picture("new-player");
     beginJourney(tour);
     openPortal(tour);
+    callForPlayer(tour);
     travelFar(tour);
     leave(tour);
 }

@@ -6,6 +6,7 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {

@@ -9,7 +9,7 @@
 #include "screens/enemies/SpyMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {

@@ -3,7 +3,9 @@
 #include "app/tour/Chapters.h"
 #include "model/map/FirstChapter.h"
 #include "model/shop/PassManager.h"
-#include "services/GameData.h"
+#include "services/events/QuestEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 

@@ -3,9 +3,10 @@
 #include "app/tour/Chapters.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {

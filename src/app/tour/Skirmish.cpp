@@ -3,6 +3,7 @@
 #include "battle/commands/CreateFriend.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel::chapters {
 namespace {

@@ -3,7 +3,8 @@
 #include "app/tour/Chapters.h"
 #include "model/map/LevelsManager.h"
 #include "screens/start/CreditsMenu.h"
-#include "services/GameData.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {

@@ -5,6 +5,8 @@
 #include "screens/comics/ComixMenu.h"
 #include "screens/developer/Gallery.h"
 #include "screens/developer/Theatre.h"
+#include "services/state/GameData.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 
@@ -20,6 +22,7 @@ Tour::Tour(Platform platform, Camera camera)
 void Tour::start(const std::string& level, const std::string& screen) {
     app_.reset();
     app_ = std::make_unique<Application>(platform_, level, screen);
+    game().data.isShowHelp = isShowHelp;
 }
 
 void Tour::startAtMap() {

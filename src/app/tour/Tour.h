@@ -11,6 +11,8 @@
 
 namespace ravel {
 
+class Tower;
+
 class Tour {
 public:
     using Camera = std::function<void(const Stage& stage, const std::string& name)>;
@@ -26,6 +28,8 @@ public:
     void skipComic();
     /// Of the starts to come.
     BuildFlags& flags() { return platform_.flags; }
+    /// The same: whether battles give their lessons, which leave no choice to whoever plays them.
+    bool isShowHelp = false;
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
     GameEngine& battle() const;
@@ -61,10 +65,10 @@ private:
     void checkReach(const Node& node) const;
     void checkTexts(const std::string& picture, bool isAtRest) const;
 
+    std::vector<std::string> errors_;  // the program adds to them until it is gone
     Platform platform_;
     Camera camera_;
     std::unique_ptr<Application> app_;
-    std::vector<std::string> errors_;
     int pictureCount_ = 0;
 };
 

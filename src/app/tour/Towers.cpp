@@ -6,6 +6,7 @@
 #include "battle/units/GameUnit.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {

@@ -3,6 +3,8 @@
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/UnitOrders.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 
 namespace ravel::chapters {
 namespace {

@@ -1,6 +1,7 @@
 #include "app/tour/WordedWindows.h"
 
 #include "app/Gate.h"
+#include "battle/commands/SayText.h"
 #include "battle/towers/WarriorHelp.h"
 #include "battle/units/HpOut.h"
 #include "model/cards/CardTypes.h"
@@ -23,10 +24,12 @@
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/SaveSystem.h"
 #include "screens/start/StartMenu.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Dialogs.h"
 #include "ui/ForCrystalsMenu.h"
+#include "ui/HelpElements.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Veils.h"
 
@@ -222,6 +225,21 @@ Ref<Node> victory(Showing& s) {
     return window;
 }
 
+Ref<Node> hint(Showing& s) {
+    const auto help = std::make_shared<HelpElements>(s.game, s.scope, s.game.stage);
+    s.owner = help;
+    help->showKnight();
+    help->showText(s.text(s.which));
+    return s.game.stage.find("help");
+}
+
+Ref<Node> speech(Showing& s) {
+    GameEngine& battle = s.tour.battle();
+    const Handle line = sayText(battle, SCREEN_CENTRE, s.text(s.which));
+    s.scope.onEnd([line] { line.cancel(); });
+    return battle.mcEffectsContainer->find("help");
+}
+
 Ref<Node> battle(Showing& s) {
     s.tour.battle().createHpOut(SCREEN_CENTRE, RisingText::coins(25));
     return screen(s);
@@ -276,6 +294,7 @@ std::vector<WordedWindow> windowsOfMenus() {
         {"achievement", achievement, keysLike("Achievements.", ".description")},
         {"quest", questDone, keysLike("Tasks.", ".name")},
         {"comic", comic, comicPages},
+        {"hint", hint, keysLike("help")},
     };
 }
 
@@ -285,6 +304,7 @@ std::vector<WordedWindow> windowsOfBattle() {
         {"tower", towerLevel, towerLevels},
         {"ring", [](Showing& s) { return bubbleOfRing(s, s.text(s.which)); },
          keysLike("smallHelp", "Tower")},
+        {"speech", speech, keysLike("level2")},
         {"pause", [](Showing& s) { return s.add<PauseMenu>(s.game, BattleState{}, nullptr); }},
         {"victory", victory},
         {"defeat",

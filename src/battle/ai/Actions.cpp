@@ -2,7 +2,9 @@
 #include "battle/ai/Actions.h"
 
 #include "battle/units/GameUnit.h"
-#include "services/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 

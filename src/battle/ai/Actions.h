@@ -6,6 +6,7 @@
 
 #include "battle/ai/Conditions.h"
 #include "engine/Layered.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 

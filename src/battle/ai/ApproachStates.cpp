@@ -2,6 +2,7 @@
 #include "battle/ai/StateKinds.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/DamageType.h"
 
 namespace ravel {
 namespace {
@@ -28,12 +29,8 @@ public:
     using UnitState::UnitState;
 
     bool isSelect() override {
-        const GameUnit* enemy = man.currentTarget;
-        if (!enemy || enemy->isDead || enemy->isFlying) return false;
-        if (enemy->isSpirit && man.damageType != DamageType::MAGIC) return false;
-        const Reach reach = meleeReach(man);
-        return !isOnMeleAttackRange(man) &&
-               dist2(reach.centre, enemy->position()) < reach.radius * reach.radius;
+        return man.currentTarget && isWithinMelee(man, *man.currentTarget) &&
+               !isOnMeleAttackRange(man);
     }
     State execute() override {
         GameUnit& enemy = *man.currentTarget;

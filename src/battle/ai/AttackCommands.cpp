@@ -9,7 +9,8 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/Rocket.h"
-#include "services/SoundManager.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

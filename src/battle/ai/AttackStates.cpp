@@ -5,6 +5,7 @@
 #include "battle/ai/StateKinds.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel {
 namespace {
@@ -32,14 +33,22 @@ public:
         }
         man.battle.game.observer.dispatchEvent(CAST_SPELL, {man, spell->name});
         return {ifDead(man),
-                {[spell] { return spell->execute(); }, ActChangeSkin(man, man.anim_stay)},
+                {[&man = man, spell] {
+                     bool isOver = true;
+                     man.call(*spell, [&] { isOver = spell->execute(); });
+                     return isOver;
+                 },
+                 ActChangeSkin(man, man.anim_stay)},
                 [spell] { spell->cancel(); }};
     }
 
 private:
     Spell* readySpell() const {
         for (std::size_t i = 0; i < man.spells().size(); ++i) {
-            if (man.spells()[i]->isSelect()) return man.spells()[i].get();
+            Spell& spell = *man.spells()[i];
+            bool isReady = false;
+            man.call(spell, [&] { isReady = spell.isSelect(); });
+            if (isReady) return &spell;
         }
         return nullptr;
     }

@@ -3,6 +3,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/DamageType.h"
 
 namespace ravel {
 
@@ -34,6 +35,13 @@ Reach meleeReach(const GameUnit& man) {
     return {tower->spot, tower->attackDistance + man.melee};
 }
 
+bool isWithinMelee(const GameUnit& man, const GameUnit& enemy) {
+    if (enemy.isDead || enemy.isFlying) return false;
+    if (enemy.isSpirit && man.damageType != DamageType::MAGIC) return false;
+    const Reach reach = meleeReach(man);
+    return dist2(reach.centre, enemy.position()) < reach.radius * reach.radius;
+}
+
 std::vector<GameUnit*> visibleEnemies(const GameUnit& man, Reach reach, int count) {
     return findUnits(man.battle, {.centre = reach.centre,
                                   .radius = reach.radius,
@@ -55,8 +63,9 @@ bool ifFindTarget(GameUnit& man) {
     const bool isShooter = man.data.isHaveSecondAttack;
     std::vector<GameUnit*> enemies =
         visibleEnemies(man, {man.position(), isShooter ? man.range.get() : man.melee}, 20);
-    // A swordsman would break off his walk for a flyer, be unable to get at it, and set out again.
-    if (!isShooter) std::erase_if(enemies, [](const GameUnit* one) { return one->isFlying.get(); });
+    // Enemies are found by their hearts, which may be in reach when their feet are not.
+    if (!isShooter)
+        std::erase_if(enemies, [&man](const GameUnit* one) { return !isWithinMelee(man, *one); });
     if (enemies.empty()) return false;
     man.currentTarget = isShooter ? preferredTarget(enemies) : enemies.front();
     return true;

@@ -3,7 +3,7 @@
 
 #include "battle/ai/AIManager.h"
 #include "engine/Geometry.h"
-#include "services/GameConstants.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 
@@ -27,13 +27,16 @@ Vec2 sidePoint(const GameUnit& man, const GameUnit& enemy, float reach = MELEE_D
 bool isOnMeleAttackRange(const GameUnit& man);
 /// Around the unit; in auto-fight a tower's warrior guards all the ground of his tower.
 Reach meleeReach(const GameUnit& man);
+/// Whether a swordsman goes up to that enemy: the one answer for who looks for a fight and who sets
+/// out for it, or he would turn round between the two for ever.
+bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 
 /// Of the `count` most dangerous enemies in reach, those that the unit can see and hurt.
 std::vector<GameUnit*> visibleEnemies(const GameUnit& man, Reach reach, int count);
 /// Whom a shooter picks of those: the first that swords can't reach, or else the first, or null.
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);
-/// Makes the most dangerous enemy within reach the unit's target, if there is one. Only
-/// shooters heed flyers.
+/// Makes the most dangerous enemy within reach the unit's target, if there is one. Swordsmen heed
+/// only those whom they go up to.
 bool ifFindTarget(GameUnit& man);
 
 }  // namespace ravel

@@ -2,6 +2,7 @@
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/Clips.h"
 
 namespace ravel {
 namespace {

@@ -3,6 +3,8 @@
 #include "battle/commands/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 
 namespace ravel {
 namespace {

@@ -3,6 +3,8 @@
 #include "battle/ai/Actions.h"
 #include "battle/ai/Executors.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 
 namespace ravel {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "battle/commands/Flights.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 
@@ -11,7 +12,7 @@ AddBlood::AddBlood(GameEngine& battle, UnitType category)
 AddBlood::AddBlood(const GameUnit& unit) : AddBlood(unit.battle, unit.unitType) {}
 
 std::string AddBlood::drawName(std::string_view stem, int looks) const {
-    return std::string(stem) + colour_ + std::to_string(battle_.random.integer(1, looks));
+    return std::string(stem) + colour_ + std::to_string(battle_.looks.integer(1, looks));
 }
 
 Ref<Sprite> AddBlood::newR(Vec2 place, int side, float rotation, const Spill& spill) const {
@@ -29,13 +30,13 @@ Ref<Sprite> AddBlood::newTop(Vec2 place, const Spill& spill) const {
     const std::string name = drawName("blood/t", 3);
     return battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcUnitsContainer,
                                         name, place,
-                                        {.scale = spill.scale, .facing = battle_.random.sign()});
+                                        {.scale = spill.scale, .facing = battle_.looks.sign()});
 }
 
 Ref<Sprite> AddBlood::newBot(Vec2 place, float scale, Group* parent) const {
     const std::string name = drawName("blood/b", 3);
     return battle_.effects.createEffect(parent ? *parent : *battle_.mcBackContainer, name, place,
-                                        {.scale = scale, .facing = battle_.random.sign()});
+                                        {.scale = scale, .facing = battle_.looks.sign()});
 }
 
 void AddBlood::newPart(Vec2 from, Vec2 to, float scale, int time) const {
@@ -53,15 +54,15 @@ void AddBlood::newPart(Vec2 from, Vec2 to, float scale, int time) const {
 void AddBlood::add(Vec2 place, float scale) const {
     newTop(place, {.scale = scale, .withStain = true});
     for (const int side : {-1, 1, -1, 1, -1, 1}) {
-        const float rotation = battle_.random.offset(-30, 10);
-        const float size = 0.5F + static_cast<float>(battle_.random.real());
+        const float rotation = battle_.looks.offset(-30, 10);
+        const float size = 0.5F + static_cast<float>(battle_.looks.real());
         newR(place, side, rotation, {.scale = size * scale, .withStain = true});
     }
 }
 
 void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale) {
     AddBlood(unit).newR(unit.hartPoint(), attacker.position().x > unit.position().x ? -1 : 1,
-                        unit.battle.random.offset(-20, 20),
+                        unit.battle.looks.offset(-20, 20),
                         {.scale = scale, .withStain = true, .height = -unit.data.hartPoint.y});
 }
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/Image.h"
-#include "services/GameConstants.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

@@ -9,7 +9,7 @@ Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 fro
                              const Beam& beam) {
     Ref<Sprite> effect = battle.effects.createEffect(
         beam.parent ? *beam.parent : *battle.mcEffectsContainer, name, from,
-        {.rotation = headingOf(to - from), .facing = battle.random.sign()});
+        {.rotation = headingOf(to - from), .facing = battle.looks.sign()});
     effect->yScale = (to - from).length() / beam.length;
     effect->toBack();
     return effect;

@@ -1,7 +1,7 @@
 #include "battle/commands/Celebrations.h"
 
 #include "battle/GameEngine.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -11,8 +11,8 @@ constexpr int BONUS_COINS = 20;
 Task tossCoin(GameEngine& battle, Vec2 from) {
     Group& layer = *battle.mcEffectsContainer;
     const auto coin = battle.scope.own(battle.effects.createAnimation(layer, "anim/Monet", from));
-    const Vec2 way{battle.random.offset(-100, 100), battle.random.offset(-80, 80)};
-    const float top = from.y - 50 + battle.random.offset(-20, 20);
+    const Vec2 way{battle.looks.offset(-100, 100), battle.looks.offset(-80, 80)};
+    const float top = from.y - 50 + battle.looks.offset(-20, 20);
     co_await battle.scope.tween(coin, ticks(15), {.x = from.x + way.x / 2, .y = top});
     co_await battle.scope.tween(coin, ticks(20), {.x = from.x + way.x, .y = from.y + way.y});
     battle.effects.createEffect(layer, "effGoldStars", coin->position(), {.scale = 0.3F});
@@ -23,9 +23,9 @@ Task tossCoin(GameEngine& battle, Vec2 from) {
 
 void showFireWorks(GameEngine& battle) {
     battle.game.sounds.playSound("ui_win_fireworks");
-    for (int left = battle.random.integer(21, 30); left > 0; --left) {
-        battle.scope.after(ticks(battle.random.integer(0, 59)), [&battle] {
-            Random& random = battle.random;
+    for (int left = battle.looks.integer(21, 30); left > 0; --left) {
+        battle.scope.after(ticks(battle.looks.integer(0, 59)), [&battle] {
+            Random& random = battle.looks;
             const Vec2 place{random.offset(151, 874), random.offset(51, 350)};
             const Placing how{1 + static_cast<float>(random.real()), random.offset(1, 360)};
             battle.effects.createEffect(*battle.mcTopMenuLevel, "effects/FireWork1", place, how);

@@ -2,7 +2,7 @@
 
 #include "battle/commands/AddBlood.h"
 #include "battle/units/GameUnit.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

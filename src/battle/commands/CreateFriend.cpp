@@ -1,7 +1,7 @@
 #include "battle/commands/CreateFriend.h"
 
 #include "battle/units/GameUnit.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

@@ -16,7 +16,7 @@ void placeAs(Node& node, const Affine& m) {
 }  // namespace
 
 Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent) {
-    Ref<BoneSprite> copy = man.createFigure(parent);
+    Ref<BoneSprite> copy = man.createFigure(parent, man.battle.looks);
     copy->setPosition(man.position());
     copy->xScale *= static_cast<float>(man.leftOrRight());
     copy->setSequence(man.currentAnim);

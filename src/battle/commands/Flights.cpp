@@ -1,6 +1,7 @@
 #include "battle/commands/Flights.h"
 
 #include "engine/ScreenGeometry.h"
+#include "engine/Shape.h"
 #include "engine/Task.h"
 
 namespace ravel {
@@ -24,6 +25,13 @@ Task steer(Ref<Node> object, Vec2 point, Steering steering) {
         object->setPosition(object->position() + alongHeading(heading) * steering.speed);
         if (dist2(object->position(), point) < NEAR_ENOUGH * NEAR_ENOUGH) break;
     }
+}
+
+Task slide(Scope& scope, Ref<Shape> shadow, Vec2 to, int time) {
+    scope.tween(shadow, ticks(time), {.x = to.x, .y = to.y});
+    co_await scope.tween(shadow, ticks(time / 2), {.xScale = 0.5F, .yScale = 0.35F});
+    co_await scope.tween(shadow, ticks(time - time / 2), {.xScale = 1, .yScale = 0.7F});
+    shadow->removeSelf();
 }
 
 }  // namespace
@@ -82,6 +90,12 @@ Handle upDownMoveNew(Scope& scope, const Ref<Node>& model, Vec2 finish, int time
 
 Handle rocketMover(Scope& scope, const Ref<Node>& object, Vec2 point, const Steering& steering) {
     return scope.start(steer(object, point, steering));
+}
+
+void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, float radius) {
+    const auto shadow = scope.own(ground.addAt<Shape>(from, radius, BLACK.withAlpha(0.3F)));
+    shadow->yScale = 0.7F;
+    scope.start(slide(scope, shadow, to, std::max(2, time)));
 }
 
 }  // namespace ravel

@@ -33,6 +33,9 @@ struct Toss {
 Handle upDownMoveNew(Scope& scope, const Ref<Node>& model, Vec2 finish, int time,
                      const Toss& toss = {});
 
+/// The shadow of what flies, which slides along on the ground and is smallest at the top.
+void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, float radius);
+
 struct Steering {
     float speed = 0;
     float rot = 0;              ///< degrees a tick

@@ -51,7 +51,7 @@ Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
 }
 
 Handle shaker(GameEngine& battle, const Shake& shake) {
-    const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.random.sign());
+    const float dx = shake.dx ? *shake.dx : shake.dy / 2 * static_cast<float>(battle.looks.sign());
     // The layers, since the place of the field itself belongs to the player's fingers.
     std::vector<Ref<Node>> nodes =
         shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();

@@ -41,9 +41,10 @@ Vec2 TameEnemy::aboveHead() const { return {0, man_.data.hartPoint.y - man_.data
 void TameEnemy::changeSides() {
     // Nobody in a fight asks for his target's team, and a stunned unit refuses the order below.
     man_.freeFromTarget();
-    for (GameUnit* other : man_.battle.manArray()) {
-        if (other->currentTarget == &man_ && other->team == man_.team.get())
-            other->freeFromTarget();
+    const std::vector<GameUnit*>& everybody = man_.battle.manArray();
+    for (std::size_t i = 0, count = everybody.size(); i < count; ++i) {
+        GameUnit& other = *everybody[i];
+        if (other.currentTarget == &man_ && other.team == man_.team.get()) other.freeFromTarget();
     }
     man_.showEffect("effNinjaBang", aboveHead());
     man_.addUrgentState(StunState(man_, 2));

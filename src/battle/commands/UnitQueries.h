@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/Geometry.h"
-#include "services/GameConstants.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 

@@ -3,9 +3,12 @@
 #include "battle/commands/Impacts.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/SoundManager.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -23,15 +26,15 @@ Task flashScreen(GameEngine& battle) {
     veil->removeSelf();
 }
 
-void showReturn(GameEngine& battle, Vec2 place) {
+}  // namespace
+
+void showArrival(GameEngine& battle, Vec2 place) {
     battle.effects.createEffect(*battle.mcUnitsContainer, "eff/21YLuch", place)->yScale *= 2;
     battle.effects.createEffect(*battle.mcUnitsContainer, "effGLightUp", place, {.scale = 2});
     battle.game.sounds.playSound("sndPortal");
     createFlash(battle, place, {.scale = 2});
     battle.scope.start(flashScreen(battle));
 }
-
-}  // namespace
 
 Hero::Hero(GameEngine& battle, const HeroSetup& setup, int num)
     : icon(battle, setup.name, num),
@@ -111,7 +114,7 @@ void Hero::riseForGems() {
 }
 
 void Hero::riseHero() {
-    showReturn(battle_, fellAt_ + Vec2{0, 2});
+    showArrival(battle_, fellAt_ + Vec2{0, 2});
     icon.unlockIcon();
     createHero(fellAt_);
 }

@@ -10,6 +10,9 @@ namespace ravel {
 
 class GameUnit;
 
+/// The light in which a hero comes.
+void showArrival(GameEngine& battle, Vec2 place);
+
 class Hero {
 public:
     /// `num` is the place of his portrait, from 1. He has no unit before `createHero`.

@@ -33,6 +33,7 @@ HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num) : battl
     bar_ = game.effects.createSprite(*model_, "Menu/hpCounter", BAR, {.scale = 0.45F});
     bar_->setProgress(1);
     badge_ = model_->add<Group>();
+    model_->isControl = true;
     model_->onTouch([this](const Touch& touch) {
         eventTouch(touch);
         return true;

@@ -3,7 +3,8 @@
 #include "battle/FieldTouches.h"
 #include "battle/commands/UnitOrders.h"
 #include "battle/units/GameUnit.h"
-#include "services/SoundManager.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

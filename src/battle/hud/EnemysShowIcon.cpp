@@ -6,8 +6,13 @@
 #include "battle/commands/ShowWayCommand.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
-#include "services/GameConstants.h"
+
+#include "model/units/Roster.h"
 #include "services/Localization.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/constants/Colors.h"
+#include "services/constants/NewGame.h"
 #include "ui/Edges.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/UnitFigure.h"
@@ -16,8 +21,14 @@ namespace ravel {
 namespace {
 
 constexpr float TOUCH_RADIUS = 60;
-/// What the heroes and the cards take of the two lower corners.
-constexpr Vec2 CORNER{245, 160};
+/// What it keeps from the upper and lower edge, and more so in the corners: there are the counters,
+/// the buttons, the heroes and the cards.
+struct Margins {
+    float top, low;
+};
+constexpr Margins MIDDLE{115, 50};
+constexpr Margins CORNER{131, 165};
+constexpr float CORNER_WIDTH = 245;
 constexpr Vec2 ROW{140, 52};
 constexpr const char* WAITING_FACE = "orc";
 constexpr const char* ARMED_FACE = "duel";
@@ -97,16 +108,15 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     showWayCommand(battle_, line);
 }
 
-// The forge keeps building places clear of these: change `wave_icons` in its fields/rules.py too.
+// The forge keeps building places clear of these: change `wave_icons` in its fields/screens.py too.
 Vec2 EnemysShowIcon::placeOf(int line) const {
     const ScreenGeometry& screen = battle_.game.screen;
     const float left = 60 + screen.SAFE_X - std::min(fieldIndent_, screen.INDENT_MIN);
     const Path road = battle_.way.getWay(line);
     const auto pulledIn = [&](Vec2 point) {
         const float x = std::clamp(point.x, left, GW - left);
-        // It keeps clear of the counters and buttons, and of heroes and cards in the lower corners.
-        const float low = std::min(x, GW - x) < left + CORNER.x ? CORNER.y : 50;
-        return Vec2{x, std::clamp(point.y, 115 + screen.SAFE_Y, GH - low - screen.SAFE_Y)};
+        const auto [top, low] = std::min(x, GW - x) < left + CORNER_WIDTH ? CORNER : MIDDLE;
+        return Vec2{x, std::clamp(point.y, top + screen.SAFE_Y, GH - low - screen.SAFE_Y)};
     };
     // A road from above or below may slant: the icon moves in along it.
     int index = 1;

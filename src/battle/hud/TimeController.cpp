@@ -2,8 +2,9 @@
 
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
-#include "services/GameData.h"
 #include "services/Utils.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 #include "ui/Edges.h"
 
 namespace ravel {

@@ -6,8 +6,10 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
-#include "services/GameData.h"
-#include "services/SoundManager.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

@@ -7,9 +7,11 @@
 #include "engine/Shape.h"
 #include "model/map/LevelsManager.h"
 #include "model/units/Roster.h"
-#include "services/GameData.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/constants/Colors.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {

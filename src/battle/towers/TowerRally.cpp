@@ -4,7 +4,8 @@
 #include "battle/commands/UnitOrders.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
-#include "services/SoundManager.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

@@ -2,6 +2,8 @@
 
 #include "model/units/Roster.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
+#include "services/constants/DamageType.h"
 #include "ui/StatRow.h"
 
 namespace ravel {

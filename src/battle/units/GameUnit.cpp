@@ -7,6 +7,10 @@
 #include "battle/ai/States.h"
 #include "battle/commands/CreateFriend.h"
 #include "model/effects/EffectDefinitions.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/constants/UnitType.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel {
 namespace {
@@ -121,10 +125,17 @@ void GameUnit::addStats(const Stats& stats) {
 }
 
 void GameUnit::doSome() {
-    for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) spells_[i]->update();
+    for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) {
+        Spell& spell = *spells_[i];
+        call(spell, [&] { spell.update(); });
+    }
     for (std::size_t i = 0, count = casts_.size(); i < count && !isDead; ++i) {
-        if (!casts_[i].isDropped && !casts_[i].cast->isRemove()) casts_[i].cast->eventFrame();
-        if (casts_[i].cast->isRemove()) dropCast(i);
+        bool isDone = false;
+        battle.game.log.guard("timer", [&] {
+            if (!casts_[i].isDropped && !casts_[i].cast->isRemove()) casts_[i].cast->eventFrame();
+            isDone = true;
+        });
+        if (!isDone || casts_[i].cast->isRemove()) dropCast(i);
     }
     std::erase_if(casts_, [this](Carried& carried) {
         if (carried.isDropped) endedCasts_.push_back(std::move(carried.cast));
@@ -162,6 +173,13 @@ void GameUnit::addSpells(std::span<const Record> entries) {
         entry.done();
         spell->name = name;
         spells_.push_back(std::move(spell));
+    }
+}
+
+void GameUnit::switchOff(const Spell& spell) {
+    for (std::unique_ptr<Spell>& own : spells_) {
+        if (own.get() == &spell)
+            endedSpells_.push_back(std::exchange(own, std::make_unique<Spell>(*this)));
     }
 }
 

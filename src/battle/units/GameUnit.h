@@ -8,11 +8,14 @@
 #include "engine/Audio.h"
 #include "engine/Layered.h"
 #include "model/units/Roster.h"
+#include "services/constants/DamageType.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 
 class AIManager;
 class StateFactory;
+class Tower;
 
 /// Where a unit came from, for statistics.
 struct InfoData {
@@ -102,6 +105,17 @@ public:
 
     void addSpells(std::span<const Record> entries);
     const std::vector<std::unique_ptr<Spell>>& spells() const { return spells_; }
+    /// Runs one of the spell's hooks. One that throws is logged, and its spell does nothing from
+    /// then on, so that a fault in one skill never stops a battle.
+    template <class Hook>
+    void call(Spell& spell, Hook hook) {
+        bool isDone = false;
+        battle.game.log.guard("timer", [&] {
+            hook();
+            isDone = true;
+        });
+        if (!isDone) switchOff(spell);
+    }
     void addCast(std::string_view name, const CastData& data);
     bool isHaveCast(std::string_view name) const;
     void removeCast(std::string_view name);
@@ -169,7 +183,7 @@ public:
     /// Gives it the figure of that unit type for good; an effect adds a layer to `look` instead.
     void setSkin(int type, const SkinVariants& variants) { look.setBase({type, variants}); }
     /// A figure that looks as it does and is as large, without a clip and not playing.
-    Ref<BoneSprite> createFigure(Group& parent) const;
+    Ref<BoneSprite> createFigure(Group& parent, Random& clips) const;
 
     /// Shows the health bar for a moment, and with it the range of a shooter if asked.
     void showHp(bool withCircle = false);
@@ -199,6 +213,7 @@ private:
     Vec2 mirrored(Vec2 offset) const {
         return position_ + Vec2{offset.x * static_cast<float>(leftOrRight_), offset.y};
     }
+    void switchOff(const Spell& spell);
     Cast* findCast(std::string_view name) const;
     void dropCast(std::size_t index);
     template <class Call>
@@ -222,7 +237,9 @@ private:
     std::shared_ptr<AIManager> will_;
     std::vector<std::unique_ptr<Spell>> spells_;
     std::vector<Carried> casts_;
-    std::vector<std::unique_ptr<Cast>> endedCasts_;  // their timers may still run
+    // Their timers may still run, and the AI may be casting one.
+    std::vector<std::unique_ptr<Spell>> endedSpells_;
+    std::vector<std::unique_ptr<Cast>> endedCasts_;
     bool isDying_ = false;
 
     bool isClipLooping_ = false;

@@ -3,6 +3,9 @@
 #include "battle/commands/CreateFriend.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/DamageType.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel {
 

@@ -1,8 +1,9 @@
 // A unit's walking, facing and figure.
 #include "battle/units/GameUnit.h"
 #include "model/EmitterWorld.h"
-#include "services/SoundAnimations.h"
-#include "services/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundAnimations.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -50,9 +51,10 @@ void GameUnit::copyMansPosition(const GameUnit& other) {
     pointToStay = other.pointToStay;
 }
 
-Ref<BoneSprite> GameUnit::createFigure(Group& parent) const {
-    Ref<BoneSprite> figure = battle.effects.createBoneAnimation(
-        parent, battle.game.roster.getData(shownLook_.type).skin, shownLook_.skinRandomArray);
+Ref<BoneSprite> GameUnit::createFigure(Group& parent, Random& clips) const {
+    Ref<BoneSprite> figure =
+        battle.effects.createBoneAnimation(parent, battle.game.roster.getData(shownLook_.type).skin,
+                                           shownLook_.skinRandomArray, &clips);
     figure->setScale(data.scale);
     if (const HeroSetup* hero = battle.setup.getHeroByUnit(shownLook_.type))
         wear(emitterWorld(battle.game, battle.scope, *battle.mcEffectsContainer), *figure,
@@ -64,7 +66,7 @@ void GameUnit::followLook() {
     if (isDead || look.get() == shownLook_) return;
     shownLook_ = look;
     const Ref<BoneSprite> before = mcGuy;
-    mcGuy = createFigure(*mcGuyContainer);
+    mcGuy = createFigure(*mcGuyContainer, battle.random);
     if (before) {
         // Between the effects behind it and those in front.
         const auto& around = mcGuyContainer->children();

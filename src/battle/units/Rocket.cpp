@@ -68,7 +68,7 @@ bool Rocket::doSome() {
 
     Node& image = *shot_.image;
     image.setPosition(position_);
-    if (strong_) image.setScale(battle_.random.pick(strong_->scales));
+    if (strong_) image.setScale(battle_.looks.pick(strong_->scales));
     if (kind_.isMirrored) {
         image.xScale = wantedHeading_ > 180 ? -image.yScale : image.yScale;
     } else {
@@ -101,12 +101,12 @@ void Rocket::aim() {
 
 void Rocket::leave(const std::vector<ProjectilePiece>& pieces) {
     for (const ProjectilePiece& piece : pieces) {
-        if (battle_.random.integer(1, piece.oneIn) == 1) leave(piece);
+        if (battle_.looks.integer(1, piece.oneIn) == 1) leave(piece);
     }
 }
 
 void Rocket::leave(const ProjectilePiece& piece) {
-    Random& random = battle_.random;
+    Random& random = battle_.looks;
     Group& layer = piece.isAmongUnits ? *battle_.mcUnitsContainer : *battle_.mcEffectsContainer;
     Vec2 centre = position_ - alongHeading(heading_) * piece.behind;
     if (piece.isAtFeet && shot_.target) centre.y -= shot_.target->data.hartPoint.y;

@@ -5,7 +5,7 @@
 
 #include "engine/Node.h"
 #include "model/effects/ProjectileKind.h"
-#include "services/GameConstants.h"
+#include "services/constants/BattleRules.h"
 
 namespace ravel {
 

@@ -6,7 +6,7 @@
 
 #include <string>
 
-#include "services/GameConstants.h"
+#include "services/constants/DamageType.h"
 
 namespace ravel {
 

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "services/GameEvents.h"
+#include "services/constants/UnitType.h"
+#include "services/events/CardEvents.h"
 
 namespace ravel {
 namespace {

@@ -6,6 +6,8 @@
 #include <string>
 #include <variant>
 
+#include "services/constants/UnitType.h"
+
 namespace ravel {
 
 enum class CardKind { Defender, Grade, Item, Magic };

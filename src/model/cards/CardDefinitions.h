@@ -8,7 +8,7 @@
 #include "model/cards/Card.h"
 #include "model/cards/Gains.h"
 #include "model/cards/ShownValues.h"
-#include "services/GameConstants.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

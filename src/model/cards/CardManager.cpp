@@ -6,8 +6,10 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
-#include "services/DataSender.h"
-#include "services/LoadSave.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/UnitType.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
 
 namespace ravel {
 namespace {

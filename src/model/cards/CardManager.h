@@ -12,7 +12,8 @@
 #include <span>
 
 #include "model/cards/Card.h"
-#include "services/GameEvents.h"
+#include "services/constants/UnitType.h"
+#include "services/events/Observer.h"
 
 namespace ravel {
 
@@ -114,6 +115,8 @@ private:
         std::map<UnitType, Slots> unitCards;
         Slots magicCards;
         std::vector<std::string> knownCards;
+        /// Cards that this version has not, as the save groups them.
+        std::vector<std::shared_ptr<const nlohmann::json>> strangers;
     };
 
     void payOut(ThingCard thing);
@@ -123,6 +126,7 @@ private:
     void write(nlohmann::json& record) const;
     void read(const nlohmann::json& record);
     void readPool(const nlohmann::json& record);
+    bool keepStranger(const nlohmann::json& stored, int count);
     void readSlots(const nlohmann::json& owner, std::string_view key, CardKind kind, Slots* slots);
 
     Log& log_;

@@ -4,7 +4,8 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
-#include "services/SaveValue.h"
+#include "services/constants/UnitType.h"
+#include "services/saves/SaveValue.h"
 
 namespace ravel {
 namespace {
@@ -39,6 +40,11 @@ std::optional<Card> readCard(const Json& stored, const CardDefinitions& definiti
                 std::clamp(valueOr(stored, "level", 1), 1, data->maxLevel)};
 }
 
+bool isUnknownCard(const Json& stored, const CardDefinitions& definitions) {
+    const auto name = valueOr<std::string>(stored, "name", "");
+    return !name.empty() && !definitions.find(name);
+}
+
 void CardManager::write(Json& record) const {
     record["cards"] = Json::array();
     Json& groups = record["cardsData"] = Json::array();
@@ -47,6 +53,7 @@ void CardManager::write(Json& record) const {
         stored["c"] = writeCard(group.card);
         stored["n"] = group.count;
     }
+    for (const auto& stranger : held_.strangers) groups.push_back(*stranger);
     Json& towers = record["towerTypes"] = Json::array();
     for (const Card& card : held_.towerTypes) towers.push_back(writeCard(card));
     Json& heroes = record["heroCards"] = Json::array();
@@ -82,8 +89,16 @@ void CardManager::read(const Json& record) {
     for (const std::string& name : textsAt(record, "knownCards")) setKnown(name);
 }
 
+bool CardManager::keepStranger(const Json& stored, int count) {
+    if (!isUnknownCard(stored, definitions_)) return false;
+    held_.strangers.push_back(
+        std::make_shared<const Json>(Json::object({{"c", stored}, {"n", count}})));
+    return true;
+}
+
 void CardManager::readPool(const Json& record) {
     const auto add = [this](const Json& stored, int count) {
+        if (keepStranger(stored, count)) return;
         const std::optional<Card> card = readCard(stored, definitions_);
         if (!card || count < 1) return log_.warning("A card of the save can't be read");
         const std::size_t room = MOST_CARDS - held_.cards.size();
@@ -104,7 +119,7 @@ void CardManager::readPool(const Json& record) {
 void CardManager::readSlots(const Json& owner, std::string_view key, CardKind kind, Slots* slots) {
     for (const auto& [slot, stored] : members(owner, key)) {
         const std::optional<Card> card = readCard(stored, definitions_);
-        if (!card) continue;
+        if (keepStranger(stored, 1) || !card) continue;
         const bool isPlaced = slots && card->type == kind && slots->emplace(slot, *card).second;
         if (!isPlaced) held_.cards.push_back(*card);
     }

@@ -4,6 +4,7 @@
 
 #include "model/cards/CardDefinitions.h"
 #include "model/units/Roster.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 namespace {

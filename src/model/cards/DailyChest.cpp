@@ -1,8 +1,8 @@
 #include "model/cards/DailyChest.h"
 
-#include "services/GameData.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

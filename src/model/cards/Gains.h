@@ -5,6 +5,7 @@
 #include <array>
 
 #include "engine/Record.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

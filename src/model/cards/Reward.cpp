@@ -3,13 +3,13 @@
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/shop/Costs.h"
-#include "services/LoadSave.h"
+#include "services/saves/LoadSave.h"
 
 namespace ravel {
 
 Reward payReward(Game& game, std::vector<CardRecord> cards, int heroStars) {
     const SaveScope oneSave(game.saves);
-    for (const CardRecord& card : cards) game.cards.addThis(card);
+    if (!cards.empty()) game.cards.grantCards(cards);
     Reward reward{std::move(cards)};
     for (const std::string& name : game.heroes.selectedHeros) {
         const HeroRecord hero = game.heroes.getHeroData(name);

@@ -2,9 +2,10 @@
 // Plain values; data/effects/README.md explains the keys.
 #pragma once
 
+#include <optional>
 #include <string>
 
-#include "services/GameConstants.h"
+#include "services/constants/DamageType.h"
 
 namespace ravel {
 

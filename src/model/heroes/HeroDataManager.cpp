@@ -1,7 +1,7 @@
 #include "model/heroes/HeroDataManager.h"
 
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 
 namespace ravel {
 
@@ -150,10 +150,12 @@ void HeroDataManager::write(Json& record) const {
                           {"casts", std::move(casts)},
                           {"items", Json::array()}});
     }
+    for (const auto& stranger : strangers_) heroes.push_back(*stranger);
 }
 
 void HeroDataManager::read(const Json& record) {
     heroData_.clear();
+    strangers_.clear();
     selectedHeros.clear();
     offeredLevels_.clear();
     for (const Json& stored : entries(record, "heroData")) readHero(stored);
@@ -177,6 +179,8 @@ void HeroDataManager::read(const Json& record) {
 
 void HeroDataManager::readHero(const Json& stored) {
     const auto name = valueOr<std::string>(stored, "name", "");
+    if (!name.empty() && !definitions.has(name))
+        strangers_.push_back(std::make_shared<const Json>(stored));
     if (!definitions.has(name) || isMyHero(name)) return;
     heroData_.push_back({name,
                          std::clamp(valueOr(stored, "level", 1), 1, definitions.MAX_HERO_LEVEL),

@@ -1,6 +1,7 @@
 // The player's heroes: who is owned, who goes into battle, their levels and skills. The game owns
 // it, and it is part of the save; whoever changes it saves. Their equipment lies with the cards.
-// Any hero can be asked about, but changes to one who is not owned do nothing.
+// Any hero can be asked about, but changes to one who is not owned do nothing. Heroes that this
+// version has not are kept in the save, and seen by nobody.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -75,6 +76,7 @@ private:
     void readHero(const nlohmann::json& stored);
 
     std::vector<HeroRecord> heroData_;
+    std::vector<std::shared_ptr<const nlohmann::json>> strangers_;
     std::map<std::string, int> offeredLevels_;
 };
 

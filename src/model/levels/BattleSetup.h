@@ -9,6 +9,7 @@
 #include "model/levels/Field.h"
 #include "model/levels/LevelRules.h"
 #include "model/levels/WaveTable.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

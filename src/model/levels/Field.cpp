@@ -8,6 +8,7 @@ Field Field::load(const std::string& assetsFolder, const std::string& name) {
     const Record file = Record::load(assetsFolder + "/fields/" + name + ".json");
     Field field;
     field.picture = "fields/" + name + ".jpg";
+    field.land = file.get<std::string>("land");
     field.roads = file.get<std::vector<Road>>("roads");
     if (field.roads.empty()) file.fail("it needs a road");
     for (const Road& road : field.roads) {

@@ -29,6 +29,7 @@ struct Field {
     static Field load(const std::string& assetsFolder, const std::string& name);
 
     std::string picture;  ///< its file among the assets; empty: none
+    std::string land;     ///< whose trees or rocks close it on both sides
     std::vector<Road> roads;
     std::vector<Vec2> spots;
     std::vector<Mark> marks;

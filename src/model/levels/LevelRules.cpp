@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "services/constants/BattleRules.h"
+
 namespace ravel {
 
 double LevelRules::survivalHp(double maxHp, int type, int team, int wave) const {

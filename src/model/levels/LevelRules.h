@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "services/GameConstants.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

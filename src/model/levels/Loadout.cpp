@@ -5,6 +5,7 @@
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/ItemsManager.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

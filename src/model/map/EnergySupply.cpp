@@ -1,22 +1,20 @@
 #include "model/map/EnergySupply.h"
 
-#include "services/GameData.h"
-#include "services/GameEvents.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/state/GameData.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 
 namespace ravel {
 
 EnergySupply::EnergySupply(LoadSave& saves, GameData& data, Observer& observer)
     : data_(data), observer_(observer) {
-    saves.addSection({[this](Json& record) {
-                          objectAt(objectAt(record, "save"), "mapMenu")["time"] = time_;
-                      },
-                      [this](const Json& record) {
-                          time_ = valueOr(member(member(record, "save"), "mapMenu"), "time",
-                                          data_.getTime());
-                      },
-                      [this] { time_ = data_.getTime(); }});
+    saves.addSection(
+        {[this](Json& record) { objectAt(objectAt(record, "save"), "mapMenu")["time"] = time_; },
+         [this](const Json& record) {
+             time_ = valueOr(member(member(record, "save"), "mapMenu"), "time", data_.getTime());
+         },
+         [this] { time_ = data_.getTime(); }});
 }
 
 Seconds EnergySupply::checkEnergy(Seconds period) {

@@ -2,7 +2,7 @@
 // this, and it is part of the save.
 #pragma once
 
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

@@ -12,7 +12,9 @@ struct NodeData;
 
 std::vector<const NodeData*> firstChapter(const Game& game);
 
-/// Asks for the battle screen with that level of the map, or else with the battle of that name.
+/// Whether there is such a level of the map, or else a battle of that name.
+bool hasBattle(const Game& game, const std::string& level);
+/// Asks for the battle screen with it.
 void startBattle(Game& game, const std::string& level);
 
 }  // namespace ravel

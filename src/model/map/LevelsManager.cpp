@@ -3,10 +3,10 @@
 #include "engine/Log.h"
 #include "model/map/MapDefinitions.h"
 #include "model/map/NodeSave.h"
-#include "services/GameConstants.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/constants/NewGame.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

@@ -8,18 +8,10 @@
 #include "engine/Geometry.h"
 #include "model/cards/Prizes.h"
 #include "model/map/NodeKind.h"
-#include "services/Calendar.h"
+#include "model/map/Story.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
-
-struct StoryLine {
-    std::string text;  ///< a text key
-    std::string anim = "HelpKnight";
-    bool isLeft = true;
-    float scale = 1;
-    std::string move = "stay";
-};
-using Story = std::vector<StoryLine>;
 
 /// What only one kind of place has.
 namespace node {

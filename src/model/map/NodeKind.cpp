@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "services/constants/UnitType.h"
+
 namespace ravel {
 namespace {
 

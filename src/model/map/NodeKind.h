@@ -4,6 +4,8 @@
 #include <optional>
 #include <string_view>
 
+#include "services/constants/UnitType.h"
+
 namespace ravel {
 
 enum class NodeKind {

@@ -31,20 +31,6 @@ Names battlesIn(const Record& list) {
     return list.as<Names>();
 }
 
-Story readStory(const Record& owner, std::string_view key) {
-    Story story;
-    for (const Record& record : owner.get(key, std::vector<Record>{})) {
-        StoryLine line{.text = record.get<std::string>("text")};
-        line.anim = record.get("anim", line.anim);
-        line.isLeft = record.get("isLeft", line.isLeft);
-        line.scale = record.get("scale", line.scale);
-        line.move = record.get("move", line.move);
-        record.done();
-        story.push_back(std::move(line));
-    }
-    return story;
-}
-
 /// What is heard and told around a battle.
 void readStaging(NodeData& data, const Record& place) {
     data.START_MUSIC = place.maybe<std::string>("START_MUSIC");

@@ -10,7 +10,7 @@
 
 #include "model/cards/Card.h"
 #include "model/map/NodeKind.h"
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

@@ -4,7 +4,8 @@
 
 #include "model/cards/CardSave.h"
 #include "model/map/NodeData.h"
-#include "services/SaveValue.h"
+#include "services/constants/UnitType.h"
+#include "services/saves/SaveValue.h"
 
 namespace ravel {
 namespace {
@@ -107,7 +108,8 @@ struct FieldWriter {
             list.push_back({{"zone", zone}, {"level", level}});
     }
     void operator()(const char* key, const std::vector<CardRecord>& cards) const {
-        Json& list = stored[key] = Json::array();
+        Json& list = stored[key];  // which may hold unknown ones
+        if (!list.is_array()) list = Json::array();
         for (const CardRecord& card : cards) {
             if (const auto* thing = std::get_if<ThingCard>(&card)) {
                 list.push_back({{"name", nameOf(thing->name)}, {"count", thing->count}});
@@ -165,6 +167,32 @@ struct FieldReader {
     }
 };
 
+/// Takes what was read out of a stored record, and leaves the cards that this version has not.
+struct FieldEraser {
+    Json& stored;
+    const CardDefinitions& definitions;
+
+    bool isStranger(const Json& entry) const {
+        return isUnknownCard(entry, definitions) &&
+               !currencyByName(valueOr<std::string>(entry, "name", ""));
+    }
+    template <class T>
+    void operator()(const char* key, const T& /*value*/) const {
+        stored.erase(key);
+    }
+    void operator()(const char* key, const std::optional<Card>& /*card*/) const {
+        if (!isStranger(member(stored, key))) stored.erase(key);
+    }
+    void operator()(const char* key, const std::vector<CardRecord>& /*cards*/) const {
+        Json strangers = Json::array();
+        for (const Json& entry : entries(stored, key)) {
+            if (isStranger(entry)) strangers.push_back(entry);
+        }
+        stored.erase(key);
+        if (!strangers.empty()) stored[key] = std::move(strangers);
+    }
+};
+
 /// These are counted as stars, or pick an entry of the place's data.
 void keepInRange(NodeRecord& record, const NodeData& data) {
     const auto sizeOf = [](const auto& list) { return static_cast<int>(list.size()); };
@@ -204,7 +232,7 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     Json unknown = stored;
     unknown.erase("name");
     if (storesType(record.type)) unknown.erase("type");
-    fieldsOf(record, [&](const char* key, const auto& /*value*/) { unknown.erase(key); });
+    fieldsOf(record, FieldEraser{unknown, cards});
     if (!unknown.empty()) record.unknown = std::make_shared<const Json>(std::move(unknown));
     return record;
 }

@@ -1,5 +1,7 @@
 #include "model/quests/Quest.h"
 
+#include "services/events/QuestEvents.h"
+
 namespace ravel {
 
 void taskEvent(Scope& scope, Observer& observer, const EventSpec& spec, Callback callBack) {

@@ -1,6 +1,8 @@
 #include "model/quests/TaskDefinition.h"
 
 #include "engine/Record.h"
+#include "services/constants/UnitType.h"
+#include "services/events/NamedEvents.h"
 
 namespace ravel {
 namespace {

@@ -2,7 +2,7 @@
 // is a DataError: its quest could never be finished.
 #pragma once
 
-#include "services/GameEvents.h"
+#include "services/events/Observer.h"
 
 namespace ravel {
 

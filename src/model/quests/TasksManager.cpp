@@ -1,11 +1,12 @@
 #include "model/quests/TasksManager.h"
 
 #include "engine/Log.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/GamesService.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/QuestEvents.h"
+#include "services/outside/GamesService.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 

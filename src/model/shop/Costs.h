@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

@@ -1,10 +1,10 @@
 #include "model/shop/PassManager.h"
 
 #include "engine/Record.h"
-#include "services/GameData.h"
-#include "services/GameEvents.h"
-#include "services/LoadSave.h"
-#include "services/SaveValue.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

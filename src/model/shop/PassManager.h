@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-#include "services/Calendar.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 

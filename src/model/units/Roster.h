@@ -5,7 +5,8 @@
 #include <map>
 
 #include "engine/Record.h"
-#include "services/GameConstants.h"
+#include "services/constants/DamageType.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

@@ -2,7 +2,7 @@
 
 #include "engine/Shape.h"
 #include "screens/cards/CardInfoMenu.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 #include "ui/CardModel.h"
 #include "ui/Shelf.h"
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "screens/comics/ComicPage.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Screen.h"
 
 namespace ravel {

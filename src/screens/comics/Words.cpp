@@ -3,8 +3,8 @@
 #include "engine/Polygon.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
-#include "services/GameConstants.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
 
 namespace ravel {
 namespace {

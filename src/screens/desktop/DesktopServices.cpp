@@ -4,10 +4,10 @@
 #include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/desktop/LocalGames.h"
-#include "services/GameData.h"
 #include "services/Localization.h"
-#include "services/Notifications.h"
-#include "services/Store.h"
+#include "services/outside/Notifications.h"
+#include "services/outside/Store.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

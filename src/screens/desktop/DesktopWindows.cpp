@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "engine/Shape.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
 
 namespace ravel {
 namespace {

@@ -2,8 +2,8 @@
 // the back key closes it.
 #pragma once
 
-#include "services/AdNetwork.h"
-#include "services/Phone.h"
+#include "services/outside/AdNetwork.h"
+#include "services/outside/Phone.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -14,7 +14,7 @@ protected:
     /// `dismissed` is the answer unless `finish` gives another.
     AnsweringWindow(Game& game, Vec2 size, const std::string& title, Answer<Result> answer,
                     Result dismissed)
-        : Window(game, size, title), answer_(std::move(answer)), result_(dismissed) {
+        : Window(game, game.scope, size, title), answer_(std::move(answer)), result_(dismissed) {
         game.stage.onBack(scope, [this] { close(); });
     }
 

@@ -2,10 +2,10 @@
 
 #include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/SaveValue.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

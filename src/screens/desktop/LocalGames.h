@@ -5,7 +5,7 @@
 #include <set>
 
 #include "model/Game.h"
-#include "services/GamesService.h"
+#include "services/outside/GamesService.h"
 
 namespace ravel {
 

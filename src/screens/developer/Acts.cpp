@@ -3,7 +3,9 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

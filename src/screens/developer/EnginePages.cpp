@@ -5,8 +5,8 @@
 #include "engine/Polygon.h"
 #include "engine/Shape.h"
 #include "screens/developer/Gallery.h"
-#include "services/GameConstants.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
 
 namespace ravel::gallery {
 namespace {

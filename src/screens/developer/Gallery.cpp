@@ -22,6 +22,7 @@ constexpr Entry PAGES[]{
     {"Controls", gallery::controls},
     {"Widgets", gallery::widgets},
     {"Windows", gallery::windows},
+    {"Lessons", gallery::lessons},
     {"Services", gallery::services},
     {"Cards", gallery::cards},
     {"Tray", gallery::tray},

@@ -5,6 +5,7 @@
 // buttons that open windows, like the one in WindowPages.cpp, is the quickest way to look at them.
 #pragma once
 
+#include "services/events/ScreenEvents.h"
 #include "ui/Screen.h"
 
 namespace ravel {
@@ -61,6 +62,7 @@ void motion(GalleryPage& page);
 void controls(GalleryPage& page);
 void widgets(GalleryPage& page);
 void windows(GalleryPage& page);
+void lessons(GalleryPage& page);
 void services(GalleryPage& page);
 void cards(GalleryPage& page);
 void tray(GalleryPage& page);

@@ -1,13 +1,13 @@
 // Buttons that ask the services outside the game, and a line that shows what they answer.
 #include "screens/developer/Gallery.h"
-#include "services/AdNetwork.h"
-#include "services/BackEndClient.h"
-#include "services/CloudManager.h"
-#include "services/GamesService.h"
 #include "services/Localization.h"
-#include "services/Notifications.h"
-#include "services/Phone.h"
-#include "services/Store.h"
+#include "services/online/BackEndClient.h"
+#include "services/online/CloudManager.h"
+#include "services/outside/AdNetwork.h"
+#include "services/outside/GamesService.h"
+#include "services/outside/Notifications.h"
+#include "services/outside/Phone.h"
+#include "services/outside/Store.h"
 
 namespace ravel::gallery {
 namespace {

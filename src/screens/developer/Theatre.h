@@ -3,6 +3,7 @@
 #pragma once
 
 #include "screens/developer/Acts.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Screen.h"
 
 namespace ravel {

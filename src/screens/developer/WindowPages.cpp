@@ -3,6 +3,7 @@
 #include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Dialogs.h"
 #include "ui/Veils.h"
 

@@ -2,9 +2,10 @@
 
 #include "battle/Waves.h"
 #include "screens/enemies/GuideMenu.h"
-#include "services/DataSender.h"
+#include "services/analytics/DataSender.h"
 #include "services/Localization.h"
 #include "ui/UnitFigure.h"
+#include "services/constants/Clips.h"
 
 namespace ravel {
 namespace {

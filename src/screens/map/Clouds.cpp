@@ -26,9 +26,9 @@ Clouds::Clouds(Game& game, Vec2 mapSize, std::span<const Clearing> clearings, fl
       field_(static_cast<std::size_t>(columns_) * rows_),
       shadows_(add<Group>()) {
     for (int i = 0; i < std::ssize(field_); ++i) {
-        const Vec2 place = Vec2{static_cast<float>(i % columns_) + 0.5F,
-                                static_cast<float>(i / columns_) + 0.5F} *
-                           CLOUD_RANGE;
+        const Vec2 place =
+            Vec2{static_cast<float>(i % columns_) + 0.5F, static_cast<float>(i / columns_) + 0.5F} *
+            CLOUD_RANGE;
         const auto isClear = [place](const Clearing& clearing) {
             return dist2(place, clearing.point) < clearing.range * clearing.range;
         };
@@ -49,8 +49,8 @@ const Picture& Clouds::anyPicture() {
 }
 
 int Clouds::count() const {
-    return static_cast<int>(std::ranges::count_if(
-        field_, [](const Cloud& cloud) { return cloud.image != nullptr; }));
+    return static_cast<int>(
+        std::ranges::count_if(field_, [](const Cloud& cloud) { return cloud.image != nullptr; }));
 }
 
 int Clouds::rimCount() const {
@@ -98,8 +98,7 @@ void Clouds::drift() {
 
 void Clouds::removeCloudPos(const Clearing& hole, bool isAtOnce) {
     for (Cloud& cloud : field_) {
-        if (!cloud.image ||
-            dist2(cloud.image->position(), hole.point) >= hole.range * hole.range)
+        if (!cloud.image || dist2(cloud.image->position(), hole.point) >= hole.range * hole.range)
             continue;
         if (isAtOnce) {
             cloud.image->removeSelf();
@@ -116,8 +115,8 @@ void Clouds::blowAway(const Cloud& cloud) {
     const int delay = game_.random.integer(1, 100);
     scope.tween(cloud.image, ms(500), {.alpha = 0}, {.delay = delay + 500});
     const Motion shrinking{.ease = Ease::inBack, .delay = delay};
-    scope.start(removeAfter(scope.tween(cloud.image, ms(1000), {.scale = 0.1F}, shrinking),
-                            cloud.image));
+    scope.start(
+        removeAfter(scope.tween(cloud.image, ms(1000), {.scale = 0.1F}, shrinking), cloud.image));
     if (!cloud.shadow) return;
     scope.start(removeAfter(scope.tween(cloud.shadow, ms(1000), {.alpha = 0}, {.delay = delay}),
                             cloud.shadow));

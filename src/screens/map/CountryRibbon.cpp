@@ -33,8 +33,8 @@ CountryRibbon::CountryRibbon(Game& game, Ref<Group> ground)
     keepAtEdge(game, *this, Edge::Left);
     ribbon_ = addAt<Group>({0, HIDDEN});
     ribbon_->add<Panel>(game.pictures.get("map/plate-country"), SIZE);
-    words_ = ribbon_->addAt<Text>({0, -3}, "",
-                                  game.texts.light(27, Face::Title).fitted(SIZE.x - 96));
+    words_ =
+        ribbon_->addAt<Text>({0, -3}, "", game.texts.light(27, Face::Title).fitted(SIZE.x - 96));
     scope.every(frames(10), [this] { update(); });
 }
 

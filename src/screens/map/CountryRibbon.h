@@ -1,9 +1,9 @@
-// The name of the land in the middle of the screen, on a ribbon at the top. Another one rolls in when
-// the player travels.
+// The name of the land in the middle of the screen, on a ribbon at the top. Another one rolls in
+// when the player travels.
 #pragma once
 
-#include "engine/Scoped.h"
 #include "engine/Image.h"
+#include "engine/Scoped.h"
 #include "engine/Text.h"
 #include "model/Game.h"
 

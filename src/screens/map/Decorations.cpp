@@ -3,7 +3,7 @@
 #include "engine/Record.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/map/MapMenu.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "ui/GemUp.h"
 
 namespace ravel {
@@ -26,7 +26,8 @@ Ref<Animation> addFigure(MapMenu& map, const Record& thing, const std::string& n
 void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer) {
     map.ground.zoom.addListener(map.scope, *thing, [&map, thing, timer] {
         if (thing->isRemoved()) return;
-        const auto least = static_cast<int>(map.game.levels.definitions.world().MAR_RESET_ITEMS_TIME);
+        const auto least =
+            static_cast<int>(map.game.levels.definitions.world().MAR_RESET_ITEMS_TIME);
         map.game.timers.start(timer, map.game.random.integer(least, 2 * least));
         map.things().addAt<GemUp>(thing->position(), map.game, 1);
         thing->removeSelf();

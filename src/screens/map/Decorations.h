@@ -1,5 +1,5 @@
-// What moves on the map without being a place. Some of it hides a gem for whoever taps it, and comes
-// back hours later.
+// What moves on the map without being a place. Some of it hides a gem for whoever taps it, and
+// comes back hours later.
 #pragma once
 
 namespace ravel {

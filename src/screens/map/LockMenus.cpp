@@ -3,7 +3,6 @@
 #include "engine/Shape.h"
 #include "model/cards/CardManager.h"
 #include "model/map/NodeData.h"
-#include "services/GameConstants.h"
 #include "services/Localization.h"
 #include "ui/CardModel.h"
 #include "ui/Edges.h"
@@ -40,8 +39,7 @@ HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock) : Window(game, 
     addWords(*this, lock.text.empty() ? "lock_hero" : lock.text);
     addCloseButton();
     closeOnBackdropTap();
-    body->addAt<Image>({0, 50},
-                       game.pictures.get("heroBacks/" + lock.as<node::Lock>().hero));
+    body->addAt<Image>({0, 50}, game.pictures.get("heroBacks/" + lock.as<node::Lock>().hero));
 }
 
 StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {

@@ -1,5 +1,5 @@
-// The windows of places that start no battle: what a lock asks for, and the picture of a story. They
-// only show; a lock opens at a tap on itself.
+// The windows of places that start no battle: what a lock asks for, and the picture of a story.
+// They only show; a lock opens at a tap on itself.
 #pragma once
 
 #include <span>

@@ -1,8 +1,9 @@
 #include "screens/map/MapEventsManager.h"
 
 #include "screens/map/MapSigns.h"
-#include "services/GameData.h"
+#include "services/state/GameData.h"
 #include "ui/Edges.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {
@@ -44,8 +45,8 @@ void MapEventsManager::Column<Sign>::update(Game& game) {
 template <class Sign>
 void MapEventsManager::Column<Sign>::remove(Game& game, const std::string& name) {
     std::erase_if(waiting, [&](const MapNotice& notice) { return notice.name == name; });
-    const auto found = std::ranges::find(
-        shown, name, [](const Ref<Sign>& sign) { return sign->notice.name; });
+    const auto found =
+        std::ranges::find(shown, name, [](const Ref<Sign>& sign) { return sign->notice.name; });
     if (found == shown.end()) return;
     (*found)->close();
     shown.erase(found);
@@ -66,7 +67,8 @@ MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game)
     for (const auto& group : {offers_.group, row_}) keepAtEdge(game, *group, Edge::Left);
 
     Observer& news = game.observer;
-    news.addEventListener(scope, ADD_MAP_ALLERT, [this](const MapNotice& it) { eventAddAlert(it); });
+    news.addEventListener(scope, ADD_MAP_ALLERT,
+                          [this](const MapNotice& it) { eventAddAlert(it); });
     news.addEventListener(scope, REMOVE_MAP_ALLERT,
                           [this](const std::string& name) { eventRemoveAlert(name); });
     news.addEventListener(scope, ADD_MAP_OFFER, [this](const MapNotice& notice) {

@@ -1,11 +1,12 @@
 // The signs at the edges of the map that call for the player: alerts on the right, offers on the
 // left, and the buttons of features along the foot. Everybody asks for them over the event bus, and
-// asks anew whenever the map is shown; nobody hears it while there is none. A tap on a sign does not
-// take it away, whoever has sent it does.
+// asks anew whenever the map is shown; nobody hears it while there is none. A tap on a sign does
+// not take it away, whoever has sent it does.
 #pragma once
 
 #include "engine/Scoped.h"
 #include "model/Game.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 

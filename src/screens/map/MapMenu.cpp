@@ -13,11 +13,11 @@
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
 #include "screens/shop/PassChests.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 #include "ui/Dialogs.h"
 #include "ui/Edges.h"
 
@@ -116,9 +116,8 @@ Task MapMenu::reveal(std::vector<std::string> names) {
         const NodeData& place = game.levels.getLevelDataFile(name);
         // The fog opens ahead of the dots.
         for (int i = 0; i < std::ssize(place.dots); ++i) {
-            scope.after(ticks(i + 1), [this, point = place.dots[i].position] {
-                removeCloudsPos(point);
-            });
+            scope.after(ticks(i + 1),
+                        [this, point = place.dots[i].position] { removeCloudsPos(point); });
         }
         const int length = drowDots(game, scope, *ways_, place.dots, WAY_TICKS);
         co_await ticks(length);

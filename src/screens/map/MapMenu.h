@@ -1,6 +1,6 @@
 // The world map, the hub between battles: painted ground that pans and zooms, what moves on it, the
-// places that are open or promised, the fog over the rest, and the counters and signs at the edges of
-// the screen. Places use it to move the view and to show what they open.
+// places that are open or promised, the fog over the rest, and the counters and signs at the edges
+// of the screen. Places use it to move the view and to show what they open.
 #pragma once
 
 #include "model/map/LevelsManager.h"

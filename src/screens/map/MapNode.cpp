@@ -1,9 +1,11 @@
 #include "screens/map/MapNode.h"
 
-#include "services/LoadSave.h"
+#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
+#include "ui/StoryShower.h"
 #include "ui/Window.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 
@@ -53,7 +55,7 @@ Task MapNode::stir(Ref<BoneSprite> figure, int spread) {
 
 Ref<Image> MapNode::addLock(const Ref<Node>& model, Vec2 place) {
     if (!isNew && !isPreview) return nullptr;
-    model->saturation = 0.5F;
+    model->saturation = 0.35F;
     const auto lock = addAt<Image>(place, game.pictures.get("map/lock"));
     if (isNew) scope.start(open(model, lock));
     return lock;
@@ -111,6 +113,8 @@ void MapNode::showWays() {
     }
 }
 
-void MapNode::tell(const Story&) {}
+Task MapNode::tell(const Story& story) {
+    if (!story.empty()) co_await showStory(game, map.view, story);
+}
 
 }  // namespace ravel

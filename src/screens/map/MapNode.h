@@ -62,8 +62,8 @@ protected:
     void openSuccessors();
     /// The ways to those of them that are open.
     void showWays();
-    /// A scene over the map, if there is one.
-    void tell(const Story& story);
+    /// Plays a scene over the map; over at once if there is none.
+    Task tell(const Story& story);
 
 private:
     Task open(Ref<Node> model, Ref<Node> lock);

@@ -1,10 +1,11 @@
 #include "screens/map/MapSigns.h"
 
 #include "model/cards/CardTypes.h"
-#include "services/DataSender.h"
-#include "services/GameConstants.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -31,18 +32,21 @@ Vec2 slotPlace(int slot, float step) { return {0, step * static_cast<float>(slot
 
 AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
     : Scoped(game.scope), notice(notice), game_(game), model_(add<Group>()), pressed_(scope) {
-    name = notice.name;
     Node::setPosition(slotPlace(slot, ALERT_STEP));
     addHint();
     const auto icon = model_->add<Image>(
         pictureOr(game, "mapMenu/map/alerts/" + notice.image, "mapMenu/map/alerts/mana"));
     beat(scope, icon, 1000, 0.9F);
     if (notice.time) {
-        model_->addAt<Countdown>({0, 46}, game, *notice.time, [this] {
-            game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name);
-        })->setScale(0.75F);
+        model_
+            ->addAt<Countdown>(
+                {0, 46}, game, *notice.time,
+                [this] { game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name); })
+            ->setScale(0.75F);
     }
-    listener_ = icon->onTouch([this](const Touch& touch) { return eventTouch(touch); });
+    const auto target = model_->add<TouchArea>(45.F);
+    target->name = "alert " + notice.name;
+    listener_ = target->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(model_, ms(300), {.x = 110}, {.ease = Ease::outQuad, .delay = 500});
     scope.after(ms(800), [this] { showHint(true); });
@@ -111,7 +115,6 @@ Task AlertButton::leave() {
 
 OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     : Scoped(game.scope), notice(notice), game_(game) {
-    name = notice.name;
     Node::setPosition(slotPlace(slot, OFFER_STEP));
     const auto shine = add<Image>(game.pictures.get("mapMenu/map/offers/Shine"), 0.6F);
     scope.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
@@ -119,24 +122,43 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
         game_.analytics.send(DataSender::OFFER_CLICK, {{"name", this->notice.name}});
         this->notice.back();
     });
+    button_->getModel().add<TouchArea>(60.F)->name = "offer " + notice.name;
     const auto icon = button_->getModel().add<Group>();
     addPicture(*icon);
     beat(scope, icon, 500, 0.9F);
     if (notice.time) {
-        icon->addAt<Countdown>({0, 56}, game, *notice.time, [this] {
-            const std::string ended = this->notice.name;
-            Game& game = game_;
-            game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
-            game.observer.dispatchEvent(SALE_ENDED, ended);
-        })->setScale(0.85F);
+        icon->addAt<Countdown>({0, 56}, game, *notice.time,
+                               [this] {
+                                   const std::string ended = this->notice.name;
+                                   Game& game = game_;
+                                   game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
+                                   game.observer.dispatchEvent(SALE_ENDED, ended);
+                               })
+            ->setScale(0.85F);
     }
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(button_, ms(500), {.x = -50, .scale = 0.1F},
                     {.ease = Ease::outBack, .delay = 500});
 }
 
-void OfferButton::addPicture(Group& icon) {  // INTERIM
+void OfferButton::addPicture(Group& icon) {
     icon.add<Image>(game_.pictures.get("mapMenu/map/offers/Circle"), 1.6F);
+    const auto isGems = [this](const std::string& card) {
+        const auto thing = game_.cardTypes.getCardByName(card);
+        const auto* amount = std::get_if<ThingCard>(&thing);
+        return amount && amount->name == Currency::THING_GEM;
+    };
+    const auto gems = std::ranges::count_if(notice.cards, isGems);
+    const bool hasCards = gems < std::ssize(notice.cards);
+    if (!notice.hero.empty()) {
+        if (!notice.cards.empty()) icon.add<Image>(game_.pictures.get("cards"), 1.2F);
+        icon.add<Image>(game_.pictures.get("heroIcons/" + notice.hero), 0.7F);
+        return;
+    }
+    if (hasCards) icon.addAt<Image>({gems > 0 ? -14.F : 0.F, 0}, game_.pictures.get("cards"));
+    if (gems > 0 || !hasCards)
+        icon.addAt<Image>({hasCards ? 16.F : 0.F, hasCards ? 12.F : 0.F},
+                          game_.pictures.get("gems-pile"));
 }
 
 void OfferButton::setPosition(int slot) {

@@ -4,6 +4,7 @@
 
 #include "ui/BtnNew.h"
 #include "ui/Countdown.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 

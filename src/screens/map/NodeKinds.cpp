@@ -54,7 +54,7 @@ const NodeScreens& screensOf(NodeKind kind) {
         {mine, {.node = sight("map/mine-full")}},
         {adsChest, {.node = sight("map/chest-closed")}},
         {forge, {.node = sight("Forge")}},
-        {kazanova, {.node = sight("map/gift")}},
+        {kazanova, {.node = sight("map/heart-house")}},
         {heroTasks, {.node = sight("Quests")}},
         {cardsShop, {.node = sight("CardsShop")}},
         {changer, {.node = sight("map/card-shop")}},

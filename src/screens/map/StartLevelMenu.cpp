@@ -4,10 +4,11 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
+#include "screens/cards/CardInfoMenu.h"
 #include "screens/results/BattleStart.h"
-#include "services/DataSender.h"
+#include "services/analytics/DataSender.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
 #include "ui/Screen.h"
@@ -119,7 +120,10 @@ void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
         body->addAt<Image>(at, game.pictures.get("seat-card"), SCALE);
         if (isWon) continue;
         const CardSide side = sample->isSecret ? CardSide::Secret : CardSide::Face;
-        body->addAt<CardModel>(at, game, sample->card, side)->setScale(SCALE);
+        const auto card = body->addAt<CardModel>(at, game, sample->card, side);
+        card->setScale(SCALE);
+        if (!sample->isSecret)
+            card->onTap([this, record = sample->card] { add<CardInfoMenu>(game, record); });
     }
 }
 

@@ -1,31 +1,25 @@
 #include "screens/map/TopPanel.h"
 
 #include "model/map/EnergySupply.h"
+#include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
-#include "services/AdNetwork.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
+#include "services/outside/AdNetwork.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "ui/AdBadge.h"
+#include "ui/Ads.h"
 #include "ui/Countdown.h"
-#include "ui/Counter.h"
 #include "ui/Edges.h"
+#include "ui/GemCounter.h"
+#include "ui/Pay.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {
 
 constexpr Vec2 STARS_PLACE{-440, 36};
 constexpr Vec2 UNDER{0, 40};
-
-// INTERIM
-const Costs& costs(Game& game) {
-    static const Costs COSTS = Costs::load(game.folders.data);
-    return COSTS;
-}
-EnergySupply& supply(Game& game) {
-    auto& made = game.shared<std::unique_ptr<EnergySupply>>();
-    if (!made) made = std::make_unique<EnergySupply>(game.saves, game.data, game.observer);
-    return *made;
-}
 
 }  // namespace
 
@@ -35,10 +29,11 @@ TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), sta
     keepAtEdge(game, *this, Edge::Right);
     stars_ = addAt<Counter>(STARS_PLACE, game, "star");
     energy_ = addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
-    gems_ = addAt<Counter>(Counter::GEMS_PLACE, game, "gem");
+    const bool canBuy = game.levels.holds("gemShop");
+    gems_ = addAt<GemCounter>(Counter::GEMS_PLACE, game,
+                              canBuy ? Callback([&game] { openGemShop(game); }) : nullptr);
     stars_->setText(std::to_string(stars));
     energy_->setText(std::to_string(game.data.energy()));
-    gems_->setText(std::to_string(game.data.gems()));
 
     game.observer.addEventListener(scope, ADD_STAR, [this] {
         stars_->setText(std::to_string(++starCount_));
@@ -49,7 +44,6 @@ TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), sta
         celebrate(*energy_);
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) {
-        gems_->setText(std::to_string(game_.data.gems()));
         celebrate(*gems_);
     });
     game.observer.addEventListener(scope, ADS_LOADED, [this] { offerEnergy(); });
@@ -65,7 +59,7 @@ void TopPanel::celebrate(const Counter& counter) {
 }
 
 void TopPanel::checkEnergy() {
-    const Seconds next = supply(game_).checkEnergy(costs(game_).TIME_TO_ADD_ENERGY);
+    const Seconds next = game_.energy.checkEnergy(game_.costs.TIME_TO_ADD_ENERGY);
     if (next == 0 && countdown_) std::exchange(countdown_, {})->removeSelf();
     if (next == 0) return;
     if (!countdown_ || countdown_->isRemoved()) {
@@ -77,17 +71,17 @@ void TopPanel::checkEnergy() {
 
 void TopPanel::offerEnergy() {
     const bool isDue =
-        game_.data.energy() < costs(game_).START_LEVEL_ENERGY && game_.ads.isReady();
+        game_.data.energy() < game_.costs.START_LEVEL_ENERGY && game_.ads.isReady();
     if (isDue && !offer_) offer_ = addAt<AdBadge>(Counter::ENERGY_PLACE + Vec2{-58, 26}, game_);
 }
 
 void TopPanel::watchForEnergy() {
-    if (!offer_) return;
-    game_.ads.show(scope, [this](AdResult result) {
-        if (result != AdResult::Earned) return;
-        const int least = costs(game_).START_LEVEL_ENERGY;
+    if (!offer_ || !game_.ads.isReady()) return;
+    watchAd(game_, scope, "Rew_BuyEnergyMap", [this] {
+        const int least = game_.costs.START_LEVEL_ENERGY;
         const int energy = game_.data.energy();
         game_.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
+        game_.saves.save();
         game_.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
         std::exchange(offer_, {})->removeSelf();
     });

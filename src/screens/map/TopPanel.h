@@ -1,5 +1,5 @@
-// The player's stars, energy and gems, in the upper right corner of the map. Energy comes back while
-// it is shown, and a film fills it up for whoever can't pay the next battle.
+// The player's stars, energy and gems, in the upper right corner of the map. Energy comes back
+// while it is shown, and a film fills it up for whoever can't pay the next battle.
 #pragma once
 
 #include "engine/Scoped.h"

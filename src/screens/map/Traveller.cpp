@@ -8,8 +8,17 @@ namespace {
 
 /// From a place to the hero beside it, and up to the arrow over it.
 constexpr Vec2 BESIDE{-66, 10};
-constexpr Vec2 ABOVE{66, -150};
+constexpr Vec2 ABOVE{66, -106};
 constexpr float UNITS_A_SECOND = 160;
+
+/// Null while it is still to be revealed.
+Ref<MapNode> nextBattle(const MapMenu& map) {
+    const std::vector<const NodeRecord*> open = map.game.levels.getLevelsByType();
+    const auto next = std::find_if(open.rbegin(), open.rend(), [](const NodeRecord* record) {
+        return record->type == NodeKind::level && record->progress == 0;
+    });
+    return next == open.rend() ? nullptr : map.getLevelByName((*next)->name);
+}
 
 }  // namespace
 
@@ -17,16 +26,15 @@ Traveller::Traveller(MapMenu& map) : Scoped(map.scope), map_(map) {
     Game& game = map.game;
     const auto& chosen = game.heroes.selectedHeros;
     const std::string hero = chosen.empty() ? "Hero1" : chosen.front();
+    const std::string& figure = game.heroes.definitions.getHeroDataFile(hero).figure;
     stand_ = addAt<Image>({0, 6}, game.pictures.get("map/hero-stand"), 0.8F);
-    hero_ = game.effects.createAnim(*this, hero, {});
+    hero_ = game.effects.createAnim(*this, figure, {});
     hero_->setScale(1.15F * hero_->yScale);
     const auto arrow = addAt<Group>(ABOVE);
     scope.tween(arrow->add<Image>(game.pictures.get("map/here"), 0.7F), ms(500), {.y = -12},
                 {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
     arrow_ = arrow;
-    const NodeRecord* next = game.levels.getLastLevel();
-    const Ref<Node> place = next ? map.getLevelByName(next->name) : nullptr;
-    if (place) {
+    if (const Ref<MapNode> place = nextBattle(map)) {
         setPosition(place->position() + BESIDE);
     } else {
         const std::string& last = game.levels.lastPlayedLevel().name;
@@ -36,8 +44,7 @@ Traveller::Traveller(MapMenu& map) : Scoped(map.scope), map_(map) {
 }
 
 void Traveller::moveOn() {
-    const NodeRecord* next = map_.game.levels.getLastLevel();
-    const Ref<MapNode> place = next ? map_.getLevelByName(next->name) : nullptr;
+    const Ref<MapNode> place = nextBattle(map_);
     if (!place || place->position() + BESIDE == position()) return;
     std::vector<Vec2> way;
     bool isAtSea = false;

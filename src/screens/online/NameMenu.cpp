@@ -1,7 +1,7 @@
 #include "screens/online/NameMenu.h"
 
-#include "services/BackEndClient.h"
 #include "services/Localization.h"
+#include "services/online/BackEndClient.h"
 #include "ui/Btn.h"
 #include "ui/TextEntry.h"
 

@@ -2,7 +2,8 @@
 
 #include "engine/Image.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/events/QuestEvents.h"
+#include "services/sound/SoundManager.h"
 #include "ui/BannerQueue.h"
 
 namespace ravel {

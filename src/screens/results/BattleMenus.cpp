@@ -9,15 +9,17 @@
 #include "screens/enemies/GuideMenu.h"
 #include "screens/results/BattleStart.h"
 #include "screens/settings/RateMenu.h"
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/events/ScreenEvents.h"
+#include "services/sound/SoundManager.h"
 #include "ui/Btn.h"
 #include "ui/Dialogs.h"
 #include "ui/Pay.h"
 #include "ui/SoundMenu.h"
+#include "services/constants/NewGame.h"
 
 namespace ravel {
 namespace {
@@ -36,6 +38,18 @@ Wait rated(Game& game) {
             done();
         }));
     });
+}
+
+bool hasOpened(const LevelWin& win, std::string_view level) {
+    return std::ranges::count(win.opened, level) > 0;
+}
+
+/// What the analytics hear of a new player's first two victories: the buttons come, stand, and one
+/// is tapped.
+std::array<std::string_view, 3> stepsOf(const LevelWin& win) {
+    if (hasOpened(win, "level2")) return {"25_show_button", "26_button_showed", "27_next_click"};
+    if (hasOpened(win, "level3")) return {"38_win_level2", "39_buttons_showed", "40_next_click"};
+    return {};
 }
 
 }  // namespace
@@ -131,14 +145,18 @@ void PauseMenu::leaveFor(ScreenId screen) {
 // ---- victory
 
 WinMenu::WinMenu(Game& game, const LevelWin& win)
-    : RewardSequence(game, game.texts.getText("victory"), {600, 544}, "victory", 1000) {
+    : RewardSequence(game, game.texts.getText("victory"), {600, 544}, 1000) {
+    addScene("victory", -4);
     addStarSlots(win.mod > 0 ? 1 : 3);
-    addOnward("continueBig", "b_continue", MENU_MAP,
-              [&game] { game.analytics.send(DataSender::WIN_NEXT, {{"level", game.data.level}}); });
-    if (win.stars < 3 && game.levels.getLevelData("level2"))
-        addRestart([&game] {
-            game.analytics.send(DataSender::WIN_RESTART, {{"level", game.data.level}});
-        });
+    const Facts level{{"level", game.data.level}, {"stars", win.stars}};
+    addOnward("continueBig", "b_continue", MENU_MAP, [&game, level, step = stepsOf(win).back()] {
+        game.analytics.send(DataSender::WIN_NEXT, level);
+        if (!step.empty()) game.analytics.progressEvent(step);
+    });
+    // The first victory leads to the map.
+    if (win.stars < 3 && game.levels.getLevelData("level2") && !hasOpened(win, "level2")) {
+        addRestart([&game, level] { game.analytics.send(DataSender::WIN_RESTART, level); });
+    }
     scope.start(play(win));
 }
 
@@ -151,12 +169,18 @@ Task WinMenu::play(LevelWin win) {
     if (win.stars == 3 && game.levels.isDone("level9") && game.timers.get(RATE_GAME) == 0)
         co_await rated(game);
     showButtons();
+    const auto [shown, ready, next] = stepsOf(win);
+    if (shown.empty()) co_return;
+    game.analytics.progressEvent(shown);
+    co_await ms(500);
+    game.analytics.progressEvent(ready);
 }
 
 // ---- defeat
 
 LoseMenu::LoseMenu(Game& game, const BattleState& state)
-    : RewardSequence(game, game.texts.getText("defeat"), {600, 470}, "defeat") {
+    : RewardSequence(game, game.texts.getText("defeat"), {600, 470}) {
+    addScene("defeat", -44);
     body->addAt<Text>({0, 120}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
     const std::string waves = std::to_string(state.wave) + "/" + std::to_string(state.waveCount);
     body->addAt<Text>({0, 160}, game.texts.getText("waves") + "   " + waves,

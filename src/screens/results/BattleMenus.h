@@ -3,6 +3,7 @@
 
 #include "model/map/LevelBattle.h"
 #include "screens/results/RewardSequence.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 

@@ -2,6 +2,7 @@
 
 #include "model/map/LevelBattle.h"
 #include "ui/Pay.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 

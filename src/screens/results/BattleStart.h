@@ -2,6 +2,7 @@
 #pragma once
 
 #include "model/Game.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 

@@ -2,7 +2,7 @@
 
 #include "engine/Shape.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

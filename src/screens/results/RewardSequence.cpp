@@ -2,11 +2,13 @@
 
 #include "engine/Shape.h"
 #include "model/shop/Costs.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/ShowCardsMenu.h"
 #include "screens/results/BattleStart.h"
 #include "screens/results/HeroXpCounter.h"
-#include "services/AdNetwork.h"
+#include "services/outside/AdNetwork.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 #include "ui/Ads.h"
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
@@ -22,18 +24,19 @@ constexpr float BUTTONS_Y = 700;
 constexpr float BUTTON_INSET = 155;
 constexpr float CARDS_Y = 692;
 constexpr float CARD_STEP = 100;
-constexpr Vec2 SCENE_SIZE{488, 240};
+constexpr float SCENE_WIDTH = 488;
 
 }  // namespace
 
-RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size,
-                               const std::string& scene, int delay)
+RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, int delay)
     : Window(game, size, title, {.delay = delay, .backdrop = 300, .sound = ""}), staying_(scope) {
     body->y = WINDOW_Y;
-    if (scene.empty()) return;
-    const auto picture = body->add<Image>(game.pictures.file("scenes/" + scene + ".jpg"));
-    picture->setSize(SCENE_SIZE);
-    body->add<Panel>(game.pictures.get("frame"), SCENE_SIZE + Vec2{12, 12});
+}
+
+void RewardSequence::addScene(const std::string& name, float y) {
+    const auto scene = body->addAt<Image>({0, y}, game.pictures.file("scenes/" + name + ".jpg"));
+    scene->setScale(SCENE_WIDTH / scene->localBounds().width());
+    body->addAt<Panel>({0, y}, game.pictures.get("frame"), scene->bounds().size() + Vec2{12, 12});
 }
 
 Task RewardSequence::opened() {
@@ -89,11 +92,19 @@ Task RewardSequence::showCards(std::vector<CardRecord> cards) {
         co_await ms(300);
         const auto card = row_->addAt<CardModel>({x, 0}, game, record);
         x += CARD_STEP;
+        card->onTap([this, record] { add<CardInfoMenu>(game, record); });
         scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - CARDS_Y + 200, .scale = 0.3F},
                         {.ease = Ease::outBack});
         game.sounds.playSound("ui_win_card");
     }
     if (!cards.empty()) co_await ms(300);
+}
+
+Task RewardSequence::showChest(std::vector<CardRecord> cards) {
+    if (cards.empty()) co_return;
+    co_await Wait([this, cards](Scope& waiting, const Callback& done) {
+        game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
+    });
 }
 
 void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
@@ -178,6 +189,7 @@ void RewardSequence::showButtons() {
     show(onward_, 1, 200);
     show(restart_, -1, 0);
     game.sounds.playSound("ui_win_button");
+    if (restart_) scope.after(ms(200), [this] { game.sounds.playSound("ui_win_button"); });
 }
 
 void RewardSequence::askToRestart(const Callback& onRestart) {

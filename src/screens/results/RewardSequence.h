@@ -14,6 +14,7 @@
 
 #include "model/cards/Reward.h"
 #include "ui/Window.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 
@@ -22,11 +23,13 @@ enum class Edge;
 
 class RewardSequence : public Window {
 public:
-    /// With a picture of assets/scenes in it, if one is named.
-    RewardSequence(Game& game, const std::string& title, Vec2 size, const std::string& scene = {},
-                   int delay = 0);
+    /// The window comes after `delay` milliseconds.
+    RewardSequence(Game& game, const std::string& title, Vec2 size, int delay = 0);
 
 protected:
+    /// One of assets/scenes, in a frame.
+    void addScene(const std::string& name, float y);
+
     // ---- steps
 
     /// Until the window stands.
@@ -37,6 +40,8 @@ protected:
     Task showHeroes(std::vector<HeroGain> heroes);
     /// They fly into a row below the window.
     Task showCards(std::vector<CardRecord> cards);
+    /// Those of a chest are turned over one by one, and it goes on when the player has seen them.
+    Task showChest(std::vector<CardRecord> cards);
     /// A button that doubles the gems among them for a film, if there are any and it may. It stays
     /// while the sequence goes on.
     void offerDoubling(const std::vector<CardRecord>& cards);

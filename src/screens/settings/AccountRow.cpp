@@ -3,10 +3,10 @@
 #include "model/CloudSave.h"
 #include "model/quests/TasksManager.h"
 #include "screens/online/NameMenu.h"
-#include "services/GameData.h"
-#include "services/GamesService.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
+#include "services/outside/GamesService.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "ui/Dialogs.h"
 
 namespace ravel {

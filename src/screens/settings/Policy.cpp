@@ -1,9 +1,9 @@
 #include "screens/settings/Policy.h"
 
 #include "engine/Shape.h"
-#include "services/DataSender.h"
 #include "services/Localization.h"
-#include "services/Phone.h"
+#include "services/analytics/DataSender.h"
+#include "services/outside/Phone.h"
 
 namespace ravel {
 namespace {
@@ -40,7 +40,6 @@ void Policy::addLink(float y) {
                                        game.texts.brown(26).colored(LINK_COLOR).fitted(TEXT_WIDTH))
                            ->bounds();
     link->addAt<Shape>({0, words.bottom}, Vec2{words.width(), 2}, LINK_COLOR);
-    link->add<TouchArea>(words.grown(16));
     link->onTap([this] { game.phone.openURL(game.settings.privacyPage); });
 }
 

@@ -1,10 +1,10 @@
 #include "screens/settings/RateMenu.h"
 
-#include "services/DataSender.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/Phone.h"
+#include "services/analytics/DataSender.h"
+#include "services/outside/Phone.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

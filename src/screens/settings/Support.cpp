@@ -3,8 +3,9 @@
 #include "engine/Device.h"
 #include "model/Game.h"
 #include "services/Debuger.h"
-#include "services/GameData.h"
 #include "services/Utils.h"
+#include "services/constants/NewGame.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

@@ -1,7 +1,7 @@
 // What the game tells the support about itself. The player sees each mail before it is sent.
 #pragma once
 
-#include "services/Phone.h"
+#include "services/outside/Phone.h"
 
 namespace ravel {
 

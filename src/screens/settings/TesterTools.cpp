@@ -5,11 +5,13 @@
 #include "model/map/FirstChapter.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/GameConstants.h"
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/SaveValue.h"
+#include "services/constants/NewGame.h"
+#include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 #include "ui/Dialogs.h"
 
 namespace ravel {

@@ -2,6 +2,7 @@
 // CREDITS_MENU` does.
 #pragma once
 
+#include "services/events/ScreenEvents.h"
 #include "ui/Screen.h"
 
 namespace ravel {

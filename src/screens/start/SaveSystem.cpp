@@ -1,10 +1,10 @@
 #include "screens/start/SaveSystem.h"
 
-#include "services/GameData.h"
-#include "services/LoadSave.h"
 #include "services/Localization.h"
-#include "services/Notifications.h"
-#include "services/SaveValue.h"
+#include "services/outside/Notifications.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 #include "ui/Dialogs.h"
 
 namespace ravel {

@@ -5,13 +5,14 @@
 namespace ravel {
 
 void addTitleScene(Game& game, Group& parent) {
-    // Grown to fill a wide screen it would lose the title's top, so mirrored copies fill the sides.
+    // Grown to fill a wide screen it would lose the title's top, so the land goes on at its sides.
     const Picture& scene = game.pictures.file("scenes/start.jpg");
-    for (const float side : {-1.F, 1.F}) {
-        const Vec2 aside{side * (scene.frame.width() - 2), 0};
-        parent.addAt<Image>(SCREEN_CENTRE + aside, scene)->xScale = -1;
-    }
     parent.addAt<Image>(SCREEN_CENTRE, scene);
+    for (const auto& [name, side] : {std::pair{"left", -1.F}, {"right", 1.F}}) {
+        const Picture& more = game.pictures.file("scenes/start-" + std::string(name) + ".jpg");
+        const float aside = (scene.frame.width() + more.frame.width()) / 2;
+        parent.addAt<Image>(SCREEN_CENTRE + Vec2{side * aside, 0}, more);
+    }
 }
 
 }  // namespace ravel

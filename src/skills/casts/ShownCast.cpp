@@ -2,7 +2,7 @@
 
 #include "battle/units/GameUnit.h"
 #include "model/effects/EffectDefinitions.h"
-#include "services/SoundManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
 
 namespace ravel {
 

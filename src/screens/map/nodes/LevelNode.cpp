@@ -1,11 +1,12 @@
 #include "screens/map/nodes/LevelNode.h"
 
 #include "engine/Shape.h"
-#include "model/map/FirstChapter.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/settings/RateMenu.h"
 #include "services/Localization.h"
-#include "services/SoundManager.h"
+#include "services/outside/Phone.h"
+#include "services/sound/SoundManager.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {
@@ -29,6 +30,7 @@ LevelNode::LevelNode(MapMenu& map, const NodeData& data, Arrival arrival)
     listenToTaps({-48, -110, 48, 30});
     if (!isNew) return;
     scope.tweenFrom(look_, ms(1000), {.scale = 0.3F}, {.ease = Ease::outElastic});
+    if (!data.OPEN_STORY.empty()) scope.start(introduce());
 }
 
 bool LevelNode::isLastLevel() const {
@@ -38,12 +40,12 @@ bool LevelNode::isLastLevel() const {
 void LevelNode::showState(int stars, int mod) {
     const bool isWon = saveData().progress > 0;
     if (!isWon && !isLastLevel()) {
-        const auto ring = game.effects.createAnimation(*look_, "anim/GoldRing", {});
+        const auto ring = game.effects.createAnimation(*look_, "anim/GoldRing", {0, 4}, {.scale = 1.5F});
         ring->setFrame(game.random.integer(1, ring->numFrames()));
         scope.tweenFrom(ring, ms(300), {.alpha = 0}, {.delay = 500});
     }
-    const auto base = look_->add<Image>(
-        game.pictures.get(isWon ? "map/MapSwordSheild" : "map/MapSword"), 0.5F);
+    const auto base =
+        look_->add<Image>(game.pictures.get(isWon ? "map/MapSwordSheild" : "map/MapSword"), 0.5F);
     if (isLastLevel()) {
         base->saturation = 0;
         return addEndOfRoad();
@@ -85,13 +87,34 @@ void LevelNode::addEndOfRoad() {
 }
 
 void LevelNode::showMenu() {
-    if (isLastLevel()) return RateMenu::check(game);
-    if (!screensOf(NodeKind::level).startDialog) return startBattle(game, levelData.name);
-    MapNode::showMenu();
+    if (!isLastLevel()) return MapNode::showMenu();
+    if (!saying_.isActive()) saying_ = scope.start(sayGoodbye());
+}
+
+Task LevelNode::sayGoodbye() {
+    // He faces her from the other side, and has what is missing.
+    const Story story{{.text = "story_last_level_1", .anim = "HelpHeroShocked"},
+                      {.text = "story_last_level_2",
+                       .anim = "BossOctopus",
+                       .isLeft = false,
+                       .scale = -1},
+                      {.text = "story_last_level_3", .anim = "HelpHeroShocked"},
+                      {.text = "story_last_level_4",
+                       .anim = "BossOctopus",
+                       .isLeft = false,
+                       .scale = -1}};
+    co_await tell(story);
+    RateMenu::check(game, [&game = game] { game.phone.openURL(game.settings.communityPage); });
+}
+
+Task LevelNode::introduce() {
+    co_await tell(levelData.OPEN_STORY);
+    map.ground.goToPoint(levelData.position, 1000);
 }
 
 Task LevelNode::showStartAnimations(const LevelsManager::News& news) {
     const NodeRecord& record = saveData();
+    if (news.progress == 0) co_await tell(levelData.WIN_STORY);
     for (int star = news.progress + 1; star <= record.progress; ++star) {
         co_await popUp(addStar(star), "ui_win_star" + std::to_string(star));
     }

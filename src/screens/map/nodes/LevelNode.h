@@ -1,6 +1,6 @@
-// A battle of the road: an enemy's banner over crossed swords, or once it is won the player's over a
-// shield, with the stars and the badge of the harder mode. The last one of the map is not playable:
-// there the road stops.
+// A battle of the road: an enemy's banner over crossed swords, or once it is won the player's over
+// a shield, with the stars and the badge of the harder mode. The last one of the map is not
+// playable: there the road stops.
 #pragma once
 
 #include <array>
@@ -24,11 +24,14 @@ private:
     Ref<Image> addStar(int star);
     Ref<Image> addBadge(int mod);
     void addEndOfRoad();
+    Task introduce();
+    Task sayGoodbye();
     Task popUp(Ref<Node> sign, std::string sound);
     bool isLastLevel() const;
 
     Ref<Group> look_;
     Ref<Node> badge_;
+    Handle saying_;
 };
 
 }  // namespace ravel

@@ -5,6 +5,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "screens/map/LockMenus.h"
 #include "services/Localization.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {
@@ -63,6 +64,7 @@ std::pair<std::string, std::string> StarLock::alert() const {
 void StarLock::moor(const std::string& ship, Vec2 place) {
     if (ship_) ship_->removeSelf();
     ship_ = scope.own(map.things().addAt<Image>(place, game.pictures.get(ship)));
+    map.things().sortByY();
 }
 
 void StarLock::showClosed() {
@@ -70,7 +72,9 @@ void StarLock::showClosed() {
     const auto counter = addAt<Group>({0, 34});
     counter->add<Shape>(Vec2{104, 32}, BLACK.withAlpha(0.7F), 10.F);
     counter->addAt<Image>({-34, -1}, game.pictures.get("map/star"));
-    const auto words = [this, count] { return std::to_string(stars_) + "/" + std::to_string(count); };
+    const auto words = [this, count] {
+        return std::to_string(stars_) + "/" + std::to_string(count);
+    };
     const auto text = counter->addAt<Text>({12, 0}, words(), game.texts.light(20, Face::Counter));
     game.observer.addEventListener(scope, ADD_STAR, [this, counter, text, words] {
         if (counter->isRemoved()) return;
@@ -82,7 +86,7 @@ void StarLock::showClosed() {
     });
 }
 
-void StarLock::explain() { tell(levelData.as<node::Lock>().click_story); }
+void StarLock::explain() { scope.start(tell(levelData.as<node::Lock>().click_story)); }
 
 void StarLock::showReady() {
     moor("map/ship", DOCK_PLACE);
@@ -102,7 +106,7 @@ void StarLock::showOpen(bool isAtOnce) {
         map.ground.goToPoint(levelData.position, 1000);
         map.ground.goToPoint(goal, static_cast<int>(4 * distance), 1000);
     }
-    tell(levelData.as<node::Lock>().open_story);
+    scope.start(tell(levelData.as<node::Lock>().open_story));
 }
 
 Task StarLock::burst() {

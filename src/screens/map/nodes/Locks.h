@@ -1,5 +1,5 @@
-// What bars the road until the player has something: stars, cards or a hero. Then a tap opens it, for
-// good.
+// What bars the road until the player has something: stars, cards or a hero. Then a tap opens it,
+// for good.
 #pragma once
 
 #include "screens/map/MapNode.h"

@@ -1,4 +1,4 @@
-"""The marks at the defended exits, and where the game puts their rings and flags."""
+"""The marks at the defended exits, and where the game's showMark puts their rings and flags."""
 
 import math
 

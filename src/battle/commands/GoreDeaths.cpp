@@ -1,0 +1,169 @@
+#include "battle/commands/GoreDeaths.h"
+
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "battle/units/GameUnit.h"
+#include "services/sound/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel {
+namespace {
+
+constexpr std::array<std::string_view, 8> HEAD_PARTS{"HeadDead", "HeadD", "Head", "Helmet",
+                                                     "FaceD",    "Jaw",   "Jaw2", "Eye"};
+
+bool isOfHead(std::string_view part) { return std::ranges::count(HEAD_PARTS, part) > 0; }
+
+void hideHead(BoneSprite& body) {
+    for (const BoneSprite::ShownPart& part : body.shownParts()) {
+        if (isOfHead(part.name)) body.setPartVisible(part.name, false);
+    }
+}
+
+/// The loose head, whose point is the neck.
+Ref<Group> takeHead(GameUnit& man, Vec2 neck) {
+    Group& layer = *man.battle.mcFireBallsLevel;
+    const auto twin = createManCopy(man, layer);
+    twin->setSequence(ANIM_STAY);
+    auto parts = getParts(*twin, layer);
+    std::ranges::reverse(parts);
+    const auto head = man.battle.scope.own(layer.addAt<Group>(neck));
+    for (const Ref<Image>& part : parts) {
+        if (!isOfHead(part->name)) {
+            part->removeSelf();
+            continue;
+        }
+        part->setPosition(part->position() - neck);
+        head->insert(part);
+    }
+    return head;
+}
+
+Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood) {
+    Random& random = battle.random;
+    const int fall = random.integer(40, 80);
+    const int gushes = random.integer(3, 5);
+    for (int tick = 1; tick <= fall; ++tick) {
+        co_await ticks(0);
+        if (tick % 3 == 0) body->setFrame(tick % 2 == 0 ? 1 : std::min(10, body->numFrames()));
+        if (tick % (fall / gushes) != 0) continue;
+        const float strength = 0.2F * static_cast<float>(5 - tick * gushes / fall);
+        if (strength > 0) blood.newTop(neck + Vec2{0, 5}, {.scale = strength});
+        blood.newBot(body->position() + Vec2{random.offset(-10, 10), random.offset(1, 10)}, 0.5F);
+    }
+    body->setSequence(ANIM_DEATH);
+    body->play();
+    for (int left = body->numFrames() - 2; left > 0; --left) {
+        hideHead(*body);
+        co_await ticks(0);
+    }
+    body->stop();
+    co_await ticks(random.integer(5, 10));
+    co_await battle.scope.tween(body, ticks(20), {.alpha = 0});
+    body->removeSelf();
+}
+
+Task fly(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLong, AddBlood blood) {
+    const Vec2 neck = head->position();
+    const float side = end.x > neck.x ? 1 : -1;
+    const Vec2 first = isLong ? lerp(neck, end, 0.6F) : end;
+    battle.scope.tween(head, ticks(29), {.rotation = side * (160 + battle.random.offset(1, 160))});
+    flyingShadow(battle.scope, *battle.mcBackContainer, feet, first, 28, 12);
+    co_await upDownMove(battle.scope, head, first, 30,
+                        {.isScale = true, .scale = 1, .maxScale = 0.7F, .coef = 0.007F});
+    blood.newTop(head->position(), {.scale = 0.8F, .withStain = true});
+    if (!isLong) co_return head->removeSelf();
+
+    const float turn = head->rotation * 0.5F;
+    battle.scope.tweenBy(head, ticks(50), {.rotation = turn});
+    co_await upDownMove(battle.scope, head, lerp(neck, end, 0.8F), 20, {.coef = 0.005F});
+    battle.game.sounds.playSound("sndBrutalDeath");
+    battle.mcUnitsContainer->insert(head);
+    co_await battle.scope.tween(head, ticks(30), {.x = end.x, .y = end.y}, {.ease = Ease::outQuad});
+    co_await battle.scope.tween(head, ticks(30), {.alpha = 0}, {.delay = 30});
+    head->removeSelf();
+}
+
+void burst(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlood& blood) {
+    Random& random = battle.random;
+    const auto near = [&random](float reach) {
+        const auto most = static_cast<int>(reach);
+        return Vec2{random.offset(-most, most), random.offset(-most, most)};
+    };
+    battle.game.sounds.playSound("sndBrutalDeath");
+    for (int i = 0; i < 5; ++i) blood.newR(neck + near(10), direction, random.offset(-15, 15));
+    for (int i = 0; i < 3; ++i) {
+        const Vec2 landing = feet + Vec2{120 * static_cast<float>(direction), 0} + near(20);
+        blood.newPart(neck + near(10), landing, 0.7F, random.integer(4, 6));
+    }
+}
+
+void leave(GameUnit& man) {
+    man.giveMoney();
+    man.deleteIt();
+}
+
+/// Small parts fly far.
+int lightness(const Image& part) {
+    const Vec2 size = part.bounds().size();
+    return std::clamp(static_cast<int>(200 / std::max(1.F, size.x * size.y)) + 1, 1, 5);
+}
+
+}  // namespace
+
+void bangManHead(GameUnit& man, const HeadOff& how) {
+    if (!man.mcGuy || man.mcGuy->isRemoved()) return;
+    GameEngine& battle = man.battle;
+    const auto body = battle.scope.own(createManCopy(man, *battle.mcUnitsContainer));
+    body->setSequence(ANIM_STAY);
+    const std::optional<Affine> top = body->getPart("Head");
+    const Vec2 neck = top ? body->transform() * Vec2{top->tx, top->ty} : body->position();
+    hideHead(*body);
+    const AddBlood blood(man);
+    blood.newTop(neck);
+    if (how.isBang) {
+        burst(battle, neck, man.position(), how.direction, blood);
+    } else {
+        const Vec2 nearby{battle.random.offset(-50, 50), 20 + battle.random.offset(1, 50)};
+        battle.scope.start(fly(battle, takeHead(man, neck), man.position(),
+                               how.point.value_or(neck + nearby), how.isLong, blood));
+    }
+    battle.scope.start(stagger(battle, body, neck, blood));
+    leave(man);
+    battle.game.observer.dispatchEvent(HEAD_OFF, man);
+}
+
+void bangManParts(GameUnit& man, Vec2 blast) {
+    if (!man.mcGuy || man.mcGuy->isRemoved()) return;
+    GameEngine& battle = man.battle;
+    Random& random = battle.random;
+    const AddBlood blood(man);
+    const Vec2 feet = man.position();
+    const auto copy = createManCopy(man, *battle.mcUnitsContainer);
+    for (const Ref<Image>& part : getParts(*copy, *battle.mcEffectsContainer)) {
+        if (part->name == "Shadow") {
+            part->removeSelf();
+            continue;
+        }
+        battle.scope.own(part);
+        const auto far = static_cast<float>(lightness(*part));
+        const Vec2 away = part->position() - blast;
+        const Vec2 target = part->position() +
+                            away / std::max(1.F, away.length()) * (50 * far + random.offset(0, 20));
+        const int time = 25 + random.integer(1, lightness(*part) + 1);
+        flyingShadow(battle.scope, *battle.mcBackContainer, feet, target, time, 6);
+        battle.scope.tween(part, ticks(time),
+                           {.rotation = 180 * far * static_cast<float>(random.sign())});
+        upDownMove(battle.scope, part, target, time).then([part, blood] {
+            blood.newTop(part->position(), {.scale = 0.5F, .withStain = true});
+            part->removeSelf();
+        });
+    }
+    blood.add(feet);
+    battle.game.sounds.playSound("sndBrutalDeath");
+    leave(man);
+}
+
+}  // namespace ravel

@@ -1,0 +1,85 @@
+#include "battle/commands/SayText.h"
+
+#include "battle/units/GameUnit.h"
+#include "services/Localization.h"
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr int POP = 10;  // ticks
+constexpr float WIDTH = 280;
+
+int lettersIn(const std::string& text) {
+    return static_cast<int>(
+        std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
+/// What keeps the bubble from leaving the screen, in the units of its layer.
+Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
+    const Affine toScreen = layer.contentTransform();
+    return (toScreen * box).shiftInto(screen.grown(-6)) / toScreen.meanScale();
+}
+
+/// How far a bubble must rise to stand clear of the older ones.
+float riseOver(const Group& layer, const Node& bubble, const Rect& box) {
+    float top = box.top;
+    for (const Ref<Node>& other : layer.children()) {
+        if (other.get() == &bubble) break;
+        const Rect taken = other->name == bubble.name ? other->bounds() : Rect{};
+        const Rect risen{box.left, top, box.right, top + box.height()};
+        if (!taken.intersected(risen).isEmpty()) top = taken.top - box.height() - 2;
+    }
+    return box.top - top;
+}
+
+Task speak(GameEngine& battle, Speaker speaker, std::string words) {
+    Group& layer = *battle.mcEffectsContainer;
+    const int length = 35 + 4 * lettersIn(words);
+    Scope shown(battle.scope);
+    const auto bubble = shown.own(layer.add<Group>());
+    bubble->name = "help";
+    const auto inner = bubble->add<Group>();
+    const auto text =
+        inner->add<Text>(std::move(words), battle.game.texts.light(18).wrapped(WIDTH).evened());
+    const Vec2 size = text->localBounds().size() + Vec2{20, 16};
+    addPlate(*inner, Rect::around({}, size), 8);
+
+    const Props folded{.y = 0, .scale = 0.3F, .alpha = 0};
+    inner->y = -size.y / 2;
+    shown.tweenFrom(inner, ticks(POP), folded);
+    shown.tween(inner, ticks(POP), folded, {.delay = length - POP});
+    float rise = 0;
+    for (int tick = 0; tick < length; ++tick) {
+        const std::optional<Vec2> mouth = speaker.mouth();
+        if (!mouth) co_return;
+        const Rect box = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
+        const Vec2 shift = shiftInto(layer, box, battle.game.screen.visible());
+        const float wanted = riseOver(layer, *bubble, Rect::around(box.centre() + shift, size));
+        rise = tick == 0 ? wanted : std::lerp(rise, wanted, 0.2F);
+        bubble->setPosition(*mouth + shift - Vec2{0, rise});
+        co_await ticks(0);
+    }
+}
+
+}  // namespace
+
+// The height is that of the moment, so that a bubble doesn't hop with the pose.
+Speaker::Speaker(GameUnit& man)
+    : mouth([&man, lift = man.data.hartPoint.y - man.data.unitHeight - 10] {
+          return Vec2{man.hartPoint().x, man.position().y + lift};
+      }) {}
+
+Speaker::Speaker(const Ref<Node>& figure)
+    : mouth([figure]() -> std::optional<Vec2> {
+          if (figure->isRemoved()) return std::nullopt;
+          return figure->position() - Vec2{0, 70};
+      }) {}
+
+Speaker::Speaker(Vec2 place) : mouth([place] { return place; }) {}
+
+Handle sayText(GameEngine& battle, const Speaker& speaker, const std::string& text) {
+    return battle.scope.start(speak(battle, speaker, text));
+}
+
+}  // namespace ravel

@@ -1,0 +1,96 @@
+#include "levels/Lesson.h"
+
+#include "battle/FieldTouches.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/towers/TowerRally.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
+#include "services/Localization.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr float CLOSE_UP = 1.5F;
+
+int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLevel : 1; }
+
+}  // namespace
+
+bool isLessonDue(const GameEngine& battle, std::string_view help) {
+    const GameData& data = battle.game.data;
+    return data.isShowHelp && !data.isHelpShown(help) && battle.setup.startWave == 1;
+}
+
+void finishLesson(const GameEngine& battle, std::string_view help) {
+    battle.game.data.setHelpShown(help);
+    battle.game.saves.save();
+}
+
+void progress(const GameEngine& battle, std::string_view step) {
+    battle.game.analytics.progressEvent(step);
+}
+
+Lesson::Lesson(GameEngine& battle)
+    : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer), battle(battle) {}
+
+void Lesson::hint(const Hint& hint) {
+    if (!isKnightShown()) showKnight();
+    showText(battle.game.texts.getText(hint.text));
+    if (!hint.step.empty()) progress(battle, hint.step);
+}
+
+Task Lesson::lookAt(Vec2 point, float scale, int time) {
+    const Token blocked = addBackRect();
+    co_await battle.touches().zoom.glideTo(battle.scope, point, scale, ticks(time));
+}
+
+Task Lesson::showField(int time) { return lookAt(SCREEN_CENTRE, 0, time); }
+
+Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again) {
+    Observer& observer = battle.game.observer;
+    for (const int before = levelOf(tower); levelOf(tower) == before;) {
+        if (!tower.menu().isMenuShowed()) {
+            hint(tap);
+            co_await openMenu(tower);
+        }
+        battle.setMoney(std::max(battle.money(), priceOf(tower, card)));
+        const Ref<Node> icon = battle.mcMenuContainer->find(card);
+        if (!icon) co_return battle.game.log.warning("The ring has no card " + card);
+
+        hint(pick);
+        const Token hole = addRect(spotOf(icon));
+        const Token hand = getFinger(spotOf(icon));
+        const int heard =
+            co_await firstOf(observer.heard(TOWER_SHOW_HELP), observer.heard(TOWER_GRADE_UNIT),
+                             observer.heard(TOWER_HIDE_MENU));
+        if (heard != 0) continue;
+        if (!again.text.empty()) hint(again);
+        co_await firstOf(observer.heard(TOWER_GRADE_UNIT), observer.heard(TOWER_HIDE_MENU));
+    }
+}
+
+Task Lesson::openMenu(Tower& tower) {
+    battle.touches().unselected.emit();
+    for (const auto& other : battle.towerArray()) {
+        other->rally().removeBackImage();
+        other->menu().hideMenu();
+    }
+    co_await lookAt(tower.tapBox().centre(), CLOSE_UP, 30);
+    co_await addHideRect(onField(tower.tapBox()));
+    tower.menu().showMenu();
+}
+
+int Lesson::priceOf(const Tower& tower, std::string_view card) const {
+    if (tower.card()) return tower.card()->getUnitCost(tower.card()->currentLevel);
+    const auto given = std::ranges::find(battle.setup.towerCards, card, &Card::name);
+    if (given == battle.setup.towerCards.end()) return 0;
+    return TowerCard(battle.game.cardDefinitions, *given).getUnitCost(1);
+}
+
+Spot Lesson::onField(const Rect& box) const {
+    return [&field = *battle.subBackModel, box] { return field.contentTransform() * box; };
+}
+
+}  // namespace ravel::levels

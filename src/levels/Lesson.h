@@ -1,0 +1,51 @@
+// A lesson in a battle: the helper of ui/HelpElements.h, and the steps that several levels teach. A
+// lesson never asks what the player has touched, only whether the thing is done, and shows the way
+// again until it is: so no wrong tap, early sale or open menu can leave anybody stuck. All its
+// waits count ticks or taps, never milliseconds, or it would go on over the pause menu.
+#pragma once
+
+#include "levels/Script.h"
+#include "ui/HelpElements.h"
+
+namespace ravel::levels {
+
+/// Whether to teach it: help is wanted, and this was not shown yet.
+bool isLessonDue(const GameEngine& battle, std::string_view help);
+/// From now on it isn't, not even if the game ends at once.
+void finishLesson(const GameEngine& battle, std::string_view help);
+
+/// Tells the analytics, once in the life of a save, how far a new player has come.
+void progress(const GameEngine& battle, std::string_view step);
+
+struct Hint {
+    std::string_view text;    ///< a text key
+    std::string_view step{};  ///< which the player has reached with it, as the analytics call it
+};
+
+class Lesson : public HelpElements {
+public:
+    explicit Lesson(GameEngine& battle);
+
+    GameEngine& battle;
+
+    /// The helper says it, and comes first if he isn't there.
+    void hint(const Hint& hint);
+
+    /// Glides there while nothing can be touched. A scale of 0 shows the whole field.
+    Task lookAt(Vec2 point, float scale, int time);
+    Task showField(int time = 20);
+
+    /// Until the tower is built, one level higher, or sold. Shows where to tap, gives the coins
+    /// that the player lacks, and points at that card in the tower's ring. `again` is said after
+    /// the first of the two taps that it takes.
+    Task buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again = {});
+
+    /// A place of the field, for hands and holes.
+    Spot onField(const Rect& box) const;
+
+private:
+    Task openMenu(Tower& tower);
+    int priceOf(const Tower& tower, std::string_view card) const;
+};
+
+}  // namespace ravel::levels

@@ -1,0 +1,56 @@
+#include "levels/Script.h"
+
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "services/state/GameData.h"
+#include "services/Localization.h"
+
+namespace ravel::levels {
+
+GameUnit* firstHero(const GameEngine& battle) {
+    const auto isIt = [](const GameUnit* man) { return man->isHero && !man->isDead; };
+    const auto hero = std::ranges::find_if(battle.manArray(), isIt);
+    return hero == battle.manArray().end() ? nullptr : *hero;
+}
+
+Handle say(GameUnit* man, std::string_view key) {
+    return man && !man->isDead ? say(man->battle, *man, key) : Handle();
+}
+
+Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key) {
+    return sayText(battle, speaker, battle.game.texts.getText(key));
+}
+
+Task monologue(GameEngine& battle, std::vector<std::string_view> lines) {
+    for (const std::string_view line : lines) co_await say(firstHero(battle), line);
+}
+
+void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, int step,
+               const std::function<bool(const GameUnit&)>& isSilent) {
+    const UnitQuery everybody{
+        .centre = SCREEN_CENTRE, .radius = battle.game.screen.GWS, .isFriend = true, .count = 100};
+    auto line = lines.begin();
+    int delay = 0;
+    for (GameUnit* man : findUnits(battle, everybody)) {
+        if (line == lines.end()) return;
+        if (man->isHero || (isSilent && isSilent(*man))) continue;
+        battle.scope.after(ticks(delay + battle.random.integer(1, 20)),
+                           [man, key = *line++] { say(man, key); });
+        delay += step;
+    }
+}
+
+Token slowMotion(GameEngine& battle) {
+    const Speed before = battle.speed();
+    battle.setSpeed(Speed::Slow);
+    return {&battle, [&battle, before](void*) {
+                battle.setSpeed(battle.isGameOwer() ? Speed::Normal : before);
+            }};
+}
+
+bool isSlow(const Game& game) {
+    const auto variant = game.data.data.find("SLOW_TEST1");
+    return variant != game.data.data.end() && variant->second == "SLOW_ON";
+}
+
+}  // namespace ravel::levels

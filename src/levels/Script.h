@@ -1,0 +1,49 @@
+// The words in which level scripts are written. A script is a task that reads like its timeline:
+//
+//     co_await ticks(60);
+//     co_await say(firstHero(battle), "level3_hero_1");  // goes on when the line is over
+//     say(orc, "level3_orc_1");                          // or at once
+//
+// Units may die and heroes may be missing at any moment: these functions take null and do nothing.
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "battle/BattleKinds.h"
+#include "battle/commands/SayText.h"
+#include "engine/Task.h"
+#include "engine/Token.h"
+#include "services/events/Observer.h"
+
+namespace ravel {
+class Game;
+}
+
+namespace ravel::levels {
+
+using Scripts = decltype(BattleKinds::elements);
+
+/// The hero whom scripts mean: the first one alive.
+GameUnit* firstHero(const GameEngine& battle);
+
+/// Speaks a text of the tables, unless the unit is dead.
+Handle say(GameUnit* man, std::string_view key);
+Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key);
+
+/// The hero says line after line.
+Task monologue(GameEngine& battle, std::vector<std::string_view> lines);
+
+/// The player's soldiers each say one of the lines, `step` ticks apart. Those who are more than the
+/// lines are silent, and so are heroes and whom `isSilent` names.
+void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, int step,
+               const std::function<bool(const GameUnit&)>& isSilent = {});
+
+/// While it is held a battle tick lasts five frames; then the player has his own speed again.
+[[nodiscard]] Token slowMotion(GameEngine& battle);
+
+/// Players whose enemies walk slowly, which is everybody but a few old saves, get longer waits.
+bool isSlow(const Game& game);
+
+}  // namespace ravel::levels

@@ -1,0 +1,30 @@
+// The talk of a level: dialogue scenes at its start, at waves and after its win, and what enemies
+// call as they come. Scripts that do nothing else are entries of data/stories.json; others
+// start these tasks beside their own.
+#pragma once
+
+#include "levels/Script.h"
+#include "model/map/Story.h"
+
+namespace ravel::levels {
+
+/// A second after the start.
+Task tellAtStart(GameEngine& battle, Story story);
+/// When that wave starts, counted from 1; the battle stands meanwhile.
+Task tellAtWave(GameEngine& battle, int wave, Story story);
+/// Between the win and its result.
+Task tellAfterWin(GameEngine& battle, Story story);
+
+struct Barks {
+    std::vector<std::string> texts;  ///< drawn by lot; none comes again before all were heard
+    int type = 0;                    ///< of the units that call; 0: all
+    int delay = 90;                  ///< ticks from the arrival to the call
+    int rest = 1800;                 ///< ticks until the next one may call
+    bool isOnce = false;             ///< when all were heard, it stays quiet
+};
+Task bark(GameEngine& battle, Barks barks);
+
+/// Adds a script for every entry of the file.
+void addStories(Game& game);
+
+}  // namespace ravel::levels

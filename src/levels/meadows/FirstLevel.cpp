@@ -1,0 +1,263 @@
+// The first battle of every player, and their first lesson.
+#include "battle/Waves.h"
+#include "battle/commands/CreateFriend.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/heroes/Hero.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/hud/EnemysShowIcon.h"
+#include "battle/hud/TimeController.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Lesson.h"
+#include "levels/meadows/Meadows.h"
+#include "services/sound/SoundManager.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr std::string_view HELP_FIRST_LEVEL = "HELP_FIRST_LEVEL";
+constexpr int DOG = 1;
+constexpr Vec2 HERO_PLACE{GW / 2 + 50, 300};
+constexpr Vec2 FIRST_WALK{650, 480};
+
+Task dropLeaves(GameEngine& battle) {
+    static constexpr std::array TREES{Vec2{84, 393}, Vec2{666, 529}, Vec2{954, 397}, Vec2{986, 140},
+                                      Vec2{774, 78}};
+    Random& random = battle.random;
+    while (true) {
+        co_await ticks(15);
+        const Vec2 place =
+            random.pick(TREES) + Vec2{random.offset(-10, 10), random.offset(-10, 10)};
+        battle.effects.createEffect(*battle.mcEffectsContainer,
+                                    "effLeaf" + std::to_string(random.integer(1, 3)), place,
+                                    {.rotation = random.offset(1, 360)});
+    }
+}
+
+/// The player's first towers, one of each card that he has.
+Task buildTowers(Lesson& lesson) {
+    const std::vector<Card>& cards = lesson.battle.setup.towerCards;
+    if (cards.empty()) co_return;
+    co_await lesson.buyLevel(towerAt(lesson.battle, 5), cards.front().name,
+                             {"helpL1TapTower", "3_click_1"}, {"helpL1TapKnight", "4_tower_tap"},
+                             {"helpL1TapKnight2", "5_tower_help"});
+    co_await lesson.buyLevel(towerAt(lesson.battle, 3), cards.at(cards.size() > 1 ? 1 : 0).name,
+                             {"helpL1BuildArcher", "6_unit_build"},
+                             {"helpL1SelectArcher", "7_arch_tower_touch"});
+}
+
+Task showCoins(Lesson& lesson) {
+    const TimeController& hud = lesson.battle.timeController();
+    const Token hand = lesson.getFinger(
+        [&hud] { return Rect::around(hud.getMoneyPosition() + Vec2{0, 20}, {}); }, false);
+    lesson.hint({"helpL1ThatsGold", "8_arch_build"});
+    co_await lesson.addClickBack();
+}
+
+/// Whoever has no second finger needn't learn it.
+Task teachZoom(Lesson& lesson) {
+    constexpr int PATIENCE = 300;  // ticks
+    GameEngine& battle = lesson.battle;
+    lesson.hint({"helpL1LatsZoom"});
+    const int end = battle.tickCount() + PATIENCE;
+    co_await lesson.pinchDemo([&battle, end, zoom = battle.subBackModel->yScale] {
+        return battle.subBackModel->yScale != zoom || battle.waves().isWaveGoTime() ||
+               battle.tickCount() > end;
+    });
+}
+
+Task callFirstWave(Lesson& lesson) {
+    GameEngine& battle = lesson.battle;
+    if (battle.waves().isWaveGoTime()) co_return;
+    lesson.hint({"helpL1LatsFight", "9_show_start_wave"});
+    const TimeController& hud = battle.timeController();
+    const Token hand =
+        lesson.getFinger([&hud] { return Rect::around(hud.getAttackPosition(), {}); });
+    co_await battle.game.observer.heard(START_WAVE);
+}
+
+Task orcsTalk(GameEngine& battle) {
+    co_await ticks(120);
+    const auto nearest = [&battle](int team, std::size_t count) {
+        auto units = findUnits(battle, {.centre = SCREEN_CENTRE,
+                                        .radius = GW,
+                                        .team = TEAM_PLAYER,
+                                        .isFriend = team == TEAM_PLAYER,
+                                        .order = UnitOrder::Danger,
+                                        .count = static_cast<int>(count)});
+        units.resize(count);
+        return units;
+    };
+    const auto orcs = nearest(TEAM_ENEMY, 3);
+    GameUnit* archer = nearest(TEAM_PLAYER, 1).front();
+    co_await ticks(10);
+    co_await say(orcs[0], "firstOkrSay1");
+    say(orcs[2], "firstOkrSay2");
+    co_await ticks(90);
+    if (orcs[2] && !orcs[2]->isDead) orcs[2]->addCast("Vomiting", {.time = 30});
+    co_await ticks(120);
+    say(archer, "firstArcherSay1");
+}
+
+/// The archer's tower; or another, if the player has been ahead of us there. Null if all are as
+/// high as their cards allow.
+Tower* towerToRaise(const GameEngine& battle) {
+    const auto canGrow = [](const Tower& tower) {
+        return tower.card() && tower.card()->currentLevel <=
+                                   std::min(tower.card()->maxLevel, tower.card()->levelCount());
+    };
+    if (canGrow(towerAt(battle, 3))) return &towerAt(battle, 3);
+    for (const auto& tower : battle.towerArray()) {
+        if (canGrow(*tower)) return tower.get();
+    }
+    return nullptr;
+}
+
+Task raiseTower(Lesson& lesson) {
+    GameEngine& battle = lesson.battle;
+    Tower* tower = towerToRaise(battle);
+    if (!tower) co_return;
+    if (battle.money() < 110) battle.addMoney(160 - battle.money());
+    co_await lesson.buyLevel(*tower, tower->card()->line->name,
+                             {"helpL1LatsGrade", "11_grade_help_show"},
+                             {"helpL1TapGrade", "12_grade_tower_tap"});
+}
+
+Task callSecondWave(Lesson& lesson) {
+    GameEngine& battle = lesson.battle;
+    lesson.hint({"helpL1StartWave", "13_grade_archer"});
+    battle.waves().waveTimer = Waves::REST / 2;
+    co_await lesson.lookAt({0, towerAt(battle, 3).spot.y - 30}, 1.5F, 40);
+    Token hand;
+    const auto icons = battle.waves().icons().getShowedButtons();
+    if (!icons.empty()) hand = lesson.getFinger(spotOf(icons.front()));
+    if (!battle.waves().isWaveGoTime()) co_await battle.game.observer.heard(START_WAVE);
+}
+
+Task shineOnHero(GameEngine& battle) {
+    battle.game.sounds.playSound("hero_appear");
+    for (int beat = 1; beat <= 10; ++beat) {
+        co_await ticks(8);
+        const float share = 0.1F * static_cast<float>(beat);
+        const auto light = battle.effects.createEffect(*battle.mcUnitsContainer, "eff/21YLuch",
+                                                       HERO_PLACE + Vec2{0, 2});
+        light->xScale *= share;
+        light->yScale *= 2;
+        light->alpha = share;
+        battle.effects.createEffect(*battle.mcUnitsContainer, "effGLightUp",
+                                    HERO_PLACE + Vec2{0, 2}, {.scale = share});
+        createFlash(battle, HERO_PLACE, {.scale = 2 * share});
+    }
+}
+
+GameUnit* bringHero(GameEngine& battle) {
+    const auto& chosen = battle.setup.selectedHeros;
+    Hero* hero = battle.heroes().addHero(chosen.empty() ? "Hero1" : chosen.front(), HERO_PLACE);
+    if (!hero) return nullptr;
+    GameUnit& man = hero->man();
+    man.maxHp = 1000;
+    man.addHp(1000, false);
+    createFriend(man, {.type = DOG, .isRestartable = true});
+    showArrival(battle, HERO_PLACE);
+    shaker(battle);
+    return &man;
+}
+
+Task moveHero(Lesson& lesson, GameUnit& hero) {
+    lesson.hint({"helpL1TakeHeroHere", "16_hero_move_help"});
+    co_await ticks(30);
+    const Vec2 start = hero.position();
+    co_await lesson.dragDemo(
+        [&lesson, &hero] { return lesson.onField(Rect::around(hero.hartPoint(), {}))(); },
+        lesson.onField(Rect::around(FIRST_WALK, {})),
+        [&hero, start] { return hero.isDead || dist2(hero.position(), start) >= 50 * 50; });
+    progress(lesson.battle, "17_hero_move_done");
+    finishLesson(lesson.battle, HELP_FIRST_LEVEL);
+}
+
+bool isPrincess(const GameUnit& man) { return man.data.type == PRINCESS; }
+
+Task wonderAtHeads(GameEngine& battle) {
+    co_await battle.game.observer.heard(HEAD_OFF);
+    crowdTalk(battle, {"helpL1S1", "helpL1S2", "helpL1S3", "helpL1S4", "…", "…"}, 10, isPrincess);
+    co_await ticks(210);
+    say(firstHero(battle), "helpL1Lol");
+}
+
+Task heroTalks(Lesson& lesson) {
+    GameEngine& battle = lesson.battle;
+    say(firstHero(battle), "helpL1NotHero");
+    co_await ticks(60);
+    lesson.hint({"helpL1ItsOk"});
+    co_await ticks(180);
+    say(firstHero(battle), "helpL1NotMage");
+    progress(lesson.battle, "18_say_some");
+    co_await ticks(60);
+    crowdTalk(battle, {"helpL1K1", "helpL1K2", "helpL1K3", "helpL1K4", "…", "…"}, 30);
+    battle.scope.start(wonderAtHeads(battle));
+    co_await ticks(90);
+    lesson.hideKnight();
+    co_await ticks(90);
+    progress(lesson.battle, "19_say_ends");
+    say(firstHero(battle), "helpL1Parting");
+}
+
+Task teach(GameEngine& battle) {
+    const bool isSlowly = isSlow(battle.game);
+    Waves& waves = battle.waves();
+    Lesson lesson(battle);
+    progress(battle, "1_s_level");
+    co_await ticks(15);
+    lesson.hint({"helpL1GoodDay", "2_show_help"});
+    co_await lesson.addClickBack();
+    co_await buildTowers(lesson);
+    co_await showCoins(lesson);
+    co_await teachZoom(lesson);
+    co_await callFirstWave(lesson);
+
+    progress(battle, "10_start_wave");
+    lesson.hideKnight();
+    Token locked = waves.lock();
+    battle.scope.start(orcsTalk(battle));
+    co_await lesson.showField();
+    co_await ticks(isSlowly ? 1060 : 670);
+    co_await raiseTower(lesson);
+    locked.reset();
+    co_await callSecondWave(lesson);
+
+    progress(battle, "14_start_wave_2");
+    lesson.hideKnight();
+    locked = waves.lock();
+    co_await lesson.showField();
+    co_await ticks(isSlowly ? 1300 : 970);
+    battle.scope.start(shineOnHero(battle));
+    co_await lesson.showField(30);
+    co_await ticks(60);
+    progress(battle, "15_hero_show");
+    if (GameUnit* hero = bringHero(battle)) {
+        say(hero, "helpL1WhereAmI");
+        co_await ticks(90);
+        co_await moveHero(lesson, *hero);
+        co_await heroTalks(lesson);
+    }
+    locked.reset();
+    if (!waves.isWaveGoTime()) {
+        waves.startNextWave();
+    } else if (waves.currentWave() < waves.waveCount()) {
+        co_await battle.game.observer.heard(START_WAVE);
+    }
+    co_await princessScene(battle);
+}
+
+}  // namespace
+
+void firstLevel(GameEngine& battle, Scope& scope) {
+    scope.start(dropLeaves(battle));
+    giveKnights(battle, 6, 1);
+    giveKnights(battle, 4, 2);
+    if (isLessonDue(battle, HELP_FIRST_LEVEL)) scope.start(teach(battle));
+}
+
+}  // namespace ravel::levels

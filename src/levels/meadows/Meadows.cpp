@@ -1,0 +1,21 @@
+#include "levels/meadows/Meadows.h"
+
+#include "battle/GameEngine.h"
+#include "battle/towers/Tower.h"
+
+namespace ravel::levels {
+
+void addMeadows(Scripts& scripts) {
+    scripts.add("FirstLevel", firstLevel);
+    scripts.add("RiverLevel", riverLevel);
+}
+
+Tower& towerAt(const GameEngine& battle, std::size_t spot) {
+    return *battle.towerArray().at(spot - 1);
+}
+
+void giveKnights(GameEngine& battle, std::size_t spot, int level) {
+    towerAt(battle, spot).setLevel({battle.game.cardDefinitions, {.name = "Knight"}}, level);
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,28 @@
+// The scripts of the first chapter, a file each.
+#pragma once
+
+#include "levels/Script.h"
+
+namespace ravel {
+class Tower;
+}
+
+namespace ravel::levels {
+
+void addMeadows(Scripts& scripts);
+
+/// Puts a tower of knights on that spot, counted from 1 as in the level's drawing.
+void giveKnights(GameEngine& battle, std::size_t spot, int level);
+/// The tower of that spot.
+Tower& towerAt(const GameEngine& battle, std::size_t spot);
+
+inline constexpr int PRINCESS = 36;  ///< Tamsin as a fighter
+
+/// Teaches towers, coins, waves and heroes, and ends in `princessScene`.
+void firstLevel(GameEngine& battle, Scope& scope);
+/// The princess frees herself, on her kidnapper's motorbike. From the start of the last wave.
+Task princessScene(GameEngine& battle);
+/// Teaches to move soldiers, between two bridges, a black sheep and a sad rabbit.
+void riverLevel(GameEngine& battle, Scope& scope);
+
+}  // namespace ravel::levels

@@ -1,0 +1,158 @@
+// The second battle: soldiers are moved by hand, from bridge to bridge.
+#include "battle/Waves.h"
+#include "battle/ai/States.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Lesson.h"
+#include "levels/meadows/Meadows.h"
+#include "services/sound/SoundManager.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr std::string_view HELP_RIVER_LEVEL = "HELP_RIVER_LEVEL";
+constexpr std::size_t BRIDGE = 3;  // the spot beside it
+constexpr Vec2 OTHER_BRIDGE{505, 441};
+
+/// The most central one, to answer the hero.
+GameUnit* soldier(GameEngine& battle) {
+    for (GameUnit* man : findUnits(battle, {.centre = SCREEN_CENTRE,
+                                            .radius = GW,
+                                            .isFriend = true,
+                                            .order = UnitOrder::Nearest,
+                                            .count = 3})) {
+        if (!man->isHero) return man;
+    }
+    return nullptr;
+}
+
+Task showMove(Lesson& lesson) {
+    const auto knights = towerAt(lesson.battle, BRIDGE).warriors();
+    if (knights.empty()) co_return;
+    const GameUnit& knight = *knights.front();
+    const Vec2 start = knight.position();
+    co_await lesson.dragDemo(
+        [&lesson, &knight] { return lesson.onField(Rect::around(knight.hartPoint(), {}))(); },
+        lesson.onField(Rect::around(OTHER_BRIDGE, {})),
+        [&knight, start] { return knight.isDead || dist2(knight.position(), start) >= 20 * 20; });
+}
+
+/// Only if the player lets the field grow quiet.
+Task talkBetweenWaves(GameEngine& battle) {
+    Observer& observer = battle.game.observer;
+    co_await observer.heard(START_WAVE);
+    progress(battle, "37_start_wave");
+    co_await observer.heard(WAVE_ENDED);
+    if (co_await firstOf(observer.heard(START_WAVE), observer.heard(ENEMYS_NOT_HERE)) == 0)
+        co_return;
+    {
+        Lesson lesson(battle);
+        for (const char* text : {"level2KnightTalk1", "level2KnightTalk2", "level2KnightTalk3"}) {
+            lesson.hint({text});
+            co_await lesson.addClickBack();
+        }
+    }
+    crowdTalk(battle,
+              {"level2CloudTalk1", "level2CloudTalk2", "level2CloudTalk3", "level2CloudTalk4"}, 60);
+    co_await ticks(240);
+    say(firstHero(battle), "level2HeroLastWord");
+}
+
+Task teachMoving(GameEngine& battle) {
+    Token locked = battle.waves().lock();
+    progress(battle, "34_level2_start_help");
+    co_await monologue(battle,
+                       {"helpRiverHeroFlorrit1", "helpRiverHeroFlorrit2", "helpRiverHeroFlorrit3"});
+    say(soldier(battle), "helpRiverKnightFlorrit1");
+    co_await ticks(60);
+
+    Lesson lesson(battle);
+    lesson.hint({"helpRiverMove", "35_move_help_show"});
+    co_await ticks(30);
+    co_await showMove(lesson);
+    lesson.hint({"helpRiverBuild", "36_move_help_done"});
+    finishLesson(battle, HELP_RIVER_LEVEL);
+    locked.reset();
+    battle.scope.start(talkBetweenWaves(battle));
+
+    co_await ticks(150);
+    lesson.hideKnight();
+    co_await ticks(30);
+    co_await monologue(battle,
+                       {"level2Monolog1", "level2Monolog2", "level2Monolog3", "level2Monolog4"});
+    co_await ticks(30);
+    say(soldier(battle), "level2MonologKnight");
+}
+
+Task endMonologue(GameEngine& battle) {
+    co_await battle.game.observer.heard(
+        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+    co_await monologue(battle, {"helpRiverHeroEndFlorrit1", "helpRiverHeroEndFlorrit2",
+                                "helpRiverHeroEndFlorrit3"});
+}
+
+/// It bleats at the first tap.
+void addSheep(GameEngine& battle) {
+    const auto sheep = battle.scope.own(
+        battle.effects.createAnim(*battle.mcUnitsContainer, "SheepBlack", {762, 719}));
+    sheep->onTouch([&battle, &sheep = *sheep, taps = 0](const Touch& touch) mutable {
+        if (!touch.isBegan()) return false;
+        if (++taps < 2) {
+            battle.game.sounds.playSound("Goat" + std::to_string(battle.random.integer(1, 3)));
+            return false;
+        }
+        AddBlood(battle, UnitType::BIST).add(sheep.position(), 0.75F);
+        battle.game.sounds.playSound("sndBrutalDeath");
+        sheep.removeSelf();
+        return false;
+    });
+}
+
+/// He follows the rabbit until somebody hits him.
+void lure(GameUnit& man, Vec2 place, Vec2 escape) {
+    const Ref<Sprite> mood = man.addEffect("sprite/Emotions", {0, -50});
+    mood->setFrame(3);
+    mood->pause();
+    man.battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
+    man.battle.scope.after(ticks(120), [&man] { man.removeEffect("sprite/Emotions"); });
+    const auto isHurt = [&man, hp = man.hp] { return man.hp != hp; };
+    man.addUrgentState(MoveState(man, place, {}, isHurt));
+    man.addUrgentState(MoveState(man, escape, {}, isHurt), false);
+}
+
+/// Sad as he is, he pays for the company if he gets away.
+Task luredByRabbit(GameEngine& battle) {
+    constexpr Vec2 TURN{200, 300};
+    const Vec2 escape{GW + battle.game.screen.INDENT + 40, 450};
+    const auto rabbit =
+        battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Rabit", {200, 600}));
+    const UnitQuery near{.centre = rabbit->position(), .radius = 120, .isHarts = false, .count = 5};
+    co_await until([&battle, near] { return !findUnits(battle, near).empty(); });
+    for (GameUnit* man : findUnits(battle, near)) lure(*man, TURN, escape);
+    rabbit->setSequence(ANIM_RUN);
+    for (const Vec2 goal : {TURN, escape}) {
+        const Vec2 way = goal - rabbit->position();
+        rabbit->xScale = std::abs(rabbit->xScale) * (way.x < 0 ? -1.F : 1.F);
+        const int time = roundHalfUp(way.length() / std::sqrt(10.F));
+        co_await battle.scope.tween(rabbit, ticks(time), {.x = goal.x, .y = goal.y});
+    }
+    battle.addMoney(50);
+    battle.game.sounds.playSound("sndMonet");
+    rabbit->removeSelf();
+}
+
+}  // namespace
+
+void riverLevel(GameEngine& battle, Scope& scope) {
+    scope.start(endMonologue(battle));
+    addSheep(battle);
+    giveKnights(battle, BRIDGE, 1);
+    if (isLessonDue(battle, HELP_RIVER_LEVEL)) scope.start(teachMoving(battle));
+    scope.start(luredByRabbit(battle));
+}
+
+}  // namespace ravel::levels

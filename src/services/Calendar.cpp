@@ -1,9 +1,0 @@
-#include "services/Calendar.h"
-
-#include <ctime>
-
-namespace ravel {
-
-Seconds Calendar::now() const { return (moment_ ? *moment_ : std::time(nullptr)) + shift_; }
-
-}  // namespace ravel

@@ -1,0 +1,35 @@
+#include "services/online/BackEndClient.h"
+
+namespace ravel {
+
+void BackEndClient::init(Scope& scope, const std::string& deviceId, OnReply onReply) {
+    ask(scope, Question::Auth, deviceId, {}, std::move(onReply));
+}
+
+void BackEndClient::publishEvent(Scope& scope, std::string_view key, const Record& fields,
+                                 OnReply onReply) {
+    ask(scope, Question::Data, key, fields, std::move(onReply));
+}
+
+void BackEndClient::getDownloadableRequest(Scope& scope, const std::string& shortCode,
+                                           OnReply onReply) {
+    ask(scope, Question::Patch, shortCode, {}, std::move(onReply));
+}
+
+void BackEndClient::getAccountDetails(Scope& scope, OnReply onReply) {
+    ask(scope, Question::AccountDetail, {}, {}, std::move(onReply));
+}
+
+void BackEndClient::ask(Scope& scope, Question question, std::string_view key, const Record& fields,
+                        OnReply onReply) {
+    const OnReply answer = answerWithin(scope, std::move(onReply));
+    const Handle limit =
+        scope.after(TIME_LIMIT, [answer] { answer({BackEndReply::Status::Failed}); });
+    // Never at once: whoever asks again after an error would never return.
+    request(question, key, fields, scope.guard([&scope, answer, limit](const BackEndReply& reply) {
+        limit.cancel();
+        scope.after(frames(0), [answer, reply] { answer(reply); });
+    }));
+}
+
+}  // namespace ravel

@@ -1,0 +1,69 @@
+// The game's server: accounts, tournaments, cloud saves. There is none yet, and this class itself
+// says so to every question. With any client each question gets exactly one answer, in a later
+// frame and within the time limit, so no screen can stay locked.
+#pragma once
+
+#include "engine/Record.h"
+#include "services/outside/Answer.h"
+
+namespace ravel {
+
+struct BackEndReply {
+    enum class Status {
+        Ok,
+        Absent,  ///< this build has no server: asking again is useless
+        Failed,  ///< an error, or no answer in time
+    };
+
+    Status status;
+    Record data{};
+
+    bool isError() const { return status != Status::Ok; }
+
+    /// Nothing if it is missing or of another type: a server's mistake must not stop the game.
+    template <class T>
+    std::optional<T> field(std::string_view key) const {
+        try {
+            return data.maybe<T>(key);
+        } catch (const DataError&) {
+            return std::nullopt;
+        }
+    }
+};
+
+class BackEndClient {
+public:
+    using OnReply = Answer<const BackEndReply&>;
+    static constexpr Duration TIME_LIMIT = ms(10'000);
+
+    virtual ~BackEndClient() = default;
+
+    /// Whether there is a server and the player is signed in to it.
+    virtual bool isOk() const { return false; }
+
+    /// Signs in.
+    void init(Scope& scope, const std::string& deviceId, OnReply onReply);
+    /// Sends the message of that key, such as "TOURNAMENT_CHECK".
+    void publishEvent(Scope& scope, std::string_view key, const Record& fields, OnReply onReply);
+    /// The reply has the `url` of a file.
+    void getDownloadableRequest(Scope& scope, const std::string& shortCode, OnReply onReply);
+    /// The reply has `displayName` and `userId`.
+    void getAccountDetails(Scope& scope, OnReply onReply);
+    virtual void changeDisplayName(const std::string& /*name*/) {}
+    /// The next question connects again.
+    virtual void disconnect() {}
+
+protected:
+    enum class Question { Auth, Data, Patch, AccountDetail };
+    /// `key` is the device's id, the message's key or the file's short code.
+    virtual void request(Question, std::string_view /*key*/, const Record& /*fields*/,
+                         const OnReply& answer) {
+        answer({BackEndReply::Status::Absent});
+    }
+
+private:
+    void ask(Scope& scope, Question question, std::string_view key, const Record& fields,
+             OnReply onReply);
+};
+
+}  // namespace ravel

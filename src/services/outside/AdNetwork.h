@@ -1,0 +1,46 @@
+// Rewarded ads. This class itself never has one. The game passes its news on to the event bus, as
+// ADS_STARTED and ADS_LOADED, for the ad buttons of all screens.
+#pragma once
+
+#include "engine/Signal.h"
+#include "services/outside/Answer.h"
+
+namespace ravel {
+
+enum class AdResult {
+    Earned,
+    Closed,       ///< too early, or it broke down: no reward
+    Unavailable,  ///< there was none to show
+};
+
+class AdNetwork {
+public:
+    virtual ~AdNetwork() = default;
+
+    /// Whether one could be shown now. While one is shown, it is not.
+    virtual bool isReady() const { return false; }
+
+    /// The ad covers the screen and takes all touches; the game is silent meanwhile. It runs to its
+    /// end even if the scope does not.
+    void show(Scope& scope, Answer<AdResult> onEnded) {
+        const Answer<AdResult> answer = answerWithin(scope, std::move(onEnded));
+        if (!isReady()) return answer(AdResult::Unavailable);
+        started.emit();
+        present([this, answer](AdResult result) {
+            ended.emit();
+            answer(result);
+        });
+    }
+
+    Signal<> started;
+    /// Before the answer.
+    Signal<> ended;
+    /// Sent by the provider when `isReady` has become true.
+    Signal<> loaded;
+
+protected:
+    /// Must answer, whatever goes wrong.
+    virtual void present(const Answer<AdResult>& answer) { answer(AdResult::Closed); }
+};
+
+}  // namespace ravel

@@ -1,0 +1,334 @@
+#include "services/saves/LoadSave.h"
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "services/saves/SaveValue.h"
+#include "services/saves/SaveWriter.h"
+
+namespace ravel {
+namespace {
+
+constexpr int MAIN = 0;
+constexpr int TWIN = 1;
+
+std::string fileOf(int slot, int file) {
+    const std::string name = file == MAIN ? "ravelmoor" : "support";
+    return name + (slot == 1 ? "" : std::to_string(slot)) + ".dat";
+}
+
+/// A file holds a list, which begins with the record.
+Json recordIn(std::optional<Json> list) {
+    if (!list || !list->is_array() || list->empty()) return {};
+    return std::move(list->front());
+}
+
+/// Where to put a save aside.
+std::string freeAside(const std::string& path) {
+    std::string aside = path + ".bad";
+    // One that was put there earlier may be all that is left of a long game.
+    if (fileExists(aside)) {
+        int free = 1;
+        while (fileExists(aside + std::to_string(free))) ++free;
+        renameFile(aside, aside + std::to_string(free));
+    }
+    return aside;
+}
+
+std::optional<std::uint64_t> numberOf(const Json& record) {
+    const Json& number = member(record, "saveNumber");
+    if (!number.is_number_unsigned()) return std::nullopt;
+    return number.get<std::uint64_t>();
+}
+
+/// The number decides, since the clock can be set back; older records have only progress and time.
+bool isNewer(const Json& record, const Json& other) {
+    const auto ours = numberOf(record);
+    const auto theirs = numberOf(other);
+    // Counted round a circle, so that even the largest number has a successor.
+    if (ours && theirs && ours != theirs) return static_cast<std::int64_t>(*ours - *theirs) > 0;
+    const auto rankOf = [](const Json& of) {
+        return std::tuple(numberOf(of).has_value(), valueOr(of, "progress", 0.0),
+                          valueOr(of, "time", 0.0));
+    };
+    return rankOf(record) > rankOf(other);
+}
+
+bool isAlike(const Json& value, const Json& other) {
+    return value.type() == other.type() || (value.is_number() && other.is_number());
+}
+
+/// Whether `record` lacks a field of `least` that `other` has.
+bool hasLost(const Json& record, const Json& other, const Json& least) {
+    return std::ranges::any_of(least.get_ref<const Json::object_t&>(), [&](const auto& field) {
+        const auto& [key, value] = field;
+        return isAlike(member(other, key), value) && !isAlike(member(record, key), value);
+    });
+}
+
+/// Whether all that was stored is written again. What is new doesn't count.
+bool isKept(const Json& stored, const Json& written) {
+    if (stored.empty()) return true;
+    if (stored.is_object() && written.is_object()) {
+        return std::ranges::all_of(stored.get_ref<const Json::object_t&>(), [&](const auto& field) {
+            return isKept(field.second, member(written, field.first));
+        });
+    }
+    if (!stored.is_array() || !written.is_array()) return stored == written;
+    return std::ranges::equal(stored.get_ref<const Json::array_t&>(),
+                              written.get_ref<const Json::array_t&>(), isKept);
+}
+
+}  // namespace
+
+/// What the two files of a slot hold.
+struct LoadSave::Copies {
+    std::array<Json, 2> records;
+    int best = TWIN;             ///< the one to load
+    bool isNewerMaimed = false;  ///< the other is newer, but has lost a part of the game
+};
+
+LoadSave::Copies LoadSave::copiesOf(int slot) const {
+    Copies copies;
+    for (const int file : {MAIN, TWIN})
+        copies.records[file] = recordIn(loadTable(fileOf(slot, file)));
+    copies.best = isNewer(copies.records[MAIN], copies.records[TWIN]) ? MAIN : TWIN;
+    if (!leastRecord_) return copies;
+
+    const Json& newer = copies.records[copies.best];
+    const Json& older = copies.records[1 - copies.best];
+    // Other models keep theirs in the record's own "save".
+    copies.isNewerMaimed =
+        newer.is_object() &&
+        (hasLost(newer, older, *leastRecord_) ||
+         hasLost(member(newer, "save"), member(older, "save"), objectAt(*leastRecord_, "save")));
+    if (copies.isNewerMaimed) copies.best = 1 - copies.best;
+    return copies;
+}
+
+LoadSave::LoadSave(Log& log, Setup setup)
+    : saver(setup.passPhrase),
+      log_(log),
+      setup_(std::move(setup)),
+      record_(std::make_unique<Json>(Json::object())) {}
+
+LoadSave::~LoadSave() {
+    log_.guard("service", [this] { flush(); });
+}
+
+// ---- loading
+
+void LoadSave::init() {
+    if (setup_.folder.empty()) return resetData();
+    flush();
+    const SaveScope whole(*this);  // a model that saves as it reads must not store half a game
+    if (!leastRecord_ && load(Json::object()))
+        leastRecord_ = std::make_unique<Json>(getDataToSave());
+    const auto [records, best, isNewerMaimed] = copiesOf(currentSlot_);
+    saveNumber_ = numberOf(records[isNewerMaimed ? 1 - best : best]).value_or(0);
+
+    std::optional<int> loaded;
+    bool isAnyUnreadable = false;
+    for (const int file : {best, 1 - best}) {
+        const std::string path = pathOf(fileOf(currentSlot_, file));
+        const Json& record = records[file];
+        if (!loaded && load(record)) {
+            loaded = file;
+            if (isMended(record)) keepCopy(path);
+        } else if (fileExists(path) && (!loaded || isNewerMaimed || !record.is_object())) {
+            putAside(path);
+            isAnyUnreadable = true;
+        }
+    }
+    startWriter(loaded.value_or(MAIN));
+    if (!loaded) resetData();
+    if (isAnyUnreadable) troubled.emit(loaded ? Trouble::Unreadable : Trouble::Lost);
+}
+
+bool LoadSave::load(Json record) {
+    if (!record.is_object()) return false;
+    setDefaults();
+    *record_ = std::move(record);
+    try {
+        for (const SaveSection& section : sections_) section.read(*record_);
+        return true;
+    } catch (const std::exception& problem) {
+        log_.error(std::string("A save can't be loaded: ") + problem.what());
+        return false;
+    }
+}
+
+bool LoadSave::isMended(Json stored) {
+    // These tell of the save, not of the game.
+    for (const char* key : {"progress", "time"}) stored.erase(key);
+    return !isKept(stored, getDataToSave());
+}
+
+void LoadSave::putAside(const std::string& path) {
+    const std::string aside = freeAside(path);
+    const bool isMoved = renameFile(path, aside);
+    log_.warning("The save " + path + " can't be read" +
+                 (isMoved ? "; it is kept as " + aside : ", nor be put aside"));
+}
+
+void LoadSave::keepCopy(const std::string& path) {
+    const std::string aside = freeAside(path);
+    const auto failure = writeFile(aside, readFile(path).value_or(""));
+    log_.warning("The save " + path + " had to be mended" +
+                 (failure ? ", and can't be kept as it was: " + *failure
+                          : "; as it was, it is kept as " + aside));
+}
+
+void LoadSave::setDefaults() {
+    *record_ = Json::object();
+    for (const SaveSection& section : sections_) section.newGame();
+}
+
+void LoadSave::resetData() {
+    log_.info("ResetData");
+    setDefaults();
+    newGameMade.emit();
+}
+
+bool LoadSave::loadThisData(Json record) {
+    if (!record.is_object()) return false;
+    const SaveScope whole(*this);
+    Json before = getDataToSave();
+    // What it has no word on, such as the switches of this device, stays as it is.
+    const Json::object_t& kept = members(before, "save");
+    objectAt(record, "save").get_ref<Json::object_t&>().insert(kept.begin(), kept.end());
+    if (!load(std::move(record))) {
+        load(std::move(before));
+        return false;
+    }
+    save();
+    return true;
+}
+
+// ---- saving
+
+void LoadSave::startWriter(int bestFile) {
+    writer_ = std::make_unique<SaveWriter>(std::array{pathOf(fileOf(currentSlot_, 1 - bestFile)),
+                                                      pathOf(fileOf(currentSlot_, bestFile))});
+}
+
+const Json& LoadSave::getDataToSave() {
+    for (const SaveSection& section : sections_) section.write(*record_);
+    return *record_;
+}
+
+void LoadSave::save() {
+    isSaveDue_ = openScopes_ > 0;
+    if (isSaveDue_ || setup_.folder.empty()) return;
+    if (!writer_) {
+        hasFailed_ = hasFiles();
+        if (hasFailed_) return log_.warning("Not saved: the stored game isn't loaded yet");
+        startWriter(MAIN);
+    }
+    (*record_)["saveNumber"] = ++saveNumber_;
+    writer_->write("[" + Saver::getString(getDataToSave()) + "]");
+    if (setup_.waitsForDisk) flush();
+}
+
+bool LoadSave::flush() {
+    if (writer_) writer_->wait();
+    update();
+    return !hasFailed_;
+}
+
+void LoadSave::update() {
+    if (!writer_) return;
+    const std::vector<SaveWriter::Result> results = writer_->takeResults();
+    for (const auto& [path, failure] : results) {
+        hasFailed_ = failure.has_value();
+        failure ? log_.error("The game can't be saved to " + path + ": " + *failure)
+                : log_.info("SAVE GAME");
+    }
+    // A failure that a later save has made up for is nothing to the player.
+    if (!results.empty() && hasFailed_) troubled.emit(Trouble::NotWritten);
+}
+
+void LoadSave::saveToServer(const std::function<void(bool)>& done) {
+    save();
+    done(false);
+}
+
+SaveScope::~SaveScope() {
+    if (--saves_.openScopes_ == 0 && saves_.isSaveDue_) {
+        saves_.log_.guard("service", [this] { saves_.save(); });
+    }
+}
+
+// ---- slots
+
+bool LoadSave::hasFiles() const {
+    return fileExists(pathOf(fileOf(currentSlot_, MAIN))) ||
+           fileExists(pathOf(fileOf(currentSlot_, TWIN)));
+}
+
+std::optional<Json> LoadSave::getSlotData(int slot) {
+    flush();
+    auto [records, best, isNewerMaimed] = copiesOf(slot);
+    for (const int file : {best, 1 - best}) {
+        if (records[file].is_object()) return std::move(records[file]);
+    }
+    return std::nullopt;
+}
+
+bool LoadSave::selectSlot(int slot) {
+    // A new game that was never saved leaves its slot empty.
+    if (isLoaded() && hasFiles()) save();
+    if (!flush()) return false;
+    currentSlot_ = slot;
+    init();
+    return true;
+}
+
+bool LoadSave::clearSlot(int slot) {
+    if (setup_.folder.empty()) return true;
+    flush();
+    // The older file first: if this stops half way, the game is as it was, not as it once had been.
+    const int best = copiesOf(slot).best;
+    for (const int file : {1 - best, best}) {
+        if (!deleteFile(pathOf(fileOf(slot, file)))) return false;
+    }
+    if (slot == currentSlot_) {
+        writer_.reset();  // it would try again what it has failed to write
+        hasFailed_ = false;
+        setDefaults();
+    }
+    return true;
+}
+
+// ---- other tables
+
+std::optional<Json> LoadSave::loadTable(const std::string& fileName) const {
+    if (setup_.folder.empty()) return std::nullopt;
+    return saver.loadTable(pathOf(fileName));
+}
+
+bool LoadSave::saveTable(const Json& table, const std::string& fileName) {
+    if (setup_.folder.empty()) return false;
+    const auto failure = writeFile(pathOf(fileName), Saver::getString(table));
+    if (failure) log_.error("Error OPEN FILE " + fileName + ": " + *failure);
+    return !failure;
+}
+
+// ---- troubles
+
+std::string_view LoadSave::textOf(Trouble trouble) {
+    constexpr std::array KEYS{"fail_save_older", "fail_save_lost", "fail_save"};
+    return KEYS[static_cast<std::size_t>(trouble)];
+}
+
+Handle LoadSave::Troubles::connect(Scope& scope, std::function<void(Trouble)> listener) {
+    Handle handle = signal_.connect(scope, std::move(listener));
+    for (const Trouble trouble : std::exchange(untold_, {})) emit(trouble);
+    return handle;
+}
+
+void LoadSave::Troubles::emit(Trouble trouble) {
+    if (!signal_.isEmpty()) return signal_.emit(trouble);
+    if (std::ranges::count(untold_, trouble) == 0) untold_.push_back(trouble);
+}
+
+}  // namespace ravel

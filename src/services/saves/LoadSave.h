@@ -1,0 +1,146 @@
+// The save: one record, to which every model contributes its section, kept in two files by turns so
+// that the one before is always there to fall back on. Fields that nobody knows are kept. A file is
+// written whole or not at all. One that can't be read, or has lost a field that every save has and
+// the other file still holds, is put aside as NAME.bad; of one that is mended, a copy is.
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+
+#include "engine/Signal.h"
+#include "services/saves/Saver.h"
+
+namespace ravel {
+
+class SaveWriter;
+
+/// A model's part of the record. Sections are written, read and renewed in the order of their
+/// adding.
+struct SaveSection {
+    std::function<void(nlohmann::json& record)> write;
+    std::function<void(const nlohmann::json& record)> read;
+    Callback newGame;
+};
+
+class LoadSave {
+public:
+    struct Setup {
+        std::string folder{};  ///< none: nothing is read or written
+        std::string passPhrase{};
+        bool waitsForDisk = false;  ///< every save is flushed at once
+    };
+
+    LoadSave(Log& log, Setup setup);
+    /// Waits for the disk.
+    ~LoadSave();
+
+    void addSection(SaveSection section) { sections_.push_back(std::move(section)); }
+
+    /// Loads the newest sound save, or makes a new game. Until then no stored game is written over.
+    void init();
+    /// Whether there are files yet that a save would go on from.
+    bool isLoaded() const { return writer_ != nullptr; }
+    /// A new game, in memory until the next save.
+    void resetData();
+    /// The same unannounced, so that the models hold something until `init`.
+    void setDefaults();
+    /// A player begins anew: the first start, or `resetData`.
+    Signal<> newGameMade;
+
+    /// Stores the game as it is now; inside a SaveScope, as it is when that ends. The writing goes
+    /// on behind the game's back.
+    void save();
+    /// Waits until that is over, and answers whether the last save is on the disk. For whoever
+    /// knows that the program may be stopped: suspend and exit.
+    bool flush();
+    /// Once a frame: tells how the writing went.
+    void update();
+
+    /// The game as it is now; valid until the next call of anything here.
+    const nlohmann::json& getDataToSave();
+    /// Plays on with a record from elsewhere, and saves it. False, with nothing changed, if it is
+    /// none.
+    bool loadThisData(nlohmann::json record);
+    /// Saves, and tells whether a server has a copy too. There is none to take it.
+    void saveToServer(const std::function<void(bool isThere)>& done);
+
+    // ---- slots. Each has a pair of files of its own; a run begins in the first.
+
+    static constexpr int SLOT_COUNT = 3;
+    /// The newest record of a slot, counted from 1, if it has one that can be read.
+    std::optional<nlohmann::json> getSlotData(int slot);
+    /// Leaves the game in its slot and does `init` in that one. False, with nothing changed, if the
+    /// game can't be saved first.
+    bool selectSlot(int slot);
+    /// Answers whether its files are gone. If it is the current one, so is the game in memory.
+    bool clearSlot(int slot);
+
+    /// Other tables, in files of their own beside the save; these two wait for the disk.
+    std::optional<nlohmann::json> loadTable(const std::string& fileName) const;
+    bool saveTable(const nlohmann::json& table, const std::string& fileName);
+    const Saver saver;
+
+    enum class Trouble {
+        Unreadable,  ///< one file was; the other is loaded
+        Lost,        ///< none could be read; a new game was made
+        NotWritten,
+    };
+    /// The key of what the player is told.
+    static std::string_view textOf(Trouble trouble);
+
+    /// A signal whose news waits while nobody listens: the save is loaded before there is a screen.
+    class Troubles {
+    public:
+        Handle connect(Scope& scope, std::function<void(Trouble)> listener);
+
+    private:
+        friend class LoadSave;
+        void emit(Trouble trouble);
+
+        Signal<Trouble> signal_;
+        std::vector<Trouble> untold_;
+    };
+    /// For whoever tells the player.
+    Troubles troubled;
+
+private:
+    friend class SaveScope;
+    std::string pathOf(const std::string& fileName) const { return setup_.folder + "/" + fileName; }
+    struct Copies;
+    Copies copiesOf(int slot) const;
+    bool hasFiles() const;
+    bool load(nlohmann::json record);
+    /// Whether the game that was loaded from `stored` has lost or changed any of it.
+    bool isMended(nlohmann::json stored);
+    void putAside(const std::string& path);
+    void keepCopy(const std::string& path);
+    void startWriter(int bestFile);
+
+    Log& log_;
+    Setup setup_;
+    std::vector<SaveSection> sections_;
+    std::unique_ptr<nlohmann::json> record_;
+    std::unique_ptr<SaveWriter> writer_;  // from when it is known what the files hold
+    std::uint64_t saveNumber_ = 0;
+    int currentSlot_ = 1;
+    int openScopes_ = 0;
+    bool isSaveDue_ = false;
+    bool hasFailed_ = false;
+    // With the fields that no save is without. There is one from the first `init` on.
+    std::unique_ptr<nlohmann::json> leastRecord_;
+};
+
+/// Joins all saves of one act into one, made when it ends: whatever gives and takes does both
+/// inside one of these, so that no file ever holds half of the bargain.
+class SaveScope {
+public:
+    explicit SaveScope(LoadSave& saves) : saves_(saves) { ++saves.openScopes_; }
+    SaveScope(const SaveScope&) = delete;
+    SaveScope& operator=(const SaveScope&) = delete;
+    ~SaveScope();
+
+private:
+    LoadSave& saves_;
+};
+
+}  // namespace ravel

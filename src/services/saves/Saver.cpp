@@ -1,0 +1,87 @@
+#include "services/saves/Saver.h"
+
+#include <filesystem>
+
+#include "engine/Files.h"
+#include "services/saves/Crypto.h"
+#include "services/saves/SaveValue.h"
+
+namespace ravel {
+namespace {
+
+/// A hundred times the save of a finished game.
+constexpr std::size_t MAX_SIZE = 16 << 20;
+/// Copying and writing a table recurse, so depth is paid for with stack.
+constexpr int MAX_DEPTH = 64;
+
+bool isTooDeep(std::string_view text) {
+    int depth = 0;
+    bool isQuoted = false;
+    for (std::size_t i = 0; i < text.size() && depth <= MAX_DEPTH; ++i) {
+        const char letter = text[i];
+        if (letter == '\\') ++i;
+        if (letter == '"') isQuoted = !isQuoted;
+        if (isQuoted) continue;
+        if (letter == '[' || letter == '{') ++depth;
+        if (letter == ']' || letter == '}') --depth;
+    }
+    return depth > MAX_DEPTH;
+}
+
+std::optional<Json> parse(std::string_view text) {
+    if (isTooDeep(text)) return std::nullopt;
+    Json table = Json::parse(text, nullptr, false);
+    if (!table.is_structured()) return std::nullopt;
+    return table;
+}
+
+/// LZW with codes of two bytes, the high one first. The first 256 are the bytes themselves.
+std::optional<std::string> unpack(std::string_view packed) {
+    constexpr std::size_t BYTES = 256;
+    // A word is what one code gave and the letter after it, so it stands in the text already.
+    struct Word {
+        std::size_t start, length;
+    };
+    std::vector<Word> words;
+    std::string text;
+    if (packed.size() % 2 != 0) return std::nullopt;
+    for (std::size_t i = 0; i < packed.size(); i += 2) {
+        const std::size_t code = static_cast<unsigned char>(packed[i]) * BYTES +
+                                 static_cast<unsigned char>(packed[i + 1]);
+        if (code >= BYTES + words.size() || text.size() > MAX_SIZE) return std::nullopt;
+        const std::size_t start = text.size();
+        if (code < BYTES) {
+            text += static_cast<char>(code);
+        } else {
+            // Letter by letter, since the newest word ends with its own first one.
+            const Word word = words[code - BYTES];
+            for (std::size_t k = 0; k < word.length; ++k) text += text[word.start + k];
+        }
+        if (words.size() < BYTES * (BYTES - 1)) words.push_back({start, text.size() - start + 1});
+    }
+    return text;
+}
+
+}  // namespace
+
+std::optional<Json> Saver::getData(std::string_view text) const {
+    if (text.size() > MAX_SIZE) return std::nullopt;
+    if (auto table = parse(text)) return table;
+    const std::optional<std::string> plain = crypto::decrypt(text, passPhrase_);
+    if (!plain) return std::nullopt;
+    if (auto table = parse(*plain)) return table;
+    return parse(unpack(*plain).value_or(""));
+}
+
+std::optional<Json> Saver::loadTable(const std::string& path) const {
+    std::error_code problem;
+    if (std::filesystem::file_size(path, problem) > MAX_SIZE || problem) return std::nullopt;
+    return getData(readFile(path).value_or(""));
+}
+
+std::string Saver::getString(const Json& table) {
+    // A name typed in broken UTF-8 must not cost the whole save.
+    return table.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+}  // namespace ravel

@@ -1,0 +1,247 @@
+#include "services/sound/SoundManager.h"
+
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/Record.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+/// For so many frames after its start a file does not start again: it would only get louder.
+constexpr int LIFE_TIME = 2;
+constexpr Duration MUSIC_FADE_IN = ms(1000);
+constexpr int MUSIC_FADE_OUT = 900;
+/// Short enough to make room, long enough not to click.
+constexpr int GIVING_WAY = 100;
+
+}  // namespace
+
+SoundManager::SoundManager(Scope& scope, Audio& audio, GameData& settings,
+                           const std::string& assetsFolder)
+    : scope_(scope), frames_(scope.clockOf(frames(0))), audio_(audio), settings_(settings) {
+    audio.unreadable.connect(
+        scope_, [this](const std::string& path) { frames_.log().error("NO SOUND " + path); });
+    try {
+        load(assetsFolder + '/');
+    } catch (const DataError& problem) {
+        frames_.log().error(problem.what());
+    }
+}
+
+void SoundManager::load(const std::string& assetsFolder) {
+    const Record file = Record::load(assetsFolder + "sounds.json");
+    for (const auto& [id, entry] : file["sounds"].members()) {
+        Sound& sound = sounds_[id];
+        sound.volume = entry.get<float>("volume");
+        for (const auto& name : entry.get<std::vector<std::string>>("files")) {
+            sound.files.push_back(assetsFolder + name);
+        }
+    }
+    for (const auto& [type, id] : file["voices"].members()) {
+        voices_[std::atoi(type.c_str())] = id.as<std::string>();
+    }
+}
+
+SoundManager::Sound* SoundManager::find(std::string_view id, std::string_view complaint) {
+    const auto found = sounds_.find(id);
+    if (found != sounds_.end() && !found->second.files.empty()) return &found->second;
+    frames_.log().error(std::string(complaint).append(id));
+    return nullptr;
+}
+
+// ---- channels
+
+Audio::Channel SoundManager::track(Audio::Channel channel, const Playing& playing) {
+    if (channel == Audio::NONE) return channel;
+    playing_.emplace(channel, playing);
+    audio_.onEnd(scope_, channel, [=, this] { playing_.erase(channel); });
+    if (isWaiting(playing)) audio_.setPaused(channel, true);
+    return channel;
+}
+
+Handle SoundManager::fadeTo(Audio::Channel channel, float volume, Duration length) {
+    Playing& playing = playing_.at(channel);
+    playing.fade.cancel();
+    return playing.fade = scope_.animate(length, [=, this, from = playing.volume](float share) {
+        const auto fading = playing_.find(channel);
+        if (fading == playing_.end()) return;
+        fading->second.volume = from + (volume - from) * share;
+        audio_.setVolume(channel, fading->second.volume);
+    });
+}
+
+void SoundManager::fadeIt(Audio::Channel channel, int milliseconds) {
+    const auto playing = playing_.find(channel);
+    if (playing == playing_.end() || std::exchange(playing->second.isLeaving, true)) return;
+    fadeTo(channel, 0, ms(milliseconds)).then([=, this] { audio_.stop(channel); });
+}
+
+bool SoundManager::isWaiting(const Playing& playing) const {
+    return playing.isPaused || isSuspended_ || (isInAd_ && playing.kind != Kind::Effect);
+}
+
+void SoundManager::setPaused(Audio::Channel channel, bool isPaused) {
+    const auto playing = playing_.find(channel);
+    if (playing == playing_.end()) return;
+    playing->second.isPaused = isPaused;
+    audio_.setPaused(channel, isWaiting(playing->second));
+}
+
+void SoundManager::applyPauses() {
+    for (const auto& [channel, playing] : playing_) audio_.setPaused(channel, isWaiting(playing));
+}
+
+// ---- effects and voices
+
+bool SoundManager::isRecent(const std::string& file) const {
+    const auto start = lastStarts_.find(file);
+    return start != lastStarts_.end() && frames_.now() - start->second <= LIFE_TIME;
+}
+
+void SoundManager::makeRoomFor(const Sound& sound) {
+    int alike = 0;
+    for (auto newest = playing_.rbegin(); newest != playing_.rend(); ++newest) {
+        const auto& [channel, playing] = *newest;
+        if (playing.sound == &sound && ++alike >= MAX_ALIKE) fadeIt(channel, GIVING_WAY);
+    }
+}
+
+Audio::Channel SoundManager::startEffect(const Sound& sound, const std::string& file) {
+    if (!settings_.isSoundOn || isSuspended_ || isRecent(file)) return Audio::NONE;
+    const Audio::Channel channel = audio_.play(file, sound.volume, false);
+    if (channel == Audio::NONE) return channel;
+    lastStarts_[file] = frames_.now();
+    makeRoomFor(sound);
+    return track(channel, {&sound, Kind::Effect, sound.volume});
+}
+
+Audio::Channel SoundManager::playSound(std::string_view id) {
+    Sound* sound = find(id);
+    if (!sound) return Audio::NONE;
+    const std::vector<std::string>& files = sound->files;
+    if (std::ranges::any_of(files, [this](const auto& file) { return isRecent(file); }))
+        return Audio::NONE;
+    // Any but the one that was heard last.
+    const int skipped = random_.integer(0, static_cast<int>(files.size()) - 2);
+    const std::size_t variant = (sound->next + skipped) % files.size();
+    sound->next = variant + 1;
+    return startEffect(*sound, files[variant]);
+}
+
+Handle SoundManager::tPlaySound(Scope& scope, std::string id, int tickCount) {
+    return scope.after(ticks(tickCount), [this, id = std::move(id)] { playSound(id); });
+}
+
+Handle SoundManager::tSound(Scope& scope, std::string id, int milliseconds) {
+    return scope.after(ms(milliseconds), [this, id = std::move(id)] { playSound(id); });
+}
+
+void SoundManager::playVoice(int unitType) {
+    const auto id = voices_.find(unitType);
+    if (id == voices_.end() || audio_.isActive(voice_)) return;
+    if (const Sound* lines = find(id->second))
+        voice_ = startEffect(*lines, lines->files[linesSaid_[unitType]++ % lines->files.size()]);
+}
+
+void SoundManager::stopSoundChanels() {
+    for (const auto& [channel, playing] : playing_) {
+        if (playing.kind == Kind::Effect) audio_.stop(channel);
+    }
+}
+
+// ---- loops
+
+void SoundManager::playLoopSound(std::string_view id) {
+    if (!settings_.isSoundOn || loops_.contains(id)) return;
+    const Sound* loop = find(id, "NO LOOP SOUND ");
+    if (!loop) return;
+    const Audio::Channel channel = audio_.play(loop->files[0], loop->volume, true);
+    if (channel == Audio::NONE) return;
+    loops_.emplace(id, track(channel, {loop, Kind::Loop, loop->volume}));
+}
+
+void SoundManager::stopLoopSound(std::string_view id) {
+    const auto loop = loops_.find(id);
+    if (loop == loops_.end()) return;
+    stopSound(loop->second);
+    loops_.erase(loop);
+}
+
+void SoundManager::stopLoopSounds() {
+    for (const auto& [id, channel] : std::exchange(loops_, {})) stopSound(channel);
+}
+
+void SoundManager::pauseLoopSounds() {
+    for (const auto& [id, channel] : loops_) setPaused(channel, true);
+}
+
+void SoundManager::resumeLoopSounds() {
+    for (const auto& [id, channel] : loops_) setPaused(channel, false);
+}
+
+// ---- music
+
+bool SoundManager::isHeld(const Sound& piece) const {
+    const auto held = playing_.find(music_);
+    return held != playing_.end() && held->second.sound == &piece;
+}
+
+void SoundManager::playMusic(std::string_view id, std::optional<float> volume) {
+    const Sound* piece = find(id);
+    if (!piece) return;
+    musicName_ = std::string(id);
+    if (!settings_.isMusicOn || isHeld(*piece)) return;
+    stopMusic();
+    music_ = track(audio_.playMusic(piece->files[0], 0), {piece, Kind::Music, 0});
+    if (music_ != Audio::NONE) fadeTo(music_, volume.value_or(piece->volume), MUSIC_FADE_IN);
+}
+
+void SoundManager::stopMusic() { fadeIt(std::exchange(music_, Audio::NONE), MUSIC_FADE_OUT); }
+
+void SoundManager::pauseMusic() { setPaused(music_, true); }
+
+void SoundManager::resumeMusic() {
+    if (!settings_.isMusicOn || musicName_.empty()) return;
+    playMusic(musicName_);
+    setPaused(music_, false);
+}
+
+// ---- switches and silence
+
+void SoundManager::soundOn() { settings_.isSoundOn = true; }
+
+void SoundManager::soundOff() {
+    settings_.isSoundOn = false;
+    stopLoopSounds();
+    stopSoundChanels();
+}
+
+void SoundManager::musicOn() {
+    settings_.isMusicOn = true;
+    resumeMusic();
+}
+
+void SoundManager::musicOff() {
+    settings_.isMusicOn = false;
+    pauseMusic();
+}
+
+void SoundManager::stopSounds() {
+    isInAd_ = true;
+    stopSoundChanels();
+    applyPauses();
+}
+
+void SoundManager::resumeSounds() {
+    isInAd_ = false;
+    applyPauses();
+}
+
+void SoundManager::setSuspended(bool isSuspended) {
+    isSuspended_ = isSuspended;
+    applyPauses();
+}
+
+}  // namespace ravel

@@ -1,0 +1,292 @@
+#include "services/state/GameData.h"
+
+#include "services/constants/NewGame.h"
+#include "services/constants/UnitType.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+
+namespace ravel {
+namespace {
+
+constexpr std::array<std::string_view, 6> PAY_TYPES{"NON_PAYER", "MINNOWS",      "DOLPHIN",
+                                                    "WHALE",     "DOLPHIN_LOST", "WHALE_LOST"};
+constexpr std::string_view PAY_WEEK = "PAY_WEEK";
+
+// In US dollars.
+constexpr double WHALE_FIRST_PRICE = 18;
+constexpr double WHALE_TOTAL = 50;
+constexpr double LEAST_IN_A_FORTNIGHT = 10;
+
+std::optional<PayType> payTypeByName(std::string_view name) {
+    const auto* found = std::ranges::find(PAY_TYPES, name);
+    if (found == PAY_TYPES.end()) return std::nullopt;
+    return static_cast<PayType>(found - PAY_TYPES.begin());
+}
+
+/// As far as a stored number may go, so that what can be held can be loaded.
+int sumOf(int total, int amount) {
+    constexpr std::int64_t LIMIT = std::numeric_limits<int>::max() / 2;
+    return static_cast<int>(std::clamp(std::int64_t{total} + amount, -LIMIT, LIMIT));
+}
+
+void setUnlessEmpty(Json& object, const char* key, const std::string& text) {
+    if (text.empty()) {
+        object.erase(key);
+    } else {
+        object[key] = text;
+    }
+}
+
+/// What every save holds for the models that keep their data beside ours.
+Json getDefaultSave(Seconds begun) {
+    const Json none = Json::array();
+    return {
+        {"sets", {{"purchased", none}}},
+        {"mapMenu", {{"time", begun}}},
+        {"sale", {{"buyArray", none}, {"currentSales", none}}},
+        {"dayGame",
+         {{"time", begun + GameData::DAY_GAME_TIME}, {"isShowed", false}, {"position", 0}}},
+        {"cardGame", {{"cards", none}}},
+        {"story", Json::object()},
+        {"cloudSales", none},
+        {"updates", none},
+        {"zips", none},
+        {"cards", none},
+        {"tournament",
+         {{"league", 0},
+          {"time", 0},
+          {"end_time", 0},
+          {"rank", 0},
+          {"tournament", 0},
+          {"try_count", 0},
+          {"auto_go", 2},
+          {"time_left", 0}}},
+    };
+}
+
+}  // namespace
+
+std::string_view nameOf(PayType type) { return PAY_TYPES[static_cast<std::size_t>(type)]; }
+
+GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Calendar& calendar,
+                   const BuildFlags& flags, const Settings& settings)
+    : timers(saves, [this] { return getTime(); }),
+      calendar_(calendar),
+      flags_(flags),
+      settings_(settings),
+      serverClock_(scope) {
+    observer.addEventListener(scope, ADD_GEM, [this, &saves](int amount) {
+        gems_ = sumOf(gems_, amount);
+        if (!flags_.isTestStart()) saves.save();
+    });
+    observer.addEventListener(scope, ADD_ENERGY, [this](int amount) {
+        energy_ = std::min(sumOf(energy_, amount), MAX_ENERGY);
+    });
+    observer.addEventListener(scope, START_WAVE, [this, &saves](const WaveStart&) {
+        if (std::exchange(energyAtStake, 0) > 0) saves.save();
+    });
+
+    // Not in `newGame`, which also clears the way for every load.
+    level = flags_.isTestStart() ? "darkElf6" : FIRST_LEVEL;
+    saves.newGameMade.connect(scope, [this] { level = FIRST_LEVEL; });
+
+    const auto newGame = [this] {
+        read({{"id", id}});
+        payType_ = PayType::NON_PAYER;
+    };
+    saves.addSection({[this](Json& record) { write(record); },
+                      [this](const Json& record) { read(record); }, newGame});
+}
+
+bool GameData::isHelpShown(std::string_view help) const {
+    return std::ranges::find(HelpShowerArray, help) != HelpShowerArray.end();
+}
+
+void GameData::setHelpShown(std::string_view help) {
+    if (!isHelpShown(help)) HelpShowerArray.emplace_back(help);
+}
+
+bool GameData::isTester() const {
+    return flags_.isTest || std::ranges::count(settings_.testerIds, id) > 0;
+}
+
+// ---- the game clock
+
+Seconds GameData::getTime() const { return gameTime_ ? *gameTime_ : calendar_.now(); }
+
+void GameData::setServerTime(Seconds serverTime) {
+    // Running countdowns were started by the device's clock, and must not jump.
+    if (!dTime_) dTime_ = calendar_.now() - serverTime;
+    gameTime_ = serverTime + *dTime_;
+    serverClock_.clear();
+    serverClock_.every(ms(1000), [this] { ++*gameTime_; });
+}
+
+// ---- purchases
+
+bool GameData::isBuyed(std::string_view product) const {
+    return std::ranges::find(items_, product) != items_.end();
+}
+
+double GameData::getItemsSum(std::span<const std::string> products) const {
+    double sum = 0;
+    for (const std::string& product : products) sum += price(product);
+    return sum;
+}
+
+double GameData::getTimeItemsSum(Seconds window) const {
+    const Seconds since = getTime() - window;
+    double sum = 0;
+    for (auto last = purchases_.rbegin(); last != purchases_.rend() && last->time > since; ++last) {
+        sum += price(last->item);
+    }
+    return sum;
+}
+
+PayType GameData::getPayType() {
+    using enum PayType;
+    if (!payType_)
+        payType_ = !isPayUser_ ? NON_PAYER : getItemsSum() > WHALE_TOTAL ? WHALE : DOLPHIN;
+    return *payType_;
+}
+
+void GameData::updatePayTypeByItem(const std::string& product) {
+    using enum PayType;
+    items_.push_back(product);
+    purchases_.push_back({product, getTime()});
+    timers.start(PAY_WEEK, 7 * DAY);
+
+    const bool hasCooled = getTimeItemsSum(14 * DAY) < LEAST_IN_A_FORTNIGHT;
+    switch (getPayType()) {
+        case NON_PAYER: payType_ = price(product) >= WHALE_FIRST_PRICE ? WHALE : DOLPHIN; break;
+        case MINNOWS: break;
+        case DOLPHIN:
+            payType_ = hasCooled ? MINNOWS : getItemsSum() > WHALE_TOTAL ? WHALE : DOLPHIN;
+            break;
+        case WHALE: payType_ = hasCooled ? DOLPHIN : WHALE; break;
+        case DOLPHIN_LOST: payType_ = DOLPHIN; break;
+        case WHALE_LOST: payType_ = WHALE; break;
+    }
+    isPayUser_ = true;
+}
+
+void GameData::checkPayType() {
+    using enum PayType;
+    if (timers.get(PAY_WEEK) > 0) return;
+    if (getPayType() == WHALE) payType_ = WHALE_LOST;
+    if (getPayType() == DOLPHIN) payType_ = DOLPHIN_LOST;
+}
+
+// ---- the save
+
+void GameData::write(Json& record) const {
+    record["gems"] = gems_;
+    record["energy"] = energy_;
+    record["energyAtStake"] = energyAtStake;
+    record["gameMode"] = gameMode;
+    record["score"] = score;
+    record["stars"] = stars;
+    record["crowns"] = crowns;
+    record["isLocked"] = isLocked;
+    record["isPolicyOk"] = isPolicyOk;
+    record["id"] = id;
+    record["sId"] = sId;
+    record["HelpShowerArray"] = HelpShowerArray;
+    record["time"] = calendar_.now();
+
+    Json& save = objectAt(record, "save");
+    const Json defaults = getDefaultSave(registarTime_);
+    save.insert(defaults.begin(), defaults.end());
+    save["isMusicOn"] = isMusicOn;
+    save["isSoundOn"] = isSoundOn;
+    save["notifications"] = notifications;
+    save["sessionNum"] = sessionNum;
+    save["strings"] = strings;
+    setUnlessEmpty(save, "gamesAccountId", gamesAccountId);
+    setUnlessEmpty(save, "latestTransactionId", latestTransactionId);
+    setUnlessEmpty(save, "DEVICE_ID", DEVICE_ID);
+    if (dTime_) save["dTime"] = *dTime_;
+
+    // Marks that are no texts are not ours, and stay.
+    auto& marks = objectAt(save, "data").get_ref<Json::object_t&>();
+    std::erase_if(marks, [](const auto& mark) { return mark.second.is_string(); });
+    for (const auto& [name, value] : data) marks[name] = value;
+
+    Json& user = objectAt(save, "userData");
+    user["registar_time"] = registarTime_;
+    setUnlessEmpty(user, "displayName", displayName);
+    writePurchases(save);
+}
+
+void GameData::read(const Json& record) {
+    static_cast<StoredFields&>(*this) = {};
+    const auto take = [](const Json& object, std::string_view key, auto& field) {
+        field = valueOr(object, key, field);
+    };
+    gems_ = valueOr(record, "gems", START_GEMS_COUNT);
+    const int atStake = std::clamp(valueOr(record, "energyAtStake", 0), 0, MAX_ENERGY);
+    energy_ = std::min(sumOf(valueOr(record, "energy", MAX_ENERGY), atStake), MAX_ENERGY);
+    gameMode = std::clamp(valueOr(record, "gameMode", gameMode), 1, 3);
+    take(record, "score", score);
+    take(record, "stars", stars);
+    take(record, "crowns", crowns);
+    take(record, "isLocked", isLocked);
+    take(record, "isPolicyOk", isPolicyOk);
+    take(record, "sId", sId);
+    id = valueOr<std::string>(record, "id", "");
+    HelpShowerArray = textsAt(record, "HelpShowerArray");
+
+    const Json& save = member(record, "save");
+    take(save, "isMusicOn", isMusicOn);
+    take(save, "isSoundOn", isSoundOn);
+    take(save, "notifications", notifications);
+    take(save, "sessionNum", sessionNum);
+    take(save, "gamesAccountId", gamesAccountId);
+    take(save, "latestTransactionId", latestTransactionId);
+    take(save, "DEVICE_ID", DEVICE_ID);
+    strings = textsAt(save, "strings");
+    dTime_.reset();
+    if (member(save, "dTime").is_number()) dTime_ = valueOr<Seconds>(save, "dTime", 0);
+
+    if (member(save, "data").is_object()) data.clear();
+    for (const auto& [name, value] : members(save, "data")) {
+        if (value.is_string()) data[name] = value.get<std::string>();
+    }
+
+    const Json& user = member(save, "userData");
+    registarTime_ = valueOr(user, "registar_time", calendar_.now());
+    take(user, "displayName", displayName);
+    readPurchases(save);
+}
+
+void GameData::writePurchases(Json& save) const {
+    save["items"] = items_;
+    Json& timed = save["items_time"] = Json::array();
+    for (const auto& [item, time] : purchases_) {
+        Json& entry = timed.emplace_back();
+        entry["item"] = item;
+        entry["time"] = time;
+    }
+    Json& user = objectAt(save, "userData");
+    user["is_pay_user"] = isPayUser_;
+    setUnlessEmpty(user, "pay_type", std::string(payType_ ? nameOf(*payType_) : ""));
+}
+
+void GameData::readPurchases(const Json& save) {
+    items_ = textsAt(save, "items");
+    purchases_.clear();
+    for (const Json& entry : entries(save, "items_time")) {
+        purchases_.push_back(
+            {valueOr<std::string>(entry, "item", ""), valueOr<Seconds>(entry, "time", 0)});
+    }
+    // Older saves don't say when.
+    if (purchases_.empty()) {
+        for (const std::string& item : items_) purchases_.push_back({item, getTime()});
+    }
+    const Json& user = member(save, "userData");
+    isPayUser_ = valueOr(user, "is_pay_user", false);
+    payType_ = payTypeByName(valueOr<std::string>(user, "pay_type", ""));
+}
+
+}  // namespace ravel

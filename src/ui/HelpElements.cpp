@@ -1,0 +1,261 @@
+#include "ui/HelpElements.h"
+
+#include "engine/Scoped.h"
+#include "engine/Shape.h"
+#include "services/Localization.h"
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr float DIMMED = 0.4F;
+/// Nobody reads faster than this, and a child that taps without end should see something.
+constexpr Duration READING = ms(1000);
+constexpr Duration FADE = ms(300);
+/// The hand comes from the lower right. This leads from its fingertip to the middle of its picture,
+constexpr Vec2 HAND{22, 29};
+constexpr float HAND_SLANT = -25;
+constexpr float HAND_SIZE = 1.3F;
+/// and this away from what it has touched.
+constexpr Vec2 LIFT{18, 34};
+
+/// Dark all over but for a hole, which it may follow.
+class Spotlight final : public Scoped<> {
+public:
+    Spotlight(Scope& parent, Spot hole) : Scoped(parent), hole_(std::move(hole)) {
+        constexpr float WIDTH = 4 * GW;
+        shade_ = add<Shape>(Vec2{}, CLEAR, WIDTH / 2 + 14);
+        shade_->stroke = BLACK.withAlpha(DIMMED);
+        shade_->strokeWidth = WIDTH;
+        const auto follow = [this] {
+            const Rect hole = this->hole();
+            shade_->setPosition(hole.centre());
+            shade_->size = hole.size() + Vec2{WIDTH, WIDTH};
+        };
+        scope.every(frames(1), follow);
+        scope.tweenFrom(shade_, FADE, {.alpha = 0});
+        follow();
+    }
+
+    Rect hole() const { return contentTransform().inverse() * hole_(); }
+
+private:
+    Spot hole_;
+    Ref<Shape> shade_;
+};
+
+/// Takes every touch, except in its hole if it has one.
+class Blocker final : public Group {
+public:
+    explicit Blocker(Ref<Spotlight> light = nullptr) : light_(std::move(light)) {
+        if (light_) insert(light_);
+        add<TouchArea>()->swallowTouches();
+    }
+
+    bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening) override {
+        return !(light_ && light_->hole().contains(point)) && Group::hitTest(point, listening);
+    }
+
+private:
+    Ref<Spotlight> light_;
+};
+
+class HelpFinger final : public Scoped<> {
+public:
+    HelpFinger(Game& game, Scope& parent)
+        : Scoped(parent),
+          hand(addAt<Image>(HAND, game.pictures.get("timeContriller/Hand"), HAND_SIZE)) {
+        name = "hand";
+        hand->rotation = HAND_SLANT;
+    }
+
+    const Ref<Image> hand;
+
+    Task animateFinger() {
+        constexpr Duration LEG = ms(200);
+        const Vec2 lifted = HAND + LIFT;
+        hand->setPosition(lifted);
+        while (true) {
+            co_await scope.tween(hand, LEG, {.x = HAND.x, .y = HAND.y}, {.ease = Ease::inQuad});
+            co_await scope.tween(hand, LEG, {.scale = 0.9F * HAND_SIZE});
+            co_await scope.tween(hand, LEG, {.scale = HAND_SIZE});
+            co_await scope.tween(hand, LEG, {.x = lifted.x, .y = lifted.y},
+                                 {.ease = Ease::outQuad});
+        }
+    }
+};
+
+Task pulse(Scope& scope, Ref<Node> node) {
+    while (true) {
+        co_await scope.tween(node, ms(300), {.alpha = 0.6F}, {.delay = 200});
+        co_await scope.tween(node, ms(300), {.alpha = 1}, {.delay = 200});
+    }
+}
+
+void showPrompt(Game& game, Scope& scope, Group& layer) {
+    const auto prompt = layer.addAt<Group>({GW / 2, GH - 20});
+    prompt->name = "help";
+    const auto text =
+        prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(24).fitted(600));
+    addPlate(*prompt, Rect::around({}, {text->localBounds().width() + 30, 34}), 8);
+    scope.tweenFrom(prompt, ms(500), {.alpha = 0});
+    scope.start(pulse(scope, text));
+}
+
+Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to) {
+    const auto placeOf = [&layer](const Spot& spot) {
+        return layer.contentToLocal(spot().centre());
+    };
+    const auto mark = scope.own(layer.add<Image>(game.pictures.get("timeContriller/GoPlace")));
+    const auto finger = scope.own(layer.add<HelpFinger>(game, scope));
+    mark->alpha = finger->alpha = 0;
+    while (true) {
+        finger->setPosition(placeOf(from) + LIFT);
+        co_await ms(500);
+        const Vec2 start = placeOf(from);
+        co_await scope.tween(finger, ms(300),
+                             {.x = start.x, .y = start.y, .scale = 0.8F, .alpha = 1});
+        const Vec2 end = placeOf(to);
+        mark->setPosition(end);
+        scope.tween(mark, ms(200), {.alpha = 1});
+        co_await scope.tween(finger, ms(600), {.x = end.x, .y = end.y}, {.ease = Ease::inOutQuad});
+        scope.tween(mark, ms(400), {.alpha = 0});
+        const Vec2 lifted = end + LIFT;
+        co_await scope.tween(finger, ms(300),
+                             {.x = lifted.x, .y = lifted.y, .scale = 1, .alpha = 0});
+    }
+}
+
+Task pinch(Game& game, Scope& scope, Group& layer) {
+    constexpr float HEIGHT = 300, NEAR = 50, FAR = 170;
+    const std::array<Ref<HelpFinger>, 2> fingers{scope.own(layer.add<HelpFinger>(game, scope)),
+                                                 scope.own(layer.add<HelpFinger>(game, scope))};
+    fingers[1]->xScale = -1;
+    const auto move = [&](Duration time, float distance, float height) {
+        constexpr Motion SMOOTH{.ease = Ease::inOutQuad};
+        scope.tween(fingers[1], time, {.x = GW / 2 - distance, .y = height}, SMOOTH);
+        return scope.tween(fingers[0], time, {.x = GW / 2 + distance, .y = height}, SMOOTH);
+    };
+    for (const Ref<HelpFinger>& finger : fingers) finger->setPosition({GW / 2, HEIGHT + LIFT.y});
+    while (true) {
+        co_await move(ms(400), NEAR, HEIGHT + LIFT.y);
+        co_await move(ms(200), NEAR, HEIGHT);
+        co_await move(ms(1200), FAR, HEIGHT);
+        co_await move(ms(200), FAR, HEIGHT + LIFT.y);
+    }
+}
+
+}  // namespace
+
+Spot spotOf(Ref<Node> node) {
+    return [node = std::move(node)] { return node->contentBounds(); };
+}
+
+HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
+    : game_(game), scope_(parent), layer_(scope_.own(layer.add<Group>())) {}
+
+void HelpElements::showKnight(const StoryLine& speaker) {
+    if (knight_) knight_->removeSelf();
+    layer_->toFront();
+    const auto knight = game_.effects.createBoneAnimation(*layer_, speaker.anim);
+    knight->setSequence(speaker.move);
+    knight->play();
+    const Vec2 size = knight->bounds().size();
+    const float aside = size.x / 4 + 50;
+    knight->setPosition({speaker.isLeft ? aside : GW - aside, GH});
+    knight->xScale *= speaker.isLeft ? speaker.scale : -speaker.scale;
+    knight->yScale *= std::abs(speaker.scale);
+    scope_.tweenFrom(knight, ms(500), {.y = GH + size.y});
+    knight_ = knight;
+}
+
+void HelpElements::showText(const std::string& text) {
+    if (text_) text_->removeSelf();
+    const auto box = layer_->addAt<Group>({GW / 2, GH - 120});
+    box->name = "help";
+    const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(440).evened());
+    addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
+    scope_.tweenFrom(box, FADE, {.alpha = 0});
+    text_ = box;
+}
+
+void HelpElements::hideText() {
+    const Ref<Node> text = std::exchange(text_, nullptr);
+    if (!text) return;
+    text->stopTweens();
+    scope_.tween(text, FADE, {.alpha = 0}).then([text] { text->removeSelf(); });
+}
+
+void HelpElements::hideKnight() {
+    hideText();
+    if (const Ref<Node> knight = std::exchange(knight_, nullptr)) knight->removeSelf();
+}
+
+Token HelpElements::token(Ref<Node> node) {
+    layer_->toFront();
+    return {node.get(), [node](void*) { node->removeSelf(); }};
+}
+
+Token HelpElements::getFinger(Spot at, bool isTapping) {
+    const auto finger = layer_->add<HelpFinger>(game_, scope_);
+    const auto follow = [at = std::move(at), &layer = *layer_, &finger = *finger] {
+        finger.setPosition(layer.contentToLocal(at().centre()));
+    };
+    follow();
+    finger->scope.every(frames(1), follow);
+    if (isTapping) finger->scope.start(finger->animateFinger());
+    return token(finger);
+}
+
+Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone) {
+    Scope shown(scope_);
+    shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to)));
+    co_await until(std::move(isDone));
+}
+
+Task HelpElements::pinchDemo(std::function<bool()> isDone) {
+    Scope shown(scope_);
+    shown.start(pinch(game_, shown, *layer_));
+    co_await until(std::move(isDone));
+}
+
+Wait HelpElements::addClickBack() {
+    return Wait([this](Scope& waiting, const Callback& done) {
+        layer_->toFront();
+        const auto layer = waiting.own(layer_->add<Group>());
+        layer->name = "tap to go on";
+        const auto isArmed = std::make_shared<bool>(false);
+        layer->add<TouchArea>()->onTouch([isArmed, done](const Touch& touch) {
+            if (*isArmed && touch.isEnded()) done();
+            return true;
+        });
+        waiting.after(READING, [this, isArmed, &waiting, &layer = *layer] {
+            *isArmed = true;
+            showPrompt(game_, waiting, layer);
+        });
+    });
+}
+
+Wait HelpElements::addHideRect(Spot target) {
+    return Wait([this, target = std::move(target)](Scope& waiting, const Callback& done) {
+        const auto light = std::make_shared<Spotlight>(waiting, target);
+        const auto blocker = waiting.own(layer_->add<Group>());
+        blocker->toBack();
+        blocker->insert(light);
+        blocker->add<TouchArea>()->onTouch([target, done](const Touch& touch) {
+            if (touch.isTap() && target().contains(touch.start)) done();
+            return true;
+        });
+        waiting.keep(getFinger(target));
+    });
+}
+
+Token HelpElements::addRect(Spot hole) {
+    const auto blocker = layer_->add<Blocker>(std::make_shared<Spotlight>(scope_, std::move(hole)));
+    blocker->toBack();
+    return token(blocker);
+}
+
+Token HelpElements::addBackRect() { return token(layer_->add<Blocker>()); }
+
+}  // namespace ravel

@@ -1,0 +1,64 @@
+// What guides a player by the hand: a helper who speaks, a pointing hand, and layers that keep
+// touches from all but one place. Whoever gives a lesson owns one of these. All that it shows lies
+// under windows that open later, and goes with it, with its scope, or when its token is dropped.
+#pragma once
+
+#include "engine/Task.h"
+#include "engine/Token.h"
+#include "model/Game.h"
+#include "model/map/Story.h"
+
+namespace ravel {
+
+/// Something on the screen that is pointed at. It is asked again in every frame, since fields pan
+/// and windows slide.
+using Spot = std::function<Rect()>;
+/// The object as it is drawn. It must be shown for as long as anything points at it.
+Spot spotOf(Ref<Node> node);
+
+class HelpElements {
+public:
+    HelpElements(Game& game, Scope& parent, Group& layer);
+
+    // ---- the helper
+
+    /// Comes up at the bottom as the speaker of that line, in place of the one before.
+    void showKnight(const StoryLine& speaker = {});
+    /// What he says, in place of what he has said before.
+    void showText(const std::string& text);
+    void hideText();
+    /// Takes his words along.
+    void hideKnight();
+    bool isKnightShown() const { return knight_ != nullptr; }
+
+    // ---- the hand
+
+    [[nodiscard]] Token getFinger(Spot at, bool isTapping = true);
+    /// Shows over and over how something is dragged from one place to another, until `isDone`.
+    Task dragDemo(Spot from, Spot to, std::function<bool()> isDone);
+    /// Shows how two fingers zoom, until `isDone`.
+    Task pinchDemo(std::function<bool()> isDone);
+
+    // ---- touches
+
+    /// Until the player has read it and taps anywhere.
+    Wait addClickBack();
+    /// Until the player taps that place. Nothing beneath hears of it: whoever waits does what the
+    /// tap would have done.
+    Wait addHideRect(Spot target);
+    /// Only that place can be touched.
+    [[nodiscard]] Token addRect(Spot hole);
+    /// Nothing can.
+    [[nodiscard]] Token addBackRect();
+
+private:
+    Token token(Ref<Node> node);
+
+    Game& game_;
+    Scope scope_;
+    Ref<Group> layer_;
+    Ref<Node> knight_;
+    Ref<Node> text_;
+};
+
+}  // namespace ravel

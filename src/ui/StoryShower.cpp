@@ -1,0 +1,88 @@
+#include "ui/StoryShower.h"
+
+#include "services/Localization.h"
+#include "services/outside/Phone.h"
+#include "ui/Dialogs.h"
+#include "ui/HelpElements.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel {
+namespace {
+
+struct Queue {
+    std::vector<const void*> scenes;  // the first one is shown
+    Signal<> moved;
+};
+
+/// A scene's place in the queue, for as long as the scene lives.
+class Place {
+public:
+    explicit Place(Game& game) : queue_(game.shared<std::shared_ptr<Queue>>()) {
+        if (!queue_) game.shared<std::shared_ptr<Queue>>() = queue_ = std::make_shared<Queue>();
+        queue_->scenes.push_back(this);
+    }
+    Place(const Place&) = delete;
+    Place& operator=(const Place&) = delete;
+    ~Place() {
+        std::erase(queue_->scenes, this);
+        queue_->moved.emit();
+    }
+
+    bool isFirst() const { return queue_->scenes.front() == this; }
+    Wait moved() const { return emitted(queue_->moved); }
+
+private:
+    std::shared_ptr<Queue> queue_;
+};
+
+Wait removed(Ref<Group> group) {
+    return Wait([group = std::move(group)](Scope& waiting, const Callback& done) {
+        if (group->isRemoved()) return done();
+        const Handle listener = group->onRemoved(done);
+        waiting.onEnd([listener] { listener.cancel(); });
+    });
+}
+
+bool isOtherSpeaker(const StoryLine& line, const StoryLine& before) {
+    return line.anim != before.anim || line.isLeft != before.isLeft || line.move != before.move;
+}
+
+void offerLink(Game& game, const std::string& text) {
+    const std::size_t begin = std::min(text.find("https://"), text.find("http://"));
+    if (begin == std::string::npos) return;
+    const std::string url = text.substr(begin, text.find_first_of(" \t\r\n", begin) - begin);
+    const std::size_t host = url.find("//") + 2;
+    const std::string question = game.texts.getText("go_to_link") + "\n" +
+                                 url.substr(host, url.find_first_of("/?#", host) - host);
+    game.stage.add<YesNoMenu>(game, Question{.text = question}, [&game, url](bool isYes) {
+        if (isYes) game.scope.after(ms(300), [&game, url] { game.phone.openURL(url); });
+    });
+}
+
+}  // namespace
+
+Task showStory(Game& game, Ref<Group> parent, Story story, Telling how) {
+    const Place place(game);
+    while (!place.isFirst()) co_await place.moved();
+    if (parent->isRemoved()) co_return;
+    HelpElements help(game, game.scope, *parent);
+    const StoryLine* before = nullptr;
+    int number = 0;
+    for (const StoryLine& line : story) {
+        if (!before || isOtherSpeaker(line, *before)) help.showKnight(line);
+        before = &line;
+        help.showText(how.isSimpleText ? line.text : game.texts.getText(line.text));
+        if (how.isSimpleText) offerLink(game, line.text);
+        if (++number == 1) game.observer.dispatchEvent(STORY_SHOWED);
+        const Wait gone = removed(parent);
+        if (co_await firstOf(help.addClickBack(), gone) == 1) co_return;
+        if (how.stepCallBack) how.stepCallBack(number);
+    }
+}
+
+bool isCanShow(Game& game) {
+    const auto& queue = game.shared<std::shared_ptr<Queue>>();
+    return !queue || queue->scenes.empty();
+}
+
+}  // namespace ravel

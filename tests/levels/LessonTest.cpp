@@ -1,0 +1,175 @@
+// The first battles, played by those who do what they are shown and by those who don't.
+#include <gmock/gmock.h>
+
+#include "battle/FieldTouches.h"
+#include "battle/Waves.h"
+#include "battle/heroes/Hero.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
+#include "levels/Levels.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
+#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
+#include "support/TestBattle.h"
+#include "services/constants/NewGame.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* LESSONS[]{"level1", "level2"};
+
+BattleSetup lesson(Game& game, const std::string& level = FIRST_LEVEL) {
+    BattleSetup setup = game.levelDefinitions.setupOf(level);
+    fillFromCollection(setup, game);
+    return setup;
+}
+
+struct NewGame : TestGame {
+    NewGame() {
+        levels::registerAll(*this);
+        saves.init();
+    }
+};
+
+/// He taps and drags as the hand does, and taps on when he is told to. Left alone, he calls a wave.
+struct Pupil {
+    NewGame& game;
+    GameEngine& battle;
+
+    void play(int frames) {
+        for (; frames > 0; frames -= 22) {
+            if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
+            const Ref<Node> hand = game.stage.find("hand");
+            const Vec2 start = hand ? hand->localToContent({}) : Vec2{};
+            game.run(std::min(frames, 22));
+            if (!hand && battle.tickCount() > 60) battle.waves().startNextWave();
+            if (!hand) continue;
+            game.stage.touch(Touch::Phase::Began, 0, start);
+            const Vec2 end = hand->isRemoved() ? start : hand->localToContent({});
+            game.stage.touch(Touch::Phase::Moved, 0, end);
+            game.stage.touch(Touch::Phase::Ended, 0, end);
+        }
+    }
+    bool playUntil(const std::function<bool()>& condition, int limit = 20'000) {
+        for (; limit > 0 && !condition(); limit -= 22) play(22);
+        return condition();
+    }
+};
+
+TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
+    NewGame game;
+    BattleHost host;
+    for (const std::string level : LESSONS) {
+        GameEngine battle(game, game.stage, lesson(game, level), host);
+        Pupil pupil{game, battle};
+        EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
+        EXPECT_TRUE(battle.result()->isWon) << level;
+    }
+    EXPECT_THAT(game.data.HelpShowerArray,
+                testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL"));
+    // The last step of the scene, and that of the talk between the waves.
+    EXPECT_THAT(game.data.strings, testing::IsSupersetOf({"24_win", "37_start_wave"}));
+}
+
+/// What somebody does at his worst moment. After it he does as he is told.
+struct Mischief {
+    const char* name;
+    std::function<void(NewGame&, GameEngine&)> act;
+};
+
+void PrintTo(const Mischief& mischief, std::ostream* out) { *out << mischief.name; }
+
+class Naughty : public testing::TestWithParam<Mischief> {};
+
+TEST_P(Naughty, PlayerStillReachesAResultAndNothingStaysBehind) {
+    NewGame game;
+    BattleHost host;
+    const std::size_t shown = game.stage.children().size();
+    for (int moment = 10; moment < 5000; moment += moment / 2 + 100) {
+        for (const std::string level : LESSONS) {
+            game.data.HelpShowerArray.clear();
+            {
+                GameEngine battle(game, game.stage, lesson(game, level), host);
+                Pupil pupil{game, battle};
+                pupil.play(moment);
+                GetParam().act(game, battle);
+                EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }))
+                    << level << " after " << moment << " frames";
+            }
+            EXPECT_EQ(game.stage.children().size(), shown);
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Lessons, Naughty,
+    testing::Values(Mischief{"spends everything",
+                             [](NewGame&, GameEngine& battle) { battle.setMoney(0); }},
+                    Mischief{"sells all towers",
+                             [](NewGame&, GameEngine& battle) {
+                                 for (const auto& tower : battle.towerArray()) {
+                                     if (!tower->isStartTower()) tower->sellTower();
+                                 }
+                             }},
+                    Mischief{"raises all towers",
+                             [](NewGame&, GameEngine& battle) {
+                                 battle.setMoney(100'000);
+                                 for (const auto& tower : battle.towerArray()) {
+                                     if (tower->isStartTower()) continue;
+                                     if (const auto most = tower->getMaxLevel(*tower->card()))
+                                         tower->grade(*tower->card(), *most);
+                                 }
+                             }},
+                    Mischief{"closes the ring",
+                             [](NewGame&, GameEngine& battle) {
+                                 for (const auto& tower : battle.towerArray())
+                                     tower->menu().hideTweenMenu();
+                             }},
+                    Mischief{"loses the hero",
+                             [](NewGame&, GameEngine& battle) {
+                                 for (GameUnit* man : std::vector(battle.manArray())) {
+                                     if (man->isHero) man->death();
+                                 }
+                             }},
+                    Mischief{"hurries",
+                             [](NewGame&, GameEngine& battle) {
+                                 battle.setSpeed(Speed::Double);
+                                 battle.waves().startNextWave();
+                             }},
+                    Mischief{"loses", [](NewGame&, GameEngine& battle) { battle.decide(false); }}));
+
+TEST(Lessons, LeaveNothingBehindWhereverTheyAreLeft) {
+    NewGame game;
+    BattleHost host;
+    const std::size_t shown = game.stage.children().size();
+    const int timers = game.scope.clockOf(frames(1)).timerCount();
+    for (int moment = 1; moment < 7000; moment += 331) {
+        for (const std::string level : LESSONS) {
+            game.data.HelpShowerArray.clear();
+            {
+                GameEngine battle(game, game.stage, lesson(game, level), host);
+                Pupil{game, battle}.play(moment);
+            }
+            game.frame();
+            EXPECT_EQ(game.stage.children().size(), shown) << level << " after " << moment;
+            EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timers) << level << moment;
+        }
+    }
+}
+
+TEST(FirstLevel, TeachesOnlyOnce) {
+    NewGame game;
+    BattleHost host;
+    game.data.setHelpShown("HELP_FIRST_LEVEL");
+    GameEngine battle(game, game.stage, lesson(game), host);
+    game.run(60);
+    EXPECT_FALSE(game.stage.find("help"));
+    EXPECT_FALSE(battle.towerArray()[5]->isStartTower());
+    battle.waves().startNextWave();
+    EXPECT_TRUE(battle.waves().isWaveGoTime());
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,82 @@
+#include "support/TestGame.h"
+#include "ui/HelpElements.h"
+#include "ui/StoryShower.h"
+
+namespace ravel {
+namespace {
+
+Story linesOf(const std::string& scene, int count) {
+    Story story;
+    for (int line = 1; line <= count; ++line)
+        story.push_back({.text = scene + std::to_string(line)});
+    return story;
+}
+
+struct Scenes : testing::Test {
+    TestGame game;
+    Ref<Group> layer = game.stage.add<Group>();
+    std::string told;
+
+    Handle show(const std::string& name, int lines) {
+        Telling how{.isSimpleText = true};
+        how.stepCallBack = [this, name](int line) { told += name + std::to_string(line) + " "; };
+        return game.scope.start(showStory(game, layer, linesOf(name, lines), how));
+    }
+    /// As soon as the line can have been read.
+    void tapOn() {
+        game.run(31);
+        game.tap(SCREEN_CENTRE);
+    }
+};
+
+TEST_F(Scenes, TakeTurnsAndEachLineWaitsUntilItCanBeRead) {
+    show("a", 2);
+    show("b", 1);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(told, "");
+    for (int line = 0; line < 3; ++line) tapOn();
+    EXPECT_EQ(told, "a1 a2 b1 ");
+    EXPECT_TRUE(isCanShow(game));
+    EXPECT_TRUE(layer->children().empty());
+}
+
+TEST_F(Scenes, MakeWayHoweverTheyAreCutShort) {
+    const Handle first = show("a", 1);
+    const Handle waiting = show("b", 1);
+    show("c", 1);
+    waiting.cancel();
+    first.cancel();
+    tapOn();
+    EXPECT_EQ(told, "c1 ");
+    show("d", 1);
+    layer->removeSelf();
+    EXPECT_TRUE(isCanShow(game));
+}
+
+TEST(HelpElements, LetsTouchesThroughOneHoleUntilItsTokenIsDropped) {
+    TestGame game;
+    int taps = 0;
+    const auto button = game.stage.add<TouchArea>(Rect{0, 0, GW, GH});
+    button->onTap([&] { ++taps; });
+    HelpElements help(game, game.scope, game.stage);
+    Rect place = Rect::around({100, 100}, {50, 50});
+    Token hole = help.addRect([&] { return place; });
+    game.tap({100, 100});
+    game.tap({300, 100});
+    EXPECT_EQ(taps, 1);
+    place = Rect::around({300, 100}, {50, 50});
+    game.tap({100, 100});
+    game.tap({300, 100});
+    EXPECT_EQ(taps, 2);
+    {
+        const Token everything = help.addBackRect();
+        game.tap({300, 100});
+        EXPECT_EQ(taps, 2);
+    }
+    hole.reset();
+    game.tap({100, 100});
+    EXPECT_EQ(taps, 3);
+}
+
+}  // namespace
+}  // namespace ravel
