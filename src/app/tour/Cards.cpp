@@ -52,12 +52,14 @@ void layOutDeck(Tour& tour) {
     prepareLevel(game, "level5");
     game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
     tour.waitFor("slot 1");
-    tour.picture("deck", ms(2500));
+    tour.picture("first lesson", ms(3500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("shown how", ms(1500));
 
     const auto middleOf = [&](const char* name) { return tour.waitFor(name)->localToContent({}); };
     tour.drag(middleOf("Healer"), middleOf("slot 1"));
     tour.drag(middleOf("Hero2"), middleOf("hero slot 2"));
-    tour.picture("other deck");
+    tour.picture("other deck", ms(5000));
     tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
                 "who was laid into the deck comes along");
     tour.tap("start");

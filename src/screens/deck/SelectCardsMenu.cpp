@@ -8,12 +8,13 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/deck/DeckLessons.h"
 #include "screens/enemies/SpyMenu.h"
-#include "services/outside/AdNetwork.h"
-#include "services/analytics/DataSender.h"
-#include "services/state/GameData.h"
-#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
 #include "ui/Dialogs.h"
@@ -35,7 +36,8 @@ constexpr double ADS_START_BONUS = 0.3;
 
 }  // namespace
 
-SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent) : Screen(game, parent) {
+SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
+    : Screen(game, parent), help_(game, scope, *view) {
     if (!game.nextBattle)
         game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, game.data.level));
     battle_ = game.nextBattle;
@@ -63,6 +65,15 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent) : Screen(game, paren
         scope.tweenFrom(tray, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
 }
 
+void SelectCardsMenu::onCurtain(Curtain curtain) {
+    if (curtain != Curtain::Gone) return;
+    if (isCardLessonDue(game, *cards_)) {
+        scope.start(teachCards(game, cards_, buttons_, help_));
+    } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
+        scope.start(teachHeroes(game, heroes_, help_));
+    }
+}
+
 const LevelRules& SelectCardsMenu::rules() const { return battle_->rules; }
 
 // ---- the room
@@ -84,7 +95,7 @@ void SelectCardsMenu::addRoom() {
 
 void SelectCardsMenu::addButtons() {
     constexpr float GAP = 10;
-    const auto row = view->addAt<Group>({0, BUTTONS_Y});
+    const auto row = buttons_ = view->addAt<Group>({0, BUTTONS_Y});
     float right = 0;
     const auto add = [&](const char* name, const Caption& caption, Callback action) {
         const auto button =
@@ -240,7 +251,7 @@ void SelectCardsMenu::hearTrays() {
 // ---- leaving
 
 void SelectCardsMenu::start() {
-    if (!cards_->hasRoomForMore()) return askForHero();
+    if (!cards_->nextMove()) return askForHero();
     const Question question{.title = game.texts.getText("menu_select_cards_freeCard"),
                             .text = game.texts.getText("menu_select_cards_freeCardText")};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
@@ -249,7 +260,7 @@ void SelectCardsMenu::start() {
 }
 
 void SelectCardsMenu::askForHero() {
-    if (!heroes_->hasRoomForMore()) return goToBattle();
+    if (!heroes_->nextMove()) return goToBattle();
     const Question question{.title = game.texts.getText("menu_select_cards_freeHero"),
                             .text = game.texts.getText("menu_select_cards_freeHeroText")};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ui/CardTray.h"
+#include "ui/HelpElements.h"
 #include "ui/Screen.h"
 
 namespace ravel {
@@ -14,6 +15,8 @@ class SelectCardsMenu final : public Screen {
 public:
     /// For `game.nextBattle`.
     SelectCardsMenu(Game& game, Group& parent);
+
+    void onCurtain(Curtain curtain) override;
 
 private:
     const LevelRules& rules() const;
@@ -42,6 +45,8 @@ private:
     Ref<Group> top_;
     Ref<CardTray> cards_;
     Ref<CardTray> heroes_;
+    Ref<Group> buttons_;
+    HelpElements help_;
 };
 
 }  // namespace ravel
