@@ -7,8 +7,10 @@
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
-#include "services/state/GameData.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {
