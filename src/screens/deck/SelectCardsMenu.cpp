@@ -12,6 +12,8 @@
 #include "screens/enemies/SpyMenu.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
