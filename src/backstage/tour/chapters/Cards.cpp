@@ -4,6 +4,7 @@
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelBattle.h"
+#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {
@@ -50,6 +51,7 @@ void layOutDeck(Tour& tour) {
         game.cardTypes.getCards({"Knight", "Healer", "Shaman", "FatMan", "Naruto", "DarkElf"}));
     game.heroes.addHeroByName("Hero2");
     prepareLevel(game, "level5");
+    game.data.isShowHelp = true;
     game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
     tour.waitFor("slot 1");
     tour.picture("first lesson", ms(3500));
