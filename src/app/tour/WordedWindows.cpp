@@ -12,6 +12,7 @@
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/SpyMenu.h"
+#include "screens/map/LockMenus.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
@@ -223,7 +224,7 @@ std::string Showing::text(std::string_view key) const { return game.texts.getTex
 std::vector<WordedWindow> windowsOfMenus() {
     const std::vector times{7384, 615, 59};
     return {
-        {"list", screen},
+        {"map", screen},
         {"curtain", curtain, keysLike("Gate")},
         {"consent", [](Showing& s) { return s.add<Policy>(s.game, [] {}); }},
         {"settings", plain<SettingsMenu>},
@@ -239,6 +240,20 @@ std::vector<WordedWindow> windowsOfMenus() {
              return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
          },
          oneOf({"level1", "level7"})},
+        {"card-lock",
+         [](Showing& s) {
+             return s.add<CardBridgeMenu>(s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo"}}});
+         }},
+        {"hero-lock",
+         [](Showing& s) {
+             NodeData lock;
+             lock.settings = node::Lock{.hero = "Hero2"};
+             return s.add<HeroBridgeMenu>(s.game, lock);
+         }},
+        {"story",
+         [](Showing& s) {
+             return s.add<StoryMenu>(s.game, s.game.levels.getLevelDataFile("story_2face"));
+         }},
         {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
         {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
         {"rating", plain<RateMenu>},

@@ -35,7 +35,7 @@ struct WordedWindow {
     std::function<Cases(Game&)> cases = [](Game&) { return Cases{""}; };
 };
 
-/// These open over the list of battles,
+/// These open over the map,
 std::vector<WordedWindow> windowsOfMenus();
 /// and these in a battle with an open ring, whose first control is called "Knight".
 std::vector<WordedWindow> windowsOfBattle();
