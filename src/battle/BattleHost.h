@@ -60,12 +60,6 @@ public:
     virtual bool showUpgradeHelp(GameEngine& /*battle*/, Node& /*icon*/) { return false; }
     /// From now on the player may be offered help for watching a film.
     virtual void startOffers(GameEngine& /*battle*/) {}
-    /// Brings the bonus on the first coins to that place of the field, and says where it drops
-    /// them.
-    virtual void bringGoldBonus(GameEngine& /*battle*/, Vec2 place,
-                                const std::function<void(Vec2)>& drop) {
-        drop(place);
-    }
     /// Makes fun of a defeat, before its result is shown.
     virtual void showWasted(GameEngine& /*battle*/, const Callback& done) { done(); }
 };

@@ -1,26 +1,50 @@
 #include "skills/Skills.h"
 
-#include "battle/BattleKinds.h"
-#include "skills/casts/AddProtection.h"
-#include "skills/casts/Stun.h"
-#include "skills/towers/Knight.h"
+#include "model/Game.h"
+#include "skills/Families.h"
 
 namespace ravel::skills {
-namespace {
-
-template <class Kind>
-constexpr auto MAKE =
-    [](GameUnit& man, const auto& given) { return std::make_unique<Kind>(man, given); };
-
-}  // namespace
 
 void registerAll(Game& game) {
     auto& kinds = game.shared<BattleKinds>();
-    kinds.spells.add("KnightStunSpell", MAKE<KnightStunSpell>);
-    kinds.spells.add("KnightArmorSpell", MAKE<KnightArmorSpell>);
+    addStatCasts(kinds);
+    addHarmfulCasts(kinds);
+    addPaceCasts(kinds);
+    addStunCasts(kinds);
+    addWillCasts(kinds);
 
-    kinds.casts.add("AddProtection", MAKE<AddProtection>);
-    kinds.casts.add("Stun", MAKE<Stun>);
+    addKnight(kinds);
+    addNinja(kinds);
+    addElf(kinds);
+    addNaruto(kinds);
+    addDarkElf(kinds);
+    addFatMan(kinds);
+    addGreenGuy(kinds);
+    addHealer(kinds);
+    addShaman(kinds);
+
+    addHero1(kinds);
+    addHero2(kinds);
+    addHero3(kinds);
+    addHero4(kinds);
+    addHero5(kinds);
+    addHero6(kinds);
+    addItemCasts(kinds);
+    addItemHits(kinds);
+    addItemSkills(kinds);
+    addItemBombs(kinds);
+
+    addOrcs(kinds);
+    addForest(kinds);
+    addSea(kinds);
+    addDarkElves(kinds);
+    addSpiders(kinds);
+    addSummons(kinds);
+
+    addBossDeaths(kinds);
+    addMinotaur(kinds);
+    addPudge(kinds);
+    addLandBosses(kinds);
 }
 
 }  // namespace ravel::skills

@@ -1,4 +1,5 @@
 #include "battle/GameScenario.h"
+#include "battle/commands/Eagle.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -15,13 +16,9 @@ struct SlowHost : BattleHost {
         };
         return BattleStory{scene("pre "), scene("after "), "node"};
     }
-    void bringGoldBonus(GameEngine&, Vec2, const std::function<void(Vec2)>& given) override {
-        drop = given;
-    }
 
     std::string told;
     Callback goOn;
-    std::function<void(Vec2)> drop;
 };
 
 TEST(Story, IsToldUntilItsBattleIsWonAndHoldsTheWinBack) {
@@ -45,20 +42,15 @@ TEST(Story, IsToldUntilItsBattleIsWonAndHoldsTheWinBack) {
     EXPECT_EQ(play(true), "");
 }
 
-TEST(GoldBonus, IsPaidWhenItIsDroppedAndNothingOutlivesTheBattle) {
-    TestGame game;
-    SlowHost host;
+TEST(GoldBonus, IsReckonedOnTheStartMoneyAndPaidWhenTheEagleDropsIt) {
     BattleSetup setup = straightRoad();
     setup.startGoldBonus = 0.5;
-    {
-        GameEngine battle(game, game.stage, setup, host);
-        battle.addMoney(-150);
-        host.drop({});
-        EXPECT_EQ(battle.money(), 150);
-    }
-    host.drop({});
-    game.run(60);
-    EXPECT_EQ(host.told, "");
+    TestBattle test(setup);
+    test.battle.addMoney(-150);
+    EXPECT_FALSE(callEagle(test.battle, {}, [](Vec2) { ADD_FAILURE(); }));
+    EXPECT_EQ(test.runUntil([&] { return test.battle.money() == 150; }), 122);
+    test.game.run(130);
+    EXPECT_FALSE(isEagleFlying(test.battle));
 }
 
 }  // namespace

@@ -82,38 +82,28 @@ TEST(UnitOrders, AFlyerDoesNotKeepASwordsmanFromHisPost) {
     EXPECT_GT(test.runUntil([&] { return knight.position().x > 470; }, 150), 0);
 }
 
-/// The most ticks for which one of the tower's warriors has run without getting anywhere.
-int longestRunOnTheSpot(TestBattle& test, int tickCount) {
-    std::map<const GameUnit*, std::pair<Vec2, int>> last;
+/// The most ticks in a row for which the unit runs without getting anywhere.
+int longestRunOnTheSpot(TestBattle& test, const GameUnit& man, int tickCount) {
     int longest = 0;
-    for (; tickCount > 0; --tickCount) {
+    for (int steps = 0; tickCount > 0; --tickCount) {
+        const Vec2 before = man.position();
         test.battle.tick();
-        for (const GameUnit* man : test.battle.manArray()) {
-            auto& [place, steps] = last[man];
-            const bool isStuck = man->currentAnim == ANIM_RUN && man->position() == place;
-            place = man->position();
-            steps = isStuck && man->parentTower ? steps + 1 : 0;
-            longest = std::max(longest, steps);
-        }
+        steps = man.currentAnim == ANIM_RUN && man.position() == before ? steps + 1 : 0;
+        longest = std::max(longest, steps);
     }
     return longest;
 }
 
-TEST(UnitOrders, NoWarriorRunsOnTheSpotInRandomBattles) {
-    for (int seed = 1; seed <= 12; ++seed) {
-        Random random(seed);
-        BattleSetup setup = straightRoad();
-        setup.field.spots = {{300, 330}, {500, 470}, {700, 330}};
-        setup.balance.startMoney = 9000;
-        setup.seed = random.next();
-        TestBattle test(setup);
-        for (const auto& tower : test.battle.towerArray())
-            tower->grade(TowerCard(test.game.cardDefinitions, {"Knight"}), random.integer(1, 3));
-        for (int wave = 0; wave < 12; ++wave) {
-            for (int count = random.integer(1, 4); count > 0; --count)
-                test.walker(random.integer(ORC, ORC + 15), random.integer(1, 20));
-            ASSERT_LT(longestRunOnTheSpot(test, 150), 12) << "seed " << seed << ", wave " << wave;
-        }
+TEST(UnitOrders, ASwordsmanNeverRunsOnTheSpotWhoeverStandsAboutHisWayHome) {
+    TestBattle test;
+    Random random(5);
+    for (int crowd = 0; crowd < 150; ++crowd) {
+        GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {400, 400});
+        knight.pointToStay = {700, 400};
+        for (int count = random.integer(1, 3); count > 0; --count)
+            test.dummy({random.offset(300, 800), random.offset(250, 550)});
+        ASSERT_LT(longestRunOnTheSpot(test, knight, 150), 12) << "crowd " << crowd;
+        test.clearField();
     }
 }
 

@@ -55,8 +55,10 @@ TEST_F(Touches, BesideASmallControlAreMeantForTheNearest) {
         {{0, 39}, "a"}, {{0, 41}, "f"},  {{24, 0}, "a"},  {{26, 0}, "b"},
         {{41, 0}, "b"}, {{330, 0}, "s"}, {{350, 0}, "L"}, {{610, 20}, ""},
     };
-    for (const auto& [point, who] : cases)
+    for (const auto& [point, who] : cases) {
         EXPECT_EQ(touch(Phase::Began, point), who) << point.x << ", " << point.y;
+        stage->cancelTouches();
+    }
 }
 
 TEST_F(Touches, StayWithTheFocusUntilItsObjectGoes) {

@@ -3,7 +3,6 @@
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
-#include "skills/Skills.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -53,48 +52,6 @@ TEST(ActiveSkill, WhatAnOrderOrADeathDoesToACastIsUpToItsRules) {
         test.game.run(200);
         EXPECT_EQ(effects, row.later);
     }
-}
-
-TEST(KnightStunSpell, FollowsASwingAndThenReloads) {
-    constexpr int SECOND_KNIGHT = 101;
-    TestBattle test(straightRoad(), skills::registerAll);
-    GameUnit& knight = test.put(SECOND_KNIGHT, TEAM_PLAYER, {510, 390});
-    GameUnit& orc = test.walker(ORC, 45);
-    orc.hp = orc.maxHp = knight.hp = knight.maxHp = 1e5;
-    const auto isBashing = [&] { return knight.currentAnim == ANIM_CAST3; };
-
-    ASSERT_GT(test.runUntil(isBashing), 135);
-    const double before = orc.hp;
-    EXPECT_EQ(test.runUntil([&] { return orc.isHaveCast("Stun"); }), 12);
-    EXPECT_EQ(before - orc.hp, 15);
-    test.game.run(70);
-    const int rest = 70 + test.runUntil(isBashing);
-    EXPECT_GT(rest, 270);
-    EXPECT_LT(rest, 270 + 80);
-}
-
-TEST(KnightArmorSpell, ShieldsTheFriendsAroundHimOnceAnEnemyIsOnTheGround) {
-    constexpr int SIXTH_KNIGHT = 105, BIRD = 52;
-    TestBattle test(straightRoad(), skills::registerAll);
-    const auto standing = [&](int type, int team, Vec2 place) -> GameUnit& {
-        GameUnit& unit = test.put(type, team, place);
-        unit.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
-        unit.hp = unit.maxHp = 1e5;
-        return unit;
-    };
-    GameUnit& knight = test.put(SIXTH_KNIGHT, TEAM_PLAYER, {510, 390});
-    const GameUnit& near = standing(KNIGHT, TEAM_PLAYER, {500, 420});
-    const GameUnit& far = standing(KNIGHT, TEAM_PLAYER, {800, 400});
-    const auto isShielded = [&] { return knight.armor == 100; };
-    standing(BIRD, TEAM_ENEMY, {520, 440});
-    EXPECT_EQ(test.runUntil(isShielded, 700), -1);
-
-    const GameUnit& orc = standing(ORC, TEAM_ENEMY, {550, 390});
-    ASSERT_GT(test.runUntil(isShielded, 100), 20);
-    EXPECT_EQ(near.armor, 100);
-    EXPECT_EQ(far.armor + orc.armor, 0);
-    EXPECT_EQ(test.runUntil([&] { return !isShielded(); }), 121);
-    EXPECT_EQ(knight.armor, knight.data.armor);
 }
 
 }  // namespace

@@ -16,6 +16,7 @@ std::span<const TourChapter> tourChapters() {
         {"theatre", chapters::theatre},
         {"cards", chapters::cards},
         {"towers", chapters::towers},
+        {"skills", chapters::skills},
         {"gallery", chapters::gallery},
         {"services", chapters::services},
         {"languages", chapters::languages},

@@ -22,6 +22,7 @@ void services(Tour& tour);
 void languages(Tour& tour);
 void results(Tour& tour);
 void rewards(Tour& tour);
+void skills(Tour& tour);
 void spareScreens(Tour& tour);
 void heroes(Tour& tour);
 void firstChapter(Tour& tour);

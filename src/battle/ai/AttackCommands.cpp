@@ -114,17 +114,8 @@ void explode(GameUnit& man, Node& bomb, double damage) {
     bigBumCommand(battle, blast,
                   [&](GameUnit& enemy) { man.setDamage(enemy, {.damage = damage}); });
 
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", place,
-                                {.facing = battle.random.sign()});
-    createFlash(battle, place);
-    shaker(battle);
-    const Ref<Sprite> clods =
-        battle.effects.createEffect(*battle.mcBackContainer, "manEffects/hero4/GroundParticlesFast",
-                                    place, {.facing = battle.random.sign()});
-    battle.scope.tween(clods, ticks(10), {.alpha = 0.1F},
-                       {.delay = std::max(0, clods->numFrames() - 12)});
+    bombBlast(battle, place);
     bomb.removeSelf();
-    battle.game.sounds.playSound("sndBarrelExplosion");
 }
 
 /// It is thrown where the target is, not where he will be; the blast has to make up for that.

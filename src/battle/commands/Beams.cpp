@@ -2,6 +2,7 @@
 
 #include "battle/GameEngine.h"
 #include "battle/commands/Flights.h"
+#include "battle/commands/Impacts.h"
 
 namespace ravel {
 
@@ -13,6 +14,13 @@ Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 fro
     effect->yScale = (to - from).length() / beam.length;
     effect->toBack();
     return effect;
+}
+
+void createSkyBeam(GameEngine& battle, Vec2 feet, float scale) {
+    Group& layer = *battle.mcUnitsContainer;
+    battle.effects.createEffect(layer, "eff/21YLuch", feet + Vec2{0, 2})->yScale = 2;
+    battle.effects.createEffect(layer, "effGLightUp", feet + Vec2{0, 1}, {.scale = scale});
+    createFlash(battle, feet);
 }
 
 std::vector<RingPoint> createRound(Vec2 centre, float radius, int count, float turn) {

@@ -15,6 +15,9 @@ struct Beam {
 Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 from, Vec2 to,
                              const Beam& beam = {});
 
+/// Light from the sky on somebody who is healed, raised or called.
+void createSkyBeam(GameEngine& battle, Vec2 feet, float scale = 2);
+
 struct RingPoint {
     Vec2 place;
     float rotation;  ///< points an effect away from the centre

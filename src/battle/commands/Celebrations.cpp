@@ -1,20 +1,20 @@
 #include "battle/commands/Celebrations.h"
 
-#include "battle/GameEngine.h"
+#include "battle/commands/Eagle.h"
+#include "battle/units/GameUnit.h"
+#include "engine/ScreenGeometry.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
 
-constexpr int BONUS_COINS = 20;
-
-Task tossCoin(GameEngine& battle, Vec2 from) {
+Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, int rise, int fall) {
     Group& layer = *battle.mcEffectsContainer;
     const auto coin = battle.scope.own(battle.effects.createAnimation(layer, "anim/Monet", from));
-    const Vec2 way{battle.looks.offset(-100, 100), battle.looks.offset(-80, 80)};
     const float top = from.y - 50 + battle.looks.offset(-20, 20);
-    co_await battle.scope.tween(coin, ticks(15), {.x = from.x + way.x / 2, .y = top});
-    co_await battle.scope.tween(coin, ticks(20), {.x = from.x + way.x, .y = from.y + way.y});
+    const float middle = (from.x + to.x) / 2;
+    co_await battle.scope.tween(coin, ticks(rise), {.x = middle, .y = top});
+    co_await battle.scope.tween(coin, ticks(fall), {.x = to.x, .y = to.y});
     battle.effects.createEffect(layer, "effGoldStars", coin->position(), {.scale = 0.3F});
     coin->removeSelf();
 }
@@ -33,15 +33,37 @@ void showFireWorks(GameEngine& battle) {
     }
 }
 
+void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower) {
+    const auto aside = [&](float reach) {
+        return battle.looks.offset(-static_cast<int>(reach), static_cast<int>(reach));
+    };
+    for (int i = 0; i < shower.count; ++i) {
+        const float x = to.x + aside(shower.spread.x);
+        const float y = to.y + aside(shower.spread.y);
+        battle.scope.start(tossCoin(battle, from, {x, y}, shower.rise, shower.fall));
+    }
+}
+
+void showHearts(const GameUnit& man, float scale) {
+    GameEngine& battle = man.battle;
+    for (int i = 1; i <= 6; ++i) {
+        const float x = battle.looks.offset(-10, 10) * man.data.unitWidth / 20;
+        const float y = battle.looks.offset(-10, 10) * man.data.unitHeight / 20;
+        battle.effects.tCreateBitmapEffect(battle.scope, *battle.mcEffectsContainer,
+                                           "newManEffects/Hart", man.hartPoint() + Vec2{x, y},
+                                           {.delay = 4 * i}, {.scale = scale});
+    }
+}
+
 void addAdsBonusGold(GameEngine& battle) {
     // Of the coins at the start: building while the bonus is on its way must not lessen it.
     const auto bonus = static_cast<int>(battle.money() * battle.setup.startGoldBonus);
     const auto drop = [&battle, bonus](Vec2 place) {
         battle.game.sounds.playSound("archer_eagle_coins");
         battle.addMoney(bonus);
-        for (int i = 0; i < BONUS_COINS; ++i) battle.scope.start(tossCoin(battle, place));
+        tossCoins(battle, place, place);
     };
-    battle.host.bringGoldBonus(battle, SCREEN_CENTRE + Vec2{-100, 100}, battle.scope.guard(drop));
+    callEagle(battle, SCREEN_CENTRE + Vec2{-100, 100}, drop);
 }
 
 }  // namespace ravel

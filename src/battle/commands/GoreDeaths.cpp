@@ -4,9 +4,9 @@
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
 #include "battle/units/GameUnit.h"
-#include "services/sound/SoundManager.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -42,7 +42,7 @@ Ref<Group> takeHead(GameUnit& man, Vec2 neck) {
 }
 
 Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     const int fall = random.integer(40, 80);
     const int gushes = random.integer(3, 5);
     for (int tick = 1; tick <= fall; ++tick) {
@@ -69,7 +69,7 @@ Task fly(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLong, 
     const Vec2 neck = head->position();
     const float side = end.x > neck.x ? 1 : -1;
     const Vec2 first = isLong ? lerp(neck, end, 0.6F) : end;
-    battle.scope.tween(head, ticks(29), {.rotation = side * (160 + battle.random.offset(1, 160))});
+    battle.scope.tween(head, ticks(29), {.rotation = side * (160 + battle.looks.offset(1, 160))});
     flyingShadow(battle.scope, *battle.mcBackContainer, feet, first, 28, 12);
     co_await upDownMove(battle.scope, head, first, 30,
                         {.isScale = true, .scale = 1, .maxScale = 0.7F, .coef = 0.007F});
@@ -87,7 +87,7 @@ Task fly(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLong, 
 }
 
 void burst(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlood& blood) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     const auto near = [&random](float reach) {
         const auto most = static_cast<int>(reach);
         return Vec2{random.offset(-most, most), random.offset(-most, most)};
@@ -126,7 +126,7 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
     if (how.isBang) {
         burst(battle, neck, man.position(), how.direction, blood);
     } else {
-        const Vec2 nearby{battle.random.offset(-50, 50), 20 + battle.random.offset(1, 50)};
+        const Vec2 nearby{battle.looks.offset(-50, 50), 20 + battle.looks.offset(1, 50)};
         battle.scope.start(fly(battle, takeHead(man, neck), man.position(),
                                how.point.value_or(neck + nearby), how.isLong, blood));
     }
@@ -138,7 +138,7 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
 void bangManParts(GameUnit& man, Vec2 blast) {
     if (!man.mcGuy || man.mcGuy->isRemoved()) return;
     GameEngine& battle = man.battle;
-    Random& random = battle.random;
+    Random& random = battle.looks;
     const AddBlood blood(man);
     const Vec2 feet = man.position();
     const auto copy = createManCopy(man, *battle.mcUnitsContainer);

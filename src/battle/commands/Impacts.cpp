@@ -1,6 +1,7 @@
 #include "battle/commands/Impacts.h"
 
 #include "battle/GameEngine.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -56,6 +57,35 @@ Handle shaker(GameEngine& battle, const Shake& shake) {
     std::vector<Ref<Node>> nodes =
         shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();
     return battle.scope.start(swing(std::move(nodes), {dx, shake.dy}, std::max(1, shake.time)));
+}
+
+Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale) {
+    constexpr int FADE = 10;
+    Ref<Sprite> clods =
+        battle.effects.createEffect(*battle.mcBackContainer, "manEffects/hero4/GroundParticlesFast",
+                                    place, {.scale = scale, .facing = battle.looks.sign()});
+    battle.scope.tween(clods, ticks(FADE), {.alpha = 0.1F},
+                       {.delay = std::max(0, clods->numFrames() - FADE - 2)});
+    return clods;
+}
+
+void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake) {
+    battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", place,
+                                {.scale = scale, .facing = battle.looks.sign()});
+    createFlash(battle, place, {.scale = scale});
+    shaker(battle, shake);
+    createGroundDust(battle, place, scale);
+    battle.game.sounds.playSound("sndBarrelExplosion");
+}
+
+void popBlast(GameEngine& battle, Vec2 place) {
+    for (const char* effect : {"effFMDust", "effBangY", "effTrashDeath"}) {
+        battle.effects.createEffect(*battle.mcEffectsContainer, effect, place,
+                                    {.facing = battle.looks.sign()});
+        ++place.y;
+    }
+    const int sound = battle.looks.integer(1, 3);
+    battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(sound));
 }
 
 Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {

@@ -61,6 +61,19 @@ std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
     return units;
 }
 
+Vec2 meleePoint(const GameUnit& man) {
+    return man.position() + Vec2{MELEE_DISTANCE * static_cast<float>(man.leftOrRight()), 0};
+}
+
+UnitQuery groundEnemies(const GameUnit& man, float radius, int count) {
+    return {.centre = man.position(),
+            .radius = radius,
+            .team = man.team,
+            .count = count,
+            .noFlying = true,
+            .noSpirits = true};
+}
+
 bool bigBumCommand(GameEngine& battle, const UnitQuery& query,
                    const std::function<void(GameUnit&)>& damageFunction) {
     const std::vector<GameUnit*> units = findUnits(battle, query);

@@ -37,6 +37,11 @@ struct UnitQuery {
 /// The living units that the query asks for.
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
 
+/// Where those stand whom `man` can hit with what he holds.
+Vec2 meleePoint(const GameUnit& man);
+/// What most skills look for: enemies of `man` around him that stand on the ground.
+UnitQuery groundEnemies(const GameUnit& man, float radius, int count = 1000);
+
 /// Every area hit, heal and effect: calls `damageFunction` for each unit that the query finds, and
 /// answers whether there was any. The list is made first, so a unit may be dead when its turn
 /// comes.

@@ -203,13 +203,13 @@ void Tower::sellTower() {
     // Gains are scaled by the game mode, but what a sale brings back must not be.
     const double factor = GameData::gameModeMoneyArray.at(battle.setup.gameMode - 1);
     const auto credit = static_cast<int>(spentMoney_ * 0.75 / factor);
+    card_.reset();  // which tells its warriors that they need not come back
     for (Slot& slot : slots_) {
         battle.effects.createEffect(*battle.mcEffectsContainer, "towers/StatueGradeEffect",
                                     slot.warrior->position());
         dismiss(slot);
     }
     slots_.clear();
-    card_.reset();
     moveToPoint.reset();
     spentMoney_ = 0;
     collapse();

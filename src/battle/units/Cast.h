@@ -13,10 +13,16 @@ namespace ravel {
 struct CastData {
     std::optional<int> time{};  ///< ticks
     std::optional<double> damage{}, perDamage{}, armor{}, magicArmor{}, count{}, proc{};
-    std::optional<float> distance{}, height{};
+    std::optional<float> distance{};
     std::optional<int> team{}, type{};
     bool isCanKill = false;
-    std::string anim{}, effect{}, item{};
+    /// Who gives it, where units come out of it: they count as of his wave.
+    const GameUnit* giver = nullptr;
+    std::string item{};  ///< a part of equipment
+
+    // Looks that go before the effect's own.
+    std::string loop{}, flash{};
+    std::optional<float> height{};  ///< of the loop
 };
 
 class Cast : public HitHooks {

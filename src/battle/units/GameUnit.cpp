@@ -124,6 +124,13 @@ void GameUnit::addStats(const Stats& stats) {
     hpRegen += stats[Stat::hpRegen];
 }
 
+void GameUnit::removeLayers(const void* owner) {
+    const auto removeFrom = [owner](auto&... values) { (values.remove(owner), ...); };
+    removeFrom(type, team, isBot, damage, armor, magicArmor, speed, range, isFlying, isInvisible,
+               isFreeze, anim_stay, anim_run, anim_death, anim_melee, anim_dist, unitAiManager,
+               look, isPaused, isGrey);
+}
+
 void GameUnit::doSome() {
     for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) {
         Spell& spell = *spells_[i];

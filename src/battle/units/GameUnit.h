@@ -78,6 +78,8 @@ public:
     Layered<Look> look;
     Layered<bool> isPaused;  ///< its figure stands still, whichever clip it is given
     Layered<bool> isGrey;
+    /// Takes back whatever that owner has changed of these.
+    void removeLayers(const void* owner);
 
     double hp, maxHp, hpRegen;
     DamageType damageType;

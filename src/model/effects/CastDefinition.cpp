@@ -10,7 +10,7 @@ std::optional<CastLook> readLook(const Record& cast, std::string_view key) {
     if (!record) return std::nullopt;
     CastLook look{
         .effect = record->get<std::string>("effect"),
-        .at = static_cast<CastLook::At>(record->choice("at", {"feet", "heart", "head", "item"})),
+        .at = static_cast<CastLook::At>(record->choice("at", {"feet", "heart", "head"})),
         .height = record->get("height", 0.F),
         .scale = record->get("scale", 1.F),
         .isBehind = record->get("isBehind", false),

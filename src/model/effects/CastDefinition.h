@@ -12,9 +12,9 @@ namespace ravel {
 class Record;
 
 struct CastLook {
-    enum class At { Feet, Heart, Head, Item };
+    enum class At { Feet, Heart, Head };
 
-    std::string effect;
+    std::string effect;  ///< empty: only if the giver names one
     At at = At::Feet;
     float height = 0;
     float scale = 1;

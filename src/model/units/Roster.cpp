@@ -87,8 +87,7 @@ UnitType readUnitType(const Record& name) {
 }
 
 DamageType readDamageType(const Record& owner) {
-    return owner.choice("damageType", {"PHYS", "MAGIC"}) == 0 ? DamageType::PHYS
-                                                              : DamageType::MAGIC;
+    return static_cast<DamageType>(owner.choice("damageType", {"PHYS", "MAGIC", "PURE"}));
 }
 
 Roster::Roster(const std::string& dataFolder) {

@@ -1,6 +1,5 @@
 #include "skills/casts/ShownCast.h"
 
-#include "battle/units/GameUnit.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/sound/SoundManager.h"
 
@@ -13,10 +12,22 @@ Vec2 placeOf(const CastLook& look, const UnitDefinition& body) {
     return place - Vec2{0, look.height};
 }
 
+CastDefinition chosen(CastDefinition definition, const CastData& data) {
+    const auto choose = [](std::optional<CastLook>& look, const std::string& effect) {
+        if (look && !effect.empty()) look->effect = effect;
+        if (look && look->effect.empty()) look.reset();
+    };
+    choose(definition.loop, data.loop);
+    choose(definition.start, data.flash);
+    choose(definition.end, data.flash);
+    if (definition.loop && data.height) definition.loop->height = *data.height;
+    return definition;
+}
+
 }  // namespace
 
 ShownCast::ShownCast(GameUnit& man, std::string_view name, const CastData& data)
-    : Cast(man, 0), definition(man.battle.game.effectDefinitions.cast(name)) {
+    : Cast(man, 0), definition(chosen(man.battle.game.effectDefinitions.cast(name), data)) {
     ShownCast::update(data);
     if (const auto& loop = definition.loop) {
         const Ref<Sprite> mark =
@@ -33,6 +44,7 @@ void ShownCast::update(const CastData& data) {
 }
 
 void ShownCast::undo() {
+    man.removeLayers(this);
     if (definition.loop) man.removeEffect(definition.loop->effect);
     showOnce(definition.end);
 }

@@ -1,0 +1,121 @@
+#include "battle/commands/Abductions.h"
+
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "engine/ScreenGeometry.h"
+#include "engine/Shape.h"
+#include "services/constants/Clips.h"
+#include "services/constants/UnitType.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+void catchAt(GameEngine& battle, Vec2 point, Vec2 way, Group& parent, int time) {
+    const std::vector<GameUnit*> found = findUnits(
+        battle, {.centre = point, .radius = 30, .team = UnitQuery::EVERYBODY, .count = 1});
+    if (found.empty()) return;
+    GameUnit& man = *found.front();
+    AddBlood(man).add(man.position());
+    const Ref<BoneSprite> copy = battle.scope.own(createManCopy(man, parent));
+    copy->setPosition(point);
+    man.deleteIt();
+    battle.scope.tween(copy, ticks(time), {.x = point.x + way.x, .y = point.y + way.y})
+        .then([copy] { copy->removeSelf(); });
+    battle.game.sounds.playSound("come_to_pudge_v2");
+    for (const auto& [delay, sound] : {std::pair{35, "pudge_hit1"}, {53, "pudge_hit2"}})
+        battle.scope.after(ticks(delay), [&battle, sound] { battle.game.sounds.playSound(sound); });
+}
+
+Task throwHook(GameEngine& battle, Ref<Group> hook, Ref<Group> parent) {
+    constexpr int LEG = 20;
+    constexpr float BEYOND = 20;
+    const Ref<Image> chain = hook->add<Image>(battle.game.pictures.get("images/Hook.png"));
+    const float length = chain->localBounds().height();
+    const float caught = length / 2 - BEYOND;
+    chain->y = caught + length;
+    battle.game.sounds.playSound("pudge_hook");
+    co_await battle.scope.tween(chain, ticks(LEG), {.y = caught});
+    catchAt(battle, hook->position(), direction(hook->rotation + 90) * length, *parent, LEG);
+    co_await battle.scope.tween(chain, ticks(LEG), {.y = caught + length});
+    hook->removeSelf();
+}
+
+Ref<Shape> addShadow(GameEngine& battle, Vec2 place) {
+    const auto shadow = battle.scope.own(
+        battle.mcBackContainer->addAt<Shape>(place, 16.F, Color::grey(0.1F, 0.3F)));
+    shadow->xScale = 0.3F;
+    shadow->yScale = 0.2F;
+    return shadow;
+}
+
+Task trail(GameEngine& battle, Ref<Node> dog, int side) {
+    const AddBlood blood(battle, UnitType::ORK);
+    for (int i = 0; i < 45 && !dog->isRemoved(); ++i) {
+        const float rotation = battle.looks.offset(-5, 5);
+        const float scale = 0.4F * (1 + static_cast<float>(battle.looks.real()));
+        blood.newR(dog->position(), -side, rotation, {.scale = scale});
+        co_await ticks(0);
+    }
+}
+
+Task flyOn(GameEngine& battle, Ref<Sprite> drone, Vec2 end, float ground) {
+    const Ref<Shape> shadow = addShadow(battle, {drone->x, ground});
+    battle.scope.tween(shadow, ticks(60), {.x = end.x}, {.ease = Ease::inQuad});
+    battle.scope.tween(drone, ticks(10), {.alpha = 0.1F}, {.delay = 50});
+    co_await battle.scope.tween(drone, ticks(60), {.x = end.x, .y = end.y}, {.ease = Ease::inQuad});
+    drone->removeSelf();
+    shadow->removeSelf();
+}
+
+Task bringDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) {
+    Scope& scope = battle.scope;
+    const int side = point.x >= GW / 2 ? 1 : -1;
+    const auto d = static_cast<float>(side);
+    const Vec2 start = point + Vec2{-450 * d, -200};
+    const Vec2 hover = point + Vec2{-400 * d, -120};
+
+    const Ref<Group> model = scope.own(battle.mcEffectsContainer->addAt<Group>(start));
+    model->xScale = d;
+    const Ref<BoneSprite> dog = battle.effects.createAnim(*model, "Dog", {}, ANIM_RUN);
+    dog->y = dog->bounds().height() / 2;
+    dog->setPartVisible("Shadow", false);
+    const Ref<Shape> shadow = addShadow(battle, {start.x, point.y});
+    const Ref<Sprite> drone = scope.own(battle.effects.createAnimation(
+        *battle.mcFireBallsLevel, "anim/Drone", start - Vec2{0, 15}));
+
+    const Motion arriving{.ease = Ease::outBack};
+    scope.tween(drone, ticks(30), {.x = hover.x, .y = hover.y - 15}, arriving);
+    scope.tween(shadow, ticks(30), {.x = hover.x, .xScale = 0.4F, .yScale = 0.3F}, arriving);
+    co_await scope.tween(model, ticks(30), {.x = hover.x, .y = hover.y}, arriving);
+
+    scope.start(trail(battle, model, side));
+    scope.tween(dog, ticks(15), {.rotation = 15});
+    co_await ticks(15);
+    const Motion falling{.ease = Ease::inQuad};
+    scope.tween(shadow, ticks(30), {.x = point.x, .xScale = 1, .yScale = 0.7F}, falling);
+    co_await scope.tween(model, ticks(30), {.x = point.x, .y = point.y}, falling);
+
+    scope.start(flyOn(battle, drone, point + Vec2{-200 * d, -215}, point.y));
+    AddBlood(battle, UnitType::NONE).add(point);
+    shadow->removeSelf();
+    model->removeSelf();
+    if (landed) landed(point);
+}
+
+}  // namespace
+
+void createHook(GameEngine& battle, Vec2 point, float rotation, Group& parent) {
+    const Ref<Group> hook = battle.scope.own(parent.addAt<Group>(point));
+    hook->rotation = rotation;
+    battle.scope.start(
+        throwHook(battle, hook, std::static_pointer_cast<Group>(parent.shared_from_this())));
+}
+
+void dogLounch(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) {
+    battle.scope.start(bringDog(battle, point, std::move(landed)));
+}
+
+}  // namespace ravel

@@ -1,0 +1,258 @@
+#include "battle/commands/Drones.h"
+
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/GoreDeaths.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
+#include "model/effects/EffectDefinitions.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr Props SMALL{.xScale = 0.3F, .yScale = 0.2F}, LARGE{.xScale = 1, .yScale = 0.7F};
+constexpr const char* LOOP = "handsome_quad_loop";
+
+/// A drone and its shadow, in a group whose point is on the ground below it.
+struct Rig {
+    Rig(GameEngine& battle, Vec2 place, float height)
+        : battle(battle),
+          model(battle.scope.own(battle.mcEffectsContainer->addAt<Group>(place))),
+          shadow(model->add<Shape>(16.F, Color::grey(0.1F, 0.3F))),
+          dron(battle.effects.createAnimation(*model, "anim/Drone", {0, -height})) {
+        shadow->xScale = *SMALL.xScale;
+        shadow->yScale = *SMALL.yScale;
+    }
+
+    /// Whom it carries.
+    Ref<BoneSprite> addFigure(int type, float height) const {
+        const Ref<BoneSprite> figure =
+            battle.effects.createAnim(*model, battle.game.roster.getData(type).skin, {0, -height});
+        figure->setPartVisible("Shadow", false);
+        figure->toBack();
+        return figure;
+    }
+    Handle fly(Vec2 to, int time, Ease ease = Ease::linear) const {
+        return battle.scope.tween(model, ticks(time), {.x = to.x, .y = to.y}, {.ease = ease});
+    }
+    Vec2 place() const { return model->position() + Vec2{0, dron->y}; }
+
+    GameEngine& battle;
+    Ref<Group> model;
+    Ref<Shape> shadow;
+    Ref<Sprite> dron;
+};
+
+// ---- the strike
+
+GameUnit* pickTarget(GameEngine& battle, int team) {
+    const std::vector<GameUnit*> found = findUnits(battle, {.centre = SCREEN_CENTRE,
+                                                            .radius = 2 * GW,
+                                                            .team = team,
+                                                            .order = UnitOrder::Shuffled,
+                                                            .count = 1,
+                                                            .noInvisible = true,
+                                                            .noSpirits = true});
+    return found.empty() ? nullptr : found.front();
+}
+
+void cut(const Rig& rig, float radius, int team, double damage) {
+    Random& random = rig.battle.random;
+    const UnitQuery below{
+        .centre = rig.place(), .radius = radius, .team = team, .noFlying = true, .noSpirits = true};
+    bigBumCommand(rig.battle, below, [&](GameUnit& unit) {
+        const int side = rig.model->x < unit.position().x ? -1 : 1;
+        const float scale = 0.5F + static_cast<float>(random.real()) / 2;
+        AddBlood(unit).newR(rig.place(), side, 0, {.scale = scale, .withStain = true});
+        unit.haveDemage({.damage = damage, .damageType = DamageType::PHYS});
+        if (isFinished(unit)) bangManHead(unit, {.isLong = true});
+    });
+}
+
+Task dive(Rig rig, const DroneDefinition& drone, const GameUnit& target, int team, double damage) {
+    Scope& scope = rig.battle.scope;
+    const Vec2 next = target.getNextPosition(drone.flight);
+    const float side = next.x > rig.model->x ? -1 : 1;
+    rig.model->xScale = side;
+    co_await rig.fly(next + Vec2{side * drone.aim, 0}, drone.flight);
+
+    rig.battle.game.sounds.playSound("handsome_quad_att");
+    const Vec2 through = target.getNextPosition(drone.flight / 2);
+    rig.fly(through * 2 - rig.model->position(), drone.flight);
+    rig.dron->rotation = -20;
+    scope.tween(rig.dron, ticks(10), {.y = target.data.hartPoint.y, .scale = 0.3F, .rotation = 0});
+    co_await scope.tween(rig.shadow, ticks(10), LARGE);
+    for (int i = 0; i < 10; ++i) {
+        co_await ticks(0);
+        cut(rig, drone.radius, team, damage);
+    }
+    scope.tween(rig.dron, ticks(10), {.y = -drone.height, .scale = 1});
+    co_await scope.tween(rig.shadow, ticks(10), SMALL);
+}
+
+void smoke(const Rig& rig, float scale) {
+    Random& random = rig.battle.random;
+    const Vec2 beside{random.offset(-10, 10), random.offset(-10, 10)};
+    rig.battle.effects.createEffect(*rig.battle.mcEffectsContainer, "emitters/smokeWhite",
+                                    rig.place() + beside,
+                                    {.scale = scale, .rotation = random.offset(1, 360)});
+}
+
+Task crash(Rig rig) {
+    GameEngine& battle = rig.battle;
+    const Vec2 landing{battle.random.offset(-150, 150), battle.random.offset(1, 30)};
+    Group& layer = *battle.mcEffectsContainer;
+    battle.effects.createEffect(layer, "effBMBang", rig.place(), {.scale = 0.3F});
+    battle.game.sounds.playSound("handsome_quad_fall");
+    battle.game.sounds.stopLoopSound(LOOP);
+    battle.scope.tween(rig.shadow, ticks(30),
+                       {.x = landing.x, .y = landing.y, .xScale = 1, .yScale = 0.7F});
+    battle.scope.tween(rig.dron, ticks(30), {.rotation = 360 + battle.random.offset(1, 360)});
+    const Handle fall = upDownMove(battle.scope, rig.dron, landing, 30);
+    while (fall.isActive()) {
+        smoke(rig, 0.4F);
+        co_await ticks(0);
+    }
+    for (int i = 0; i < 10; ++i) smoke(rig, 0.6F);
+    battle.effects.createEffect(layer, "effBMBang", rig.model->position() + landing,
+                                {.scale = 0.5F});
+    rig.model->removeSelf();
+}
+
+Task strike(GameEngine& battle, DroneStrike what) {
+    const DroneDefinition& drone = battle.game.effectDefinitions.drone("CreateDrone");
+    const int team = what.team.value_or(drone.team);
+    const Rig rig(battle, what.from, 0);
+    battle.game.sounds.playLoopSound(LOOP);
+    rig.dron->alpha = 0.1F;
+    co_await battle.scope.tween(rig.dron, ticks(drone.rise), {.y = -drone.height, .alpha = 1});
+    for (; what.count > 0; --what.count) {
+        const GameUnit* target = pickTarget(battle, team);
+        if (!target) break;
+        co_await dive(rig, drone, *target, team, what.damage);
+    }
+    co_await crash(rig);
+}
+
+// ---- bringing and fetching
+
+Task bring(GameEngine& battle, DroneDelivery what) {
+    const DroneDefinition& drone = battle.game.effectDefinitions.drone("CreateDroneDog");
+    const int type = what.type.value_or(drone.type);
+    const Vec2 start{drone.start, what.point.y};
+    Scope& scope = battle.scope;
+    const Rig rig(battle, start, drone.height);
+    const Ref<BoneSprite> figure = rig.addFigure(type, drone.height - *drone.figure);
+    co_await rig.fly(what.point, drone.flight, Ease::outCubic);
+    scope.tween(rig.dron, ticks(drone.descent), {.y = -*drone.figure});
+    scope.tween(rig.shadow, ticks(drone.descent), LARGE);
+    co_await scope.tween(figure, ticks(drone.descent), {.y = 0});
+
+    figure->removeSelf();
+    GameUnit* man = battle.createMan(
+        {.type = type, .team = what.team.value_or(drone.team), .position = what.point});
+    man->rotateUnit(1);
+    if (const int time = what.time.value_or(drone.time); time > 0) {
+        scope.after(ticks(time), [man] {
+            if (!man->isDead) droneStealMan(*man);
+        });
+    }
+    co_await ticks(10);
+    scope.tween(rig.dron, ticks(30), {.y = -drone.height});
+    scope.tween(rig.shadow, ticks(30), SMALL);
+    co_await rig.fly(start, drone.flight, Ease::inCubic);
+    rig.model->removeSelf();
+}
+
+/// What it has lifted falls down again and bursts.
+Task drop(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood blood) {
+    const Ref<Group> holder =
+        battle.scope.own(battle.mcEffectsContainer->addAt<Group>(ground - Vec2{0, 245}));
+    holder->insert(body);
+    body->setPosition({0, body->bounds().height() / 2});
+    holder->alpha = 0;
+    co_await ticks(30);
+    const auto shadow = battle.scope.own(
+        battle.mcBackContainer->addAt<Shape>(ground, 16.F, Color::grey(0.1F, 0.3F)));
+    battle.scope.tweenFrom(shadow, ticks(20), SMALL);
+    battle.scope.tween(holder, ticks(10), {.alpha = 1});
+    battle.scope.tween(holder, ticks(20), {.rotation = 180});
+    co_await battle.scope.tween(holder, ticks(20), {.y = ground.y}, {.ease = Ease::inQuad});
+    blood.add(ground);
+    holder->removeSelf();
+    shadow->removeSelf();
+}
+
+Task fetch(const GameUnit& man, const char* name, bool isKill) {
+    GameEngine& battle = man.battle;
+    Scope& scope = battle.scope;
+    const DroneDefinition& drone = battle.game.effectDefinitions.drone(name);
+    const Rig rig(battle, man.position() + Vec2{drone.start, 0}, drone.height);
+    const Vec2 goal = man.getNextPosition(drone.flight);
+    const int team = man.team;
+    const Motion sinking{.ease = Ease::inCubic};
+    float height = *drone.figure;
+    Ref<BoneSprite> dog;
+    if (isKill) {
+        dog = rig.addFigure(drone.type, drone.height - *drone.figure);
+        scope.tween(dog, ticks(drone.flight), {.y = -drone.lifted}, sinking);
+        height += drone.lifted;
+    }
+    scope.tweenFrom(rig.model, ticks(10), {.alpha = 0.1F});
+    scope.tween(rig.dron, ticks(drone.flight), {.y = -height}, sinking);
+    scope.tween(rig.shadow, ticks(drone.flight), LARGE, sinking);
+    co_await rig.fly(goal, drone.flight);
+
+    const std::vector<GameUnit*> found = findUnits(battle, {.centre = goal,
+                                                            .radius = drone.radius,
+                                                            .team = team,
+                                                            .isFriend = true,
+                                                            .isHarts = false,
+                                                            .count = 1});
+    const int climb = found.empty() ? 30 : 60;
+    Ref<BoneSprite> body;
+    const AddBlood blood(found.empty() ? man : *found.front());
+    const Motion rising{.delay = 10};
+    if (!found.empty()) {
+        GameUnit& caught = *found.front();
+        body = createManCopy(caught, *rig.model);
+        body->setPosition({});
+        body->setSequence(ANIM_STAY);
+        body->play();
+        body->toBack();
+        caught.deleteIt();
+        scope.tween(body, ticks(climb), {.y = height - drone.height}, rising);
+    }
+    if (dog) scope.tween(dog, ticks(climb), {.y = *drone.figure - drone.height}, rising);
+    scope.tween(rig.dron, ticks(climb), {.y = -drone.height}, rising);
+    scope.tween(rig.shadow, ticks(climb), SMALL, rising);
+    scope.tween(rig.model, ticks(10), {.alpha = 0.1F}, {.delay = climb});
+    if (!isKill) rig.fly(goal - Vec2{100, 0}, climb, Ease::inCubic);
+    co_await ticks(climb + 10);
+    if (isKill && body) scope.start(drop(battle, body, goal, blood));
+    rig.model->removeSelf();
+}
+
+}  // namespace
+
+void createDrone(GameEngine& battle, const DroneStrike& what) {
+    battle.scope.start(strike(battle, what));
+}
+
+void createDroneDog(GameEngine& battle, const DroneDelivery& delivery) {
+    battle.scope.start(bring(battle, delivery));
+}
+
+void droneStealMan(const GameUnit& man) {
+    man.battle.scope.start(fetch(man, "DroneStealMan", false));
+}
+
+void droneDogKill(const GameUnit& man) { man.battle.scope.start(fetch(man, "DroneDogKill", true)); }
+
+}  // namespace ravel

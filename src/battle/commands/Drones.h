@@ -1,0 +1,33 @@
+// Drones that attack, bring or fetch somebody. Their numbers are in data/effects/drones.json.
+#pragma once
+
+#include <optional>
+
+#include "engine/Geometry.h"
+
+namespace ravel {
+
+class GameEngine;
+class GameUnit;
+
+struct DroneStrike {
+    Vec2 from{};
+    int count = 3;  ///< dives, before it crashes
+    double damage = 0;
+    std::optional<int> team{};
+};
+void createDrone(GameEngine& battle, const DroneStrike& strike);
+
+struct DroneDelivery {
+    Vec2 point{};
+    std::optional<int> type{}, team{};
+    std::optional<int> time{};  ///< ticks until the unit is fetched again; 0: never
+};
+void createDroneDog(GameEngine& battle, const DroneDelivery& delivery);
+
+/// It takes away whoever of that unit's side stands where the unit was to be found.
+void droneStealMan(const GameUnit& man);
+/// The same, but what it has taken falls down again.
+void droneDogKill(const GameUnit& man);
+
+}  // namespace ravel

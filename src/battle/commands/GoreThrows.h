@@ -1,0 +1,26 @@
+// Two more silly ends, in which the whole body is thrown up first. Like those of GoreDeaths.h they
+// take the unit off the field with its coins, and clear up after themselves.
+#pragma once
+
+#include <optional>
+
+namespace ravel {
+
+class GameUnit;
+
+/// Whether a blow has killed it and it may be torn apart: no flyer, spirit or boss.
+bool isFinished(const GameUnit& man);
+
+/// Lifted among hats, rabbits and leaves, it trembles and bursts.
+void bangManParts2(GameUnit& man);
+
+struct TossUp {
+    int direction = 0;                ///< 1 is right, 0 straight up
+    std::optional<int> time{};        ///< ticks up, and as many down; none: drawn
+    std::optional<float> distance{};  ///< sideways; none: drawn
+    float rotation = 360;
+};
+/// High into the air, spinning, and down again.
+void bangManUpDown(GameUnit& man, const TossUp& how = {});
+
+}  // namespace ravel

@@ -1,0 +1,130 @@
+#include "battle/commands/RabbitHat.h"
+
+#include "battle/commands/Flights.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 HEIGHT{0, 50};  ///< of the hat above the road
+constexpr int HATCHING = 73;
+constexpr float RABBIT_SPEED = 5;
+constexpr float RABBIT_SCALE = 0.25F;
+
+float near(GameEngine& battle, int reach) { return battle.random.offset(-reach, reach); }
+
+void explode(GameEngine& battle, Vec2 place, double damage) {
+    popBlast(battle, place);
+    const UnitQuery around{.centre = place, .radius = 80, .isHarts = false, .count = 100};
+    bigBumCommand(battle, around, [damage](GameUnit& unit) {
+        if (!unit.isFlying) unit.haveDemage({.damage = damage});
+    });
+}
+
+/// Against the enemies' direction, beside the road as far as it hatched.
+Task run(GameEngine& battle, Path way, Vec2 place, double damage) {
+    const int first = way.nearest(place);
+    const Vec2 aside = place - way.point(first);
+    const Ref<BoneSprite> rabbit = battle.scope.own(
+        battle.effects.createAnim(*battle.mcUnitsContainer, "Rabit", place, ANIM_RUN));
+    battle.game.sounds.playSound("mage_hat_rabbit");
+    const UnitQuery enemy{.centre = {}, .radius = 30, .isHarts = false, .count = 1};
+    for (int point = first; point > 1;) {
+        const Vec2 goal = way.point(point) + aside;
+        const Vec2 left = goal - rabbit->position();
+        if (left.length() <= RABBIT_SPEED) {
+            rabbit->setPosition(goal);
+            --point;
+        } else {
+            rabbit->setPosition(rabbit->position() + left / left.length() * RABBIT_SPEED);
+            rabbit->xScale = left.x > 0 ? RABBIT_SCALE : -RABBIT_SCALE;
+        }
+        UnitQuery here = enemy;
+        here.centre = rabbit->position();
+        if (!findUnits(battle, here).empty()) {
+            explode(battle, rabbit->position(), damage);
+            break;
+        }
+        co_await ticks(0);
+    }
+    rabbit->removeSelf();
+}
+
+void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double damage) {
+    Random& random = battle.random;
+    for (const char* effect : {"effGBang", "effYFlame"}) {
+        const Vec2 beside{random.offset(1, 30), random.offset(1, 30)};
+        battle.effects.createEffect(*battle.mcEffectsContainer, effect, hat + beside,
+                                    {.rotation = random.offset(1, 360)});
+    }
+    const Vec2 place = hat + HEIGHT + Vec2{25 * static_cast<float>(side), 0};
+    battle.effects.createEffect(*battle.mcUnitsContainer, "casts/AggFall", place, {.facing = side});
+    battle.game.sounds.playSound("mage_hat_egg");
+    battle.scope.after(ticks(HATCHING), [&battle, way, place, damage] {
+        battle.scope.start(run(battle, way, place, damage));
+    });
+}
+
+void sparkle(GameEngine& battle, Vec2 hat) {
+    for (int i = 0; i < 3; ++i) {
+        const Vec2 beside{near(battle, 20), near(battle, 20)};
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effGStars", hat + beside,
+                                    {.rotation = battle.random.offset(1, 360)});
+    }
+}
+
+/// Its shadow, and a leaf now and then.
+Task follow(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
+    while (!hat->isRemoved()) {
+        shadow->setPosition(hat->position() + HEIGHT);
+        if (battle.random.chance(0.25)) {
+            const std::string leaf = "effLeaf" + std::to_string(battle.random.integer(1, 3));
+            const Vec2 beside{near(battle, 5), near(battle, 5)};
+            battle.effects.createEffect(*battle.mcEffectsContainer, leaf, hat->position() + beside);
+        }
+        co_await ticks(0);
+    }
+    shadow->removeSelf();
+}
+
+Task fly(GameEngine& battle, Vec2 from, std::vector<Vec2> spots, Path way, double damage) {
+    const Ref<Sprite> hat = battle.scope.own(
+        battle.effects.createAnimation(*battle.mcFireBallsLevel, "anim/Hat", from - HEIGHT));
+    const Ref<Image> shadow = battle.scope.own(
+        battle.mcBackContainer->add<Image>(battle.game.pictures.get("images/Shadow.png"), 0.5F));
+    battle.scope.start(follow(battle, hat, shadow));
+    sparkle(battle, hat->position());
+    int side = 1;
+    for (std::size_t i = 0; i < spots.size(); ++i) {
+        const float x = hat->x;
+        hat->rotation = -10 * static_cast<float>(side);
+        co_await rocketMover(battle.scope, hat, spots[i] - HEIGHT,
+                             {.speed = 7, .rot = 14, .time = 120});
+        side = hat->x > x ? 1 : -1;
+        if (i + 1 < spots.size()) layEgg(battle, way, hat->position(), side, damage);
+    }
+    sparkle(battle, hat->position());
+    hat->removeSelf();
+}
+
+}  // namespace
+
+void sendRabbitHat(GameEngine& battle, const RabbitHat& hat) {
+    const Path way = hat.way ? *hat.way : battle.way.getClosedWay(hat.aim).way;
+    int first = way.nearest(hat.aim);
+    if (first + hat.count >= way.size()) first = std::max(0, way.size() - hat.count - 5);
+    std::vector<Vec2> spots;
+    for (int i = 0; i < hat.count; ++i) {
+        const Vec2 point = way.point(first + battle.random.integer(1, hat.count));
+        const float x = near(battle, 15);
+        const float y = near(battle, 15);
+        spots.push_back(point + Vec2{x, y});
+    }
+    battle.scope.start(fly(battle, hat.from, std::move(spots), way, hat.damage));
+}
+
+}  // namespace ravel

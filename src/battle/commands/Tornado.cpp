@@ -1,0 +1,96 @@
+#include "battle/commands/Tornado.h"
+
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr int STRIKES = 90, PERIOD = 5;  ///< ticks
+constexpr int WHIRLING = 150;
+constexpr std::array DEBRIS{"anim/Hat", "anim/Rabit", "effLeaf1", "effLeaf2",
+                            "effLeaf3", "effPen1",    "effPen2"};
+
+/// Up and round that point in a widening spiral, until it has faded.
+void whirl(GameEngine& battle, const Ref<Node>& object, Vec2 centre) {
+    constexpr float STEP = 10, FLATNESS = 0.6F;
+    const Vec2 start = object->position() - centre;
+    const float radius = start.length();
+    const float angle = angleOf(start);
+    const float spin = battle.looks.offset(-20, 20);
+    const float climb = 0.08F * (1 + static_cast<float>(battle.looks.real()) / 2);
+    battle.scope
+        .animate(ticks(WHIRLING),
+                 [=](float share) {
+                     const float way = share * WHIRLING * STEP;
+                     const Vec2 round = direction(angle + way) * (radius + way / 30);
+                     object->setPosition(centre + Vec2{round.x, round.y * FLATNESS - way * climb});
+                     object->rotation += spin;
+                     object->alpha = std::min(1.F, 3 * (1 - share));
+                 })
+        .then([object] { object->removeSelf(); });
+}
+
+void tearApart(GameUnit& man, const Ref<Node>& centre) {
+    GameEngine& battle = man.battle;
+    AddBlood(man).newTop(man.position(),
+                         {.withStain = true, .parent = battle.mcEffectsContainer.get()});
+    const Ref<BoneSprite> copy = createManCopy(man, *battle.mcUnitsContainer);
+    for (const Ref<Image>& part : getParts(*copy, *battle.mcEffectsContainer)) {
+        const Vec2 size = part->bounds().size();
+        if (part->name == "Shadow" || size.x * size.y < 25) {
+            part->removeSelf();
+            continue;
+        }
+        const float x = part->x + battle.looks.offset(-40, 40);
+        const float y = part->y - battle.looks.offset(1, 80);
+        battle.scope.tween(part, ticks(5), {.x = x, .y = y}).then([&battle, part, centre] {
+            whirl(battle, part, centre->position());
+        });
+    }
+    man.deleteIt();
+}
+
+void strike(GameEngine& battle, const Ref<Node>& centre, double damage) {
+    Random& random = battle.random;
+    Group& layer = *battle.mcEffectsContainer;
+    const Vec2 place = centre->position();
+    const Vec2 near{random.offset(-20, 20), random.offset(-20, 20)};
+    whirl(battle, battle.effects.createAnimation(layer, random.pick(DEBRIS), place + near), place);
+
+    const UnitQuery around{.centre = place, .radius = 80};
+    bigBumCommand(battle, around, [&](GameUnit& unit) {
+        const bool isWhole =
+            unit.isFlying || unit.isSpirit || battle.game.roster.isSpecial(unit.data.type);
+        if (unit.hp <= damage && !isWhole) return tearApart(unit, centre);
+        unit.haveDemage({.damage = damage, .damageType = DamageType::MAGIC});
+    });
+
+    const Vec2 nearer{random.offset(-5, 5), random.offset(-5, 5)};
+    battle.effects.createEffect(layer, random.chance(0.5) ? "effYFlame" : "effGornSpark",
+                                place + nearer, {.facing = random.sign()});
+}
+
+Task blow(GameEngine& battle, Ref<Node> centre, double damage) {
+    for (int i = 0; i < STRIKES; ++i) {
+        co_await ticks(PERIOD - 1);
+        strike(battle, centre, damage);
+    }
+    centre->removeSelf();
+}
+
+}  // namespace
+
+Ref<Node> raiseTornado(GameEngine& battle, Vec2 from, Vec2 to, double damage) {
+    const Ref<Node> centre = battle.scope.own(battle.mcEffectsContainer->addAt<Group>(from));
+    battle.scope.tween(centre, ticks(STRIKES * PERIOD), {.x = to.x, .y = to.y});
+    battle.scope.start(blow(battle, centre, damage));
+    battle.game.sounds.playSound("mage_tornado");
+    return centre;
+}
+
+}  // namespace ravel

@@ -1,0 +1,169 @@
+// Status effects that change a unit's numbers. Each adds an amount that it works out as it begins,
+// so they sum up and may end in any order.
+#include "model/heroes/ItemsManager.h"
+#include "skills/Amount.h"
+#include "skills/Families.h"
+#include "skills/casts/ShownCast.h"
+
+namespace ravel {
+namespace {
+
+/// A stronger one that comes meanwhile goes before it.
+class AddArmor final : public ShownCast {
+public:
+    AddArmor(GameUnit& man, const CastData& data) : ShownCast(man, "AddArmor", data) {
+        raise(data.armor.value());
+    }
+    void update(const CastData& data) override {
+        ShownCast::update(data);
+        raise(data.armor.value());
+    }
+
+private:
+    void raise(double armor) {
+        if (armor_ && *armor_ >= armor) return;
+        armor_ = armor;
+        man.armor.add(this, armor);
+    }
+
+    std::optional<double> armor_;
+};
+
+class AddMagicArmor final : public ShownCast {
+public:
+    AddMagicArmor(GameUnit& man, const CastData& data) : ShownCast(man, "AddMagicArmor", data) {
+        man.magicArmor.add(this, data.magicArmor.value_or(definition.magicArmor));
+    }
+};
+
+/// Raises the armour to where blows do no more than scratch.
+class AddProtection final : public ShownCast {
+public:
+    AddProtection(GameUnit& man, const CastData& data) : ShownCast(man, "AddProtection", data) {
+        man.armor.add(this, definition.armor - man.armor);
+    }
+};
+
+class AddDamage final : public ShownCast {
+public:
+    AddDamage(GameUnit& man, const CastData& data) : ShownCast(man, "AddDamage", data) {
+        const double added = std::floor(amountOf(data.damage.value(), man.getDemage()));
+        man.damage.add(this, std::max(added, -man.damage.get()));
+    }
+};
+
+class EasyTarget final : public ShownCast {
+public:
+    EasyTarget(GameUnit& man, const CastData& data) : ShownCast(man, "EasyTarget", data) {
+        man.armor.add(this, -data.armor.value());
+        man.magicArmor.add(this, -*data.armor);
+    }
+};
+
+class Voodoo final : public ShownCast {
+public:
+    Voodoo(GameUnit& man, const CastData& data) : ShownCast(man, "Voodoo", data) {
+        const double share = data.count.value_or(definition.count);
+        const double armor = std::floor(100 * share + 1e-9);
+        man.armor.add(this, -armor);
+        man.magicArmor.add(this, -armor);
+        man.damage.add(this, -std::floor(man.damage * share));
+    }
+};
+
+class MinotaurBuff final : public ShownCast {
+public:
+    MinotaurBuff(GameUnit& man, const CastData& data) : ShownCast(man, "MinotaurBuff", data) {
+        man.damage.add(this, std::floor(man.damage * data.damage.value()));
+        man.magicArmor.add(this, data.armor.value());
+    }
+};
+
+/// Lasts until its giver takes it back.
+class OrcCourage final : public ShownCast {
+public:
+    OrcCourage(GameUnit& man, const CastData& data) : ShownCast(man, "OrcCourage", data) {
+        man.damage.add(this, amountOf(data.damage.value(), man.damage));
+    }
+    void eventFrame() override {}
+};
+
+/// Lets a shooter reach farther, and shows by how much.
+class AddGoldBonus final : public ShownCast {
+public:
+    AddGoldBonus(GameUnit& man, const CastData& data) : ShownCast(man, "AddGoldBonus", data) {
+        man.showCircle();
+        const float distance = data.distance.value_or(definition.distance);
+        growth_ = man.battle.scope.after(ticks(5), [this, distance] { grow(distance); });
+    }
+
+private:
+    void grow(float distance) {
+        man.hideCircle();
+        man.range.add(this, distance);
+        man.showCircle();
+        man.battle.scope.after(ticks(15), [&man = man] { man.hideCircle(); });
+    }
+    void undo() override {
+        ShownCast::undo();
+        if (!growth_.isActive()) return;
+        growth_.cancel();
+        man.hideCircle();
+    }
+
+    Handle growth_;
+};
+
+/// Puts a piece of equipment into its hand in place of its own.
+class AddItem final : public ShownCast {
+public:
+    AddItem(GameUnit& man, const CastData& data)
+        : ShownCast(man, "AddItem", data),
+          item_(man.battle.game.itemParts.getItemParts(data.item)->front()) {
+        const double added = amountOf(data.damage.value_or(man.damage), man.damage);
+        man.damage.add(this, std::floor(added));
+        flare();
+        dress();
+        changed_ = man.figureChanged.connect([this] { dress(); });
+    }
+
+private:
+    void dress() {
+        own_ = man.mcGuy->changePart(item_.part,
+                                     man.battle.game.pictures.sequence("items", item_.picture));
+    }
+    void flare() const {
+        const std::optional<Affine> part = man.mcGuy->getPart(item_.part);
+        if (!part || man.isDead) return;
+        const Affine place = man.mcGuy->transform() * *part;
+        man.battle.effects.createEffect(*man.mcGuyContainer, "effBangWood", {place.tx, place.ty},
+                                        {.rotation = angleOf({place.a, place.b}) + 90});
+    }
+    void undo() override {
+        changed_.cancel();
+        ShownCast::undo();
+        flare();
+        man.mcGuy->changePart(item_.part, own_);
+    }
+
+    const WornPicture& item_;
+    Sequence own_;
+    Handle changed_;
+};
+
+}  // namespace
+
+void skills::addStatCasts(BattleKinds& kinds) {
+    kinds.casts.add("AddArmor", makes<AddArmor>);
+    kinds.casts.add("AddMagicArmor", makes<AddMagicArmor>);
+    kinds.casts.add("AddProtection", makes<AddProtection>);
+    kinds.casts.add("AddDamage", makes<AddDamage>);
+    kinds.casts.add("EasyTarget", makes<EasyTarget>);
+    kinds.casts.add("Voodoo", makes<Voodoo>);
+    kinds.casts.add("MinotaurBuff", makes<MinotaurBuff>);
+    kinds.casts.add("OrcCourage", makes<OrcCourage>);
+    kinds.casts.add("AddGoldBonus", makes<AddGoldBonus>);
+    kinds.casts.add("AddItem", makes<AddItem>);
+}
+
+}  // namespace ravel

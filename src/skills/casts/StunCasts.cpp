@@ -1,0 +1,226 @@
+// Status effects that hold a unit where it stands, each with a look of its own.
+#include "battle/ai/States.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "services/constants/UnitType.h"
+#include "services/sound/SoundManager.h"
+#include "skills/Families.h"
+#include "skills/casts/ShownCast.h"
+
+namespace ravel {
+namespace {
+
+/// The unit sees stars.
+class Stun final : public ShownCast {
+public:
+    Stun(GameUnit& man, const CastData& data) : ShownCast(man, "Stun", data) {
+        man.isFreeze.set(this, true);
+        man.addUrgentState(StunState(man, time));
+    }
+};
+
+/// Jerks the figure between two poses of the clip that it is in.
+class Twitch {
+public:
+    explicit Twitch(GameUnit& man) : man_(man) {}
+
+    void next() {
+        man_.mcGuy->setFrame(isBent_ ? 1 : 10);
+        isBent_ = !isBent_;
+    }
+
+private:
+    GameUnit& man_;
+    bool isBent_ = false;
+};
+
+class StunElectric final : public ShownCast {
+public:
+    StunElectric(GameUnit& man, const CastData& data)
+        : ShownCast(man, "StunElectric", data), twitch_(man) {
+        man.isFreeze.set(this, true);
+        man.isPaused.set(this, true);
+        man.addUrgentState(StunState(man, time));
+    }
+    void eventFrame() override {
+        if (timer % 2 == 0) twitch_.next();
+        ShownCast::eventFrame();
+    }
+
+private:
+    Twitch twitch_;
+};
+
+class StunStone final : public ShownCast {
+public:
+    StunStone(GameUnit& man, const CastData& data) : ShownCast(man, "StunStone", data) {
+        man.isFreeze.set(this, true);
+        man.isGrey.set(this, true);
+        man.addUrgentState(StunState(man, time));
+    }
+    void eventFrame() override {
+        // By now the stun has brought it to the pose in which it is to stand.
+        if (timer == 2) man.isPaused.set(this, true);
+        ShownCast::eventFrame();
+    }
+};
+
+/// Each time that it is put on, the unit has to stand still anew, since it doesn't count as
+/// stunned.
+class Vomiting final : public ShownCast {
+public:
+    Vomiting(GameUnit& man, const CastData& data) : ShownCast(man, "Vomiting", data), twitch_(man) {
+        man.isPaused.set(this, true);
+        begin();
+    }
+    void update(const CastData& data) override {
+        ShownCast::update(data);
+        begin();
+    }
+    void eventFrame() override {
+        if (timer == next_) {
+            twitch_.next();
+            spew();
+            next_ += man.battle.looks.integer(4, 16);
+        }
+        ShownCast::eventFrame();
+    }
+
+private:
+    void begin() {
+        next_ = 2;
+        const std::string sound =
+            definition.sound + std::to_string(man.battle.looks.integer(1, 5));
+        man.battle.game.sounds.playSound(sound);
+        man.addUrgentState(StunState(man, time));
+    }
+    void spew() const {
+        const std::optional<Affine> head = man.mcGuy->getPart("Head");
+        if (!head) return;
+        GameEngine& battle = man.battle;
+        const AddBlood slime(battle, UnitType::SPIDER);
+        const auto side = static_cast<float>(man.leftOrRight());
+        const Affine mouth = man.mcGuy->transform() * *head;
+        slime.newR(man.position() + Vec2{mouth.tx * side, mouth.ty + 5}, man.leftOrRight(), 50,
+                   {.scale = 0.5F});
+        const float x = battle.looks.offset(20, 30);
+        const float y = battle.looks.offset(-10, 10);
+        slime.newBot(man.position() + Vec2{x * side, y}, 0.5F);
+    }
+
+    Twitch twitch_;
+    int next_ = 2;
+};
+
+// ---- ice
+
+/// As large as what is seen of that picture, and where that is.
+Ref<Image> createIce(GameEngine& battle, const Picture& part) {
+    auto ice = std::make_shared<Image>(battle.game.pictures.get("images/small/Ice.png"));
+    ice->setPosition(part.shown.centre());
+    ice->setSize(part.shown.size());
+    return ice;
+}
+
+/// A piece of a frozen unit drops, slides away and fades.
+Task fallApart(GameEngine& battle, Ref<Image> piece, Vec2 feet, AddBlood blood) {
+    Random& random = battle.looks;
+    co_await ticks(random.integer(1, 6));
+    const float ground =
+        feet.y + (piece->name.empty() ? random.offset(1, 5) : random.offset(-5, 1));
+    co_await battle.scope.tween(piece, ticks(6), {.y = ground, .rotation = piece->rotation + 30});
+    if (random.chance(0.2)) blood.newBot(piece->position());
+    const Props gone{.x = piece->x + (piece->x - feet.x) * 1.1F,
+                     .y = piece->y + random.offset(-10, 10),
+                     .alpha = 0.1F};
+    co_await battle.scope.tween(piece, ticks(30), gone);
+    piece->removeSelf();
+}
+
+/// Breaks it into iced pieces. It vanishes without a death, but pays.
+void shatter(GameUnit& man) {
+    GameEngine& battle = man.battle;
+    Group& layer = *battle.mcUnitsContainer;
+    for (const Ref<Image>& part : getParts(*createManCopy(man, layer), layer)) {
+        if (part->name == "Shadow") {
+            part->removeSelf();
+            continue;
+        }
+        const Ref<Image> ice = createIce(battle, part->picture());
+        ice->setPosition(part->transform() * ice->position());
+        ice->xScale *= part->xScale;
+        ice->yScale *= part->yScale;
+        ice->rotation = part->rotation;
+        layer.insert(ice);
+        for (const Ref<Image>& piece : {part, ice})
+            battle.scope.start(fallApart(battle, piece, man.position(), AddBlood(man)));
+    }
+    man.giveMoney();
+    man.deleteIt();
+}
+
+/// Keeps its target and its pose under a cover of ice.
+class StunIce final : public ShownCast {
+public:
+    StunIce(GameUnit& man, const CastData& data)
+        : ShownCast(man, "StunIce", data), isCanKill_(data.isCanKill) {
+        man.isFreeze.set(this, true);
+        man.isPaused.set(this, true);
+        man.addUrgentState(StayState(time));
+        cover();
+        changed_ = man.figureChanged.connect([this] { cover(); });
+    }
+    double haveDamage(const Hit& hit) override {
+        if (std::exchange(isCanKill_, false)) {
+            man.battle.scope.after(ticks(1), [&man = man] {
+                if (!man.isDead) shatter(man);
+            });
+        }
+        return hit.damage;
+    }
+
+private:
+    void cover() {
+        ice_.clear();
+        for (const BoneSprite::ShownPart& part : man.mcGuy->shownParts()) {
+            if (part.name == "Shadow") continue;
+            const Ref<Image> ice = createIce(man.battle, *part.picture);
+            man.mcGuy->attach(part.name, ice, {.follows = Seat::Follows::Picture});
+            man.battle.scope.tweenFrom(ice, ticks(15), {.scale = 0.01F}, {.ease = Ease::outBack});
+            ice_.push_back(ice);
+        }
+    }
+    void undo() override {
+        changed_.cancel();
+        ShownCast::undo();
+        for (const Ref<Image>& ice : ice_) {
+            ice->stopTweens();
+            if (man.isDead) {
+                ice->removeSelf();
+                continue;
+            }
+            const int delay = man.battle.looks.integer(1, 10);
+            man.battle.scope
+                .tween(ice, ticks(10), {.scale = 0.3F * ice->yScale, .alpha = 0.1F},
+                       {.delay = delay})
+                .then([ice] { ice->removeSelf(); });
+        }
+    }
+
+    bool isCanKill_;
+    std::vector<Ref<Image>> ice_;
+    Handle changed_;
+};
+
+}  // namespace
+
+void skills::addStunCasts(BattleKinds& kinds) {
+    kinds.casts.add("Stun", makes<Stun>);
+    kinds.casts.add("StunElectric", makes<StunElectric>);
+    kinds.casts.add("StunStone", makes<StunStone>);
+    kinds.casts.add("StunIce", makes<StunIce>);
+    kinds.casts.add("Vomiting", makes<Vomiting>);
+}
+
+}  // namespace ravel

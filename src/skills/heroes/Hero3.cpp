@@ -1,0 +1,7 @@
+#include "skills/Families.h"
+
+namespace ravel {
+
+void skills::addHero3(BattleKinds& /*kinds*/) {}
+
+}  // namespace ravel

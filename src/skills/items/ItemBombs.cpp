@@ -1,0 +1,7 @@
+#include "skills/Families.h"
+
+namespace ravel {
+
+void skills::addItemBombs(BattleKinds& /*kinds*/) {}
+
+}  // namespace ravel

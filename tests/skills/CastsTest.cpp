@@ -1,0 +1,284 @@
+// Status effects, one by one and in each other's way.
+#include "battle/commands/TameEnemy.h"
+#include "model/effects/EffectDefinitions.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int SHEEP = 2, ZOMBIE = 58, SMALL_SPIDER = 81;
+
+struct CastsTest : testing::Test {
+    TestBattle test{straightRoad(), skills::registerAll};
+
+    /// One with plain numbers and health to spare.
+    GameUnit& target(double armor = 0, double magicArmor = 0) {
+        GameUnit& man = test.dummy({500, 400});
+        man.armor.setBase(armor);
+        man.magicArmor.setBase(magicArmor);
+        man.damage.setBase(10);
+        man.speed.setBase(4);
+        return man;
+    }
+};
+
+// ---- each with each
+
+const std::map<std::string, CastData> ALL{
+    {"AddArmor", {.armor = 10}},
+    {"AddMagicArmor", {}},
+    {"AddProtection", {}},
+    {"AddDamage", {.damage = -0.5}},
+    {"EasyTarget", {.armor = 7}},
+    {"Voodoo", {}},
+    {"MinotaurBuff", {.damage = 0.2, .armor = 30}},
+    {"OrcCourage", {.damage = 5}},
+    {"AddGoldBonus", {}},
+    {"AddItem", {.item = "knightTSword3"}},
+    {"Blood", {.perDamage = 3}},
+    {"Fire", {.perDamage = 3}},
+    {"Poison", {.perDamage = 3}},
+    {"Parasite", {.perDamage = 3}},
+    {"Zombie", {}},
+    {"Slow", {.count = 3}},
+    {"OrcSpeedBoost", {.armor = 10, .proc = 0.7}},
+    {"SeaSpeedBoost", {}},
+    {"FearRun", {}},
+    {"Stun", {}},
+    {"StunElectric", {}},
+    {"StunIce", {}},
+    {"StunStone", {}},
+    {"Vomiting", {}},
+    {"Hex", {}},
+    {"Crazy", {}},
+    {"Tame", {}},
+};
+
+/// All that effects may change.
+auto stateOf(const GameUnit& man) {
+    return std::tuple{man.type.get(),        man.team.get(),       man.isBot.get(),
+                      man.damage.get(),      man.armor.get(),      man.magicArmor.get(),
+                      man.speed.get(),       man.range.get(),      man.isFlying.get(),
+                      man.isInvisible.get(), man.isFreeze.get(),   man.anim_stay.get(),
+                      man.anim_run.get(),    man.anim_death.get(), man.anim_melee.get(),
+                      man.anim_dist.get(),   man.look.get(),       man.unitAiManager.get(),
+                      man.isPaused.get(),    man.isGrey.get(),     man.mcGuy->saturation};
+}
+
+TEST_F(CastsTest, EveryPairLeavesAUnitAsItWasWhicheverEndsFirstAndWhateverBefallsIt) {
+    ASSERT_EQ(ALL.size(), test.game.effectDefinitions.casts().size());
+    enum Fate { Lives, IsCharmed, Dies, Vanishes };
+    const auto check = [&](const auto& first, const auto& second, int firstTime, Fate fate) {
+        test.clearField();
+        GameUnit& man = test.walker(KNIGHT, 50);
+        man.hp = man.maxHp = DUMMY_HP;
+        const auto before = stateOf(man);
+        const auto put = [&](const auto& entry, int time) {
+            CastData data = entry.second;
+            data.time = time;
+            man.addCast(entry.first, data);
+        };
+        put(first, firstTime);
+        test.game.run(2);
+        put(second, 10);
+        test.game.run(2);
+        std::optional<TameEnemy> taming;
+        if (fate == IsCharmed) taming.emplace(man, Taming{.team = TEAM_PLAYER, .isCanMove = true});
+        if (fate == Dies) man.death();
+        if (fate == Vanishes) man.deleteIt();
+        test.game.run(8);
+        if (taming) taming->remove();
+        test.game.run(12);
+        for (const auto& [name, data] : ALL) man.removeCast(name);
+        EXPECT_EQ(stateOf(man), before);
+        EXPECT_EQ(man.isDead, fate == Dies || fate == Vanishes);
+        if (!man.isDead) EXPECT_TRUE(man.mcGuy->isPlaying());
+    };
+    for (const auto& first : ALL) {
+        for (const auto& second : ALL) {
+            SCOPED_TRACE(first.first + " and " + second.first);
+            check(first, second, 4, Lives);
+            check(first, second, 18, Lives);
+            check(first, second, 18, IsCharmed);
+            check(first, second, 18, Dies);
+            check(first, second, 18, Vanishes);
+            if (HasFailure()) return;
+        }
+    }
+}
+
+// ---- numbers
+
+TEST_F(CastsTest, AmountsSumUpAndEachTakesBackOnlyItsOwn) {
+    GameUnit& man = target(20);
+    man.addCast("AddArmor", {.time = 100, .armor = 10});
+    man.addCast("AddArmor", {.time = 100, .armor = 25});
+    man.addCast("AddArmor", {.time = 100, .armor = 5});
+    EXPECT_EQ(man.armor, 45);
+    man.addCast("AddProtection", {});
+    EXPECT_EQ(man.armor, 100);
+    man.removeCast("AddArmor");
+    EXPECT_EQ(man.armor, 75);
+    man.removeCast("AddProtection");
+    EXPECT_EQ(man.armor, 20);
+
+    man.addCast("Voodoo", {.time = 100});
+    EXPECT_EQ(man.armor, -30);
+    EXPECT_EQ(man.magicArmor, -50);
+    EXPECT_EQ(man.damage, 5);
+    man.addCast("AddDamage", {.time = 100, .damage = -1000});
+    EXPECT_EQ(man.damage, 0);
+
+    man.addCast("Slow", {.time = 100, .count = 2});
+    man.addCast("OrcSpeedBoost", {.time = 100, .proc = 1});
+    EXPECT_EQ(man.speed, 4);
+    man.removeCast("Slow");
+    EXPECT_EQ(man.speed, 6);
+}
+
+TEST_F(CastsTest, WoundsHurtEverySecondThroughTheArmourOfTheirKind) {
+    const struct {
+        const char* name;
+        CastData data;
+        double lost;
+    } cases[] = {
+        {"Blood", {.time = 90, .perDamage = 5}, 4 * 5},
+        {"Fire", {.time = 60, .perDamage = 20}, 3 * 10},
+        {"Poison", {.time = 89, .perDamage = 1}, 3 * 1},
+        {"Parasite", {.time = 300, .perDamage = 6}, 10 * 3},
+        {"Zombie", {.time = 300}, 0},
+    };
+    for (const auto& [name, data, lost] : cases) {
+        test.clearField();
+        GameUnit& man = target(50, 50);
+        man.addCast(name, data);
+        test.game.run(400);
+        EXPECT_EQ(DUMMY_HP - man.hp, lost) << name;
+        EXPECT_FALSE(man.isHaveCast(name));
+    }
+}
+
+TEST_F(CastsTest, WhatADeadlyBlowBringsOutOfItsBearer) {
+    const auto rise = [&](const char* name, const CastData& data, int type, int count, int delay) {
+        test.clearField();
+        GameUnit& man = target();
+        man.addCast(name, data);
+        man.haveDemage({.damage = 2 * DUMMY_HP});
+        const auto risen = [&] {
+            return std::ranges::count_if(test.battle.manArray(), [&](const GameUnit* unit) {
+                return unit->type == type && unit->team == TEAM_PLAYER;
+            });
+        };
+        EXPECT_EQ(test.runUntil([&] { return risen() == count; }, 200), delay) << name;
+    };
+    rise("Parasite", {.time = 300, .count = 2, .team = TEAM_PLAYER, .type = SMALL_SPIDER},
+         SMALL_SPIDER, 2, 4);
+    rise("Zombie", {.team = TEAM_PLAYER}, ZOMBIE, 1, 151);
+}
+
+TEST_F(CastsTest, AZombiesMarkIsPassedOnWithEveryBlow) {
+    GameUnit& man = target();
+    GameUnit& other = test.dummy({520, 400}, TEAM_PLAYER);
+    man.addCast("Zombie", {.time = 500, .team = 7});
+    man.setDamage(other);
+    EXPECT_TRUE(other.isHaveCast("Zombie"));
+}
+
+// ---- stuns, shapes and sides
+
+TEST_F(CastsTest, AStunHoldsAWalkerOnceThoughARefreshKeepsItsMark) {
+    GameUnit& orc = test.walker(ORC);
+    test.game.run(10);
+    const Vec2 place = orc.position();
+    orc.addCast("Stun", {.time = 60});
+    test.game.run(20);
+    orc.addCast("Stun", {.time = 60});
+
+    test.game.run(43);
+    EXPECT_EQ(orc.position(), place);
+    test.game.run(17);
+    EXPECT_NE(orc.position(), place);
+    EXPECT_TRUE(orc.isFreeze);
+    test.game.run(1);
+    EXPECT_FALSE(orc.isFreeze);
+    EXPECT_FALSE(orc.isHaveCast("Stun"));
+}
+
+TEST_F(CastsTest, NauseaHoldsAWalkerForAsLongAsItIsRefreshed) {
+    GameUnit& orc = test.walker(ORC);
+    const Vec2 place = orc.position();
+    for (int i = 0; i < 5; ++i) {
+        orc.addCast("Vomiting", {});
+        test.game.run(20);
+    }
+    EXPECT_EQ(orc.position(), place);
+}
+
+TEST_F(CastsTest, FearDrivesAWalkerBackThroughAStunAndHoldsTheOthers) {
+    GameUnit& orc = test.walker(ORC, 50);
+    test.game.run(5);
+    const float x = orc.position().x;
+    orc.addCast("Stun", {.time = 100});
+    orc.addCast("FearRun", {.time = 60});
+    test.game.run(30);
+    EXPECT_LT(orc.position().x, x - 10);
+
+    GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {300, 300});
+    knight.addCast("FearRun", {.time = 60});
+    EXPECT_TRUE(knight.isHaveCast("Stun"));
+}
+
+TEST_F(CastsTest, WhoeverIsHitInDeadlyIceVanishesAndPays) {
+    int deaths = 0;
+    test.game.observer.addEventListener(test.battle.scope, MONSTER_DIE,
+                                        [&](auto&&...) { ++deaths; });
+    GameUnit& man = target();
+    const int money = test.battle.money();
+    man.addCast("StunIce", {.isCanKill = true});
+    test.game.run(3);
+    man.haveDemage({.damage = 5});
+    EXPECT_FALSE(man.isDead);
+    test.game.run(3);
+    EXPECT_TRUE(man.isDead);
+    EXPECT_EQ(test.battle.money(), money + man.coinsCount);
+    EXPECT_EQ(deaths, 0);
+    test.game.run(60);
+}
+
+TEST_F(CastsTest, ASheepTrotsOnAndABuffThatEndsMeanwhileStaysEnded) {
+    GameUnit& orc = test.walker(ORC, 30);
+    const double armor = orc.armor;
+    test.game.run(5);
+    orc.addCast("AddArmor", {.time = 50, .armor = 40});
+    orc.addCast("Hex", {.time = 100});
+    EXPECT_EQ(orc.type, SHEEP);
+    EXPECT_EQ(orc.armor + orc.magicArmor, 0);
+    const float x = orc.position().x;
+    test.game.run(90);
+    EXPECT_GT(orc.position().x, x + 20);
+    test.game.run(20);
+    EXPECT_EQ(orc.type, ORC);
+    EXPECT_EQ(orc.armor, armor);
+
+    orc.isHero = true;
+    orc.addCast("Hex", {.time = 100});
+    EXPECT_EQ(orc.type, ORC);
+}
+
+TEST_F(CastsTest, AMadUnitIsEverybodysEnemyForTheTimeLastGiven) {
+    GameUnit& man = target();
+    man.addCast("Crazy", {.time = 200});
+    EXPECT_GE(man.team, 1000);
+    test.game.run(10);
+    man.addCast("Crazy", {.time = 90});
+    test.game.run(89);
+    EXPECT_GE(man.team, 1000);
+    test.game.run(3);
+    EXPECT_EQ(man.team, TEAM_ENEMY);
+}
+
+}  // namespace
+}  // namespace ravel
