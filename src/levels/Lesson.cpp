@@ -4,10 +4,10 @@
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
-#include "services/analytics/DataSender.h"
-#include "services/state/GameData.h"
-#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 
 namespace ravel::levels {
 namespace {

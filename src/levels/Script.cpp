@@ -2,8 +2,8 @@
 
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "services/state/GameData.h"
 #include "services/Localization.h"
+#include "services/state/GameData.h"
 
 namespace ravel::levels {
 

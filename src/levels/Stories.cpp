@@ -2,8 +2,8 @@
 
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
-#include "ui/StoryShower.h"
 #include "services/events/BattleEvents.h"
+#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {

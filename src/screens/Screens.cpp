@@ -8,8 +8,8 @@
 #include "screens/shop/EnergyRefill.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
-#include "ui/Pay.h"
 #include "services/events/ScreenEvents.h"
+#include "ui/Pay.h"
 
 namespace ravel::screens {
 

@@ -9,8 +9,8 @@
 #include "model/shop/Costs.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
-#include "services/state/GameData.h"
 #include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

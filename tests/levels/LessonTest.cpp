@@ -10,10 +10,10 @@
 #include "levels/Levels.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
-#include "services/state/GameData.h"
-#include "services/saves/LoadSave.h"
-#include "support/TestBattle.h"
 #include "services/constants/NewGame.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestBattle.h"
 
 namespace ravel {
 namespace {

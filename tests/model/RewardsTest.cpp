@@ -6,10 +6,10 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/shop/Costs.h"
-#include "services/state/GameData.h"
-#include "services/saves/LoadSave.h"
-#include "support/TestGame.h"
 #include "services/events/BattleEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
 
 namespace ravel {
 namespace {

@@ -7,8 +7,8 @@
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
-#include "services/state/GameData.h"
 #include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 
 namespace ravel {

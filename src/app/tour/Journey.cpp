@@ -7,9 +7,9 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/MapMenu.h"
 #include "screens/settings/RateMenu.h"
-#include "services/state/GameData.h"
 #include "services/Localization.h"
 #include "services/events/MapEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {
@@ -77,9 +77,8 @@ void callForPlayer(Tour& tour) {
                                                      .text = game.texts.getText("alertHeroRoom"),
                                                      .time = game.data.getTime() + HOUR});
     }
-    game.observer.dispatchEvent(ADD_MAP_OFFER, {.name = "gift",
-                                                .back = open,
-                                                .time = game.data.getTime() + HOUR});
+    game.observer.dispatchEvent(ADD_MAP_OFFER,
+                                {.name = "gift", .back = open, .time = game.data.getTime() + HOUR});
     tour.picture("signs", ms(2000));
     tour.tap("SHOP_MENU");
     tour.tap("offer gift");

@@ -2,8 +2,8 @@
 // drags, and taps on when he is asked to.
 #include "app/tour/Chapters.h"
 #include "battle/towers/Tower.h"
-#include "services/state/GameData.h"
 #include "services/constants/NewGame.h"
+#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {

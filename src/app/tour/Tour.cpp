@@ -5,8 +5,8 @@
 #include "screens/comics/ComixMenu.h"
 #include "screens/developer/Gallery.h"
 #include "screens/developer/Theatre.h"
-#include "services/state/GameData.h"
 #include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 

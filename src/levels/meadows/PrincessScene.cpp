@@ -12,9 +12,9 @@
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
-#include "services/sound/SoundManager.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {

@@ -9,11 +9,11 @@
 #include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "services/constants/NewGame.h"
 #include "services/events/MapEvents.h"
 #include "services/events/ResultEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
-#include "services/constants/NewGame.h"
 
 namespace ravel {
 namespace {

@@ -1,9 +1,9 @@
 // What takes a player by the hand, in battles as on any screen.
 #include "screens/developer/Gallery.h"
 #include "services/Localization.h"
+#include "services/events/BattleEvents.h"
 #include "ui/HelpElements.h"
 #include "ui/StoryShower.h"
-#include "services/events/BattleEvents.h"
 
 namespace ravel::gallery {
 namespace {

@@ -1,12 +1,12 @@
 #include "screens/enemies/GuideMenu.h"
 
 #include "model/units/Roster.h"
-#include "services/state/GameData.h"
 #include "services/Localization.h"
+#include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 #include "ui/StatRow.h"
 #include "ui/UnitFigure.h"
-#include "services/constants/Clips.h"
 
 namespace ravel {
 namespace {

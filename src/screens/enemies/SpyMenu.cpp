@@ -2,10 +2,10 @@
 
 #include "battle/Waves.h"
 #include "screens/enemies/GuideMenu.h"
-#include "services/analytics/DataSender.h"
 #include "services/Localization.h"
-#include "ui/UnitFigure.h"
+#include "services/analytics/DataSender.h"
 #include "services/constants/Clips.h"
+#include "ui/UnitFigure.h"
 
 namespace ravel {
 namespace {

@@ -1,9 +1,9 @@
 #include "screens/map/MapEventsManager.h"
 
 #include "screens/map/MapSigns.h"
+#include "services/events/MapEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
-#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {

@@ -1,10 +1,10 @@
 #include "screens/map/MapSigns.h"
 
 #include "model/cards/CardTypes.h"
+#include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
-#include "services/Localization.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {

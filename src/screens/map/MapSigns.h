@@ -2,9 +2,9 @@
 // two their slots, which count from 0 at the top. A tap calls the notice's `back`.
 #pragma once
 
+#include "services/events/MapEvents.h"
 #include "ui/BtnNew.h"
 #include "ui/Countdown.h"
-#include "services/events/MapEvents.h"
 
 namespace ravel {
 

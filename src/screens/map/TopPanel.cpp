@@ -3,17 +3,17 @@
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
-#include "services/outside/AdNetwork.h"
 #include "services/analytics/DataSender.h"
-#include "services/state/GameData.h"
+#include "services/events/MapEvents.h"
+#include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "ui/AdBadge.h"
 #include "ui/Ads.h"
 #include "ui/Countdown.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
 #include "ui/Pay.h"
-#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {
@@ -43,9 +43,7 @@ TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), sta
         energy_->setText(std::to_string(game_.data.energy()));
         celebrate(*energy_);
     });
-    game.observer.addEventListener(scope, ADD_GEM, [this](int) {
-        celebrate(*gems_);
-    });
+    game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
     game.observer.addEventListener(scope, ADS_LOADED, [this] { offerEnergy(); });
     energy_->onTap([this] { watchForEnergy(); });
     checkEnergy();
@@ -70,8 +68,7 @@ void TopPanel::checkEnergy() {
 }
 
 void TopPanel::offerEnergy() {
-    const bool isDue =
-        game_.data.energy() < game_.costs.START_LEVEL_ENERGY && game_.ads.isReady();
+    const bool isDue = game_.data.energy() < game_.costs.START_LEVEL_ENERGY && game_.ads.isReady();
     if (isDue && !offer_) offer_ = addAt<AdBadge>(Counter::ENERGY_PLACE + Vec2{-58, 26}, game_);
 }
 
