@@ -42,7 +42,7 @@ public:
     const std::vector<Drop>& drops() const { return drops_; }
 
     Rect localBounds() const override { return {0, 0, GW, GH}; }
-    bool hitTest(Vec2, std::vector<Ref<Node>>&) override { return false; }
+    bool hitTest(Vec2, std::vector<Hit>&) override { return false; }
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;

@@ -6,6 +6,7 @@
 #include "battle/towers/TowerRally.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 

@@ -7,6 +7,10 @@
 #include "levels/Script.h"
 #include "ui/HelpElements.h"
 
+namespace ravel {
+class Tower;
+}
+
 namespace ravel::levels {
 
 /// Whether to teach it: help is wanted, and this was not shown yet.

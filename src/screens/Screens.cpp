@@ -1,8 +1,6 @@
 #include "screens/Screens.h"
 
 #include "screens/comics/ComixMenu.h"
-#include "screens/developer/Gallery.h"
-#include "screens/developer/Theatre.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/shop/EnergyRefill.h"
@@ -20,8 +18,6 @@ void registerAll(Game& game) {
     game.shared<Screens>().add<StartMenu>(MENU_START);
     game.shared<Screens>().add<CreditsMenu>(
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
-    game.shared<Screens>().add<Theatre>(MENU_THEATRE);
-    game.shared<Screens>().add<Gallery>(MENU_GALLERY);
     game.shared<PayDoors>().openRefill = openEnergyRefill;
     TaskAlertShower::watchQuests(game);
 }

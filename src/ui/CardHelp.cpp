@@ -6,6 +6,7 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/units/Roster.h"
 #include "services/Localization.h"
+#include "services/constants/DamageType.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/StatRow.h"
 

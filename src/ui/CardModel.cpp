@@ -6,6 +6,7 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
 #include "services/Localization.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 namespace {

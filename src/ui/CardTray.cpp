@@ -1,5 +1,7 @@
 #include "ui/CardTray.h"
 
+#include "services/constants/UnitType.h"
+#include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
 #include "ui/CardModel.h"
 #include "ui/Edges.h"

@@ -52,7 +52,7 @@ public:
         add<TouchArea>()->swallowTouches();
     }
 
-    bool hitTest(Vec2 point, std::vector<Ref<Node>>& listening) override {
+    bool hitTest(Vec2 point, std::vector<Hit>& listening) override {
         return !(light_ && light_->hole().contains(point)) && Group::hitTest(point, listening);
     }
 

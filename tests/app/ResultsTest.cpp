@@ -9,6 +9,7 @@
 #include "model/shop/Costs.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
+#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"

@@ -7,6 +7,7 @@
 #include "model/map/NodeData.h"
 #include "model/shop/Costs.h"
 #include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"

@@ -3,6 +3,7 @@
 #include "model/cards/CardManager.h"
 #include "model/cards/TowerDeck.h"
 #include "model/levels/LevelRules.h"
+#include "services/constants/UnitType.h"
 #include "support/TestGame.h"
 
 namespace ravel {

@@ -11,6 +11,7 @@
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
+#include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 

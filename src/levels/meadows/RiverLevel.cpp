@@ -8,6 +8,7 @@
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
 #include "services/constants/Clips.h"
+#include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 

@@ -10,6 +10,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "services/constants/NewGame.h"
+#include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/events/ResultEvents.h"
 #include "services/saves/LoadSave.h"

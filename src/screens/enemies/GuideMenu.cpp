@@ -3,6 +3,8 @@
 #include "model/units/Roster.h"
 #include "services/Localization.h"
 #include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/constants/UnitType.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/StatRow.h"

@@ -15,6 +15,8 @@
 #include "screens/shop/PassChests.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/MapEvents.h"
+#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"

@@ -8,6 +8,7 @@
 #include "screens/results/BattleStart.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/ScreenEvents.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Btn.h"
 #include "ui/CardModel.h"

@@ -4,7 +4,9 @@
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
+#include "services/events/QuestEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -62,7 +64,7 @@ void TopPanel::checkEnergy() {
     if (next == 0) return;
     if (!countdown_ || countdown_->isRemoved()) {
         countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next);
-        countdown_->setScale(0.9F);
+        countdown_->setScale(0.8F);
     }
     countdown_->setEnd(next);
 }

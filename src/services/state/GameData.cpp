@@ -2,6 +2,7 @@
 
 #include "services/constants/NewGame.h"
 #include "services/constants/UnitType.h"
+#include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"

@@ -5,6 +5,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "screens/map/LockMenus.h"
 #include "services/Localization.h"
+#include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 
 namespace ravel {
