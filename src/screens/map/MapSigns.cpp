@@ -42,7 +42,7 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
             ->addAt<Countdown>(
                 {0, 46}, game, *notice.time,
                 [this] { game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name); })
-            ->setScale(0.75F);
+            ->setScale(0.9F);
     }
     const auto target = model_->add<TouchArea>(45.F);
     target->name = "alert " + notice.name;
@@ -134,7 +134,7 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
                                    game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
                                    game.observer.dispatchEvent(SALE_ENDED, ended);
                                })
-            ->setScale(0.85F);
+            ->setScale(0.9F);
     }
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(button_, ms(500), {.x = -50, .scale = 0.1F},
@@ -185,8 +185,8 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     Group& model = getModel();
     model.add<Image>(
         pictureOr(game, "mapMenu/map/icons/" + notice.name, "mapMenu/map/icons/FORGE_MENU"));
-    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{96, 40});
-    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(20, Face::Title).fitted(74));
+    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{104, 40});
+    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(66));
 }
 
 void MapMenuButton::addAlert() {
