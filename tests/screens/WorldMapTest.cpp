@@ -67,7 +67,7 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     const int& ends = count(MAP_ANIMATIONS_ENDED);
     open();
     EXPECT_FALSE(map->getLevelByName("level2")) << "it appears before the player's eyes";
-    game.run(100);
+    game.run(130);
     EXPECT_EQ(stars, 2);
     game.run(300);
     EXPECT_TRUE(map->getLevelByName("level2"));

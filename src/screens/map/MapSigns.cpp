@@ -64,14 +64,22 @@ void AlertButton::addHint() {
     strip->add<Panel>(game_.pictures.get("note"), size);
     words->x = -18;
     strip->insert(words);
+    strip->isVisible = false;
     hint_ = strip;
 }
 
 void AlertButton::showHint(bool isShown) {
-    if (!hint_) return;
+    sliding_.cancel();
+    if (hint_) sliding_ = scope.start(slideHint(isShown));
+}
+
+Task AlertButton::slideHint(bool isShown) {
     const float half = hint_->bounds().width() / 2;
     hint_->stopTweens();
-    scope.tween(hint_, ms(300), {.x = isShown ? -half : half + 20}, {.ease = Ease::outQuad});
+    hint_->isVisible = true;
+    co_await scope.tween(hint_, ms(300), {.x = isShown ? -half : half + 20},
+                         {.ease = Ease::outQuad});
+    hint_->isVisible = isShown;
 }
 
 bool AlertButton::eventTouch(const Touch& touch) {
