@@ -14,6 +14,7 @@
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/SpyMenu.h"
+#include "screens/map/LockMenus.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
@@ -196,6 +197,20 @@ const WordedWindows MENUS{
              return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
          },
          oneOf({"level1", "level7"})},
+        {"card-lock",
+         [](Showing& s) {
+             return s.add<CardBridgeMenu>(s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo"}}});
+         }},
+        {"hero-lock",
+         [](Showing& s) {
+             NodeData lock;
+             lock.settings.emplace<node::Lock>().hero = "Hero2";
+             return s.add<HeroBridgeMenu>(s.game, lock);
+         }},
+        {"story",
+         [](Showing& s) {
+             return s.add<StoryMenu>(s.game, s.game.levels.getLevelDataFile("story_2face"));
+         }},
         {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
         {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
         {"rating", plain<RateMenu>},
