@@ -14,7 +14,7 @@ constexpr Vec2 SIZE{560, 380};
 constexpr float CARD_STEP = 120;
 
 void addWords(Window& window, const std::string& textKey) {
-    window.body->addAt<Text>({0, 84 - SIZE.y / 2}, window.game.texts.getText(textKey),
+    window.body->addAt<Text>({0, 98 - SIZE.y / 2}, window.game.texts.getText(textKey),
                              window.game.texts.brown(25).wrapped(SIZE.x - 120));
 }
 
