@@ -6,12 +6,14 @@ namespace {
 constexpr int HEALER = 180;
 
 TEST(SlowSpell, SlowsWhomeverTheHealerHits) {
-    Caster healer(HEALER, R"({"name": "SlowSpell", "time": 60, "count": 2})");
-    GameUnit& orc = healer.test.dummy({600, 400});
+    constexpr int THIRD_HEALER = 182;
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& healer = test.dummy({500, 400}, TEAM_PLAYER, THIRD_HEALER);
+    GameUnit& orc = test.dummy({600, 400});
     orc.speed.setBase(4);
-    healer.man.setDamage(orc);
+    healer.setDamage(orc);
     EXPECT_EQ(orc.speed, 2);
-    EXPECT_EQ(healer.test.runUntil([&] { return orc.speed == 4; }), 61);
+    EXPECT_EQ(test.runUntil([&] { return orc.speed == 4; }), 61);
 }
 
 TEST(HealerHealSpell, MendsWhoeverIsWorstOff) {

@@ -40,8 +40,9 @@ TEST(ShamanTotemSpell, ThrowsItsFireWhileHeDances) {
                   R"({"name": "ShamanTotemSpell", "reloading": 60, "damage": 200, "count": 3})");
     TestBattle& test = shaman.test;
     shaman.man.setPosition({520, 460});
-    test.dummy({500, 400});
+    GameUnit& guard = test.dummy({500, 400});
     EXPECT_FALSE(shaman.isReady()) << "nobody walks a road";
+    guard.deleteIt();
     const GameUnit& orc = shaman.walker(45);
     ASSERT_TRUE(shaman.cast(1));
     test.game.run(20);
@@ -49,9 +50,8 @@ TEST(ShamanTotemSpell, ThrowsItsFireWhileHeDances) {
     EXPECT_EQ(totems(test)[0]->position(), Vec2(520, 400));
     EXPECT_EQ(shaman.man.currentAnim, "dance");
     ASSERT_GT(test.runUntil([&] { return shaman.spell().execute(); }, 500), 50);
-    const bool isHit = orc.hp < DUMMY_HP;
     test.game.run(26);
-    EXPECT_TRUE(isHit || orc.hp < DUMMY_HP);
+    EXPECT_EQ(DUMMY_HP - orc.hp, 3 * 200);
     ASSERT_GE(test.runUntil([&] { return totems(test).empty(); }, 120), 0);
     EXPECT_FALSE(shaman.isReady(59)) << "he reloads from when it is gone";
     EXPECT_TRUE(shaman.isReady(10));
