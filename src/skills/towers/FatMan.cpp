@@ -146,7 +146,7 @@ private:
                                            {.rotation = battle.looks.offset(-360, 360)});
         flyingShadow(battle.scope, *battle.mcBackContainer, from, to, FLIGHT, 8);
         battle.scope.tween(bomb, ticks(23), {.rotation = battle.looks.offset(-60, 60)});
-        upDownMove(battle.scope, bomb, to, FLIGHT, {.isScale = true, .scale = 1})
+        upDownMove(battle.scope, bomb, to, FLIGHT, {.isScale = true, .scale = 0.7F})
             .then([this, bomb] { lieInWait(bomb); });
     }
 
