@@ -18,7 +18,9 @@
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
+#include "screens/quests/PriceWindow.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/quests/TasksMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/settings/Policy.h"
 #include "screens/settings/RateMenu.h"
@@ -203,6 +205,8 @@ const WordedWindows MENUS{
              return s.add<CardBridgeMenu>(
                  s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
          }},
+        {"quests", plain<TasksMenu>},
+        {"key-chest", plain<PriceWindow>},
         {"mine",
          [](Showing& s) {
              s.game.levels.addLevel("mine1");
