@@ -38,7 +38,7 @@ Task PriceWindow::showHints() {
         const float x = game.random.offset(-100, 100);
         const float y = game.random.offset(-100, 100);
         const auto hint = body->addAt<Group>(CHEST + Vec2{x, y});
-        hint->add<Shape>(Vec2{110, 44}, BLACK.withAlpha(0.3F), 12.F);
+        hint->add<Shape>(Vec2{110, 44}, BLACK.withAlpha(0.6F), 12.F);
         hint->add<Text>(game.texts.getText("tap"), style.fitted(96));
         hint->alpha = 0.2F;
         scope.tween(hint, ms(100), {.alpha = 1});

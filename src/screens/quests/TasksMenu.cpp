@@ -56,7 +56,7 @@ private:
         write(-6,
               texts.getText("Tasks." + quest + ".description",
                             {std::to_string(quest_.data.maxCount)}),
-              texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).fitted(470));
+              texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(480));
         for (int key = 0; key < level_; ++key) {
             const float x = CONTROL.x + 40 * (static_cast<float>(key) - (level_ - 1) / 2.F);
             addAt<Image>({x, -38}, game_.pictures.get("key"), 0.7F);
