@@ -10,6 +10,7 @@
 #include "screens/map/nodes/Locks.h"
 #include "screens/map/nodes/MineNode.h"
 #include "screens/map/nodes/PortalNode.h"
+#include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
 #include "screens/results/BattleMenus.h"
 
@@ -62,7 +63,7 @@ const NodeScreens& screensOf(NodeKind kind) {
         {adsChest, {.node = NODE<AdsChestNode>}},
         {forge, {.node = sight("Forge")}},
         {kazanova, {.node = sight("map/heart-house")}},
-        {heroTasks, {.node = sight("Quests")}},
+        {heroTasks, {.node = NODE<QuestsNode>}},
         {cardsShop, {.node = sight("CardsShop")}},
         {changer, {.node = sight("map/card-shop")}},
         {heroItemsShop, {.node = sight("HeroItems")}},
