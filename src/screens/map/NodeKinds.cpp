@@ -7,6 +7,7 @@
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/map/nodes/AdsChestNode.h"
+#include "screens/map/nodes/ForgeNode.h"
 #include "screens/map/nodes/LevelNode.h"
 #include "screens/map/nodes/Locks.h"
 #include "screens/map/nodes/MineNode.h"
@@ -62,7 +63,7 @@ const NodeScreens& screensOf(NodeKind kind) {
               return game.stage.add<MineMenu>(game, place);
           }}},
         {adsChest, {.node = NODE<AdsChestNode>}},
-        {forge, {.node = sight("Forge")}},
+        {forge, {.node = NODE<ForgeNode>}},
         {kazanova, {.node = sight("map/heart-house")}},
         {heroTasks, {.node = NODE<QuestsNode>}},
         {cardsShop, {.node = sight("CardsShop")}},

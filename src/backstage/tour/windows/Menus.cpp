@@ -9,6 +9,7 @@
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/cards/CardsMenu.h"
 #include "screens/cards/ChangeMenu.h"
+#include "screens/cards/ForgeMenu.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
 #include "screens/deck/SelectCardsMenu.h"
@@ -209,6 +210,8 @@ const WordedWindows MENUS{
          }},
         {"album", plain<CardsMenu>},
         {"swap", plain<ChangeMenu>},
+        {"forge",
+         [](Showing& s) { return s.add<ForgeMenu>(s.game, *s.game.levels.addLevel("forge1")); }},
         {"quests", plain<TasksMenu>},
         {"key-chest", plain<PriceWindow>},
         {"mine",
