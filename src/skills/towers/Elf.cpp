@@ -72,7 +72,8 @@ private:
                     std::shared_ptr<int> gathered) {
         Scope& scope = man.battle.scope;
         const Vec2 aside = arrow->position() - tower.spot;
-        co_await scope.tween(arrow, ticks(30), {.x = arrow->x + aside.x, .y = arrow->y + aside.y},
+        co_await scope.tween(arrow, ticks(30),
+                             {.x = arrow->x + aside.x, .y = arrow->y + aside.y / 3},
                              {.ease = Ease::outQuad});
         if (!tower.isStartTower()) {
             const Vec2 above = target.getNextPosition(23) - Vec2{0, 150};
@@ -82,7 +83,7 @@ private:
         }
         co_await ticks(2 + 3 * (*gathered)++);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
-        arrow->rotation = headingOf(aim - arrow->position());
+        arrow->rotation = headingOf(arrow->position() - aim);  // in the roof, they point down
         man.battle.game.sounds.playSound("sndBow");
         co_await scope.tween(arrow, ticks(8), {.x = aim.x, .y = aim.y}, {.ease = Ease::inBack});
         landArrow(man, arrow, {.damage = damage});
