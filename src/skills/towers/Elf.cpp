@@ -58,9 +58,9 @@ private:
     bool doAttack() override {
         GameEngine& battle = man.battle;
         BoneSprite& building = tower_->building();
-        const auto landed = std::make_shared<int>(0);
+        const auto gathered = std::make_shared<int>(0);
         for (const Ref<Image>& arrow : copyParts(building, ARROW, *battle.mcEffectsContainer))
-            battle.scope.start(fly(man, *tower_, *target_, arrow, damage_, landed));
+            battle.scope.start(fly(man, *tower_, *target_, arrow, damage_, gathered));
         building.setPartVisible(ARROW, false);
         battle.scope.after(ticks(90 + battle.looks.integer(1, 30)),
                            [tower = tower_] { tower->building().setPartVisible(ARROW, true); });
