@@ -1,10 +1,12 @@
 #include "screens/quests/TasksMenu.h"
 
+#include "engine/Shape.h"
 #include "model/quests/QuestBoard.h"
 #include "model/quests/TasksManager.h"
 #include "screens/quests/PriceWindow.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/constants/Colors.h"
 #include "services/outside/AdNetwork.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Ads.h"
@@ -14,13 +16,13 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{880, 690};
-constexpr Vec2 ROW{790, 138};
-constexpr float ROW_STEP = 148;
-constexpr float FIRST_ROW = -204;
-constexpr Vec2 CONTROL{292, 24};
-constexpr float TEXT_X = -292;
-constexpr Vec2 KEYS{0, 268};
+constexpr Vec2 BOARD{800, 490};
+constexpr Vec2 ROW{740, 136};
+constexpr float ROW_STEP = 150;
+constexpr float FIRST_ROW = -200;
+constexpr Vec2 CONTROL{258, 24};
+constexpr float TEXT_X = -240;
+constexpr Vec2 KEYS{0, 274};
 
 /// One quest, as it stands right now.
 class QuestRow final : public Scoped<> {
@@ -33,7 +35,7 @@ public:
           onChange_(std::move(onChange)) {
         name = "quest " + std::to_string(level);
         add<Panel>(game.pictures.get("note"), ROW);
-        addAt<Image>({-346, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)),
+        addAt<Image>({-306, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)),
                      0.9F);
         switch (stateOf(game, quest_)) {
             case SlotState::Waiting: showWait(); break;
@@ -52,11 +54,11 @@ private:
         Localization& texts = game_.texts;
         const std::string& quest = quest_.data.name;
         write(-40, texts.getName(quest, "Tasks"),
-              texts.brown(25, Face::Title).aligned(Align::Left).fitted(450));
+              texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
         write(-6,
               texts.getText("Tasks." + quest + ".description",
                             {std::to_string(quest_.data.maxCount)}),
-              texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(480));
+              texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(420));
         for (int key = 0; key < level_; ++key) {
             const float x = CONTROL.x + 40 * (static_cast<float>(key) - (level_ - 1) / 2.F);
             addAt<Image>({x, -38}, game_.pictures.get("key"), 0.7F);
@@ -138,12 +140,10 @@ private:
 
 }  // namespace
 
-TasksMenu::TasksMenu(Game& game)
-    : Window(game, SIZE, game.texts.getText("menuNameQuest"), {.backdrop = 100}) {
+TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNameQuest")) {
+    body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), BOARD);
     game.tasks.addDefaultTasks();
     game.tasks.isNewTask();
-    addCloseButton()->sound.clear();
-    closeOnBackdropTap();
     showRows();
     showKeys();
     game.analytics.send(DataSender::QUESTS_OPEN);
@@ -168,6 +168,7 @@ void TasksMenu::showRows() {
 void TasksMenu::showKeys() {
     if (keys_) keys_->removeSelf();
     keys_ = body->addAt<Group>(KEYS);
+    keys_->add<Shape>(Vec2{600, 100}, INK_COLOR.withAlpha(0.6F), 14.F);
     if (isChestPaid(game)) {
         const Caption caption{.icon = "chest", .text = game.texts.getText("btnGetIt")};
         keys_->add<BtnNew>(game, caption, [this] { openChest(); })->name = "key chest";

@@ -2,11 +2,11 @@
 // chest. All that it does is done and saved by `QuestBoard.h`; a row is only shown anew.
 #pragma once
 
-#include "ui/Window.h"
+#include "ui/Room.h"
 
 namespace ravel {
 
-class TasksMenu final : public Window {
+class TasksMenu final : public Room {
 public:
     explicit TasksMenu(Game& game);
 

@@ -63,19 +63,33 @@ void useQuestBoard(Tour& tour) {
     for (int tap = 0; tap < 12 && game.tasks.currentChest == 1; ++tap) tour.tap("closed chest");
     tour.expect(game.tasks.currentChest == 2, "quick taps open the chest");
     tour.picture("key-chest", ms(9000));
+    for (int window = 0; window < 2; ++window) {
+        tour.pressBack();
+        tour.wait(ms(1000));
+    }
+}
+
+void leafThroughAlbum(Tour& tour) {
+    tour.tap("CARDS_MENU");
+    tour.picture("album", ms(2500));
+    tour.tap("defender_type");
+    tour.picture("album-towers");
+    tour.tap("yourCards");
+    tour.picture("album-own", ms(1500));
     tour.pressBack();
     tour.wait(ms(1000));
 }
 
 void buildings(Tour& tour) {
     tour.startAtMap();
-    for (const char* place : {"heroTasks1", "mine1", "adsChest1"})
+    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1"})
         tour.game().levels.addLevel(place);
     tour.game().saves.save();
     tour.startAtMap();
     useMine(tour);
     openChest(tour);
     useQuestBoard(tour);
+    leafThroughAlbum(tour);
 }
 
 const TourChapter CHAPTER{"buildings", buildings};

@@ -25,9 +25,16 @@ namespace {
 
 constexpr int ORC = 41, KNIGHT = 100, PRINCESS = 36;
 
+/// An enemy counts as one who walks the road, since some skills look for those only.
 GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
-    GameUnit& man = *battle.createMan(
-        {.type = team == TEAM_PLAYER ? KNIGHT : ORC, .team = team, .position = place});
+    Spawn spawn{.type = KNIGHT, .team = team, .position = place};
+    if (team == TEAM_ENEMY) {
+        const Way::Nearest road = battle.way.getClosedWay(place);
+        spawn.type = ORC;
+        spawn.way = road.way;
+        spawn.currentPoint = road.i;
+    }
+    GameUnit& man = *battle.createMan(spawn);
     man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
     man.maxHp = 5000;
     man.hp = 2000;  // so that he is worth healing

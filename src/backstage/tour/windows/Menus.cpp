@@ -7,6 +7,7 @@
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/CardsMenu.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
 #include "screens/deck/SelectCardsMenu.h"
@@ -205,6 +206,7 @@ const WordedWindows MENUS{
              return s.add<CardBridgeMenu>(
                  s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
          }},
+        {"album", plain<CardsMenu>},
         {"quests", plain<TasksMenu>},
         {"key-chest", plain<PriceWindow>},
         {"mine",
