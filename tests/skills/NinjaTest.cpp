@@ -1,3 +1,4 @@
+#include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "support/Caster.h"
 

@@ -3,6 +3,7 @@
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/cards/ChangeMenu.h"
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/map/nodes/AdsChestNode.h"
@@ -65,7 +66,11 @@ const NodeScreens& screensOf(NodeKind kind) {
         {kazanova, {.node = sight("map/heart-house")}},
         {heroTasks, {.node = NODE<QuestsNode>}},
         {cardsShop, {.node = sight("CardsShop")}},
-        {changer, {.node = sight("map/card-shop")}},
+        {changer,
+         {.node = sight("map/card-shop"),
+          .startDialog = [](Game& game, const NodeData&) -> Ref<Window> {
+              return game.stage.add<ChangeMenu>(game);
+          }}},
         {heroItemsShop, {.node = sight("HeroItems")}},
         {unitItemsShop, {.node = sight("map/workshop")}},
     };

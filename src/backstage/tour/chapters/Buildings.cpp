@@ -80,9 +80,24 @@ void leafThroughAlbum(Tour& tour) {
     tour.wait(ms(1000));
 }
 
+void swapCards(Tour& tour) {
+    lookAt(tour, "changer1");
+    tour.tap("changer1");
+    tour.picture("stall", ms(1500));
+    tour.drag(tour.waitFor("Ninja")->localToContent({}), {512, 284});
+    tour.picture("stall-filled", ms(1000));
+    tour.tap("swap");
+    tour.wait(ms(7000));
+    tour.picture("stall-new-card", ms(1500));
+    tour.tap("take");
+    tour.wait(ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
 void buildings(Tour& tour) {
     tour.startAtMap();
-    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1"})
+    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1"})
         tour.game().levels.addLevel(place);
     tour.game().saves.save();
     tour.startAtMap();
@@ -90,6 +105,7 @@ void buildings(Tour& tour) {
     openChest(tour);
     useQuestBoard(tour);
     leafThroughAlbum(tour);
+    swapCards(tour);
 }
 
 const TourChapter CHAPTER{"buildings", buildings};

@@ -8,6 +8,7 @@
 #include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/cards/CardsMenu.h"
+#include "screens/cards/ChangeMenu.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
 #include "screens/deck/SelectCardsMenu.h"
@@ -207,6 +208,7 @@ const WordedWindows MENUS{
                  s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
          }},
         {"album", plain<CardsMenu>},
+        {"swap", plain<ChangeMenu>},
         {"quests", plain<TasksMenu>},
         {"key-chest", plain<PriceWindow>},
         {"mine",
