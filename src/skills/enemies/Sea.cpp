@@ -140,8 +140,7 @@ private:
             battle.effects.createEffect(*battle.mcEffectsContainer, effect, heart,
                                         {scale, rotation, side = -side});
         }
-        const int sound = battle.looks.integer(1, 3);
-        battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(sound));
+        battle.game.sounds.playSound(popSound(battle));
     }
 
     const double damage_;
@@ -360,8 +359,7 @@ private:
         }
         battle.effects.createEffect(layer, "effBangMage", place,
                                     {.scale = 1.5F, .facing = battle.looks.sign()});
-        const int sound = battle.looks.integer(1, 3);
-        battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(sound));
+        battle.game.sounds.playSound(popSound(battle));
     }
 
     const int time_;

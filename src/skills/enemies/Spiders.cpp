@@ -28,8 +28,7 @@ public:
     void changeAnim(std::string_view clip) override {
         if (clip != ANIM_ATTACK1) return;
         GameEngine& battle = man.battle;
-        const int sound = battle.looks.integer(1, 3);
-        battle.game.sounds.tPlaySound(battle.scope, "magic_rabbit_exp" + std::to_string(sound), 15);
+        battle.game.sounds.tPlaySound(battle.scope, popSound(battle), 15);
         battle.scope.after(ticks(man.mcGuy->numFrames() - 3), [this] { man.deleteIt(); });
     }
 };
