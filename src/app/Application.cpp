@@ -35,8 +35,8 @@ void addLogOverlay(Game& game) {
 
 }  // namespace
 
-Application::Application(Platform platform, std::string level, std::string screen)
-    : shortcut_{std::move(level), std::move(screen)},
+Application::Application(Platform platform, Shortcut shortcut, void (*addMore)(Game&))
+    : shortcut_(std::move(shortcut)),
       game(desktop_.completed(std::move(platform))),
       menus(game, [this](Group& parent) { return std::make_unique<LogoScreen>(game, parent); }) {
     desktop_.serve(game);
@@ -44,6 +44,7 @@ Application::Application(Platform platform, std::string level, std::string scree
     levels::registerAll(game);
     screens::registerAll(game);
     game.shared<Screens>().add<BattleScreen>(MENU_COMIX_GAME);
+    if (addMore) addMore(game);
     check(game, shortcut_);
     if (game.flags.isTest) addLogOverlay(game);
     game.scope.start(startSequence(game, shortcut_));

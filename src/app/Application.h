@@ -17,8 +17,9 @@ class Application {
     Shortcut shortcut_;
 
 public:
-    /// With a `level`, that battle is the first screen; with a `screen`, the one of that name.
-    explicit Application(Platform platform, std::string level = {}, std::string screen = {});
+    /// `addMore` may make further screens known before the first one is looked for.
+    explicit Application(Platform platform, Shortcut shortcut = {},
+                         void (*addMore)(Game&) = nullptr);
 
     Game game;
     MenuManager menus;

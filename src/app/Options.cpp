@@ -36,11 +36,8 @@ const char* Options::usage() {
   --documents DIR  where the game is saved
   --seed N         the same number gives the same chance
   --level NAME     straight into that level of the map, or that battle
-  --screen NAME    straight to that screen, such as the developers' gallery
   --offscreen      without window and sound
   --test           with the testers' tools
-  --tour DIR       plays itself through all screens, off screen, and saves pictures there
-  --chapter NAME   only that chapter of the tour
 )";
 }
 
@@ -60,16 +57,10 @@ Options Options::parse(std::span<const char* const> arguments) {
             options.seed = numberIn<std::uint64_t>(value());
         } else if (name == "--level") {
             options.level = value();
-        } else if (name == "--screen") {
-            options.screen = value();
         } else if (name == "--offscreen") {
             options.isOffscreen = true;
         } else if (name == "--test") {
             options.isTest = true;
-        } else if (name == "--tour") {
-            options.tour = value();
-        } else if (name == "--chapter") {
-            options.chapter = value();
         } else if (name == "--help") {
             options.isHelp = true;
         } else {

@@ -17,12 +17,9 @@ struct Options {
     int height = 768;
     std::string documents;  ///< empty: the user's own folder
     std::optional<std::uint64_t> seed;
-    std::string level;   ///< straight into this battle
-    std::string screen;  ///< straight to the screen of this name
+    std::string level;  ///< straight into this battle
     bool isOffscreen = false;
     bool isTest = false;
-    std::string tour;     ///< the folder for its pictures
-    std::string chapter;  ///< of the tour; empty: all
     bool isHelp = false;
 };
 

@@ -62,7 +62,7 @@ Display::Display(int width, int height, bool isOffscreen) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no display");
     // SDL falls back on that by itself, and the player would wait for a window for ever.
     if (!isOffscreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
-        throw std::runtime_error("There is no display; only --offscreen and --tour need none.");
+        throw std::runtime_error("There is no display; only --offscreen needs none.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

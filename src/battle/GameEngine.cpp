@@ -39,8 +39,8 @@ void stepAndSweep(std::vector<std::unique_ptr<T>>& list) {
 }  // namespace
 
 GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost& host)
-    : game(game),
-      setup(withoutUnknownUnits(game, std::move(given))),
+    : setup_(withoutUnknownUnits(game, std::move(given))),
+      game(game),
       host(host),
       random(setup.seed),
       looks(setup.seed),
@@ -173,6 +173,11 @@ GameUnit* GameEngine::createMan(const Spawn& spawn) {
     unit.initMan(spawn);
     manArray_.push_back(&unit);
     return &unit;
+}
+
+void GameEngine::lendHero(HeroSetup hero) {
+    const auto own = std::ranges::find(setup_.heroes, hero.name, &HeroSetup::name);
+    if (own != setup_.heroes.end()) *own = std::move(hero);
 }
 
 void GameEngine::createRocket(RocketShot shot) {

@@ -46,12 +46,14 @@ struct Spawn {
 enum class Speed { Slow, Normal, Double };
 
 class GameEngine {
+    BattleSetup setup_;
+
 public:
     GameEngine(Game& game, Group& parent, BattleSetup setup, BattleHost& host);
     ~GameEngine();
 
     Game& game;
-    const BattleSetup setup;
+    const BattleSetup& setup = setup_;
     BattleHost& host;
     /// For whatever decides the fight.
     Random random;
@@ -109,6 +111,9 @@ public:
 
     /// The unit lives as long as the battle does, dead or not. Null for a type below 1.
     GameUnit* createMan(const Spawn& spawn);
+    /// From now on the hero of that name is this one, whatever the player has made of his own. It
+    /// is for guests, and ends with the battle.
+    void lendHero(HeroSetup hero);
     /// In the order of their creation. Those that have died in this tick are still in it; new ones
     /// may be appended by almost any call, so walk it by index or ask `findUnits`.
     const std::vector<GameUnit*>& manArray() const { return manArray_; }

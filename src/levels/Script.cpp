@@ -2,8 +2,8 @@
 
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "services/state/GameData.h"
 #include "services/Localization.h"
+#include "services/state/GameData.h"
 
 namespace ravel::levels {
 
@@ -34,7 +34,7 @@ void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, i
     for (GameUnit* man : findUnits(battle, everybody)) {
         if (line == lines.end()) return;
         if (man->isHero || (isSilent && isSilent(*man))) continue;
-        battle.scope.after(ticks(delay + battle.random.integer(1, 20)),
+        battle.scope.after(ticks(delay + battle.looks.integer(1, 20)),
                            [man, key = *line++] { say(man, key); });
         delay += step;
     }

@@ -2,8 +2,8 @@
 
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
-#include "ui/StoryShower.h"
 #include "services/events/BattleEvents.h"
+#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -72,7 +72,7 @@ Task bark(GameEngine& battle, Barks barks) {
             caller = &man;
             return barks.type == 0 || man.data.type == barks.type;
         });
-        battle.random.shuffle(left);
+        battle.looks.shuffle(left);
         battle.scope.after(ticks(barks.delay), [caller, text = left.back()] { say(caller, text); });
         left.pop_back();
         if (left.empty() && barks.isOnce) co_return;

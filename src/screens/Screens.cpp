@@ -1,27 +1,25 @@
 #include "screens/Screens.h"
 
 #include "screens/comics/ComixMenu.h"
-#include "screens/developer/Gallery.h"
-#include "screens/developer/Theatre.h"
+#include "screens/deck/SelectCardsMenu.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/shop/EnergyRefill.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
-#include "ui/Pay.h"
 #include "services/events/ScreenEvents.h"
+#include "ui/Pay.h"
 
 namespace ravel::screens {
 
 void registerAll(Game& game) {
     game.shared<Screens>().add<MapMenu>(MENU_COMIX_MAP);
+    game.shared<Screens>().add<SelectCardsMenu>(MENU_CARDS);
     game.shared<Screens>().add<ComixMenu>(MENU_GAME_COMIX, true);
     game.shared<Screens>().add<ComixMenu>(MENU_MAP_COMIX, false);
     game.shared<Screens>().add<StartMenu>(MENU_START);
     game.shared<Screens>().add<CreditsMenu>(
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
-    game.shared<Screens>().add<Theatre>(MENU_THEATRE);
-    game.shared<Screens>().add<Gallery>(MENU_GALLERY);
     game.shared<PayDoors>().openRefill = openEnergyRefill;
     TaskAlertShower::watchQuests(game);
 }

@@ -1,7 +1,7 @@
 #include "ui/AdBadge.h"
 
-#include "services/outside/AdNetwork.h"
 #include "services/events/QuestEvents.h"
+#include "services/outside/AdNetwork.h"
 
 namespace ravel {
 namespace {

@@ -1,8 +1,8 @@
 #include "ui/Ads.h"
 
-#include "services/outside/AdNetwork.h"
-#include "services/analytics/DataSender.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/outside/AdNetwork.h"
 #include "ui/Dialogs.h"
 
 namespace ravel {

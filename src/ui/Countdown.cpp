@@ -1,9 +1,9 @@
 #include "ui/Countdown.h"
 
 #include "engine/Shape.h"
+#include "services/Localization.h"
 #include "services/constants/Colors.h"
 #include "services/state/GameData.h"
-#include "services/Localization.h"
 
 namespace ravel {
 

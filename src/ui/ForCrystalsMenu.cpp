@@ -1,9 +1,9 @@
 #include "ui/ForCrystalsMenu.h"
 
 #include "model/shop/Costs.h"
+#include "services/Localization.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
-#include "services/Localization.h"
 #include "ui/Ads.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"

@@ -1,8 +1,8 @@
 #include "ui/GemCounter.h"
 
 #include "engine/Image.h"
-#include "services/state/GameData.h"
 #include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 

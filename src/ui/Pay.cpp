@@ -2,9 +2,9 @@
 
 #include "model/Game.h"
 #include "services/analytics/DataSender.h"
-#include "services/state/GameData.h"
-#include "services/saves/LoadSave.h"
 #include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

@@ -4,7 +4,6 @@
 
 #include "engine/Node.h"
 #include "model/cards/ShownValues.h"
-
 #include "services/constants/Colors.h"
 
 namespace ravel {

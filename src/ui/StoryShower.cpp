@@ -1,10 +1,10 @@
 #include "ui/StoryShower.h"
 
 #include "services/Localization.h"
+#include "services/events/BattleEvents.h"
 #include "services/outside/Phone.h"
 #include "ui/Dialogs.h"
 #include "ui/HelpElements.h"
-#include "services/events/BattleEvents.h"
 
 namespace ravel {
 namespace {

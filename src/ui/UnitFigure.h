@@ -1,4 +1,4 @@
-// A creature as lists show it: as large as its room allows, but never larger than on the field.
+// A creature as lists show it: as large as its room allows, up to a limit.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -7,8 +7,9 @@ namespace ravel {
 
 class Game;
 
-/// The room lies around `place`. It plays the clip.
+/// The room lies around `place`. It plays the clip. `largest` is a zoom of its size on the field; it
+/// stays sharp up to MAX_SCALE.
 Ref<BoneSprite> addUnitFigure(Game& game, Group& parent, int type, Vec2 place, Vec2 room,
-                              std::string_view clip);
+                              std::string_view clip, float largest = 1);
 
 }  // namespace ravel

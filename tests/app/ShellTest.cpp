@@ -109,13 +109,13 @@ TEST(Start, TellsANewPlayerThatFieldsAreMissingAndEnds) {
 
 TEST(Start, GoesStraightIntoABattleByEitherOfItsNames) {
     for (const char* level : {"level6", "newLand1"}) {
-        Application app(testPlatform(), level);
+        Application app(testPlatform(), {.level = level});
         run(app.game, ms(5000));
         ASSERT_TRUE(app.battle()) << level;
         EXPECT_EQ(app.battle()->setup.level, "newLand1");
     }
-    EXPECT_THROW(Application(testPlatform(), "level0"), DataError);
-    EXPECT_THROW(Application(testPlatform(), "forge1"), DataError);
+    EXPECT_THROW(Application(testPlatform(), {.level = "level0"}), DataError);
+    EXPECT_THROW(Application(testPlatform(), {.level = "forge1"}), DataError);
 }
 
 TEST(Start, TheLogoOffersAMailWithTheLog) {
@@ -153,7 +153,7 @@ TEST(Start, AnAndroidPhoneStaysAwakeOnlyWhileTheGameIsInFront) {
 
 TEST(Start, ABattleWaitsForTheCurtainAndForAPlayerWhoTurnedAwayBehindIt) {
     for (const bool turnsAway : {false, true}) {
-        Application app(testPlatform(), "level2");
+        Application app(testPlatform(), {.level = "level2"});
         for (int frame = 0; frame < 300 && !app.battle(); ++frame) app.game.frame();
         ASSERT_TRUE(app.battle());
         if (turnsAway) app.game.suspend();

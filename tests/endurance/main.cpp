@@ -8,8 +8,8 @@
 #include "battle/units/GameUnit.h"
 #include "endurance/RandomPlayer.h"
 #include "levels/Levels.h"
-#include "services/state/GameData.h"
 #include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
 #include "skills/Skills.h"
 #include "support/Folders.h"
 

@@ -8,12 +8,14 @@
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "levels/Levels.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
-#include "services/state/GameData.h"
-#include "services/saves/LoadSave.h"
-#include "support/TestBattle.h"
 #include "services/constants/NewGame.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestBattle.h"
 
 namespace ravel {
 namespace {
@@ -157,6 +159,20 @@ TEST(Lessons, LeaveNothingBehindWhereverTheyAreLeft) {
             EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timers) << level << moment;
         }
     }
+}
+
+TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
+    NewGame game;
+    BattleHost host;
+    BattleSetup setup = lesson(game, "level5");
+    setup.balance.monstersTotal = 1000;
+    GameEngine battle(game, game.stage, setup, host);
+    Pupil pupil{game, battle};
+    const auto guest = [&] { return battle.heroes().getHeroByName("Hero6"); };
+    ASSERT_TRUE(pupil.playUntil([&] { return guest() != nullptr; }));
+    EXPECT_EQ(battle.setup.findHero("Hero6")->items.size(), 4U);
+    EXPECT_TRUE(game.cards.getHeroCardsByName("Hero6").empty());
+    EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
 }
 
 TEST(FirstLevel, TeachesOnlyOnce) {

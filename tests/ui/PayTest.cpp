@@ -1,10 +1,10 @@
 #include <nlohmann/json.hpp>
 
-#include "services/state/GameData.h"
+#include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 #include "ui/Pay.h"
-#include "services/events/CardEvents.h"
 
 namespace ravel {
 namespace {

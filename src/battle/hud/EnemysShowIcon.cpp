@@ -6,7 +6,6 @@
 #include "battle/commands/ShowWayCommand.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
-
 #include "model/units/Roster.h"
 #include "services/Localization.h"
 #include "services/constants/BattleRules.h"

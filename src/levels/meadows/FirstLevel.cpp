@@ -26,7 +26,7 @@ constexpr Vec2 FIRST_WALK{650, 480};
 Task dropLeaves(GameEngine& battle) {
     static constexpr std::array TREES{Vec2{84, 393}, Vec2{666, 529}, Vec2{954, 397}, Vec2{986, 140},
                                       Vec2{774, 78}};
-    Random& random = battle.random;
+    Random& random = battle.looks;
     while (true) {
         co_await ticks(15);
         const Vec2 place =

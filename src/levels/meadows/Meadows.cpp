@@ -8,6 +8,7 @@ namespace ravel::levels {
 void addMeadows(Scripts& scripts) {
     scripts.add("FirstLevel", firstLevel);
     scripts.add("RiverLevel", riverLevel);
+    scripts.add("2linesLevel", guestLevel);
 }
 
 Tower& towerAt(const GameEngine& battle, std::size_t spot) {

@@ -24,5 +24,7 @@ void firstLevel(GameEngine& battle, Scope& scope);
 Task princessScene(GameEngine& battle);
 /// Teaches to move soldiers, between two bridges, a black sheep and a sad rabbit.
 void riverLevel(GameEngine& battle, Scope& scope);
+/// Lends a heroine whom the player doesn't own yet.
+void guestLevel(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

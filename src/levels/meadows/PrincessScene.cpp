@@ -135,7 +135,7 @@ Task throwSword(GameEngine& battle, Vec2 from, GameUnit& target) {
     co_await battle.scope.tween(sword, ticks(TIME), {.x = aim.x - 20, .y = aim.y});
     createFallObject(battle, sword);
     if (target.isDead) co_return;
-    const Vec2 rest{battle.random.offset(-50, 50), 10 + battle.random.offset(1, 50)};
+    const Vec2 rest{battle.looks.offset(-50, 50), 10 + battle.looks.offset(1, 50)};
     bangManHead(target, {.point = target.position() + rest, .isLong = true});
 }
 
@@ -163,7 +163,7 @@ Task somersault(Scope& scene, GameEngine& battle, Vec2 from) {
 }
 
 Task smoke(GameEngine& battle, Vec2 place) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     for (int puff = 0; puff < 5; ++puff) {
         const Vec2 aside{random.offset(-20, 20) - 10 * static_cast<float>(puff),
                          random.offset(-20, 20)};
@@ -175,7 +175,7 @@ Task smoke(GameEngine& battle, Vec2 place) {
 }
 
 void breakUp(GameEngine& battle, BoneSprite& bike) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     for (const Ref<Image>& part : getParts(bike, *battle.mcEffectsContainer)) {
         if (isRider(*part)) {
             part->removeSelf();

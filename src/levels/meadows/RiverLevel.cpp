@@ -103,7 +103,7 @@ void addSheep(GameEngine& battle) {
     sheep->onTouch([&battle, &sheep = *sheep, taps = 0](const Touch& touch) mutable {
         if (!touch.isBegan()) return false;
         if (++taps < 2) {
-            battle.game.sounds.playSound("Goat" + std::to_string(battle.random.integer(1, 3)));
+            battle.game.sounds.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
             return false;
         }
         AddBlood(battle, UnitType::BIST).add(sheep.position(), 0.75F);

@@ -1,9 +1,9 @@
 #include "model/map/EnergySupply.h"
 
-#include "services/state/GameData.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 

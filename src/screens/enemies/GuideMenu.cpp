@@ -2,6 +2,7 @@
 
 #include "model/units/Roster.h"
 #include "services/Localization.h"
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
 #include "services/constants/UnitType.h"
@@ -102,7 +103,7 @@ Task GuideMenu::addFigures(std::vector<int> enemys) {
     const Ref<Group> row = row_;
     for (std::size_t i = enemys.size(); i-- > 0;) {
         auto& slot = static_cast<Group&>(*row->find("enemy " + std::to_string(enemys[i])));
-        addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN);
+        addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
         co_await frames(0);
     }
 }

@@ -2,10 +2,11 @@
 
 #include "battle/Waves.h"
 #include "screens/enemies/GuideMenu.h"
-#include "services/analytics/DataSender.h"
 #include "services/Localization.h"
-#include "ui/UnitFigure.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
+#include "ui/UnitFigure.h"
 
 namespace ravel {
 namespace {
@@ -79,7 +80,8 @@ void SpyMenu::addEnemys(const BattleSetup& battle) {
                                          cell.y * static_cast<float>(i / columns)};
         const auto enemy = body->addAt<Group>(place);
         enemy->name = "enemy " + std::to_string(type);
-        addUnitFigure(game, *enemy, type, {0, -14}, cell - Vec2{14, 40}, ANIM_STAY)->pause();
+        addUnitFigure(game, *enemy, type, {0, -14}, cell - Vec2{14, 40}, ANIM_STAY, MAX_SCALE)
+            ->pause();
         enemy->addAt<Text>({0, cell.y / 2 - 14}, "×" + std::to_string(count),
                            game.texts.light(21, Face::Counter));
         if (!GuideMenu::isMet(game, type)) {

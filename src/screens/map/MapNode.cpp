@@ -1,11 +1,11 @@
 #include "screens/map/MapNode.h"
 
-#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "ui/StoryShower.h"
 #include "ui/Window.h"
-#include "services/events/MapEvents.h"
 
 namespace ravel {
 

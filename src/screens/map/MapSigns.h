@@ -2,9 +2,9 @@
 // two their slots, which count from 0 at the top. A tap calls the notice's `back`.
 #pragma once
 
+#include "services/events/MapEvents.h"
 #include "ui/BtnNew.h"
 #include "ui/Countdown.h"
-#include "services/events/MapEvents.h"
 
 namespace ravel {
 
@@ -23,12 +23,14 @@ public:
 private:
     void addHint();
     void showHint(bool isShown);
+    Task slideHint(bool isShown);
     bool eventTouch(const Touch& touch);
     Task leave();
 
     Game& game_;
     Ref<Group> model_;
     Ref<Node> hint_;
+    Handle sliding_;
     Scope pressed_;
     int pressedAt_ = 0;  // of the clock of frames
     Handle listener_;

@@ -112,17 +112,15 @@ void StartLevelMenu::addMode(int mod, int won) {
 
 void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
     constexpr Vec2 STEP{0, -20};
-    constexpr float SCALE = 0.9F;
     // The first one lies in front.
     Vec2 at = place + STEP * static_cast<float>(prizes.size());
     const auto samples = samplePrizes(game.random, game.cardTypes, prizes);
     for (auto sample = samples.rbegin(); sample != samples.rend(); ++sample) {
         at = at - STEP;
-        body->addAt<Image>(at, game.pictures.get("seat-card"), SCALE);
+        body->addAt<Image>(at, game.pictures.get("seat-card"));
         if (isWon) continue;
         const CardSide side = sample->isSecret ? CardSide::Secret : CardSide::Face;
         const auto card = body->addAt<CardModel>(at, game, sample->card, side);
-        card->setScale(SCALE);
         if (!sample->isSecret)
             card->onTap([this, record = sample->card] { add<CardInfoMenu>(game, record); });
     }

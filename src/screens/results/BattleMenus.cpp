@@ -9,17 +9,17 @@
 #include "screens/enemies/GuideMenu.h"
 #include "screens/results/BattleStart.h"
 #include "screens/settings/RateMenu.h"
-#include "services/analytics/DataSender.h"
-#include "services/state/GameData.h"
-#include "services/saves/LoadSave.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/NewGame.h"
 #include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/Dialogs.h"
 #include "ui/Pay.h"
 #include "ui/SoundMenu.h"
-#include "services/constants/NewGame.h"
 
 namespace ravel {
 namespace {

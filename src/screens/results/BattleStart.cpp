@@ -1,8 +1,8 @@
 #include "screens/results/BattleStart.h"
 
 #include "model/map/LevelBattle.h"
-#include "ui/Pay.h"
 #include "services/events/ScreenEvents.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 

@@ -13,8 +13,8 @@
 #pragma once
 
 #include "model/cards/Reward.h"
-#include "ui/Window.h"
 #include "services/events/ScreenEvents.h"
+#include "ui/Window.h"
 
 namespace ravel {
 

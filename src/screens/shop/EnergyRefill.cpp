@@ -1,10 +1,10 @@
 #include "screens/shop/EnergyRefill.h"
 
 #include "model/shop/Costs.h"
-#include "services/state/GameData.h"
 #include "services/Localization.h"
-#include "ui/ForCrystalsMenu.h"
 #include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
+#include "ui/ForCrystalsMenu.h"
 
 namespace ravel {
 

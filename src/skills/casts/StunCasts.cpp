@@ -90,8 +90,7 @@ public:
 private:
     void begin() {
         next_ = 2;
-        const std::string sound =
-            definition.sound + std::to_string(man.battle.looks.integer(1, 5));
+        const std::string sound = definition.sound + std::to_string(man.battle.looks.integer(1, 5));
         man.battle.game.sounds.playSound(sound);
         man.addUrgentState(StunState(man, time));
     }

@@ -4,9 +4,9 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/settings/RateMenu.h"
 #include "services/Localization.h"
+#include "services/events/MapEvents.h"
 #include "services/outside/Phone.h"
 #include "services/sound/SoundManager.h"
-#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {
@@ -40,7 +40,8 @@ bool LevelNode::isLastLevel() const {
 void LevelNode::showState(int stars, int mod) {
     const bool isWon = saveData().progress > 0;
     if (!isWon && !isLastLevel()) {
-        const auto ring = game.effects.createAnimation(*look_, "anim/GoldRing", {0, 4}, {.scale = 1.5F});
+        const auto ring =
+            game.effects.createAnimation(*look_, "anim/GoldRing", {0, 4}, {.scale = 1.5F});
         ring->setFrame(game.random.integer(1, ring->numFrames()));
         scope.tweenFrom(ring, ms(300), {.alpha = 0}, {.delay = 500});
     }
@@ -93,16 +94,11 @@ void LevelNode::showMenu() {
 
 Task LevelNode::sayGoodbye() {
     // He faces her from the other side, and has what is missing.
-    const Story story{{.text = "story_last_level_1", .anim = "HelpHeroShocked"},
-                      {.text = "story_last_level_2",
-                       .anim = "BossOctopus",
-                       .isLeft = false,
-                       .scale = -1},
-                      {.text = "story_last_level_3", .anim = "HelpHeroShocked"},
-                      {.text = "story_last_level_4",
-                       .anim = "BossOctopus",
-                       .isLeft = false,
-                       .scale = -1}};
+    const Story story{
+        {.text = "story_last_level_1", .anim = "HelpHeroShocked"},
+        {.text = "story_last_level_2", .anim = "BossOctopus", .isLeft = false, .scale = -1},
+        {.text = "story_last_level_3", .anim = "HelpHeroShocked"},
+        {.text = "story_last_level_4", .anim = "BossOctopus", .isLeft = false, .scale = -1}};
     co_await tell(story);
     RateMenu::check(game, [&game = game] { game.phone.openURL(game.settings.communityPage); });
 }

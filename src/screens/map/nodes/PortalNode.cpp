@@ -1,8 +1,8 @@
 #include "screens/map/nodes/PortalNode.h"
 
-#include "services/state/GameData.h"
 #include "services/outside/Notifications.h"
 #include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 

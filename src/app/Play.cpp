@@ -1,0 +1,97 @@
+#include "app/Play.h"
+
+#include <chrono>
+#include <iostream>
+#include <random>
+#include <thread>
+
+#include "app/Application.h"
+#include "backend/Desktop.h"
+#include "backend/Display.h"
+#include "backend/Input.h"
+#include "backend/Internet.h"
+#include "backend/Mixer.h"
+
+namespace ravel {
+namespace {
+
+void print(Log::Level level, const std::string& text) {
+    if (level == Log::Level::Info) return;
+    std::cerr << (level == Log::Level::Error ? "ERROR " : "") << text << '\n';
+}
+
+Folders foldersOf(const Options& options) {
+    Folders folders = installedFolders();
+    folders.documents = options.documents;
+    return folders;
+}
+
+std::unique_ptr<Audio> openAudio() {
+    try {
+        return std::make_unique<Mixer>();
+    } catch (const std::runtime_error& problem) {
+        std::cerr << problem.what() << '\n';
+        return nullptr;
+    }
+}
+
+void runFrames(Display& display, Game& game) {
+    using Time = std::chrono::steady_clock;
+    constexpr auto FRAME = std::chrono::nanoseconds(1'000'000'000 / FRAMES_PER_SECOND);
+    Input input(display, game);
+    for (Time::time_point due = Time::now(); !display.isQuitting();) {
+        input.poll();
+        game.frame();
+        display.show(game.stage);
+        // A late frame is not made up for: the game slows down rather than jumps.
+        due = std::max(due + FRAME, Time::now());
+        std::this_thread::sleep_until(due);
+    }
+    game.exit();
+}
+
+}  // namespace
+
+Platform platformOf(const Options& options, const Display& display) {
+    return {.folders = foldersOf(options),
+            .screen = display.geometry(),
+            .seed = options.seed.value_or(1),
+            .textures = &display.textures(),
+            .logSink = print,
+            .flags = {.isTest = options.isTest}};
+}
+
+void play(const Options& options, const std::string& screen, void (*addMore)(Game&)) {
+    // First, so that a second copy ends before it has opened a window.
+    const UserFolders user(foldersOf(options));
+    Display display(options.width, options.height, options.isOffscreen);
+    const std::unique_ptr<Audio> audio = options.isOffscreen ? nullptr : openAudio();
+    Internet internet;
+    if (const auto trouble = user.trouble()) std::cerr << *trouble << '\n';
+    display.facts = desktopFacts(user.folders().documents);
+    display.setIcon(user.folders().assets + "/app-icon.png");
+
+    Platform platform = platformOf(options, display);
+    platform.folders = user.folders();
+    platform.seed = options.seed.value_or(std::random_device()());
+    platform.audio = audio.get();
+    platform.device = &display;
+    platform.network = &internet;
+    Application app(platform, {options.level, screen}, addMore);
+    runFrames(display, app.game);
+}
+
+int runProgram(const std::function<void()>& work, const char* usage) {
+    try {
+        work();
+        return 0;
+    } catch (const std::invalid_argument& problem) {
+        std::cerr << problem.what() << "\n\n" << usage;
+        return 2;
+    } catch (const std::exception& problem) {
+        std::cerr << problem.what() << '\n';
+        return 1;
+    }
+}
+
+}  // namespace ravel

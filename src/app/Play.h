@@ -1,0 +1,20 @@
+// The game in its window: what a program does once it has read its options.
+#pragma once
+
+#include "app/Options.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+class Display;
+
+/// What the machine gives a game that is shown on `display`, without sound, network and device.
+Platform platformOf(const Options& options, const Display& display);
+
+/// Until the player leaves. `screen` and `addMore` are those of the Application.
+void play(const Options& options, const std::string& screen = {}, void (*addMore)(Game&) = nullptr);
+
+/// Runs a program: what goes wrong, it tells the user in a sentence. Answers its status.
+int runProgram(const std::function<void()>& work, const char* usage);
+
+}  // namespace ravel

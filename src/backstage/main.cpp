@@ -1,0 +1,100 @@
+// The developers' program: the tour, the gallery and the theatre.
+#include <SDL.h>
+
+#include <iostream>
+
+#include "app/Play.h"
+#include "backend/Display.h"
+#include "backstage/DeveloperScreens.h"
+#include "backstage/tour/Tour.h"
+#include "backstage/tour/TourFolder.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* USAGE = R"(ravelmoor-backstage [options]
+  --tour DIR      plays itself through all screens, off screen, and saves pictures there
+  --chapter NAME  only that chapter of the tour
+  --chapters      lists them, with the sizes at which the tests play them
+  --screen NAME   straight to a screen: gallery, theatre, or one that nothing in the game opens
+and those of the game:
+)";
+
+struct Request {
+    std::string tour, chapter, screen;
+    bool isList = false;
+    std::vector<const char*> forGame{};
+
+    explicit Request(std::span<char* const> arguments) {
+        for (std::size_t i = 0; i < arguments.size(); ++i) {
+            const std::string_view name = arguments[i];
+            std::string* value = name == "--tour"      ? &tour
+                                 : name == "--chapter" ? &chapter
+                                 : name == "--screen"  ? &screen
+                                                       : nullptr;
+            if (name == "--chapters") {
+                isList = true;
+            } else if (!value) {
+                forGame.push_back(arguments[i]);
+            } else if (++i < arguments.size()) {
+                *value = arguments[i];
+            } else {
+                throw std::invalid_argument(std::string(name) + " needs a value");
+            }
+        }
+    }
+};
+
+void listChapters() {
+    for (const auto& [name, chapter] : TourChapter::all()) {
+        std::cout << name << " 1366x768\n";
+        if (chapter->shapes == TourChapter::Shapes::One) continue;
+        for (const char* size : {"1024x768", "1600x720"}) std::cout << name << ' ' << size << '\n';
+    }
+}
+
+void play(const TourChapter& chapter, const std::string& into, const Options& options,
+          Display& display) {
+    const TourFolder folder(into + "/" + chapter.name);
+    Platform platform = platformOf(options, display);
+    platform.folders.documents = folder.add("documents");
+    Tour tour(platform, [&](const Stage& stage, const std::string& name) {
+        display.capture(stage, folder.add(name + ".png"));
+    });
+    chapter.play(tour);
+    std::cout << "Played " << chapter.name << "; its pictures are in " << folder.path << '\n';
+}
+
+void playTour(const Request& request, const Options& options) {
+    // SDL would turn Ctrl-C into an event, and a tour reads none.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    const auto& chapters = TourChapter::all();
+    if (!request.chapter.empty() && !chapters.contains(request.chapter))
+        throw std::runtime_error("The tour has no chapter " + request.chapter);
+    Display display(options.width, options.height, true);
+    for (const auto& [name, chapter] : chapters) {
+        if (request.chapter.empty() || request.chapter == name)
+            play(*chapter, request.tour, options, display);
+    }
+}
+
+void run(std::span<char* const> arguments) {
+    const Request request(arguments);
+    const Options options = Options::parse(request.forGame);
+    if (options.isHelp) {
+        std::cout << USAGE << Options::usage();
+    } else if (request.isList) {
+        listChapters();
+    } else if (!request.tour.empty()) {
+        playTour(request, options);
+    } else {
+        play(options, request.screen, addDeveloperScreens);
+    }
+}
+
+}  // namespace
+}  // namespace ravel
+
+int main(int count, char** arguments) {
+    return ravel::runProgram([&] { ravel::run({arguments + 1, arguments + count}); }, ravel::USAGE);
+}

@@ -1,0 +1,245 @@
+#include "backstage/tour/TextChecks.h"
+
+#include <cctype>
+
+#include "engine/Shape.h"
+#include "services/Localization.h"
+#include "ui/Window.h"
+
+namespace ravel {
+namespace {
+
+/// A phone shows the screen's height on some 65 mm, which makes these letters 4 points high.
+constexpr float LEAST_SIZE = 16;
+constexpr float LEAST_SHARE = 0.7F;
+/// Boxes are wider than what is drawn in them.
+constexpr float SLACK = 2;
+constexpr Rect EVERYWHERE{-1e6F, -1e6F, 1e6F, 1e6F};
+
+/// A text, a picture or a shape, with what it has from the groups around it.
+struct Piece {
+    const Node* node = nullptr;
+    const Text* text = nullptr;
+    Rect box{};
+    Rect clip = EVERYWHERE;
+    float alpha = 1;
+    /// The window, bubble, screen or scrolling view that it is part of.
+    const Node* layer = nullptr;
+    bool isScrolled = false;
+    bool isInWindow = false;
+
+    /// On a battle's field or the map, where the player zooms and things walk through each other.
+    bool isOnField() const { return isScrolled && clip.contains(EVERYWHERE); }
+};
+
+/// Without the room between the lines, above the first and below the last.
+Rect lettersOf(const Text& text) {
+    Rect box = text.localBounds();
+    const float lead = text.fittedSize() * (Text::LINE_HEIGHT - 1) / 2;
+    box.top += lead;
+    box.bottom -= lead;
+    return box;
+}
+
+/// Empty for what hides nothing.
+Rect drawnBoxOf(const Node& node) {
+    if (const auto* text = dynamic_cast<const Text*>(&node))
+        return text->text().empty() ? Rect{} : lettersOf(*text);
+    if (const auto* shape = dynamic_cast<const Shape*>(&node))
+        return shape->fill.a >= 0.5F ? shape->localBounds() : Rect{};
+    if (dynamic_cast<const Panel*>(&node)) return node.localBounds();
+    const auto* image = dynamic_cast<const Image*>(&node);
+    return image ? image->picture().shown : Rect{};
+}
+
+void collect(const Node& node, Piece piece, std::vector<Piece>& pieces) {
+    piece.alpha *= node.alpha;
+    if (!node.isVisible || piece.alpha < 0.3F) return;
+    const auto* group = dynamic_cast<const Group*>(&node);
+    if (!group) {
+        piece.node = &node;
+        piece.text = dynamic_cast<const Text*>(&node);
+        piece.box = node.contentTransform() * drawnBoxOf(node);
+        if (!piece.box.isEmpty()) pieces.push_back(piece);
+        return;
+    }
+    if (dynamic_cast<const Window*>(group) || group->name == "help") {
+        piece.layer = group;
+        piece.isInWindow = true;
+    } else if (group->isScrolling || (group->parent() && !group->parent()->parent())) {
+        piece.layer = group;
+    }
+    piece.isScrolled = piece.isScrolled || group->isScrolling;
+    if (dynamic_cast<const Container*>(group))
+        piece.clip = piece.clip.intersected(group->contentBounds());
+    for (const Ref<Node>& child : group->children()) collect(*child, piece, pieces);
+}
+
+/// In the order in which they are drawn.
+std::vector<Piece> piecesOf(const Node& root) {
+    std::vector<Piece> pieces;
+    collect(root, {.layer = &root}, pieces);
+    return pieces;
+}
+
+std::string quoted(const Text& text) { return '"' + text.text() + '"'; }
+
+bool touch(const Rect& one, const Rect& other) {
+    const Rect both = one.intersected(other);
+    return both.width() > SLACK && both.height() > SLACK;
+}
+
+// ---- the words
+
+/// A key without a text is shown as it is, so only its spelling gives it away.
+bool isKey(Localization& texts, const std::string& words) {
+    const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+    const auto isHump = [](unsigned char before, unsigned char here) {
+        return here == '_' || (std::islower(before) && std::isupper(here));
+    };
+    if (words.starts_with("No NAME: ") || words.find(":No TEXT ") != words.npos) return true;
+    if (std::ranges::all_of(words, isOfName) &&
+        std::ranges::adjacent_find(words, isHump) != words.end()) {
+        return true;
+    }
+    if (words.size() < 2 || !texts.has(words)) return false;
+    // "Notifications" is both a key and a word.
+    return std::ranges::none_of(texts.table(texts.language()),
+                                [&](const auto& entry) { return entry.second == words; });
+}
+
+std::string faultOfWords(Localization& texts, const Text& text) {
+    if (isKey(texts, text.text())) return "is a key";
+    if (text.text().find_first_of("{}") != std::string::npos) return "has a placeholder left";
+    return text.breaksInsideWord() ? "breaks inside a word" : "";
+}
+
+std::string faultOfSize(const Piece& piece) {
+    const Text& text = *piece.text;
+    const float share = text.fittedSize() / text.style().size;
+    if (share < LEAST_SHARE)
+        return "had to shrink to " + std::to_string(roundHalfUp(100 * share)) + " %";
+    const int size = roundHalfUp(text.fittedSize() * text.contentTransform().meanScale());
+    if (piece.isOnField() || static_cast<float>(size) >= LEAST_SIZE) return {};
+    return "is too small for a phone at a size of " + std::to_string(size);
+}
+
+// ---- the place
+
+std::string faultOfPlace(const Piece& piece, const Rect& screen) {
+    const Rect box = piece.box.grown(-SLACK);
+    const bool fitsAcross = box.left >= piece.clip.left && box.right <= piece.clip.right;
+    const bool fitsDown = box.top >= piece.clip.top && box.bottom <= piece.clip.bottom;
+    // Scrolling makes up for one direction.
+    if (piece.isScrolled ? !fitsAcross && !fitsDown : !fitsAcross || !fitsDown) return "is cut off";
+    return piece.isScrolled || screen.contains(box) ? "" : "leaves the screen";
+}
+
+bool isPlate(const Piece& piece) {
+    return dynamic_cast<const Panel*>(piece.node) || dynamic_cast<const Shape*>(piece.node);
+}
+
+/// A panel's frame takes up about half of its corners.
+Rect roomOn(const Piece& plate) {
+    const auto* panel = dynamic_cast<const Panel*>(plate.node);
+    if (!panel) return plate.box;
+    const Rect box = panel->localBounds();
+    const Rect& corner = panel->picture().slices;
+    return panel->contentTransform() * Rect{box.left + corner.left / 2, box.top + corner.top / 2,
+                                            box.right - corner.right / 2,
+                                            box.bottom - corner.bottom / 2};
+}
+
+/// The topmost plate under the middle of that text.
+std::optional<std::size_t> plateOf(const std::vector<Piece>& pieces, std::size_t text) {
+    for (std::size_t i = text; i-- > 0;) {
+        if (pieces[i].layer == pieces[text].layer && isPlate(pieces[i]) &&
+            pieces[i].box.contains(pieces[text].box.centre())) {
+            return i;
+        }
+    }
+    return std::nullopt;
+}
+
+/// Noises in comics are set letter by letter, in several coats.
+bool areOneWord(const Text& one, const Text& other) {
+    const auto isLetter = [](const Text& text) {
+        return text.style().font->shape(text.text()).glyphs.size() == 1;
+    };
+    return one.parent() == other.parent() && isLetter(one) && isLetter(other);
+}
+
+std::string faultAmongOthers(const std::vector<Piece>& pieces, std::size_t index) {
+    const Piece& piece = pieces[index];
+    if (piece.isOnField()) return {};
+    const std::optional<std::size_t> plate = plateOf(pieces, index);
+    if (plate && !roomOn(pieces[*plate]).grown(SLACK).contains(piece.box))
+        return "leaves its plate";
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        const Piece& other = pieces[i];
+        if (i == index || other.layer != piece.layer) continue;
+        if (!touch(piece.box, other.box.intersected(other.clip))) continue;
+        if (other.text) {
+            if (i > index && !areOneWord(*piece.text, *other.text))
+                return "overlaps " + quoted(*other.text);
+        } else if (i > index) {
+            // A screen may hide a text on purpose, but not half of it.
+            if (piece.isInWindow || (isPlate(other) && !other.box.contains(piece.box)))
+                return "is covered";
+        } else if (piece.isInWindow && plate && i > *plate && !other.box.contains(piece.box)) {
+            return "runs into a picture";
+        }
+    }
+    return {};
+}
+
+template <class Rule>
+std::vector<std::string> textsThat(const Node& root, const std::string& fault, Rule isBroken) {
+    std::vector<std::string> faults;
+    for (const Piece& piece : piecesOf(root)) {
+        if (piece.text && isBroken(*piece.text)) faults.push_back(quoted(*piece.text) + fault);
+    }
+    return faults;
+}
+
+}  // namespace
+
+std::vector<std::string> textFaults(Game& game, const Node& root) {
+    std::vector<std::string> faults = missingCharacters(root);
+    const std::vector<Piece> pieces = piecesOf(root);
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        const Piece& piece = pieces[i];
+        if (!piece.text) continue;
+        for (const std::string& fault :
+             {faultOfWords(game.texts, *piece.text), faultOfSize(piece),
+              faultOfPlace(piece, game.screen.visible()), faultAmongOthers(pieces, i)}) {
+            if (!fault.empty()) faults.push_back(quoted(*piece.text) + " " + fault);
+        }
+    }
+    return faults;
+}
+
+std::vector<std::string> missingCharacters(const Node& root) {
+    return textsThat(root, " has a character that its font lacks",
+                     [](const Text& text) { return text.hasMissingGlyphs(); });
+}
+
+std::vector<std::string> foreignTypefaces(Game& game, const Node& root) {
+    return textsThat(root, " is in the typeface of another language", [&](const Text& text) {
+        return std::ranges::none_of(
+            std::array{Face::Title, Face::Body, Face::Counter, Face::Label},
+            [&](Face face) { return text.style().font == &game.texts.getFont(face); });
+    });
+}
+
+float writtenArea(const Node& root) {
+    float area = 0;
+    for (const Piece& piece : piecesOf(root)) {
+        if (!piece.text) continue;
+        const float size = piece.text->style().size;
+        area += piece.text->style().font->shape(piece.text->text()).width * size * size;
+    }
+    return area;
+}
+
+}  // namespace ravel

@@ -1,0 +1,36 @@
+#include "backstage/tour/TourFolder.h"
+
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+
+#include "engine/Files.h"
+
+namespace ravel {
+
+TourFolder::TourFolder(std::string path) : path(std::move(path)), list_(this->path + "/.tour") {
+    std::ifstream list(list_);
+    for (std::string name; std::getline(list, name);) {
+        // Whoever has edited the list must not lead it out of here.
+        const bool isInside = name.find('/') == std::string::npos && name != "." && name != "..";
+        if (isInside && !name.empty()) deleteFile(this->path + "/" + name);
+    }
+    deleteFile(list_);
+}
+
+std::string TourFolder::add(const std::string& name) const {
+    std::string added = path + "/" + name;
+    if (fileExists(added)) {
+        throw std::runtime_error("The tour would write over " + added +
+                                 ", which is not its own. Move it, or name another folder.");
+    }
+    std::error_code ignored;  // shows when the list is opened
+    std::filesystem::create_directories(path, ignored);
+    // First, so that a tour that is killed leaves nothing that the next one doesn't know.
+    std::ofstream list(list_, std::ios::app);
+    if (!(list << name << '\n' << std::flush))
+        throw std::runtime_error("The tour can't write into " + path + ".");
+    return added;
+}
+
+}  // namespace ravel

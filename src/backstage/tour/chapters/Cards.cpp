@@ -1,0 +1,86 @@
+// A developer looks at the cards, and a player lays out his deck.
+#include "backstage/tour/Tour.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelBattle.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void look(Tour& tour) {
+    tour.tap("page Cards");
+    for (const std::string card : {"Knight", "KnightHead", "RabitFall", "G50"}) {
+        tour.tap("show " + card);
+        tour.picture(card);
+        if (card == "Knight") {
+            tour.tap("level 7");
+            tour.tap("KnightStunSpell");
+            tour.picture("Knight 7");
+        }
+        tour.tap("buttons/close");
+        tour.wait(ms(600));
+    }
+    tour.tap("Gems or film");
+    tour.picture("gems or film");
+    tour.tap("buttons/close");
+    tour.wait(ms(600));
+    tour.tap("Reveal");
+    tour.picture("flying", ms(500));
+    tour.picture("turned", ms(900));
+    tour.picture("all there", ms(10'000));
+}
+
+void drag(Tour& tour) {
+    tour.tap("page Tray");
+    tour.picture("tray");
+    const Vec2 head = tour.waitFor("slot head")->localToContent({});
+    tour.drag(tour.waitFor("RedHead")->localToContent({}), head);
+    tour.picture("equipped");
+}
+
+void layOutDeck(Tour& tour) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    for (int number = 1; number <= 4; ++number) {
+        const std::string level = "level" + std::to_string(number);
+        winLevel(game, startLevel(game, level), 3);
+    }
+    game.cards.grantCards(
+        game.cardTypes.getCards({"Knight", "Healer", "Shaman", "FatMan", "Naruto", "DarkElf"}));
+    game.heroes.addHeroByName("Hero2");
+    prepareLevel(game, "level5");
+    game.data.isShowHelp = true;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
+    tour.waitFor("slot 1");
+    tour.picture("first lesson", ms(3500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("shown how", ms(1500));
+
+    const auto middleOf = [&](const char* name) { return tour.waitFor(name)->localToContent({}); };
+    tour.drag(middleOf("Healer"), middleOf("slot 1"));
+    tour.drag(middleOf("Hero2"), middleOf("hero slot 2"));
+    tour.picture("other deck", ms(5000));
+    tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
+                "who was laid into the deck comes along");
+    tour.tap("start");
+    tour.picture("room for more");
+    tour.tap("yes");
+    tour.waitFor("the battle has the deck",
+                 [&] { return game.nextBattle->towerCards == game.cards.towerTypes(); });
+}
+
+void cards(Tour& tour) {
+    tour.start({}, "gallery");
+    look(tour);
+    tour.start({}, "gallery");
+    drag(tour);
+    layOutDeck(tour);
+}
+
+const TourChapter CHAPTER{"cards", cards};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,41 @@
+// A new player's way through the first comic into the first battle, and the pages after its win.
+#include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
+#include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+void comics(Tour& tour) {
+    tour.start();
+    tour.waitFor("orkAttack");
+    tour.picture("coming-in", ms(1500));
+    tour.waitFor("tapToContinue");
+    tour.picture("orkAttack", ms(2000));
+    tour.tap(SCREEN_CENTRE);
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("mageReCall-revealed", ms(100));
+    tour.tap(SCREEN_CENTRE);
+    tour.waitFor("the battle is built", [&] { return tour.app().battle() != nullptr; });
+    tour.waitFor("the curtain has gone", [&] { return !tour.app().menus.isSwitching(); });
+    tour.expect(tour.battle().tickCount() <= 1, "the battle has waited for the curtain");
+
+    Game& game = tour.game();
+    game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
+    const char* const pages[][2]{{"firstWin", "ja"}, {"dog", "ru"}, {"dogSteal", "de"}};
+    for (const auto& [page, language] : pages) {
+        game.texts.setLanguage(language);
+        if (!tour.app().menus.isSwitching()) tour.tap(SCREEN_CENTRE);
+        tour.waitFor(page);
+        tour.tap(SCREEN_CENTRE);
+        tour.picture(page, ms(100));
+    }
+    tour.tap(SCREEN_CENTRE);
+    tour.waitFor("level1");
+}
+
+const TourChapter CHAPTER{"comics", comics};
+
+}  // namespace
+}  // namespace ravel::chapters

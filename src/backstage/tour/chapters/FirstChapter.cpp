@@ -1,0 +1,51 @@
+// A rich player meets the most varied wave of each of the first ten battles.
+#include <algorithm>
+
+#include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+std::size_t kindsIn(const Wave& wave) {
+    WaveLine all;
+    for (const WaveLine& line : wave) all.insert(all.end(), line.begin(), line.end());
+    return recalculateArray(all).size();
+}
+
+void open(Tour& tour, const std::string& node) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    auto setup =
+        std::make_shared<BattleSetup>(playerSetup(game, game.levels.getLevelDataFile(node).level));
+    setup->rules.Elements.clear();
+    // Fighting through the earlier waves would take too long.
+    WaveTable& waves = setup->balance.enemys;
+    std::iter_swap(waves.begin(), std::ranges::max_element(waves, {}, kindsIn));
+    setup->towerCards = {{"Knight"}, {"Elf"}, {"Shaman"}};
+    game.nextBattle = setup;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.waitFor("timeContriller/Play");
+}
+
+void firstChapter(Tour& tour) {
+    for (int number = 1; number <= 10; ++number) {
+        const std::string node = "level" + std::to_string(number);
+        open(tour, node);
+        tour.battle().addMoney(3000);
+        std::size_t spot = 0;
+        for (const char* line : {"Knight", "Elf", "Shaman"}) tour.choose(spot++, line);
+        tour.battle().waves().startNextWave();
+        tour.picture(node, ms(14'000));
+    }
+}
+
+const TourChapter CHAPTER{"first-chapter", firstChapter};
+
+}  // namespace
+}  // namespace ravel::chapters

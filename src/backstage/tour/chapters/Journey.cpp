@@ -1,0 +1,131 @@
+// A player travels the map: the road grows with his wins, a portal and a ship open more of it, and
+// he leaves the game from there.
+#include "backstage/tour/Tour.h"
+#include "engine/Device.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/map/MapMenu.h"
+#include "screens/settings/RateMenu.h"
+#include "services/Localization.h"
+#include "services/events/MapEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+MapMenu& map(Tour& tour) { return dynamic_cast<MapMenu&>(*tour.app().menus.screen()); }
+
+void win(Game& game, const std::string& level, int stars) {
+    winLevel(game, startLevel(game, level), stars);
+}
+
+void showMap(Tour& tour) {
+    tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
+    map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
+    tour.picture(picture);
+}
+
+void beginJourney(Tour& tour) {
+    win(tour.game(), "level1", 2);
+    showMap(tour);
+    tour.waitFor("level2");
+    tour.picture("road-to-the-second-battle", ms(3000));
+    for (int number = 2; number <= 6; ++number) {
+        win(tour.game(), "level" + std::to_string(number), 1 + number % 3);
+    }
+    showMap(tour);
+    tour.waitFor("level7");
+    tour.picture("six-won", ms(4000));
+    tour.game().stage.wheel({SCREEN_CENTRE, -30});
+    tour.picture("whole-map", ms(1000));
+}
+
+void openPortal(Tour& tour) {
+    Game& game = tour.game();
+    game.levels.addLevel("bridge1_2");
+    game.levels.addLevel("starBridge1");
+    showMap(tour);
+    lookAt(tour, "bridge1_2", "portal-waits");
+    game.calendar.advance(DAY);
+    tour.wait(ms(2500));
+    lookAt(tour, "bridge1_2", "portal-ready");
+    tour.tap("bridge1_2");
+    tour.waitFor("the way is open",
+                 [&] { return map(tour).getLevelByName("pudgeIslend1") != nullptr; });
+    tour.picture("behind-the-portal", ms(1500));
+    lookAt(tour, "starBridge1", "wreck");
+}
+
+/// What features and offices post when they have something for the player.
+void callForPlayer(Tour& tour) {
+    Game& game = tour.game();
+    int taps = 0;
+    const Callback open = [&taps] { ++taps; };
+    for (const char* name : {"HERO_ROOM", "CARDS_MENU", "FORGE_MENU", "HERO_ITEMS_MENU",
+                             "HERO_TASKS_MENU", "UNIT_ITEMS_MENU", "SHOP_MENU"})
+        game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = name, .back = open});
+    for (const char* name : {"HERO_ROOM", "MINE_MENU", "CHEST_MENU"}) {
+        game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name,
+                                                     .back = open,
+                                                     .image = name,
+                                                     .text = game.texts.getText("alertHeroRoom"),
+                                                     .time = game.data.getTime() + HOUR});
+    }
+    game.observer.dispatchEvent(ADD_MAP_OFFER,
+                                {.name = "gift", .back = open, .time = game.data.getTime() + HOUR});
+    tour.picture("signs", ms(2000));
+    tour.tap("SHOP_MENU");
+    tour.tap("offer gift");
+    tour.expect(taps == 2, "a tap on a sign opens what it is about");
+    tour.picture("signs-at-rest", ms(5000));
+}
+
+void travelFar(Tour& tour) {
+    Game& game = tour.game();
+    for (const NodeData& place : game.levels.definitions.all()) {
+        NodeRecord* record = game.levels.addLevel(place.name);
+        if (record->type == NodeKind::level && place.name != "darkIsland6") record->progress = 3;
+    }
+    showMap(tour);
+    tour.wait(ms(6000));  // until the alerts have told what they are about
+    for (const char* place : {"levelO2", "island3", "magicForest4", "spider4", "darkIsland6"})
+        lookAt(tour, place, "rain-" + std::string(place));
+}
+
+void leave(Tour& tour) {
+    Game& game = tour.game();
+    RateMenu::showRateOnClose(game) = true;
+    tour.pressBack();
+    tour.wait(ms(600));
+    tour.expect(!game.stage.find("no"), "the rating comes before the question");
+    tour.pressBack();
+    tour.tap("no");
+    tour.wait(ms(600));
+    tour.expect(!game.device.isQuitting(), "no means no");
+    tour.pressBack();
+    tour.picture("quit");
+    tour.tap("yes");
+    tour.waitFor("the game ends", [&] { return game.device.isQuitting(); });
+}
+
+void journey(Tour& tour) {
+    tour.startAtMap();
+    tour.picture("new-player");
+    beginJourney(tour);
+    openPortal(tour);
+    callForPlayer(tour);
+    travelFar(tour);
+    leave(tour);
+}
+
+const TourChapter CHAPTER{"journey", journey};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,89 @@
+// Every window with words in it, in each of the ten languages. A chapter fails at its end, with all
+// that it has found: a translator wants the whole list.
+#include <deque>
+
+#include "backstage/tour/TextChecks.h"
+#include "backstage/tour/Tour.h"
+#include "backstage/tour/WordedWindows.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
+#include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+constexpr Duration COMING_IN = ms(700);
+
+/// Answers its faults, a line each.
+std::string inspect(Tour& tour, const WordedWindow& window) {
+    Game& game = tour.game();
+    const std::string name = game.texts.language() + "-" + window.name;
+    const WordedWindow::Cases cases = window.cases(game);
+    tour.expect(!cases.empty(), name + " has something to show");
+
+    std::string faults;
+    std::pair<float, std::string> fullest;
+    for (const std::string& which : cases) {
+        Showing showing{tour, game, which};
+        const Ref<Node> shown = window.open(showing);
+        tour.wait(COMING_IN);
+        for (const auto& found : {textFaults(game, *shown), foreignTypefaces(game, *shown)}) {
+            for (const std::string& fault : found)
+                faults.append("\n").append(name).append(" " + which).append(": " + fault);
+        }
+        fullest = std::max(fullest, {writtenArea(*shown), which});
+    }
+    Showing showing{tour, game, fullest.second};
+    window.open(showing);
+    tour.wait(COMING_IN);
+    tour.pictureOnly(name);
+    return faults;
+}
+
+void show(Tour& tour, ScreenId screen) {
+    tour.game().observer.dispatchEvent(SHOW_MENU, screen);
+    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    tour.waitFor("the curtain opens", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+void enterBattle(Tour& tour) {
+    Game& game = tour.game();
+    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level2"));
+    fillFromCollection(*setup, game);
+    setup->rules.Elements.clear();
+    setup->towerCards = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    game.nextBattle = setup;
+    show(tour, MENU_COMIX_GAME);
+    tour.openMenu(1);
+    tour.tap("wave 1");
+}
+
+void showAll(Tour& tour, std::string_view language) {
+    tour.startAtMap();
+    tour.game().texts.setLanguage(language);
+    show(tour, MENU_COMIX_MAP);
+    std::string faults;
+    for (const WordedWindow& window : WordedWindows::all(WordedWindows::Over::Map))
+        faults += inspect(tour, window);
+    enterBattle(tour);
+    for (const WordedWindow& window : WordedWindows::all(WordedWindows::Over::Battle))
+        faults += inspect(tour, window);
+    tour.expect(faults.empty(), "all texts are sound" + faults);
+}
+
+/// A chapter for each language, called "language-de" and so on.
+struct Languages {
+    Languages() {
+        for (const std::string_view language : LANGUAGES) {
+            chapters.emplace_back(
+                "language-" + std::string(language),
+                [language](Tour& tour) { showAll(tour, language); }, TourChapter::Shapes::One);
+        }
+    }
+    std::deque<TourChapter> chapters;
+};
+const Languages ALL;
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,36 @@
+// A player with both gem passes comes back after a day, and completes a quest on the way into a
+// battle.
+#include "backstage/tour/Tour.h"
+#include "model/map/FirstChapter.h"
+#include "model/shop/PassManager.h"
+#include "services/events/QuestEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void rewards(Tour& tour) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    for (const char* pass : {PASS_NORMAL, PASS_VIP}) game.passes.add(pass);
+    game.calendar.advance(DAY);
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.waitFor(PASS_VIP);
+    tour.picture("pass-chests");
+    const int gems = game.data.gems();
+    tour.tap(tour.waitFor(PASS_VIP)->localToContent({}));
+    tour.expect(game.data.gems() == gems + 200, "the chest pays for the day");
+
+    game.observer.dispatchEvent(TASK_DONE, std::string("kill_gun_4"));
+    tour.picture("quest-done", ms(1200));
+    startBattle(game, "level2");
+    tour.picture("quest-over-curtain", ms(1500));
+    tour.waitFor("banner");
+    tour.picture("its-achievement");
+}
+
+const TourChapter CHAPTER{"rewards", rewards};
+
+}  // namespace
+}  // namespace ravel::chapters

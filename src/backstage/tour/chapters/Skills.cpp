@@ -1,0 +1,198 @@
+// Every skill on film, from its own code in a fight among dummies: those that are cast, and those
+// that come with a blow. With SKILL in the environment only that one.
+#include <set>
+
+#include "backstage/tour/Tour.h"
+#include "battle/BattleKinds.h"
+#include "battle/ai/AIManager.h"
+#include "battle/commands/Abductions.h"
+#include "battle/commands/Drones.h"
+#include "battle/commands/Eagle.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/RabbitHat.h"
+#include "battle/commands/Tornado.h"
+#include "battle/commands/Ufo.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "model/effects/EffectDefinitions.h"
+#include "model/heroes/HeroDefinitions.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/UnitType.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+constexpr int ORC = 41, KNIGHT = 100;
+
+GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
+    GameUnit& man = *battle.createMan(
+        {.type = team == TEAM_PLAYER ? KNIGHT : ORC, .team = team, .position = place});
+    man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+    man.maxHp = 5000;
+    man.hp = 2000;  // so that he is worth healing
+    return man;
+}
+
+Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int framesApart) {
+    const Vec2 centre = battle.subBackModel->localToContent(place);
+    return {[centre] { return centre; }, size, 35, framesApart};
+}
+
+void clearField(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    for (const auto& tower : battle.towerArray()) {
+        if (!tower->isStartTower()) tower->sellTower();
+    }
+    for (GameUnit* unit : std::vector(battle.manArray())) unit->deleteIt();
+    tour.wait(ticks(60));
+}
+
+/// The warrior of a tower that fields this type, if there is such a line.
+GameUnit* fieldWarrior(GameEngine& battle, Tower& tower, int type) {
+    const CardDefinitions& cards = battle.game.cardDefinitions;
+    for (const auto& [name, card] : cards.all()) {
+        if (card->cardType != CardKind::Defender) continue;
+        const std::vector<int>& units = cards.defender(name).unitsArray;
+        const auto found = std::ranges::find(units, type);
+        if (found == units.end()) continue;
+        const auto level = static_cast<int>(found - units.begin()) + 1;
+        tower.setLevel(TowerCard(cards, {.name = name}), level);
+        return tower.warriors()[0];
+    }
+    return nullptr;
+}
+
+bool isOfPlayer(UnitType type) {
+    return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
+}
+
+/// Leaves no picture of skills that wait for something else than a fight.
+void film(Tour& tour, int type, const Record& entry) {
+    GameEngine& battle = tour.battle();
+    const auto skill = entry.get<std::string>("name");
+    const int team =
+        isOfPlayer(battle.game.roster.getData(type).unitType) ? TEAM_PLAYER : TEAM_ENEMY;
+    const int enemy = team == TEAM_PLAYER ? TEAM_ENEMY : TEAM_PLAYER;
+    Tower& tower = *battle.towerArray()[3];
+    const Vec2 place = tower.spot + Vec2{-20, 70};
+
+    tower.moveToPoint = place;
+    GameUnit* warrior = fieldWarrior(battle, tower, type);
+    GameUnit& man =
+        warrior ? *warrior : *battle.createMan({.type = type, .team = team, .position = place});
+    man.setPosition(place);
+    man.hp = man.maxHp = 1e5;
+    const auto& known = man.spells();
+    if (std::ranges::find(known, skill, &Spell::name) == known.end())
+        man.addSpells(std::span(&entry, 1));
+    const bool isWithBlows = entry.find("chance") && !entry.find("reloading");
+    if (isWithBlows) {
+        man.addSpells(std::array{entry.with("chance", 1)});
+        battle.createMan({.type = team == TEAM_PLAYER ? ORC : KNIGHT,
+                          .team = enemy,
+                          .position = place + Vec2{MELEE_DISTANCE, 5}});
+    }
+    dummy(battle, team, place + Vec2{-40, 20});
+    for (const Vec2 beside : {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}})
+        dummy(battle, enemy, place + beside);
+
+    bool isCast = false;
+    Scope scope(battle.scope);
+    battle.game.observer.addEventListener(scope, CAST_SPELL, [&](const SpellCast& cast) {
+        isCast = isCast || (&cast.man == &man && cast.spell == skill);
+    });
+    const auto isFighting = [&] {
+        return man.currentAnim == man.anim_melee.get() || man.currentAnim == man.anim_dist.get();
+    };
+    const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
+    for (int left = 1500; left > 0 && !isShown(); --left) tour.wait(ticks(1));
+    if (isShown()) tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
+    clearField(tour);
+}
+
+/// What several skills, cards and levels have in common.
+void filmShows(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    const Vec2 place = battle.way.getWay(1).point(60);
+    const std::pair<const char*, std::function<void(GameUnit&)>> shows[]{
+        {"eagle", [&](GameUnit&) { callEagle(battle, place, [](Vec2) {}); }},
+        {"rabbits",
+         [&](GameUnit&) { sendRabbitHat(battle, {.from = place - Vec2{150, 0}, .aim = place}); }},
+        {"tornado",
+         [&](GameUnit&) { raiseTornado(battle, place - Vec2{40, 0}, place + Vec2{40, 0}, 20); }},
+        {"ufo", [&](GameUnit&) { callUfo(battle, place); }},
+        {"drone",
+         [&](GameUnit&) { createDrone(battle, {.from = place - Vec2{100, 0}, .damage = 60}); }},
+        {"drone-brings", [&](GameUnit&) { createDroneDog(battle, {.point = place}); }},
+        {"drone-steals", [&](GameUnit& man) { droneStealMan(man); }},
+        {"drone-kills", [&](GameUnit& man) { droneDogKill(man); }},
+        {"hook",
+         [&](GameUnit& man) {
+             createHook(battle, man.hartPoint(), 0, *battle.mcEffectsContainer);
+         }},
+        {"dog-falls", [&](GameUnit& man) { dogLounch(battle, man.position(), [](Vec2) {}); }},
+        {"magic-burst", [](GameUnit& man) { bangManParts2(man); }},
+        {"toss", [](GameUnit& man) { bangManUpDown(man, {.direction = 1}); }},
+    };
+    for (const auto& [name, begin] : shows) {
+        GameUnit& man = dummy(battle, TEAM_ENEMY, place);
+        man.hp = 150;
+        dummy(battle, TEAM_ENEMY, place + Vec2{50, 10});
+        begin(man);
+        tour.film(name, takeOf(battle, place - Vec2{0, 60}, {400, 310}, 9));
+        tour.wait(ticks(200));
+        clearField(tour);
+    }
+}
+
+/// All status effects side by side, each on a knight of its own.
+void showCasts(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    int number = 0;
+    for (const auto& [name, definition] : battle.game.effectDefinitions.casts()) {
+        const Vec2 place{80 + 95 * static_cast<float>(number % 9),
+                         170 + 130 * static_cast<float>(number / 9)};
+        dummy(battle, TEAM_PLAYER, place)
+            .addCast(name, {.time = 90,
+                            .damage = 1,
+                            .perDamage = 1,
+                            .armor = 1,
+                            .count = 2,
+                            .item = "knightTSword3"});
+        ++number;
+    }
+    for (const int time : {8, 25, 40}) tour.picture("status-effects", ticks(time));
+    tour.film("status-effects", takeOf(battle, {460, 290}, {860, 420}, 3));
+    clearField(tour);
+}
+
+void skills(Tour& tour) {
+    tour.start("level1");
+    tour.waitFor("wave 1");
+    Game& game = tour.game();
+    const char* only = std::getenv("SKILL");
+    if (!only) {
+        showCasts(tour);
+        filmShows(tour);
+    }
+    std::set<std::string> seen;
+    const auto show = [&](int type, const Record& entry) {
+        const auto name = entry.get<std::string>("name");
+        const bool isBuilt = game.shared<BattleKinds>().spells.find(name) != nullptr;
+        if (isBuilt && (!only || only == name) && seen.insert(name).second) film(tour, type, entry);
+    };
+    for (const auto& [type, data] : game.roster.all()) {
+        for (const Record& entry : data.spells) show(type, entry);
+    }
+    for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
+        const HeroDataFile& data = game.heroDefinitions.getHeroDataFile(hero);
+        for (const std::string& skill : data.heroCasts)
+            show(data.skin, Record::parse(R"({"level": 4, "name": ")" + skill + "\"}"));
+    }
+}
+
+const TourChapter CHAPTER{"skills", skills, TourChapter::Shapes::One};
+
+}  // namespace
+}  // namespace ravel::chapters

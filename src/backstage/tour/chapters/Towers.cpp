@@ -1,0 +1,88 @@
+// A seasoned player scouts a wave, then builds, raises, sends, revives and sells a tower.
+#include "backstage/tour/Tour.h"
+#include "battle/Waves.h"
+#include "battle/hud/CutScene.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+constexpr std::size_t SPOT = 3;
+
+void startWithFiveCards(Tour& tour) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
+    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level1"));
+    setup->rules.Elements.clear();
+    setup->balance.enemys[0] = {{{41, 3}, {0, 1}, {54, 1}, {42, 1}}};
+    setup->balance.startMoney = 95;
+    setup->towerCards = {
+        {.name = "Knight", .level = 2}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    game.nextBattle = setup;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+}
+
+void buildAndRaise(Tour& tour) {
+    tour.openMenu(SPOT);
+    tour.picture("build-ring");
+    tour.tap("Knight");
+    tour.picture("first-level");
+    tour.tap("Knight");
+    tour.battle().addMoney(3000);
+    tour.picture("upgrade-marker", ms(3000));
+
+    Tower& tower = tour.openMenu(SPOT);
+    tower.warriors()[0]->death();
+    tour.tap("rise");
+    tour.picture("rise");
+    tour.tap("shortcut");
+    tour.picture("several-levels");
+    tour.tap("shortcut");
+    tour.expect(tower.card()->currentLevel > 3, "the shortcut buys several levels");
+    tour.wait(ms(400));
+    tour.openMenu(SPOT);
+    tour.tap("Knight");
+    tour.picture("locked");
+    tour.tap(SCREEN_CENTRE + Vec2{-300, -200});
+    tour.wait(ms(400));
+}
+
+void send(Tour& tour) {
+    const Tower& tower = *tour.battle().towerArray()[SPOT];
+    const Vec2 before = *tower.moveToPoint;
+    const Vec2 goal = tower.mcTower->localToContent({-120, 60});
+    Stage& stage = tour.game().stage;
+    stage.touch(Touch::Phase::Began, 0, tower.mcTower->localToContent({0, -40}));
+    stage.touch(Touch::Phase::Moved, 0, goal);
+    tour.picture("rally");
+    stage.touch(Touch::Phase::Ended, 0, goal);
+    tour.expect(tower.moveToPoint != before, "the rally point has moved");
+}
+
+void towers(Tour& tour) {
+    startWithFiveCards(tour);
+    tour.tap("wave 1");
+    tour.picture("scouting", ms(1500));
+    buildAndRaise(tour);
+    send(tour);
+
+    tour.tap("timeContriller/Play");
+    tour.waitFor("wave 1", ms(60'000));
+    tour.picture("rest", ms(15'000));
+    tour.tap("timeContriller/Play");
+    tour.picture("called-early");
+    tour.choose(SPOT, "sell");
+    tour.expect(tour.battle().towerArray()[SPOT]->isStartTower(), "the tower is sold");
+    tour.battle().cutScene().addRect();
+    tour.picture("cut-scene", ms(1100));
+}
+
+const TourChapter CHAPTER{"towers", towers};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,95 @@
+// Every kind of attack at work, side by side; a throw and the warriors' deaths on film; cheering.
+#include "backstage/tour/Tour.h"
+#include "battle/ai/AttackCommands.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+
+namespace ravel::chapters {
+namespace {
+
+constexpr int ORC = 41, KNIGHT = 100;
+
+GameUnit& standIn(GameEngine& battle, int type, int team, Vec2 place) {
+    GameUnit& man = *battle.createMan({.type = type, .team = team, .position = place});
+    man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+    man.hp = man.maxHp = 5000;
+    man.rotateUnit(team == TEAM_PLAYER ? 1 : -1);
+    return man;
+}
+
+void clearField(GameEngine& battle) {
+    for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
+}
+
+Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int shots, int framesApart) {
+    const Vec2 centre = battle.subBackModel->localToContent(place);
+    return {[centre] { return centre; }, size, shots, framesApart};
+}
+
+/// The bomb must pass from the hand into the air without a gap, and its blast must not hide the
+/// orc.
+void filmThrow(Tour& tour) {
+    constexpr int BOMBER = 150;
+    GameEngine& battle = tour.battle();
+    const GameUnit& bomber =
+        *battle.createMan({.type = BOMBER, .team = TEAM_PLAYER, .position = {300, 330}});
+    const GameUnit& orc = standIn(battle, ORC, TEAM_ENEMY, {400, 330});
+    tour.waitFor("he winds up", [&] { return bomber.currentAnim == ANIM_ATTACK2; });
+    tour.wait(ticks(bomber.timeToAttack - 3));
+    tour.film("throw", takeOf(battle, {360, 280}, {240, 170}, 24, 2));
+    tour.expect(orc.hp < orc.maxHp, "the film shows the blast");
+}
+
+void filmDeaths(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    Vec2 place{100, 330};
+    for (const int type : {KNIGHT, 110, 130, 140, 150, 160, 170, 180, 190}) {
+        standIn(battle, type, TEAM_PLAYER, place).death();
+        place.x += 70;
+    }
+    tour.film("deaths", takeOf(battle, {380, 290}, {660, 120}, 12, 5));
+}
+
+void weapons(Tour& tour) {
+    tour.start("level1");
+    tour.waitFor("wave 1");
+    GameEngine& battle = tour.battle();
+
+    // The first unit of the roster that has it shows each kind.
+    std::map<std::string, std::pair<int, Record>> kinds;
+    for (const auto& [type, data] : battle.game.roster.all()) {
+        const Record attack = data.distAttackCommand.value_or(data.attackCommand);
+        kinds.try_emplace(attack.get<std::string>("command"), type, attack);
+    }
+    int number = 0;
+    for (const auto& [name, kind] : kinds) {
+        const Vec2 place{100 + 310 * static_cast<float>(number % 3),
+                         230 + 150 * static_cast<float>(number / 3)};
+        GameUnit& man = standIn(battle, kind.first, TEAM_PLAYER, place);
+        const float apart = man.data.distAttackCommand ? 160 : MELEE_DISTANCE;
+        GameUnit& orc = standIn(battle, ORC, TEAM_ENEMY, place + Vec2{apart, 0});
+        AttackCommand(kind.second).execute(man, &orc);
+        ++number;
+    }
+    tour.picture("bolts", ticks(3));
+    tour.picture("in-flight", ticks(6));
+    tour.picture("landing", ticks(21));
+
+    tour.wait(ms(1000));
+    clearField(battle);
+    filmThrow(tour);
+    clearField(battle);
+    filmDeaths(tour);
+    tour.wait(ms(2200));
+
+    for (const float x : {200.F, 400.F, 500.F}) standIn(battle, KNIGHT, TEAM_PLAYER, {x, 330});
+    makeHappy(battle);
+    tour.picture("cheering", ticks(28));
+}
+
+const TourChapter CHAPTER{"weapons", weapons, TourChapter::Shapes::One};
+
+}  // namespace
+}  // namespace ravel::chapters

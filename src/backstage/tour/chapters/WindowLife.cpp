@@ -1,0 +1,79 @@
+// What a desktop does to a battle: the wheel, another size, the loss of the focus, the keyboard.
+#include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
+#include "ui/SoundMenu.h"
+#include "ui/TextEntry.h"
+#include "ui/Window.h"
+
+namespace ravel::chapters {
+namespace {
+
+void zoom(Tour& tour) {
+    const Group& field = *tour.battle().subBackModel;
+    const Vec2 pointer{300, 500};
+    const Vec2 under = field.contentToLocal(pointer);
+    const float scale = field.xScale;
+    tour.game().stage.wheel({pointer, 2});
+    tour.expect(field.xScale > scale, "the wheel zooms in");
+    tour.expect(dist2(field.localToContent(under), pointer) < 1, "it does so about the pointer");
+    tour.picture("zoomed");
+    tour.game().stage.wheel({pointer, -20});
+}
+
+void resize(Tour& tour) {
+    Game& game = tour.game();
+    const ScreenGeometry own = game.screen;
+    for (const int width : {1690, 1024}) {
+        game.resize(ScreenGeometry::of(width, 768));
+        const Rect pause = tour.waitFor("timeContriller/Pause")->contentBounds();
+        const float gap = game.screen.right() - game.screen.SAFE_X - pause.right;
+        tour.expect(std::abs(gap) < 20, "the pause button stays in its corner");
+        tour.expect(
+            tour.battle().subBackModel->contentBounds().grown(1).contains(game.screen.visible()),
+            "the field covers the screen");
+    }
+    game.resize(own);
+}
+
+void turnAway(Tour& tour) {
+    Game& game = tour.game();
+    for (int time = 0; time < 2; ++time) {
+        game.suspend();
+        game.resume();
+    }
+    tour.expect(tour.battle().isPause(), "the battle waits for the player");
+    tour.picture("after-focus-loss");
+    const float scale = tour.battle().subBackModel->xScale;
+    game.stage.wheel({SCREEN_CENTRE, 2});
+    tour.expect(tour.battle().subBackModel->xScale == scale, "a window stops the wheel");
+    tour.pressBack();
+    tour.wait(ms(600));
+    tour.expect(!tour.battle().isPause(), "the back key ends the one pause");
+    tour.pressBack();
+    tour.expect(tour.battle().isPause(), "the back key pauses");
+}
+
+void type(Tour& tour) {
+    Game& game = tour.game();
+    const auto window = game.stage.add<Window>(game, Vec2{620, 380});
+    window->body->addAt<SoundMenu>({0, 80}, game);
+    window->body->addAt<TextEntry>({0, -50}, game, TextEntry::Setup{.placeholder = "promo code"});
+    tour.tap("music");
+    tour.picture("empty-entry");
+    game.stage.key({.name = Key::Name::Characters, .characters = "Sir Жора"});
+    tour.picture("typed", ms(100));
+}
+
+void windowLife(Tour& tour) {
+    tour.start("level1");
+    tour.waitFor("wave 1");
+    zoom(tour);
+    resize(tour);
+    turnAway(tour);
+    type(tour);
+}
+
+const TourChapter CHAPTER{"window-life", windowLife};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,100 @@
+// What is read in a battle, and at its end.
+#include "app/Gate.h"
+#include "backstage/tour/WordedWindows.h"
+#include "battle/commands/SayText.h"
+#include "battle/towers/WarriorHelp.h"
+#include "battle/units/HpOut.h"
+#include "model/cards/CardTypes.h"
+#include "model/map/LevelsManager.h"
+#include "screens/comics/ComicPage.h"
+#include "screens/comics/Words.h"
+#include "screens/desktop/Banners.h"
+#include "screens/desktop/DesktopWindows.h"
+#include "screens/enemies/GuideMenu.h"
+#include "screens/enemies/SpyMenu.h"
+#include "screens/map/StartLevelMenu.h"
+#include "screens/online/NameMenu.h"
+#include "screens/quests/TaskAlertShower.h"
+#include "screens/results/BattleMenus.h"
+#include "screens/settings/Policy.h"
+#include "screens/settings/RateMenu.h"
+#include "screens/settings/SettingsMenu.h"
+#include "screens/start/CreditsMenu.h"
+#include "screens/start/SaveSystem.h"
+#include "screens/start/StartMenu.h"
+#include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+#include "ui/Dialogs.h"
+#include "ui/HelpElements.h"
+#include "ui/SmallHelpManager.h"
+#include "ui/Veils.h"
+
+namespace ravel {
+namespace {
+
+using Cases = WordedWindow::Cases;
+
+/// "Knight 1", "Knight 2" ...
+Cases towerLevels(Game& game) {
+    Cases levels;
+    for (const auto& [name, card] : game.cardDefinitions.all()) {
+        if (card->cardType != CardKind::Defender) continue;
+        const TowerCard tower(game.cardDefinitions, {name});
+        for (int level = 1; level <= tower.levelCount(); ++level)
+            levels.push_back(name + " " + std::to_string(level));
+    }
+    return levels;
+}
+
+template <class Content>
+Ref<Node> bubbleOfRing(Showing& s, const Content& content) {
+    const Ref<Node> control = s.game.stage.find("Knight");
+    s.tour.battle().smallHelps().showHelp(*control, content, control->parent());
+    return s.scope.own(s.game.stage.find("help"));
+}
+
+Ref<Node> towerLevel(Showing& s) {
+    const std::size_t blank = s.which.find(' ');
+    const TowerCard card(s.game.cardDefinitions, {s.which.substr(0, blank)});
+    return bubbleOfRing(s, warriorHelp(s.game, card, std::stoi(s.which.substr(blank))));
+}
+
+Ref<Node> victory(Showing& s) {
+    const Reward reward{s.game.cardTypes.getCards({"Knight", "G6"}),
+                        {{s.game.heroes.getHeroData("Hero1"), 2}}};
+    const auto window = s.add<WinMenu>(s.game, LevelWin{.stars = 3, .reward = reward});
+    s.tour.wait(ms(8000));
+    return window;
+}
+
+Ref<Node> speech(Showing& s) {
+    GameEngine& battle = s.tour.battle();
+    const Handle line = sayText(battle, SCREEN_CENTRE, s.text(s.which));
+    s.scope.onEnd([line] { line.cancel(); });
+    return battle.mcEffectsContainer->find("help");
+}
+
+Ref<Node> battle(Showing& s) {
+    s.tour.battle().createHpOut(SCREEN_CENTRE, RisingText::coins(25));
+    return shownScreen(s);
+}
+
+const WordedWindows BATTLE{
+    WordedWindows::Over::Battle,
+    {
+        {"battle", battle},
+        {"tower", towerLevel, towerLevels},
+        {"ring", [](Showing& s) { return bubbleOfRing(s, s.text(s.which)); },
+         keysLike("smallHelp", "Tower")},
+        {"speech", speech, keysLike("level2")},
+        {"pause", [](Showing& s) { return s.add<PauseMenu>(s.game, BattleState{}, nullptr); }},
+        {"victory", victory},
+        {"defeat",
+         [](Showing& s) {
+             return s.add<LoseMenu>(s.game, BattleState{.wave = 9, .waveCount = 12});
+         }},
+    }};
+
+}  // namespace
+}  // namespace ravel

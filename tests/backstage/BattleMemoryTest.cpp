@@ -1,0 +1,76 @@
+#include <fstream>
+
+#include "backend/Display.h"
+#include "backend/Renderer.h"
+#include "backstage/tour/Tour.h"
+#include "engine/DrawList.h"
+#include "services/events/ScreenEvents.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+constexpr int MOST_MEGABYTES = 450;
+
+/// A line of what Linux tells about this process, in megabytes.
+int memory(std::string_view key) {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);) {
+        if (line.starts_with(key)) return std::stoi(line.substr(key.size())) / 1024;
+    }
+    return 0;
+}
+
+// With the driver, and with the textures, which a software rasteriser keeps in the process.
+TEST(BattleMemory, StaysWithinItsBudgetAndDoesNotGrowFromRoundToRound) {
+    Display display(1366, 768, true);
+    Platform platform = testPlatform();
+    platform.textures = &display.textures();
+    Tour tour(platform, {});
+    const auto waitFor = [&](bool isBattle) {
+        tour.waitFor("the screen has changed", [&] {
+            return (tour.app().battle() != nullptr) == isBattle && !tour.app().menus.isSwitching();
+        });
+        display.show(tour.game().stage);
+    };
+    tour.start("level5");
+    waitFor(true);
+    int early = 0;
+    std::size_t textures = 0;
+    for (int round = 1; round <= 8; ++round) {
+        tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+        waitFor(false);
+        tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+        waitFor(true);
+        if (round == 3) {
+            early = memory("VmRSS:");
+            textures = tour.game().pictures.textureBytes();
+        }
+    }
+    EXPECT_EQ(tour.game().pictures.textureBytes(), textures);
+#if !__has_feature(address_sanitizer)
+    EXPECT_LE(memory("VmRSS:"), early + 10);
+    EXPECT_LE(memory("VmHWM:"), MOST_MEGABYTES);
+#endif
+}
+
+// A page that the battle forgets to preload holds up a frame, and may split every call after it.
+TEST(BattleMemory, HoldsAllThatTheFirstChapterShowsInOneTexture) {
+    Display display(320, 240, true);
+    Platform platform = testPlatform();
+    platform.textures = &display.textures();
+    int battles = 0;
+    Tour tour(platform, [&](const Stage& stage, const std::string& name) {
+        const std::size_t prepared = display.textures().bytes();
+        display.show(stage);
+        EXPECT_EQ(display.textures().bytes(), prepared) << name;
+        EXPECT_LE(static_cast<Renderer&>(display.textures()).callCount(), DrawList::MOST_BATCHES)
+            << name;
+        ++battles;
+    });
+    TourChapter::all().at("first-chapter")->play(tour);
+    EXPECT_EQ(battles, 10);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,83 @@
+#include "backstage/tour/TextChecks.h"
+#include "engine/Shape.h"
+#include "services/Localization.h"
+#include "support/TestGame.h"
+#include "ui/Scroller.h"
+#include "ui/Window.h"
+
+namespace ravel {
+namespace {
+
+/// A window with room for a mistake.
+struct Sheet {
+    TestGame game;
+    Group& body = *game.stage.add<Window>(game, Vec2{600, 400})->body;
+    TextStyle style = game.texts.brown(24);
+
+    void write(const std::string& words, Vec2 place = {}) { body.addAt<Text>(place, words, style); }
+    void write(const std::string& words, const TextStyle& other) { body.add<Text>(words, other); }
+    void draw(Vec2 place) { body.addAt<Image>(place, game.pictures.get("gem")); }
+    void scroll(const TextStyle& other) {
+        std::string words;
+        for (int i = 0; i < 20; ++i) words += "Soup is ready. ";
+        body.add<Scroller>(game, Vec2{300, 100}, Axis::Y)
+            ->content->addAt<Text>({150, 0}, words, other);
+    }
+    TextStyle japanese() {
+        game.texts.setLanguage("ja");
+        return game.texts.brown(24);
+    }
+};
+
+struct Case {
+    const char* fault;  // empty: there is none
+    void (*make)(Sheet&);
+};
+
+const Case CASES[]{
+    {"font lacks", [](Sheet& s) { s.write("スープ"); }},
+    {"another language", [](Sheet& s) { s.japanese(), s.write("Soup"); }},
+    {"is a key", [](Sheet& s) { s.write("victory"); }},
+    {"is a key", [](Sheet& s) { s.write(s.game.texts.getText("no_such_text")); }},
+    {"is a key", [](Sheet& s) { s.write(s.game.texts.getText("noSuchText")); }},
+    {"is a key", [](Sheet& s) { s.write(s.game.texts.getName("Nobody", "Cards")); }},
+    {"", [](Sheet& s) { s.write(s.game.texts.getText("Notifications")); }},
+    {"placeholder", [](Sheet& s) { s.write(s.game.texts.getText("time_second")); }},
+    {"inside a word", [](Sheet& s) { s.write("トーナメント", s.japanese().wrapped(100)); }},
+    {"", [](Sheet& s) { s.write("今日のスープ", s.japanese().wrapped(100)); }},
+    {"had to shrink", [](Sheet& s) { s.write("Soup", s.game.texts.brown(60).fitted(200, 40)); }},
+    {"too small", [](Sheet& s) { s.write("Soup", s.game.texts.brown(18).fitted(200, 19)); }},
+    {"too small", [](Sheet& s) { s.write("Soup"), s.body.setScale(0.5F); }},
+    {"cut off", [](Sheet& s) { s.body.add<Container>(Vec2{30, 60})->add<Text>("Soup", s.style); }},
+    {"cut off", [](Sheet& s) { s.scroll(s.style.wrapped(400)); }},
+    {"", [](Sheet& s) { s.scroll(s.style.wrapped(280)); }},
+    {"leaves the screen", [](Sheet& s) { s.game.stage.addAt<Text>({500, GH}, "Soup", s.style); }},
+    {"leaves its plate", [](Sheet& s) { s.write("Soup", Vec2{290, 0}); }},
+    {"leaves its plate", [](Sheet& s) { s.body.add<Shape>(20.F, WHITE), s.write("Hot soup"); }},
+    {"overlaps \"Bread\"", [](Sheet& s) { s.write("Soup"), s.write("Bread", Vec2{30, 15}); }},
+    {"", [](Sheet& s) { s.write("Soup"), s.write("Bread", Vec2{0, 26}); }},
+    {"is covered", [](Sheet& s) { s.write("Soup"), s.draw({30, 0}); }},
+    {"runs into a picture", [](Sheet& s) { s.draw({30, 0}), s.write("Soup"); }},
+    {"",
+     [](Sheet& s) {
+         s.write("Soup");
+         s.game.stage.add<Window>(s.game, Vec2{300, 200})->body->add<Text>("Bread", s.style);
+     }},
+};
+
+TEST(TextChecks, FindEachKindOfFaultAndNothingElse) {
+    for (const Case& each : CASES) {
+        SCOPED_TRACE("case " + std::to_string(&each - CASES) + ": " + each.fault);
+        Sheet sheet;
+        each.make(sheet);
+        sheet.game.run(20);
+        std::vector<std::string> faults = textFaults(sheet.game, sheet.game.stage);
+        if (faults.empty()) faults = foreignTypefaces(sheet.game, sheet.game.stage);
+        EXPECT_EQ(faults.size(), *each.fault ? 1U : 0U) << testing::PrintToString(faults);
+        for (const std::string& fault : faults)
+            EXPECT_NE(fault.find(each.fault), fault.npos) << fault;
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,35 @@
+#include "backend/Display.h"
+#include "backstage/tour/Tour.h"
+#include "battle/units/GameUnit.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// What the battle looked like at each of the chapter's pictures.
+std::string playFirstBattle(Display* display) {
+    const TempFolder documents;
+    Platform platform = testPlatform(documents.path);
+    platform.textures = display ? &display->textures() : nullptr;
+    std::string seen;
+    Tour tour(platform, [&](const Stage& stage, const std::string& name) {
+        if (display) display->show(stage);
+        const GameEngine* battle = tour.app().battle();
+        if (!battle) return;
+        seen += name + " " + std::to_string(battle->tickCount()) + " " +
+                std::to_string(battle->money());
+        for (const GameUnit* unit : battle->manArray())
+            seen += " " + std::to_string(unit->position().x + unit->hp);
+        seen += '\n';
+    });
+    TourChapter::all().at("first-battle")->play(tour);
+    return seen;
+}
+
+TEST(Application, PlaysTheSameHeadlessAndDrawn) {
+    Display display(320, 240, true);
+    EXPECT_EQ(playFirstBattle(nullptr), playFirstBattle(&display));
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,223 @@
+// Whatever skill, status effect or script the data names is built, but for a list that only ever
+// gets shorter. A misspelt name is found here.
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "battle/BattleKinds.h"
+#include "levels/Levels.h"
+#include "model/effects/EffectDefinitions.h"
+#include "skills/Skills.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using Json = nlohmann::json;
+
+struct Names {
+    std::set<std::string> spells, casts, scripts;
+
+    void read(const Json& value, const std::string& key) {
+        if (value.is_array()) {
+            for (const Json& item : value) read(item, key);
+        } else if (value.is_string()) {
+            if (key == "heroCasts") spells.insert(value);
+            if (key == "Elements") scripts.insert(value);
+        } else if (value.is_object()) {
+            const bool isSpell = key == "spells" || key == "skills";
+            if (isSpell && value.contains("name")) spells.insert(value["name"]);
+            for (const auto& [name, member] : value.items()) read(member, name);
+        }
+    }
+};
+
+constexpr const char* UNBUILT = R"(
+2FaceBladeStormSpell
+2FaceCopySpell
+2FaceCritSpell
+2FaceKillSpell
+AntimageSpell
+ArrowBlockSpell
+BangHitSpell
+BirdDeathSpell
+BirdOrcSpell
+BossDeathSpell
+DavyJonesJokeSpell
+DeathHitSpell
+DistAttackBotSpell
+Dl_EatHealSpell
+Dl_SummonUnitsSpell
+Dl_devilSpinSpell
+Dl_knightSpell
+Dl_ninjaSpell
+Dl_witch_stun_spell
+FatBoomSpell
+FatManTowerSpell
+FatRocketSpell
+FatStunSpell
+FireAttackSpell
+FisherDeathSpell
+FrogBoogerSpell
+FrogBottleSpell
+FrogDistSpell
+GreenPandaSpell
+GreenRabitsSpell
+HealUnitsSpell
+HealerDamageSpell
+HealerHealSpell
+HealerZeroSpell
+Hero2FireSpell
+Hero2LifeDamageSpell
+Hero2LineSpell
+Hero2SplashSpell
+Hero5FearSpell
+Hero5HealSpell
+Hero5KnightSpell
+HeroG_BallsSpell
+HeroG_BeeSpell
+HeroG_GunSpell
+HeroG_HamsterSpell
+HeroG_PlaneSpell
+HeroMageBangSpell
+HeroMageChainSpell
+HeroMageUltSpell
+HexSpell
+InkSpeedSpell
+InkSpell
+InvisibleMoveSpell
+MinotaurBashSpell
+MinotaurBuffSpell
+MinotaurDeathSpell
+MinotaurHornSpell
+MinotaurJumpHitSpell
+MinotaurJumpSpell
+MinotaurRunSpell
+OrcCourageSpell
+OrcHeelSpell
+OrcMeatSpell
+OrcRiderSpell
+OrcSpeedSpell
+OrkBomberSpell
+OrkBossDeathSpell
+PandaCritSpell
+ParasiteSpell
+PasivBloodSpell
+PasivDamageChanceSpell
+PasivLightSpell
+PasivMultyLightSpell
+PasivSplashSpell
+PasivStunEllSpell
+PasivStunSpell
+PasivVampiricSpell
+PoisonAttackSpell
+PoisonBlockSpell
+PoisonSplashSpell
+PudgeHookSpell
+PudgeMeatSpell
+PudgePoisonSpell
+RabitSuiside
+RiceUnitsSpell
+ShamanKaskiSpell
+ShamanNearTargetsAttackSpell
+ShamanTotemSpell
+ShamanVoodooSpell
+SheepBangSpell
+SheildDropSpell
+ShellSlowSpell
+SlowSpell
+SpiderDeathSpell
+SpiderEggSpell
+SpikeSpell
+StaffCrazySpell
+StaffTameSpell
+StoneDropSpell
+SummonUnitsSpell
+TornadoSpell
+TrashHitSpell
+TrentAnimationSpell
+TrentLegHitSpell
+TurtleSpinSpell
+UpAnimationSpell
+WerewolfSpell
+WolfMageAttackSpell
+WolfWereSpell
+ZombieSpell
+Avanpost1
+BossOctopus
+BossOrkBig
+Brevery
+Fork
+IslendT1
+IslendT2
+IslendT3
+IslendT4
+IslendT5
+Islends1
+Islends2
+MagicForest1
+MagicForest2
+MagicForest3
+MagicForest4
+MagicForest6
+MagicForest7
+Maze
+Meduza1
+Meduza2
+Meduza3
+Meduza3Mod
+NewOne7
+Pudge1
+Pudge2
+Pudge3
+Pudge4
+Pudge5
+QOM
+SecondLevel
+Serpantin
+Spider1
+Spider2
+Spider3
+Spider4
+Spider5
+Spider6
+SpiderBoss
+Survival
+Wood3
+darkElf1
+darkElf2
+darkElf3
+darkElf4
+darkElf6
+darkElf7
+level4
+level5
+newLand5
+newLand5_mod
+)";
+
+TEST(Makers, AreThereForAllThatDataNames) {
+    TestGame game;
+    skills::registerAll(game);
+    levels::registerAll(game);
+    Names names;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(game.folders.data)) {
+        if (file.path().extension() == ".json" && file.path().parent_path().filename() != "texts")
+            names.read(Json::parse(readFile(file.path()).value()), "");
+    }
+    for (const auto& [name, cast] : game.effectDefinitions.casts()) names.casts.insert(name);
+
+    const auto& kinds = game.shared<BattleKinds>();
+    std::string unbuilt = "\n";
+    const auto ask = [&](const auto& registry, const std::set<std::string>& wanted) {
+        for (const std::string& name : wanted) {
+            if (!registry.find(name)) unbuilt += name + "\n";
+        }
+    };
+    ask(kinds.spells, names.spells);
+    ask(kinds.casts, names.casts);
+    ask(kinds.elements, names.scripts);
+    EXPECT_EQ(unbuilt, UNBUILT);
+}
+
+}  // namespace
+}  // namespace ravel
