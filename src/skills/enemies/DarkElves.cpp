@@ -6,6 +6,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 #include "skills/enemies/Strikes.h"
 #include "skills/enemies/Whirl.h"
@@ -198,7 +199,7 @@ public:
                        .attackTime = 20,
                        .isAfterSwing = true}),
           chance_(entry.get("chance", 0.2)),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()),
+          damage_(damageOf(entry, man)),
           count_(entry.get("count", 10)) {}
 
 private:
@@ -323,7 +324,7 @@ public:
                        .castAnim = std::string(ANIM_CAST3),
                        .attackTime = 24,
                        .isAfterSwing = true}),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()),
+          damage_(damageOf(entry, man)),
           time_(entry.get("time", 150)) {}
 
 private:

@@ -4,6 +4,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
 
@@ -120,7 +121,7 @@ class BangHitSpell final : public DeathSkill {
 public:
     BangHitSpell(GameUnit& man, const Record& entry)
         : DeathSkill(man),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()) {}
+          damage_(damageOf(entry, man)) {}
 
 private:
     void onKilled(const Hit& /*hit*/) override {
