@@ -69,7 +69,7 @@ TEST_F(SpidersTest, WhatComesOutOfTheDead) {
 TEST_F(SpidersTest, BrownOnesSetEachOtherOff) {
     GameUnit& first = test.dummy({500, 400}, TEAM_ENEMY, BROWN);
     GameUnit& second = test.dummy({530, 400}, TEAM_ENEMY, BROWN);
-    second.hp = 50;
+    second.hp = 10;
     const GameUnit& friendly = test.dummy({480, 410});
     const GameUnit& far = victim(580, 410);
     kill(first);
@@ -82,7 +82,9 @@ TEST_F(SpidersTest, ARabbitBurstsAtItsFirstSwingOrItsDeath) {
     for (const bool isKilled : {false, true}) {
         test.clearField();
         GameUnit& rabbit = test.put(RABBIT, TEAM_PLAYER, {500, 400});
-        const GameUnit& orc = test.dummy({540, 400});
+        GameUnit& orc = test.walker(ORC, 55);  // one who walks no road is not looked for
+        orc.speed.setBase(0);
+        orc.hp = orc.maxHp = DUMMY_HP;
         const GameUnit& bird = test.dummy({530, 400}, TEAM_ENEMY, BIRD);
         if (isKilled) kill(rabbit);
         ASSERT_NE(test.runUntil([&] { return rabbit.model->isRemoved(); }, 300), -1);
