@@ -111,8 +111,8 @@ TEST_F(SpidersTest, ASheepGoesOffAfterHalfAMinuteDeadOrAlive) {
 TEST_F(SpidersTest, SkillsThatAreNobodysYet) {
     constexpr int ARMORED = 43, MINOTAUR = 49;
     GameUnit& caster = test.walker(ARMORED, 50);
-    caster.unitAiManager.setBase(std::make_shared<AIManager>(makeStates(
-        caster, std::vector<std::string>{"CastSpellsState"})));
+    caster.unitAiManager.setBase(std::make_shared<AIManager>(
+        makeStates(caster, std::vector<std::string>{"CastSpellsState"})));
     caster.hp = caster.maxHp = DUMMY_HP;
     caster.range.setBase(200);
     for (const char* entry : {

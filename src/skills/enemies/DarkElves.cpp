@@ -90,10 +90,9 @@ private:
 class Dl_ninjaSpell final : public ActiveSkill {
 public:
     Dl_ninjaSpell(GameUnit& man, const Record& entry)
-        : ActiveSkill(man, entry,
-                      {.attackTime = 16,
-                       .firstCount = FirstCount::Full,
-                       .cancel = Cancel::Restarts}),
+        : ActiveSkill(
+              man, entry,
+              {.attackTime = 16, .firstCount = FirstCount::Full, .cancel = Cancel::Restarts}),
           range_(entry.get("range", 40.F)),
           damage_(entry.get("damage", 10.0) / 6) {}
 
@@ -106,9 +105,9 @@ public:
 
 private:
     bool hasTarget() override {
-        return findUnit(man.battle, {.centre = man.position(),
-                                     .radius = range_ - 10,
-                                     .team = man.team}) != nullptr;
+        return findUnit(man.battle,
+                        {.centre = man.position(), .radius = range_ - 10, .team = man.team}) !=
+               nullptr;
     }
     bool doAttack() override {
         cuts_ = 0;
@@ -249,10 +248,9 @@ private:
 class BManHeelSpell final : public ActiveSkill {
 public:
     BManHeelSpell(GameUnit& man, const Record& entry)
-        : ActiveSkill(man, entry,
-                      {.attackTime = 30,
-                       .firstCount = FirstCount::Zero,
-                       .cancel = Cancel::Nothing}),
+        : ActiveSkill(
+              man, entry,
+              {.attackTime = 30, .firstCount = FirstCount::Zero, .cancel = Cancel::Nothing}),
           damage_(entry.get("damage", 100.0)) {}
 
 private:
@@ -277,9 +275,7 @@ class BManMolotSpell final : public ActiveSkill {
 public:
     BManMolotSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry,
-                      {.reloading = 300,
-                       .castAnim = std::string(ANIM_ATTACK2),
-                       .attackTime = 14}),
+                      {.reloading = 300, .castAnim = std::string(ANIM_ATTACK2), .attackTime = 14}),
           damage_(entry.get("damage", 50.0)) {}
 
 private:
@@ -293,9 +289,9 @@ private:
     bool doAttack() override {
         constexpr int FLIGHT = 30;
         GameEngine& battle = man.battle;
-        const Ref<Sprite> bottle = battle.effects.createAnimation(
-            *battle.mcEffectsContainer, "arrows/Molot", man.firePoint(),
-            {.facing = man.leftOrRight()});
+        const Ref<Sprite> bottle =
+            battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Molot",
+                                           man.firePoint(), {.facing = man.leftOrRight()});
         const Vec2 heart = enemy_->hartPoint() - enemy_->position();
         upDownMove(battle.scope, bottle, enemy_->getNextPosition(FLIGHT) + heart, FLIGHT)
             .then([this, bottle] {

@@ -4,10 +4,10 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/sound/SoundManager.h"
+#include "skills/ActiveSkill.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
 #include "skills/enemies/Whirl.h"
-#include "skills/ActiveSkill.h"
 
 namespace ravel {
 namespace {
@@ -114,9 +114,7 @@ private:
 class FisherDeathSpell final : public DeathSkill {
 public:
     FisherDeathSpell(GameUnit& man, const Record& entry)
-        : DeathSkill(man),
-          damage_(entry.get("damage", 0.0)),
-          range_(entry.get("range", 80.F)) {}
+        : DeathSkill(man), damage_(entry.get("damage", 0.0)), range_(entry.get("range", 80.F)) {}
 
 private:
     void onKilled(const Hit& /*hit*/) override {
@@ -124,10 +122,9 @@ private:
     }
     void burst() {
         showBurst();
-        bigBumCommand(
-            man.battle,
-            {.centre = man.position(), .radius = range_, .team = UnitQuery::EVERYBODY},
-            [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+        bigBumCommand(man.battle,
+                      {.centre = man.position(), .radius = range_, .team = UnitQuery::EVERYBODY},
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
     }
     void showBurst() const {
         GameEngine& battle = man.battle;

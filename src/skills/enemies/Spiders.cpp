@@ -120,8 +120,7 @@ private:
 class BangHitSpell final : public DeathSkill {
 public:
     BangHitSpell(GameUnit& man, const Record& entry)
-        : DeathSkill(man),
-          damage_(damageOf(entry, man)) {}
+        : DeathSkill(man), damage_(damageOf(entry, man)) {}
 
 private:
     void onKilled(const Hit& /*hit*/) override {

@@ -83,10 +83,10 @@ private:
         battle.game.sounds.playSound("bang");
         bombBlast(battle, feet, 1.5F, {.dy = 10});
         AddBlood(man).add(feet);
-        battle.effects.createEffect(
-            *battle.mcEffectsContainer, "effGBSmoke", feet + Vec2{0, man.data.hartPoint.y},
-            {.scale = 1 + static_cast<float>(battle.looks.real()) / 2,
-             .facing = battle.looks.sign()});
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effGBSmoke",
+                                    feet + Vec2{0, man.data.hartPoint.y},
+                                    {.scale = 1 + static_cast<float>(battle.looks.real()) / 2,
+                                     .facing = battle.looks.sign()});
         bigBumCommand(battle, {.centre = feet, .radius = range_, .team = man.team},
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
     }
@@ -247,8 +247,7 @@ private:
     void blast(Vec2 place) {
         bigBumCommand(battle(), {.centre = place, .radius = 20, .team = man.team, .isHarts = false},
                       [this](GameUnit& unit) {
-                          man.setDamage(unit,
-                                        {.damage = damage_, .damageType = DamageType::MAGIC});
+                          man.setDamage(unit, {.damage = damage_, .damageType = DamageType::MAGIC});
                           if (unit.isDead) battle().scope.start(rise(*this, unit.position()));
                       });
         battle().effects.createEffect(*battle().mcBackContainer, "effGGround", place);

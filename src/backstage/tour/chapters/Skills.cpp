@@ -121,8 +121,8 @@ void filmFate(Tour& tour, int type, const std::string& skill) {
     man.maxHp = 5000;
     man.hp = 1000;
     dummy(battle, TEAM_ENEMY, man.position() + Vec2{-40, 20});
-    GameUnit& knight = *battle.createMan(
-        {.type = KNIGHT, .team = TEAM_PLAYER, .position = way.point(START + 12)});
+    GameUnit& knight =
+        *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = way.point(START + 12)});
     knight.hp = knight.maxHp = 5000;
     dummy(battle, TEAM_PLAYER, knight.position() + Vec2{10, 25});
     battle.scope.after(ticks(160), [&man] { man.haveDemage({.damage = 1e6}); });
