@@ -83,6 +83,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
         warrior ? *warrior : *battle.createMan({.type = type, .team = team, .position = place});
     man.setPosition(place);
     man.hp = man.maxHp = 1e5;
+    if (team == TEAM_ENEMY) man.speed.setBase(0);  // or it would walk out of the picture
     const auto& known = man.spells();
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
