@@ -118,7 +118,7 @@ private:
         const UnitQuery near{
             .centre = place, .radius = range_, .team = man.team, .isHarts = false, .count = 100};
         bigBumCommand(man.battle, near, [this](GameUnit& unit) {
-            for (const float scale : {0.6F, 0.3F}) addBlood(unit, man, scale);
+            addBlood(unit, man, 0.3F);
             man.setDamage(unit, {.damage = damage_});
             if (unit.isDead) bangManHead(unit, {.isLong = true});
         });

@@ -134,8 +134,7 @@ void filmFate(Tour& tour, int type, const std::string& skill) {
 void film(Tour& tour, int type, const Record& entry) {
     const Roster& roster = tour.game().roster;
     const bool isCast = entry.find("reloading") || entry.find("chance");
-    const bool isOfWaves = type >= ORC && !isOfPlayer(roster.getData(type).unitType);
-    if (isCast || !isOfWaves || roster.isSpecial(type)) {
+    if (isCast || isOfPlayer(roster.getData(type).unitType) || roster.isSpecial(type)) {
         filmCast(tour, type, entry);
     } else {
         filmFate(tour, type, entry.get<std::string>("name"));
