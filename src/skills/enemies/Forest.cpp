@@ -258,7 +258,7 @@ private:
             man.setDamage(unit, {.damage = damage_});
             if (unit.isDead) crush(unit);
         });
-        bombBlast(battle, place);
+        bombBlast(battle, place, 0.7F);
         battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", place,
                                     {.facing = battle.looks.sign()});
         battle.effects.createEffect(*battle.mcUnitsContainer, "casts/StoneFall", place,

@@ -25,9 +25,16 @@ namespace {
 
 constexpr int ORC = 41, KNIGHT = 100;
 
+/// An enemy counts as one who walks the road, since some skills look for those only.
 GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
-    GameUnit& man = *battle.createMan(
-        {.type = team == TEAM_PLAYER ? KNIGHT : ORC, .team = team, .position = place});
+    Spawn spawn{.type = KNIGHT, .team = team, .position = place};
+    if (team == TEAM_ENEMY) {
+        const Way::Nearest road = battle.way.getClosedWay(place);
+        spawn.type = ORC;
+        spawn.way = road.way;
+        spawn.currentPoint = road.i;
+    }
+    GameUnit& man = *battle.createMan(spawn);
     man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
     man.maxHp = 5000;
     man.hp = 2000;  // so that he is worth healing
@@ -94,7 +101,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
                           .team = enemy,
                           .position = place + Vec2{MELEE_DISTANCE, 5}});
     }
-    dummy(battle, team, place + Vec2{-40, 20});
+    for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}}) dummy(battle, team, place + beside);
     for (const Vec2 beside : {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}})
         dummy(battle, enemy, place + beside);
 
