@@ -1,4 +1,4 @@
-// Staffs, books and a shield: they heal, call the dead, turn enemies into frogs or against each
+// Staffs, books and a shield: they heal, call the dead, turn enemies into sheep or against each
 // other, send them back and strike from afar.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"

@@ -25,9 +25,14 @@ namespace {
 
 constexpr int ORC = 41, KNIGHT = 100;
 
+/// Enemies count as walking the nearest road, since many skills ask for that.
 GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
-    GameUnit& man = *battle.createMan(
-        {.type = team == TEAM_PLAYER ? KNIGHT : ORC, .team = team, .position = place});
+    Spawn spawn{.type = KNIGHT, .team = team, .position = place};
+    if (team == TEAM_ENEMY) {
+        const Way::Nearest road = battle.way.getClosedWay(place);
+        spawn = {.type = ORC, .position = place, .way = road.way, .currentPoint = road.i};
+    }
+    GameUnit& man = *battle.createMan(spawn);
     man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
     man.maxHp = 5000;
     man.hp = 2000;  // so that he is worth healing
@@ -65,6 +70,16 @@ GameUnit* fieldWarrior(GameEngine& battle, Tower& tower, int type) {
 
 bool isOfPlayer(UnitType type) {
     return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
+}
+
+/// The unit of the first hero who may wear it.
+int wearerOf(const Game& game, const ItemDefinition& item) {
+    for (const std::string& name : game.heroDefinitions.HERO_NAMES) {
+        const HeroDataFile& hero = game.heroDefinitions.getHeroDataFile(name);
+        if (item.hero.value_or(name) == name && std::ranges::count(hero.places, item.place) > 0)
+            return hero.skin;
+    }
+    return 0;
 }
 
 /// Leaves no picture of skills that nobody casts.
@@ -180,6 +195,12 @@ void skills(Tour& tour) {
         const HeroDataFile& data = game.heroDefinitions.getHeroDataFile(hero);
         for (const std::string& skill : data.heroCasts)
             show(data.skin, Record::parse(R"({"level": 4, "name": ")" + skill + "\"}"));
+    }
+    for (const auto& [name, card] : game.cardDefinitions.all()) {
+        if (card->cardType != CardKind::Item) continue;
+        const int wearer = wearerOf(game, game.cardDefinitions.item(name));
+        const Gains gains = game.cardDefinitions.getGains({{"", {name, CardKind::Item}}});
+        for (const Record& entry : gains.spells) show(wearer, entry);
     }
 }
 
