@@ -121,8 +121,10 @@ TEST_F(BossesTest, AGiantsSwingIsFollowedByABlowToAllAroundHim) {
         R"({"name": "MinotaurBashSpell", "chance": 101, "damage": 5000, "stun": 60})")});
     GameUnit& enemy = test.put(KNIGHT, TEAM_PLAYER, {500 - MELEE_DISTANCE, 400});
     enemy.hp = enemy.maxHp = DUMMY_HP;
-    const GameUnit& other = knight({470, 430});
-    const GameUnit& orc = test.dummy({480, 400});
+    ASSERT_NE(test.runUntil([&] { return giant.isInMeleBattle; }, 300), -1);
+    const Vec2 before = enemy.position();
+    const GameUnit& other = knight(before + Vec2{10, 20});
+    const GameUnit& orc = test.dummy(before + Vec2{10, 0});
     ASSERT_NE(test.runUntil([&] { return giant.currentAnim == ANIM_CAST; }, 300), -1);
     EXPECT_NEAR(test.runUntil([&] { return other.hp < DUMMY_HP; }, 60), 28, 1);
     EXPECT_TRUE(other.isHaveCast("Stun") && enemy.isHaveCast("Stun"));
