@@ -87,12 +87,12 @@ void CardInfoMenu::addSkills(const std::vector<CardSkill>& skills) {
         row->name = skill.name;
         row->add<Panel>(game.pictures.get("note"), SKILL_SIZE);
         row->addAt<Image>({-92, 0}, game.pictures.get(iconOf(game, skill.name)), 0.8F);
-        row->addAt<Text>({-60, skill.stars > 0 ? -12.F : 0.F},
+        row->addAt<Text>({-60, skill.stars > 0 ? -9.F : 0.F},
                          game.texts.getName(skill.name, "Casts"),
                          game.texts.brown(20).aligned(Align::Left).fitted(172));
         if (skill.stars > 0) {
             const Ref<Group> stars = makeStars(game, skill.stars);
-            stars->setPosition({-20, 14});
+            stars->setPosition({-20, 16});
             stars->setScale(0.8F);
             row->insert(stars);
         }

@@ -199,7 +199,7 @@ const WordedWindows MENUS{
          oneOf({"level1", "level7"})},
         {"card-lock",
          [](Showing& s) {
-             return s.add<CardBridgeMenu>(s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo"}}});
+             return s.add<CardBridgeMenu>(s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
          }},
         {"hero-lock",
          [](Showing& s) {
