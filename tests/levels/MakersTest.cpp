@@ -55,7 +55,6 @@ HeroMageChainSpell
 HeroMageUltSpell
 PasivStunSpell
 RabitSuiside
-ShamanNearTargetsAttackSpell
 SheepBangSpell
 Avanpost1
 BossOctopus

@@ -68,7 +68,7 @@ void CardInfoMenu::addRarity(const Card& card) {
     const CardDefinition& definition = game.cardDefinitions.getCardData(card);
     const auto tell = [&](float y, std::string_view about, const std::string& what) {
         view_->addAt<Text>({CARD_X, y}, texts.getText(about),
-                           texts.brown(19).colored(SOFT_BROWN).fitted(230));
+                           texts.brown(20).colored(SOFT_BROWN).fitted(230));
         view_->addAt<Text>({CARD_X, y + 30}, what, texts.brown(25, Face::Title).fitted(230));
     };
     tell(22, "rarity", texts.getText(game.cardTypes.rarityName(definition.rarity)));

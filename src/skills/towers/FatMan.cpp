@@ -9,6 +9,7 @@
 #include "battle/units/Rocket.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 
 namespace ravel {
@@ -16,12 +17,6 @@ namespace {
 
 constexpr Arc BOMB_ARC{.isRotate = true, .isScale = true, .scale = 1};
 constexpr float ROCKET_RADIUS = 100;
-
-/// What the entry says, or else what the unit's own bombs do.
-double damageOf(const Record& entry, GameUnit& man) {
-    const std::optional<double> damage = entry.maybe<double>("damage");
-    return damage ? *damage : man.getDemage();
-}
 
 /// A bomb full of smaller ones, thrown at somebody near while he stands still.
 class BombSkill : public ActiveSkill {
@@ -151,7 +146,7 @@ private:
                                            {.rotation = battle.looks.offset(-360, 360)});
         flyingShadow(battle.scope, *battle.mcBackContainer, from, to, FLIGHT, 8);
         battle.scope.tween(bomb, ticks(23), {.rotation = battle.looks.offset(-60, 60)});
-        upDownMove(battle.scope, bomb, to, FLIGHT, {.isScale = true, .scale = 1})
+        upDownMove(battle.scope, bomb, to, FLIGHT, {.isScale = true, .scale = 0.7F})
             .then([this, bomb] { lieInWait(bomb); });
     }
 
@@ -181,18 +176,19 @@ private:
         return target_ != nullptr;
     }
     bool doAttack() override {
-        man.battle.createRocket({.kind = 16,
-                                 .from = man.position() - Vec2{0, 50},
-                                 .target = target_,
-                                 .team = man.team,
-                                 .radius = ROCKET_RADIUS,
-                                 .onHit = [this](GameUnit& unit, Vec2 burst) { hit(unit, burst); }});
+        man.battle.createRocket(
+            {.kind = 16,
+             .from = man.position() - Vec2{0, 50},
+             .target = target_,
+             .team = man.team,
+             .radius = ROCKET_RADIUS,
+             .onHit = [this](GameUnit& unit, Vec2 burst) { hit(unit, burst); }});
         man.battle.game.sounds.playSound("sndDragon");
         return true;
     }
     void hit(GameUnit& unit, Vec2 burst) {
         man.setDamage(unit, {.damage = damage_});
-        if (isFinished(unit)) bangManParts(unit, burst);
+        if (isFinished(unit)) bangManParts(unit, burst, true);
         for (const char* sound : {"sndBarrelBoom", "sndBarrelExplosion"})
             man.battle.game.sounds.playSound(sound);
     }
@@ -207,7 +203,7 @@ public:
     FatManTowerSpell(GameUnit& man, const Record& entry)
         : ActiveSkill(man, entry,
                       {.reloading = 450,
-                       .castAnim = std::string(ANIM_STAY),
+                       .castAnim = "",
                        .attackTime = 18,
                        .restart = Restart::AtStart,
                        .cancel = Cancel::Nothing}),
@@ -227,18 +223,16 @@ private:
         if (!man.parentTower) return false;  // he has fallen, or his tower is gone
         GameEngine& battle = man.battle;
         Group& layer = *battle.mcEffectsContainer;
-        const Ref<Sprite> rocket = getManPart(battle, layer, man.data.towerSkin, "Rocket");
-        battle.createRocket({.kind = 17,
-                             .from = man.parentTower->spot + Vec2{2, -78},
-                             .target = target_,
-                             .team = man.team,
-                             .radius = ROCKET_RADIUS,
-                             .onHit =
-                                 [this](GameUnit& unit, Vec2 /*burst*/) {
-                                     man.setDamage(unit, {.damage = damage_});
-                                 },
-                             .image = rocket,
-                             .parent = &layer});
+        battle.createRocket(
+            {.kind = 17,
+             .from = man.parentTower->spot + Vec2{2, -78},
+             .target = target_,
+             .team = man.team,
+             .radius = ROCKET_RADIUS,
+             .onHit = [this](GameUnit& unit,
+                             Vec2 /*burst*/) { man.setDamage(unit, {.damage = damage_}); },
+             .image = getManPart(battle, layer, man.data.towerSkin, "Rocket"),
+             .parent = &layer});
         battle.game.sounds.playSound("sndDragon");
         return true;
     }

@@ -13,8 +13,7 @@ namespace {
 class GreenRabitsSpell final : public ActiveSkill {
 public:
     GreenRabitsSpell(GameUnit& man, const Record& entry)
-        : ActiveSkill(man, entry,
-                      {.reloading = 300, .attackTime = 30, .sound = "mage_hat_call"}),
+        : ActiveSkill(man, entry, {.reloading = 300, .attackTime = 30, .sound = "mage_hat_call"}),
           count_(entry.get("count", 10)),
           damage_(entry.get("damage", 10.0)) {}
 
@@ -31,11 +30,9 @@ private:
         return true;
     }
     bool doAttack() override {
-        sendRabbitHat(man.battle, {.from = man.position(),
-                                   .aim = aim_,
-                                   .count = count_,
-                                   .damage = damage_,
-                                   .way = way_});
+        sendRabbitHat(
+            man.battle,
+            {.from = man.position(), .aim = aim_, .count = count_, .damage = damage_, .way = way_});
         return true;
     }
 
@@ -53,6 +50,54 @@ public:
         panda.sound = "mage_panda";
         createFriend(man, panda);
     }
+};
+
+/// For a while, a panda on the road. No mage has learnt it yet.
+class GreenPandaSpellOld final : public ActiveSkill {
+public:
+    GreenPandaSpellOld(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry, {.reloading = 300, .attackTime = 30}),
+          type_(entry.get("type", 39)),
+          time_(entry.get("time", rules.reloading - 30)) {}
+
+    void remove() override {
+        if (panda_) panda_->death();
+    }
+
+private:
+    bool hasTarget() override {
+        const GameUnit* target = findUnit(man.battle, {.centre = man.position(),
+                                                       .radius = 150,
+                                                       .team = man.team,
+                                                       .order = UnitOrder::Shuffled,
+                                                       .count = 10,
+                                                       .onlyWalkers = true});
+        if (!target) return false;
+        const Path& way = *target->pointToGo;
+        place_ = way.point(way.nearest(man.position()));
+        return true;
+    }
+    bool doAttack() override {
+        GameEngine& battle = man.battle;
+        Group& layer = *battle.mcEffectsContainer;
+        battle.effects.createEffect(layer, "effGBang", place_,
+                                    {.rotation = battle.looks.offset(1, 360)});
+        for (int i = 0; i < 10; ++i) {
+            const float x = battle.looks.offset(-20, 20);
+            const float y = battle.looks.offset(-20, 20);
+            const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
+            battle.effects.createEffect(layer, leaf, place_ + Vec2{x, y});
+        }
+        panda_ = battle.createMan({.type = type_, .team = man.team, .position = place_});
+        if (!panda_) return true;
+        panda_->isBot.setBase(true);
+        battle.scope.after(ticks(time_), [panda = panda_] { panda->death(); });
+        return true;
+    }
+
+    const int type_, time_;
+    Vec2 place_;
+    GameUnit* panda_ = nullptr;
 };
 
 /// It meets the enemies on their road. There is never more than one of them on the field.
@@ -104,6 +149,7 @@ private:
 void skills::addGreenGuy(BattleKinds& kinds) {
     kinds.spells.add("GreenRabitsSpell", makes<GreenRabitsSpell>);
     kinds.spells.add("GreenPandaSpell", makes<GreenPandaSpell>);
+    kinds.spells.add("GreenPandaSpellOld", makes<GreenPandaSpellOld>);
     kinds.spells.add("TornadoSpell", makes<TornadoSpell>);
     kinds.brings["GreenRabitsSpell"] = {.figures = {"Rabit"}};
     kinds.brings["GreenPandaSpell"] = {.units = {37, 38, 39}};

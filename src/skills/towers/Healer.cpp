@@ -51,9 +51,8 @@ public:
 private:
     bool hasTarget() override {
         std::vector<GameUnit*> units = findFriends(man);
-        std::erase_if(units, [](const GameUnit* unit) {
-            return unit->hp <= 0 || unit->hp >= unit->maxHp;
-        });
+        std::erase_if(
+            units, [](const GameUnit* unit) { return unit->hp <= 0 || unit->hp >= unit->maxHp; });
         const auto worst = std::ranges::min_element(
             units, {}, [](const GameUnit* unit) { return unit->hp / unit->maxHp; });
         if (worst == units.end()) return false;

@@ -6,6 +6,7 @@
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"
+#include "skills/VolleySkill.h"
 
 namespace ravel {
 namespace {
@@ -14,9 +15,8 @@ namespace {
 class ShamanKaskiSpell final : public ActiveSkill {
 public:
     ShamanKaskiSpell(GameUnit& man, const Record& entry)
-        : ActiveSkill(
-              man, entry,
-              {.reloading = 300, .castAnim = std::string(ANIM_CAST3), .attackTime = 50}),
+        : ActiveSkill(man, entry,
+                      {.reloading = 300, .castAnim = std::string(ANIM_CAST3), .attackTime = 50}),
           count_(entry.get("count", 10)),
           time_(entry.get("time", 60)),
           damage_(entry.get("damage", 10.0)) {}
@@ -46,9 +46,8 @@ private:
         const Vec2 end = to.hartPoint();
         createLineEffect(battle, "light/YellowLight", start, end);
         createLineEffect(battle, "light/YellowLight", end, start);
-        battle.effects.createEffect(
-            *battle.mcEffectsContainer, "effKaski", end,
-            {.rotation = headingOf(to.position() - from.position())});
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effKaski", end,
+                                    {.rotation = headingOf(to.position() - from.position())});
         battle.game.sounds.playSound("sndLight");
         if (!to.isFlying && !to.isSpirit) to.addCast("Stun", {.time = time_});
         man.setDamage(to, {.damage = damage_});
@@ -72,7 +71,7 @@ Ref<BoneSprite> raiseTotem(GameEngine& battle, std::string_view skin, std::strin
     battle.effects.createEffect(layer, "effYCast", place + Vec2{0, 2});
     const Ref<BoneSprite> totem =
         battle.scope.own(battle.effects.createAnim(layer, skin, place, clip));
-    totem->stop();
+    totem->pause();
     battle.scope.tweenFrom(totem, ticks(GROWING), {.scale = SMALL * totem->yScale},
                            {.ease = Ease::outElastic});
     battle.game.sounds.playSound("shaman_voodoo");
@@ -82,8 +81,7 @@ Ref<BoneSprite> raiseTotem(GameEngine& battle, std::string_view skin, std::strin
 Handle sinkTotem(GameEngine& battle, const Ref<BoneSprite>& totem) {
     totem->stop();
     battle.scope.after(ticks(20), [&battle, place = totem->position()] {
-        battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDustG",
-                                    place + Vec2{0, 2});
+        battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDustG", place + Vec2{0, 2});
     });
     const Props small{.scale = SMALL * totem->yScale};
     return battle.scope.tween(totem, ticks(GROWING), small, {.ease = Ease::inElastic})
@@ -254,12 +252,41 @@ private:
     Vec2 place_;
 };
 
+/// The same without a totem, and only once. No shaman has learnt it yet.
+class ShamanVoodooSpellOld final : public ActiveSkill {
+public:
+    ShamanVoodooSpellOld(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry, {.reloading = 180, .attackTime = 10}),
+          time_(entry.get("time", 150)) {}
+
+private:
+    bool hasTarget() override {
+        const GameUnit* target = findUnit(man.battle, {.centre = man.position(),
+                                                       .radius = 200,
+                                                       .team = man.team,
+                                                       .order = UnitOrder::Danger,
+                                                       .count = 1});
+        if (target) place_ = target->position();
+        return target != nullptr;
+    }
+    bool doAttack() override {
+        const UnitQuery near{.centre = place_, .radius = 100, .team = man.team};
+        for (GameUnit* unit : findUnits(man.battle, near)) unit->addCast("Voodoo", {.time = time_});
+        return true;
+    }
+
+    const int time_;
+    Vec2 place_;
+};
+
 }  // namespace
 
 void skills::addShaman(BattleKinds& kinds) {
     kinds.spells.add("ShamanKaskiSpell", makes<ShamanKaskiSpell>);
     kinds.spells.add("ShamanTotemSpell", makes<ShamanTotemSpell>);
     kinds.spells.add("ShamanVoodooSpell", makes<ShamanVoodooSpell>);
+    kinds.spells.add("ShamanVoodooSpellOld", makes<ShamanVoodooSpellOld>);
+    kinds.spells.add("ShamanNearTargetsAttackSpell", makes<VolleySkill>);
     kinds.brings["ShamanTotemSpell"] = {.figures = {"Totem"}};
     kinds.brings["ShamanVoodooSpell"] = {.figures = {"Totem2"}};
 }
