@@ -84,7 +84,8 @@ TEST_F(ForestTest, AWolfMagesLightningFollowsWhoeverHeHasChosen) {
 TEST_F(ForestTest, ASummonerCallsABoarAheadOfHimUnlessHeIsNearlyThere) {
     const auto boar = [&]() -> const GameUnit* {
         const auto& units = test.battle.manArray();
-        const auto found = std::ranges::find_if(units, [](const GameUnit* man) { return man->type == BOAR && !man->isDead; });
+        const auto found = std::ranges::find_if(
+            units, [](const GameUnit* man) { return man->type == BOAR && !man->isDead; });
         return found == units.end() ? nullptr : *found;
     };
     GameUnit& summoner = test.walker(SUMMONER, 40);

@@ -75,8 +75,9 @@ TEST_F(SeaTest, WhatAFrogDoesToThoseNearAndFar) {
         float distance;
         double lost;
         const char* cast;
-    } cases[] = {
-        {ANIM_CAST2, MELEE_DISTANCE, 20, "Poison"}, {ANIM_CAST, 180, 30, ""}, {ANIM_ATTACK2, 380, 10, "AddDamage"}};
+    } cases[] = {{ANIM_CAST2, MELEE_DISTANCE, 20, "Poison"},
+                 {ANIM_CAST, 180, 30, ""},
+                 {ANIM_ATTACK2, 380, 10, "AddDamage"}};
     for (const auto& row : cases) {
         SCOPED_TRACE(row.clip);
         test.clearField();

@@ -17,11 +17,9 @@ class AllySkill : public ActiveSkill {
 protected:
     AllySkill(GameUnit& man, const Record& entry, const Blessing& blessing,
               const std::string& sound = "")
-        : ActiveSkill(man, entry,
-                      {.reloading = 240,
-                       .attackTime = 20,
-                       .sound = sound,
-                       .cancel = Cancel::Silences}),
+        : ActiveSkill(
+              man, entry,
+              {.reloading = 240, .attackTime = 20, .sound = sound, .cancel = Cancel::Silences}),
           blessing_(blessing) {}
 
 private:

@@ -101,8 +101,7 @@ private:
 class SummonUnitsSpell final : public ActiveSkill {
 public:
     SummonUnitsSpell(GameUnit& man, const Record& entry)
-        : ActiveSkill(man, entry,
-                      {.reloading = 240, .attackTime = 20, .cancel = Cancel::Nothing}),
+        : ActiveSkill(man, entry, {.reloading = 240, .attackTime = 20, .cancel = Cancel::Nothing}),
           count_(entry.get("count", 3)),
           type_(entry.get("type", 41)) {}
 
@@ -225,8 +224,8 @@ public:
 
 private:
     bool hasTarget() override {
-        enemy_ = findUnit(man.battle,
-                          {.centre = man.position(), .radius = man.range, .team = man.team});
+        enemy_ =
+            findUnit(man.battle, {.centre = man.position(), .radius = man.range, .team = man.team});
         return enemy_ != nullptr;
     }
     void onStart() override { man.rotateTo(enemy_->position()); }
@@ -339,9 +338,7 @@ private:
 class ZombieSpell final : public Risen {
 public:
     ZombieSpell(GameUnit& man, const Record& entry)
-        : Risen(man),
-          time_(entry.get<int>("time")),
-          perDamage_(entry.get<double>("perDamage")) {}
+        : Risen(man), time_(entry.get<int>("time")), perDamage_(entry.get<double>("perDamage")) {}
 
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
         target.addCast("Zombie", {.time = time_, .perDamage = perDamage_, .team = man.team});

@@ -92,9 +92,7 @@ public:
           count_(entry.get("count", 10)) {}
 
 private:
-    bool hasTarget() override {
-        return !isEaten_ && man.hp < man.maxHp / 2 && !man.isInMeleBattle;
-    }
+    bool hasTarget() override { return !isEaten_ && man.hp < man.maxHp / 2 && !man.isInMeleBattle; }
     bool doAttack() override {
         isEaten_ = true;
         man.battle.game.sounds.playSound("ogre_ham_heal");

@@ -4,10 +4,10 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/sound/SoundManager.h"
+#include "skills/ActiveSkill.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
 #include "skills/enemies/Whirl.h"
-#include "skills/ActiveSkill.h"
 
 namespace ravel {
 namespace {
@@ -114,9 +114,7 @@ private:
 class FisherDeathSpell final : public DeathSkill {
 public:
     FisherDeathSpell(GameUnit& man, const Record& entry)
-        : DeathSkill(man),
-          damage_(entry.get("damage", 0.0)),
-          range_(entry.get("range", 80.F)) {}
+        : DeathSkill(man), damage_(entry.get("damage", 0.0)), range_(entry.get("range", 80.F)) {}
 
 private:
     void onKilled(const Hit& /*hit*/) override {
@@ -124,10 +122,9 @@ private:
     }
     void burst() {
         showBurst();
-        bigBumCommand(
-            man.battle,
-            {.centre = man.position(), .radius = range_, .team = UnitQuery::EVERYBODY},
-            [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+        bigBumCommand(man.battle,
+                      {.centre = man.position(), .radius = range_, .team = UnitQuery::EVERYBODY},
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
     }
     void showBurst() const {
         GameEngine& battle = man.battle;
@@ -140,8 +137,7 @@ private:
             battle.effects.createEffect(*battle.mcEffectsContainer, effect, heart,
                                         {scale, rotation, side = -side});
         }
-        const int sound = battle.looks.integer(1, 3);
-        battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(sound));
+        battle.game.sounds.playSound(popSound(battle));
     }
 
     const double damage_;
@@ -360,8 +356,7 @@ private:
         }
         battle.effects.createEffect(layer, "effBangMage", place,
                                     {.scale = 1.5F, .facing = battle.looks.sign()});
-        const int sound = battle.looks.integer(1, 3);
-        battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(sound));
+        battle.game.sounds.playSound(popSound(battle));
     }
 
     const int time_;

@@ -4,6 +4,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
 
@@ -28,8 +29,7 @@ public:
     void changeAnim(std::string_view clip) override {
         if (clip != ANIM_ATTACK1) return;
         GameEngine& battle = man.battle;
-        const int sound = battle.looks.integer(1, 3);
-        battle.game.sounds.tPlaySound(battle.scope, "magic_rabbit_exp" + std::to_string(sound), 15);
+        battle.game.sounds.tPlaySound(battle.scope, popSound(battle), 15);
         battle.scope.after(ticks(man.mcGuy->numFrames() - 3), [this] { man.deleteIt(); });
     }
 };
@@ -51,7 +51,9 @@ private:
     }
     static Task breed(const GameUnit& mother, int count, int type) {
         GameEngine& battle = mother.battle;
-        const Vec2 place = mother.position() - Vec2{0, 2};
+        // Behind her, or she would hide it.
+        const float back = mother.data.unitWidth * static_cast<float>(mother.leftOrRight());
+        const Vec2 place = mother.position() - Vec2{back, 2};
         const auto egg = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, "EggSpider", place));
         egg->pause();
@@ -120,8 +122,7 @@ private:
 class BangHitSpell final : public DeathSkill {
 public:
     BangHitSpell(GameUnit& man, const Record& entry)
-        : DeathSkill(man),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()) {}
+        : DeathSkill(man), damage_(damageOf(entry, man)) {}
 
 private:
     void onKilled(const Hit& /*hit*/) override {

@@ -9,10 +9,9 @@ namespace ravel {
 /// The first enemy whose feet are where a blow of `man` comes down, if any.
 inline GameUnit* findInReach(const GameUnit& man) {
     const Vec2 ahead{50 * static_cast<float>(man.leftOrRight()), 0};
-    return findUnit(man.battle, {.centre = man.position() + ahead,
-                                 .radius = 20,
-                                 .team = man.team,
-                                 .isHarts = false});
+    return findUnit(
+        man.battle,
+        {.centre = man.position() + ahead, .radius = 20, .team = man.team, .isHarts = false});
 }
 
 }  // namespace ravel

@@ -85,7 +85,7 @@ int wearerOf(const Game& game, const ItemDefinition& item) {
 }
 
 /// Leaves no picture of skills that wait for something else than a fight.
-void film(Tour& tour, int type, const Record& entry) {
+void filmCast(Tour& tour, int type, const Record& entry) {
     GameEngine& battle = tour.battle();
     const auto skill = entry.get<std::string>("name");
     const int team =
@@ -100,6 +100,7 @@ void film(Tour& tour, int type, const Record& entry) {
         warrior ? *warrior : *battle.createMan({.type = type, .team = team, .position = place});
     man.setPosition(place);
     man.hp = man.maxHp = 1e5;
+    if (team == TEAM_ENEMY) man.speed.setBase(0);  // or it would walk out of the picture
     const auto& known = man.spells();
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
@@ -126,6 +127,35 @@ void film(Tour& tour, int type, const Record& entry) {
     for (int left = 1500; left > 0 && !isShown(); --left) tour.wait(ticks(1));
     if (isShown()) tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
     clearField(tour);
+}
+
+/// For skills of enemies that nobody casts: one who is hurt comes along, meets knights, and falls.
+void filmFate(Tour& tour, int type, const std::string& skill) {
+    GameEngine& battle = tour.battle();
+    const Path way = battle.way.getWay(1);
+    constexpr int START = 50;
+    GameUnit& man = *battle.createMan(
+        {.type = type, .position = way.point(START), .way = way, .currentPoint = START});
+    man.maxHp = 5000;
+    man.hp = 1000;
+    dummy(battle, TEAM_ENEMY, man.position() + Vec2{-40, 20});
+    GameUnit& knight =
+        *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = way.point(START + 12)});
+    knight.hp = knight.maxHp = 5000;
+    dummy(battle, TEAM_PLAYER, knight.position() + Vec2{10, 25});
+    battle.scope.after(ticks(160), [&man] { man.haveDemage({.damage = 1e6}); });
+    tour.film(skill, takeOf(battle, way.point(START + 6) - Vec2{0, 50}, {400, 310}, 9));
+    clearField(tour);
+}
+
+void film(Tour& tour, int type, const Record& entry) {
+    const Roster& roster = tour.game().roster;
+    const bool isCast = entry.find("reloading") || entry.find("chance");
+    if (isCast || isOfPlayer(roster.getData(type).unitType) || roster.isSpecial(type)) {
+        filmCast(tour, type, entry);
+    } else {
+        filmFate(tour, type, entry.get<std::string>("name"));
+    }
 }
 
 /// What several skills, cards and levels have in common.
