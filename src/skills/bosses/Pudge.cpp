@@ -61,8 +61,7 @@ private:
     }
 
     Task course() override {
-        constexpr int FIRST = 8,
-                      LAST = 32;  // ticks of flight; the throw itself counts as the first
+        constexpr int FIRST = 8, LAST = 32;  // ticks of flight, of which the throw has taken some
         constexpr int STOP = static_cast<int>(MELEE_DISTANCE / 6) - 2, PULL = 6;
         constexpr Vec2 REACH{800, HEIGHT};
         GameEngine& battle = man.battle;
