@@ -183,10 +183,12 @@ public:
         SoundManager& sounds = man.battle.game.sounds;
         sounds.playSound("sndBrutalDeath");
         target.deleteIt();
-        // The blow goes over into the meal without a break.
-        const int frame = man.mcGuy->frame();
-        man.mcGuy->setSequence(move_);
-        man.mcGuy->setFrame(std::min(frame, man.mcGuy->numFrames()));
+        // The blow goes over into the meal without a break; as a sheep he has no such clip.
+        if (BoneSprite& figure = *man.mcGuy; figure.hasClip(move_)) {
+            const int frame = figure.frame();
+            figure.setSequence(move_);
+            figure.setFrame(std::min(frame, figure.numFrames()));
+        }
         sounds.playSound("sndEat");
         man.battle.scope.after(ticks(30), [this] { digest(); });
     }

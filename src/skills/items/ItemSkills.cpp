@@ -253,16 +253,23 @@ private:
         return target_ != nullptr;
     }
     bool doAttack() override {
-        GameEngine& battle = man.battle;
-        battle.createRocket({.from = man.position() + Vec2{10, -18},
-                             .startAngle = 90 * static_cast<float>(man.leftOrRight()),
-                             .target = target_,
-                             .team = man.team,
-                             .radius = radius_,
-                             .onHit = [this](GameUnit& unit, Vec2 burst) { hit(unit, burst); },
-                             .image = getManPart(battle, *battle.mcFireBallsLevel, man.data.skin,
-                                                 "Sheild", man.look.get().skinRandomArray)});
+        man.battle.createRocket({.from = man.position() + Vec2{10, -18},
+                                 .startAngle = 90 * static_cast<float>(man.leftOrRight()),
+                                 .target = target_,
+                                 .team = man.team,
+                                 .radius = radius_,
+                                 .onHit = [this](GameUnit& unit, Vec2 burst) { hit(unit, burst); },
+                                 .image = copyShield()});
         return true;
+    }
+    /// The one that he wears. He may have it behind his back just now.
+    Ref<Node> copyShield() const {
+        Group& layer = *man.battle.mcFireBallsLevel;
+        const Ref<BoneSprite> twin = man.createFigure(layer, man.battle.looks);
+        twin->setSequence(ANIM_STAY);
+        const std::vector<Ref<Image>> found = copyParts(*twin, "Sheild", layer);
+        twin->removeSelf();
+        return found.empty() ? nullptr : found.front();
     }
     void hit(GameUnit& unit, Vec2 burst) {
         if (stun_ > 0) unit.addCast("Stun", {.time = stun_});
