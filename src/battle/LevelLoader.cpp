@@ -39,6 +39,8 @@ public:
             battle_.effects.preload(game.roster.getData(units[0]).towerSkin);
             for (const int type : units) unit(type);
         }
+        for (const auto& [category, gains] : setup.gradeGains) whatComesWith(gains);
+        for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.itemGains);
         for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.skills);
         for (const Wave& wave : setup.balance.enemys) {
             for (const WaveLine& line : wave) {
@@ -53,6 +55,11 @@ private:
         const UnitDefinition& data = battle_.game.roster.getData(type);
         battle_.effects.preload(data.skin);
         whatComesWith(data.spells);
+    }
+
+    void whatComesWith(const Gains& gains) {
+        whatComesWith(gains.spells);
+        for (const int pet : gains.pets) unit(pet);
     }
 
     void whatComesWith(std::span<const Record> spells) {

@@ -47,6 +47,7 @@ class Notifier;
 class PassManager;
 class Phone;
 class Roster;
+class SetsManager;
 class SoundManager;
 class SplitSetter;
 class Store;
@@ -150,6 +151,7 @@ public:
     const ItemsManager& itemParts;
     HeroDataManager& heroes;
     CardManager& cards;
+    SetsManager& heroSets;
     const Costs& costs;
     PassManager& passes;
     LevelDefinitions& levelDefinitions;
