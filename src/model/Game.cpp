@@ -19,6 +19,7 @@
 #include "model/quests/TasksManager.h"
 #include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
+#include "model/shop/Products.h"
 #include "model/units/Roster.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
@@ -136,6 +137,7 @@ struct Game::Parts {
     DailyChest dailyChest{saves, data};
     Costs costs = Costs::load(folders.data);
     PassManager passes{folders.data, observer, saves, data};
+    Products products{folders.data, cardTypes, passes};
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
@@ -189,6 +191,7 @@ Game::Game(Platform platform)
       cards(parts_->cards),
       costs(parts_->costs),
       passes(parts_->passes),
+      products(parts_->products),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
       energy(parts_->energy),

@@ -46,6 +46,7 @@ class Notifications;
 class Notifier;
 class PassManager;
 class Phone;
+class Products;
 class Roster;
 class SoundManager;
 class SplitSetter;
@@ -152,6 +153,7 @@ public:
     CardManager& cards;
     const Costs& costs;
     PassManager& passes;
+    const Products& products;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
     EnergySupply& energy;
