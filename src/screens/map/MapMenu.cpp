@@ -61,7 +61,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
 
     game.observer.addEventListener(scope, CLOSE_APP_TOUCH, [this] { eventCloseApp(); });
     game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
-        const std::string& place = *game.passes.data(PASS_VIP).node;
+        const std::string& place = *this->game.passes.data(PASS_VIP).node;
         if (!getLevelByName(place)) showLevel(place, Arrival::New);
     });
     game.observer.dispatchEvent(MAP_SHOWED);

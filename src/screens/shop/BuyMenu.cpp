@@ -209,10 +209,10 @@ void BuyMenu::buy(const ShopEntry& entry) {
         return watchAd(game, whileOpen, "Rew_BuyGems", [this] { payFreeGems(); });
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
-    const auto show =
+    const std::function<void(std::vector<CardRecord>)> show =
         whileOpen.guard([this](const std::vector<CardRecord>& cards) { finish(cards); });
     buyProduct(game, entry.item,
-               [&game = game, item = entry.item, show]() mutable { show(giveContentById(game, item)); });
+               [&game = game, item = entry.item, show] { show(giveContentById(game, item)); });
 }
 
 void BuyMenu::tryBuyCards(const ShopEntry& entry) {

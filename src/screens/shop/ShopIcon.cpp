@@ -14,7 +14,7 @@ constexpr float HEAD_Y = -204;
 constexpr float PRICE_Y = 190;
 /// Between them lie the goods.
 constexpr Vec2 ROOM{-163, 155};
-constexpr Vec2 BADGE_PLACE{-32, -121};  // from the upper right corner
+constexpr float BADGE_Y = -121;
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
 constexpr Color OFF_COLOR = Color::hex(0xb8352a);
 
@@ -102,14 +102,14 @@ void ShopIcon::addPicture(const std::string& image, Vec2 place, bool shines) {
 void ShopIcon::addCount(std::string_view icon, int count, Vec2 place) {
     getModel().addAt<Panel>(place, game_.pictures.get("price-tag"), Vec2{108, 0});
     getModel().addAt<Image>(place + Vec2{-30, 0}, game_.pictures.get(icon), 0.44F);
-    getModel().addAt<Text>(place + Vec2{14, 0}, std::to_string(count),
-                           game_.texts.light(21, Face::Counter).fitted(62));
+    getModel().addAt<Text>(place + Vec2{13, 0}, std::to_string(count),
+                           game_.texts.light(21, Face::Counter).fitted(56));
 }
 
-void ShopIcon::addBadge(std::string_view star, const std::string& text) {
-    const auto badge = getModel().addAt<Group>(Vec2{width_ / 2, 0} + BADGE_PLACE);
-    badge->rotation = 12;
-    badge->add<Image>(game_.pictures.get(star));
+void ShopIcon::addBadge(std::string_view star, const std::string& text, float side) {
+    const auto badge = getModel().addAt<Group>({side * (width_ / 2 - 32), BADGE_Y});
+    badge->rotation = side * 12;
+    badge->add<Panel>(game_.pictures.get(star), Vec2{});
     badge->add<Text>(text, game_.texts.light(18).wrapped(62).fitted(64, 50));
 }
 
@@ -138,7 +138,7 @@ void ShopIcon::addPrice() {
 // ---- passes
 
 void ShopIcon::addPass() {
-    constexpr float PICTURES_X = -106;
+    constexpr float PICTURES_X = -94;
     const Product& content = game_.products.product(entry_.item);
     const PassKind& pass = game_.passes.data(content.pass);
     const bool hasCards = !entry_.cardsImage.empty();
@@ -161,7 +161,7 @@ void ShopIcon::addPass() {
     getModel().addAt<Text>({days > 0 ? 0.F : 98.F, days > 0 ? PRICE_Y : 116.F}, state,
                            style.colored(days > 0 ? ON_COLOR : OFF_COLOR));
     if (days > 0) return disable();
-    addBadge("sale", texts.getText("shop_save", {numberText(entry_.sale * 100) + "%"}));
+    addBadge("sale", texts.getText("shop_save", {numberText(entry_.sale * 100) + "%"}), -1);
 }
 
 void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
