@@ -11,7 +11,7 @@ struct Sale {
     ShopCategory category;
     const char* goods;
     int gems;
-    std::size_t cards;
+    std::size_t cards = 0;
 };
 
 struct Shopping : Impatience, testing::WithParamInterface<Sale> {};

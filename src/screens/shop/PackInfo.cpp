@@ -11,9 +11,9 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{900, 600};
-constexpr float CARDS_Y = -56;
+constexpr float CARDS_Y = -74;
 constexpr float CARD_STEP = 130;
-constexpr float FOOT_Y = 196;
+constexpr float FOOT_Y = 204;
 
 std::string titleOf(Game& game, const ShopEntry& entry) {
     return game.texts.getText(entry.info_text.empty() ? "pack_info_drop_chance" : entry.title);
@@ -33,7 +33,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, Callback buy)
     }
     const std::string total =
         texts.getText("chestInfoTC") + " " + std::to_string(pack.cardsCountNum());
-    body->addAt<Text>({0, 96}, total, texts.brown(28, Face::Title).fitted(500));
+    body->addAt<Text>({0, 76}, total, texts.brown(28, Face::Title).fitted(500));
     addGoods(entry);
     addBuyButton(entry, std::move(buy));
     addCloseButton();
@@ -88,8 +88,8 @@ void PackInfo::addGoods(const ShopEntry& entry) {
                           game.texts.light(24, Face::Counter));
     }
     if (entry.once.empty()) return;
-    body->addAt<Panel>({0, 140}, game.pictures.get("strip-red"), Vec2{420, 0});
-    body->addAt<Text>({0, 140}, game.texts.getText("only_one_evelable"),
+    body->addAt<Panel>({0, 126}, game.pictures.get("strip-red"), Vec2{420, 0});
+    body->addAt<Text>({0, 126}, game.texts.getText("only_one_evelable"),
                       game.texts.light(20).fitted(350));
 }
 

@@ -12,7 +12,9 @@ namespace {
 
 constexpr float HEAD_Y = -204;
 constexpr float PRICE_Y = 190;
-/// Between them lie the goods.
+/// From the head to the foot.
+constexpr Vec2 PAPER{-180, 234};
+/// Where the goods lie.
 constexpr Vec2 ROOM{-163, 155};
 constexpr float BADGE_Y = -121;
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
@@ -45,21 +47,28 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback on
       scope_(scope),
       entry_(entry),
       width_(widthOf(entry.iconType)) {
-    name = entry.item.empty() ? entry.title : entry.item;
+    name = entry.iconType == ShopEntry::FreeGems ? "free gems"
+           : entry.item.empty()                 ? entry.pack
+                                                : entry.item;
     sound = "ui_tap";
     getModel().add<Panel>(game.pictures.get(backOf(entry)), Vec2{width_, HEIGHT});
+    light_ = getModel().add<Container>(Vec2{});
+    light_->window = {10 - width_ / 2, PAPER.x, width_ / 2 - 10, PAPER.y};
     const bool isPass = entry.iconType == ShopEntry::Pass;
+    const bool hasInfo = !entry.pack.empty();
+    const float room = width_ - (hasInfo ? 84 : 30);
     getModel().addAt<Text>(
-        {0, HEAD_Y}, game.texts.getText(entry.title),
-        game.texts.light(24, Face::Title).wrapped(width_ - 30).evened().fitted(width_ - 30, 52));
+        {hasInfo ? 14.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
+        game.texts.light(24, Face::Title).wrapped(room).evened().fitted(room, 50));
     isPass ? addPass() : addGoods();
     if (isPass && isDisabled()) return;
     addPrice();
     if (entry.subText.empty()) return;
-    getModel().addAt<Panel>({0, -HEIGHT / 2}, game.pictures.get("strip-red"),
-                            Vec2{std::min(width_ - 10, 170.F), 0});
-    getModel().addAt<Text>({0, -HEIGHT / 2}, game.texts.getText(entry.subText),
-                           game.texts.light(19).fitted(std::min(width_ - 10, 170.F) - 44));
+    const Vec2 top{0, -HEIGHT / 2 - 8};
+    const float strip = std::min(width_ - 10, 170.F);
+    getModel().addAt<Panel>(top, game.pictures.get("strip-red"), Vec2{strip, 0});
+    getModel().addAt<Text>(top, game.texts.getText(entry.subText),
+                           game.texts.light(19).fitted(strip - 44));
 }
 
 void ShopIcon::addGoods() {
@@ -70,12 +79,13 @@ void ShopIcon::addGoods() {
     if (!entry_.gemsImage.empty()) {
         gems = entry_.item.empty() ? game_.costs.ADS_GEMS_BONUS
                                    : game_.products.product(entry_.item).gems;
-        addPicture(entry_.gemsImage, {0, y}, hasBoth);
+        addPicture(entry_.gemsImage, {0, y});
         addCount("gem", gems, {0, y + 74});
         y += step;
     }
     if (!entry_.cardsImage.empty()) {
-        addPicture(entry_.cardsImage, {0, y}, true);
+        addShine({0, y});
+        addPicture(entry_.cardsImage, {0, y});
         addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {0, y + 74});
     }
     Localization& texts = game_.texts;
@@ -90,12 +100,13 @@ void ShopIcon::addGoods() {
     }
 }
 
-void ShopIcon::addPicture(const std::string& image, Vec2 place, bool shines) {
-    if (shines) {
-        const auto shine = getModel().addAt<Image>(place, game_.pictures.get("shine"));
-        shine->setSize({200, 200});
-        scope_.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
-    }
+void ShopIcon::addShine(Vec2 place) {
+    const auto shine = light_->addAt<Image>(place, game_.pictures.get("shine"));
+    shine->setSize({200, 200});
+    scope_.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+}
+
+void ShopIcon::addPicture(const std::string& image, Vec2 place) {
     getModel().addAt<Image>(place, game_.pictures.get("mapMenu/buyMenu/" + image), 0.92F);
 }
 
@@ -143,10 +154,11 @@ void ShopIcon::addPass() {
     const PassKind& pass = game_.passes.data(content.pass);
     const bool hasCards = !entry_.cardsImage.empty();
     const float y = hasCards ? -96 : -26;
-    addPicture(entry_.gemsImage, {PICTURES_X, y}, true);
+    addPicture(entry_.gemsImage, {PICTURES_X, y});
     addCount("gem", pass.gems + pass.days * pass.gemsPerDay, {PICTURES_X, y + 74});
     if (hasCards) {
-        addPicture(entry_.cardsImage, {PICTURES_X, 50}, true);
+        addShine({PICTURES_X, 50});
+        addPicture(entry_.cardsImage, {PICTURES_X, 50});
         addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {PICTURES_X, 124});
     }
     addPassRow(-124, "pass_bonus", pass.gems);
@@ -158,7 +170,7 @@ void ShopIcon::addPass() {
     const TextStyle style = texts.brown(22).fitted(width_ - 60);
     const std::string state = days > 0 ? texts.getText("pass_days_x") + std::to_string(days)
                                        : texts.getText("pass_not_active");
-    getModel().addAt<Text>({days > 0 ? 0.F : 98.F, days > 0 ? PRICE_Y : 116.F}, state,
+    getModel().addAt<Text>({days > 0 ? 0.F : 98.F, days > 0 ? PRICE_Y + 16 : 116.F}, state,
                            style.colored(days > 0 ? ON_COLOR : OFF_COLOR));
     if (days > 0) return disable();
     addBadge("sale", texts.getText("shop_save", {numberText(entry_.sale * 100) + "%"}), -1);

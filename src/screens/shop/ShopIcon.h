@@ -20,7 +20,8 @@ public:
 
 private:
     void addGoods();
-    void addPicture(const std::string& image, Vec2 place, bool shines);
+    void addPicture(const std::string& image, Vec2 place);
+    void addShine(Vec2 place);
     void addCount(std::string_view icon, int count, Vec2 place);
     /// On the right, or with a side of -1 on the left.
     void addBadge(std::string_view star, const std::string& text, float side = 1);
@@ -32,6 +33,7 @@ private:
     Scope& scope_;
     const ShopEntry entry_;
     const float width_;
+    Ref<Container> light_;  // behind all goods
 };
 
 }  // namespace ravel

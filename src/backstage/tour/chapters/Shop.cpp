@@ -33,7 +33,7 @@ void buyGems(Tour& tour) {
     tour.picture("passes", ms(1200));
     tour.tap("CATEGORY_GEMS");
     tour.picture("gems", ms(1200));
-    tour.tap("Cards.THING_GEM.name");
+    tour.tap("free gems");
     tour.picture("film", ms(1000));
     const int gift = tour.game().costs.ADS_GEMS_BONUS;
     tour.waitFor("the film pays", [&] { return tour.game().data.gems() == gems + gift; });
@@ -53,7 +53,8 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
     tour.tap("info " + goods);
     tour.picture("inside-" + goods, ms(1000));
     tour.tap("buy");
-    tour.picture("reveal-" + goods, ms(1600));
+    tour.wait(ms(1600));
+    tour.pictureOnly("reveal-" + goods);
     tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
     closeReveal(tour);
 }
