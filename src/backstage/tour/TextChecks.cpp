@@ -139,8 +139,8 @@ bool isPlate(const Piece& piece) {
     return dynamic_cast<const Panel*>(piece.node) || dynamic_cast<const Shape*>(piece.node);
 }
 
-/// A panel's frame takes up about half of its corners. One that is much higher at the top has a head
-/// there, for a title.
+/// A panel's frame takes up about half of its corners. One that is much higher at the top has a
+/// head there, for a title.
 Rect roomOn(const Piece& plate) {
     const auto* panel = dynamic_cast<const Panel*>(plate.node);
     if (!panel) return plate.box;

@@ -56,7 +56,8 @@ void Products::readWindow(const Record& file) {
     for (const Record& record : file["tabs"].items()) {
         Tab& tab = tabs_.emplace_back(
             Tab{record.get<std::string>("name"), record.get<std::string>("image")});
-        for (const Record& entry : record["entries"].items()) tab.entries.push_back(readEntry(entry));
+        for (const Record& entry : record["entries"].items())
+            tab.entries.push_back(readEntry(entry));
         record.done();
     }
     file.done();

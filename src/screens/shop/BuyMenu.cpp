@@ -47,9 +47,9 @@ bool isVisitDue(Game& game) {
 void offerOnMap(Game& game) {
     if (!game.levels.holds("shop")) return;
     game.pictures.preload(game.pictures.file(ROOM));
-    game.observer.dispatchEvent(
-        ADD_MAP_BUTTON,
-        {.name = SHOP, .back = [&game] { game.stage.add<BuyMenu>(game, CATEGORY_ITEMS); }});
+    game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = SHOP, .back = [&game] {
+                                                     game.stage.add<BuyMenu>(game, CATEGORY_ITEMS);
+                                                 }});
     if (isVisitDue(game)) game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = SHOP});
 }
 

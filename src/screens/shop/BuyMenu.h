@@ -54,7 +54,7 @@ private:
     Ref<Group> row_;
     std::vector<Good> goods_;
     float start_ = 0;  // of the row
-    Scope shown_;  // what moves on the goods of this tab
+    Scope shown_;      // what moves on the goods of this tab
     bool isBought_ = false;
 };
 

@@ -96,13 +96,13 @@ void PackInfo::addGoods(const ShopEntry& entry) {
 void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
     const int gems = game.products.pack(entry.pack).packGemsCost;
     const bool isForGems = entry.item.empty();
-    const Caption caption{.icon = isForGems ? "gem" : "",
-                          .text = isForGems ? std::to_string(gems)
-                                            : game.store.priceText(entry.item)};
+    const Caption caption{
+        .icon = isForGems ? "gem" : "",
+        .text = isForGems ? std::to_string(gems) : game.store.priceText(entry.item)};
     body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this, buy = std::move(buy)] {
-                            close();
-                            buy();
-                        }))
+            close();
+            buy();
+        }))
         ->name = "buy";
 }
 

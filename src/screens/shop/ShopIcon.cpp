@@ -34,7 +34,7 @@ float ShopIcon::widthOf(ShopEntry::Kind kind) {
         case ShopEntry::FreeGems:
         case ShopEntry::Gems: return 150;
         case ShopEntry::CardsPack:
-        case ShopEntry::TypedCards: return 186;
+        case ShopEntry::TypedCards: return 228;
         case ShopEntry::MegaPack: return 272;
         case ShopEntry::Pass: return 440;
     }
@@ -48,27 +48,27 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback on
       entry_(entry),
       width_(widthOf(entry.iconType)) {
     name = entry.iconType == ShopEntry::FreeGems ? "free gems"
-           : entry.item.empty()                 ? entry.pack
-                                                : entry.item;
+           : entry.item.empty()                  ? entry.pack
+                                                 : entry.item;
     sound = "ui_tap";
     getModel().add<Panel>(game.pictures.get(backOf(entry)), Vec2{width_, HEIGHT});
     light_ = getModel().add<Container>(Vec2{});
     light_->window = {10 - width_ / 2, PAPER.x, width_ / 2 - 10, PAPER.y};
     const bool isPass = entry.iconType == ShopEntry::Pass;
     const bool hasInfo = !entry.pack.empty();
-    const float room = width_ - (hasInfo ? 84 : 30);
+    const float room = width_ - (hasInfo ? 66 : 32);
     getModel().addAt<Text>(
-        {hasInfo ? 14.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
+        {hasInfo ? 18.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
         game.texts.light(24, Face::Title).wrapped(room).evened().fitted(room, 50));
     isPass ? addPass() : addGoods();
     if (isPass && isDisabled()) return;
     addPrice();
     if (entry.subText.empty()) return;
-    const Vec2 top{0, -HEIGHT / 2 - 8};
-    const float strip = std::min(width_ - 10, 170.F);
-    getModel().addAt<Panel>(top, game.pictures.get("strip-red"), Vec2{strip, 0});
+    constexpr float STRIP = 164;
+    const Vec2 top{hasInfo ? 24.F : 0.F, -HEIGHT / 2 - 8};
+    getModel().addAt<Panel>(top, game.pictures.get("strip-red"), Vec2{STRIP, 0});
     getModel().addAt<Text>(top, game.texts.getText(entry.subText),
-                           game.texts.light(19).fitted(strip - 44));
+                           game.texts.light(19).fitted(STRIP - 44));
 }
 
 void ShopIcon::addGoods() {
@@ -88,15 +88,14 @@ void ShopIcon::addGoods() {
         addPicture(entry_.cardsImage, {0, y});
         addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {0, y + 74});
     }
-    Localization& texts = game_.texts;
     if (!entry_.once.empty()) {
         getModel().addAt<Panel>({0, 106}, game_.pictures.get("strip-red"), Vec2{width_ - 28, 0});
-        getModel().addAt<Text>({0, 106}, texts.getText("only_one_evelable_short"),
-                               texts.light(19).fitted(width_ - 70));
+        getModel().addAt<Text>({0, 106}, game_.texts.getText("only_one_evelable_short"),
+                               game_.texts.light(19).fitted(width_ - 70));
     } else if (entry_.iconType == ShopEntry::Gems && entry_.sale > 0) {
-        addBadge("bonus", texts.getText("youGetCombo", {std::lround(gems * entry_.sale)}));
+        addBadge("bonus", "+" + std::to_string(std::lround(gems * entry_.sale)));
     } else if (entry_.sale > 0) {
-        addBadge("sale", texts.getText("shop_save", {numberText(entry_.sale * 100) + "%"}));
+        addBadge("sale", "-" + numberText(entry_.sale * 100) + "%");
     }
 }
 
@@ -121,7 +120,7 @@ void ShopIcon::addBadge(std::string_view star, const std::string& text, float si
     const auto badge = getModel().addAt<Group>({side * (width_ / 2 - 32), BADGE_Y});
     badge->rotation = side * 12;
     badge->add<Panel>(game_.pictures.get(star), Vec2{});
-    badge->add<Text>(text, game_.texts.light(18).wrapped(62).fitted(64, 50));
+    badge->add<Text>(text, game_.texts.light(23, Face::Counter).fitted(66));
 }
 
 void ShopIcon::addPrice() {
@@ -135,15 +134,15 @@ void ShopIcon::addPrice() {
         price = std::to_string(game_.products.pack(entry_.pack).packGemsCost);
     } else if (entry_.iconType == ShopEntry::FreeGems) {
         icon = "watch-film";
-        price = game_.texts.getText("free");
+        price.clear();  // its title says so
     }
     const float room = icon.empty() ? 0 : 32;
     const auto words =
         getModel().addAt<Text>(place + Vec2{room / 2, -2}, price,
                                game_.texts.light(25, Face::Counter).fitted(width - 28 - room));
     if (icon.empty()) return;
-    getModel().addAt<Image>(place + Vec2{words->bounds().left - 18, -2}, game_.pictures.get(icon),
-                            0.46F);
+    const float x = price.empty() ? 0 : words->bounds().left - 18;
+    getModel().addAt<Image>(place + Vec2{x, -2}, game_.pictures.get(icon), 0.46F);
 }
 
 // ---- passes
@@ -173,7 +172,7 @@ void ShopIcon::addPass() {
     getModel().addAt<Text>({days > 0 ? 0.F : 98.F, days > 0 ? PRICE_Y + 16 : 116.F}, state,
                            style.colored(days > 0 ? ON_COLOR : OFF_COLOR));
     if (days > 0) return disable();
-    addBadge("sale", texts.getText("shop_save", {numberText(entry_.sale * 100) + "%"}), -1);
+    addBadge("sale", "-" + numberText(entry_.sale * 100) + "%", -1);
 }
 
 void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
