@@ -1,5 +1,6 @@
 #include "screens/Screens.h"
 
+#include "screens/cards/CardsMenu.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
 #include "screens/map/MapMenu.h"
@@ -23,6 +24,7 @@ void registerAll(Game& game) {
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<PayDoors>().openRefill = openEnergyRefill;
     BuyMenu::openWherever(game);
+    CardsMenu::offerOnMap(game);
     TaskAlertShower::watchQuests(game);
 }
 

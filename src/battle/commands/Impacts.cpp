@@ -69,13 +69,18 @@ Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale) {
     return clods;
 }
 
-void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake) {
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", place,
+void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
+               std::string_view effect) {
+    battle.effects.createEffect(*battle.mcEffectsContainer, effect, place,
                                 {.scale = scale, .facing = battle.looks.sign()});
     createFlash(battle, place, {.scale = scale});
     shaker(battle, shake);
     createGroundDust(battle, place, scale);
     battle.game.sounds.playSound("sndBarrelExplosion");
+}
+
+std::string popSound(GameEngine& battle) {
+    return "magic_rabbit_exp" + std::to_string(battle.looks.integer(1, 3));
 }
 
 void popBlast(GameEngine& battle, Vec2 place) {
@@ -84,8 +89,7 @@ void popBlast(GameEngine& battle, Vec2 place) {
                                     {.facing = battle.looks.sign()});
         ++place.y;
     }
-    const int sound = battle.looks.integer(1, 3);
-    battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(sound));
+    battle.game.sounds.playSound(popSound(battle));
 }
 
 Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {

@@ -16,7 +16,6 @@
 #include "ui/Ads.h"
 #include "ui/Button.h"
 #include "ui/Edges.h"
-#include "ui/GemCounter.h"
 #include "ui/Pay.h"
 #include "ui/Scroller.h"
 
@@ -36,8 +35,6 @@ constexpr std::string_view FIRST_VISIT = "HELP_SHOP_1";
 constexpr std::string_view SECOND_VISIT = "HELP_SHOP_2";
 constexpr const char* SHOP = "SHOP_MENU";
 
-constexpr const char* ROOM = "rooms/market.jpg";
-
 /// Twice the map's button calls the player: for the first look at the packs, and a day later.
 bool isVisitDue(Game& game) {
     if (!game.data.isHelpShown(FIRST_VISIT)) return true;
@@ -46,7 +43,7 @@ bool isVisitDue(Game& game) {
 
 void offerOnMap(Game& game) {
     if (!game.levels.holds("shop")) return;
-    game.pictures.preload(game.pictures.file(ROOM));
+    game.pictures.preload(game.pictures.file("rooms/market.jpg"));
     game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = SHOP, .back = [&game] {
                                                      game.stage.add<BuyMenu>(game, CATEGORY_ITEMS);
                                                  }});
@@ -63,10 +60,10 @@ void BuyMenu::openWherever(Game& game) {
 }
 
 BuyMenu::BuyMenu(Game& game, ShopCategory category)
-    : Window(game, {}, {}, {.backdrop = 33}), category_(category), shown_(scope) {
+    : Room(game, "market"), category_(category), shown_(scope) {
     name = "shop";
     game.analytics.send(DataSender::BUY_SHOW, {{"item", game.products.tabs()[category].name}});
-    addRoom();
+    gems_ = showGems();
     strip_ = body->addAt<Scroller>({0, ROW_Y - GH / 2}, game, Vec2{GW, ROW_HEIGHT}, Axis::X);
     row_ = strip_->content->add<Group>();
     followScreen(game, *strip_, [this] { layOut(); });
@@ -75,19 +72,7 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
     addTabs();
 }
 
-// ---- the room
-
-void BuyMenu::addRoom() {
-    body->add<Image>(game.pictures.file(ROOM));
-    const auto corner = body->addAt<Group>(
-        {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y - GH / 2});
-    keepAtEdge(game, *corner, Edge::Right);
-    gems_ = corner->addAt<GemCounter>(Counter::GEMS_PLACE, game);
-    const Ref<BtnNew> exit = addCloseButton();
-    exit->sound.clear();
-    exit->moveTo(*corner);
-    exit->setPosition({-42, 44});
-}
+// ---- tabs
 
 void BuyMenu::addTabs() {
     const auto row = body->addAt<Group>({-GW / 2, -GH / 2});

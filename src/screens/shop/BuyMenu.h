@@ -4,7 +4,7 @@
 
 #include "model/cards/Card.h"
 #include "model/shop/Products.h"
-#include "ui/Window.h"
+#include "ui/Room.h"
 
 namespace ravel {
 
@@ -12,7 +12,7 @@ class Button;
 class Scroller;
 class ShopIcon;
 
-class BuyMenu final : public Window {
+class BuyMenu final : public Room {
 public:
     explicit BuyMenu(Game& game, ShopCategory category = CATEGORY_GEMS);
 
@@ -28,7 +28,6 @@ private:
         Ref<ShopIcon> icon{};
     };
 
-    void addRoom();
     void addTabs();
     void onClose() override;
 

@@ -4,6 +4,7 @@
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelBattle.h"
+#include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 
 namespace ravel::chapters {

@@ -7,6 +7,9 @@
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/CardsMenu.h"
+#include "screens/cards/ChangeMenu.h"
+#include "screens/cards/ForgeMenu.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
 #include "screens/deck/SelectCardsMenu.h"
@@ -14,9 +17,13 @@
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/SpyMenu.h"
+#include "screens/map/LockMenus.h"
+#include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
+#include "screens/quests/PriceWindow.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/quests/TasksMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/settings/Policy.h"
 #include "screens/settings/RateMenu.h"
@@ -196,6 +203,32 @@ const WordedWindows MENUS{
              return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
          },
          oneOf({"level1", "level7"})},
+        {"card-lock",
+         [](Showing& s) {
+             return s.add<CardBridgeMenu>(
+                 s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
+         }},
+        {"album", plain<CardsMenu>},
+        {"swap", plain<ChangeMenu>},
+        {"forge",
+         [](Showing& s) { return s.add<ForgeMenu>(s.game, *s.game.levels.addLevel("forge1")); }},
+        {"quests", plain<TasksMenu>},
+        {"key-chest", plain<PriceWindow>},
+        {"mine",
+         [](Showing& s) {
+             s.game.levels.addLevel("mine1");
+             return s.add<MineMenu>(s.game, s.game.levels.getLevelDataFile("mine1"));
+         }},
+        {"hero-lock",
+         [](Showing& s) {
+             NodeData lock;
+             lock.settings.emplace<node::Lock>().hero = "Hero2";
+             return s.add<HeroBridgeMenu>(s.game, lock);
+         }},
+        {"story",
+         [](Showing& s) {
+             return s.add<StoryMenu>(s.game, s.game.levels.getLevelDataFile("story_2face"));
+         }},
         {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
         {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
         {"rating", plain<RateMenu>},
