@@ -6,6 +6,7 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 
@@ -52,5 +53,7 @@ Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& resul
         show();
     };
 }
+
+void BattleScreen::showGemShop(GameEngine&, const Callback& closed) { openGemShop(game, closed); }
 
 }  // namespace ravel

@@ -20,6 +20,7 @@
 #include "model/quests/TasksManager.h"
 #include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
+#include "model/shop/Products.h"
 #include "model/units/Roster.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
@@ -138,6 +139,7 @@ struct Game::Parts {
     DailyChest dailyChest{saves, data};
     Costs costs = Costs::load(folders.data);
     PassManager passes{folders.data, observer, saves, data};
+    Products products{folders.data, cardTypes, passes};
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
@@ -192,6 +194,7 @@ Game::Game(Platform platform)
       heroSets(parts_->heroSets),
       costs(parts_->costs),
       passes(parts_->passes),
+      products(parts_->products),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
       energy(parts_->energy),

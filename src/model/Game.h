@@ -46,6 +46,7 @@ class Notifications;
 class Notifier;
 class PassManager;
 class Phone;
+class Products;
 class Roster;
 class SetsManager;
 class SoundManager;
@@ -154,6 +155,7 @@ public:
     SetsManager& heroSets;
     const Costs& costs;
     PassManager& passes;
+    const Products& products;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
     EnergySupply& energy;
