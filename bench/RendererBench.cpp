@@ -121,8 +121,9 @@ BENCHMARK(pictureOfBattle)->Arg(0)->Arg(300)->Apply(onAllThreads)->Iterations(10
 /// Budget: 33 ms for the slowest picture while any magic card is at work among 100 enemies.
 void picturesOfMagic(benchmark::State& state) {
     static const std::vector<std::string> CARDS = {
-        "ArrowFall", "CreateKnight", "CreatePanda", "KillAll",  "LightFall", "MassLight", "MassPoison",
-        "RabitFall", "RabitHat",     "TapOrcGame",  "Tornado", "TpBack",    "Ufo"};
+        "ArrowFall", "CreateKnight", "CreatePanda", "KillAll",  "LightFall",
+        "MassLight", "MassPoison",   "RabitFall",   "RabitHat", "TapOrcGame",
+        "Tornado",   "TpBack",       "Ufo"};
     const std::string& card = CARDS.at(state.range(0));
     BattleScene scene(0);
     skills::registerAll(scene.game);

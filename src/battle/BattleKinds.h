@@ -1,6 +1,6 @@
 // What data names and upper folders build: spells, status effects, magic cards and level scripts.
-// They add their makers to `game.shared<BattleKinds>()` in their `registerAll`. A name without a maker is a
-// warning, and the battle goes on without it.
+// They add their makers to `game.shared<BattleKinds>()` in their `registerAll`. A name without a
+// maker is a warning, and the battle goes on without it.
 #pragma once
 
 #include <map>
@@ -35,8 +35,8 @@ struct BattleKinds {
     /// key of it but "name", "stars" and "level", and keeps what it needs.
     Registry<std::unique_ptr<Spell>(GameUnit& man, const Record& entry)> spells;
     Registry<std::unique_ptr<Cast>(GameUnit& man, const CastData& data)> casts;
-    /// Casts the magic card of that name, with its numbers for the card's level. Cards that are cast
-    /// by one tap are given no place of their own.
+    /// Casts the magic card of that name, with its numbers for the card's level. Cards that are
+    /// cast by one tap are given no place of their own.
     Registry<void(GameEngine& battle, const Record& numbers, Vec2 place)> magic;
     /// A level's script starts its tasks and listeners in a scope that ends when the level is
     /// unloaded.

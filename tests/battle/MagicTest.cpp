@@ -1,3 +1,4 @@
+#include "battle/BattleKinds.h"
 #include "battle/Waves.h"
 #include "battle/hud/MagicManager.h"
 #include "services/events/BattleEvents.h"
@@ -17,10 +18,9 @@ struct Casts {
 
 void recordCasts(Game& game) {
     for (const char* card : {"CreateKnight", "MassPoison"}) {
-        game.shared<BattleKinds>().magic.add(
-            card, [&game](GameEngine&, const Record&, Vec2 place) {
-                game.shared<Casts>().places.push_back(place);
-            });
+        game.shared<BattleKinds>().magic.add(card, [&game](GameEngine&, const Record&, Vec2 place) {
+            game.shared<Casts>().places.push_back(place);
+        });
     }
 }
 

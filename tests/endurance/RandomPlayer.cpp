@@ -38,7 +38,8 @@ WaveTable anyWaves(const Game& game, Random& random, std::size_t roads) {
 std::vector<Card> anyCards(const Game& game, Random& random, CardKind kind, int count) {
     std::vector<Card> cards;
     for (const auto& [name, card] : game.cardDefinitions.all()) {
-        if (card->cardType == kind) cards.push_back({name, kind, random.integer(1, card->maxLevel)});
+        if (card->cardType == kind)
+            cards.push_back({name, kind, random.integer(1, card->maxLevel)});
     }
     random.shuffle(cards);
     cards.resize(count);

@@ -1,4 +1,5 @@
 // What the magic cards do, by the words of their cards.
+#include "battle/BattleKinds.h"
 #include "battle/hud/MagicManager.h"
 #include "model/cards/CardDefinitions.h"
 #include "services/constants/BattleRules.h"
@@ -33,19 +34,19 @@ TEST_F(MagicCards, HurtWhomTheyShould) {
     struct Case {
         const char* card;
         int level;
-        double least, most;      // of what one orc on the spot takes
+        double least, most;  // of what one orc on the spot takes
         bool reachesFlying;
         const char* effect = "";
     };
-    for (const Case& expected : std::initializer_list<Case>{
-             {"ArrowFall", 2, 20 * 30, 20 * 30, true},
-             {"LightFall", 1, 75, 75, true, "StunElectric"},
-             {"MassLight", 1, 27 * 100, 27 * 100, true, "StunElectric"},
-             {"MassPoison", 1, 20 + 9 * 10, 20 + 10 * 10, true, "Poison"},
-             {"RabitFall", 1, 11 * 12, 14 * 12, false},
-             {"CreateKnight", 1, 50, 500, false, "StunElectric"},
-             {"Tornado", 1, 90 * 10, 90 * 10, true},
-             {"Ufo", 1, 6 * 55, 6 * 55, true, "StunElectric"}}) {
+    for (const Case& expected :
+         std::initializer_list<Case>{{"ArrowFall", 2, 20 * 30, 20 * 30, true},
+                                     {"LightFall", 1, 75, 75, true, "StunElectric"},
+                                     {"MassLight", 1, 27 * 100, 27 * 100, true, "StunElectric"},
+                                     {"MassPoison", 1, 20 + 10 * 10, 20 + 11 * 10, true, "Poison"},
+                                     {"RabitFall", 1, 11 * 12, 14 * 12, false},
+                                     {"CreateKnight", 1, 50, 500, false, "StunElectric"},
+                                     {"Tornado", 1, 90 * 10, 90 * 10, true},
+                                     {"Ufo", 1, 6 * 55, 6 * 55, true, "StunElectric"}}) {
         SCOPED_TRACE(expected.card);
         GameUnit& orc = test.dummy(PLACE);
         orc.magicArmor.setBase(0);
@@ -90,8 +91,7 @@ TEST_F(MagicCards, SendBackAlongTheRoadAsManyAsTheLevelSays) {
     for (int i = 0; i < 4; ++i) orcs.push_back(&test.walker(ORC, 50));
     const GameUnit& still = test.dummy(PLACE);
     cast("TpBack", 1, test.battle.way.getWay(1).point(50));
-    for (std::size_t i = 0; i < orcs.size(); ++i)
-        EXPECT_EQ(orcs[i]->currentPoint, i < 3 ? 30 : 50);
+    for (std::size_t i = 0; i < orcs.size(); ++i) EXPECT_EQ(orcs[i]->currentPoint, i < 3 ? 30 : 50);
     EXPECT_EQ(still.position(), PLACE);
 }
 

@@ -26,8 +26,9 @@ Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius) {
 }
 
 void puff(GameEngine& battle, Vec2 place, float scale) {
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effSmoke", place,
-                                {.scale = scale, .rotation = battle.looks.offset(1, 360)})
+    battle.effects
+        .createEffect(*battle.mcEffectsContainer, "effSmoke", place,
+                      {.scale = scale, .rotation = battle.looks.offset(1, 360)})
         ->alpha = 0.45F;
 }
 
@@ -88,8 +89,8 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
     for (const int turn : {1, 2}) {
         const int time = about(random, swing);
         const Vec2 aside{battle.looks.offset(-5, 5), battle.looks.offset(1, 10)};
-        co_await bee.fly(hover + Vec2{aside.x, -10 - aside.y}, target.y - aside.y / 4,
-                         {0.4F, 0.3F}, time, Ease::inOutQuad);
+        co_await bee.fly(hover + Vec2{aside.x, -10 - aside.y}, target.y - aside.y / 4, {0.4F, 0.3F},
+                         time, Ease::inOutQuad);
         if (turn == 2) break;
         co_await bee.fly(hover + aside, target.y + aside.y / 4, {0.6F, 0.4F}, time,
                          Ease::inOutQuad);
@@ -162,8 +163,8 @@ Task flyPlane(GameEngine& battle, PlaneStrike strike) {
     const Vec2 start = point - Vec2{450 * side, 200};
     const Vec2 drop = point - Vec2{400 * side, 120};
 
-    const Ref<BoneSprite> plane = scope.own(
-        battle.effects.createAnim(*battle.mcFireBallsLevel, "G_plane", start, ANIM_RUN));
+    const Ref<BoneSprite> plane =
+        scope.own(battle.effects.createAnim(*battle.mcFireBallsLevel, "G_plane", start, ANIM_RUN));
     plane->xScale *= side;
     if (strike.bomb < 4)
         plane->changePart("Bomb", plane->changePart("Bomb" + std::to_string(strike.bomb), {}));

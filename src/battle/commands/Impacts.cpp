@@ -66,8 +66,8 @@ void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
         if (other && other->name == "flash" && other->fill == flash.color) return;
     }
     // Wider than any screen, which may be resized meanwhile.
-    const auto light = battle.scope.own(
-        layer.addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH}, flash.color));
+    const auto light =
+        battle.scope.own(layer.addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH}, flash.color));
     light->name = "flash";
     light->alpha = 0;
     light->toBack();

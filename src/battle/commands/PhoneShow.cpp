@@ -5,6 +5,7 @@
 #include "battle/commands/Flights.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -13,7 +14,7 @@ namespace {
 constexpr float SMALL = 0.62F;
 constexpr int PITS = 16;
 constexpr float PIT_SCALE = 0.5F;
-constexpr float FRAME = 34;  ///< the width of the phone's rim
+constexpr float RIM = 80;
 
 /// Holds the battle's layers as long as it lives.
 class Phone {
@@ -34,8 +35,7 @@ public:
         backdrop->putBehind(*body);
         for (const Ref<Group>& layer : layers()) body->insert(layer);
         top = body->add<Group>();
-        top->addAt<Panel>(SCREEN_CENTRE, battle.game.pictures.get("picture-frame"),
-                          Vec2{screen.GWS + 2 * FRAME, GH + 2 * FRAME});
+        addRim({screen.GWS, GH});
         for (int i = 0; i < PITS; ++i) {
             const float x = screen.left() + (static_cast<float>(i) + 0.5F) * screen.GWS / PITS;
             pits.push_back(
@@ -54,11 +54,27 @@ public:
     }
 
     Ref<Group> body;
-    Ref<Group> top;  ///< the frame, and what falls in front of it
+    Ref<Group> top;  ///< its rim, and what falls in front of it
     Ref<Image> backdrop;
     std::vector<Ref<Image>> pits;
 
 private:
+    void addRim(Vec2 glass) {
+        const Vec2 size = glass + Vec2{RIM, RIM};
+        const auto rim = top->addAt<Shape>(SCREEN_CENTRE, size, CLEAR, RIM);
+        rim->stroke = Color::hex(0x23262e);
+        rim->strokeWidth = RIM;
+        const auto edge =
+            top->addAt<Shape>(SCREEN_CENTRE, size + Vec2{RIM, RIM}, CLEAR, RIM * 1.5F);
+        edge->stroke = Color::hex(0x9aa3b2);
+        edge->strokeWidth = 8;
+        const auto button = top->addAt<Shape>(SCREEN_CENTRE + Vec2{size.x / 2, 0}, RIM * 0.3F,
+                                              Color::hex(0x3a3f4a));
+        button->stroke = edge->stroke;
+        button->strokeWidth = 4;
+        top->addAt<Shape>(SCREEN_CENTRE - Vec2{size.x / 2, 0}, Vec2{10, 90}, Color::hex(0x555c6a),
+                          5);
+    }
     std::array<Ref<Group>, 3> layers() const {
         return {battle_.subBackModel, battle_.mcMenuContainer, battle_.mcTopMenuLevel};
     }

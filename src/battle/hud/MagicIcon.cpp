@@ -31,8 +31,8 @@ Vec2 placeOf(const ScreenGeometry& screen, int num) {
 MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
     : card(std::move(card)),
       data(battle.game.cardDefinitions.magic(this->card.name)),
-      model(battle.scope.own(
-          battle.mcMenuContainer->addAt<Group>(placeOf(battle.game.screen, num)))),
+      model(
+          battle.scope.own(battle.mcMenuContainer->addAt<Group>(placeOf(battle.game.screen, num)))),
       battle_(battle),
       count_(data.maxCount),
       gemsCount_(data.gemsCount / 2),
@@ -43,10 +43,10 @@ MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
     keepAtEdge(game, *model, Edge::Right);
     model->add<TouchArea>(Rect::around({}, SIZE));
     model->onTouch([this](const Touch& touch) { return eventTouch(touch); });
-    showCard(CardSide::Face);
+    showCard(CardSide::Small);
 
     veil_ = model->add<Container>(SIZE);
-    const auto grey = veil_->add<CardModel>(game, this->card);
+    const auto grey = veil_->add<CardModel>(game, this->card, CardSide::Small);
     grey->setScale(SCALE);
     grey->lock();
     showVeil(1);
@@ -99,7 +99,7 @@ void MagicIcon::lock() {
 void MagicIcon::show() {
     if (!isBack_) return;
     battle_.scope.tween(model, ms(500), {.xScale = 0.01F}, {.ease = Ease::inExpo}).then([this] {
-        showCard(CardSide::Face);
+        showCard(CardSide::Small);
         battle_.scope.tween(badge_, ms(500), {.alpha = 1});
         battle_.scope.tween(model, ms(500), {.xScale = 1}, {.ease = Ease::outExpo});
     });
@@ -108,6 +108,8 @@ void MagicIcon::show() {
 bool MagicIcon::eventTouch(const Touch& touch) {
     if (isReloading_ || isBack_ || !isEnabled_) return false;
     if (!touch.isBegan()) return true;
+    // Else the release would fall on the window that may open now, and close it.
+    battle_.game.stage.setFocus(touch.id, model);
     battle_.game.observer.dispatchEvent(MAGIC_ICON_CLICK, *this);
     if (count_ == 0) {
         if (isCanRestart()) offerRecharge();
@@ -128,9 +130,10 @@ void MagicIcon::startAiming(int finger) {
     if (!battle_.touches().zoom.capture(aiming_, finger, listener)) return;
 
     Group& layer = *battle_.mcEffectsContainer;
-    aiming_.own(layer.addAt<Shape>(SCREEN_CENTRE, Vec2{GW + 2 * X_INDENT, GH},
-                                   WHITE.withAlpha(0.1F)));
-    dragged_ = aiming_.own(layer.addAt<CardModel>(model->pointIn(layer), battle_.game, card));
+    aiming_.own(
+        layer.addAt<Shape>(SCREEN_CENTRE, Vec2{GW + 2 * X_INDENT, GH}, WHITE.withAlpha(0.1F)));
+    dragged_ = aiming_.own(
+        layer.addAt<CardModel>(model->pointIn(layer), battle_.game, card, CardSide::Small));
     dragged_->setScale(SCALE);
     dragged_->rotation = 30;
     aiming_.tween(dragged_, ms(500), {.rotation = -30},
@@ -153,7 +156,7 @@ void MagicIcon::follow(const Touch& touch) {
     if (!touch.isEnded() || !target) return unselectIt();
 
     const auto spent = battle_.scope.own(
-        battle_.mcEffectsContainer->addAt<CardModel>(point, battle_.game, card));
+        battle_.mcEffectsContainer->addAt<CardModel>(point, battle_.game, card, CardSide::Small));
     spent->setScale(SCALE);
     battle_.scope.tween(spent, ms(300), {.scale = 0.2F, .rotation = 720}).then([spent] {
         spent->removeSelf();

@@ -1,8 +1,8 @@
 // Magic cards that strike from the sky: arrows, lightning, poison, rabbits.
 #include "battle/commands/Flights.h"
+#include "battle/commands/GoreThrows.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/RabbitFeast.h"
-#include "battle/commands/GoreThrows.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/sound/SoundManager.h"
@@ -34,9 +34,8 @@ struct ArrowRain {
 
 Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain, int delay) {
     co_await ticks(delay);
-    const Vec2 aim = target ? target->getNextPosition(FLIGHT) + target->hartPoint() -
-                                  target->position()
-                            : place;
+    const Vec2 aim =
+        target ? target->getNextPosition(FLIGHT) + target->hartPoint() - target->position() : place;
     const Vec2 landing = near(battle, aim, target ? 5 : 50);
     const float x = outside(battle, landing.x, battle.looks.offset(1, 100));
     const float y = GH / 2 + battle.looks.offset(-300, 300);
@@ -44,7 +43,7 @@ Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain
         battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Arrow", {x, y},
                                        {.facing = landing.x > GW / 2 ? -1 : 1}));
     co_await upDownMove(battle.scope, arrow, landing, FLIGHT,
-                        {.isRotate = true, .isScale = true, .coef = 0.005F});
+                        {.isRotate = true, .isScale = true, .scale = 0.75F, .coef = 0.005F});
     const bool isHit =
         bigBumCommand(battle, {.centre = landing, .radius = rain.radius, .count = 1},
                       [rain](GameUnit& unit) { unit.haveDemage({.damage = rain.damage}); });
@@ -55,8 +54,8 @@ Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain
 
 void arrowFall(GameEngine& battle, const Record& numbers, Vec2 place) {
     const ArrowRain rain{numbers.get<double>("damage"), numbers.get<float>("radius")};
-    const std::vector<GameUnit*> targets = findUnits(
-        battle, {.centre = place, .radius = numbers.get<float>("range"), .count = 100});
+    const std::vector<GameUnit*> targets =
+        findUnits(battle, {.centre = place, .radius = numbers.get<float>("range"), .count = 100});
     for (int left = numbers.get<int>("count"); left > 0; --left) {
         GameUnit* target = targets.empty() ? nullptr : battle.random.pick(targets);
         const int delay = battle.random.integer(1, 30);
@@ -105,7 +104,7 @@ Task throwBolt(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt bolt
     co_await ticks(delay);
     showBolt(battle, target ? target->position() : place);
     co_await ticks(5);
-    if (target) place = target->position();
+    if (target) place = target->isFlying ? target->hartPoint() : target->position();
     strike(battle, place, bolt);
     createFlash(battle, place);
     flashScreen(battle, {.alpha = 0.2F});
@@ -137,7 +136,7 @@ void massPoison(GameEngine& battle, const Record& numbers, Vec2 place) {
         unit.addCast("Poison", poison);
         unit.haveDemage({.damage = damage});
     });
-    flashScreen(battle, {.alpha = 0.5F, .fadeOut = 300, .color = {0, 1, 0}});
+    flashScreen(battle, {.alpha = 0.5F, .fadeOut = 300, .color = Color::hex(0x78c040)});
 }
 
 // ---- rabbits
@@ -146,11 +145,17 @@ struct RabbitRain {
     double damage;
     float radius;
     /// More would be a crowd in which nobody sees the fight.
-    int feasts = 5;
+    int feasts = 2;
+    bool isLoud = false;
 };
 
 void burst(GameEngine& battle, Vec2 place, RabbitRain& rain) {
-    popBlast(battle, place);
+    // They come so thick that every other one is a small one.
+    if (rain.isLoud = !rain.isLoud; rain.isLoud) {
+        popBlast(battle, place);
+    } else {
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effBangY", place, {.scale = 0.6F});
+    }
     bigBumCommand(battle, {.centre = place, .radius = rain.radius}, [&rain](GameUnit& unit) {
         if (unit.isFlying) return;
         unit.haveDemage({.damage = rain.damage});

@@ -85,8 +85,8 @@ Task showHint(GameEngine& battle, const GameUnit& man, int delay) {
     co_await ticks(delay);
     if (man.isDead) co_return;
     Game& game = battle.game;
-    const Ref<Group> hint = battle.scope.own(
-        battle.mcEffectsContainer->addAt<Group>(man.position() - Vec2{0, 30}));
+    const Ref<Group> hint =
+        battle.scope.own(battle.mcEffectsContainer->addAt<Group>(man.position() - Vec2{0, 30}));
     const auto word = hint->add<Text>(game.texts.getText("tap"), game.texts.light(26));
     addPlate(*hint, Rect::around({}, word->bounds().size() + Vec2{30, 16}), 20);
     Scope& scope = battle.scope;
@@ -97,13 +97,11 @@ Task showHint(GameEngine& battle, const GameUnit& man, int delay) {
 }
 
 void showHints(GameEngine& battle) {
-    const std::vector<GameUnit*> enemies = findUnits(battle, {.centre = SCREEN_CENTRE,
-                                                              .radius = 2 * GW,
-                                                              .order = UnitOrder::Shuffled,
-                                                              .count = HINTS});
+    const std::vector<GameUnit*> enemies = findUnits(
+        battle,
+        {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Shuffled, .count = HINTS});
     int delay = 0;
-    for (const GameUnit* man : enemies)
-        battle.scope.start(showHint(battle, *man, delay += 20));
+    for (const GameUnit* man : enemies) battle.scope.start(showHint(battle, *man, delay += 20));
 }
 
 void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {

@@ -22,6 +22,8 @@ void startWithMagic(Tour& tour) {
     Game& game = tour.game();
     auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level1"));
     setup->rules.Elements.clear();
+    // So many that the battle outlasts all cards.
+    setup->balance.enemys.assign(20, {{{ORC, 3}}});
     setup->magicCards = {
         {"LightFall", CardKind::Magic}, {"Ufo", CardKind::Magic, 3}, {"KillAll", CardKind::Magic}};
     game.nextBattle = setup;
@@ -98,7 +100,7 @@ void film(Tour& tour, const std::string& card) {
     const Vec2 size = data.isOneTap ? tour.game().screen.visible().size() : Vec2{440, 330};
     for (const char* part : {"", "-2"})
         tour.film(card + part, {[centre] { return centre; }, size, 24, 5});
-    tour.wait(ticks(card == "TapOrcGame" ? 300 : 100));
+    tour.wait(ticks(card == "RabitHat" ? 900 : 300));
     clearField(tour);
 }
 
