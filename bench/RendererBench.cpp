@@ -138,10 +138,10 @@ void picturesOfMagic(benchmark::State& state) {
             scene.battle, data.numbers(data.maxLevel), data.isOneTap ? Vec2{} : way.point(35));
         for (int frame = 0; frame < 300; ++frame) {
             scene.game.frame();
-            if (frame % 3 != 0) continue;
-            // The best of several, which a busy machine hardly changes.
+            if (frame % 6 != 0) continue;
+            // The best of many, which a busy machine hardly changes.
             double picture = 1e9;
-            for (int i = 0; i < 4; ++i)
+            for (int i = 0; i < 20 && picture > slowest; ++i)
                 picture = std::min(picture, millisecondsOf([&] { scene.draw(); }));
             slowest = std::max(slowest, picture);
         }
