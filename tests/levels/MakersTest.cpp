@@ -75,10 +75,6 @@ HealUnitsSpell
 HealerDamageSpell
 HealerHealSpell
 HealerZeroSpell
-Hero1DroneSpell
-Hero1ForceSpell
-Hero1LegHitSpell
-Hero1ShotgunSpell
 Hero2FireSpell
 Hero2LifeDamageSpell
 Hero2LineSpell

@@ -7,6 +7,7 @@
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/Clips.h"
@@ -63,7 +64,7 @@ GameUnit* pickTarget(GameEngine& battle, int team) {
 }
 
 void cut(const Rig& rig, float radius, int team, double damage) {
-    Random& random = rig.battle.random;
+    Random& random = rig.battle.looks;
     const UnitQuery below{
         .centre = rig.place(), .radius = radius, .team = team, .noFlying = true, .noSpirits = true};
     bigBumCommand(rig.battle, below, [&](GameUnit& unit) {
@@ -97,7 +98,7 @@ Task dive(Rig rig, const DroneDefinition& drone, const GameUnit& target, int tea
 }
 
 void smoke(const Rig& rig, float scale) {
-    Random& random = rig.battle.random;
+    Random& random = rig.battle.looks;
     const Vec2 beside{random.offset(-10, 10), random.offset(-10, 10)};
     rig.battle.effects.createEffect(*rig.battle.mcEffectsContainer, "emitters/smokeWhite",
                                     rig.place() + beside,
@@ -106,14 +107,14 @@ void smoke(const Rig& rig, float scale) {
 
 Task crash(Rig rig) {
     GameEngine& battle = rig.battle;
-    const Vec2 landing{battle.random.offset(-150, 150), battle.random.offset(1, 30)};
+    const Vec2 landing{battle.looks.offset(-150, 150), battle.looks.offset(1, 30)};
     Group& layer = *battle.mcEffectsContainer;
     battle.effects.createEffect(layer, "effBMBang", rig.place(), {.scale = 0.3F});
     battle.game.sounds.playSound("handsome_quad_fall");
     battle.game.sounds.stopLoopSound(LOOP);
     battle.scope.tween(rig.shadow, ticks(30),
                        {.x = landing.x, .y = landing.y, .xScale = 1, .yScale = 0.7F});
-    battle.scope.tween(rig.dron, ticks(30), {.rotation = 360 + battle.random.offset(1, 360)});
+    battle.scope.tween(rig.dron, ticks(30), {.rotation = 360 + battle.looks.offset(1, 360)});
     const Handle fall = upDownMove(battle.scope, rig.dron, landing, 30);
     while (fall.isActive()) {
         smoke(rig, 0.4F);

@@ -22,7 +22,7 @@ Task fly(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point, std::function<vo
     scope.tween(eagle, ticks(LEG), {.x = end.x, .y = end.y});
     co_await ticks(0);
     drop(eagle->position() + BESIDE);
-    co_await ticks(40 + battle.random.integer(0, 40));
+    co_await ticks(40 + battle.looks.integer(0, 40));
     eagle->playOnce(FLAP, GLIDE);
     co_await scope.tween(eagle, ticks(30), {.alpha = 0});
     eagle->removeSelf();

@@ -165,6 +165,13 @@ void bangManParts2(GameUnit& man) {
     leave(man);
 }
 
+void showTrinkets(GameEngine& battle, Vec2 feet, int count) {
+    for (; count > 0; --count) {
+        battle.scope.after(ticks(battle.looks.integer(1, 10)),
+                           [&battle, feet] { battle.scope.start(drift(battle, feet)); });
+    }
+}
+
 void bangManUpDown(GameUnit& man, const TossUp& how) {
     if (man.mcGuy->isRemoved()) return;
     GameEngine& battle = man.battle;

@@ -4,8 +4,11 @@
 
 #include <optional>
 
+#include "engine/Geometry.h"
+
 namespace ravel {
 
+class GameEngine;
 class GameUnit;
 
 /// Whether a blow has killed it and it may be torn apart: no flyer, spirit or boss.
@@ -13,6 +16,9 @@ bool isFinished(const GameUnit& man);
 
 /// Lifted among hats, rabbits and leaves, it trembles and bursts.
 void bangManParts2(GameUnit& man);
+
+/// Hats, rabbits and leaves that rise around somebody under a spell.
+void showTrinkets(GameEngine& battle, Vec2 feet, int count);
 
 struct TossUp {
     int direction = 0;                ///< 1 is right, 0 straight up

@@ -15,7 +15,7 @@ constexpr int HATCHING = 73;
 constexpr float RABBIT_SPEED = 5;
 constexpr float RABBIT_SCALE = 0.25F;
 
-float near(GameEngine& battle, int reach) { return battle.random.offset(-reach, reach); }
+float near(Random& random, int reach) { return random.offset(-reach, reach); }
 
 void explode(GameEngine& battle, Vec2 place, double damage) {
     popBlast(battle, place);
@@ -55,7 +55,7 @@ Task run(GameEngine& battle, Path way, Vec2 place, double damage) {
 }
 
 void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double damage) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     for (const char* effect : {"effGBang", "effYFlame"}) {
         const Vec2 beside{random.offset(1, 30), random.offset(1, 30)};
         battle.effects.createEffect(*battle.mcEffectsContainer, effect, hat + beside,
@@ -71,9 +71,9 @@ void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double dama
 
 void sparkle(GameEngine& battle, Vec2 hat) {
     for (int i = 0; i < 3; ++i) {
-        const Vec2 beside{near(battle, 20), near(battle, 20)};
+        const Vec2 beside{near(battle.looks, 20), near(battle.looks, 20)};
         battle.effects.createEffect(*battle.mcEffectsContainer, "effGStars", hat + beside,
-                                    {.rotation = battle.random.offset(1, 360)});
+                                    {.rotation = battle.looks.offset(1, 360)});
     }
 }
 
@@ -81,9 +81,9 @@ void sparkle(GameEngine& battle, Vec2 hat) {
 Task follow(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
     while (!hat->isRemoved()) {
         shadow->setPosition(hat->position() + HEIGHT);
-        if (battle.random.chance(0.25)) {
-            const std::string leaf = "effLeaf" + std::to_string(battle.random.integer(1, 3));
-            const Vec2 beside{near(battle, 5), near(battle, 5)};
+        if (battle.looks.chance(0.25)) {
+            const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
+            const Vec2 beside{near(battle.looks, 5), near(battle.looks, 5)};
             battle.effects.createEffect(*battle.mcEffectsContainer, leaf, hat->position() + beside);
         }
         co_await ticks(0);
@@ -120,8 +120,8 @@ void sendRabbitHat(GameEngine& battle, const RabbitHat& hat) {
     std::vector<Vec2> spots;
     for (int i = 0; i < hat.count; ++i) {
         const Vec2 point = way.point(first + battle.random.integer(1, hat.count));
-        const float x = near(battle, 15);
-        const float y = near(battle, 15);
+        const float x = near(battle.random, 15);
+        const float y = near(battle.random, 15);
         spots.push_back(point + Vec2{x, y});
     }
     battle.scope.start(fly(battle, hat.from, std::move(spots), way, hat.damage));

@@ -56,7 +56,7 @@ void tearApart(GameUnit& man, const Ref<Node>& centre) {
 }
 
 void strike(GameEngine& battle, const Ref<Node>& centre, double damage) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     Group& layer = *battle.mcEffectsContainer;
     const Vec2 place = centre->position();
     const Vec2 near{random.offset(-20, 20), random.offset(-20, 20)};

@@ -105,7 +105,7 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
 }
 
 Task leave(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     Scope& scope = battle.scope;
     battle.game.sounds.playSound("magic_ufo_out");
     const auto side = static_cast<float>(random.sign());
@@ -122,7 +122,7 @@ Task leave(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
 }
 
 Task visit(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
-    Random& random = battle.random;
+    Random& random = battle.looks;
     Scope& scope = battle.scope;
     const float x = (random.offset(1, 300) - 600) * static_cast<float>(random.sign());
     const float y = (random.offset(1, 400) - 600) * static_cast<float>(random.sign());

@@ -1,0 +1,78 @@
+#include "battle/ai/States.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int BIRD = 52;
+
+struct Hero1Test : testing::Test {
+    TestBattle test{straightRoad(), skills::registerAll};
+
+    /// With no skill but this one, which he has just learnt.
+    GameUnit& hero(const std::string& skill) {
+        GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, KNIGHT);
+        man.unitAiManager.setBase(std::make_shared<AIManager>(
+            makeStates(man, std::array<std::string, 1>{"CastSpellsState"})));
+        man.rotateUnit(1);
+        man.addSpells(std::array{
+            Record::parse(R"({"reloading": 10, "castAnim": "cast", "name": ")" + skill + "\"}")});
+        return man;
+    }
+    GameUnit& inFront(double hp, int type = ORC) {
+        GameUnit& man = test.dummy({500 + MELEE_DISTANCE, 400}, TEAM_ENEMY, type);
+        man.hp = hp;
+        return man;
+    }
+};
+
+TEST_F(Hero1Test, OneShotTakesEveryHeadInFrontAndCountsThem) {
+    int kills = 0, feats = 0;
+    Observer& observer = test.game.observer;
+    observer.addEventListener(test.battle.scope, KILL_GUN, [&](auto&&...) { ++kills; });
+    observer.addEventListener(test.battle.scope, KILL_GUN_4, [&](auto&&...) { ++feats; });
+    hero("Hero1ShotgunSpell");
+    for (int i = 0; i < 4; ++i) inFront(80);
+    const GameUnit& tough = inFront(DUMMY_HP);
+    const GameUnit& bird = inFront(80, BIRD);
+    ASSERT_GE(test.runUntil([&] { return kills > 0; }, 100), 20);
+    EXPECT_EQ(kills, 4);
+    EXPECT_EQ(feats, 1);
+    EXPECT_EQ(tough.hp, DUMMY_HP - 80);
+    EXPECT_TRUE(bird.isDead);
+    test.game.run(150);
+}
+
+TEST_F(Hero1Test, AFlyerInFrontKeepsHimFromShooting) {
+    hero("Hero1ShotgunSpell");
+    inFront(DUMMY_HP, BIRD);
+    const GameUnit& orc = inFront(DUMMY_HP);
+    test.game.run(100);
+    EXPECT_EQ(orc.hp, DUMMY_HP);
+}
+
+TEST_F(Hero1Test, HisKickAndHisWillStunWhomTheyDontKill) {
+    for (const char* skill : {"Hero1LegHitSpell", "Hero1ForceSpell"}) {
+        for (const double hp : {DUMMY_HP, 1.0}) {
+            test.clearField();
+            hero(skill);
+            const GameUnit& orc = inFront(hp);
+            test.game.run(60);
+            EXPECT_EQ(orc.isHaveCast("Stun"), hp > 1) << skill;
+            EXPECT_EQ(orc.isDead, hp == 1) << skill;
+            test.game.run(150);
+        }
+    }
+}
+
+TEST_F(Hero1Test, ADroneDivesAtTheEnemiesUntilItCrashes) {
+    hero("Hero1DroneSpell");
+    const GameUnit& orc = test.dummy({700, 300});
+    ASSERT_GE(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 300), 50);
+}
+
+}  // namespace
+}  // namespace ravel
