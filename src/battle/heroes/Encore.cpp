@@ -69,7 +69,7 @@ Task play(GameEngine& battle, GameUnit& hero) {
         const Token pause = battle.pauseGame();
         sounds.playMusic("hip_hop_loop.mp3", 1);
         co_await fallOnHead(battle, hero);
-        const Ref<Group> caption = addCaption(battle, hero.position() - Vec2{0, 90});
+        const Ref<Group> caption = addCaption(battle, hero.position() - Vec2{0, 118});
         co_await ms(2000);
         battle.scope.tween(caption, ms(1000), {.alpha = 0}).then([caption] {
             caption->removeSelf();
