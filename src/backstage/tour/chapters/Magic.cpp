@@ -131,7 +131,26 @@ void filmHeroShows(Tour& tour) {
     }
 }
 
+/// A new player buys his first card from a hut.
+void learnToCast(Tour& tour) {
+    tour.isShowHelp = true;
+    tour.start("level3");
+    tour.waitFor("wave 1");
+    tour.battle().waves().startNextWave();
+    tour.picture("hut-sells", ticks(190));
+    tour.waitFor("tap to go on", ms(60'000));
+    tour.picture("lesson", ms(1500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("lesson-hand", ms(1750));
+    const MagicIcon& icon = *tour.battle().magic().icons().back();
+    tour.drag(icon.model->localToContent({}), {400, 400});
+    tour.expect(icon.isReloading() && !tour.battle().isPause(), "the lesson ends with the cast");
+    tour.picture("lesson-done", ms(1500));
+    tour.isShowHelp = false;
+}
+
 void magic(Tour& tour) {
+    if (!std::getenv("SKILL")) learnToCast(tour);
     startWithMagic(tour);
     const char* only = std::getenv("SKILL");
     if (!only) useBar(tour);
