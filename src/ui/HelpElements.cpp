@@ -221,8 +221,7 @@ Token HelpElements::getFinger(Spot at, bool isTapping) {
 Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone,
                             std::function<Ref<Node>()> load) {
     Scope shown(scope_);
-    shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to),
-                     std::move(load)));
+    shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to), std::move(load)));
     co_await until(std::move(isDone));
 }
 

@@ -74,7 +74,8 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
                 testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL", "HELP_GIVE_RABITS"));
     EXPECT_EQ(game.cards.getMagicCardsArray().size(), 1);
     // The last step of the scene, that of the talk between the waves, and that after the cast.
-    EXPECT_THAT(game.data.strings, testing::IsSupersetOf({"24_win", "37_start_wave", "54_knight_hiden"}));
+    EXPECT_THAT(game.data.strings,
+                testing::IsSupersetOf({"24_win", "37_start_wave", "54_knight_hiden"}));
 }
 
 /// What somebody does at his worst moment. After it he does as he is told.

@@ -123,8 +123,7 @@ struct Bomb {
 
 /// The plane's own is hidden from now on.
 Bomb release(GameEngine& battle, BoneSprite& plane, int level, float side) {
-    Bomb bomb{battle.scope.own(battle.mcEffectsContainer->addAt<Group>(plane.position())),
-              nullptr};
+    Bomb bomb{battle.scope.own(battle.mcEffectsContainer->addAt<Group>(plane.position())), nullptr};
     bomb.carrier->xScale = side;
     for (const BoneSprite::ShownPart& part : plane.shownParts()) {
         if (part.name != "Bomb") continue;

@@ -35,8 +35,8 @@ Task fallOnHead(GameEngine& battle, GameUnit& hero) {
     const auto facing = static_cast<float>(hero.leftOrRight());
     const Affine place = hero.mcGuy->transform() * head.value_or(Affine{});
     const Vec2 goal = head ? hero.position() + Vec2{place.tx * facing, place.ty} : hero.hartPoint();
-    const auto hat = battle.scope.own(battle.mcFireBallsLevel->addAt<Sprite>(
-        hero.position() - Vec2{GW / 4, GH / 4}, pictures));
+    const auto hat = battle.scope.own(
+        battle.mcFireBallsLevel->addAt<Sprite>(hero.position() - Vec2{GW / 4, GH / 4}, pictures));
     hat->xScale = Vec2{place.a, place.b}.length() * facing;
     hat->yScale = Vec2{place.c, place.d}.length();
     const float turn = 360 + angleOf({place.a, place.b}) * facing;
@@ -50,8 +50,7 @@ Ref<Group> addCaption(GameEngine& battle, Vec2 place) {
     const auto caption = battle.scope.own(battle.mcEffectsContainer->addAt<Group>(place));
     const auto words = caption->add<Text>(game.texts.getText("encore"),
                                           game.texts.brown(21, Face::Title).colored(BLACK));
-    const auto plate =
-        caption->add<Shape>(words->bounds().size() + Vec2{20, 20}, WHITE, 20.F);
+    const auto plate = caption->add<Shape>(words->bounds().size() + Vec2{20, 20}, WHITE, 20.F);
     plate->strokeWidth = 3;
     plate->toBack();
     battle.scope.tweenFrom(caption, ms(200), {.scale = 0.1F, .alpha = 0.1F});

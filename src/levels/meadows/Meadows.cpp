@@ -10,9 +10,8 @@ void addMeadows(Scripts& scripts) {
     scripts.add("RiverLevel", riverLevel);
     scripts.add("2linesLevel", guestLevel);
     scripts.add("SecondLevel", secondLevel);
-    scripts.add("level4", [](GameEngine& battle, Scope& scope) {
-        scope.start(hintAtMagic(battle));
-    });
+    scripts.add("level4",
+                [](GameEngine& battle, Scope& scope) { scope.start(hintAtMagic(battle)); });
 }
 
 Tower& towerAt(const GameEngine& battle, std::size_t spot) {

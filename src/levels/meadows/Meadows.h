@@ -6,7 +6,7 @@
 namespace ravel {
 class MagicIcon;
 class Tower;
-}
+}  // namespace ravel
 
 namespace ravel::levels {
 

@@ -41,9 +41,9 @@ Task throwCard(GameEngine& battle) {
     progress(battle, "50_level3_card_move");
     battle.game.sounds.playSound("ui_card_take");
     Group& layer = *battle.mcMenuContainer;
-    const auto card = battle.scope.own(layer.addAt<CardModel>(
-        battle.subBackModel->localToContent(HUT), battle.game,
-        Card{"RabitFall", CardKind::Magic}, CardSide::Back));
+    const auto card = battle.scope.own(
+        layer.addAt<CardModel>(battle.subBackModel->localToContent(HUT), battle.game,
+                               Card{"RabitFall", CardKind::Magic}, CardSide::Back));
     card->setScale(0.2F);
     const ScreenGeometry& screen = battle.game.screen;
     const auto count = static_cast<float>(battle.magic().icons().size() + 1);
@@ -194,8 +194,7 @@ Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     showMood(battle, orc, 1);
     co_await ticks(120);
     hut->playOnce("stayLab");
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effBluyFlame", HUT,
-                                {.rotation = -90});
+    battle.effects.createEffect(*battle.mcEffectsContainer, "effBluyFlame", HUT, {.rotation = -90});
     co_await ticks(120);
     orc->removeSelf();
     const auto happy = enter(battle, "OrkHappy", FRONT, "runIce", -1);
