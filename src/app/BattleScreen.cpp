@@ -6,6 +6,7 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
+#include "screens/results/Wasted.h"
 #include "ui/Pay.h"
 
 namespace ravel {
@@ -55,5 +56,9 @@ Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& resul
 }
 
 void BattleScreen::showGemShop(GameEngine&, const Callback& closed) { openGemShop(game, closed); }
+
+void BattleScreen::showWasted(GameEngine& ended, const Callback& done) {
+    ravel::showWasted(ended, done);
+}
 
 }  // namespace ravel

@@ -80,7 +80,6 @@ Pudge3
 Pudge4
 Pudge5
 QOM
-SecondLevel
 Serpantin
 Spider1
 Spider2
@@ -97,7 +96,6 @@ darkElf3
 darkElf4
 darkElf6
 darkElf7
-level4
 level5
 newLand5
 newLand5_mod
