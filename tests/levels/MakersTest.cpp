@@ -160,8 +160,6 @@ WolfMageAttackSpell
 WolfWereSpell
 ZombieSpell
 Avanpost1
-BossOctopus
-BossOrkBig
 Brevery
 Fork
 IslendT1
@@ -171,13 +169,6 @@ IslendT4
 IslendT5
 Islends1
 Islends2
-MagicForest1
-MagicForest2
-MagicForest3
-MagicForest4
-MagicForest6
-MagicForest7
-Maze
 Meduza1
 Meduza2
 Meduza3

@@ -10,11 +10,6 @@ namespace {
 constexpr int POP = 10;  // ticks
 constexpr float WIDTH = 280;
 
-int lettersIn(const std::string& text) {
-    return static_cast<int>(
-        std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
-
 /// What keeps the bubble from leaving the screen, in the units of its layer.
 Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
     const Affine toScreen = layer.contentTransform();

@@ -9,7 +9,7 @@ class Tower;
 
 namespace ravel::levels {
 
-void addMeadows(Scripts& scripts);
+void addMeadows(BattleKinds& kinds);
 
 /// Puts a tower of knights on that spot, counted from 1 as in the level's drawing.
 void giveKnights(GameEngine& battle, std::size_t spot, int level);
@@ -26,5 +26,9 @@ Task princessScene(GameEngine& battle);
 void riverLevel(GameEngine& battle, Scope& scope);
 /// Lends a heroine whom the player doesn't own yet.
 void guestLevel(GameEngine& battle, Scope& scope);
+/// King Gorm on his throne, on a ledge, over the hills, and at last on the road.
+void throneBoss(GameEngine& battle, Scope& scope);
+/// Once, in the second wave of that battle.
+void goatGag(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels
