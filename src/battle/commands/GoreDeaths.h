@@ -15,11 +15,12 @@ struct HeadOff {
     bool isLong = false;          ///< it bounces and rolls
     bool isBang = false;          ///< it bursts at once
     int direction = 1;            ///< of the burst: 1 is right
+    bool isPaid = false;          ///< its coins have been given already
 };
 /// Its head comes off like a cork. Sends HEAD_OFF.
 void bangManHead(GameUnit& man, const HeadOff& how = {});
 
 /// It flies apart, away from that point.
-void bangManParts(GameUnit& man, Vec2 blast);
+void bangManParts(GameUnit& man, Vec2 blast, bool isPaid = false);
 
 }  // namespace ravel

@@ -7,6 +7,7 @@
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/CardsMenu.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
 #include "screens/deck/SelectCardsMenu.h"
@@ -15,9 +16,12 @@
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/SpyMenu.h"
 #include "screens/map/LockMenus.h"
+#include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
+#include "screens/quests/PriceWindow.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/quests/TasksMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/settings/Policy.h"
 #include "screens/settings/RateMenu.h"
@@ -199,7 +203,16 @@ const WordedWindows MENUS{
          oneOf({"level1", "level7"})},
         {"card-lock",
          [](Showing& s) {
-             return s.add<CardBridgeMenu>(s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo"}}});
+             return s.add<CardBridgeMenu>(
+                 s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
+         }},
+        {"album", plain<CardsMenu>},
+        {"quests", plain<TasksMenu>},
+        {"key-chest", plain<PriceWindow>},
+        {"mine",
+         [](Showing& s) {
+             s.game.levels.addLevel("mine1");
+             return s.add<MineMenu>(s.game, s.game.levels.getLevelDataFile("mine1"));
          }},
         {"hero-lock",
          [](Showing& s) {

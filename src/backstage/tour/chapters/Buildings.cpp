@@ -1,0 +1,98 @@
+// The buildings of the map, used as a player would.
+#include "backstage/tour/Tour.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/quests/TasksManager.h"
+#include "screens/map/MapMenu.h"
+#include "services/events/BattleEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void lookAt(Tour& tour, const std::string& place) {
+    auto& map = dynamic_cast<MapMenu&>(*tour.app().menus.screen());
+    map.ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
+    tour.wait(ms(2500));
+}
+
+void useMine(Tour& tour) {
+    lookAt(tour, "mine1");
+    tour.picture("mine-full");
+    const int gems = tour.game().data.gems();
+    tour.tap("mine1");
+    tour.expect(tour.game().data.gems() > gems, "a full mine pays at a tap");
+    tour.game().calendar.advance(2 * 3600);
+    tour.tap("mine1");
+    tour.picture("mine");
+    tour.tap("getIt");
+    tour.picture("mine-taken");
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void openChest(Tour& tour) {
+    lookAt(tour, "adsChest1");
+    tour.picture("chest-closed");
+    tour.tap("adsChest1");
+    tour.wait(ms(7000));
+    tour.picture("chest-prize", ms(4000));
+    tour.pressBack();
+    tour.wait(ms(1500));
+    tour.picture("chest-open");
+}
+
+void useQuestBoard(Tour& tour) {
+    Game& game = tour.game();
+    lookAt(tour, "heroTasks1");
+    tour.tap("heroTasks1");
+    tour.picture("quests");
+    tour.pressBack();
+    tour.wait(ms(1000));
+    game.observer.dispatchEvent(KILL_GUN_4);
+    tour.tap("heroTasks1");
+    tour.picture("quest-done");
+    tour.tap("quest 2");
+    tour.picture("quest-claimed");
+    game.tasks.partsCount = 3;
+    tour.pressBack();
+    tour.wait(ms(1000));
+    tour.tap("heroTasks1");
+    tour.tap("key chest");
+    for (int tap = 0; tap < 12 && game.tasks.currentChest == 1; ++tap) tour.tap("closed chest");
+    tour.expect(game.tasks.currentChest == 2, "quick taps open the chest");
+    tour.picture("key-chest", ms(9000));
+    for (int window = 0; window < 2; ++window) {
+        tour.pressBack();
+        tour.wait(ms(1000));
+    }
+}
+
+void leafThroughAlbum(Tour& tour) {
+    tour.tap("CARDS_MENU");
+    tour.picture("album", ms(2500));
+    tour.tap("defender_type");
+    tour.picture("album-towers");
+    tour.tap("yourCards");
+    tour.picture("album-own", ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void buildings(Tour& tour) {
+    tour.startAtMap();
+    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1"})
+        tour.game().levels.addLevel(place);
+    tour.game().saves.save();
+    tour.startAtMap();
+    useMine(tour);
+    openChest(tour);
+    useQuestBoard(tour);
+    leafThroughAlbum(tour);
+}
+
+const TourChapter CHAPTER{"buildings", buildings};
+
+}  // namespace
+}  // namespace ravel::chapters
