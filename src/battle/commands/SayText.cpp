@@ -65,10 +65,10 @@ Speaker::Speaker(GameUnit& man)
           return Vec2{man.hartPoint().x, man.position().y + lift};
       }) {}
 
-Speaker::Speaker(const Ref<Node>& figure)
-    : mouth([figure]() -> std::optional<Vec2> {
+Speaker::Speaker(const Ref<Node>& figure, Vec2 mouth)
+    : mouth([figure, mouth]() -> std::optional<Vec2> {
           if (figure->isRemoved()) return std::nullopt;
-          return figure->position() - Vec2{0, 70};
+          return figure->position() + mouth;
       }) {}
 
 Speaker::Speaker(Vec2 place) : mouth([place] { return place; }) {}

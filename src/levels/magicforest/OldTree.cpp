@@ -36,14 +36,8 @@ public:
         co_await battle_.scope.tween(figure, ticks(time), {.x = place.x, .y = place.y});
     }
 
-    /// His mouth is that far from his roots.
     Handle speak(std::string_view key, Vec2 mouth) {
-        Speaker speaker(figure);
-        speaker.mouth = [tree = figure, mouth]() -> std::optional<Vec2> {
-            if (tree->isRemoved()) return std::nullopt;
-            return tree->position() + mouth;
-        };
-        return say(battle_, speaker, key);
+        return say(battle_, Speaker(figure, mouth), key);
     }
 
     /// Says it with all his branches, and is done with that before it can be read.

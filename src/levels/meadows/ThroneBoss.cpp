@@ -19,6 +19,9 @@ namespace {
 
 constexpr int KING = 53;
 constexpr Vec2 LEDGE{645, 106};
+constexpr Vec2 CROWN{0, -135};  // from his feet
+/// The air between makes him paler.
+constexpr float FAR = 0.3F;
 
 class OrcKing {
 public:
@@ -79,7 +82,7 @@ OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
 
 Task OrcKing::greet() {
     co_await ticks(30);
-    if (sBoss_) say(battle_, Speaker(sBoss_), "storyLevel10_ork");
+    if (sBoss_) say(battle_, Speaker(sBoss_, CROWN), "storyLevel10_ork");
 }
 
 void OrcKing::loseThrone() {
@@ -273,7 +276,7 @@ Task OrcKing::showBigBoss(Task (*part)(Giant& giant)) {
 /// Two who can't stop talking about their entrances.
 Task OrcKing::createDialog() {
     const auto boast = [this](std::string_view key) {
-        return sBoss_ ? say(battle_, Speaker(sBoss_), key) : Handle();
+        return sBoss_ ? say(battle_, Speaker(sBoss_, CROWN), key) : Handle();
     };
     const auto answer = [this](std::string_view key) {
         if (GameUnit* hero = firstHero(battle_)) return say(hero, key);
@@ -329,7 +332,7 @@ Task OrcKing::createBackBoss() {
     place(*bossLevel_, LEDGE, ANIM_STAY);
     sBoss_->setScale(sBoss_->yScale / 2);
     sBoss_->xScale *= -1;
-    sBoss_->exposure = 0.7F;
+    sBoss_->exposure = FAR;
     sBoss_->playOnce("fallDown");
     co_await clipEnd(sBoss_);
 }
@@ -337,7 +340,7 @@ Task OrcKing::createBackBoss() {
 Task OrcKing::createFallBossDown() {
     place(*bossLevel_, {GW / 2, -50}, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);
-    sBoss_->exposure = 0.5F;
+    sBoss_->exposure = FAR;
     co_await battle_.scope.tween(sBoss_, ticks(60), {.y = GH / 2});
     removeBoss();
     battle_.scope.start(landBehindHills());
@@ -372,7 +375,7 @@ Task OrcKing::landBehindHills() {
 Task OrcKing::createFallBossUp() {
     place(*bossLevel_, SCREEN_CENTRE, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);
-    sBoss_->exposure = 0.5F;
+    sBoss_->exposure = FAR;
     co_await battle_.scope.tween(sBoss_, ticks(60), {.y = -100});
     removeBoss();
 }

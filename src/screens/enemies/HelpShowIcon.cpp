@@ -1,6 +1,8 @@
 #include "screens/enemies/HelpShowIcon.h"
 
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "battle/hud/EnemysShowIcon.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/UnitInfo.h"
 #include "services/Localization.h"
@@ -22,12 +24,30 @@ Task pulse(Scope& scope, Ref<Node> button) {
     }
 }
 
+/// Below whatever calls the next wave at that edge.
+float freeHeight(const GameEngine& battle, const Node& button, float x) {
+    const Vec2 size = button.bounds().size() + Vec2{16, 16};
+    float y = button.y;
+    const auto icons = battle.waves().icons().getShowedButtons();
+    for (std::size_t turn = 0; turn < icons.size(); ++turn) {
+        for (const auto& icon : icons) {
+            const Rect taken = icon->contentBounds();
+            if (!taken.intersected(Rect::around({x, y}, size)).isEmpty())
+                y = taken.bottom + size.y / 2;
+        }
+    }
+    return y;
+}
+
 }  // namespace
 
 void HelpShowIcon::showHelp(GameEngine& battle, int type) {
     if (GuideMenu::isMet(battle.game, type) || std::ranges::count(waiting_, type) > 0) return;
     waiting_.push_back(type);
-    if (!pause_) showButton(battle);
+    // There are no wave icons yet to keep clear of.
+    battle.scope.after(ticks(0), [this, &battle] {
+        if (!pause_) showButton(battle);
+    });
 }
 
 void HelpShowIcon::showButton(GameEngine& battle) {
@@ -35,12 +55,14 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     Game& game = battle.game;
     const ScreenGeometry& screen = game.screen;
     const float size = screen.INDENT < 10 ? 0.5F : 0.8F;
+    const float target = 100 * size - screen.INDENT + screen.SAFE_X;
     const auto button = battle.scope.own(battle.mcMenuContainer->addAt<Image>(
         {screen.left() - 50, 400 * size}, game.pictures.get("timeContriller/Hint"), size));
     button->name = "new enemy";
+    button->y = freeHeight(battle, *button, target);
     button_ = button;
     game.sounds.playSound("ui_hint");
-    battle.scope.tween(button, ticks(10), {.x = 100 * size - screen.INDENT + screen.SAFE_X})
+    battle.scope.tween(button, ticks(10), {.x = target})
         .then([this, &battle, button] {
             battle.scope.start(pulse(battle.scope, button));
             button->onTap([this, &battle] { openPage(battle); });

@@ -11,7 +11,7 @@ class GameEngine;
 
 class HelpShowIcon {
 public:
-    /// Such an enemy is about to come. It may be asked for while the battle is still being made.
+    /// Such an enemy is about to come. The battle may still be in the making.
     void showHelp(GameEngine& battle, int type);
 
 private:
