@@ -56,7 +56,10 @@ private:
     }
 
     void whatComesWith(std::span<const Record> spells) {
-        for (const Record& spell : spells) whatComesWith(spell.get<std::string>("name"));
+        for (const Record& spell : spells) {
+            whatComesWith(spell.get<std::string>("name"));
+            if (const auto summoned = spell.maybe<int>("type")) unit(*summoned);
+        }
     }
 
     void whatComesWith(std::string_view name) {
