@@ -51,8 +51,6 @@ HeroMageChainSpell
 HeroMageUltSpell
 PasivStunSpell
 Avanpost1
-BossOctopus
-BossOrkBig
 Brevery
 Fork
 IslendT1
@@ -62,13 +60,6 @@ IslendT4
 IslendT5
 Islends1
 Islends2
-MagicForest1
-MagicForest2
-MagicForest3
-MagicForest4
-MagicForest6
-MagicForest7
-Maze
 Meduza1
 Meduza2
 Meduza3

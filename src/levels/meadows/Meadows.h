@@ -12,7 +12,7 @@ namespace ravel::levels {
 
 class Lesson;
 
-void addMeadows(Scripts& scripts);
+void addMeadows(BattleKinds& kinds);
 
 /// Puts a tower of knights on that spot, counted from 1 as in the level's drawing.
 void giveKnights(GameEngine& battle, std::size_t spot, int level);
@@ -35,5 +35,9 @@ Task hintAtMagic(GameEngine& battle);
 Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone);
 /// Lends a heroine whom the player doesn't own yet.
 void guestLevel(GameEngine& battle, Scope& scope);
+/// King Gorm on his throne, on a ledge, over the hills, and at last on the road.
+void throneBoss(GameEngine& battle, Scope& scope);
+/// Once, in the second wave of that battle.
+void goatGag(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels
