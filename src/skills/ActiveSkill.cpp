@@ -1,6 +1,7 @@
 #include "skills/ActiveSkill.h"
 
 #include "battle/ai/Actions.h"
+#include "battle/towers/Tower.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -45,10 +46,21 @@ bool ActiveSkill::execute() {
     return true;
 }
 
+bool ActiveSkill::isReady() {
+    if (counter <= rules.reloading) return false;
+    if (rules.isOfTower && !(man.parentTower && man.parentTower->coolDown == 0)) return false;
+    return hasTarget();
+}
+
 void ActiveSkill::start() {
     if (rules.restart == Restart::AtStart) counter = 0;
-    man.loadSkin(rules.castAnim);
-    clipEnded_ = ActWaitEndAnimation(man);
+    if (rules.isOfTower) man.parentTower->coolDown = rules.reloading;
+    if (rules.castAnim.empty()) {
+        clipEnded_ = act([] {});
+    } else {
+        man.loadSkin(rules.castAnim);
+        clipEnded_ = ActWaitEndAnimation(man);
+    }
     if (!rules.sound.empty()) channel_ = man.battle.game.sounds.playSound(rules.sound);
     pending.after(ticks(rules.attackTime), [this] {
         channel_ = Audio::NONE;  // what has happened is heard to its end

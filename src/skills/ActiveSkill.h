@@ -30,7 +30,7 @@ public:
     /// An entry's `reloading`, `castAnim`, `attackTime` and `sound` go before these.
     struct Rules {
         int reloading = 0;
-        std::string castAnim{ANIM_CAST};
+        std::string castAnim{ANIM_CAST};  ///< empty: it costs the unit no time
         int attackTime = 0;
         std::string sound{};
         FirstCount firstCount = FirstCount::Drawn;
@@ -40,6 +40,8 @@ public:
         bool isDroppedWithUnit = false;
         /// It looks for its target only as a melee swing begins, and is cast when that is over.
         bool isAfterSwing = false;
+        /// The unit's tower does it, so a warrior who replaces another waits for its rest as well.
+        bool isOfTower = false;
     };
 
     void update() override { ++counter; }
@@ -68,7 +70,7 @@ protected:
     Scope pending;
 
 private:
-    bool isReady() { return counter > rules.reloading && hasTarget(); }
+    bool isReady();
     void start();
     void stopSound();
 

@@ -3,11 +3,19 @@
 
 #include <cmath>
 
+#include "battle/units/GameUnit.h"
+
 namespace ravel {
 
 /// From `points` up the number itself, below that so large a share of `whole`; also downwards.
 inline double amountOf(double given, double whole, double points = 1) {
     return std::abs(given) >= points ? given : given * whole;
+}
+
+/// What the entry says, or else a roll of the unit's own damage.
+inline double damageOf(const Record& entry, GameUnit& man) {
+    const std::optional<double> damage = entry.maybe<double>("damage");
+    return damage ? *damage : man.getDemage();
 }
 
 }  // namespace ravel

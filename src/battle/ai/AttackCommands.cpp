@@ -2,6 +2,7 @@
 
 #include "battle/ai/Actions.h"
 #include "battle/commands/AddBlood.h"
+#include "battle/commands/Arrows.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
@@ -75,31 +76,14 @@ Ref<Sprite> launch(GameUnit& man, std::string_view skin) {
                                               {.facing = man.leftOrRight()});
 }
 
-/// It hits whoever is there when it comes down, and sticks in the ground if nobody is.
-void landArrow(GameUnit& man, const Ref<Node>& arrow, double damage) {
-    const UnitQuery spot{.centre = arrow->position(), .radius = 26, .team = man.team, .count = 1};
-    const bool isHit = bigBumCommand(man.battle, spot, [&](GameUnit& enemy) {
-        addBlood(enemy, man, 0.5F);
-        man.setDamage(enemy, {damage, DamageType::PHYS, SubType::ARROW});
-        arrow->removeSelf();
-    });
-    if (!isHit) createFallObject(man.battle, arrow);
-}
-
 Strike AtDistArrow(const Record& record) {
-    return aimed([skin = record.get<std::string>("skin", "arrows/Arrow"),
-                  isAxe = record.get("isAxe", false)](GameUnit& man, GameUnit& target,
-                                                      double damage) {
-        constexpr int FLIGHT = 25;
-        GameEngine& battle = man.battle;
-        const Vec2 aim = target.getNextPosition(FLIGHT) + (target.hartPoint() - target.position());
-        const Ref<Sprite> arrow = launch(man, skin);
-        if (isAxe) battle.scope.tween(arrow, ticks(FLIGHT), {.rotation = 540 * signOf(man)});
-        upDownMove(battle.scope, arrow, aim, FLIGHT,
-                   {.isRotate = !isAxe, .isScale = true, .scale = 1})
-            .then([&man, arrow, damage] { landArrow(man, arrow, damage); });
-        battle.game.sounds.playSound("archer_shoot" + std::to_string(battle.random.integer(1, 3)));
-    });
+    return aimed(
+        [skin = record.get<std::string>("skin", "arrows/Arrow"),
+         isAxe = record.get("isAxe", false)](GameUnit& man, GameUnit& target, double damage) {
+            shootArrow(man, target, skin, {.damage = damage}, isAxe);
+            const int sound = man.battle.random.integer(1, 3);
+            man.battle.game.sounds.playSound("archer_shoot" + std::to_string(sound));
+        });
 }
 
 void explode(GameUnit& man, Node& bomb, double damage) {
@@ -254,6 +238,11 @@ AttackCommand::AttackCommand(Record record)
 
 void AttackCommand::execute(GameUnit& man, GameUnit* target, std::optional<double> damage) const {
     strike_(man, target ? target : man.currentTarget, damage ? *damage : man.getDemage());
+}
+
+AttackCommand distAttackOf(const GameUnit& man) {
+    if (man.data.distAttackCommand) return AttackCommand(*man.data.distAttackCommand);
+    throw DataError("Man" + std::to_string(man.data.type) + " has nothing to shoot with");
 }
 
 Action ActAttack(GameUnit& man, const AttackCommand& command, GameUnit& target) {

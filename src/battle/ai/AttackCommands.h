@@ -29,6 +29,9 @@ private:
     Strike strike_;
 };
 
+/// What it shoots with; a DataError if it has nothing.
+AttackCommand distAttackOf(const GameUnit& man);
+
 /// The damage is rolled at the first call and stays for later ones. `command` must last.
 Action ActAttack(GameUnit& man, const AttackCommand& command, GameUnit& target);
 

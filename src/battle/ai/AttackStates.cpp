@@ -128,11 +128,6 @@ protected:
     GameUnit* target = nullptr;
 
 private:
-    static Record distAttackOf(const GameUnit& man) {
-        if (man.data.distAttackCommand) return *man.data.distAttackCommand;
-        throw DataError("Man" + std::to_string(man.data.type) + " has nothing to shoot with");
-    }
-
     AttackCommand command_;
 };
 

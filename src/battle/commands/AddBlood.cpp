@@ -60,6 +60,23 @@ void AddBlood::add(Vec2 place, float scale) const {
     }
 }
 
+void bloodFountain(const GameUnit& unit, const Fountain& fountain) {
+    GameEngine& battle = unit.battle;
+    const AddBlood blood(unit);
+    const Vec2 heart = unit.hartPoint();
+    for (const int side : {1, -1}) {
+        blood.newR(heart, side, battle.looks.offset(-20, 20),
+                   {.withStain = true, .height = -unit.data.hartPoint.y});
+    }
+    for (int i = 1; i <= fountain.count; ++i) {
+        battle.scope.after(ticks(fountain.step * i), [&battle, blood, heart, fountain] {
+            const Spill upwards{.scale = fountain.scale, .parent = battle.mcUnitsContainer.get()};
+            for (const int side : {1, -1})
+                blood.newR(heart, side, battle.looks.offset(-100, -80), upwards);
+        });
+    }
+}
+
 void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale) {
     AddBlood(unit).newR(unit.hartPoint(), attacker.position().x > unit.position().x ? -1 : 1,
                         unit.battle.looks.offset(-20, 20),

@@ -41,6 +41,14 @@ private:
     char colour_;
 };
 
+/// It loses its head: a spray to either side, then so many pairs upwards.
+struct Fountain {
+    int count = 5;
+    int step = 2;  ///< ticks between them
+    float scale = 1;
+};
+void bloodFountain(const GameUnit& unit, const Fountain& fountain = {});
+
 /// The splash of a hit, away from the attacker.
 void addBlood(const GameUnit& unit, const GameUnit& attacker, float scale = 0.6F);
 

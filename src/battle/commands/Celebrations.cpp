@@ -8,13 +8,16 @@
 namespace ravel {
 namespace {
 
-Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, int rise, int fall) {
+Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, CoinShower shower) {
     Group& layer = *battle.mcEffectsContainer;
     const auto coin = battle.scope.own(battle.effects.createAnimation(layer, "anim/Monet", from));
-    const float top = from.y - 50 + battle.looks.offset(-20, 20);
-    const float middle = (from.x + to.x) / 2;
-    co_await battle.scope.tween(coin, ticks(rise), {.x = middle, .y = top});
-    co_await battle.scope.tween(coin, ticks(fall), {.x = to.x, .y = to.y});
+    const float top = from.y - shower.height + battle.looks.offset(-20, 20);
+    battle.scope.tween(coin, ticks(shower.rise), {.x = (from.x + to.x) / 2});
+    co_await battle.scope.tween(coin, ticks(shower.rise), {.y = top},
+                                {.ease = shower.isThrown ? Ease::outQuad : Ease::linear});
+    battle.scope.tween(coin, ticks(shower.fall), {.x = to.x});
+    co_await battle.scope.tween(coin, ticks(shower.fall), {.y = to.y},
+                                {.ease = shower.isThrown ? Ease::inQuad : Ease::linear});
     battle.effects.createEffect(layer, "effGoldStars", coin->position(), {.scale = 0.3F});
     coin->removeSelf();
 }
@@ -40,7 +43,7 @@ void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower)
     for (int i = 0; i < shower.count; ++i) {
         const float x = to.x + aside(shower.spread.x);
         const float y = to.y + aside(shower.spread.y);
-        battle.scope.start(tossCoin(battle, from, {x, y}, shower.rise, shower.fall));
+        battle.scope.start(tossCoin(battle, from, {x, y}, shower));
     }
 }
 

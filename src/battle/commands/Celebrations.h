@@ -15,6 +15,8 @@ struct CoinShower {
     int count = 20;
     Vec2 spread{100, 80};      ///< to either side of where they land
     int rise = 15, fall = 20;  ///< ticks
+    float height = 50;
+    bool isThrown = false;  ///< slow at the top; else they drop out of the air at an even pace
 };
 /// Only the sight of it; `addMoney` pays.
 void tossCoins(GameEngine& battle, Vec2 from, Vec2 to, const CoinShower& shower = {});

@@ -36,6 +36,18 @@ std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target) {
     return parts;
 }
 
+std::vector<Ref<Image>> copyParts(const BoneSprite& figure, std::string_view name, Group& target) {
+    const Affine way = target.contentTransform().inverse() * figure.contentTransform();
+    std::vector<Ref<Image>> parts;
+    for (const BoneSprite::ShownPart& shown : figure.shownParts()) {
+        if (shown.name != name) continue;
+        const Ref<Image>& part = parts.emplace_back(target.add<Image>(*shown.picture));
+        part->name = name;
+        placeAs(*part, way * shown.transform);
+    }
+    return parts;
+}
+
 Ref<Sprite> getManPart(GameEngine& battle, Group& parent, std::string_view skin,
                        std::string_view part, const SkinVariants& variants) {
     const Ref<BoneSprite> wearer = battle.effects.createBoneAnimation(parent, skin, variants);

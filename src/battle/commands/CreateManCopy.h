@@ -16,6 +16,10 @@ Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent);
 /// Replaces the figure by its parts, which look as they did and bear their names. Topmost first.
 std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target);
 
+/// Stand-ins for the parts of that name, which stay: a tower's arrows, its rocket. They are where
+/// the figure shows them, in another group.
+std::vector<Ref<Image>> copyParts(const BoneSprite& figure, std::string_view name, Group& target);
+
 /// A part as a figure with those variants wears it, at its size on the field, not playing. Null if
 /// the skin has no such part.
 Ref<Sprite> getManPart(GameEngine& battle, Group& parent, std::string_view skin,

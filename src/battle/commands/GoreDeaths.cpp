@@ -100,11 +100,6 @@ void burst(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlo
     }
 }
 
-void leave(GameUnit& man) {
-    man.giveMoney();
-    man.deleteIt();
-}
-
 /// Small parts fly far.
 int lightness(const Image& part) {
     const Vec2 size = part.bounds().size();
@@ -131,7 +126,8 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
                                how.point.value_or(neck + nearby), how.isLong, blood));
     }
     battle.scope.start(stagger(battle, body, neck, blood));
-    leave(man);
+    if (!how.isPaid) man.giveMoney();
+    man.deleteIt();
     battle.game.observer.dispatchEvent(HEAD_OFF, man);
 }
 
@@ -163,7 +159,8 @@ void bangManParts(GameUnit& man, Vec2 blast) {
     }
     blood.add(feet);
     battle.game.sounds.playSound("sndBrutalDeath");
-    leave(man);
+    man.giveMoney();
+    man.deleteIt();
 }
 
 }  // namespace ravel

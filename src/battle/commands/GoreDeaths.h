@@ -15,6 +15,7 @@ struct HeadOff {
     bool isLong = false;          ///< it bounces and rolls
     bool isBang = false;          ///< it bursts at once
     int direction = 1;            ///< of the burst: 1 is right
+    bool isPaid = false;          ///< its coins have been given already
 };
 /// Its head comes off like a cork. Sends HEAD_OFF.
 void bangManHead(GameUnit& man, const HeadOff& how = {});

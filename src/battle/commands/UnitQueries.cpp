@@ -61,6 +61,11 @@ std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
     return units;
 }
 
+GameUnit* findUnit(GameEngine& battle, const UnitQuery& query) {
+    const std::vector<GameUnit*> units = findUnits(battle, query);
+    return units.empty() ? nullptr : units.front();
+}
+
 Vec2 meleePoint(const GameUnit& man) {
     return man.position() + Vec2{MELEE_DISTANCE * static_cast<float>(man.leftOrRight()), 0};
 }

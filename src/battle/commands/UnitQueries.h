@@ -36,6 +36,8 @@ struct UnitQuery {
 
 /// The living units that the query asks for.
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
+/// The first of them, if there is any.
+GameUnit* findUnit(GameEngine& battle, const UnitQuery& query);
 
 /// Where those stand whom `man` can hit with what he holds.
 Vec2 meleePoint(const GameUnit& man);

@@ -8,6 +8,7 @@
 #include "model/heroes/ItemsManager.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 
 namespace ravel {
@@ -22,7 +23,7 @@ public:
                        .castAnim = std::string(ANIM_CAST3),
                        .attackTime = 12,
                        .isAfterSwing = true}),
-          damage_(entry.find("damage") ? entry.get<double>("damage") : man.getDemage()),
+          damage_(damageOf(entry, man)),
           time_(entry.get("time", 150)) {}
 
 private:
@@ -131,7 +132,8 @@ public:
                        .sound = "knight_excalibur",
                        .restart = Restart::AtEnd,
                        .cancel = Cancel::Restarts,
-                       .isDroppedWithUnit = true}),
+                       .isDroppedWithUnit = true,
+                       .isOfTower = true}),
           damage_(entry.get("damage", 300.0)),
           time_(entry.get("time", 60)),
           itemName_(entry.get<std::string>("itemName", "knightTSword")),
@@ -148,15 +150,13 @@ public:
 
 private:
     bool hasTarget() override {
-        return man.parentTower && man.parentTower->coolDown == 0 &&
-               !findUnits(man.battle, groundEnemies(man, 200, 10)).empty();
+        return !findUnits(man.battle, groundEnemies(man, 200, 10)).empty();
     }
     bool isOver() override { return !isRunning_; }
 
     void onStart() override {
         isRunning_ = true;
         tower_ = man.parentTower;
-        tower_->coolDown = rules.reloading;
         tower_->building().playOnce("cast");
         man.addCast("AddProtection", {.time = 90});
         pending.start(waitForSword(man));

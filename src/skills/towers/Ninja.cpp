@@ -1,7 +1,203 @@
+// The ninjas' line: blows out of nowhere that cost heads, coins out of enemies, and dodging.
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Celebrations.h"
+#include "battle/commands/GoreDeaths.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+#include "skills/ActiveSkill.h"
+#include "skills/Blink.h"
+#include "skills/CritSkill.h"
 #include "skills/Families.h"
 
 namespace ravel {
+namespace {
 
-void skills::addNinja(BattleKinds& /*kinds*/) {}
+constexpr int VANISHING = 4;  ///< ticks
+
+/// Blows beside a victim, one after another; he comes back after the last or the victim's death.
+void strike(Blink& blink, Scope& steps, GameUnit& victim, int blows,
+            const std::function<void(GameUnit& victim)>& hit) {
+    if (victim.isDead) {
+        blink.showDust();
+        return blink.comeBack();
+    }
+    const int frames = blink.appear(victim.position() + Vec2{0, 5}, ANIM_CAST3);
+    steps.after(ticks(frames / 2), [&victim, hit] { hit(victim); });
+    if (blows > 1) {
+        steps.after(ticks(frames - 3), [&blink, &steps, &victim, blows, hit] {
+            strike(blink, steps, victim, blows - 1, hit);
+        });
+        return;
+    }
+    steps.after(ticks(frames - 6), [&blink] { blink.showDust(); });
+    steps.after(ticks(frames - 3), [&blink] { blink.comeBack(); });
+}
+
+/// An enemy whom his next blow would kill loses its head.
+class NinjaFatalitySpell final : public Spell {
+public:
+    NinjaFatalitySpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          chance_(entry.get("chance", 1.0)),
+          blood_(entry.get("blood", 5)),
+          pending_(man.battle.scope) {}
+
+    /// The blow itself goes on meanwhile.
+    void changeAnim(std::string_view clip) override {
+        if (clip != ANIM_ATTACK1 || blink_.isAway() || !isNearItsEnd(man.currentTarget)) return;
+        if (!man.battle.random.chance(chance_)) return;
+        blink_.vanish();
+        pending_.after(ticks(VANISHING), [this, &victim = *man.currentTarget] {
+            strike(blink_, pending_, victim, 1, [this](GameUnit& unit) { behead(unit); });
+        });
+    }
+    void cancel() override {
+        pending_.clear();
+        blink_.comeBack();
+    }
+    void remove() override { pending_.clear(); }
+
+private:
+    bool isNearItsEnd(const GameUnit* unit) {
+        return unit && !unit->isDead && unit->hp < man.getDemage() && !unit->isFlying &&
+               !unit->isSpirit && !man.battle.game.roster.isSpecial(unit->type);
+    }
+    void behead(GameUnit& unit) const {
+        bloodFountain(unit, {.count = blood_});
+        bangManHead(unit, {.isLong = true, .isPaid = unit.isDead});
+    }
+
+    const double chance_;
+    const int blood_;
+    Scope pending_;
+    Blink blink_{man};
+};
+
+/// His hits knock coins out of enemies.
+class NinjaMonetSpell final : public Spell {
+public:
+    NinjaMonetSpell(GameUnit& man, const Record& entry)
+        : Spell(man), chance_(entry.get("chance", 0.1)), count_(entry.get("count", 1)) {}
+
+    void setDamage(GameUnit& target, const Hit& /*hit*/) override {
+        GameEngine& battle = man.battle;
+        if (!battle.random.chance(chance_)) return;
+        const Vec2 feet = target.position();
+        const Vec2 heart = feet + Vec2{0, target.data.hartPoint.y};
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effDrumSpark", heart,
+                                    {.rotation = battle.looks.offset(1, 360)});
+        battle.addMoney(count_);
+        tossCoins(battle, heart, feet,
+                  {.count = count_,
+                   .spread = {100, 30},
+                   .fall = 15,
+                   .height = heart.y - feet.y + 100,
+                   .isThrown = true});
+        battle.game.sounds.playSound("ninja_coin");
+    }
+
+private:
+    const double chance_;
+    const int count_;
+};
+
+/// Often a blow only meets his shadow. Warriors and heroes may have it from cards.
+class DodgeAttackSpell final : public Spell {
+public:
+    DodgeAttackSpell(GameUnit& man, const Record& entry)
+        : Spell(man), chance_(entry.get("chance", 0.2)), images_(man.battle.scope) {}
+
+    double haveDamage(const Hit& hit) override {
+        if (!man.battle.random.chance(chance_)) return hit.damage;
+        for (const int delay : {0, 5, 10}) {
+            images_.after(ticks(delay), [this] { images_.start(showImage(man, images_)); });
+        }
+        return 0;
+    }
+    void remove() override { images_.clear(); }
+
+private:
+    static Task showImage(GameUnit& man, Scope& images) {
+        const Ref<BoneSprite> image =
+            images.own(man.createFigure(*man.mcGuyContainer, man.battle.looks));
+        image->toBack();
+        image->setSequence(man.currentAnim);
+        image->setFrame(man.mcGuy->frame());
+        image->play();
+        co_await images.tween(image, ticks(6), {.x = -15, .y = -10, .alpha = 0.3F});
+        co_await images.tween(image, ticks(6), {.x = 0, .y = 0, .alpha = 1});
+        image->removeSelf();
+    }
+
+    const double chance_;
+    Scope images_;
+};
+
+/// Two critical blows against somebody nearby.
+class NinjaAttackSpell final : public ActiveSkill {
+public:
+    NinjaAttackSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 300,
+                       .castAnim = "",
+                       .attackTime = VANISHING,
+                       .restart = Restart::AtEnd,
+                       .cancel = Cancel::Restarts,
+                       .isDroppedWithUnit = true}),
+          crit_(entry.get("crit", 2.0)) {}
+
+    void cancel() override {
+        ActiveSkill::cancel();
+        blink_.comeBack();
+    }
+
+private:
+    bool hasTarget() override {
+        return !findUnits(man.battle, groundEnemies(man, RANGE, 100)).empty();
+    }
+    /// Flyers, too, once he has set out.
+    void onStart() override {
+        const std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
+                                                                    .radius = RANGE,
+                                                                    .team = man.team,
+                                                                    .order = UnitOrder::Shuffled,
+                                                                    .count = 100});
+        victim_ = units.empty() ? nullptr : units.front();
+        if (!victim_) return;
+        man.freeFromTarget();
+        blink_.vanish();
+    }
+    bool doAttack() override {
+        if (victim_) strike(blink_, pending, *victim_, 2, [this](GameUnit& unit) { hit(unit); });
+        return true;
+    }
+    bool isOver() override { return !blink_.isAway(); }
+
+    void hit(GameUnit& unit) {
+        AddBlood(unit).newR(unit.hartPoint(), -man.leftOrRight(), man.battle.looks.offset(-20, 20),
+                            {.withStain = true, .height = -unit.data.hartPoint.y});
+        const bool wasAlive = !unit.isDead;
+        man.setDamage(unit, {.damage = man.getDemage() * crit_});
+        if (wasAlive && isFinished(unit)) bangManHead(unit, {.isPaid = true});
+    }
+
+    static constexpr float RANGE = 100;
+
+    const double crit_;
+    GameUnit* victim_ = nullptr;
+    Blink blink_{man};
+};
+
+}  // namespace
+
+void skills::addNinja(BattleKinds& kinds) {
+    kinds.spells.add("NinjaFatalitySpell", makes<NinjaFatalitySpell>);
+    kinds.spells.add("NinjaMonetSpell", makes<NinjaMonetSpell>);
+    kinds.spells.add("DodgeAttackSpell", makes<DodgeAttackSpell>);
+    kinds.spells.add("NinjaCritSpell", makes<CritSkill>);
+    kinds.spells.add("NinjaAttackSpell", makes<NinjaAttackSpell>);
+}
 
 }  // namespace ravel

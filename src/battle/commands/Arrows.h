@@ -1,0 +1,26 @@
+// Arrows, from a bow or from a tower. They hit whoever is there when they come down, and stick in
+// the ground if nobody is.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+#include "engine/Node.h"
+
+namespace ravel {
+
+class GameUnit;
+
+struct ArrowHit {
+    std::optional<double> damage{};           ///< none: the shooter's, rolled as it hits
+    std::function<void(GameUnit&)> effect{};  ///< on whom it hits, before the damage
+};
+
+/// At where the target will be when it gets there. An axe spins, an arrow flies nose first.
+void shootArrow(GameUnit& man, const GameUnit& target, std::string_view skin, ArrowHit hit,
+                bool isAxe = false);
+/// For one that came down another way.
+void landArrow(GameUnit& man, const Ref<Node>& arrow, const ArrowHit& hit);
+
+}  // namespace ravel

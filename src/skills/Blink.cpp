@@ -1,0 +1,38 @@
+#include "skills/Blink.h"
+
+#include "battle/units/GameUnit.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+
+void Blink::vanish() {
+    isAway_ = true;
+    place_ = man_.position();
+    facing_ = man_.leftOrRight();
+    showDust();
+}
+
+void Blink::showDust() const {
+    GameEngine& battle = man_.battle;
+    battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust", place_ + Vec2{0, 2});
+    battle.game.sounds.playSound("sndTp");
+}
+
+int Blink::appear(Vec2 place, std::string_view clip) {
+    man_.setPosition(place);
+    man_.rotateUnit(man_.battle.random.sign());
+    man_.loadSkin(ANIM_STAY);  // so that the clip begins anew
+    man_.loadSkin(clip);
+    man_.battle.game.sounds.playSound("2face_superpunch");
+    return man_.mcGuy->numFrames();
+}
+
+void Blink::comeBack() {
+    if (!std::exchange(isAway_, false)) return;
+    man_.loadSkin(ANIM_STAY);
+    man_.setPosition(place_);
+    man_.rotateUnit(facing_);
+}
+
+}  // namespace ravel

@@ -1,0 +1,56 @@
+// Some shots take others along: one for each of several enemies around the target. Dark elves and
+// shamans have it, each under a name of its own.
+#pragma once
+
+#include "battle/ai/AttackCommands.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+
+class VolleySkill final : public Spell {
+public:
+    VolleySkill(GameUnit& man, const Record& entry)
+        : Spell(man),
+          reloading_(entry.get("reloading", -1)),
+          count_(entry.get("count", 3)),
+          chance_(entry.get("chance", 1.0)),
+          command_(distAttackOf(man)),
+          pending_(man.battle.scope) {}
+
+    void update() override { ++counter_; }
+    void changeAnim(std::string_view clip) override {
+        if (clip != ANIM_ATTACK2 || counter_ <= reloading_) return;
+        if (!man.battle.random.chance(chance_)) return;
+        pending_.after(ticks(man.timeToAttack), [this] { shoot(); });
+    }
+    void cancel() override { pending_.clear(); }
+
+private:
+    void shoot() {
+        counter_ = 0;
+        if (!man.currentTarget) return;
+        std::vector<GameUnit*> units =
+            findUnits(man.battle, {.centre = man.currentTarget->position(),
+                                   .radius = 150,
+                                   .team = man.team,
+                                   .order = UnitOrder::Shuffled,
+                                   .count = count_});
+        if (units.empty()) return;
+        // The group is no larger if the target, who gets the shot itself, is not in it.
+        const auto target = std::ranges::find(units, man.currentTarget);
+        units.erase(target == units.end() ? units.end() - 1 : target);
+        for (GameUnit* unit : units) command_.execute(man, unit);
+        if (units.size() > 1) man.battle.game.sounds.playSound("darkelf_mass_shot");
+    }
+
+    const int reloading_, count_;
+    const double chance_;
+    const AttackCommand command_;
+    Scope pending_;
+    int counter_ = 0;
+};
+
+}  // namespace ravel

@@ -1,0 +1,103 @@
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int DARK_ELF = 130, BOSS = 53;
+
+/// A dark elf who does nothing but this skill, by hand.
+struct Archer {
+    explicit Archer(const char* entry)
+        : test(straightRoad(), skills::registerAll),
+          elf(test.dummy({500, 400}, TEAM_PLAYER, DARK_ELF)) {
+        elf.addSpells(std::array{Record::parse(entry)});
+    }
+    Spell& spell() const { return *elf.spells().back(); }
+    bool isReady(int limit = 100) {
+        return test.runUntil([&] { return spell().isSelect(); }, limit) >= 0;
+    }
+
+    TestBattle test;
+    GameUnit& elf;
+};
+
+TEST(DElfPoisonSpell, PicksTheHealthiestWhoIsNotPoisonedYet) {
+    Archer archer(R"({"name": "DElfPoisonSpell", "reloading": 60, "time": 300, "perDamage": 7})");
+    TestBattle& test = archer.test;
+    GameUnit& hidden = test.dummy({450, 400});
+    hidden.hp = hidden.maxHp = 3 * DUMMY_HP;
+    hidden.isInvisible.setBase(true);
+    EXPECT_FALSE(archer.isReady());
+
+    GameUnit& weak = test.dummy({600, 430});
+    weak.hp = 1000;
+    const GameUnit& strong = test.dummy({600, 350});
+    ASSERT_TRUE(archer.isReady(1));
+    archer.spell().execute();
+    EXPECT_EQ(archer.elf.leftOrRight(), 1);
+    EXPECT_EQ(test.runUntil([&] { return strong.isHaveCast("Poison"); }, 60), 23 + 25 + 1);
+    EXPECT_FALSE(weak.isHaveCast("Poison"));
+    ASSERT_TRUE(archer.isReady(100));
+    archer.spell().execute();
+    test.game.run(50);
+    EXPECT_TRUE(weak.isHaveCast("Poison"));
+}
+
+TEST(DElfMarkSpell, WeakensAnybodyButABoss) {
+    Archer archer(R"({"name": "DElfMarkSpell", "reloading": 60, "time": 90})");
+    TestBattle& test = archer.test;
+    test.dummy({600, 400}, TEAM_ENEMY, BOSS);
+    EXPECT_FALSE(archer.isReady());
+    GameUnit& orc = test.dummy({700, 400});
+    orc.armor.setBase(60);
+    ASSERT_TRUE(archer.isReady(1));
+    archer.spell().execute();
+    EXPECT_EQ(test.runUntil([&] { return orc.armor == 10; }, 20), 11);
+}
+
+TEST(DElfKillSpell, ShowsWhomItIsMeantForUntilItHits) {
+    Archer archer(R"({"name": "DElfKillSpell", "reloading": 60, "damage": 2000})");
+    TestBattle& test = archer.test;
+    GameUnit& orc = test.dummy({600, 400});
+    orc.armor.setBase(50);
+    const auto isMarked = [&] { return orc.getEffect("anim/Target") != nullptr; };
+    ASSERT_TRUE(archer.isReady());
+    archer.spell().execute();
+    EXPECT_TRUE(isMarked());
+    archer.spell().cancel();
+    EXPECT_FALSE(isMarked());
+
+    ASSERT_TRUE(archer.isReady(1));
+    archer.spell().execute();
+    test.game.run(45);
+    EXPECT_TRUE(isMarked());
+    test.game.run(10);
+    EXPECT_FALSE(isMarked());
+    EXPECT_EQ(DUMMY_HP - orc.hp, 1000);
+}
+
+TEST(NearTargetsAttackSpell, ShotsAtTheOthersLeaveWithHisOwn) {
+    struct Case {
+        int others;
+        int hit;
+    };
+    for (const Case& c : {Case{0, 0}, Case{1, 1}, Case{6, 4}}) {
+        SCOPED_TRACE(c.others);
+        Archer archer(R"({"name": "NearTargetsAttackSpell", "count": 5})");
+        TestBattle& test = archer.test;
+        GameUnit& target = test.dummy({650, 400});
+        archer.elf.currentTarget = &target;
+        std::vector<GameUnit*> others;
+        for (int i = 0; i < c.others; ++i)
+            others.push_back(&test.dummy({600 + 30.F * i, 330 + 140.F * (i % 2)}));
+        archer.elf.loadSkin("dist");
+        test.game.run(archer.elf.timeToAttack + 30);
+        EXPECT_EQ(target.hp, DUMMY_HP);
+        EXPECT_EQ(std::ranges::count_if(others, [](auto* man) { return man->hp < DUMMY_HP; }),
+                  c.hit);
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,92 @@
+#include "battle/towers/Tower.h"
+#include "services/constants/Clips.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int BIRD = 52;
+
+/// The archer of a tower of that level on the only spot, where it stands with one more skill.
+GameUnit& fieldElf(TestBattle& test, int level, const char* entry) {
+    Tower& tower = *test.battle.towerArray()[0];
+    tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "Elf", .level = 9}), level);
+    GameUnit& elf = *tower.warriors()[0];
+    elf.addSpells(std::array{Record::parse(entry)});
+    return elf;
+}
+
+TEST(ElfFearSpell, OnlyWalkersRunAway) {
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& elf = test.dummy({500, 400}, TEAM_PLAYER, ELF);
+    elf.addSpells(
+        std::array{Record::parse(R"({"name": "ElfFearSpell", "chance": 1, "time": 60})")});
+    GameUnit& walker = test.walker(ORC, 45);
+    GameUnit& guard = test.dummy({480, 400});
+    for (GameUnit* man : {&walker, &guard}) elf.setDamage(*man, {.damage = 1});
+    EXPECT_TRUE(walker.isHaveCast("FearRun"));
+    EXPECT_FALSE(guard.isHaveCast("FearRun"));
+}
+
+TEST(ElfTowerSpell, TheRoofsArrowsStrikeTheMostDangerousEnemyEvenAfterTheArchersDeath) {
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& elf =
+        fieldElf(test, 1, R"({"name": "ElfTowerSpell", "reloading": 60, "damage": 10000})");
+    const Tower& tower = *elf.parentTower;
+    const GameUnit& bird = test.dummy({560, 380}, TEAM_ENEMY, BIRD);
+    ASSERT_GT(test.runUntil([&] { return tower.coolDown > 0; }, 200), 0);
+    EXPECT_GE(tower.coolDown, 59);
+    EXPECT_TRUE(tower.building().shownParts().size() > 0);
+    elf.death();
+    const auto arrowsShown = [&] {
+        return std::ranges::count(tower.building().shownParts(), "Arrow",
+                                  &BoneSprite::ShownPart::name);
+    };
+    EXPECT_EQ(arrowsShown(), 0);
+    test.game.run(130);
+    EXPECT_GE(arrowsShown(), 3);
+    EXPECT_EQ(static_cast<int>((DUMMY_HP - bird.hp) / 10000), arrowsShown());
+}
+
+TEST(GendalfSpell, OneEagleAtATimeBringsCoinsAndLongerShots) {
+    TestBattle test(straightRoad(), skills::registerAll);
+    constexpr const char* ENTRY =
+        R"({"name": "GendalfSpell", "reloading": 30, "time": 600, "count": 50, "range": 40})";
+    std::vector<GameUnit*> elves{&test.put(ELF, TEAM_PLAYER, {500, 400}),
+                                 &test.put(ELF, TEAM_PLAYER, {520, 420})};
+    for (GameUnit* elf : elves) elf->addSpells(std::array{Record::parse(ENTRY)});
+    const GameUnit& knight = test.dummy({510, 400}, TEAM_PLAYER, KNIGHT);
+    test.dummy({600, 400});
+    const int money = test.battle.money();
+    ASSERT_GT(test.runUntil([&] { return test.battle.money() > money; }, 300), 120);
+    EXPECT_EQ(test.battle.money() - money, 50);
+    test.game.run(40);
+    for (const GameUnit* elf : elves) EXPECT_EQ(elf->range, elf->data.range + 40);
+    EXPECT_EQ(knight.range, knight.data.range);
+    test.game.run(60);
+    EXPECT_EQ(test.battle.money() - money, 50);
+}
+
+TEST(ElfArrowsSpell, SixArrowsGoOnToTheNextEnemyWhenOneFalls) {
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& elf = test.dummy({500, 400}, TEAM_PLAYER, ELF);
+    elf.addSpells(std::array{
+        Record::parse(R"({"name": "ElfArrowsSpell", "reloading": 60, "damage": 10000})")});
+    Spell& volley = *elf.spells().back();
+    GameUnit& first = test.dummy({450, 400});
+    const GameUnit& second = test.dummy({590, 400});
+    ASSERT_GE(test.runUntil([&] { return volley.isSelect(); }, 100), 30);
+    volley.execute();
+    EXPECT_EQ(elf.leftOrRight(), -1);
+    test.game.run(11 + 25);
+    EXPECT_EQ(DUMMY_HP - first.hp, 10000);
+    first.death();
+    test.game.run(80);
+    EXPECT_EQ(elf.leftOrRight(), 1);
+    // Two were already in the air when the first one fell.
+    EXPECT_EQ(DUMMY_HP - second.hp, 30000);
+}
+
+}  // namespace
+}  // namespace ravel

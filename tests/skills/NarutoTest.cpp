@@ -1,0 +1,47 @@
+#include "battle/towers/Tower.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+TEST(NarutoStunSpell, StunsWhomItHitsOnTheGround) {
+    constexpr int MAGE = 160, BIRD = 52;
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& mage = test.dummy({500, 400}, TEAM_PLAYER, MAGE);
+    mage.addSpells(
+        std::array{Record::parse(R"({"name": "NarutoStunSpell", "chance": 1, "time": 30})")});
+    GameUnit& orc = test.dummy({550, 400});
+    GameUnit& bird = test.dummy({550, 400}, TEAM_ENEMY, BIRD);
+    for (GameUnit* man : {&orc, &bird}) mage.setDamage(*man, {.damage = 1});
+    EXPECT_TRUE(orc.isHaveCast("StunElectric"));
+    EXPECT_FALSE(bird.isHaveCast("StunElectric"));
+}
+
+TEST(NarutoUlt, StrikesACrowdOnceEachAndThenItsTowerRests) {
+    TestBattle test(straightRoad(), skills::registerAll);
+    Tower& tower = *test.battle.towerArray()[0];
+    tower.setLevel(TowerCard(test.game.cardDefinitions, {.name = "Naruto", .level = 9}), 1);
+    GameUnit& mage = *tower.warriors()[0];
+    mage.addSpells(std::array{
+        Record::parse(R"({"name": "NarutoUlt", "reloading": 100, "damage": 10000, "count": 6})")});
+    const auto hasFired = [&] { return tower.coolDown > 0; };
+    std::vector<GameUnit*> crowd;
+    const auto join = [&] { crowd.push_back(&test.dummy({550 + 20.F * crowd.size(), 600})); };
+    for (int i = 0; i < 4; ++i) join();
+    EXPECT_EQ(test.runUntil(hasFired, 200), -1);
+
+    for (int i = 0; i < 4; ++i) join();
+    EXPECT_GE(test.runUntil(hasFired, 200), 0);
+    test.game.run(12 + 45);
+    const auto struck = [&] {
+        return std::ranges::count_if(crowd, [](const GameUnit* unit) {
+            return unit->hp <= DUMMY_HP - 9000 && unit->hp > DUMMY_HP - 19000;
+        });
+    };
+    EXPECT_EQ(struck(), 6);
+    EXPECT_TRUE(hasFired());
+}
+
+}  // namespace
+}  // namespace ravel

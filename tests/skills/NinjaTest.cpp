@@ -1,0 +1,124 @@
+#include "services/events/BattleEvents.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int NINJA = 110, BIRD = 52, BOSS = 53;
+constexpr Vec2 PLACE{500, 400};
+
+/// Adds a skill and casts it by hand, so that nothing else moves its unit.
+struct ByHand {
+    ByHand(TestBattle& test, GameUnit& man, const char* entry) : test(test), man(man) {
+        man.addSpells(std::array{Record::parse(entry)});
+    }
+    Spell& spell() const { return *man.spells().back(); }
+    bool isReady(int limit = 400) const {
+        return test.runUntil([&] { return spell().isSelect(); }, limit) >= 0;
+    }
+
+    TestBattle& test;
+    GameUnit& man;
+};
+
+TEST(NinjaFatalitySpell, BeheadsWhomTheNextBlowWouldKillAndPaysOnce) {
+    struct Case {
+        const char* what;
+        int type;
+        double hp;
+        bool isBeheaded;
+    };
+    for (const Case& c : {Case{"weak", ORC, 1, true}, Case{"strong", ORC, 100, false},
+                          Case{"boss", BOSS, 1, false}}) {
+        SCOPED_TRACE(c.what);
+        TestBattle test(straightRoad(), skills::registerAll);
+        int heads = 0;
+        Scope scope(test.battle.scope);
+        test.game.observer.addEventListener(scope, HEAD_OFF, [&](GameUnit&) { ++heads; });
+        GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
+        GameUnit& enemy = test.dummy(PLACE + Vec2{MELEE_DISTANCE, 0}, TEAM_ENEMY, c.type);
+        enemy.hp = c.hp;
+        ninja.currentTarget = &enemy;
+        const int money = test.battle.money();
+        ninja.loadSkin("melee");
+        test.game.run(7);
+        EXPECT_EQ(ninja.position() == PLACE, !c.isBeheaded);
+        test.game.run(1);
+        if (c.isBeheaded) ninja.setDamage(enemy);  // the blow that goes on meanwhile
+        test.game.run(20);
+        EXPECT_EQ(heads, c.isBeheaded ? 1 : 0);
+        EXPECT_EQ(test.battle.money() - money, c.isBeheaded ? enemy.coinsCount : 0);
+        EXPECT_EQ(ninja.position(), PLACE);
+    }
+}
+
+TEST(NinjaMonetSpell, EveryHitMayPayEvenADeadlyOneButNoCriticalExtra) {
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
+    ninja.addSpells(
+        std::array{Record::parse(R"({"name": "NinjaMonetSpell", "chance": 1, "count": 3})"),
+                   Record::parse(R"({"name": "NinjaCritSpell", "chance": 1, "crit": 100})")});
+    GameUnit& orc = test.dummy({550, 400});
+    const int money = test.battle.money();
+    ninja.setDamage(orc, {.damage = 1});
+    EXPECT_EQ(test.battle.money() - money, 3);
+    EXPECT_LE(orc.hp, DUMMY_HP - 1 - 700);
+    orc.coinsCount = 0;
+    ninja.setDamage(orc, {.damage = 2 * DUMMY_HP});
+    EXPECT_EQ(test.battle.money() - money, 6);
+}
+
+TEST(DodgeAttackSpell, ADodgedHitCountsButDoesNotHurt) {
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
+    ninja.addSpells(std::array{Record::parse(R"({"name": "DodgeAttackSpell", "chance": 1})")});
+    int damage = 0;
+    Scope scope(test.battle.scope);
+    test.game.observer.addEventListener(scope, EVENT_DAMAGE,
+                                        [&](const DamageDealt& done) { damage += done.count; });
+    const auto shown = [&] { return ninja.mcGuyContainer->children().size(); };
+    const std::size_t before = shown();
+    ninja.haveDemage({.damage = 50});
+    EXPECT_EQ(ninja.hp, DUMMY_HP);
+    EXPECT_EQ(damage, 50);
+    test.game.run(12);
+    EXPECT_GT(shown(), before);
+    test.game.run(20);
+    EXPECT_EQ(shown(), before);
+}
+
+TEST(NinjaAttackSpell, StrikesTwiceOutOfNowhereAndComesBack) {
+    TestBattle test(straightRoad(), skills::registerAll);
+    GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
+    const ByHand attack(test, ninja,
+                        R"({"name": "NinjaAttackSpell", "reloading": 60, "crit": 1000})");
+    GameUnit& bird = test.dummy({560, 400}, TEAM_ENEMY, BIRD);
+    EXPECT_FALSE(attack.isReady(100));
+    bird.deleteIt();
+    GameUnit& orc = test.dummy({580, 400});
+    ASSERT_TRUE(attack.isReady(1));
+    int blows = 0;
+    double hp = orc.hp;
+    const int time = test.runUntil([&] {
+        if (orc.hp < hp) ++blows;
+        hp = orc.hp;
+        return attack.spell().execute();
+    });
+    EXPECT_EQ(blows, 2);
+    EXPECT_GT(time, 15);
+    EXPECT_EQ(ninja.position(), PLACE);
+    EXPECT_EQ(test.runUntil([&] { return attack.spell().isSelect(); }), 61);
+
+    attack.spell().execute();
+    test.game.run(8);
+    EXPECT_EQ(ninja.position(), orc.position() + Vec2(0, 5));
+    attack.spell().cancel();
+    EXPECT_EQ(ninja.position(), PLACE);
+    hp = orc.hp;
+    test.game.run(50);
+    EXPECT_EQ(orc.hp, hp);
+}
+
+}  // namespace
+}  // namespace ravel
