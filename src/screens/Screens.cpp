@@ -1,6 +1,7 @@
 #include "screens/Screens.h"
 
 #include "screens/comics/ComixMenu.h"
+#include "screens/deck/SelectCardsMenu.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/shop/EnergyRefill.h"
@@ -13,6 +14,7 @@ namespace ravel::screens {
 
 void registerAll(Game& game) {
     game.shared<Screens>().add<MapMenu>(MENU_COMIX_MAP);
+    game.shared<Screens>().add<SelectCardsMenu>(MENU_CARDS);
     game.shared<Screens>().add<ComixMenu>(MENU_GAME_COMIX, true);
     game.shared<Screens>().add<ComixMenu>(MENU_MAP_COMIX, false);
     game.shared<Screens>().add<StartMenu>(MENU_START);

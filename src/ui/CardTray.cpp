@@ -267,12 +267,15 @@ bool CardTray::canLieIn(const TrayItem& item, const TraySlot& slot) const {
     return slot.isOpen && (!fits || fits(item, slot));
 }
 
-bool CardTray::hasRoomForMore() const {
-    return std::ranges::any_of(slots_, [this](const TraySlot& slot) {
-        return !slot.item && std::ranges::any_of(items_, [&](const Ref<TrayItem>& item) {
-            return !item->isFree && !item->isLocked && canLieIn(*item, slot);
-        });
-    });
+std::optional<CardTray::Move> CardTray::nextMove() const {
+    for (const TraySlot& slot : slots_) {
+        if (slot.item) continue;
+        for (const Ref<TrayItem>& item : items_) {
+            if (!item->isFree && !item->isLocked && canLieIn(*item, slot))
+                return Move{item->view, slot.view};
+        }
+    }
+    return std::nullopt;
 }
 
 TraySlot* CardTray::slotAt(Vec2 point) {

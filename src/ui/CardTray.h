@@ -72,8 +72,13 @@ public:
     std::deque<TraySlot>& slots() { return slots_; }
     /// Without a sound, and without telling anybody: for a screen that opens.
     void put(const Ref<TrayItem>& item, TraySlot& slot);
-    /// Something in the strip could go into a slot that is still empty.
-    bool hasRoomForMore() const;
+    struct Move {
+        Ref<Node> item;
+        Ref<Node> slot;
+    };
+    /// The first thing in the strip that could go into a slot which is still empty, if there is
+    /// one.
+    std::optional<Move> nextMove() const;
     /// Lets a slot blink until the finger is lifted.
     void showMark(TraySlot& slot);
 

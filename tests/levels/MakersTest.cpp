@@ -42,9 +42,6 @@ BangHitSpell
 BirdDeathSpell
 BirdOrcSpell
 BossDeathSpell
-DElfKillSpell
-DElfMarkSpell
-DElfPoisonSpell
 DavyJonesJokeSpell
 DeathHitSpell
 DistAttackBotSpell
@@ -54,11 +51,6 @@ Dl_devilSpinSpell
 Dl_knightSpell
 Dl_ninjaSpell
 Dl_witch_stun_spell
-DodgeAttackSpell
-ElfArrowsSpell
-ElfCritSpell
-ElfFearSpell
-ElfTowerSpell
 FatBoomSpell
 FatManTowerSpell
 FatRocketSpell
@@ -68,7 +60,6 @@ FisherDeathSpell
 FrogBoogerSpell
 FrogBottleSpell
 FrogDistSpell
-GendalfSpell
 GreenPandaSpell
 GreenRabitsSpell
 HealUnitsSpell
@@ -101,14 +92,6 @@ MinotaurHornSpell
 MinotaurJumpHitSpell
 MinotaurJumpSpell
 MinotaurRunSpell
-NarutoStunSpell
-NarutoUlt
-NarutoZeroSpell
-NearTargetsAttackSpell
-NinjaAttackSpell
-NinjaCritSpell
-NinjaFatalitySpell
-NinjaMonetSpell
 OrcCourageSpell
 OrcHeelSpell
 OrcMeatSpell

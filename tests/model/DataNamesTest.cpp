@@ -128,6 +128,7 @@ private:
 
     void check(const std::string& name, const std::string& place) {
         if (place.ends_with("/cards/level")) return;  // of a card, and no battle
+        if (name.empty() && place.starts_with("effects/casts/")) return;  // its giver may name one
         for (const Reference& row : REFERENCES) {
             if (!place.starts_with(row.begins) || !place.ends_with(row.ends)) continue;
             used_.insert(&row);
@@ -163,7 +164,7 @@ private:
                 return decks_["decks"].contains(name) || decks_["rarityDecks"].contains(name);
             case Cast: return game_.effectDefinitions.casts().contains(name);
             case Figure: return isAsset("figures/" + name + ".figure");
-            case Image: return game_.pictures.has(name) || isBackground(name);
+            case Image: return game_.pictures.has(name) || isBackground(name) || isAsset(name);
             case FigureOrImage: return exists(Figure, name) || exists(Image, name);
             // Some stand for several that are numbered.
             case Sound:

@@ -22,9 +22,15 @@ using testing::SizeIs;
 
 struct WorldMap : testing::Test {
     void open() {
+        close();
         map.emplace(game, game.stage);
         game.run(2);
     }
+    void close() {
+        if (map) map->scope.end();
+        map.reset();
+    }
+    ~WorldMap() override { close(); }
     void win(const std::string& level, int stars) {
         winLevel(game, startLevel(game, level), stars);
     }
@@ -61,13 +67,12 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     const int& ends = count(MAP_ANIMATIONS_ENDED);
     open();
     EXPECT_FALSE(map->getLevelByName("level2")) << "it appears before the player's eyes";
-    game.run(100);
+    game.run(130);
     EXPECT_EQ(stars, 2);
     game.run(300);
     EXPECT_TRUE(map->getLevelByName("level2"));
     EXPECT_EQ(ends, 1);
 
-    map.reset();
     open();
     EXPECT_TRUE(map->getLevelByName("level2")) << "the next visit shows it at once";
     game.run(400);
@@ -156,7 +161,6 @@ TEST_F(WorldMap, HidesOneGemInTheShark) {
     };
     EXPECT_TRUE(takeGem());
     EXPECT_EQ(game.data.gems(), gems + 1);
-    map.reset();
     open();
     EXPECT_FALSE(takeGem()) << "he comes back hours later";
 }

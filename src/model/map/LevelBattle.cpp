@@ -80,7 +80,7 @@ BattleSetup startLevel(Game& game, const std::string& node, int mod) {
 
 void prepareLevel(Game& game, const std::string& node, int mod) {
     BattleSetup setup = startLevel(game, node, mod);
-    // Until there is a deck screen, all towers that the player has come along.
+    // The first battles begin without the deck screen: all towers that the player has come along.
     for (const Card& card : game.cards.getCardsByType(CardKind::Defender)) {
         if (std::ranges::count(setup.towerCards, card.name, &Card::name) == 0)
             setup.towerCards.push_back(card);

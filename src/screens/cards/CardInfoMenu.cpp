@@ -26,7 +26,7 @@ std::string nameOf(const CardRecord& record) {
 }  // namespace
 
 CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool isDismissedBeside)
-    : Window(game, SIZE, game.texts.getName(nameOf(record), "Cards")),
+    : Window(game, SIZE, game.texts.getName(nameOf(record), "Cards"), {.backdrop = 33}),
       record_(std::move(record)),
       view_(body->add<Group>()) {
     game.cards.setKnown(nameOf(record_));

@@ -14,7 +14,8 @@ constexpr float STRIP_HEIGHT = 150;
 constexpr float FIRST = 150;
 constexpr float STEP = 120;
 /// So much of the card's window is left above the shelf.
-constexpr float INFO_SCALE = 0.84F;
+constexpr float INFO_SCALE = 0.8F;
+constexpr float INFO_Y = 296;
 
 }  // namespace
 
@@ -116,8 +117,9 @@ void ShowCardsMenu::showInfo(const CardRecord& record) {
         info_->closed.clear();
         scope.tween(info_, ms(500), {.alpha = 0}).then([old = info_] { old->removeSelf(); });
     }
-    info_ = infos_->addAt<CardInfoMenu>({GW / 2 * (1 - INFO_SCALE), -28}, game_, record, false);
-    info_->setScale(INFO_SCALE);
+    info_ = infos_->add<CardInfoMenu>(game_, record, false);
+    info_->body->setScale(INFO_SCALE);
+    info_->body->y = INFO_Y;
     info_->closed.connect([this] { close(); });
 }
 

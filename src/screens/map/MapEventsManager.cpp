@@ -60,7 +60,7 @@ MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game)
     const float right = screen.right() - screen.SAFE_X;
     const float foot = GH - 30 - screen.SAFE_Y;
     alerts_.group = addAt<Group>({right - 50, 150});
-    offers_.group = addAt<Group>({left + 100, 100});
+    offers_.group = addAt<Group>({left + 74, 140});
     row_ = addAt<Group>({left + 80, foot});
     corner_ = addAt<Group>({right - 100, foot});
     for (const auto& group : {alerts_.group, corner_}) keepAtEdge(game, *group, Edge::Right);

@@ -42,7 +42,7 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
             ->addAt<Countdown>(
                 {0, 46}, game, *notice.time,
                 [this] { game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name); })
-            ->setScale(0.75F);
+            ->setScale(0.9F);
     }
     const auto target = model_->add<TouchArea>(45.F);
     target->name = "alert " + notice.name;
@@ -64,14 +64,22 @@ void AlertButton::addHint() {
     strip->add<Panel>(game_.pictures.get("note"), size);
     words->x = -18;
     strip->insert(words);
+    strip->isVisible = false;
     hint_ = strip;
 }
 
 void AlertButton::showHint(bool isShown) {
-    if (!hint_) return;
+    sliding_.cancel();
+    if (hint_) sliding_ = scope.start(slideHint(isShown));
+}
+
+Task AlertButton::slideHint(bool isShown) {
     const float half = hint_->bounds().width() / 2;
     hint_->stopTweens();
-    scope.tween(hint_, ms(300), {.x = isShown ? -half : half + 20}, {.ease = Ease::outQuad});
+    hint_->isVisible = true;
+    co_await scope.tween(hint_, ms(300), {.x = isShown ? -half : half + 20},
+                         {.ease = Ease::outQuad});
+    hint_->isVisible = isShown;
 }
 
 bool AlertButton::eventTouch(const Touch& touch) {
@@ -134,7 +142,7 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
                                    game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
                                    game.observer.dispatchEvent(SALE_ENDED, ended);
                                })
-            ->setScale(0.85F);
+            ->setScale(0.9F);
     }
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(button_, ms(500), {.x = -50, .scale = 0.1F},
@@ -185,8 +193,8 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     Group& model = getModel();
     model.add<Image>(
         pictureOr(game, "mapMenu/map/icons/" + notice.name, "mapMenu/map/icons/FORGE_MENU"));
-    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{96, 40});
-    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(20, Face::Title).fitted(74));
+    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{104, 40});
+    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(66));
 }
 
 void MapMenuButton::addAlert() {

@@ -23,12 +23,14 @@ public:
 private:
     void addHint();
     void showHint(bool isShown);
+    Task slideHint(bool isShown);
     bool eventTouch(const Touch& touch);
     Task leave();
 
     Game& game_;
     Ref<Group> model_;
     Ref<Node> hint_;
+    Handle sliding_;
     Scope pressed_;
     int pressedAt_ = 0;  // of the clock of frames
     Handle listener_;

@@ -64,7 +64,7 @@ void TopPanel::checkEnergy() {
     if (next == 0) return;
     if (!countdown_ || countdown_->isRemoved()) {
         countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next);
-        countdown_->setScale(0.8F);
+        countdown_->setScale(0.9F);
     }
     countdown_->setEnd(next);
 }

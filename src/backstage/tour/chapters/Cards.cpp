@@ -1,8 +1,11 @@
 // A developer looks at the cards, and a player lays out his deck.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelBattle.h"
+#include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
-#include "ui/CardTray.h"
 
 namespace ravel::chapters {
 namespace {
@@ -38,11 +41,43 @@ void drag(Tour& tour) {
     tour.picture("equipped");
 }
 
+void layOutDeck(Tour& tour) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    for (int number = 1; number <= 4; ++number) {
+        const std::string level = "level" + std::to_string(number);
+        winLevel(game, startLevel(game, level), 3);
+    }
+    game.cards.grantCards(
+        game.cardTypes.getCards({"Knight", "Healer", "Shaman", "FatMan", "Naruto", "DarkElf"}));
+    game.heroes.addHeroByName("Hero2");
+    prepareLevel(game, "level5");
+    game.data.isShowHelp = true;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
+    tour.waitFor("slot 1");
+    tour.picture("first lesson", ms(3500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("shown how", ms(1500));
+
+    const auto middleOf = [&](const char* name) { return tour.waitFor(name)->localToContent({}); };
+    tour.drag(middleOf("Healer"), middleOf("slot 1"));
+    tour.drag(middleOf("Hero2"), middleOf("hero slot 2"));
+    tour.picture("other deck", ms(5000));
+    tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
+                "who was laid into the deck comes along");
+    tour.tap("start");
+    tour.picture("room for more");
+    tour.tap("yes");
+    tour.waitFor("the battle has the deck",
+                 [&] { return game.nextBattle->towerCards == game.cards.towerTypes(); });
+}
+
 void cards(Tour& tour) {
     tour.start({}, "gallery");
     look(tour);
     tour.start({}, "gallery");
     drag(tour);
+    layOutDeck(tour);
 }
 
 const TourChapter CHAPTER{"cards", cards};

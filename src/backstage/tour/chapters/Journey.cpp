@@ -94,6 +94,7 @@ void travelFar(Tour& tour) {
         if (record->type == NodeKind::level && place.name != "darkIsland6") record->progress = 3;
     }
     showMap(tour);
+    tour.wait(ms(6000));  // until the alerts have told what they are about
     for (const char* place : {"levelO2", "island3", "magicForest4", "spider4", "darkIsland6"})
         lookAt(tour, place, "rain-" + std::string(place));
 }

@@ -1,5 +1,5 @@
-// Every skill that is cast, on film, from its own code in a fight among dummies. With SKILL in the
-// environment only that one.
+// Every skill on film, from its own code in a fight among dummies: those that are cast, and those
+// that come with a blow. With SKILL in the environment only that one.
 #include <set>
 
 #include "backstage/tour/Tour.h"
@@ -67,7 +67,7 @@ bool isOfPlayer(UnitType type) {
     return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
 }
 
-/// Leaves no picture of skills that nobody casts.
+/// Leaves no picture of skills that wait for something else than a fight.
 void film(Tour& tour, int type, const Record& entry) {
     GameEngine& battle = tour.battle();
     const auto skill = entry.get<std::string>("name");
@@ -86,6 +86,13 @@ void film(Tour& tour, int type, const Record& entry) {
     const auto& known = man.spells();
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
+    const bool isWithBlows = entry.find("chance") && !entry.find("reloading");
+    if (isWithBlows) {
+        man.addSpells(std::array{entry.with("chance", 1)});
+        battle.createMan({.type = team == TEAM_PLAYER ? ORC : KNIGHT,
+                          .team = enemy,
+                          .position = place + Vec2{MELEE_DISTANCE, 5}});
+    }
     dummy(battle, team, place + Vec2{-40, 20});
     for (const Vec2 beside : {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}})
         dummy(battle, enemy, place + beside);
@@ -95,10 +102,12 @@ void film(Tour& tour, int type, const Record& entry) {
     battle.game.observer.addEventListener(scope, CAST_SPELL, [&](const SpellCast& cast) {
         isCast = isCast || (&cast.man == &man && cast.spell == skill);
     });
-    for (int left = 1500; left > 0 && !isCast; --left) tour.wait(ticks(1));
-    if (isCast) {
-        tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
-    }
+    const auto isFighting = [&] {
+        return man.currentAnim == man.anim_melee.get() || man.currentAnim == man.anim_dist.get();
+    };
+    const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
+    for (int left = 1500; left > 0 && !isShown(); --left) tour.wait(ticks(1));
+    if (isShown()) tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
     clearField(tour);
 }
 

@@ -6,12 +6,15 @@
 #include "battle/units/HpOut.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
+#include "screens/cards/CardInfoMenu.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
+#include "screens/deck/SelectCardsMenu.h"
 #include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/SpyMenu.h"
+#include "screens/map/LockMenus.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
@@ -26,6 +29,7 @@
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Dialogs.h"
+#include "ui/ForCrystalsMenu.h"
 #include "ui/HelpElements.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/Veils.h"
@@ -36,6 +40,13 @@ namespace {
 using Cases = WordedWindow::Cases;
 
 Cases comicPages(Game& game) { return listFiles(game.folders.assets + "/comics", ".json"); }
+
+/// All that can be told about.
+Cases cardNames(Game& game) {
+    Cases names;
+    for (const Card& card : game.cardTypes.getAllCards()) names.push_back(card.name);
+    return names;
+}
 
 Ref<Node> curtain(Showing& s) {
     const auto gate = std::make_shared<Gate>(s.game);
@@ -92,6 +103,25 @@ std::string failure(const Showing& s) {
     const auto& settings = s.game.settings;
     return s.game.texts.getText(
         s.which, {s.which == "fail_mail" ? settings.supportAddress : settings.privacyPage});
+}
+
+/// At its highest level, where it has the most to tell.
+Ref<Node> cardInfo(Showing& s) {
+    const CardDefinition& card = *s.game.cardDefinitions.find(s.which);
+    return s.add<CardInfoMenu>(s.game, Card{card.name, card.cardType, card.maxLevel});
+}
+
+Ref<Node> cardHelp(Showing& s) {
+    const CardDefinition& card = *s.game.cardDefinitions.find(s.which);
+    const Ref<Group> help = s.scope.own(getCardHelp(s.game, {card.name, card.cardType}));
+    s.game.stage.insert(help);
+    help->setPosition(SCREEN_CENTRE);
+    return help;
+}
+
+Ref<Node> toll(Showing& s) {
+    const Toll toll{.titleKey = s.which, .textKey = "restartCost", .price = {.gems = 25}};
+    return s.add<ForCrystalsMenu>(s.game, toll, [](bool) {});
 }
 
 Ref<Node> alert(Showing& s) {
@@ -167,6 +197,20 @@ const WordedWindows MENUS{
              return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
          },
          oneOf({"level1", "level7"})},
+        {"card-lock",
+         [](Showing& s) {
+             return s.add<CardBridgeMenu>(s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo"}}});
+         }},
+        {"hero-lock",
+         [](Showing& s) {
+             NodeData lock;
+             lock.settings.emplace<node::Lock>().hero = "Hero2";
+             return s.add<HeroBridgeMenu>(s.game, lock);
+         }},
+        {"story",
+         [](Showing& s) {
+             return s.add<StoryMenu>(s.game, s.game.levels.getLevelDataFile("story_2face"));
+         }},
         {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
         {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
         {"rating", plain<RateMenu>},
@@ -179,6 +223,10 @@ const WordedWindows MENUS{
         {"message", [](Showing& s) { return s.add<MessageMenu>(s.game, "", s.text(s.which)); },
          keysLike("lock_")},
         {"long-text", longText},
+        {"card", cardInfo, cardNames},
+        {"card-help", cardHelp, cardNames},
+        {"gems-or-film", toll, oneOf({"skipTask", "hero_room_reset"})},
+        {"deck", [](Showing& s) { return overTheList<SelectCardsMenu>(s); }},
         {"no-connection",
          [](Showing& s) { return s.scope.own(getConnectionMessage(s.game, s.game.stage)); }},
         {"alert", alert, keysLike("fail_")},

@@ -1,0 +1,71 @@
+#include "screens/deck/DeckLessons.h"
+
+#include "model/heroes/HeroDataManager.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* HELP_SELECT_CARDS = "HELP_SELECT_CARDS";
+constexpr const char* HELP_SELECT_HERO = "HELP_SELECT_HERO";
+
+/// Shows the move until something is taken up, and again whenever that returns; ends when something
+/// lies in a slot.
+Task showMove(Ref<CardTray> tray, HelpElements& help) {
+    bool isTaken = false;
+    bool isLaidIn = false;
+    Scope listening(tray->scope);
+    tray->lifted.connect(listening, [&](const TrayItem&) { isTaken = true; });
+    tray->returned.connect(listening, [&](const TrayItem&) { isTaken = false; });
+    tray->laidIn.connect(listening, [&](const TrayItem&, const TraySlot&) { isLaidIn = true; });
+    while (!isLaidIn) {
+        const auto move = tray->nextMove();
+        if (!move) co_return;
+        co_await help.dragDemo(spotOf(move->item), spotOf(move->slot),
+                               [&] { return isTaken || isLaidIn; });
+        co_await until([&] { return !isTaken || isLaidIn; });
+    }
+}
+
+}  // namespace
+
+bool isCardLessonDue(Game& game, const CardTray& cards) {
+    return !game.data.isHelpShown(HELP_SELECT_CARDS) && game.data.isShowHelp &&
+           cards.nextMove().has_value();
+}
+
+bool isHeroLessonDue(Game& game, const CardTray& cards, const CardTray& heroes) {
+    return game.data.isHelpShown(HELP_SELECT_CARDS) && !game.data.isHelpShown(HELP_SELECT_HERO) &&
+           game.data.isShowHelp && cards.nextMove() && heroes.nextMove();
+}
+
+Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElements& help) {
+    buttons->isVisible = false;
+    game.analytics.progressEvent("sel_c_1");
+    help.showKnight();
+    help.showText(game.texts.getText("helpSelectHiMan"));
+    co_await help.addClickBack();
+    game.analytics.progressEvent("sel_c_2");
+    help.showText(game.texts.getText("helpSelectDrop"));
+    co_await showMove(cards, help);
+    game.analytics.progressEvent("sel_c_4");
+    game.data.setHelpShown(HELP_SELECT_CARDS);
+    buttons->isVisible = true;
+    help.showText(game.texts.getText("helpSelectReady"));
+    co_await ms(4000);
+    help.hideKnight();
+}
+
+Task teachHeroes(Game& game, Ref<CardTray> heroes, HelpElements& help) {
+    help.showKnight();
+    help.showText(game.texts.getText("helpMoveHero"));
+    co_await help.addClickBack();
+    help.showText(game.texts.getText("helpSelectDropHero"));
+    co_await showMove(heroes, help);
+    game.data.setHelpShown(HELP_SELECT_HERO);
+    help.hideKnight();
+}
+
+}  // namespace ravel

@@ -1,0 +1,290 @@
+#include "screens/deck/SelectCardsMenu.h"
+
+#include "model/cards/CardManager.h"
+#include "model/cards/TowerDeck.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/levels/Loadout.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "screens/deck/DeckLessons.h"
+#include "screens/enemies/SpyMenu.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "ui/Ads.h"
+#include "ui/CardModel.h"
+#include "ui/Dialogs.h"
+#include "ui/Shelf.h"
+
+namespace ravel {
+namespace {
+
+constexpr int DECK_PLACES = 5;
+constexpr int HERO_PLACES = 3;
+constexpr float STEP = 127;
+constexpr float CARDS_X = 258;
+constexpr float CARDS_Y = 346;
+constexpr float HEROES_Y = 212;
+constexpr float HERO_STRIP_Y = 70;
+constexpr float BUTTONS_Y = 510;
+/// What a film adds to the coins at the start, as a share of them.
+constexpr double ADS_START_BONUS = 0.3;
+
+}  // namespace
+
+SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
+    : Screen(game, parent), help_(game, scope, *view) {
+    if (!game.nextBattle)
+        game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, game.data.level));
+    battle_ = game.nextBattle;
+    game.data.startGoldBonus = 0;
+    game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", battle_->level}});
+
+    view->swallowTouches();
+    addRoom();
+    seats_ = view->add<Group>();
+    addButtons();
+    addShelf(game, *view);
+    top_ = std::make_shared<Group>();
+    cards_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, top_, CardTray::Look{});
+    heroes_ = view->addAt<CardTray>(
+        {GW / 2, HERO_STRIP_Y}, game, top_,
+        CardTray::Look{.isOverSlots = true, .mark = "mapMenu/heroRoom/SelectIcon"});
+    view->insert(top_);
+
+    checkDeck(game, rules());
+    addTowerSlots();
+    addHeroSlots();
+    fillSlots();
+    hearTrays();
+    for (const Ref<CardTray>& tray : {cards_, heroes_})
+        scope.tweenFrom(tray, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
+}
+
+void SelectCardsMenu::onCurtain(Curtain curtain) {
+    if (curtain != Curtain::Gone) return;
+    if (isCardLessonDue(game, *cards_)) {
+        scope.start(teachCards(game, cards_, buttons_, help_));
+    } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
+        scope.start(teachHeroes(game, heroes_, help_));
+    }
+}
+
+const LevelRules& SelectCardsMenu::rules() const { return battle_->rules; }
+
+// ---- the room
+
+void SelectCardsMenu::addRoom() {
+    room_ = view->add<Group>();
+    const auto tent = room_->addAt<Image>(SCREEN_CENTRE, game.pictures.file("rooms/tent.jpg"));
+    const float width = tent->picture().frame.width();
+    room_->addAt<Image>(SCREEN_CENTRE + Vec2{0, -104}, game.pictures.get("plan"));
+    const Picture& board = game.pictures.get("rail");
+    const auto rail = room_->addAt<Panel>({GW / 2, board.frame.height() / 2}, board, Vec2{});
+    followScreen(game, *room_, [this, width, tent = tent.get(), rail = rail.get()] {
+        tent->xScale = (game.screen.GWS + 40) / width;
+        rail->size.x = game.screen.GWS;
+    });
+    room_->addAt<Text>({GW / 2, 452}, game.texts.getText("sel_prepare"),
+                       game.texts.light(22).fitted(700));
+}
+
+void SelectCardsMenu::addButtons() {
+    constexpr float GAP = 10;
+    const auto row = buttons_ = view->addAt<Group>({0, BUTTONS_Y});
+    float right = 0;
+    const auto add = [&](const char* name, const Caption& caption, Callback action) {
+        const auto button =
+            row->addAt<BtnNew>({right + caption.width / 2, 0}, game, caption, std::move(action));
+        button->name = name;
+        right += caption.width + GAP;
+        return button;
+    };
+    Localization& texts = game.texts;
+    const NodeKind kind = game.levels.lastPlayedLevel().type;
+    add("back", {"btn-blue", "home", texts.getText("b_back"), 132}, [this] {
+        goBack();
+    })->lock(kind == NodeKind::tournament);
+    if (game.levels.isDone("level4")) {
+        add("scout", {"btn-blue", "scout", texts.getText("b_scout"), 144}, [this] {
+            view->add<SpyMenu>(game, *battle_);
+        })->lock(kind == NodeKind::tournament || kind == NodeKind::survivalLevel);
+    }
+    add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 228},
+        [this] { start(); });
+    row->x = (GW - right + GAP) / 2;
+}
+
+// ---- the deck
+
+void SelectCardsMenu::addTowerSlots() {
+    const int open = openDeckPlaces(game);
+    for (int place = 0; place < DECK_PLACES; ++place) {
+        const auto seat =
+            seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place), CARDS_Y});
+        seat->name = "slot " + std::to_string(place + 1);
+        TraySlot& slot = cards_->addSlot({.view = seat, .isOpen = place < open});
+        if (slot.isOpen) {
+            seat->add<Image>(game.pictures.get("seat-card"));
+        } else if (place == open && game.ads.isReady()) {
+            offerSlot(slot);
+        } else {
+            addLock(slot, place);
+        }
+    }
+    if (open == DECK_PLACES && game.ads.isReady())
+        offerGold({CARDS_X + STEP * DECK_PLACES, CARDS_Y});
+}
+
+void SelectCardsMenu::addLock(const TraySlot& slot, int place) {
+    slot.view->add<Image>(game.pictures.get("seat-locked"));
+    const int stars = game.levels.definitions.world().SLOTS_STARS_OPEN[place];
+    slot.view->addAt<Image>({-16, 48}, game.pictures.get("star"), 0.4F);
+    slot.view->addAt<Text>({12, 48}, std::to_string(stars),
+                           game.texts.light(22, Face::Counter).fitted(40));
+}
+
+void SelectCardsMenu::offerSlot(TraySlot& slot) {
+    const auto film = slot.view->add<BtnNew>(game, "seat-film", nullptr);
+    film->returnFunction = [this, &slot, film = film.get()] {
+        game.analytics.send(DataSender::SELECT_CARDS_ADS_CLICK,
+                            {{"level", battle_->level}, {"addSlot", 1}});
+        watchAd(game, scope, "Rew_SelectCards_Slot_2", [this, &slot, film] {
+            film->removeSelf();
+            slot.view->add<Image>(game.pictures.get("seat-card"));
+            slot.isOpen = true;
+            earnGold();
+        });
+    };
+}
+
+void SelectCardsMenu::offerGold(Vec2 place) {
+    const auto film = seats_->addAt<BtnNew>(place, game, "seat-film", nullptr);
+    film->name = "film for coins";
+    film->returnFunction = [this, film = film.get()] {
+        game.analytics.send(DataSender::SELECT_CARDS_ADS_CLICK,
+                            {{"level", battle_->level}, {"addSlot", 0}});
+        watchAd(game, scope, "Rew_SelectCards_Slot_1", [this, film] {
+            film->disable();
+            game.effects.createEffect(*seats_, "effNinjaBang", film->position());
+            scope.tween(film->shared_from_this(), ms(300), {.scale = 0.1F}, {.ease = Ease::inBack})
+                .then([film] { film->removeSelf(); });
+            earnGold();
+        });
+    };
+}
+
+void SelectCardsMenu::earnGold() { game.data.startGoldBonus = ADS_START_BONUS; }
+
+void SelectCardsMenu::addHeroSlots() {
+    for (int place = 0; place < HERO_PLACES; ++place) {
+        const auto seat =
+            seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place + 1), HEROES_Y});
+        seat->name = "hero slot " + std::to_string(place + 1);
+        seat->add<Image>(game.pictures.get("seat-hero"));
+        if (rules().notUseHeros) seat->add<Image>(game.pictures.get("lock"));
+        heroes_->addSlot({.view = seat, .isOpen = !rules().notUseHeros, .size = {108, 120}});
+    }
+}
+
+Ref<Node> SelectCardsMenu::portraitOf(const std::string& hero) {
+    const std::string portrait = "heroBacks/" + hero;
+    const auto view = std::make_shared<Image>(
+        game.pictures.get(game.pictures.has(portrait) ? portrait : "heroBacks/Hero1"));
+    view->name = hero;
+    return view;
+}
+
+void SelectCardsMenu::fillSlots() {
+    std::size_t place = 0;
+    for (const Card& card : game.cards.towerTypes())
+        cards_->put(cards_->addCard(card), cards_->slots()[place++]);
+    for (const Card& card : cardsBesideDeck(game, rules()))
+        cards_->addCard(card, isCardLocked(game, rules(), card));
+    if (rules().notUseHeros) return;
+
+    place = 0;
+    const std::vector<std::string>& chosen = game.heroes.selectedHeros;
+    for (const std::string& hero : chosen)
+        heroes_->put(heroes_->addItem(portraitOf(hero), hero), heroes_->slots()[place++]);
+    for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
+        if (std::ranges::count(chosen, hero) == 0)
+            heroes_->addItem(portraitOf(hero), hero, !game.heroes.isMyHero(hero));
+    }
+}
+
+void SelectCardsMenu::hearTrays() {
+    cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot&) {
+        game.cards.removeTowerCard(item.card());
+    });
+    cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
+        game.cards.addTowerCard(item.card());
+        game.observer.dispatchEvent(ADD_TOWER_CARD, item.card());
+    });
+    cards_->tapped.connect(scope, [this](const TrayItem& item) {
+        if (!item.isLocked) view->add<CardInfoMenu>(game, item.card());
+    });
+
+    std::vector<std::string>& chosen = game.heroes.selectedHeros;
+    const auto report = [this, &chosen](std::string_view event, const std::string& hero) {
+        game.analytics.send(event,
+                            {{"hero", hero},
+                             {"inCount", static_cast<int>(chosen.size())},
+                             {"count", static_cast<int>(game.heroes.getHeroNames().size())}});
+    };
+    heroes_->mayTakeOut = [&chosen](const TraySlot&) { return chosen.size() > 1; };
+    heroes_->takenOut.connect(scope, [&chosen, report](const TrayItem& item, const TraySlot&) {
+        std::erase(chosen, item.hero());
+        report(DataSender::HERO_GET_OUT, item.hero());
+    });
+    heroes_->laidIn.connect(scope, [this, &chosen, report](const TrayItem& item, const TraySlot&) {
+        chosen.push_back(item.hero());
+        game.observer.dispatchEvent(ADD_HERO, item.hero());
+        report(DataSender::HERO_GET_IN, item.hero());
+    });
+}
+
+// ---- leaving
+
+void SelectCardsMenu::start() {
+    if (!cards_->nextMove()) return askForHero();
+    const Question question{.title = game.texts.getText("menu_select_cards_freeCard"),
+                            .text = game.texts.getText("menu_select_cards_freeCardText")};
+    view->add<YesNoMenu>(game, question, [this](bool isYes) {
+        if (isYes) askForHero();
+    });
+}
+
+void SelectCardsMenu::askForHero() {
+    if (!heroes_->nextMove()) return goToBattle();
+    const Question question{.title = game.texts.getText("menu_select_cards_freeHero"),
+                            .text = game.texts.getText("menu_select_cards_freeHeroText")};
+    view->add<YesNoMenu>(game, question, [this](bool isYes) {
+        if (isYes) goToBattle();
+    });
+}
+
+void SelectCardsMenu::goToBattle() {
+    game.analytics.progressEvent("sel_c_6");
+    auto setup = std::make_shared<BattleSetup>(*battle_);
+    fillFromCollection(*setup, game);
+    setup->startGoldBonus = game.data.startGoldBonus;
+    game.nextBattle = std::move(setup);
+    game.saves.save();
+    game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
+}
+
+void SelectCardsMenu::goBack() {
+    game.data.adsHeros.clear();
+    game.analytics.send(DataSender::SELECT_CARDS_BACK);
+    returnEnergy(game);
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+}
+
+}  // namespace ravel

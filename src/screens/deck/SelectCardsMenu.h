@@ -1,0 +1,52 @@
+// Who comes along: between the map and a battle the player lays towers and heroes into the deck.
+// Every move changes the collection at once, so the next visit begins with what he has left.
+#pragma once
+
+#include "ui/CardTray.h"
+#include "ui/HelpElements.h"
+#include "ui/Screen.h"
+
+namespace ravel {
+
+struct BattleSetup;
+struct LevelRules;
+
+class SelectCardsMenu final : public Screen {
+public:
+    /// For `game.nextBattle`.
+    SelectCardsMenu(Game& game, Group& parent);
+
+    void onCurtain(Curtain curtain) override;
+
+private:
+    const LevelRules& rules() const;
+
+    void addRoom();
+    void addButtons();
+    void addTowerSlots();
+    void addHeroSlots();
+    void fillSlots();
+    void hearTrays();
+    Ref<Node> portraitOf(const std::string& hero);
+    /// Locked places: the first one can be opened for a film, the others wait for stars.
+    void addLock(const TraySlot& slot, int place);
+    void offerSlot(TraySlot& slot);
+    void offerGold(Vec2 place);
+    void earnGold();
+
+    void start();
+    void askForHero();
+    void goToBattle();
+    void goBack();
+
+    std::shared_ptr<const BattleSetup> battle_;
+    Ref<Group> room_;
+    Ref<Group> seats_;
+    Ref<Group> top_;
+    Ref<CardTray> cards_;
+    Ref<CardTray> heroes_;
+    Ref<Group> buttons_;
+    HelpElements help_;
+};
+
+}  // namespace ravel
