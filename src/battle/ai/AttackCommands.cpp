@@ -184,23 +184,18 @@ Strike AtDistLightUp(const Record& record) {
 }
 
 void hop(GameUnit& man, const GameUnit& from, GameUnit& to, double damage) {
-    GameEngine& battle = man.battle;
-    createLineEffect(battle, "light/MageLight", from.firePoint(), to.hartPoint());
-    battle.game.sounds.playSound("sndLight");
-    if (const Ref<Sprite> sparks = to.showEffect("effEll", to.data.hartPoint))
-        sparks->rotation = battle.random.offset(1, 360);
+    createLightJump("light/MageLight", from, to);
     man.setDamage(to, {.damage = damage});
 }
 
 /// The whole chain is chosen at once; each hop has nine tenths of the force of the one before.
 Strike AtDistMultyLight(const Record& record) {
     return aimed([count = record.get("count", 1)](GameUnit& man, GameUnit& target, double damage) {
-        constexpr double ROUNDING_NOISE = 1e-9;
         const GameUnit* from = &man;
         int delay = 1;
         for (GameUnit* to : getMultyEnemys(man, target, count, 200)) {
             man.battle.scope.after(ticks(delay), [&man, from, to, damage] {
-                hop(man, *from, *to, std::ceil(damage - ROUNDING_NOISE));
+                hop(man, *from, *to, roundUp(damage));
             });
             from = to;
             delay += 5;
