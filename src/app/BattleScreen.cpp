@@ -6,6 +6,7 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
+#include "screens/results/Wasted.h"
 
 namespace ravel {
 
@@ -51,6 +52,10 @@ Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& resul
         scope.tweenFrom(blur, ms(400), {.alpha = 0});
         show();
     };
+}
+
+void BattleScreen::showWasted(GameEngine& ended, const Callback& done) {
+    ravel::showWasted(ended, done);
 }
 
 }  // namespace ravel

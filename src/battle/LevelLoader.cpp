@@ -40,6 +40,7 @@ public:
             for (const int type : units) unit(type);
         }
         for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.skills);
+        for (const Card& card : setup.magicCards) whatComesWith(card.name);
         for (const Wave& wave : setup.balance.enemys) {
             for (const WaveLine& line : wave) {
                 for (const WaveGroup group : line) unit(group.type);
@@ -66,6 +67,8 @@ private:
         for (const std::string& skin : found->second.figures) battle_.effects.preload(skin);
         for (const std::string& sheet : found->second.sheets) battle_.game.pictures.preload(sheet);
         for (const int type : found->second.units) unit(type);
+        Pictures& pictures = battle_.game.pictures;
+        for (const std::string& file : found->second.files) pictures.preload(pictures.file(file));
     }
 
     GameEngine& battle_;

@@ -7,8 +7,8 @@ namespace ravel {
 
 class Game;
 
-/// The room lies around `place`. It plays the clip. `largest` is a zoom of its size on the field; it
-/// stays sharp up to MAX_SCALE.
+/// The room lies around `place`. It plays the clip. `largest` is a zoom of its size on the field;
+/// it stays sharp up to MAX_SCALE.
 Ref<BoneSprite> addUnitFigure(Game& game, Group& parent, int type, Vec2 place, Vec2 room,
                               std::string_view clip, float largest = 1);
 

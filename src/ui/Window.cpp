@@ -66,7 +66,8 @@ void Window::closeOnBackdropTap() {
     isDismissible_ = true;
     body->swallowTouches();
     outside_->onTouch([this](const Touch& touch) {
-        if (touch.isEnded()) close();
+        // Before the parchment has faded in, nobody can tap beside it on purpose.
+        if (touch.isEnded() && body->alpha == 1) close();
         return true;
     });
 }

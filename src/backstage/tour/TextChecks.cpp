@@ -161,6 +161,21 @@ std::optional<std::size_t> plateOf(const std::vector<Piece>& pieces, std::size_t
     return std::nullopt;
 }
 
+/// A small picture for a number, which may be a little higher than it: the text has nothing to do
+/// with what lies below that.
+std::optional<std::size_t> badgeOf(const std::vector<Piece>& pieces, std::size_t text) {
+    const Rect& box = pieces[text].box;
+    for (std::size_t i = text; i-- > 0;) {
+        const Rect& other = pieces[i].box;
+        if (pieces[i].layer != pieces[text].layer || pieces[i].text || isPlate(pieces[i])) continue;
+        if (other.contains(box.centre()) && other.left <= box.left && other.right >= box.right &&
+            other.height() < 3 * box.height()) {
+            return i;
+        }
+    }
+    return std::nullopt;
+}
+
 /// Noises in comics are set letter by letter, in several coats.
 bool areOneWord(const Text& one, const Text& other) {
     const auto isLetter = [](const Text& text) {
@@ -172,8 +187,10 @@ bool areOneWord(const Text& one, const Text& other) {
 std::string faultAmongOthers(const std::vector<Piece>& pieces, std::size_t index) {
     const Piece& piece = pieces[index];
     if (piece.isOnField()) return {};
+    const std::optional<std::size_t> badge = badgeOf(pieces, index);
     const std::optional<std::size_t> plate = plateOf(pieces, index);
-    if (plate && !roomOn(pieces[*plate]).grown(SLACK).contains(piece.box))
+    const bool isOnBadge = badge > plate;
+    if (plate && !isOnBadge && !roomOn(pieces[*plate]).grown(SLACK).contains(piece.box))
         return "leaves its plate";
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         const Piece& other = pieces[i];
@@ -183,10 +200,13 @@ std::string faultAmongOthers(const std::vector<Piece>& pieces, std::size_t index
             if (i > index && !areOneWord(*piece.text, *other.text))
                 return "overlaps " + quoted(*other.text);
         } else if (i > index) {
+            if (isOnBadge && other.box.contains(piece.box)) return {};  // a card under a card
+            if (other.box.contains({0, 0, GW, GH})) return {};          // dimmed with all else
             // A screen may hide a text on purpose, but not half of it.
             if (piece.isInWindow || (isPlate(other) && !other.box.contains(piece.box)))
                 return "is covered";
-        } else if (piece.isInWindow && plate && i > *plate && !other.box.contains(piece.box)) {
+        } else if (piece.isInWindow && plate && !isOnBadge && i > *plate &&
+                   !other.box.contains(piece.box)) {
             return "runs into a picture";
         }
     }

@@ -22,6 +22,9 @@ void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to);
 /// Light from the sky on somebody who is healed, raised or called.
 void createSkyBeam(GameEngine& battle, Vec2 feet, float scale = 2);
 
+/// A bolt from the sky that brings somebody, and what it does to the ground and the screen.
+void callLightning(GameEngine& battle, Vec2 feet);
+
 struct RingPoint {
     Vec2 place;
     float rotation;  ///< points an effect away from the centre

@@ -68,7 +68,7 @@ void CardInfoMenu::addRarity(const Card& card) {
     const CardDefinition& definition = game.cardDefinitions.getCardData(card);
     const auto tell = [&](float y, std::string_view about, const std::string& what) {
         view_->addAt<Text>({CARD_X, y}, texts.getText(about),
-                           texts.brown(19).colored(SOFT_BROWN).fitted(230));
+                           texts.brown(20).colored(SOFT_BROWN).fitted(230));
         view_->addAt<Text>({CARD_X, y + 30}, what, texts.brown(25, Face::Title).fitted(230));
     };
     tell(22, "rarity", texts.getText(game.cardTypes.rarityName(definition.rarity)));
@@ -87,12 +87,12 @@ void CardInfoMenu::addSkills(const std::vector<CardSkill>& skills) {
         row->name = skill.name;
         row->add<Panel>(game.pictures.get("note"), SKILL_SIZE);
         row->addAt<Image>({-92, 0}, game.pictures.get(iconOf(game, skill.name)), 0.8F);
-        row->addAt<Text>({-60, skill.stars > 0 ? -12.F : 0.F},
+        row->addAt<Text>({-60, skill.stars > 0 ? -9.F : 0.F},
                          game.texts.getName(skill.name, "Casts"),
                          game.texts.brown(20).aligned(Align::Left).fitted(172));
         if (skill.stars > 0) {
             const Ref<Group> stars = makeStars(game, skill.stars);
-            stars->setPosition({-20, 14});
+            stars->setPosition({-20, 16});
             stars->setScale(0.8F);
             row->insert(stars);
         }

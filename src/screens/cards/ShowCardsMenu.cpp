@@ -14,7 +14,7 @@ constexpr float STRIP_HEIGHT = 150;
 constexpr float FIRST = 150;
 constexpr float STEP = 120;
 /// So much of the card's window is left above the shelf.
-constexpr float INFO_SCALE = 0.8F;
+constexpr float INFO_SCALE = 0.81F;
 constexpr float INFO_Y = 296;
 
 }  // namespace

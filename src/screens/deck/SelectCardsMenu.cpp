@@ -108,11 +108,11 @@ void SelectCardsMenu::addButtons() {
     };
     Localization& texts = game.texts;
     const NodeKind kind = game.levels.lastPlayedLevel().type;
-    add("back", {"btn-blue", "home", texts.getText("b_back"), 132}, [this] {
+    add("back", {"btn-blue", "home", texts.getText("b_back"), 168}, [this] {
         goBack();
     })->lock(kind == NodeKind::tournament);
     if (game.levels.isDone("level4")) {
-        add("scout", {"btn-blue", "scout", texts.getText("b_scout"), 144}, [this] {
+        add("scout", {"btn-blue", "scout", texts.getText("b_scout"), 172}, [this] {
             view->add<SpyMenu>(game, *battle_);
         })->lock(kind == NodeKind::tournament || kind == NodeKind::survivalLevel);
     }

@@ -69,7 +69,7 @@ void GuideMenu::addTab(const std::string& name, std::vector<int> enemys) {
     tab->name = "tab " + name;
     const auto back = tab->add<Panel>(game.pictures.get("tab"), Vec2{});
     tab->add<Text>(game.texts.getText("guid_" + name),
-                   game.texts.light(23, Face::Title).fitted(160));
+                   game.texts.light(21, Face::Title).fitted(160));
     tab->onTap([this, index] {
         game.sounds.playSound("ui_tap");
         showTab(index);

@@ -14,8 +14,8 @@ constexpr Vec2 SIZE{560, 380};
 constexpr float CARD_STEP = 120;
 
 void addWords(Window& window, const std::string& textKey) {
-    window.body->addAt<Text>({0, 60 - SIZE.y / 2}, window.game.texts.getText(textKey),
-                             window.game.texts.brown(25).wrapped(SIZE.x - 150));
+    window.body->addAt<Text>({0, 98 - SIZE.y / 2}, window.game.texts.getText(textKey),
+                             window.game.texts.brown(25).wrapped(SIZE.x - 120));
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock) : Window(game, 
     addWords(*this, lock.text.empty() ? "lock_hero" : lock.text);
     addCloseButton();
     closeOnBackdropTap();
-    body->addAt<Image>({0, 50}, game.pictures.get("heroBacks/" + lock.as<node::Lock>().hero));
+    body->addAt<Image>({0, 64}, game.pictures.get("heroBacks/" + lock.as<node::Lock>().hero));
 }
 
 StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {

@@ -3,9 +3,12 @@
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
+#include "screens/map/nodes/AdsChestNode.h"
 #include "screens/map/nodes/LevelNode.h"
 #include "screens/map/nodes/Locks.h"
+#include "screens/map/nodes/MineNode.h"
 #include "screens/map/nodes/PortalNode.h"
 #include "screens/map/nodes/Sight.h"
 #include "screens/results/BattleMenus.h"
@@ -51,8 +54,12 @@ const NodeScreens& screensOf(NodeKind kind) {
         {cardBridge, {.node = NODE<CardLock>}},
         {heroBridge, {.node = NODE<HeroLock>}},
         {story, {.node = NODE<StoryNode>}},
-        {mine, {.node = sight("map/mine-full")}},
-        {adsChest, {.node = sight("map/chest-closed")}},
+        {mine,
+         {.node = NODE<MineNode>,
+          .startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {
+              return game.stage.add<MineMenu>(game, place);
+          }}},
+        {adsChest, {.node = NODE<AdsChestNode>}},
         {forge, {.node = sight("Forge")}},
         {kazanova, {.node = sight("map/heart-house")}},
         {heroTasks, {.node = sight("Quests")}},

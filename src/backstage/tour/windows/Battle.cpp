@@ -68,6 +68,12 @@ Ref<Node> victory(Showing& s) {
     return window;
 }
 
+Ref<Node> defeat(Showing& s) {
+    const auto window = s.add<LoseMenu>(s.game, BattleState{.wave = 9, .waveCount = 12});
+    s.tour.wait(ms(4000));
+    return window;
+}
+
 Ref<Node> speech(Showing& s) {
     GameEngine& battle = s.tour.battle();
     const Handle line = sayText(battle, SCREEN_CENTRE, s.text(s.which));
@@ -90,10 +96,7 @@ const WordedWindows BATTLE{
         {"speech", speech, keysLike("level2")},
         {"pause", [](Showing& s) { return s.add<PauseMenu>(s.game, BattleState{}, nullptr); }},
         {"victory", victory},
-        {"defeat",
-         [](Showing& s) {
-             return s.add<LoseMenu>(s.game, BattleState{.wave = 9, .waveCount = 12});
-         }},
+        {"defeat", defeat},
     }};
 
 }  // namespace

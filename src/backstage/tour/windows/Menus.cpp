@@ -15,6 +15,7 @@
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/SpyMenu.h"
 #include "screens/map/LockMenus.h"
+#include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
 #include "screens/quests/TaskAlertShower.h"
@@ -199,7 +200,13 @@ const WordedWindows MENUS{
          oneOf({"level1", "level7"})},
         {"card-lock",
          [](Showing& s) {
-             return s.add<CardBridgeMenu>(s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo"}}});
+             return s.add<CardBridgeMenu>(
+                 s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
+         }},
+        {"mine",
+         [](Showing& s) {
+             s.game.levels.addLevel("mine1");
+             return s.add<MineMenu>(s.game, s.game.levels.getLevelDataFile("mine1"));
          }},
         {"hero-lock",
          [](Showing& s) {

@@ -1,0 +1,42 @@
+#include "model/map/AdsChests.h"
+
+#include "model/Game.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/cards/Prizes.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+
+bool isChestReady(const Game& game, const NodeData& chest) {
+    const Seconds left = game.levels.getLevelData(chest.name)->time - game.data.getTime();
+    // A wait that is longer than a whole one began before the clock was set back.
+    return left <= 0 || left > chest.as<node::AdsChest>().time;
+}
+
+std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
+    const SaveScope oneSave(game.saves);
+    const auto& settings = chest.as<node::AdsChest>();
+    NodeRecord& record = *game.levels.getLevelData(chest.name);
+    record.time = game.data.getTime() + settings.time;
+    std::vector<CardRecord> prizes;
+    if (++record.counter == 1) {
+        prizes = game.cardTypes.getCards(settings.firstWin);
+    } else {
+        for (std::size_t i = 0; i < settings.firstWin.size(); ++i) {
+            const auto drawn = drawPrizes(game.random, game.cardTypes, chest.win.front());
+            prizes.insert(prizes.end(), drawn.begin(), drawn.end());
+        }
+    }
+    game.cards.grantCards(prizes);
+    game.analytics.send(DataSender::DAY_CHEST_ADS, {{"count", record.counter}});
+    game.saves.save();
+    return prizes;
+}
+
+}  // namespace ravel

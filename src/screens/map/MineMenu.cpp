@@ -1,0 +1,43 @@
+#include "screens/map/MineMenu.h"
+
+#include "model/map/Mines.h"
+#include "model/map/NodeData.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{520, 460};
+constexpr Vec2 BUTTON{0, 158};
+
+}  // namespace
+
+MineMenu::MineMenu(Game& game, const NodeData& mine)
+    : Window(game, SIZE, game.texts.getName(mine.name, "Levels"), {.backdrop = 100}), mine_(mine) {
+    body->addAt<Panel>({0, -40}, game.pictures.get("note"), Vec2{300, 230});
+    body->addAt<Image>({0, -6}, game.pictures.get("mapMenu/mine/BackIcon"), 1.5F);
+    count_ = body->addAt<Text>({0, 96}, "", game.texts.brown(34, Face::Title));
+    take_ = body->addAt<BtnNew>(
+        BUTTON, game, Caption{.icon = "gem", .text = game.texts.getText("b_collect")}, [this] {
+            takeGems(this->game, mine_);
+            update();
+        });
+    take_->name = "getIt";
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+    update();
+    game.analytics.send(DataSender::MINE_OPEN);
+}
+
+void MineMenu::update() {
+    const int ready = gemsReady(game, mine_);
+    count_->setText(std::to_string(ready) + "/" + std::to_string(mine_.as<node::Mine>().totalGems));
+    take_->isVisible = ready > 0;
+    if (ready > 0) return;
+    wait_ = body->addAt<Countdown>(BUTTON, game, nextGemTime(game, mine_), [this] { update(); });
+}
+
+void MineMenu::onClose() { game.analytics.send(DataSender::MINE_CLOSE); }
+
+}  // namespace ravel

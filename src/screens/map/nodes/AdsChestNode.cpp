@@ -1,0 +1,93 @@
+#include "screens/map/nodes/AdsChestNode.h"
+
+#include "model/map/AdsChests.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "services/events/CardEvents.h"
+#include "services/outside/AdNetwork.h"
+#include "ui/Ads.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 VIEW{200, 200};
+/// The water line is the lower edge of the view; the chest floats a little above it.
+constexpr float AFLOAT = VIEW.y / 2 - 22;
+constexpr float SUNK = AFLOAT + 52;
+constexpr Vec2 BADGE{0, 26};
+
+}  // namespace
+
+AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival) {
+    const auto view = addAt<Container>({0, -VIEW.y / 2 + 10}, VIEW);
+    chest_ = game.effects.createAnim(*view, "Chest", {0, SUNK});
+    chest_->setPartVisible("Shadow", false);
+    const auto ripple = game.effects.createAnimation(*this, "images/small/Water.png", {0, 10});
+    scope.tweenFrom(ripple, ms(500), {.alpha = 0});
+    if (isPreview) return;
+    listenToTaps(Rect::around({}, {140, 140}));
+    game.ads.loaded.connect(scope, [this] { update(); });
+    game.ads.started.connect(scope, [this] { update(); });
+    update();
+}
+
+void AdsChestNode::update() {
+    const bool isWaiting = !isChestReady(game, levelData);
+    const bool wasReady = std::exchange(isReady_, !isWaiting && game.ads.isReady());
+    if (isWaiting && (!countdown_ || countdown_->isRemoved()))
+        countdown_ = addCountdown({0, 46}, saveData().time, [this] { update(); });
+    if (isReady_ == wasReady && bobbing_.isActive()) return;
+    isReady_ ? floatClosed() : floatOpen();
+    if (!isReady_) return removeAlert();
+    addAlert("CHEST_MENU", "alertChestOfDay", [this] {
+        map.ground.goToPoint(levelData.position, 1000);
+        removeAlert();
+    });
+}
+
+void AdsChestNode::floatOpen() {
+    if (badge_) std::exchange(badge_, nullptr)->removeSelf();
+    chest_->setSequence("close");
+    chest_->pause();
+    chest_->stopTweens();
+    chest_->rotation = 12;
+    bobbing_.cancel();
+    bobbing_ = scope.start(bob(scope, chest_));
+}
+
+void AdsChestNode::floatClosed() {
+    bobbing_.cancel();
+    chest_->stopTweens();
+    chest_->setSequence("stay");
+    chest_->play();
+    bobbing_ = scope.tween(chest_, ms(1000), {.y = AFLOAT, .rotation = 22},
+                           {.ease = Ease::outBack, .delay = 500});
+    if (badge_) return;
+    badge_ = addAt<Image>(BADGE, game.pictures.get("watch-film"), 0.5F);
+    scope.tweenFrom(badge_, ms(1000), {.scale = 0.05F}, {.ease = Ease::outBack}).then([this] {
+        if (!badge_) return;
+        scope.tween(badge_, ms(500), {.scale = 0.45F},
+                    {.runs = Motion::FOR_EVER, .isPingPong = true});
+    });
+}
+
+Task AdsChestNode::bob(Scope& scope, Ref<Node> chest) {
+    co_await scope.tween(chest, ms(2000), {.y = AFLOAT});
+    for (;;) {
+        co_await scope.tween(chest, ms(2000), {.y = AFLOAT - 2, .rotation = 8});
+        co_await scope.tween(chest, ms(2000), {.y = AFLOAT + 2, .rotation = 16});
+    }
+}
+
+void AdsChestNode::showMenu() {
+    if (!isReady_) return;
+    removeAlert();
+    watchAd(game, scope, "Rew_DayChest", [this] {
+        const std::vector<CardRecord> prizes = openChest(game, levelData);
+        update();
+        game.observer.dispatchEvent(ADD_NEW_CARD);
+        game.stage.add<ShowCardsMenu>(game, prizes);
+    });
+}
+
+}  // namespace ravel

@@ -1,0 +1,30 @@
+// The chest in the sea. It bobs open while its next content is on the way, and closed with a badge
+// when a film would open it.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class AdsChestNode final : public MapNode {
+public:
+    AdsChestNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    void update();
+    void wait();
+    void becomeReady();
+    void floatOpen();
+    void floatClosed();
+    static Task bob(Scope& scope, Ref<Node> chest);
+
+    Ref<BoneSprite> chest_;
+    Ref<Image> badge_;
+    Ref<Countdown> countdown_;
+    bool isReady_ = false;
+    Handle bobbing_;
+};
+
+}  // namespace ravel

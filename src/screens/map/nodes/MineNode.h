@@ -1,0 +1,20 @@
+// The gem mine. A tap empties a full one; one that still works opens its window.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class MineNode final : public MapNode {
+public:
+    MineNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    bool isFull();
+
+    Ref<Image> mine_;
+};
+
+}  // namespace ravel
