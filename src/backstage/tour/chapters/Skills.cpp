@@ -88,10 +88,18 @@ void film(Tour& tour, int type, const Record& entry) {
         man.addSpells(std::span(&entry, 1));
     const bool isWithBlows = entry.find("chance") && !entry.find("reloading");
     if (isWithBlows) {
+        // One who hits back, one who won't stand much, and one who is only passing by.
         man.addSpells(std::array{entry.with("chance", 1)});
-        battle.createMan({.type = team == TEAM_PLAYER ? ORC : KNIGHT,
+        battle.createMan(
+            {.type = KNIGHT, .team = enemy, .position = place - Vec2{MELEE_DISTANCE, 0}});
+        dummy(battle, enemy, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 15;
+        const Path way = battle.way.getWay(1);
+        const int point = std::max(1, way.nearest(place) - 10);
+        battle.createMan({.type = ORC,
                           .team = enemy,
-                          .position = place + Vec2{MELEE_DISTANCE, 5}});
+                          .position = way.point(point),
+                          .way = way,
+                          .currentPoint = point});
     }
     dummy(battle, team, place + Vec2{-40, 20});
     for (const Vec2 beside : {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}})
