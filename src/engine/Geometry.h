@@ -14,8 +14,6 @@ constexpr float toDegrees(float radians) { return radians * (180 / PI); }
 
 /// To the nearest whole number, halves upward: how the game rounds coins, blows and healing.
 inline int roundHalfUp(double value) { return static_cast<int>(std::floor(value + 0.5)); }
-/// To the next whole number; 0.6 of 35 is 21, though a machine may make it a trace more.
-inline double roundUp(double value) { return std::ceil(value - 1e-9); }
 
 struct Vec2 {
     float x = 0;

@@ -23,10 +23,15 @@ protected:
         target = findUnit(man.battle, targets());
         return target != nullptr;
     }
-    void onStart() final { man.rotateTo(target->position()); }
+    void onStart() final {
+        aim = target->position();
+        man.rotateTo(aim);
+    }
 
     /// He may have walked on, or died, when the effect comes.
     GameUnit* target = nullptr;
+    /// Where he was as the cast began.
+    Vec2 aim;
 
 private:
     const float range_;

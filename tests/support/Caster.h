@@ -1,0 +1,40 @@
+// A battle with a fighter who does nothing but one skill, and that by hand.
+#pragma once
+
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+
+struct Caster {
+    Caster(int type, const std::string& entry)
+        : test(straightRoad(), skills::registerAll),
+          man(test.dummy({500, 400}, TEAM_PLAYER, type)) {
+        man.addSpells(std::array{Record::parse(entry)});
+    }
+
+    Spell& spell() const { return *man.spells().back(); }
+    bool isReady(int limit = 100) {
+        return test.runUntil([&] { return spell().isSelect(); }, limit) >= 0;
+    }
+    /// False if it was not ready within that time.
+    bool cast(int limit = 100) {
+        const bool isCast = isReady(limit);
+        if (isCast) spell().execute();
+        return isCast;
+    }
+
+    /// One who walks the road, but has just stopped at that point of it.
+    GameUnit& walker(int point) {
+        GameUnit& unit = test.walker(ORC, point);
+        unit.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+        unit.hp = unit.maxHp = DUMMY_HP;
+        unit.hpRegen = 0;
+        return unit;
+    }
+
+    TestBattle test;
+    GameUnit& man;
+};
+
+}  // namespace ravel
