@@ -32,10 +32,6 @@ struct Names {
 };
 
 constexpr const char* UNBUILT = R"(
-2FaceBladeStormSpell
-2FaceCopySpell
-2FaceCritSpell
-2FaceKillSpell
 AntimageSpell
 ArrowBlockSpell
 BangHitSpell
@@ -66,21 +62,8 @@ HealUnitsSpell
 HealerDamageSpell
 HealerHealSpell
 HealerZeroSpell
-Hero2FireSpell
-Hero2LifeDamageSpell
-Hero2LineSpell
-Hero2SplashSpell
-Hero5FearSpell
-Hero5HealSpell
-Hero5KnightSpell
 HeroG_BallsSpell
-HeroG_BeeSpell
-HeroG_GunSpell
 HeroG_HamsterSpell
-HeroG_PlaneSpell
-HeroMageBangSpell
-HeroMageChainSpell
-HeroMageUltSpell
 HexSpell
 InkSpeedSpell
 InkSpell
@@ -107,7 +90,6 @@ PasivLightSpell
 PasivMultyLightSpell
 PasivSplashSpell
 PasivStunEllSpell
-PasivStunSpell
 PasivVampiricSpell
 PoisonAttackSpell
 PoisonBlockSpell

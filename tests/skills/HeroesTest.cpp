@@ -19,7 +19,7 @@ double lost(const GameUnit& unit) { return DUMMY_HP - unit.hp; }
 
 TEST(Hero2, SweepsOnlyAfterASwingThatBeganWhenHeWasReady) {
     Caster hero(SWORDSMAN, skill("Hero2SplashSpell", 3, R"(, "reloading": 10)"));
-    const GameUnit& bird = hero.test.dummy({560, 420}, TEAM_ENEMY, BIRD);
+    const GameUnit& bird = hero.test.dummy({560, 460}, TEAM_ENEMY, BIRD);
     hero.man.loadSkin(ANIM_ATTACK1);
     EXPECT_FALSE(hero.isReady(20));
     hero.man.loadSkin(ANIM_STAY);
@@ -77,10 +77,10 @@ TEST(Hero2, RagesTheMoreTheMoreHeIsWounded) {
 TEST(Hero3, CopiesOfHimMakeCopiesOnlyAtTheLastLevel) {
     for (const int level : {3, 4}) {
         BattleSetup setup = straightRoad();
-        setup.heroes = {{.name = "Hero3",
-                         .type = TWO_FACES,
-                         .skills = {Record::parse(
-                             skill("2FaceCopySpell", level, R"(, "chance": 1)"))}}};
+        setup.heroes = {
+            {.name = "Hero3",
+             .type = TWO_FACES,
+             .skills = {Record::parse(skill("2FaceCopySpell", level, R"(, "chance": 1)"))}}};
         TestBattle test(setup, skills::registerAll);
         GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, TWO_FACES);
         man.damage.setBase(40);

@@ -119,10 +119,9 @@ Ref<BoneSprite> addPlane(GameEngine& battle, Vec2 place, float side, int level) 
 
 Task smokeBehind(GameEngine& battle, Ref<Node> bomb, Vec2 fuse) {
     for (; !bomb->isRemoved(); co_await ticks(0)) {
-        const Ref<Sprite> puff =
-            battle.effects.createEffect(*battle.mcEffectsContainer, "effSmoke",
-                                        bomb->pointIn(*battle.mcEffectsContainer, fuse),
-                                        {.scale = 0.5F, .rotation = battle.looks.offset(1, 360)});
+        const Ref<Sprite> puff = battle.effects.createEffect(
+            *battle.mcEffectsContainer, "effSmoke", bomb->pointIn(*battle.mcEffectsContainer, fuse),
+            {.scale = 0.5F, .rotation = battle.looks.offset(1, 360)});
         puff->alpha = 0.5F;
     }
 }

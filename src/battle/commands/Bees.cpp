@@ -26,8 +26,8 @@ struct Bee {
         body = battle.scope.own(battle.effects.createAnimation(
             *battle.mcEffectsContainer, "anim/G_bee", hover + away, {.scale = 0.5F}));
         body->xScale *= side;
-        shadow = battle.scope.own(battle.mcBackContainer->addAt<Shape>(
-            Vec2{body->x, ground}, 12.F, Color::grey(0.1F, 0.3F)));
+        shadow = battle.scope.own(battle.mcBackContainer->addAt<Shape>(Vec2{body->x, ground}, 12.F,
+                                                                       Color::grey(0.1F, 0.3F)));
         shadow->xScale = 0.3F;
         shadow->yScale = 0.2F;
     }

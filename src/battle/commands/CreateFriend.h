@@ -13,9 +13,9 @@ class GameUnit;
 
 struct Friend {
     int type = 0;
-    bool isRestartable = false;  ///< it comes back ten seconds after its death
-    std::string effect{};        ///< shown whenever it arrives
-    std::string sound{};         ///< heard only the first time
+    bool isRestartable = false;      ///< it comes back ten seconds after its death
+    std::string effect{};            ///< shown whenever it arrives
+    std::string sound{};             ///< heard only the first time
     std::optional<Vec2> position{};  ///< none: beside its owner
 
     /// As cards give them.

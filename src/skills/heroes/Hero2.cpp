@@ -24,7 +24,8 @@ private:
         GameEngine& battle = man.battle;
         const Vec2 centre = man.position() + Vec2{30 * static_cast<float>(man.leftOrRight()), 0};
         for (int ring = 1; ring <= RINGS; ++ring)
-            battle.scope.after(ticks(2 * ring), [&battle, centre, ring] { spark(battle, centre, ring); });
+            battle.scope.after(ticks(2 * ring),
+                               [&battle, centre, ring] { spark(battle, centre, ring); });
         battle.scope.after(ticks(10), [this, centre] { hitAround(centre); });
         return true;
     }

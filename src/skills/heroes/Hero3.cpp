@@ -80,7 +80,8 @@ public:
         const Ref<BoneSprite> skeleton = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, "SkeletonBig",
                                       target.position() + Vec2{0, target.data.hartPoint.y}));
-        battle.scope.after(ticks(skeleton->numFrames() - 2), [skeleton] { skeleton->removeSelf(); });
+        battle.scope.after(ticks(skeleton->numFrames() - 2),
+                           [skeleton] { skeleton->removeSelf(); });
         battle.game.sounds.playSound("2face_deathpunch");
         bloodFountain(target, {.step = 3, .scale = 1.5F});
         bangManHead(target);

@@ -62,9 +62,8 @@ private:
                                           .team = man.team,
                                           .isFriend = true,
                                           .count = count_});
-        return std::ranges::any_of(friends_, [this](const GameUnit* unit) {
-            return unit->hp <= unit->maxHp * hpLevel_;
-        });
+        return std::ranges::any_of(
+            friends_, [this](const GameUnit* unit) { return unit->hp <= unit->maxHp * hpLevel_; });
     }
     bool doAttack() override {
         int delay = 0;

@@ -169,9 +169,9 @@ private:
         blink_.vanish();
     }
     bool doAttack() override {
-        if (victim_) strike(blink_, pending, *victim_, 2, [this](GameUnit& unit) {
-                blink_.hit(unit, man.getDemage() * crit_);
-            });
+        if (victim_)
+            strike(blink_, pending, *victim_, 2,
+                   [this](GameUnit& unit) { blink_.hit(unit, man.getDemage() * crit_); });
         return true;
     }
     bool isOver() override { return !blink_.isAway(); }

@@ -86,10 +86,11 @@ void film(Tour& tour, int type, const Record& entry) {
     const auto& known = man.spells();
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
-    const bool isWithBlows = entry.find("chance") && !entry.find("reloading");
+    const Record full = battle.game.effectDefinitions.withDefaults(entry);
+    const bool isWithBlows = full.find("chance") && !full.find("reloading");
     if (isWithBlows) {
         // One who hits back, one who won't stand much, and one who is only passing by.
-        man.addSpells(std::array{entry.with("chance", 1)});
+        man.addSpells(std::array{full.with("chance", 1)});
         battle.createMan(
             {.type = KNIGHT, .team = enemy, .position = place - Vec2{MELEE_DISTANCE, 0}});
         dummy(battle, enemy, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 15;
