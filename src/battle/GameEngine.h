@@ -122,6 +122,8 @@ public:
     /// One for each spot, built or not.
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
     bool isEnemyHere() const;
+    /// The whirlwind of the last mage who raised one; it is removed when it has blown over.
+    Ref<Node> tornado;
 
     void createRocket(RocketShot shot);
     /// Answers its group, which may be scaled.

@@ -1,5 +1,6 @@
 #include "screens/Screens.h"
 
+#include "screens/cards/CardsMenu.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
 #include "screens/map/MapMenu.h"
@@ -21,6 +22,7 @@ void registerAll(Game& game) {
     game.shared<Screens>().add<CreditsMenu>(
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<PayDoors>().openRefill = openEnergyRefill;
+    CardsMenu::offerOnMap(game);
     TaskAlertShower::watchQuests(game);
 }
 

@@ -32,7 +32,7 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
         if (isDismissible_) close();
     });
 
-    body->add<Panel>(game.pictures.get("window"), size);
+    if (size != Vec2{}) body->add<Panel>(game.pictures.get("window"), size);
     if (!title.empty()) {
         const Vec2 top{0, 2 - size.y / 2};
         const auto ribbon = body->addAt<Panel>(top, game.pictures.get("ribbon"), Vec2{});

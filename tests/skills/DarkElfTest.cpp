@@ -1,29 +1,14 @@
-#include "skills/Skills.h"
-#include "support/TestBattle.h"
+#include "services/constants/BattleRules.h"
+#include "support/Caster.h"
 
 namespace ravel {
 namespace {
 
 constexpr int DARK_ELF = 130, BOSS = 53;
 
-/// A dark elf who does nothing but this skill, by hand.
-struct Archer {
-    explicit Archer(const char* entry)
-        : test(straightRoad(), skills::registerAll),
-          elf(test.dummy({500, 400}, TEAM_PLAYER, DARK_ELF)) {
-        elf.addSpells(std::array{Record::parse(entry)});
-    }
-    Spell& spell() const { return *elf.spells().back(); }
-    bool isReady(int limit = 100) {
-        return test.runUntil([&] { return spell().isSelect(); }, limit) >= 0;
-    }
-
-    TestBattle test;
-    GameUnit& elf;
-};
-
 TEST(DElfPoisonSpell, PicksTheHealthiestWhoIsNotPoisonedYet) {
-    Archer archer(R"({"name": "DElfPoisonSpell", "reloading": 60, "time": 300, "perDamage": 7})");
+    Caster archer(DARK_ELF,
+                  R"({"name": "DElfPoisonSpell", "reloading": 60, "time": 300, "perDamage": 7})");
     TestBattle& test = archer.test;
     GameUnit& hidden = test.dummy({450, 400});
     hidden.hp = hidden.maxHp = 3 * DUMMY_HP;
@@ -35,7 +20,7 @@ TEST(DElfPoisonSpell, PicksTheHealthiestWhoIsNotPoisonedYet) {
     const GameUnit& strong = test.dummy({600, 350});
     ASSERT_TRUE(archer.isReady(1));
     archer.spell().execute();
-    EXPECT_EQ(archer.elf.leftOrRight(), 1);
+    EXPECT_EQ(archer.man.leftOrRight(), 1);
     EXPECT_EQ(test.runUntil([&] { return strong.isHaveCast("Poison"); }, 60), 23 + 25 + 1);
     EXPECT_FALSE(weak.isHaveCast("Poison"));
     ASSERT_TRUE(archer.isReady(100));
@@ -45,7 +30,7 @@ TEST(DElfPoisonSpell, PicksTheHealthiestWhoIsNotPoisonedYet) {
 }
 
 TEST(DElfMarkSpell, WeakensAnybodyButABoss) {
-    Archer archer(R"({"name": "DElfMarkSpell", "reloading": 60, "time": 90})");
+    Caster archer(DARK_ELF, R"({"name": "DElfMarkSpell", "reloading": 60, "time": 90})");
     TestBattle& test = archer.test;
     test.dummy({600, 400}, TEAM_ENEMY, BOSS);
     EXPECT_FALSE(archer.isReady());
@@ -57,7 +42,7 @@ TEST(DElfMarkSpell, WeakensAnybodyButABoss) {
 }
 
 TEST(DElfKillSpell, ShowsWhomItIsMeantForUntilItHits) {
-    Archer archer(R"({"name": "DElfKillSpell", "reloading": 60, "damage": 2000})");
+    Caster archer(DARK_ELF, R"({"name": "DElfKillSpell", "reloading": 60, "damage": 2000})");
     TestBattle& test = archer.test;
     GameUnit& orc = test.dummy({600, 400});
     orc.armor.setBase(50);
@@ -84,15 +69,15 @@ TEST(NearTargetsAttackSpell, ShotsAtTheOthersLeaveWithHisOwn) {
     };
     for (const Case& c : {Case{0, 0}, Case{1, 1}, Case{6, 4}}) {
         SCOPED_TRACE(c.others);
-        Archer archer(R"({"name": "NearTargetsAttackSpell", "count": 5})");
+        Caster archer(DARK_ELF, R"({"name": "NearTargetsAttackSpell", "count": 5})");
         TestBattle& test = archer.test;
         GameUnit& target = test.dummy({650, 400});
-        archer.elf.currentTarget = &target;
+        archer.man.currentTarget = &target;
         std::vector<GameUnit*> others;
         for (int i = 0; i < c.others; ++i)
             others.push_back(&test.dummy({600 + 30.F * i, 330 + 140.F * (i % 2)}));
-        archer.elf.loadSkin("dist");
-        test.game.run(archer.elf.timeToAttack + 30);
+        archer.man.loadSkin("dist");
+        test.game.run(archer.man.timeToAttack + 30);
         EXPECT_EQ(target.hp, DUMMY_HP);
         EXPECT_EQ(std::ranges::count_if(others, [](auto* man) { return man->hp < DUMMY_HP; }),
                   c.hit);

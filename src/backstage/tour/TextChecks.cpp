@@ -200,8 +200,9 @@ std::string faultAmongOthers(const std::vector<Piece>& pieces, std::size_t index
             if (i > index && !areOneWord(*piece.text, *other.text))
                 return "overlaps " + quoted(*other.text);
         } else if (i > index) {
-            if (isOnBadge && other.box.contains(piece.box)) return {};  // a card under a card
-            if (other.box.contains({0, 0, GW, GH})) return {};          // dimmed with all else
+            if (isOnBadge && other.box.contains(piece.box.centre()))
+                return {};                                      // a card under a card
+            if (other.box.contains({0, 0, GW, GH})) return {};  // dimmed with all else
             // A screen may hide a text on purpose, but not half of it.
             if (piece.isInWindow || (isPlate(other) && !other.box.contains(piece.box)))
                 return "is covered";

@@ -131,7 +131,7 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
     battle.game.observer.dispatchEvent(HEAD_OFF, man);
 }
 
-void bangManParts(GameUnit& man, Vec2 blast) {
+void bangManParts(GameUnit& man, Vec2 blast, bool isPaid) {
     if (!man.mcGuy || man.mcGuy->isRemoved()) return;
     GameEngine& battle = man.battle;
     Random& random = battle.looks;
@@ -159,7 +159,7 @@ void bangManParts(GameUnit& man, Vec2 blast) {
     }
     blood.add(feet);
     battle.game.sounds.playSound("sndBrutalDeath");
-    man.giveMoney();
+    if (!isPaid) man.giveMoney();
     man.deleteIt();
 }
 

@@ -21,6 +21,6 @@ struct HeadOff {
 void bangManHead(GameUnit& man, const HeadOff& how = {});
 
 /// It flies apart, away from that point.
-void bangManParts(GameUnit& man, Vec2 blast);
+void bangManParts(GameUnit& man, Vec2 blast, bool isPaid = false);
 
 }  // namespace ravel

@@ -92,8 +92,9 @@ Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale) {
     return clods;
 }
 
-void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake) {
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", place,
+void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
+               std::string_view effect) {
+    battle.effects.createEffect(*battle.mcEffectsContainer, effect, place,
                                 {.scale = scale, .facing = battle.looks.sign()});
     createFlash(battle, place, {.scale = scale});
     shaker(battle, shake);

@@ -38,7 +38,8 @@ Handle shaker(GameEngine& battle, const Shake& shake = {});
 /// Clods that fly up and fade on the ground.
 Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale = 1);
 /// All that is seen and heard of a bomb; whom it hurts is up to its thrower.
-void bombBlast(GameEngine& battle, Vec2 place, float scale = 1, const Shake& shake = {});
+void bombBlast(GameEngine& battle, Vec2 place, float scale = 1, const Shake& shake = {},
+               std::string_view effect = "effFMBang");
 /// The same of something small and magical: a rabbit, a spider's egg.
 void popBlast(GameEngine& battle, Vec2 place);
 

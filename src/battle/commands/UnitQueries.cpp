@@ -56,7 +56,8 @@ std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
     if (std::ssize(units) > query.count) units.resize(std::max(0, query.count));
     std::erase_if(units, [&](const GameUnit* unit) {
         return (query.noFlying && unit->isFlying) || (query.noInvisible && unit->isInvisible) ||
-               (query.noSpirits && unit->isSpirit);
+               (query.noSpirits && unit->isSpirit) ||
+               (query.onlyWalkers && !(unit->isBot && unit->pointToGo));
     });
     return units;
 }
@@ -77,6 +78,13 @@ UnitQuery groundEnemies(const GameUnit& man, float radius, int count) {
             .count = count,
             .noFlying = true,
             .noSpirits = true};
+}
+
+UnitQuery visibleEnemies(const GameUnit& man, float radius, int count, UnitOrder order) {
+    UnitQuery query = groundEnemies(man, radius, count);
+    query.order = order;
+    query.noInvisible = true;
+    return query;
 }
 
 bool bigBumCommand(GameEngine& battle, const UnitQuery& query,

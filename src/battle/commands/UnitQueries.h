@@ -32,6 +32,7 @@ struct UnitQuery {
     UnitOrder order = UnitOrder::Creation;
     int count = 1000;
     bool noFlying = false, noInvisible = false, noSpirits = false;
+    bool onlyWalkers = false;  ///< those who walk a road by themselves
 };
 
 /// The living units that the query asks for.
@@ -43,6 +44,9 @@ GameUnit* findUnit(GameEngine& battle, const UnitQuery& query);
 Vec2 meleePoint(const GameUnit& man);
 /// What most skills look for: enemies of `man` around him that stand on the ground.
 UnitQuery groundEnemies(const GameUnit& man, float radius, int count = 1000);
+/// Those of them who can be seen.
+UnitQuery visibleEnemies(const GameUnit& man, float radius, int count = 1000,
+                         UnitOrder order = UnitOrder::Creation);
 
 /// Every area hit, heal and effect: calls `damageFunction` for each unit that the query finds, and
 /// answers whether there was any. The list is made first, so a unit may be dead when its turn

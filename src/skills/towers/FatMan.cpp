@@ -1,7 +1,254 @@
+// The bomb throwers' line: bombs that scatter, and rockets that follow whom they are meant for.
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/GoreDeaths.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/Rocket.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+#include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 
 namespace ravel {
+namespace {
 
-void skills::addFatMan(BattleKinds& /*kinds*/) {}
+constexpr Arc BOMB_ARC{.isRotate = true, .isScale = true, .scale = 1};
+constexpr float ROCKET_RADIUS = 100;
+
+/// A bomb full of smaller ones, thrown at somebody near while he stands still.
+class BombSkill : public ActiveSkill {
+protected:
+    BombSkill(GameUnit& man, const Record& entry, int drawn)
+        : ActiveSkill(man, entry, {.reloading = 300, .attackTime = 30}),
+          count(entry.get("count", 6)),
+          damage_(damageOf(entry, man)),
+          drawn_(drawn) {}
+
+    bool hasTarget() final {
+        if (man.currentAnim != ANIM_STAY) return false;
+        target = findUnit(man.battle, visibleEnemies(man, 200, drawn_, UnitOrder::Shuffled));
+        return target != nullptr;
+    }
+    void onStart() final { man.rotateTo(target->position()); }
+
+    void throwBomb(std::string_view sheet, Vec2 aim, int time, std::function<void(Vec2)> burst) {
+        GameEngine& battle = man.battle;
+        Group& layer = *battle.mcEffectsContainer;
+        const Ref<Sprite> bomb = battle.effects.createAnimation(layer, sheet, man.firePoint(),
+                                                                {.facing = man.leftOrRight()});
+        battle.game.sounds.playSound("sndBarrel");
+        upDownMove(battle.scope, bomb, aim, time, BOMB_ARC)
+            .then([&battle, bomb, burst = std::move(burst)] {
+                battle.effects.createEffect(*battle.mcEffectsContainer, "effBMBang",
+                                            bomb->position(), {.facing = battle.looks.sign()});
+                bomb->removeSelf();
+                burst(bomb->position());
+            });
+    }
+    void hurt(Vec2 place) {
+        UnitQuery near = visibleEnemies(man, 80, 100);
+        near.centre = place;
+        bigBumCommand(man.battle, near,
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+    }
+    void explode(Vec2 place) {
+        hurt(place);
+        bombBlast(man.battle, place, 1, {}, "effBBang");
+    }
+
+    const int count;
+    GameUnit* target = nullptr;
+
+private:
+    const double damage_;
+    const int drawn_;
+};
+
+/// It bursts high over the road and rains on all who come along there.
+class FatBoomSpell final : public BombSkill {
+public:
+    FatBoomSpell(GameUnit& man, const Record& entry) : BombSkill(man, entry, 5) {}
+
+private:
+    bool doAttack() override {
+        constexpr int FLIGHT = 25;
+        constexpr Vec2 HEIGHT{0, 200};
+        throwBomb("arrows/Bomb2", target->getNextPosition(FLIGHT) - HEIGHT, FLIGHT,
+                  [this, &target = *target](Vec2 place) { rain(place, target); });
+        return true;
+    }
+
+    void rain(Vec2 from, const GameUnit& target) {
+        GameEngine& battle = man.battle;
+        Group& layer = *battle.mcEffectsContainer;
+        createFlash(battle, from, {.parent = &layer});
+        battle.game.sounds.playSound("sndBarrelBoom");
+        int number = 0;
+        for (const Vec2 place : drawPlaces(target)) {
+            const int side = number++ < count / 2 ? -1 : 1;
+            battle.effects.createEffect(layer, "effFMLine", from,
+                                        {.rotation = headingOf(place - from), .facing = side});
+            battle.scope.after(ticks(6 + 3 * battle.random.integer(1, 5)),
+                               [this, place] { explode(place); });
+        }
+    }
+
+    /// Along his road, before and behind him. Around those who walk none.
+    std::vector<Vec2> drawPlaces(const GameUnit& target) const {
+        constexpr int APART = 4;
+        const bool isOnRoad = target.isBot && target.pointToGo;
+        const int reach = isOnRoad ? 20 : 200;
+        std::vector<Vec2> places;
+        for (int i = 0; i < count; ++i) {
+            const Vec2 middle = isOnRoad ? target.pointToGo->point(firstPoint(target) + APART * i)
+                                         : target.position();
+            const float x = man.battle.random.offset(-reach, reach);
+            const float y = man.battle.random.offset(-reach, reach);
+            places.push_back(middle + Vec2{x, y});
+        }
+        return places;
+    }
+    int firstPoint(const GameUnit& target) const {
+        const int last = target.pointToGo->size();
+        const int half = 2 * count;
+        if (target.currentPoint > last - half) return std::max(1, last - 2 * half);
+        return target.currentPoint > half ? target.currentPoint - half : 5;
+    }
+};
+
+/// Its small bombs lie about for a while before they go off.
+class FatStunSpell final : public BombSkill {
+public:
+    FatStunSpell(GameUnit& man, const Record& entry) : BombSkill(man, entry, 10) {}
+
+private:
+    bool doAttack() override {
+        constexpr int FLIGHT = 30;
+        throwBomb("arrows/Bomb1", target->getNextPosition(FLIGHT), FLIGHT, [this](Vec2 place) {
+            hurt(place);
+            man.battle.game.sounds.playSound("sndBarrelExplosion");
+            for (int i = 0; i < count; ++i) scatter(place);
+        });
+        return true;
+    }
+
+    void scatter(Vec2 from) {
+        constexpr int FLIGHT = 25;
+        GameEngine& battle = man.battle;
+        const float x = battle.random.offset(-80, 80);
+        const float y = battle.random.offset(-80, 80);
+        const Vec2 to = from + Vec2{x, y};
+        const Ref<Sprite> bomb =
+            battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Bomb", from,
+                                           {.rotation = battle.looks.offset(-360, 360)});
+        flyingShadow(battle.scope, *battle.mcBackContainer, from, to, FLIGHT, 8);
+        battle.scope.tween(bomb, ticks(23), {.rotation = battle.looks.offset(-60, 60)});
+        upDownMove(battle.scope, bomb, to, FLIGHT, {.isScale = true, .scale = 0.7F})
+            .then([this, bomb] { lieInWait(bomb); });
+    }
+
+    void lieInWait(const Ref<Sprite>& bomb) {
+        GameEngine& battle = man.battle;
+        battle.mcUnitsContainer->insert(bomb);
+        battle.scope.after(ticks(60 + battle.random.integer(1, 30)), [this, bomb] {
+            bomb->removeSelf();
+            explode(bomb->position());
+        });
+    }
+};
+
+/// A rocket at the most dangerous enemy, however far off.
+class FatRocketSpell final : public ActiveSkill {
+public:
+    FatRocketSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 150, .castAnim = std::string(ANIM_CAST2), .attackTime = 25}),
+          damage_(damageOf(entry, man)) {}
+
+private:
+    bool hasTarget() override {
+        UnitQuery query = visibleEnemies(man, 1000, 1, UnitOrder::Danger);
+        query.noFlying = false;
+        target_ = findUnit(man.battle, query);
+        return target_ != nullptr;
+    }
+    bool doAttack() override {
+        man.battle.createRocket(
+            {.kind = 16,
+             .from = man.position() - Vec2{0, 50},
+             .target = target_,
+             .team = man.team,
+             .radius = ROCKET_RADIUS,
+             .onHit = [this](GameUnit& unit, Vec2 burst) { hit(unit, burst); }});
+        man.battle.game.sounds.playSound("sndDragon");
+        return true;
+    }
+    void hit(GameUnit& unit, Vec2 burst) {
+        man.setDamage(unit, {.damage = damage_});
+        if (isFinished(unit)) bangManParts(unit, burst, true);
+        for (const char* sound : {"sndBarrelBoom", "sndBarrelExplosion"})
+            man.battle.game.sounds.playSound(sound);
+    }
+
+    const double damage_;
+    GameUnit* target_ = nullptr;
+};
+
+/// His tower sends a rocket of its own, while he goes on with what he does.
+class FatManTowerSpell final : public ActiveSkill {
+public:
+    FatManTowerSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 450,
+                       .castAnim = "",
+                       .attackTime = 18,
+                       .restart = Restart::AtStart,
+                       .cancel = Cancel::Nothing}),
+          damage_(damageOf(entry, man)) {}
+
+private:
+    bool hasTarget() override {
+        if (!man.parentTower) return false;
+        UnitQuery query = visibleEnemies(man, 400, 10, UnitOrder::Danger);
+        query.centre = man.parentTower->spot;
+        target_ = findUnit(man.battle, query);
+        return target_ != nullptr;
+    }
+    void onStart() override { man.parentTower->building().playOnce("cast"); }
+
+    bool doAttack() override {
+        if (!man.parentTower) return false;  // he has fallen, or his tower is gone
+        GameEngine& battle = man.battle;
+        Group& layer = *battle.mcEffectsContainer;
+        battle.createRocket(
+            {.kind = 17,
+             .from = man.parentTower->spot + Vec2{2, -78},
+             .target = target_,
+             .team = man.team,
+             .radius = ROCKET_RADIUS,
+             .onHit = [this](GameUnit& unit,
+                             Vec2 /*burst*/) { man.setDamage(unit, {.damage = damage_}); },
+             .image = getManPart(battle, layer, man.data.towerSkin, "Rocket"),
+             .parent = &layer});
+        battle.game.sounds.playSound("sndDragon");
+        return true;
+    }
+
+    const double damage_;
+    GameUnit* target_ = nullptr;
+};
+
+}  // namespace
+
+void skills::addFatMan(BattleKinds& kinds) {
+    kinds.spells.add("FatBoomSpell", makes<FatBoomSpell>);
+    kinds.spells.add("FatStunSpell", makes<FatStunSpell>);
+    kinds.spells.add("FatRocketSpell", makes<FatRocketSpell>);
+    kinds.spells.add("FatManTowerSpell", makes<FatManTowerSpell>);
+}
 
 }  // namespace ravel

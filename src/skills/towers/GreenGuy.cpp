@@ -1,7 +1,159 @@
+// The forest mages' line: rabbits out of a hat, a panda at his side, and a whirlwind.
+#include "battle/commands/CreateFriend.h"
+#include "battle/commands/RabbitHat.h"
+#include "battle/commands/Tornado.h"
+#include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
+#include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 
 namespace ravel {
+namespace {
 
-void skills::addGreenGuy(BattleKinds& /*kinds*/) {}
+/// A hat full of rabbits flies ahead of somebody near.
+class GreenRabitsSpell final : public ActiveSkill {
+public:
+    GreenRabitsSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry, {.reloading = 300, .attackTime = 30, .sound = "mage_hat_call"}),
+          count_(entry.get("count", 10)),
+          damage_(entry.get("damage", 10.0)) {}
+
+private:
+    bool hasTarget() override {
+        constexpr int AHEAD = 15;
+        UnitQuery query = groundEnemies(man, 200, 10);
+        query.order = UnitOrder::Shuffled;
+        query.onlyWalkers = true;
+        const GameUnit* target = findUnit(man.battle, query);
+        if (!target) return false;
+        way_ = target->pointToGo;
+        aim_ = way_->point(target->currentPoint + AHEAD);
+        return true;
+    }
+    bool doAttack() override {
+        sendRabbitHat(
+            man.battle,
+            {.from = man.position(), .aim = aim_, .count = count_, .damage = damage_, .way = way_});
+        return true;
+    }
+
+    const int count_;
+    const double damage_;
+    std::optional<Path> way_;
+    Vec2 aim_;
+};
+
+/// A panda comes with him, and comes back as long as he lives.
+class GreenPandaSpell final : public Spell {
+public:
+    GreenPandaSpell(GameUnit& man, const Record& entry) : Spell(man) {
+        Friend panda = Friend::pet(entry.get("type", 39));
+        panda.sound = "mage_panda";
+        createFriend(man, panda);
+    }
+};
+
+/// For a while, a panda on the road. No mage has learnt it yet.
+class GreenPandaSpellOld final : public ActiveSkill {
+public:
+    GreenPandaSpellOld(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry, {.reloading = 300, .attackTime = 30}),
+          type_(entry.get("type", 39)),
+          time_(entry.get("time", rules.reloading - 30)) {}
+
+    void remove() override {
+        if (panda_) panda_->death();
+    }
+
+private:
+    bool hasTarget() override {
+        const GameUnit* target = findUnit(man.battle, {.centre = man.position(),
+                                                       .radius = 150,
+                                                       .team = man.team,
+                                                       .order = UnitOrder::Shuffled,
+                                                       .count = 10,
+                                                       .onlyWalkers = true});
+        if (!target) return false;
+        const Path& way = *target->pointToGo;
+        place_ = way.point(way.nearest(man.position()));
+        return true;
+    }
+    bool doAttack() override {
+        GameEngine& battle = man.battle;
+        Group& layer = *battle.mcEffectsContainer;
+        battle.effects.createEffect(layer, "effGBang", place_,
+                                    {.rotation = battle.looks.offset(1, 360)});
+        for (int i = 0; i < 10; ++i) {
+            const float x = battle.looks.offset(-20, 20);
+            const float y = battle.looks.offset(-20, 20);
+            const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
+            battle.effects.createEffect(layer, leaf, place_ + Vec2{x, y});
+        }
+        panda_ = battle.createMan({.type = type_, .team = man.team, .position = place_});
+        if (!panda_) return true;
+        panda_->isBot.setBase(true);
+        battle.scope.after(ticks(time_), [panda = panda_] { panda->death(); });
+        return true;
+    }
+
+    const int type_, time_;
+    Vec2 place_;
+    GameUnit* panda_ = nullptr;
+};
+
+/// It meets the enemies on their road. There is never more than one of them on the field.
+class TornadoSpell final : public ActiveSkill {
+public:
+    TornadoSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 300,
+                       .castAnim = std::string(ANIM_CAST2),
+                       .attackTime = 60,
+                       .cancel = Cancel::Nothing}),
+          damage_(entry.get("damage", 30.0)) {}
+
+private:
+    bool isBlowing() const {
+        const Ref<Node>& tornado = man.battle.tornado;
+        return tornado && !tornado->isRemoved();
+    }
+    UnitQuery worstEnemies(int count) const {
+        return {.centre = man.position(),
+                .radius = 200,
+                .team = man.team,
+                .order = UnitOrder::Danger,
+                .count = count};
+    }
+    bool hasTarget() override { return !isBlowing() && findUnit(man.battle, worstEnemies(1)); }
+
+    bool doAttack() override {
+        UnitQuery query = worstEnemies(10);
+        query.onlyWalkers = true;
+        const GameUnit* target = findUnit(man.battle, query);
+        if (!target || isBlowing()) return true;
+
+        constexpr int REACH = 10;  ///< points of the road before and behind him
+        const Path& way = *target->pointToGo;
+        int first = target->currentPoint + REACH;
+        if (first > way.size()) first = way.size() - 1;
+        if (first <= REACH) first = REACH + 2;
+        man.battle.tornado =
+            raiseTornado(man.battle, way.point(first), way.point(first - REACH), damage_);
+        return true;
+    }
+
+    const double damage_;
+};
+
+}  // namespace
+
+void skills::addGreenGuy(BattleKinds& kinds) {
+    kinds.spells.add("GreenRabitsSpell", makes<GreenRabitsSpell>);
+    kinds.spells.add("GreenPandaSpell", makes<GreenPandaSpell>);
+    kinds.spells.add("GreenPandaSpellOld", makes<GreenPandaSpellOld>);
+    kinds.spells.add("TornadoSpell", makes<TornadoSpell>);
+    kinds.brings["GreenRabitsSpell"] = {.figures = {"Rabit"}};
+    kinds.brings["GreenPandaSpell"] = {.units = {37, 38, 39}};
+}
 
 }  // namespace ravel

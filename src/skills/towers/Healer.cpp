@@ -1,7 +1,112 @@
+// The healers' line: they slow whom they hit, and mend and hearten whoever fights beside them.
+#include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
+#include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 
 namespace ravel {
+namespace {
 
-void skills::addHealer(BattleKinds& /*kinds*/) {}
+/// Whoever is hit walks and strikes more slowly for a while.
+class SlowSpell final : public Spell {
+public:
+    SlowSpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          time_(entry.get("time", 150)),
+          count_(entry.get("count", 2.0)),
+          chance_(entry.get("chance", 1.0)) {}
+
+    void setDamage(GameUnit& target, const Hit& /*hit*/) override {
+        if (man.battle.random.chance(chance_))
+            target.addCast("Slow", {.time = time_, .count = count_});
+    }
+
+private:
+    const int time_;
+    const double count_, chance_;
+};
+
+/// Up to nine friends within his reach. He counts as the tenth, even where ten others came first.
+std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::Creation) {
+    std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
+                                                          .radius = man.range,
+                                                          .team = man.team,
+                                                          .isFriend = true,
+                                                          .order = order,
+                                                          .count = 10});
+    if (std::erase(units, &man) == 0 && !units.empty()) units.pop_back();
+    return units;
+}
+
+/// Mends whoever is worst off.
+class HealerHealSpell final : public ActiveSkill {
+public:
+    HealerHealSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 30,
+                       .attackTime = 15,
+                       .sound = "healer_heal",
+                       .firstCount = FirstCount::DrawnRoundedUp}),
+          hp_(entry.get("hp", 0.1)) {}
+
+private:
+    bool hasTarget() override {
+        std::vector<GameUnit*> units = findFriends(man);
+        std::erase_if(
+            units, [](const GameUnit* unit) { return unit->hp <= 0 || unit->hp >= unit->maxHp; });
+        const auto worst = std::ranges::min_element(
+            units, {}, [](const GameUnit* unit) { return unit->hp / unit->maxHp; });
+        if (worst == units.end()) return false;
+        target_ = *worst;
+        return true;
+    }
+    bool doAttack() override {
+        if (target_->isDead) return false;
+        target_->addHp(hp_ > 1 ? hp_ : hp_ * target_->maxHp);
+        const Ref<Sprite> light = target_->showEffect("anim/Heal", target_->data.hartPoint);
+        man.battle.scope.tweenFrom(light, ms(300), {.alpha = 0.1F});
+        return true;
+    }
+
+    const double hp_;  ///< above 1 a number, else a share of the whole
+    GameUnit* target_ = nullptr;
+};
+
+/// All around him hit harder for a while.
+class HealerDamageSpell final : public ActiveSkill {
+public:
+    HealerDamageSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 300,
+                       .castAnim = std::string(ANIM_CAST2),
+                       .attackTime = 5,
+                       .sound = "healer_heal",
+                       .firstCount = FirstCount::DrawnRoundedUp}),
+          time_(entry.get("time", 150)),
+          damage_(entry.get("damage", 0.3)) {}
+
+private:
+    bool hasTarget() override { return !findFriends(man).empty(); }
+    bool doAttack() override {
+        for (GameUnit* unit : findFriends(man, UnitOrder::Shuffled))
+            unit->addCast("AddDamage", {.time = time_, .damage = damage_});
+        return true;
+    }
+
+    const int time_;
+    const double damage_;
+};
+
+}  // namespace
+
+void skills::addHealer(BattleKinds& kinds) {
+    kinds.spells.add("SlowSpell", makes<SlowSpell>);
+    kinds.spells.add("HealerHealSpell", makes<HealerHealSpell>);
+    kinds.spells.add("HealerDamageSpell", makes<HealerDamageSpell>);
+    // It only stands among the skills that a card shows: his ball itself splashes.
+    kinds.spells.add("HealerZeroSpell", [](GameUnit& man, const Record& /*entry*/) {
+        return std::make_unique<Spell>(man);
+    });
+}
 
 }  // namespace ravel

@@ -2,7 +2,9 @@
 #include "backstage/tour/Tour.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/quests/TasksManager.h"
 #include "screens/map/MapMenu.h"
+#include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -41,13 +43,89 @@ void openChest(Tour& tour) {
     tour.picture("chest-open");
 }
 
+void useQuestBoard(Tour& tour) {
+    Game& game = tour.game();
+    lookAt(tour, "heroTasks1");
+    tour.tap("heroTasks1");
+    tour.picture("quests");
+    tour.pressBack();
+    tour.wait(ms(1000));
+    game.observer.dispatchEvent(KILL_GUN_4);
+    tour.tap("heroTasks1");
+    tour.picture("quest-done");
+    tour.tap("quest 2");
+    tour.picture("quest-claimed");
+    game.tasks.partsCount = 3;
+    tour.pressBack();
+    tour.wait(ms(1000));
+    tour.tap("heroTasks1");
+    tour.tap("key chest");
+    for (int tap = 0; tap < 12 && game.tasks.currentChest == 1; ++tap) tour.tap("closed chest");
+    tour.expect(game.tasks.currentChest == 2, "quick taps open the chest");
+    tour.picture("key-chest", ms(9000));
+    for (int window = 0; window < 2; ++window) {
+        tour.pressBack();
+        tour.wait(ms(1000));
+    }
+}
+
+void leafThroughAlbum(Tour& tour) {
+    tour.tap("CARDS_MENU");
+    tour.picture("album", ms(2500));
+    tour.tap("defender_type");
+    tour.picture("album-towers");
+    tour.tap("yourCards");
+    tour.picture("album-own", ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void swapCards(Tour& tour) {
+    lookAt(tour, "changer1");
+    tour.tap("changer1");
+    tour.picture("stall", ms(1500));
+    tour.drag(tour.waitFor("Elf")->localToContent({}), {512, 284});
+    tour.picture("stall-filled", ms(1000));
+    tour.tap("swap");
+    tour.wait(ms(7000));
+    tour.picture("stall-new-card", ms(1500));
+    tour.tap("take");
+    tour.wait(ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void forgeCard(Tour& tour) {
+    lookAt(tour, "forge1");
+    tour.tap("forge1");
+    tour.picture("forge", ms(1500));
+    for (const float x : {287.F, 737.F}) {
+        tour.drag(tour.waitFor("Ninja")->localToContent({}), {x, 257});
+        tour.wait(ms(600));
+    }
+    tour.picture("forge-filled", ms(800));
+    tour.tap("forge");
+    tour.picture("forge-working", ms(800));
+    tour.tap("skip wait");
+    tour.picture("forge-ready", ms(800));
+    tour.tap("take");
+    tour.wait(ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
 void buildings(Tour& tour) {
     tour.startAtMap();
-    for (const char* place : {"mine1", "adsChest1"}) tour.game().levels.addLevel(place);
+    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1", "forge1"})
+        tour.game().levels.addLevel(place);
     tour.game().saves.save();
     tour.startAtMap();
     useMine(tour);
     openChest(tour);
+    useQuestBoard(tour);
+    leafThroughAlbum(tour);
+    forgeCard(tour);
+    swapCards(tour);
 }
 
 const TourChapter CHAPTER{"buildings", buildings};

@@ -23,11 +23,18 @@
 namespace ravel::chapters {
 namespace {
 
-constexpr int ORC = 41, KNIGHT = 100;
+constexpr int ORC = 41, KNIGHT = 100, PRINCESS = 36;
 
+/// An enemy counts as one who walks the road, since some skills look for those only.
 GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
-    GameUnit& man = *battle.createMan(
-        {.type = team == TEAM_PLAYER ? KNIGHT : ORC, .team = team, .position = place});
+    Spawn spawn{.type = KNIGHT, .team = team, .position = place};
+    if (team == TEAM_ENEMY) {
+        const Way::Nearest road = battle.way.getClosedWay(place);
+        spawn.type = ORC;
+        spawn.way = road.way;
+        spawn.currentPoint = road.i;
+    }
+    GameUnit& man = *battle.createMan(spawn);
     man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
     man.maxHp = 5000;
     man.hp = 2000;  // so that he is worth healing
@@ -87,13 +94,13 @@ void film(Tour& tour, int type, const Record& entry) {
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
     const Record full = battle.game.effectDefinitions.withDefaults(entry);
-    const bool isWithBlows = full.find("chance") && !full.find("reloading");
+    const bool isWithBlows = full.find("chance").has_value();
     if (isWithBlows) {
-        // One who hits back, one who won't stand much, and one who is only passing by.
+        // One who hits back, but neither he nor the next one stands much; the last only passes by.
         man.addSpells(std::array{full.with("chance", 1)});
-        battle.createMan(
-            {.type = KNIGHT, .team = enemy, .position = place - Vec2{MELEE_DISTANCE, 0}});
-        dummy(battle, enemy, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 15;
+        const Vec2 before = place - Vec2{MELEE_DISTANCE, 0};
+        battle.createMan({.type = KNIGHT, .team = enemy, .position = before})->hp = 15;
+        dummy(battle, enemy, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 5;
         const Path way = battle.way.getWay(1);
         const int point = std::max(1, way.nearest(place) - 10);
         battle.createMan({.type = ORC,
@@ -103,7 +110,8 @@ void film(Tour& tour, int type, const Record& entry) {
                           .currentPoint = point});
     }
     dummy(battle, team, place + Vec2{-40, 20});
-    for (const Vec2 beside : {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}})
+    for (const Vec2 beside :
+         {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}, Vec2{115, 5}, Vec2{130, 30}})
         dummy(battle, enemy, place + beside);
 
     bool isCast = false;
@@ -192,6 +200,7 @@ void skills(Tour& tour) {
         if (isBuilt && (!only || only == name) && seen.insert(name).second) film(tour, type, entry);
     };
     for (const auto& [type, data] : game.roster.all()) {
+        if (type == PRINCESS) continue;  // what she can do the ninjas have taught her
         for (const Record& entry : data.spells) show(type, entry);
     }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {

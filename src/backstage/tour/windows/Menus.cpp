@@ -7,6 +7,9 @@
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/CardsMenu.h"
+#include "screens/cards/ChangeMenu.h"
+#include "screens/cards/ForgeMenu.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
 #include "screens/deck/SelectCardsMenu.h"
@@ -18,7 +21,9 @@
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
+#include "screens/quests/PriceWindow.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/quests/TasksMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/settings/Policy.h"
 #include "screens/settings/RateMenu.h"
@@ -203,6 +208,12 @@ const WordedWindows MENUS{
              return s.add<CardBridgeMenu>(
                  s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
          }},
+        {"album", plain<CardsMenu>},
+        {"swap", plain<ChangeMenu>},
+        {"forge",
+         [](Showing& s) { return s.add<ForgeMenu>(s.game, *s.game.levels.addLevel("forge1")); }},
+        {"quests", plain<TasksMenu>},
+        {"key-chest", plain<PriceWindow>},
         {"mine",
          [](Showing& s) {
              s.game.levels.addLevel("mine1");

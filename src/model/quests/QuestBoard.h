@@ -1,0 +1,36 @@
+// What the player does at the quest board: claims a finished quest for its keys, skips one, cuts a
+// wait short, and opens the chest that the keys are for. Each act is done and saved at once; the
+// board only shows it.
+#pragma once
+
+#include <vector>
+
+#include "model/cards/Card.h"
+
+namespace ravel {
+
+class Game;
+class Quest;
+
+enum class SlotState {
+    Waiting,  ///< claimed; the next quest comes later
+    Empty,    ///< and there is none
+    Done,     ///< can be claimed
+    Running,
+};
+
+SlotState stateOf(const Game& game, const Quest& quest);
+/// Whether another quest waits for that slot, and this one has been there long enough.
+bool canSkip(const Game& game, int level);
+
+/// A slot pays as many keys as its level. Does nothing unless its quest is done.
+void claimQuest(Game& game, int level);
+/// The next quest takes its place and can't be skipped for a while.
+void skipQuest(Game& game, int level);
+void endWait(Game& game, int level);
+
+bool isChestPaid(const Game& game);
+/// Takes the keys and grants what is in it. Answers the prizes, to be shown; none without the keys.
+std::vector<CardRecord> openKeyChest(Game& game);
+
+}  // namespace ravel

@@ -1,0 +1,84 @@
+#include "screens/quests/PriceWindow.h"
+
+#include "engine/Shape.h"
+#include "model/quests/QuestBoard.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "services/Localization.h"
+#include "services/events/CardEvents.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{560, 520};
+constexpr Vec2 CHEST{0, 20};
+constexpr float AT_REST = 0.7F;
+
+}  // namespace
+
+PriceWindow::PriceWindow(Game& game)
+    : Window(game, SIZE, game.texts.getText("tresure"), {.backdrop = 300}),
+      chest_(body->addAt<Image>(CHEST, game.pictures.get("large-chest"), AT_REST)),
+      threshold_(game.random.integer(6, 9)) {
+    chest_->name = "closed chest";
+    chest_->onTouch([this](const Touch& touch) {
+        if (touch.isBegan()) eventTap();
+        return true;
+    });
+    addCloseButton();
+    closeOnBackdropTap();
+    scope.start(showHints());
+}
+
+Task PriceWindow::showHints() {
+    const TextStyle style = game.texts.light(24);
+    while (!isOpen_) {
+        co_await ms(500);
+        if (isOpen_) co_return;
+        const float x = game.random.offset(-100, 100);
+        const float y = game.random.offset(-100, 100);
+        const auto hint = body->addAt<Group>(CHEST + Vec2{x, y});
+        hint->add<Shape>(Vec2{110, 44}, BLACK.withAlpha(0.6F), 12.F);
+        hint->add<Text>(game.texts.getText("tap"), style.fitted(96));
+        hint->alpha = 0.2F;
+        scope.tween(hint, ms(100), {.alpha = 1});
+        co_await scope.tween(hint, ms(300), {.scale = 0.8F});
+        co_await scope.tween(hint, ms(200), {.scale = 1, .alpha = 0.1F});
+        hint->removeSelf();
+    }
+}
+
+// A chest that is tapped before it has shrunk back keeps its swelling, so quick taps open it
+// sooner.
+void PriceWindow::eventTap() {
+    if (isOpen_) return;
+    game.sounds.playSound("ui_tap");
+    chest_->stopTweens();
+    chest_->setScale(AT_REST);
+    if (taps_ > threshold_) return burst();
+    taps_ += 2;
+    const float swollen =
+        AT_REST + 0.3F * static_cast<float>(taps_) / static_cast<float>(threshold_);
+    scope.tween(chest_, ms(200), {.scale = swollen}, {.ease = Ease::inBack}).then([this] {
+        scope.tween(chest_, ms(200), {.scale = AT_REST}, {.ease = Ease::outBack}).then([this] {
+            --taps_;
+        });
+    });
+}
+
+void PriceWindow::burst() {
+    isOpen_ = true;
+    const std::vector<CardRecord> prizes = openKeyChest(game);
+    opened.emit();
+    game.observer.dispatchEvent(ADD_NEW_CARD);
+    game.sounds.playSound("ui_crystals");
+    chest_->setPicture(game.pictures.get("large-chest-open"));
+    chest_->setScale(1);
+    game.effects.createEffect(*body, "towers/TowerCreateEffect", CHEST, {.scale = 1.5F});
+    scope.tween(chest_, ms(300), {.scale = AT_REST}, {.ease = Ease::inQuart}).then([this, prizes] {
+        game.stage.add<ShowCardsMenu>(game, prizes);
+        close();
+    });
+}
+
+}  // namespace ravel

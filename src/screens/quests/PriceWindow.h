@@ -1,0 +1,27 @@
+// The chest that the keys of quests open: tapped until it bursts. Its prizes are granted then, and
+// shown afterwards. Closed before that, it takes no key.
+#pragma once
+
+#include "ui/Window.h"
+
+namespace ravel {
+
+class PriceWindow final : public Window {
+public:
+    explicit PriceWindow(Game& game);
+
+    /// The keys are spent and the prizes granted.
+    Signal<> opened;
+
+private:
+    void eventTap();
+    void burst();
+    Task showHints();
+
+    Ref<Image> chest_;
+    const int threshold_;
+    int taps_ = 0;
+    bool isOpen_ = false;
+};
+
+}  // namespace ravel

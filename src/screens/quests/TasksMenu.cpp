@@ -1,0 +1,192 @@
+#include "screens/quests/TasksMenu.h"
+
+#include "engine/Shape.h"
+#include "model/quests/QuestBoard.h"
+#include "model/quests/TasksManager.h"
+#include "screens/quests/PriceWindow.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/Colors.h"
+#include "services/outside/AdNetwork.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Ads.h"
+#include "ui/Countdown.h"
+#include "ui/ForCrystalsMenu.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 BOARD{800, 490};
+constexpr Vec2 ROW{740, 136};
+constexpr float ROW_STEP = 150;
+constexpr float FIRST_ROW = -200;
+constexpr Vec2 CONTROL{258, 24};
+constexpr float TEXT_X = -240;
+constexpr Vec2 KEYS{0, 274};
+
+/// One quest, as it stands right now.
+class QuestRow final : public Scoped<> {
+public:
+    QuestRow(Game& game, int level, Callback onChange)
+        : Scoped(game.screenScope),
+          game_(game),
+          level_(level),
+          quest_(*game.tasks.slot(level)),
+          onChange_(std::move(onChange)) {
+        name = "quest " + std::to_string(level);
+        add<Panel>(game.pictures.get("note"), ROW);
+        addAt<Image>({-306, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)),
+                     0.9F);
+        switch (stateOf(game, quest_)) {
+            case SlotState::Waiting: showWait(); break;
+            case SlotState::Empty: showNothing(); break;
+            case SlotState::Done: showDone(); break;
+            case SlotState::Running: showRunning(); break;
+        }
+    }
+
+private:
+    void write(float y, const std::string& text, const TextStyle& style) {
+        addAt<Text>({TEXT_X, y}, text, style);
+    }
+
+    void tellQuest() {
+        Localization& texts = game_.texts;
+        const std::string& quest = quest_.data.name;
+        write(-40, texts.getName(quest, "Tasks"),
+              texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
+        write(-6,
+              texts.getText("Tasks." + quest + ".description",
+                            {std::to_string(quest_.data.maxCount)}),
+              texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(420));
+        for (int key = 0; key < level_; ++key) {
+            const float x = CONTROL.x + 40 * (static_cast<float>(key) - (level_ - 1) / 2.F);
+            addAt<Image>({x, -38}, game_.pictures.get("key"), 0.7F);
+        }
+    }
+
+    void showWait() {
+        Localization& texts = game_.texts;
+        saturation = 0.5F;
+        write(-22, texts.getText("slot" + std::to_string(level_)),
+              texts.brown(25, Face::Title).aligned(Align::Left).fitted(300));
+        write(22, texts.getText("nextTaskTime"),
+              texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(290));
+        addAt<Countdown>({80, 22}, game_, quest_.timer, [this] {
+            endWait(game_, level_);
+            onChange_();
+        });
+        if (!game_.tasks.getNextTask(level_) || !game_.ads.isReady()) return;
+        const Caption caption{.icon = "watch-film", .text = texts.getText("free"), .width = 170};
+        addAt<AdButton>({CONTROL.x, 0}, game_, caption, "Rew_HeroTasks", [this] {
+            game_.analytics.send(DataSender::TASK_ADS);
+            endWait(game_, level_);
+            onChange_();
+        })->name = "film";
+    }
+
+    void showNothing() {
+        addAt<Text>({30, 0}, game_.texts.getText("noMoreQuests"),
+                    game_.texts.brown(22).fitted(600));
+    }
+
+    void showDone() {
+        tellQuest();
+        write(34, game_.texts.getText("completteQuest"),
+              game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
+        onTap([this] {
+            game_.sounds.playSound("ui_button");
+            claimQuest(game_, level_);
+            onChange_();
+        });
+    }
+
+    void showRunning() {
+        tellQuest();
+        const auto bar =
+            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 76, 38});
+        bar->setProgress(static_cast<double>(quest_.count()) / quest_.data.maxCount);
+        addAt<Text>(bar->position(),
+                    std::to_string(quest_.count()) + "/" + std::to_string(quest_.data.maxCount),
+                    game_.texts.light(18, Face::Counter));
+        if (!canSkip(game_, level_)) return;
+        const Caption caption{"btn-blue", "restart", game_.texts.getText("b_skip"), 170};
+        addAt<BtnNew>(CONTROL, game_, caption, [this] { askToSkip(); })->name =
+            "skip " + std::to_string(level_);
+    }
+
+    void askToSkip() {
+        const int gems = game_.tasks.definitions.keyChests.RESET_TASK_GEMS;
+        const Toll toll{"skipTask",
+                        "restartCost",
+                        {.gems = gems,
+                         .itemType = std::string(DataSender::type_pay_for),
+                         .itemId = "skipTask"}};
+        game_.stage.add<ForCrystalsMenu>(game_, toll, scope.guard([this](bool isByAd) {
+            const Facts quest{{"name", quest_.data.name}, {"level", level_}};
+            game_.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
+            game_.analytics.send(isByAd ? DataSender::TASK_SKIPED_ADS
+                                        : DataSender::TASK_SKIPED_GEMS);
+            skipQuest(game_, level_);
+            onChange_();
+        }));
+    }
+
+    Game& game_;
+    const int level_;
+    const Quest& quest_;
+    Callback onChange_;
+};
+
+}  // namespace
+
+TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNameQuest")) {
+    body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), BOARD);
+    game.tasks.addDefaultTasks();
+    game.tasks.isNewTask();
+    showRows();
+    showKeys();
+    game.analytics.send(DataSender::QUESTS_OPEN);
+}
+
+void TasksMenu::showRows() {
+    if (rows_) rows_->removeSelf();
+    rows_ = body->add<Group>();
+    for (int level = 1; level <= TASK_LEVELS; ++level) {
+        if (!game.tasks.slot(level)) continue;
+        const float y = FIRST_ROW + ROW_STEP * static_cast<float>(level - 1);
+        // After the row's own work, since this removes it.
+        rows_->addAt<QuestRow>({0, y}, game, level, [this] {
+            scope.after(frames(0), [this] {
+                showRows();
+                showKeys();
+            });
+        });
+    }
+}
+
+void TasksMenu::showKeys() {
+    if (keys_) keys_->removeSelf();
+    keys_ = body->addAt<Group>(KEYS);
+    keys_->add<Shape>(Vec2{600, 100}, INK_COLOR.withAlpha(0.6F), 14.F);
+    if (isChestPaid(game)) {
+        const Caption caption{.icon = "chest", .text = game.texts.getText("btnGetIt")};
+        keys_->add<BtnNew>(game, caption, [this] { openChest(); })->name = "key chest";
+        return;
+    }
+    const int needed = game.tasks.getMaxPartsCount();
+    keys_->addAt<Image>({-240, 0}, game.pictures.get("key"));
+    const auto bar = game.effects.createSprite(*keys_, "newMenu/bigProgress", {});
+    bar->setProgress(static_cast<double>(game.tasks.partsCount) / needed);
+    keys_->add<Text>(std::to_string(game.tasks.partsCount) + "/" + std::to_string(needed),
+                     game.texts.light(20, Face::Counter));
+    keys_->addAt<Image>({240, -6}, game.pictures.get("large-chest"), 0.5F);
+}
+
+void TasksMenu::openChest() {
+    game.stage.add<PriceWindow>(game)->opened.connect(scope, [this] { showKeys(); });
+}
+
+void TasksMenu::onClose() { game.analytics.send(DataSender::QUESTS_CLOSE); }
+
+}  // namespace ravel

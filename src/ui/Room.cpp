@@ -1,0 +1,39 @@
+#include "ui/Room.h"
+
+#include "services/Localization.h"
+#include "ui/Edges.h"
+#include "ui/GemCounter.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 TOP{0, 43 - GH / 2};
+
+}  // namespace
+
+Room::Room(Game& game, const std::string& wall, const std::string& title)
+    : Window(game, {}, {}, {.backdrop = 33}) {
+    body->add<Image>(game.pictures.file("rooms/" + wall + ".jpg"));
+    body->swallowTouches();
+    ribbon_ = body->addAt<Panel>(TOP, game.pictures.get("ribbon"), Vec2{});
+    title_ =
+        body->addAt<Text>(TOP + Vec2{0, -5}, "", game.texts.light(34, Face::Title).fitted(420));
+    setTitle(title);
+    corner_ = body->addAt<Group>(
+        {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y - GH / 2});
+    keepAtEdge(game, *corner_, Edge::Right);
+    const Ref<BtnNew> exit = addCloseButton();
+    exit->sound.clear();
+    exit->moveTo(*corner_);
+    exit->setPosition({-42, 44});
+}
+
+void Room::showGems() { corner_->addAt<GemCounter>(Counter::GEMS_PLACE, game); }
+
+void Room::setTitle(const std::string& title) {
+    ribbon_->isVisible = !title.empty();
+    title_->setText(title);
+    ribbon_->size.x = std::round(title_->bounds().width() / 2) * 2 + 170;
+}
+
+}  // namespace ravel

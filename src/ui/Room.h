@@ -1,0 +1,26 @@
+// A window that is a room: a painted wall between two posts, with the title on a ribbon at its top
+// and the way out in the corner. What stands in it is put into `body`, whose origin is the middle
+// of the screen.
+#pragma once
+
+#include "ui/Window.h"
+
+namespace ravel {
+
+class Room : public Window {
+public:
+    /// `wall` is one of the pictures in "rooms/".
+    Room(Game& game, const std::string& wall, const std::string& title = {});
+
+protected:
+    void setTitle(const std::string& title);
+    /// Left of the way out.
+    void showGems();
+
+private:
+    Ref<Group> corner_;
+    Ref<Panel> ribbon_;
+    Ref<Text> title_;
+};
+
+}  // namespace ravel

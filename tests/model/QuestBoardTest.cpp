@@ -1,0 +1,65 @@
+#include "model/cards/CardManager.h"
+#include "model/quests/QuestBoard.h"
+#include "model/quests/TasksManager.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+struct Keys : testing::Test {
+    Keys() { game.tasks.addDefaultTasks(); }
+    /// By what the battle sends for it.
+    void finishSecondQuest() {
+        ASSERT_EQ(game.tasks.slot(2)->data.name, "kill_gun_4");
+        game.observer.dispatchEvent(KILL_GUN_4);
+    }
+    TestGame game;
+    TasksManager& tasks = game.tasks;
+};
+
+TEST_F(Keys, PaysAQuestOnceAndThenRests) {
+    claimQuest(game, 2);
+    EXPECT_EQ(tasks.partsCount, 0);
+    finishSecondQuest();
+    EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Done);
+    claimQuest(game, 2);
+    claimQuest(game, 2);
+    EXPECT_EQ(tasks.partsCount, 2);
+    EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Waiting);
+
+    tasks.addTask("kill100Enemys");
+    EXPECT_FALSE(tasks.isNewTask());
+    endWait(game, 2);
+    EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
+    EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Running);
+}
+
+TEST_F(Keys, SkipsOnlyForAnotherAndNotTwiceInARow) {
+    EXPECT_FALSE(canSkip(game, 2));
+    skipQuest(game, 2);
+    EXPECT_EQ(tasks.slot(2)->data.name, "kill_gun_4");
+    tasks.addTask("kill100Enemys");
+    ASSERT_TRUE(canSkip(game, 2));
+    skipQuest(game, 2);
+    EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
+    EXPECT_FALSE(canSkip(game, 2));
+    EXPECT_EQ(tasks.partsCount, 0);
+}
+
+TEST_F(Keys, AChestTakesItsKeysAndLeavesTheRest) {
+    EXPECT_TRUE(openKeyChest(game).empty());
+    tasks.partsCount = 4;
+    const int gems = game.data.gems();
+    const std::vector<CardRecord> first = openKeyChest(game);
+    EXPECT_EQ(first.size(), 4) << "all that the first chest has, and one more card";
+    EXPECT_GE(game.data.gems(), gems + 10);
+    EXPECT_EQ(tasks.partsCount, 1);
+    EXPECT_EQ(tasks.currentChest, 2);
+    EXPECT_EQ(tasks.getMaxPartsCount(), 4);
+    EXPECT_TRUE(openKeyChest(game).empty());
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,103 @@
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "support/Caster.h"
+
+namespace ravel {
+namespace {
+
+constexpr int SHAMAN = 190, BIRD = 52;
+
+TEST(ShamanKaskiSpell, LeapsToAndFroBetweenTwoAndNeverStunsWhatFlies) {
+    Caster shaman(
+        SHAMAN,
+        R"({"name": "ShamanKaskiSpell", "reloading": 60, "damage": 10, "count": 8, "time": 60})");
+    TestBattle& test = shaman.test;
+    const GameUnit& bird = test.dummy({420, 400}, TEAM_ENEMY, BIRD);
+    EXPECT_FALSE(shaman.isReady());
+    const GameUnit& orc = test.dummy({400, 400});
+    ASSERT_TRUE(shaman.cast(1));
+    EXPECT_EQ(shaman.man.leftOrRight(), -1);
+    EXPECT_EQ(test.runUntil([&] { return orc.hp < DUMMY_HP; }), 50 + 1 + 2);
+    EXPECT_TRUE(orc.isHaveCast("Stun"));
+    EXPECT_EQ(test.runUntil([&] { return bird.hp < DUMMY_HP; }), 20);
+    EXPECT_FALSE(bird.isHaveCast("Stun"));
+    test.game.run(7 * 20);
+    EXPECT_EQ(DUMMY_HP - orc.hp, 4 * 10);
+    EXPECT_EQ(DUMMY_HP - bird.hp, 4 * 10);
+}
+
+/// The totems on the field.
+std::vector<Ref<Node>> totems(const TestBattle& test) {
+    std::vector<Ref<Node>> found;
+    for (const Ref<Node>& node : test.battle.mcUnitsContainer->children()) {
+        const auto figure = std::dynamic_pointer_cast<BoneSprite>(node);
+        if (figure && figure->hasClip("fire")) found.push_back(figure);
+    }
+    return found;
+}
+
+TEST(ShamanTotemSpell, ThrowsItsFireWhileHeDances) {
+    Caster shaman(SHAMAN,
+                  R"({"name": "ShamanTotemSpell", "reloading": 60, "damage": 200, "count": 3})");
+    TestBattle& test = shaman.test;
+    shaman.man.setPosition({520, 460});
+    GameUnit& guard = test.dummy({500, 400});
+    EXPECT_FALSE(shaman.isReady()) << "nobody walks a road";
+    guard.deleteIt();
+    const GameUnit& orc = shaman.walker(45);
+    ASSERT_TRUE(shaman.cast(1));
+    test.game.run(20);
+    ASSERT_EQ(totems(test).size(), 1);
+    EXPECT_EQ(totems(test)[0]->position(), Vec2(520, 400));
+    EXPECT_EQ(shaman.man.currentAnim, "dance");
+    ASSERT_GT(test.runUntil([&] { return shaman.spell().execute(); }, 500), 50);
+    test.game.run(26);
+    EXPECT_EQ(DUMMY_HP - orc.hp, 3 * 200);
+    ASSERT_GE(test.runUntil([&] { return totems(test).empty(); }, 120), 0);
+    EXPECT_FALSE(shaman.isReady(59)) << "he reloads from when it is gone";
+    EXPECT_TRUE(shaman.isReady(10));
+}
+
+TEST(ShamanTotemSpell, GoesWithTheShaman) {
+    for (const bool isDead : {false, true}) {
+        Caster shaman(SHAMAN, R"({"name": "ShamanTotemSpell", "reloading": 60})");
+        shaman.walker(50);
+        ASSERT_TRUE(shaman.cast());
+        shaman.test.game.run(100);
+        ASSERT_EQ(totems(shaman.test).size(), 1);
+        isDead ? shaman.man.death() : shaman.spell().cancel();
+        EXPECT_TRUE(isDead || shaman.spell().execute());
+        shaman.test.game.run(100);
+        EXPECT_TRUE(totems(shaman.test).empty());
+    }
+}
+
+TEST(ShamanVoodooSpell, WeakensAllAroundItsTotemAgainAndAgain) {
+    struct Case {
+        const char* damage;
+        double lost;  ///< at each pulse, by one who is weakened
+    };
+    for (const Case& c : {Case{"0", 0}, Case{"50", 75}, Case{"0.5", 750}}) {
+        Caster shaman(SHAMAN, R"({"name": "ShamanVoodooSpell", "reloading": 60, "time": 90,
+                                  "castTime": 270, "range": 150, "damage": )" +
+                                  std::string(c.damage) + "}");
+        TestBattle& test = shaman.test;
+        GameUnit& orc = test.dummy({560, 400});
+        orc.hp = 1000;
+        orc.isInvisible.setBase(true);
+        EXPECT_FALSE(shaman.isReady());
+        orc.isInvisible.setBase(false);
+        ASSERT_TRUE(shaman.cast(1));
+        const GameUnit& bird = test.dummy({660, 400}, TEAM_ENEMY, BIRD);
+        test.game.run(15);
+        shaman.man.death();
+        const auto isWeak = [&] { return bird.isHaveCast("Voodoo"); };
+        EXPECT_NEAR(test.runUntil(isWeak), 60 - 15, 3);
+        EXPECT_EQ(1000 - orc.hp, c.lost);
+        constexpr int MORE_PULSES = 3;
+        EXPECT_EQ(test.runUntil([&] { return !isWeak(); }), MORE_PULSES * 20 + 270 + 1);
+    }
+}
+
+}  // namespace
+}  // namespace ravel
