@@ -60,7 +60,7 @@ struct Bee {
 void burst(const Bee& bee, const Landed& landed) {
     const Vec2 place = bee.body->position();
     bee.body->removeSelf();
-    bombBlast(bee.battle, place);
+    bombBlast(bee.battle, place, 0.5F);
     landed(place);
 }
 

@@ -123,7 +123,7 @@ void film(Tour& tour, int type, const Record& entry) {
         return man.currentAnim == man.anim_melee.get() || man.currentAnim == man.anim_dist.get();
     };
     const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
-    for (int left = 1500; left > 0 && !isShown(); --left) tour.wait(ticks(1));
+    for (int left = 1900; left > 0 && !isShown(); --left) tour.wait(ticks(1));
     if (isShown()) tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
     clearField(tour);
 }
