@@ -3,6 +3,7 @@
 #include "screens/cards/CardsMenu.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
+#include "screens/heroes/HeroRoom.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/shop/EnergyRefill.h"
@@ -23,6 +24,7 @@ void registerAll(Game& game) {
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<PayDoors>().openRefill = openEnergyRefill;
     CardsMenu::offerOnMap(game);
+    HeroRoom::offerOnMap(game);
     TaskAlertShower::watchQuests(game);
 }
 
