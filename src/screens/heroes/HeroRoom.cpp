@@ -37,6 +37,8 @@ constexpr Vec2 LEVEL{96, 246};
 constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 626;
+/// Of the helper: they hide the hero, but neither skills nor buttons.
+constexpr Vec2 WORDS{232, 420};
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
 /// Any tap closes it.
@@ -175,8 +177,8 @@ void HeroRoom::select(const std::string& hero) {
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
     showHero();
-    const auto flash = about_->addAt<Shape>(PORTRAIT, Vec2{200, 250}, WHITE);
-    scope.tweenFrom(flash, ms(500), {.alpha = 0.5F});
+    const auto flash = about_->addAt<Shape>(PORTRAIT, Vec2{200, 250}, WHITE.withAlpha(0.5F));
+    scope.tween(flash, ms(500), {.alpha = 0}).then([flash] { flash->removeSelf(); });
     selected_.emit();
 }
 
@@ -256,9 +258,13 @@ void HeroRoom::raiseLevel() {
 
 // ---- the first visit
 
+void HeroRoom::say(const char* textKey) {
+    teacher_.showText(game.texts.getText(textKey), WORDS);
+}
+
 Task HeroRoom::teachTraining() {
     teacher_.showKnight();
-    teacher_.showText(game.texts.getText("helpHeroRoomHello"));
+    say("helpHeroRoomHello");
     co_await teacher_.addClickBack();
     bool hasChosen = false;
     for (bool isTrained = false; !isTrained; hasChosen = true) {
@@ -268,7 +274,7 @@ Task HeroRoom::teachTraining() {
     game.data.setHelpShown(HELP_HERO_ROOM_FIRST);
     isTeaching_ = false;
     showHero();
-    teacher_.showText(game.texts.getText("helpHeroRoomGood"));
+    say("helpHeroRoomGood");
     co_await ms(3000);
     teacher_.hideKnight();
 }
@@ -277,7 +283,6 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
     const auto pointAt = [this](const std::string& name) {
         return teacher_.getFinger(spotOf(find(name)));
     };
-    const auto say = [this](const char* key) { teacher_.showText(game.texts.getText(key)); };
     std::vector<Token> hands;
     if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
         say("helpHeroRoomSelectHero");
@@ -285,7 +290,11 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
             hands.push_back(pointAt(hero));
     } else if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
         say("helpHeroRoomTapGrade");
-        hands.push_back(pointAt("train"));
+        // At its end, so that the hand leaves the word free.
+        hands.push_back(teacher_.getFinger([button = find("train")] {
+            const Rect box = button->contentBounds();
+            return Rect::around({box.right - 20, box.centre().y}, {});
+        }));
     } else {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts) {

@@ -30,6 +30,7 @@ private:
     void showStrength();
     void addActions();
     void raiseLevel();
+    void say(const char* textKey);
     Task teachTraining();
     /// Points at what brings the player nearer to training, and says so.
     std::vector<Token> pointOut(bool hasChosen);

@@ -5,6 +5,7 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/sound/SoundManager.h"
+#include "ui/CardHelp.h"
 #include "ui/ForCrystalsMenu.h"
 #include "ui/StatRow.h"
 
@@ -96,8 +97,9 @@ void SkillsPanel::describe() {
     Localization& texts = game_.texts;
     description_->addAt<Text>({0, -46}, texts.getName(chosen_, "Casts"),
                               texts.brown(27, Face::Title).fitted(520));
-    description_->addAt<Text>({0, 14}, texts.getDescription(chosen_, "Casts"),
-                              texts.brown(20).wrapped(480).fitted(480, 82));
+    stack(*description_, std::make_shared<Text>(texts.getDescription(chosen_, "Casts"),
+                                                texts.brown(20).wrapped(480).fitted(480, 82)),
+          0);
     const int level = game_.heroes.getHeroCastLevel(hero_, chosen_) + 1;
     description_->addAt<StatRow>(
         {0, 94}, game_,

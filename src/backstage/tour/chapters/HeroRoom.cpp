@@ -41,7 +41,7 @@ void spendGems(Tour& tour) {
 
 void heroRoom(Tour& tour) {
     tour.startAtMap();
-    tour.game().levels.addLevel("level5");
+    for (const char* level : {"level2", "level3"}) tour.game().levels.addLevel(level);
     tour.game().saves.save();
     tour.isShowHelp = true;
     tour.startAtMap();
