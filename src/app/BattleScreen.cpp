@@ -6,6 +6,8 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
+#include "screens/results/Wasted.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 
@@ -51,6 +53,12 @@ Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& resul
         scope.tweenFrom(blur, ms(400), {.alpha = 0});
         show();
     };
+}
+
+void BattleScreen::showGemShop(GameEngine&, const Callback& closed) { openGemShop(game, closed); }
+
+void BattleScreen::showWasted(GameEngine& ended, const Callback& done) {
+    ravel::showWasted(ended, done);
 }
 
 }  // namespace ravel

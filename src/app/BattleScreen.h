@@ -22,6 +22,8 @@ private:
     BattleMusic music() const override;
     void showPauseMenu(GameEngine& battle, const Token& pause) override;
     Callback settleResult(GameEngine& battle, const BattleResult& result) override;
+    void showGemShop(GameEngine& battle, const Callback& closed) override;
+    void showWasted(GameEngine& battle, const Callback& done) override;
 
     StateSaver snapshots_{battle};
     Token hidden_;

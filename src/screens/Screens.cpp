@@ -6,6 +6,7 @@
 #include "screens/heroes/HeroRoom.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/shop/BuyMenu.h"
 #include "screens/shop/EnergyRefill.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
@@ -23,6 +24,7 @@ void registerAll(Game& game) {
     game.shared<Screens>().add<CreditsMenu>(
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<PayDoors>().openRefill = openEnergyRefill;
+    BuyMenu::openWherever(game);
     CardsMenu::offerOnMap(game);
     HeroRoom::offerOnMap(game);
     TaskAlertShower::watchQuests(game);

@@ -2,6 +2,7 @@
 
 #include "services/Localization.h"
 #include "ui/Edges.h"
+#include "ui/GemCounter.h"
 
 namespace ravel {
 namespace {
@@ -18,14 +19,16 @@ Room::Room(Game& game, const std::string& wall, const std::string& title)
     title_ =
         body->addAt<Text>(TOP + Vec2{0, -5}, "", game.texts.light(34, Face::Title).fitted(420));
     setTitle(title);
-    const auto corner = body->addAt<Group>(
+    corner_ = body->addAt<Group>(
         {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y - GH / 2});
-    keepAtEdge(game, *corner, Edge::Right);
+    keepAtEdge(game, *corner_, Edge::Right);
     const Ref<BtnNew> exit = addCloseButton();
     exit->sound.clear();
-    exit->moveTo(*corner);
+    exit->moveTo(*corner_);
     exit->setPosition({-42, 44});
 }
+
+Ref<Group> Room::showGems() { return corner_->addAt<GemCounter>(Counter::GEMS_PLACE, game); }
 
 void Room::setTitle(const std::string& title) {
     ribbon_->isVisible = !title.empty();

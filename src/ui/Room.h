@@ -14,8 +14,11 @@ public:
 
 protected:
     void setTitle(const std::string& title);
+    /// Left of the way out.
+    Ref<Group> showGems();
 
 private:
+    Ref<Group> corner_;
     Ref<Panel> ribbon_;
     Ref<Text> title_;
 };

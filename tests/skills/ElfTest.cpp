@@ -1,4 +1,5 @@
 #include "battle/towers/Tower.h"
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"

@@ -1,4 +1,5 @@
 #include "battle/towers/Tower.h"
+#include "services/constants/BattleRules.h"
 #include "support/Caster.h"
 
 namespace ravel {

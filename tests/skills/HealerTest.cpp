@@ -1,3 +1,4 @@
+#include "services/constants/BattleRules.h"
 #include "support/Caster.h"
 
 namespace ravel {

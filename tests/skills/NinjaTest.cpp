@@ -1,26 +1,12 @@
+#include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
-#include "skills/Skills.h"
-#include "support/TestBattle.h"
+#include "support/Caster.h"
 
 namespace ravel {
 namespace {
 
 constexpr int NINJA = 110, BIRD = 52, BOSS = 53;
 constexpr Vec2 PLACE{500, 400};
-
-/// Adds a skill and casts it by hand, so that nothing else moves its unit.
-struct ByHand {
-    ByHand(TestBattle& test, GameUnit& man, const char* entry) : test(test), man(man) {
-        man.addSpells(std::array{Record::parse(entry)});
-    }
-    Spell& spell() const { return *man.spells().back(); }
-    bool isReady(int limit = 400) const {
-        return test.runUntil([&] { return spell().isSelect(); }, limit) >= 0;
-    }
-
-    TestBattle& test;
-    GameUnit& man;
-};
 
 TEST(NinjaFatalitySpell, BeheadsWhomTheNextBlowWouldKillAndPaysOnce) {
     struct Case {
@@ -89,10 +75,9 @@ TEST(DodgeAttackSpell, ADodgedHitCountsButDoesNotHurt) {
 }
 
 TEST(NinjaAttackSpell, StrikesTwiceOutOfNowhereAndComesBack) {
-    TestBattle test(straightRoad(), skills::registerAll);
-    GameUnit& ninja = test.dummy(PLACE, TEAM_PLAYER, NINJA);
-    const ByHand attack(test, ninja,
-                        R"({"name": "NinjaAttackSpell", "reloading": 60, "crit": 1000})");
+    Caster attack(NINJA, R"({"name": "NinjaAttackSpell", "reloading": 60, "crit": 1000})");
+    TestBattle& test = attack.test;
+    const GameUnit& ninja = attack.man;
     GameUnit& bird = test.dummy({560, 400}, TEAM_ENEMY, BIRD);
     EXPECT_FALSE(attack.isReady(100));
     bird.deleteIt();

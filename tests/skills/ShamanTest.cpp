@@ -1,3 +1,4 @@
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "support/Caster.h"
 

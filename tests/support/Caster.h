@@ -1,6 +1,7 @@
 // A battle with a fighter who does nothing but one skill, and that by hand.
 #pragma once
 
+#include "services/constants/BattleRules.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
 

@@ -5,6 +5,7 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/DamageType.h"
 
 namespace ravel {
 

@@ -9,6 +9,9 @@ void addMeadows(Scripts& scripts) {
     scripts.add("FirstLevel", firstLevel);
     scripts.add("RiverLevel", riverLevel);
     scripts.add("2linesLevel", guestLevel);
+    scripts.add("SecondLevel", secondLevel);
+    scripts.add("level4",
+                [](GameEngine& battle, Scope& scope) { scope.start(hintAtMagic(battle)); });
 }
 
 Tower& towerAt(const GameEngine& battle, std::size_t spot) {

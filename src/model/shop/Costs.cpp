@@ -35,6 +35,7 @@ Costs Costs::load(const std::string& dataFolder) {
     costs.tournamentRestart = tournament.get<int>("restart");
     tournament.done();
     file.done();
+    costs.ADS_SKIP_TIME = Record::load(dataFolder + "/shop/ads.json").get<int>("ADS_SKIP_TIME");
     return costs;
 }
 

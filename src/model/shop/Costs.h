@@ -23,6 +23,8 @@ struct Costs {
     int MAX_ADS_BONUS = 0;
     int tournamentRestart = 0;
 
+    int ADS_SKIP_TIME = 0;  ///< minutes that a film takes off a wait
+
     struct {
         double start = 0, change = 0;
         Seconds time = 0;

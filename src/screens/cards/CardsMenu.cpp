@@ -7,6 +7,7 @@
 #include "screens/cards/CardInfoMenu.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/constants/UnitType.h"
 #include "services/events/MapEvents.h"
 #include "services/sound/SoundManager.h"
 #include "ui/CardModel.h"

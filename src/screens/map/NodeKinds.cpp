@@ -3,9 +3,11 @@
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/cards/ChangeMenu.h"
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/map/nodes/AdsChestNode.h"
+#include "screens/map/nodes/ForgeNode.h"
 #include "screens/map/nodes/LevelNode.h"
 #include "screens/map/nodes/Locks.h"
 #include "screens/map/nodes/MineNode.h"
@@ -61,11 +63,15 @@ const NodeScreens& screensOf(NodeKind kind) {
               return game.stage.add<MineMenu>(game, place);
           }}},
         {adsChest, {.node = NODE<AdsChestNode>}},
-        {forge, {.node = sight("Forge")}},
+        {forge, {.node = NODE<ForgeNode>}},
         {kazanova, {.node = sight("map/heart-house")}},
         {heroTasks, {.node = NODE<QuestsNode>}},
         {cardsShop, {.node = sight("CardsShop")}},
-        {changer, {.node = sight("map/card-shop")}},
+        {changer,
+         {.node = sight("map/card-shop"),
+          .startDialog = [](Game& game, const NodeData&) -> Ref<Window> {
+              return game.stage.add<ChangeMenu>(game);
+          }}},
         {heroItemsShop, {.node = sight("HeroItems")}},
         {unitItemsShop, {.node = sight("map/workshop")}},
     };

@@ -1,6 +1,7 @@
 // The dark elves' line: poisoned arrows, a mark that weakens, and an arrow that kills.
 #include "battle/commands/Arrows.h"
 #include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"

@@ -7,6 +7,7 @@
 #include "battle/commands/Flights.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/towers/Tower.h"
+#include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
@@ -58,9 +59,9 @@ private:
     bool doAttack() override {
         GameEngine& battle = man.battle;
         BoneSprite& building = tower_->building();
-        const auto landed = std::make_shared<int>(0);
+        const auto gathered = std::make_shared<int>(0);
         for (const Ref<Image>& arrow : copyParts(building, ARROW, *battle.mcEffectsContainer))
-            battle.scope.start(fly(man, *tower_, *target_, arrow, damage_, landed));
+            battle.scope.start(fly(man, *tower_, *target_, arrow, damage_, gathered));
         building.setPartVisible(ARROW, false);
         battle.scope.after(ticks(90 + battle.looks.integer(1, 30)),
                            [tower = tower_] { tower->building().setPartVisible(ARROW, true); });
@@ -72,7 +73,8 @@ private:
                     std::shared_ptr<int> gathered) {
         Scope& scope = man.battle.scope;
         const Vec2 aside = arrow->position() - tower.spot;
-        co_await scope.tween(arrow, ticks(30), {.x = arrow->x + aside.x, .y = arrow->y + aside.y},
+        co_await scope.tween(arrow, ticks(30),
+                             {.x = arrow->x + aside.x, .y = arrow->y + aside.y / 3},
                              {.ease = Ease::outQuad});
         if (!tower.isStartTower()) {
             const Vec2 above = target.getNextPosition(23) - Vec2{0, 150};
@@ -82,7 +84,7 @@ private:
         }
         co_await ticks(2 + 3 * (*gathered)++);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
-        arrow->rotation = headingOf(aim - arrow->position());
+        arrow->rotation = headingOf(arrow->position() - aim);  // in the roof, they point down
         man.battle.game.sounds.playSound("sndBow");
         co_await scope.tween(arrow, ticks(8), {.x = aim.x, .y = aim.y}, {.ease = Ease::inBack});
         landArrow(man, arrow, {.damage = damage});

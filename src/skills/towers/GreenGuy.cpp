@@ -3,6 +3,7 @@
 #include "battle/commands/RabbitHat.h"
 #include "battle/commands/Tornado.h"
 #include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 

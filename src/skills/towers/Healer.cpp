@@ -1,5 +1,6 @@
 // The healers' line: they slow whom they hit, and mend and hearten whoever fights beside them.
 #include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 

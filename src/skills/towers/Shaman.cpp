@@ -3,6 +3,7 @@
 #include "battle/commands/Flights.h"
 #include "battle/commands/PointQueries.h"
 #include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"

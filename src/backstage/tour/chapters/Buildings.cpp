@@ -80,9 +80,43 @@ void leafThroughAlbum(Tour& tour) {
     tour.wait(ms(1000));
 }
 
+void swapCards(Tour& tour) {
+    lookAt(tour, "changer1");
+    tour.tap("changer1");
+    tour.picture("stall", ms(1500));
+    tour.drag(tour.waitFor("Elf")->localToContent({}), {512, 284});
+    tour.picture("stall-filled", ms(1000));
+    tour.tap("swap");
+    tour.wait(ms(7000));
+    tour.picture("stall-new-card", ms(1500));
+    tour.tap("take");
+    tour.wait(ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void forgeCard(Tour& tour) {
+    lookAt(tour, "forge1");
+    tour.tap("forge1");
+    tour.picture("forge", ms(1500));
+    for (const float x : {287.F, 737.F}) {
+        tour.drag(tour.waitFor("Ninja")->localToContent({}), {x, 257});
+        tour.wait(ms(600));
+    }
+    tour.picture("forge-filled", ms(800));
+    tour.tap("forge");
+    tour.picture("forge-working", ms(800));
+    tour.tap("skip wait");
+    tour.picture("forge-ready", ms(800));
+    tour.tap("take");
+    tour.wait(ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
 void buildings(Tour& tour) {
     tour.startAtMap();
-    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1"})
+    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1", "forge1"})
         tour.game().levels.addLevel(place);
     tour.game().saves.save();
     tour.startAtMap();
@@ -90,6 +124,8 @@ void buildings(Tour& tour) {
     openChest(tour);
     useQuestBoard(tour);
     leafThroughAlbum(tour);
+    forgeCard(tour);
+    swapCards(tour);
 }
 
 const TourChapter CHAPTER{"buildings", buildings};

@@ -8,6 +8,8 @@
 #include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/cards/CardsMenu.h"
+#include "screens/cards/ChangeMenu.h"
+#include "screens/cards/ForgeMenu.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
 #include "screens/deck/SelectCardsMenu.h"
@@ -207,6 +209,9 @@ const WordedWindows MENUS{
                  s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
          }},
         {"album", plain<CardsMenu>},
+        {"swap", plain<ChangeMenu>},
+        {"forge",
+         [](Showing& s) { return s.add<ForgeMenu>(s.game, *s.game.levels.addLevel("forge1")); }},
         {"quests", plain<TasksMenu>},
         {"key-chest", plain<PriceWindow>},
         {"mine",

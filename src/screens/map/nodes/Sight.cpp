@@ -8,11 +8,12 @@ Sight::Sight(MapMenu& map, const NodeData& data, Arrival arrival, const std::str
     : MapNode(map, data, arrival) {
     if (skin.starts_with("map/")) {
         addLock(add<Image>(game.pictures.get(skin)));
-        return;
+    } else {
+        const Ref<BoneSprite> figure = addFigure(skin);
+        addLock(figure);
+        stirNowAndThen(figure);
     }
-    const Ref<BoneSprite> figure = addFigure(skin);
-    addLock(figure);
-    stirNowAndThen(figure);
+    if (screensOf(data.type).startDialog) listenToTaps();
 }
 
 StoryNode::StoryNode(MapMenu& map, const NodeData& data, Arrival arrival)

@@ -1,0 +1,53 @@
+#include "model/cards/CardExchange.h"
+
+#include <map>
+
+#include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+
+namespace ravel {
+namespace {
+
+constexpr int HIGHEST_RARITY = 2;
+
+}  // namespace
+
+std::vector<Card> exchangeableCards(const Game& game) {
+    std::map<std::string, std::vector<Card>> groups;
+    for (const Card& card : game.cards.cards()) {
+        if (card.level == 1 && game.cardDefinitions.getCardData(card).rarity <= HIGHEST_RARITY)
+            groups[card.name].push_back(card);
+    }
+    std::vector<Card> cards, others;
+    for (const auto& [name, copies] : groups) {
+        const bool isMergeable =
+            copies.size() > 1 && game.cardDefinitions.getCardData(copies[0]).maxLevel > 1;
+        auto& list = isMergeable ? cards : others;
+        list.insert(list.end(), copies.begin(), copies.begin() + (isMergeable ? 1 : copies.size()));
+    }
+    cards.insert(cards.end(), others.begin(), others.end());
+    return cards;
+}
+
+Card exchangeCard(Game& game, const Card& given) {
+    const int rarity = game.cardDefinitions.getCardData(given).rarity;
+    Deck names = game.cardTypes.getDeck(game.cardTypes.rarityName(rarity));
+    std::erase_if(names, [&](const std::string& name) { return game.cards.isNew(name); });
+    if (const auto own = std::ranges::find(names, given.name); own != names.end()) names.erase(own);
+
+    Card received = given;
+    if (!names.empty())
+        received = std::get<Card>(game.cardTypes.getCardByName(game.random.pick(names)));
+    const SaveScope oneSave(game.saves);
+    if (!game.cards.removeThisCard(given)) return given;
+    game.cards.addNewCard(received);
+    game.observer.dispatchEvent(ADD_NEW_CARD);
+    game.saves.save();
+    return received;
+}
+
+}  // namespace ravel

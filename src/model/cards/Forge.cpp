@@ -1,0 +1,128 @@
+#include "model/cards/Forge.h"
+
+#include "model/Game.h"
+#include "model/cards/Album.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/map/NodeRecord.h"
+#include "model/shop/Costs.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/outside/Notifications.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+constexpr Seconds FILM_PAUSE = 1200;
+
+Seconds timeLeft(const Game& game, const NodeRecord& forge) {
+    return forge.time - game.data.getTime();
+}
+
+/// The longest that this card can take; a longer wait comes from a clock that was set back.
+Seconds wholeWait(const Game& game, const NodeRecord& forge) {
+    Card given = *forge.card;
+    --given.level;
+    return game.cardDefinitions.getGradeTime(given);
+}
+
+bool isHighest(const Game& game, const Card& card) {
+    return card.level >= game.cardDefinitions.getCardData(card).maxLevel;
+}
+
+}  // namespace
+
+ForgeState stateOf(const Game& game, const NodeRecord& forge) {
+    if (!forge.card) return ForgeState::Idle;
+    const Seconds left = timeLeft(game, forge);
+    const bool isWorking = forge.time > 0 && left > 0 && left <= wholeWait(game, forge);
+    return isWorking ? ForgeState::Working : ForgeState::Ready;
+}
+
+bool canForge(const Game& game, const Card& one, const Card& other) {
+    return one == other && !isHighest(game, one);
+}
+
+std::vector<Card> forgeableCards(const Game& game) {
+    const std::vector<Card> own = sortCardsByType(game.cardDefinitions, game.cards.getMyCards());
+    std::vector<Card> pairs, finished;
+    for (std::size_t i = 0; i + 1 < own.size(); ++i) {
+        if (own[i] != own[i + 1] || (i > 0 && own[i] == own[i - 1])) continue;
+        auto& list = isHighest(game, own[i]) ? finished : pairs;
+        list.insert(list.end(), 2, own[i]);
+    }
+    pairs.insert(pairs.end(), finished.begin(), finished.end());
+    return pairs;
+}
+
+bool isPairWaiting(const Game& game) {
+    const std::vector<Card>& unused = game.cards.cards();
+    return std::ranges::any_of(forgeableCards(game), [&](const Card& card) {
+        return !isHighest(game, card) && std::ranges::count(unused, card) > 0;
+    });
+}
+
+void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& other) {
+    const std::vector<Card> own = game.cards.getMyCards();
+    if (forge.card || !canForge(game, one, other) || std::ranges::count(own, one) < 2) return;
+    const SaveScope oneSave(game.saves);
+    const int time = game.cardDefinitions.getGradeTime(one);
+    forge.card = one;
+    ++forge.card->level;
+    forge.time = game.data.getTime() + time;
+    game.cards.removeThisCard(one);
+    game.cards.removeThisCard(other);
+    game.notifications.update(forge.name, "notification_forge", time);
+    game.analytics.send(DataSender::FORGE_GRADE_START,
+                        {{"card", one.name + "_" + std::to_string(forge.card->level)}});
+    game.saves.save();
+}
+
+int skipPrice(const Game& game, const NodeRecord& forge) {
+    const auto& price = game.costs.waitPrice;
+    const auto left = static_cast<double>(std::max<Seconds>(0, timeLeft(game, forge)));
+    const double share = left / static_cast<double>(price.time) - 1;
+    return roundHalfUp(price.start + price.change * (1 + share * share * share));
+}
+
+void finishForging(Game& game, NodeRecord& forge) {
+    if (!forge.card) return;
+    forge.time = 0;
+    game.timers.remove(forge.name);
+    game.analytics.send(DataSender::FORGE_GRADE_CARD_READY);
+    game.saves.save();
+}
+
+int minutesByFilm(const Game& game, const NodeRecord& forge) {
+    const Seconds left = timeLeft(game, forge);
+    const int times = left <= DAY ? 1 : left < 3 * DAY ? 2 : 4;
+    return times * game.costs.ADS_SKIP_TIME;
+}
+
+Seconds filmPause(Game& game, const NodeRecord& forge) { return game.timers.get(forge.name); }
+
+void shortenByFilm(Game& game, NodeRecord& forge) {
+    if (stateOf(game, forge) != ForgeState::Working) return;
+    const SaveScope oneSave(game.saves);
+    forge.time -= 60 * minutesByFilm(game, forge);
+    if (stateOf(game, forge) == ForgeState::Ready) finishForging(game, forge);
+    game.timers.start(forge.name, FILM_PAUSE);
+    game.analytics.send(DataSender::FORGE_ADS, {{"gems", game.data.gems()}});
+    game.saves.save();
+}
+
+std::optional<Card> collectCard(Game& game, NodeRecord& forge) {
+    if (stateOf(game, forge) != ForgeState::Ready) return std::nullopt;
+    const SaveScope oneSave(game.saves);
+    const Card card = *std::exchange(forge.card, std::nullopt);
+    forge.time = 0;
+    game.notifications.remove(forge.name);
+    game.cards.addNewCard(card);
+    game.observer.dispatchEvent(ADD_NEW_CARD);
+    game.saves.save();
+    return card;
+}
+
+}  // namespace ravel

@@ -1,0 +1,97 @@
+#include "screens/cards/ChangeMenu.h"
+
+#include "model/cards/CardExchange.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Ads.h"
+#include "ui/CardHelp.h"
+#include "ui/CardModel.h"
+#include "ui/Shelf.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SLOT{0, -100};
+constexpr Vec2 BUTTON{0, 60};
+constexpr Vec2 CORNER{-GW / 2, -GH / 2};
+
+}  // namespace
+
+ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fortune_menu")) {
+    body->addAt<Text>({0, -264}, game.texts.getText("fortune_menu_sub_text"),
+                      game.texts.light(26).wrapped(720));
+    body->addAt<Text>({0, -218}, game.texts.getText("fortune_menu_text"),
+                      game.texts.light(20).wrapped(600));
+    const auto seat = body->addAt<Group>(SLOT);
+    seat->add<Image>(game.pictures.get("seat-card"));
+
+    // The shelf and the strip think in the screen's units.
+    const auto screen = body->addAt<Group>(CORNER);
+    addShelf(game, *screen);
+    top_ = std::make_shared<Group>();
+    cards_ = screen->addAt<CardTray>(
+        {GW / 2, SHELF_Y}, game, top_,
+        CardTray::Look{
+            .step = 100, .pileStep = 14, .tilt = 5, .returnTo = CardTray::Return::SamePlace});
+    screen->insert(top_);
+    cards_->addSlot({.view = seat, .name = "slot"});
+    cards_->preview = [this](const TrayItem& item) { return getCardHelp(this->game, item.card()); };
+    cards_->tapped.connect(scope, [this](const TrayItem& item) {
+        this->game.stage.add<CardInfoMenu>(this->game, item.card());
+    });
+    const Caption caption{.icon = "watch-film", .text = game.texts.getText("free")};
+    film_ = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE", [this] { swap(); });
+    film_->name = "swap";
+    cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
+        film_->isVisible = true;
+        this->game.observer.dispatchEvent(ADD_FORGE_CARD, item.card());
+    });
+    cards_->takenOut.connect(
+        scope, [this](const TrayItem&, const TraySlot&) { film_->isVisible = false; });
+    fillStrip();
+    game.analytics.send(DataSender::FORGE_OPEN);
+}
+
+void ChangeMenu::fillStrip() {
+    film_->isVisible = false;
+    cards_->clear();
+    for (const Card& card : exchangeableCards(game)) cards_->addCard(card);
+    cards_->setActive(true);
+}
+
+void ChangeMenu::swap() {
+    const Ref<TrayItem> given = cards_->slots()[0].item;
+    if (!given) return;
+    const Card received = exchangeCard(game, given->card());
+    cards_->setActive(false);
+    film_->isVisible = false;
+    scope.start(showNew(received));
+}
+
+Task ChangeMenu::showNew(Card card) {
+    game.sounds.playSound("putCardSlot");
+    game.effects.createEffect(*body, "zerg/CardBack", SLOT);
+    cards_->clear();
+    const auto shown = body->addAt<CardModel>(SLOT, game, card);
+    shown->name = "new card";
+    const auto take = body->addAt<BtnNew>(
+        BUTTON, game, Caption{.icon = "cards", .text = game.texts.getText("b_collect")}, nullptr);
+    take->name = "take";
+    Signal<> taken;
+    take->returnFunction = [&taken] { taken.emit(); };
+    shown->onTap([&taken] { taken.emit(); });
+    co_await emitted(taken);
+    take->removeSelf();
+    game.sounds.playSound("ui_card_take");
+    co_await scope.tween(shown, ms(1000), {.y = GH / 2 + 100, .scale = 2, .alpha = 0.1F},
+                         {.ease = Ease::inBack});
+    shown->removeSelf();
+    fillStrip();
+}
+
+void ChangeMenu::onClose() { game.analytics.send(DataSender::FORGE_CLOSE); }
+
+}  // namespace ravel

@@ -1,0 +1,26 @@
+// The swap stall: the player lays a card into the slot, watches a film and gets another one of the
+// same rarity. The swap is saved before it is shown.
+#pragma once
+
+#include "engine/Task.h"
+#include "ui/CardTray.h"
+#include "ui/Room.h"
+
+namespace ravel {
+
+class ChangeMenu final : public Room {
+public:
+    explicit ChangeMenu(Game& game);
+
+private:
+    void fillStrip();
+    void swap();
+    Task showNew(Card card);
+    void onClose() override;
+
+    Ref<Group> top_;
+    Ref<CardTray> cards_;
+    Ref<BtnNew> film_;
+};
+
+}  // namespace ravel

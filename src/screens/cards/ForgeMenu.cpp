@@ -1,0 +1,174 @@
+#include "screens/cards/ForgeMenu.h"
+
+#include "engine/Shape.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/Forge.h"
+#include "model/map/NodeRecord.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "services/Localization.h"
+#include "services/Utils.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/outside/AdNetwork.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
+#include "ui/Ads.h"
+#include "ui/CardHelp.h"
+#include "ui/CardModel.h"
+#include "ui/Countdown.h"
+#include "ui/Pay.h"
+#include "ui/Shelf.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 CORNER{-GW / 2, -GH / 2};
+constexpr float SLOT_X = 225;
+constexpr float SLOT_Y = -127;
+constexpr Vec2 ANVIL{0, SLOT_Y};
+constexpr Vec2 TIME{0, -32};
+constexpr Vec2 BUTTON{0, 66};
+constexpr Vec2 HINT{0, 140};
+
+}  // namespace
+
+ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
+    : Room(game, "forge", game.texts.getText("forgeName")), forge_(forge) {
+    showGems();
+    game.analytics.send(DataSender::FORGE_OPEN);
+    showState();
+}
+
+void ForgeMenu::showState() {
+    for (Ref<Group>* part : {&stand_, &shelf_})
+        if (*part) std::exchange(*part, nullptr)->removeSelf();
+    stand_ = body->add<Group>();
+    switch (stateOf(game, forge_)) {
+        case ForgeState::Idle: return showIdle();
+        case ForgeState::Working: return showWork();
+        case ForgeState::Ready: return showReady();
+    }
+}
+
+void ForgeMenu::showIdle() {
+    stand_->addAt<Image>(ANVIL, game.pictures.get("large-forge"));
+    stand_->addAt<Text>(HINT, game.texts.getText("forgeHelp"), game.texts.light(24).wrapped(720));
+    const Caption caption{.icon = "upgrade", .text = game.texts.getText("b_grade_forge")};
+    start_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
+    start_->name = "forge";
+
+    // The shelf and the strip think in the screen's units.
+    shelf_ = body->addAt<Group>(CORNER);
+    addShelf(game, *shelf_);
+    top_ = std::make_shared<Group>();
+    cards_ = shelf_->addAt<CardTray>(
+        {GW / 2, SHELF_Y}, game, top_,
+        CardTray::Look{
+            .step = 100, .pileStep = 14, .tilt = 5, .returnTo = CardTray::Return::SamePlace});
+    for (const float x : {-SLOT_X, SLOT_X}) {
+        const auto seat = stand_->addAt<Group>({x, SLOT_Y});
+        seat->add<Image>(game.pictures.get("seat-forge"));
+        cards_->addSlot({.view = seat, .name = x < 0 ? "left" : "right"});
+    }
+    shelf_->insert(top_);
+    cards_->preview = [this](const TrayItem& item) { return getCardHelp(game, item.card()); };
+    cards_->tapped.connect(scope, [this](const TrayItem& item) {
+        if (!item.isLocked) game.stage.add<CardInfoMenu>(game, item.card());
+    });
+    cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
+        game.observer.dispatchEvent(ADD_FORGE_CARD, item.card());
+        updateSlots();
+    });
+    cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { updateSlots(); });
+    for (const Card& card : forgeableCards(game))
+        cards_->addCard(card, !canForge(game, card, card));
+    updateSlots();
+}
+
+void ForgeMenu::updateSlots() {
+    const auto& slots = cards_->slots();
+    const bool isPair = slots[0].item && slots[1].item &&
+                        canForge(game, slots[0].item->card(), slots[1].item->card());
+    start_->lock(!isPair);
+    if (time_) std::exchange(time_, nullptr)->removeSelf();
+    if (!isPair) return;
+    time_ = stand_->addAt<Group>(TIME);
+    time_->add<Shape>(Countdown::SIZE, BLACK.withAlpha(0.6F), 12.F);
+    const int time = game.cardDefinitions.getGradeTime(slots[0].item->card());
+    time_->add<Text>(getTimeString(game.texts, time), game.texts.light(19).fitted(112));
+}
+
+void ForgeMenu::forge() {
+    const auto& slots = cards_->slots();
+    if (!slots[0].item || !slots[1].item) return;
+    startForging(game, forge_, slots[0].item->card(), slots[1].item->card());
+    game.sounds.playSound("putCardSlot");
+    showState();
+    game.effects.createEffect(*stand_, "zerg/CardBack", ANVIL);
+}
+
+void ForgeMenu::showWork() {
+    stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
+    stand_->addAt<Countdown>(TIME + Vec2{0, 14}, game, forge_.time, [this] {
+        finishForging(game, forge_);
+        showState();
+    });
+    const int price = skipPrice(game, forge_);
+    const Caption caption{.icon = "gem", .text = std::to_string(price)};
+    const auto button = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
+        game.analytics.send(DataSender::FORGE_GRADE_PAY_CLICK,
+                            {{"gems", game.data.gems()}, {"cost", price}});
+        const Price toll{
+            .gems = price, .itemType = std::string(DataSender::type_wait), .itemId = "card_grader"};
+        pay(game, whileOpen, toll, [this, price] {
+            // It may have become ready while the shop was open.
+            if (stateOf(game, forge_) == ForgeState::Idle) return;
+            finishForging(game, forge_);
+            game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
+                                {{"gems", game.data.gems() - price}, {"cost", price}});
+            showState();
+        });
+    });
+    button->name = "skip wait";
+    if (game.ads.isReady()) addFilmButton();
+}
+
+void ForgeMenu::addFilmButton() {
+    const std::string minutes = std::to_string(minutesByFilm(game, forge_));
+    const Caption caption{.icon = "watch-film",
+                          .text = game.texts.getText("time_minus_min", {minutes})};
+    const auto film =
+        stand_->addAt<AdButton>(HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime", [this] {
+            shortenByFilm(game, forge_);
+            showState();
+        });
+    film->name = "film";
+    const Seconds pause = filmPause(game, forge_);
+    if (pause == 0) return;
+    film->allow(false);
+    stand_->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
+                             [film = film.get()] { film->allow(); });
+}
+
+void ForgeMenu::showReady() {
+    const auto card = stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
+    card->onTap([this] { collect(); });
+    const Caption caption{.icon = "cards", .text = game.texts.getText("b_collect")};
+    stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { collect(); })->name = "take";
+}
+
+void ForgeMenu::collect() {
+    const std::optional<Card> card = collectCard(game, forge_);
+    if (!card) return;
+    game.sounds.playSound("ui_card_take");
+    showState();
+    const auto flying = body->addAt<CardModel>(ANVIL, game, *card);
+    scope
+        .tween(flying, ms(1000), {.y = GH / 2 + 100, .scale = 2, .alpha = 0.1F},
+               {.ease = Ease::inBack})
+        .then([flying] { flying->removeSelf(); });
+}
+
+void ForgeMenu::onClose() { game.analytics.send(DataSender::FORGE_CLOSE); }
+
+}  // namespace ravel
