@@ -1,5 +1,6 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
+#include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 
@@ -27,11 +28,11 @@ TEST(HeroTraining, ASkillAsksForPointsAndForAHeroOfItsLevel) {
         int neededLevel;
         bool canTrain;
     } cases[]{
-        {1, {0, 0, 0, 0}, 0, 0, true},    {1, {0, 0, 0, 0}, 3, 6, false},
-        {2, {1, 0, 0, 0}, 0, 3, false},   {5, {2, 1, 0, 0}, 0, 0, true},
-        {5, {2, 2, 1, 0}, 1, 0, false},   {6, {2, 2, 1, 0}, 3, 0, false},
-        {7, {2, 2, 1, 0}, 3, 0, true},    {12, {4, 0, 0, 0}, 0, 0, false},
-        {20, {4, 4, 4, 3}, 3, 0, true},   {20, {4, 4, 4, 4}, 3, 0, false},
+        {1, {0, 0, 0, 0}, 0, 0, true},  {1, {0, 0, 0, 0}, 3, 6, false},
+        {2, {1, 0, 0, 0}, 0, 3, false}, {5, {2, 1, 0, 0}, 0, 0, true},
+        {5, {2, 2, 1, 0}, 1, 0, false}, {6, {2, 2, 1, 0}, 3, 0, false},
+        {7, {2, 2, 1, 0}, 3, 0, true},  {12, {4, 0, 0, 0}, 0, 0, false},
+        {20, {4, 4, 4, 3}, 3, 0, true}, {20, {4, 4, 4, 4}, 3, 0, false},
     };
     for (const auto& each : cases) {
         Pupil game(each.level, each.learnt);
@@ -56,6 +57,18 @@ TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
 
     EXPECT_FALSE(canRaiseLevel(game, "Hero2")) << "he is not the player's";
     EXPECT_FALSE(canRaiseLevel(Pupil(20), "Hero1"));
+}
+
+TEST(HeroTraining, AHeroIsHiredOnceAtTheLevelThatWasShown) {
+    TestGame game;
+    EXPECT_FALSE(getGemsByHero(game, "Hero1"));
+    EXPECT_EQ(getGemsByHero(game, "Hero2"), 666);
+    int hired = 0;
+    game.observer.addEventListener(game.scope, BUY_HERO, [&](const std::string&) { ++hired; });
+    for (int tap = 0; tap < 2; ++tap) hireHero(game, "Hero2");
+    EXPECT_EQ(hired, 1);
+    EXPECT_EQ(game.heroes.getHeroLevel("Hero2"), 3);
+    EXPECT_FALSE(getGemsByHero(game, "Hero2"));
 }
 
 TEST(HeroTraining, WhatWasLearntOutlivesARestartAndAResetFreesAllPoints) {

@@ -2,7 +2,9 @@
 
 #include "model/Game.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/heroes/SetsManager.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 
 namespace ravel {
@@ -18,6 +20,23 @@ const SkillCost& costOf(const Game& game, const std::string& hero, const std::st
 }
 
 }  // namespace
+
+std::optional<int> getGemsByHero(const Game& game, const std::string& hero) {
+    if (game.heroes.isMyHero(hero)) return std::nullopt;
+    for (const HeroOffer& offer : game.heroSets.getHeroOffers(hero)) {
+        if (offer.gems) return offer.gems;
+    }
+    return std::nullopt;
+}
+
+void hireHero(Game& game, const std::string& hero) {
+    const SaveScope oneSave(game.saves);
+    if (!game.heroes.addHeroByName(hero)) return;
+    game.heroSets.addPurchasedSet(hero);
+    game.observer.dispatchEvent(BUY_HERO, hero);
+    game.analytics.send(DataSender::HERO_BUY, {{"hero", hero}, {"set", hero}});
+    game.saves.save();
+}
 
 bool canRaiseLevel(const Game& game, const std::string& hero) {
     return game.heroes.isMyHero(hero) &&

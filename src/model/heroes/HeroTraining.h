@@ -1,12 +1,20 @@
-// What the player does for a hero between battles: buys him a level, trains a skill, takes all his
-// points back. Each act is done and saved at once; the hero room only shows it.
+// What the player does for a hero between battles: hires him, buys him a level, trains a skill,
+// takes all his points back. Each act is done and saved at once; the hero room only shows it.
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace ravel {
 
 class Game;
+
+// ---- joining
+
+/// What he costs alone; nothing if he is the player's or is not sold for gems.
+std::optional<int> getGemsByHero(const Game& game, const std::string& hero);
+/// For that price, which is the caller's to take.
+void hireHero(Game& game, const std::string& hero);
 
 // ---- levels
 

@@ -234,13 +234,32 @@ void HeroRoom::showStrength() {
 }
 
 void HeroRoom::addActions() {
-    if (!canRaiseLevel(game, hero_)) return;
-    const Caption caption{"btn-gold", "level-up", game.texts.getText("b_levelUp"), 300};
-    const auto button =
-        about_->addAt<BtnNew>({0, BUTTON_Y}, game, caption, [this] { raiseLevel(); });
-    button->name = "level up";
-    button->addCost("gem", getGemsByHeroLevel(game, hero_));
+    Localization& texts = game.texts;
+    if (canRaiseLevel(game, hero_)) {
+        addAction({"btn-gold", "level-up", texts.getText("b_levelUp"), 300},
+                  getGemsByHeroLevel(game, hero_), [this] { raiseLevel(); });
+    } else if (const std::optional<int> gems = getGemsByHero(game, hero_)) {
+        addAction({.text = texts.getText("b_getItNow"), .width = 300}, *gems, [this] { hire(); });
+    }
+}
+
+void HeroRoom::addAction(const Caption& caption, int gems, Callback onTap) {
+    const auto button = about_->addAt<BtnNew>({0, BUTTON_Y}, game, caption, std::move(onTap));
+    button->name = "for gems";
+    button->addCost("gem", gems);
     button->lock(isTeaching_);
+}
+
+void HeroRoom::hire() {
+    const Price price{.gems = getGemsByHero(game, hero_).value_or(0),
+                      .itemType = std::string(DataSender::type_hero),
+                      .itemId = "buy_hero"};
+    pay(game, whileOpen, price, [this, hero = hero_] {
+        hireHero(game, hero);
+        game.sounds.playVoice(game.heroDefinitions.getHeroDataFile(hero).skin);
+        select(hero);
+        game.effects.createEffect(*about_, "towers/TowerCreateEffect", PORTRAIT);
+    });
 }
 
 void HeroRoom::raiseLevel() {
@@ -258,9 +277,7 @@ void HeroRoom::raiseLevel() {
 
 // ---- the first visit
 
-void HeroRoom::say(const char* textKey) {
-    teacher_.showText(game.texts.getText(textKey), WORDS);
-}
+void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey), WORDS); }
 
 Task HeroRoom::teachTraining() {
     teacher_.showKnight();

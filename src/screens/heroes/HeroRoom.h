@@ -17,7 +17,8 @@ public:
     /// There is one at a time: if it is open already, it comes to the front and turns to that hero.
     /// Without a name it shows the first.
     static HeroRoom& open(Game& game, const std::string& hero = {});
-    /// Offers it on the map, whenever that is shown, with an alert while a hero has points to spend.
+    /// Offers it on the map, whenever that is shown, with an alert while a hero has points to
+    /// spend.
     static void offerOnMap(Game& game);
 
     HeroRoom(Game& game, const std::string& hero);
@@ -29,6 +30,8 @@ private:
     void showPortrait();
     void showStrength();
     void addActions();
+    void addAction(const Caption& caption, int gems, Callback onTap);
+    void hire();
     void raiseLevel();
     void say(const char* textKey);
     Task teachTraining();

@@ -55,8 +55,7 @@ void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
     cost->addAt<Image>({-12, 0}, game_.pictures.get("mapMenu/heroRoom/HeroSkill"), 0.36F);
     cost->addAt<Text>({12, 0}, std::to_string(getSkillCost(game_, hero_, skill)),
                       game_.texts.light(19, Face::Counter));
-    const auto level =
-        game_.effects.createSprite(*this, "newMenu/MagicPower", place + Vec2{0, 60});
+    const auto level = game_.effects.createSprite(*this, "newMenu/MagicPower", place + Vec2{0, 60});
     skills_.push_back({skill, place, level, cost});
 }
 
@@ -97,8 +96,9 @@ void SkillsPanel::describe() {
     Localization& texts = game_.texts;
     description_->addAt<Text>({0, -46}, texts.getName(chosen_, "Casts"),
                               texts.brown(27, Face::Title).fitted(520));
-    stack(*description_, std::make_shared<Text>(texts.getDescription(chosen_, "Casts"),
-                                                texts.brown(20).wrapped(480).fitted(480, 82)),
+    stack(*description_,
+          std::make_shared<Text>(texts.getDescription(chosen_, "Casts"),
+                                 texts.brown(20).wrapped(480).fitted(480, 82)),
           0);
     const int level = game_.heroes.getHeroCastLevel(hero_, chosen_) + 1;
     description_->addAt<StatRow>(

@@ -29,7 +29,7 @@ void spendGems(Tour& tour) {
     Game& game = tour.game();
     game.observer.dispatchEvent(ADD_GEM, 500);
     const int level = game.heroes.getHeroLevel("Hero1");
-    tour.tap("level up");
+    tour.tap("for gems");
     tour.picture("level-up");
     tour.expect(game.heroes.getHeroLevel("Hero1") == level + 1, "gems buy a level");
     tour.tap("reset skills");
@@ -51,6 +51,10 @@ void heroRoom(Tour& tour) {
         tour.tap(hero);
         tour.picture(hero);
     }
+    tour.game().observer.dispatchEvent(ADD_GEM, 1000);
+    tour.tap("for gems");
+    tour.picture("hired");
+    tour.expect(tour.game().heroes.isMyHero("Hero4"), "gems hire a hero");
     tour.pressBack();
     tour.picture("map-reminds", ms(1500));
 }
