@@ -33,9 +33,8 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
         co_return;
     }
     Scope listening(tray->scope);
-    tray->lifted.connect(listening, [&](const TrayItem&) {
-        game.analytics.progressEvent(lesson.steps[1]);
-    });
+    tray->lifted.connect(listening,
+                         [&](const TrayItem&) { game.analytics.progressEvent(lesson.steps[1]); });
     game.analytics.progressEvent(lesson.steps[0]);
     help.showKnight({.isLeft = false});
     help.showText(game.texts.getText(lesson.hello));

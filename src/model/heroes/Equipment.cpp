@@ -18,9 +18,8 @@ bool canWear(const Game& game, const std::string& hero, const Card& item) {
 }
 
 bool isWearable(const Game& game, const Card& item) {
-    return std::ranges::any_of(game.heroes.getHeroNames(), [&](const std::string& hero) {
-        return canWear(game, hero, item);
-    });
+    return std::ranges::any_of(game.heroes.getHeroNames(),
+                               [&](const std::string& hero) { return canWear(game, hero, item); });
 }
 
 std::string findFreeSlotHero(const Game& game) {

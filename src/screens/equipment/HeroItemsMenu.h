@@ -9,6 +9,8 @@
 
 namespace ravel {
 
+struct HeroSetup;
+
 class HeroItemsMenu final : public Room {
 public:
     /// There is one at a time: if it is open already, it comes to the front and turns to that hero.
