@@ -35,7 +35,9 @@ public:
 
     [[nodiscard]] Token getFinger(Spot at, bool isTapping = true);
     /// Shows over and over how something is dragged from one place to another, until `isDone`.
-    Task dragDemo(Spot from, Spot to, std::function<bool()> isDone);
+    /// `load` makes what the hand takes along.
+    Task dragDemo(Spot from, Spot to, std::function<bool()> isDone,
+                  std::function<Ref<Node>()> load = {});
     /// Shows how two fingers zoom, until `isDone`.
     Task pinchDemo(std::function<bool()> isDone);
 

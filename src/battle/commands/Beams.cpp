@@ -23,6 +23,13 @@ void createSkyBeam(GameEngine& battle, Vec2 feet, float scale) {
     createFlash(battle, feet);
 }
 
+void callLightning(GameEngine& battle, Vec2 feet) {
+    battle.effects.createEffect(*battle.mcBackContainer, "effRoundEll", feet);
+    createLineEffect(battle, "light/BlueLight", feet - Vec2{0, 400}, feet - Vec2{0, 45});
+    createFlash(battle, feet);
+    shaker(battle);
+}
+
 std::vector<RingPoint> createRound(Vec2 centre, float radius, int count, float turn) {
     constexpr float FLATNESS = 0.7F;
     std::vector<RingPoint> ring;

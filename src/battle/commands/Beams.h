@@ -18,6 +18,9 @@ Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 fro
 /// Light from the sky on somebody who is healed, raised or called.
 void createSkyBeam(GameEngine& battle, Vec2 feet, float scale = 2);
 
+/// A bolt from the sky that brings somebody, and what it does to the ground and the screen.
+void callLightning(GameEngine& battle, Vec2 feet);
+
 struct RingPoint {
     Vec2 place;
     float rotation;  ///< points an effect away from the centre

@@ -16,6 +16,15 @@ struct Flash {
 };
 Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash = {});
 
+/// Light, or darkness, over the whole field; the buttons stay as they are. A second one of the same
+/// colour is not seen while the first lasts: a storm of them would blind the player.
+struct ScreenFlash {
+    float alpha = 1;
+    int fadeIn = 100, hold = 100, fadeOut = 200;  ///< milliseconds
+    Color color = WHITE;
+};
+void flashScreen(GameEngine& battle, const ScreenFlash& flash = {});
+
 struct Shake {
     float dy = 2;
     std::optional<float> dx{};  ///< none: half of `dy`, to either side
@@ -31,7 +40,9 @@ Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale = 1);
 /// All that is seen and heard of a bomb; whom it hurts is up to its thrower.
 void bombBlast(GameEngine& battle, Vec2 place, float scale = 1, const Shake& shake = {},
                std::string_view effect = "effFMBang");
-/// The same of something small and magical: a rabbit, a spider's egg.
+/// One of the sounds with which small and magical things burst.
+std::string popSound(GameEngine& battle);
+/// All that is seen and heard of them: a rabbit, a spider's egg.
 void popBlast(GameEngine& battle, Vec2 place);
 
 struct Stuck {
