@@ -29,8 +29,9 @@ constexpr float RIGHT = 154;
 constexpr std::array PLACES{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
                             Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
 constexpr Vec2 FEET{0, 406};
-constexpr std::array STATS{Vec2{-50, 444}, Vec2{50, 444}, Vec2{-50, 486}, Vec2{50, 486},
-                           Vec2{0, 528}};
+constexpr float STAT_X = 50;
+constexpr float STATS_Y = 444;
+constexpr float STAT_STEP = 42;
 
 /// Equal cards lie together, those for one place side by side, and what nobody can wear at the end.
 std::vector<Card> sortedItems(const Game& game) {
@@ -182,16 +183,17 @@ void HeroItemsMenu::showHero() {
 void HeroItemsMenu::showStrength(const HeroSetup& hero) {
     const UnitDefinition& unit = game.roster.getData(hero.type);
     const Stats gains = getHeroInfoCardData(hero);
-    const std::array<ShownValue, 5> values{
-        {{"maxHp", unit.maxHp + gains[Stat::maxHp]},
-         {"damage", unit.damage + gains[Stat::damage]},
-         {"armor", unit.armor + gains[Stat::armor]},
-         {"magicArmor", unit.magicArmor + gains[Stat::magicArmor]},
-         {"hpRegen", unit.hpRegen + gains[Stat::hpRegen]}}};
-    std::size_t place = 0;
-    for (const ShownValue& value : values) {
-        if (value.value != 0)
-            about_->addAt<StatRow>(STATS.at(place++), game, std::vector<ShownValue>{value});
+    std::vector<ShownValue> values{{"maxHp", unit.maxHp + gains[Stat::maxHp]},
+                                   {"damage", unit.damage + gains[Stat::damage]},
+                                   {"armor", unit.armor + gains[Stat::armor]},
+                                   {"magicArmor", unit.magicArmor + gains[Stat::magicArmor]},
+                                   {"hpRegen", unit.hpRegen + gains[Stat::hpRegen]}};
+    std::erase_if(values, [](const ShownValue& shown) { return shown.value == 0; });
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        const bool isAlone = i % 2 == 0 && i + 1 == values.size();
+        const float x = isAlone ? 0 : i % 2 == 0 ? -STAT_X : STAT_X;
+        about_->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
+                               std::vector{values[i]});
     }
 }
 

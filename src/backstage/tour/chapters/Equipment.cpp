@@ -12,7 +12,7 @@ void giveCards(Game& game) {
     const auto give = [&](CardKind kind, std::initializer_list<const char*> names) {
         for (const char* name : names) game.cards.addNewCard({name, kind});
     };
-    give(CardKind::Item, {"KnightHead", "KnightHead", "HolySword", "KnightArmor", "KnightShield",
+    give(CardKind::Item, {"KnightHead", "KnightHead", "KnightSword", "KnightArmor", "KnightShield",
                           "SwordAxe1", "StuffHorn", "PetDog", "StaffAngel", "BookEye"});
     for (const char* place : {"level5", "heroItemsShop1", "unitItemsShop1"})
         game.levels.addLevel(place);
@@ -30,7 +30,7 @@ void dress(Tour& tour) {
     tour.tap("Hero1");
     tour.picture("wardrobe", ms(2000));
     for (const auto& [card, place] : {std::pair{"KnightHead", "head"},
-                                      {"HolySword", "sword"},
+                                      {"KnightSword", "sword"},
                                       {"KnightArmor", "armor"},
                                       {"KnightShield", "shield"},
                                       {"PetDog", "pet"}}) {
