@@ -99,9 +99,14 @@ void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Tally& t
 
     game.stage.cancelTouches();
     game.frame();  // the clock lets go of ended timers in its next step
-    const auto kept =
-        std::ranges::count_if(shown, [](const auto& node) { return !node.expired(); });
-    if (kept > 0) game.log.error(std::to_string(kept) + " display objects were never freed");
+    std::string kept;
+    for (const std::weak_ptr<Node>& node : shown) {
+        const Ref<Node> left = node.lock();
+        if (!left) continue;
+        const Node& object = *left;
+        kept.append(" ").append(typeid(object).name()).append(" '" + object.name + "'");
+    }
+    if (!kept.empty()) game.log.error("Display objects were never freed:" + kept);
 }
 
 int run(int battles, int first) {
