@@ -31,7 +31,7 @@ ActiveSkill::ActiveSkill(GameUnit& man, const Record& entry, Rules defaults)
       pending(man.battle.scope) {}
 
 void ActiveSkill::changeAnim(std::string_view clip) {
-    if (rules.isAfterSwing && clip == ANIM_ATTACK1 && isReady()) isArmed_ = true;
+    if (rules.isAfterSwing && isMeleeSwing(clip) && isReady()) isArmed_ = true;
 }
 
 bool ActiveSkill::isSelect() {

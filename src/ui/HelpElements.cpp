@@ -180,9 +180,9 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     knight_ = knight;
 }
 
-void HelpElements::showText(const std::string& text) {
+void HelpElements::showText(const std::string& text, Vec2 place) {
     if (text_) text_->removeSelf();
-    const auto box = layer_->addAt<Group>({GW / 2, GH - 120});
+    const auto box = layer_->addAt<Group>(place);
     box->name = "help";
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(440).evened());
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);

@@ -32,24 +32,7 @@ struct Names {
 };
 
 constexpr const char* UNBUILT = R"(
-2FaceBladeStormSpell
-2FaceCopySpell
-2FaceCritSpell
-2FaceKillSpell
-Hero2FireSpell
-Hero2LifeDamageSpell
-Hero2LineSpell
-Hero2SplashSpell
-Hero5FearSpell
-Hero5HealSpell
-Hero5KnightSpell
-HeroG_BeeSpell
-HeroG_GunSpell
-HeroG_PlaneSpell
-HeroMageBangSpell
-HeroMageChainSpell
-HeroMageUltSpell
-PasivStunSpell
+
 Avanpost1
 Brevery
 Fork

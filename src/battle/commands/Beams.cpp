@@ -1,8 +1,9 @@
 #include "battle/commands/Beams.h"
 
-#include "battle/GameEngine.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/Impacts.h"
+#include "battle/units/GameUnit.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 
@@ -14,6 +15,14 @@ Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 fro
     effect->yScale = (to - from).length() / beam.length;
     effect->toBack();
     return effect;
+}
+
+void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to) {
+    GameEngine& battle = to.battle;
+    createLineEffect(battle, name, from.firePoint(), to.hartPoint());
+    battle.game.sounds.playSound("sndLight");
+    if (const Ref<Sprite> sparks = to.showEffect("effEll", to.data.hartPoint))
+        sparks->rotation = battle.looks.offset(1, 360);
 }
 
 void createSkyBeam(GameEngine& battle, Vec2 feet, float scale) {

@@ -4,6 +4,7 @@
 
 #include "model/cards/Card.h"
 #include "model/cards/CardManager.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 

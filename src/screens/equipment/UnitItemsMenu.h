@@ -2,6 +2,7 @@
 // last column holds the magic for the next battle.
 #pragma once
 
+#include "services/constants/UnitType.h"
 #include "ui/CardTray.h"
 #include "ui/HelpElements.h"
 #include "ui/Room.h"

@@ -104,10 +104,11 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     const auto& known = man.spells();
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
-    const bool isWithBlows = entry.find("chance").has_value();
+    const Record full = battle.game.effectDefinitions.withDefaults(entry);
+    const bool isWithBlows = full.find("chance").has_value();
     if (isWithBlows) {
         // One who hits back, but neither he nor the next one stands much; the last only passes by.
-        man.addSpells(std::array{entry.with("chance", 1)});
+        man.addSpells(std::array{full.with("chance", 1)});
         const Vec2 before = place - Vec2{MELEE_DISTANCE, 0};
         battle.createMan({.type = KNIGHT, .team = enemy, .position = before})->hp = 15;
         dummy(battle, enemy, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 5;
@@ -133,7 +134,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
         return man.currentAnim == man.anim_melee.get() || man.currentAnim == man.anim_dist.get();
     };
     const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
-    for (int left = 1500; left > 0 && !isShown(); --left) tour.wait(ticks(1));
+    for (int left = 1900; left > 0 && !isShown(); --left) tour.wait(ticks(1));
     if (isShown()) tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
     clearField(tour);
 }
