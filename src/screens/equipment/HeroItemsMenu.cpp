@@ -5,8 +5,10 @@
 #include "model/heroes/Equipment.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
+#include "model/map/LevelsManager.h"
 #include "model/units/Roster.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/heroes/HeroRoom.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
@@ -63,9 +65,12 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     heroes_->y = CORNER.y;
     body->insert(heroes_, 1);  // over the wall and under the way out
     heroes_->tapped.connect(scope, [this](const std::string& name) {
-        if (!this->game.heroes.isMyHero(name)) return;
-        this->game.sounds.playSound("ui_tap");
-        selectHero(name);
+        if (this->game.heroes.isMyHero(name)) {
+            this->game.sounds.playSound("ui_tap");
+            selectHero(name);
+        } else if (this->game.levels.isDone("level3")) {
+            HeroRoom::open(this->game, name);
+        }
     });
     stand_ = body->addAt<Group>({0, CORNER.y});
     addCards();
