@@ -169,7 +169,7 @@ void HeroItemsMenu::addPlaces() {
     const auto& places = game.heroDefinitions.getHeroDataFile(hero_).places;
     for (std::size_t i = 0; i < places.size(); ++i) {
         const auto seat = stand_->addAt<Group>(PLACES.at(i));
-        seat->name = places[i];
+        seat->name = "place " + places[i];
         seat->add<Image>(game.pictures.get("mapMenu/heroItems/slots/" + places[i]));
         TraySlot& slot = cards_->addSlot({.view = seat, .name = places[i]});
         if (const auto card = worn.find(places[i]); card != worn.end())
