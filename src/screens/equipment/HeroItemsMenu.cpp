@@ -120,7 +120,8 @@ void HeroItemsMenu::hearCards() {
         heroes_->stopBlinking();
         updateGlow();
     });
-    cards_->lifted.connect(scope, [this](const TrayItem&) { updateGlow(); });
+    cards_->lifted.connect(
+        scope, [](const TrayItem& item) { dynamic_cast<CardModel&>(*item.view).select(false); });
     cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         takeOff(game, hero_, item.card());
         showHero();
