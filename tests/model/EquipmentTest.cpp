@@ -1,5 +1,6 @@
 #include "model/heroes/Equipment.h"
 #include "model/heroes/HeroDataManager.h"
+#include "services/constants/UnitType.h"
 #include "support/TestGame.h"
 
 namespace ravel {
