@@ -12,6 +12,7 @@
 #include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/ItemsManager.h"
+#include "model/heroes/SetsManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
@@ -134,6 +135,7 @@ struct Game::Parts {
     ItemsManager itemParts{folders.data, cardDefinitions};
     HeroDataManager heroes{saves, heroDefinitions};
     CardManager cards{log, observer, saves, analytics, cardDefinitions, cardTypes, heroes};
+    SetsManager heroSets{folders.data, saves, cardDefinitions, splitTests};
     DailyChest dailyChest{saves, data};
     Costs costs = Costs::load(folders.data);
     PassManager passes{folders.data, observer, saves, data};
@@ -189,6 +191,7 @@ Game::Game(Platform platform)
       itemParts(parts_->itemParts),
       heroes(parts_->heroes),
       cards(parts_->cards),
+      heroSets(parts_->heroSets),
       costs(parts_->costs),
       passes(parts_->passes),
       products(parts_->products),

@@ -48,6 +48,7 @@ class PassManager;
 class Phone;
 class Products;
 class Roster;
+class SetsManager;
 class SoundManager;
 class SplitSetter;
 class Store;
@@ -151,6 +152,7 @@ public:
     const ItemsManager& itemParts;
     HeroDataManager& heroes;
     CardManager& cards;
+    SetsManager& heroSets;
     const Costs& costs;
     PassManager& passes;
     const Products& products;

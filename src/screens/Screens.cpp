@@ -3,6 +3,7 @@
 #include "screens/cards/CardsMenu.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
+#include "screens/heroes/HeroRoom.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/shop/BuyMenu.h"
@@ -25,6 +26,7 @@ void registerAll(Game& game) {
     game.shared<PayDoors>().openRefill = openEnergyRefill;
     BuyMenu::openWherever(game);
     CardsMenu::offerOnMap(game);
+    HeroRoom::offerOnMap(game);
     TaskAlertShower::watchQuests(game);
 }
 

@@ -4,6 +4,7 @@
 #include "model/shop/Costs.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
+#include "services/events/ScreenEvents.h"
 #include "support/Impatience.h"
 
 namespace ravel {
