@@ -12,6 +12,7 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/levels/LevelDefinitions.h"
 #include "screens/map/MapMenu.h"
+#include "screens/shop/BuyMenu.h"
 #include "skills/Skills.h"
 
 namespace ravel {
@@ -167,6 +168,24 @@ void pictureOfRainyMap(benchmark::State& state) {
     measure(state, scene);
 }
 BENCHMARK(pictureOfRainyMap)->Arg(100)->Arg(0)->Apply(onAllThreads)->Iterations(100);
+
+/// Budget: 50 ms from the tap to the shop's first picture, the first time, too.
+void shopOpens(benchmark::State& state) {
+    RainyMap scene(1);
+    const auto open = [&scene] {
+        const auto shop = scene.game.stage.add<BuyMenu>(scene.game, CATEGORY_PACKS);
+        scene.game.frame();
+        scene.draw();
+        return shop;
+    };
+    Ref<Node> shop;
+    state.counters["firstMs"] = millisecondsOf([&] { shop = open(); });
+    for ([[maybe_unused]] auto run : state) {
+        shop->removeSelf();
+        shop = open();
+    }
+}
+BENCHMARK(shopOpens)->Apply(onAllThreads)->Iterations(20);
 
 /// Budget: 100 ms for the frame that draws a page which nobody has preloaded and that needs a layer
 /// of its own.

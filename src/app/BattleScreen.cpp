@@ -7,8 +7,32 @@
 #include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/results/Wasted.h"
+#include "services/Localization.h"
+#include "ui/HelpElements.h"
+#include "ui/Pay.h"
+#include "ui/StoryShower.h"
 
 namespace ravel {
+namespace {
+
+/// None, not an empty one, if there is nothing to tell.
+BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
+    if (story.empty()) return {};
+    return [&battle, story](const Callback& done) {
+        battle.scope.start(showStory(battle.game, battle.mcMenuContainer, story)).then(done);
+    };
+}
+
+Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
+    const Token pause = battle.pauseGame();
+    HelpElements help(battle.game, battle.scope, *battle.mcMenuContainer);
+    help.showKnight();
+    help.showText(battle.game.texts.getText("h_new_icon"));
+    const Token hand = help.getFinger(spotOf(icon));
+    co_await help.addClickBack();
+}
+
+}  // namespace
 
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, *game.nextBattle, *this) {
@@ -54,8 +78,27 @@ Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& resul
     };
 }
 
+void BattleScreen::showGemShop(GameEngine&, const Callback& closed) { openGemShop(game, closed); }
+
 void BattleScreen::showWasted(GameEngine& ended, const Callback& done) {
     ravel::showWasted(ended, done);
+}
+
+std::optional<BattleStory> BattleScreen::story(GameEngine& told) {
+    const NodeData* node = game.levels.definitions.find(told.setup.node);
+    const bool isMode = !node || node->level != told.setup.level;
+    if (isMode || (node->STORY.pre.empty() && node->STORY.after.empty())) return std::nullopt;
+    return BattleStory{sceneOf(told, node->STORY.pre), sceneOf(told, node->STORY.after),
+                       node->name};
+}
+
+void BattleScreen::showUnitHelp(GameEngine& warned, int type) {
+    newEnemies_.showHelp(warned, type);
+}
+
+bool BattleScreen::showUpgradeHelp(GameEngine& taught, Node& icon) {
+    taught.scope.start(explainShortcut(taught, icon.shared_from_this()));
+    return true;
 }
 
 }  // namespace ravel

@@ -4,11 +4,14 @@
 
 #include "battle/GameEngine.h"
 #include "battle/StateSaver.h"
+#include "screens/enemies/HelpShowIcon.h"
 #include "ui/Screen.h"
 
 namespace ravel {
 
 class BattleScreen final : public Screen, private BattleHost {
+    HelpShowIcon newEnemies_;  // `battle` asks for it while it is being made
+
 public:
     BattleScreen(Game& game, Group& parent);
 
@@ -22,7 +25,11 @@ private:
     BattleMusic music() const override;
     void showPauseMenu(GameEngine& battle, const Token& pause) override;
     Callback settleResult(GameEngine& battle, const BattleResult& result) override;
+    void showGemShop(GameEngine& battle, const Callback& closed) override;
     void showWasted(GameEngine& battle, const Callback& done) override;
+    std::optional<BattleStory> story(GameEngine& battle) override;
+    void showUnitHelp(GameEngine& battle, int type) override;
+    bool showUpgradeHelp(GameEngine& battle, Node& icon) override;
 
     StateSaver snapshots_{battle};
     Token hidden_;

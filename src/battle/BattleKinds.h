@@ -41,7 +41,8 @@ struct BattleKinds {
     /// A level's script starts its tasks and listeners in a scope that ends when the level is
     /// unloaded.
     Registry<void(GameEngine& battle, Scope& scope)> elements;
-    /// By the name of the spell, status effect, card or script; most bring nothing.
+    /// By the name of the spell, status effect, card or script; most bring nothing. The unit that a
+    /// spell's entry names as its `type` comes by itself.
     std::map<std::string, Brings, std::less<>> brings;
 };
 

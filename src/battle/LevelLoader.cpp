@@ -39,6 +39,8 @@ public:
             battle_.effects.preload(game.roster.getData(units[0]).towerSkin);
             for (const int type : units) unit(type);
         }
+        for (const auto& [category, gains] : setup.gradeGains) whatComesWith(gains);
+        for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.itemGains);
         for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.skills);
         for (const Card& card : setup.magicCards) whatComesWith(card.name);
         for (const Wave& wave : setup.balance.enemys) {
@@ -56,8 +58,16 @@ private:
         whatComesWith(data.spells);
     }
 
+    void whatComesWith(const Gains& gains) {
+        whatComesWith(gains.spells);
+        for (const int pet : gains.pets) unit(pet);
+    }
+
     void whatComesWith(std::span<const Record> spells) {
-        for (const Record& spell : spells) whatComesWith(spell.get<std::string>("name"));
+        for (const Record& spell : spells) {
+            whatComesWith(spell.get<std::string>("name"));
+            if (const auto summoned = spell.maybe<int>("type")) unit(*summoned);
+        }
     }
 
     void whatComesWith(std::string_view name) {

@@ -2,15 +2,21 @@
 
 #include "battle/BattleKinds.h"
 #include "levels/Stories.h"
+#include "levels/badlands/Badlands.h"
+#include "levels/islands/Islands.h"
+#include "levels/magicforest/MagicForest.h"
 #include "levels/meadows/Meadows.h"
 #include "model/Game.h"
 
 namespace ravel::levels {
 
 void registerAll(Game& game) {
-    auto& scripts = game.shared<BattleKinds>().elements;
+    auto& kinds = game.shared<BattleKinds>();
     addStories(game);
-    addMeadows(scripts);
+    addMeadows(kinds);
+    addBadlands(kinds);
+    addIslands(kinds);
+    addMagicForest(kinds);
 }
 
 }  // namespace ravel::levels

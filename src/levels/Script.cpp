@@ -3,6 +3,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
+#include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 
 namespace ravel::levels {
@@ -19,6 +20,11 @@ Handle say(GameUnit* man, std::string_view key) {
 
 Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key) {
     return sayText(battle, speaker, battle.game.texts.getText(key));
+}
+
+Wait waveStarts(const GameEngine& battle, int wave) {
+    return battle.game.observer.heard(
+        START_WAVE, [wave](const WaveStart& start) { return start.wave == wave; });
 }
 
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines) {

@@ -23,14 +23,15 @@ class Game;
 
 namespace ravel::levels {
 
-using Scripts = decltype(BattleKinds::elements);
-
 /// The hero whom scripts mean: the first one alive.
 GameUnit* firstHero(const GameEngine& battle);
 
 /// Speaks a text of the tables, unless the unit is dead.
 Handle say(GameUnit* man, std::string_view key);
 Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key);
+
+/// Until that wave is called. A battle that goes on from a later one never gets there.
+Wait waveStarts(const GameEngine& battle, int wave);
 
 /// The hero says line after line.
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines);

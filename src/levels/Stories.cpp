@@ -1,7 +1,9 @@
 #include "levels/Stories.h"
 
+#include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
+#include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "ui/StoryShower.h"
 
@@ -11,16 +13,19 @@ namespace {
 struct LevelTalk {
     Story start, win;
     std::vector<std::pair<int, Story>> waves{};
-    std::optional<Barks> barks{};
+    std::vector<Barks> barks{};
 };
 
 Barks readBarks(const Record& record) {
     Barks barks{.texts = record.get<std::vector<std::string>>("texts")};
     if (barks.texts.empty()) record.fail("it needs a text");
+    barks.answers = record.get("answers", barks.answers);
     barks.type = record.get("type", barks.type);
     barks.delay = record.get("delay", barks.delay);
     barks.rest = record.get("rest", barks.rest);
     barks.isOnce = record.get("isOnce", barks.isOnce);
+    barks.isInOrder = record.get("isInOrder", barks.isInOrder);
+    barks.isDying = record.get("isDying", barks.isDying);
     record.done();
     return barks;
 }
@@ -30,7 +35,8 @@ LevelTalk readTalk(const Record& record) {
     const Record waves = record.get("waves", Record());
     for (const auto& [wave, story] : waves.members())
         talk.waves.emplace_back(std::stoi(wave), readStory(waves, wave));
-    if (const auto barks = record.find("barks")) talk.barks = readBarks(*barks);
+    for (const Record& barks : record.get("barks", std::vector<Record>()))
+        talk.barks.push_back(readBarks(barks));
     record.done();
     return talk;
 }
@@ -39,7 +45,43 @@ void start(GameEngine& battle, Scope& scope, const LevelTalk& talk) {
     if (!talk.start.empty()) scope.start(tellAtStart(battle, talk.start));
     for (const auto& [wave, story] : talk.waves) scope.start(tellAtWave(battle, wave, story));
     if (!talk.win.empty()) scope.start(tellAfterWin(battle, talk.win));
-    if (talk.barks) scope.start(bark(battle, *talk.barks));
+    for (const Barks& barks : talk.barks) scope.start(bark(battle, barks));
+}
+
+/// Deals out texts, each once before any comes again.
+class Texts {
+public:
+    Texts(GameEngine& battle, std::vector<std::string> texts, bool isInOrder)
+        : battle_(battle), texts_(std::move(texts)), isInOrder_(isInOrder) {}
+
+    bool isAllHeard() const { return dealt_ > 0 && dealt_ == texts_.size(); }
+    /// Empty if there are none at all.
+    std::string next() {
+        if (texts_.empty()) return {};
+        if (isAllHeard()) dealt_ = 0;
+        if (dealt_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
+        return texts_[dealt_++];
+    }
+
+private:
+    GameEngine& battle_;
+    std::vector<std::string> texts_;
+    bool isInOrder_;
+    std::size_t dealt_ = 0;
+};
+
+struct Exchange {
+    std::string call, answer;
+};
+
+void talk(GameUnit& caller, const Exchange& exchange) {
+    const Handle call = say(&caller, exchange.call);
+    if (exchange.answer.empty()) return;
+    call.then([&battle = caller.battle, answer = exchange.answer] {
+        const auto listeners = findUnits(
+            battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true, .count = 1});
+        if (!listeners.empty()) say(listeners.front(), answer);
+    });
 }
 
 }  // namespace
@@ -50,8 +92,7 @@ Task tellAtStart(GameEngine& battle, Story story) {
 }
 
 Task tellAtWave(GameEngine& battle, int wave, Story story) {
-    co_await battle.game.observer.heard(
-        START_WAVE, [wave](const WaveStart& started) { return started.wave == wave; });
+    co_await waveStarts(battle, wave);
     const Token pause = battle.pauseGame();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
@@ -64,18 +105,21 @@ Task tellAfterWin(GameEngine& battle, Story story) {
 }
 
 Task bark(GameEngine& battle, Barks barks) {
-    std::vector<std::string> left;
+    Texts calls(battle, barks.texts, barks.isInOrder),
+        answers(battle, barks.answers, barks.isInOrder);
     GameUnit* caller = nullptr;
-    while (true) {
-        if (left.empty()) left = barks.texts;
-        co_await battle.game.observer.heard(ENEMY_CREATED, [&](GameUnit& man) {
-            caller = &man;
-            return barks.type == 0 || man.data.type == barks.type;
-        });
-        battle.looks.shuffle(left);
-        battle.scope.after(ticks(barks.delay), [caller, text = left.back()] { say(caller, text); });
-        left.pop_back();
-        if (left.empty() && barks.isOnce) co_return;
+    while (!calls.isAllHeard() || !barks.isOnce) {
+        co_await battle.game.observer.heard(
+            barks.isDying ? MONSTER_DIE : ENEMY_CREATED, [&](GameUnit& man) {
+                caller = &man;
+                return man.team == TEAM_ENEMY && (barks.type == 0 || man.data.type == barks.type);
+            });
+        const Exchange exchange{calls.next(), answers.next()};
+        if (barks.isDying) {
+            talk(*caller, exchange);
+        } else {
+            battle.scope.after(ticks(barks.delay), [caller, exchange] { talk(*caller, exchange); });
+        }
         co_await ticks(barks.rest);
     }
 }

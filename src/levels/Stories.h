@@ -17,10 +17,14 @@ Task tellAfterWin(GameEngine& battle, Story story);
 
 struct Barks {
     std::vector<std::string> texts;  ///< drawn by lot; none comes again before all were heard
-    int type = 0;                    ///< of the units that call; 0: all
-    int delay = 90;                  ///< ticks from the arrival to the call
-    int rest = 1800;                 ///< ticks until the next one may call
-    bool isOnce = false;             ///< when all were heard, it stays quiet
+    /// What one of the player's units says to that, drawn in the same way.
+    std::vector<std::string> answers{};
+    int type = 0;            ///< of the units that call; 0: all
+    int delay = 90;          ///< ticks from the arrival to the call
+    int rest = 1800;         ///< ticks until the next one may call
+    bool isOnce = false;     ///< when all were heard, it stays quiet
+    bool isInOrder = false;  ///< nothing is drawn by lot
+    bool isDying = false;    ///< they call as they fall, not as they come
 };
 Task bark(GameEngine& battle, Barks barks);
 

@@ -35,7 +35,7 @@ void ActiveSkill::changeAnim(std::string_view clip) {
 }
 
 bool ActiveSkill::isSelect() {
-    if (!rules.isAfterSwing) isArmed_ = isReady();
+    if (!rules.isAfterSwing) isArmed_ = isReady() || (rules.isStubborn && isArmed_);
     return isArmed_;
 }
 
@@ -47,7 +47,7 @@ bool ActiveSkill::execute() {
 }
 
 bool ActiveSkill::isReady() {
-    if (counter <= rules.reloading) return false;
+    if (!isReloaded()) return false;
     if (rules.isOfTower && !(man.parentTower && man.parentTower->coolDown == 0)) return false;
     return hasTarget();
 }

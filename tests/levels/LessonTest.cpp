@@ -2,63 +2,19 @@
 #include <gmock/gmock.h>
 
 #include "battle/FieldTouches.h"
-#include "battle/Waves.h"
 #include "battle/heroes/Hero.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
-#include "levels/Levels.h"
+#include "levels/Pupil.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/levels/LevelDefinitions.h"
-#include "model/levels/Loadout.h"
-#include "services/constants/NewGame.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
-#include "support/TestBattle.h"
 
 namespace ravel {
 namespace {
 
-constexpr const char* LESSONS[]{"level1", "level2"};
-
-BattleSetup lesson(Game& game, const std::string& level = FIRST_LEVEL) {
-    BattleSetup setup = game.levelDefinitions.setupOf(level);
-    fillFromCollection(setup, game);
-    return setup;
-}
-
-struct NewGame : TestGame {
-    NewGame() {
-        levels::registerAll(*this);
-        saves.init();
-    }
-};
-
-/// He taps and drags as the hand does, and taps on when he is told to. Left alone, he calls a wave.
-struct Pupil {
-    NewGame& game;
-    GameEngine& battle;
-
-    void play(int frames) {
-        for (; frames > 0; frames -= 22) {
-            if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
-            const Ref<Node> hand = game.stage.find("hand");
-            const Vec2 start = hand ? hand->localToContent({}) : Vec2{};
-            game.run(std::min(frames, 22));
-            if (!hand && battle.tickCount() > 60) battle.waves().startNextWave();
-            if (!hand) continue;
-            game.stage.touch(Touch::Phase::Began, 0, start);
-            const Vec2 end = hand->isRemoved() ? start : hand->localToContent({});
-            game.stage.touch(Touch::Phase::Moved, 0, end);
-            game.stage.touch(Touch::Phase::Ended, 0, end);
-        }
-    }
-    bool playUntil(const std::function<bool()>& condition, int limit = 20'000) {
-        for (; limit > 0 && !condition(); limit -= 22) play(22);
-        return condition();
-    }
-};
+constexpr const char* LESSONS[]{"level1", "level2", "level3"};
 
 TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
     NewGame game;
@@ -67,12 +23,15 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
         GameEngine battle(game, game.stage, lesson(game, level), host);
         Pupil pupil{game, battle};
         EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
-        EXPECT_TRUE(battle.result()->isWon) << level;
+        // In the third he is taught no tower any more, and so builds none.
+        EXPECT_EQ(battle.result()->isWon, level != "level3") << level;
     }
     EXPECT_THAT(game.data.HelpShowerArray,
-                testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL"));
-    // The last step of the scene, and that of the talk between the waves.
-    EXPECT_THAT(game.data.strings, testing::IsSupersetOf({"24_win", "37_start_wave"}));
+                testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL", "HELP_GIVE_RABITS"));
+    EXPECT_EQ(game.cards.getMagicCardsArray().size(), 1);
+    // The last step of the scene, that of the talk between the waves, and that after the cast.
+    EXPECT_THAT(game.data.strings,
+                testing::IsSupersetOf({"24_win", "37_start_wave", "54_knight_hiden"}));
 }
 
 /// What somebody does at his worst moment. After it he does as he is told.

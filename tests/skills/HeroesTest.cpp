@@ -1,5 +1,6 @@
 // The skills of the second to the sixth hero. Each case gives the skill a short reload, and the
 // level whose numbers it expects.
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 #include "support/Caster.h"

@@ -1,5 +1,6 @@
 // What the magic cards do, by the words of their cards.
 #include "battle/BattleKinds.h"
+#include "battle/commands/HeroStrikes.h"
 #include "battle/hud/MagicManager.h"
 #include "model/cards/CardDefinitions.h"
 #include "services/constants/BattleRules.h"
@@ -133,6 +134,23 @@ TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     test.game.run(320);
     tap();
     EXPECT_EQ(DUMMY_HP - orc.hp, 50);
+}
+
+TEST_F(MagicCards, LeaveBombsToHeroesWhoseCallersSayWhomTheyHurt) {
+    std::vector<Vec2> blasts;
+    const auto land = [&](Vec2 place) { blasts.push_back(place); };
+    sendPlane(battle, {.point = PLACE, .landed = land});
+    EXPECT_EQ(test.runUntil([&] { return !blasts.empty(); }), 61);
+    EXPECT_EQ(blasts[0], PLACE);
+
+    blasts.clear();
+    test.dummy(PLACE);
+    sendBees(battle, {.point = PLACE, .count = 40, .landed = land});
+    test.game.run(57);
+    EXPECT_TRUE(blasts.empty());
+    test.game.run(150);
+    EXPECT_GT(blasts.size(), 30);
+    for (const Vec2 blast : blasts) EXPECT_LT((blast - PLACE).length(), 75);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "services/constants/Clips.h"
+#include "services/constants/UnitType.h"
 
 namespace ravel {
 namespace {
@@ -123,11 +124,15 @@ struct Bomb {
 
 /// The plane's own is hidden from now on.
 Bomb release(GameEngine& battle, BoneSprite& plane, int level, float side) {
-    const std::optional<Affine> part = plane.getPart("Bomb");
-    const Vec2 place = plane.transform() * (part ? Vec2{part->tx, part->ty} : Vec2{});
-    Bomb bomb{battle.scope.own(battle.mcEffectsContainer->addAt<Group>(place)), nullptr};
+    Bomb bomb{battle.scope.own(battle.mcEffectsContainer->addAt<Group>(plane.position())), nullptr};
     bomb.carrier->xScale = side;
-    bomb.carrier->add<Sprite>(plane.changePart("Bomb", {}));
+    for (const BoneSprite::ShownPart& part : plane.shownParts()) {
+        if (part.name != "Bomb") continue;
+        const Affine place = plane.transform() * part.transform;
+        bomb.carrier->setPosition({place.tx, place.ty});
+        bomb.carrier->add<Image>(*part.picture, Vec2{place.a, place.b}.length());
+    }
+    plane.setPartVisible("Bomb", false);
     if (level <= 2)
         bomb.fuse = battle.effects.createAnimation(*bomb.carrier, "eff/10BombFire", {12, -4});
     return bomb;

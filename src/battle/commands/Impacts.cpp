@@ -102,14 +102,17 @@ void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
     battle.game.sounds.playSound("sndBarrelExplosion");
 }
 
+std::string popSound(GameEngine& battle) {
+    return "magic_rabbit_exp" + std::to_string(battle.looks.integer(1, 3));
+}
+
 void popBlast(GameEngine& battle, Vec2 place) {
     for (const char* effect : {"effFMDust", "effBangY", "effTrashDeath"}) {
         battle.effects.createEffect(*battle.mcEffectsContainer, effect, place,
                                     {.facing = battle.looks.sign()});
         ++place.y;
     }
-    const int sound = battle.looks.integer(1, 3);
-    battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(sound));
+    battle.game.sounds.playSound(popSound(battle));
 }
 
 Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {

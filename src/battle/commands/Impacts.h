@@ -40,7 +40,9 @@ Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale = 1);
 /// All that is seen and heard of a bomb; whom it hurts is up to its thrower.
 void bombBlast(GameEngine& battle, Vec2 place, float scale = 1, const Shake& shake = {},
                std::string_view effect = "effFMBang");
-/// The same of something small and magical: a rabbit, a spider's egg.
+/// One of the sounds with which small and magical things burst.
+std::string popSound(GameEngine& battle);
+/// All that is seen and heard of them: a rabbit, a spider's egg.
 void popBlast(GameEngine& battle, Vec2 place);
 
 struct Stuck {

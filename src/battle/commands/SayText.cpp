@@ -10,11 +10,6 @@ namespace {
 constexpr int POP = 10;  // ticks
 constexpr float WIDTH = 280;
 
-int lettersIn(const std::string& text) {
-    return static_cast<int>(
-        std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
-
 /// What keeps the bubble from leaving the screen, in the units of its layer.
 Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
     const Affine toScreen = layer.contentTransform();
@@ -70,10 +65,10 @@ Speaker::Speaker(GameUnit& man)
           return Vec2{man.hartPoint().x, man.position().y + lift};
       }) {}
 
-Speaker::Speaker(const Ref<Node>& figure)
-    : mouth([figure]() -> std::optional<Vec2> {
+Speaker::Speaker(const Ref<Node>& figure, Vec2 mouth)
+    : mouth([figure, mouth]() -> std::optional<Vec2> {
           if (figure->isRemoved()) return std::nullopt;
-          return figure->position() - Vec2{0, 70};
+          return figure->position() + mouth;
       }) {}
 
 Speaker::Speaker(Vec2 place) : mouth([place] { return place; }) {}

@@ -68,8 +68,7 @@ Task marvelAtGuest(GameEngine& battle) {
 }
 
 Task bringGuest(GameEngine& battle) {
-    co_await battle.game.observer.heard(START_WAVE,
-                                        [](const WaveStart& start) { return start.wave == 4; });
+    co_await waveStarts(battle, 4);
     co_await ticks(300);
     if (!isGuestWelcome(battle)) co_return;
     battle.lendHero(guestInGear(battle.game));
@@ -85,8 +84,7 @@ Task bringGuest(GameEngine& battle) {
 
 /// Which road is the left one? Once, and only if somebody is there to ask.
 Task talkOfRoads(GameEngine& battle) {
-    co_await battle.game.observer.heard(START_WAVE,
-                                        [](const WaveStart& start) { return start.wave == 1; });
+    co_await waveStarts(battle, 1);
     co_await ticks(60);
     GameUnit* hero = firstHero(battle);
     const auto isSoldier = [](const GameUnit* man) {

@@ -5,10 +5,19 @@
 
 namespace ravel::levels {
 
-void addMeadows(Scripts& scripts) {
-    scripts.add("FirstLevel", firstLevel);
-    scripts.add("RiverLevel", riverLevel);
-    scripts.add("2linesLevel", guestLevel);
+void addMeadows(BattleKinds& kinds) {
+    kinds.elements.add("FirstLevel", firstLevel);
+    kinds.elements.add("RiverLevel", riverLevel);
+    kinds.elements.add("2linesLevel", guestLevel);
+    kinds.elements.add("SecondLevel", secondLevel);
+    kinds.elements.add("level4",
+                       [](GameEngine& battle, Scope& scope) { scope.start(hintAtMagic(battle)); });
+    kinds.elements.add("BossOrkBig", throneBoss);
+    kinds.brings["BossOrkBig"] = {
+        .figures = {"BossOrkHead", "BossOrkHand", "Goat", "OrkRambo"},
+        .sheets = {"bigBoss"},
+        .units = {41, 42, 43, 49, 53},
+    };
 }
 
 Tower& towerAt(const GameEngine& battle, std::size_t spot) {

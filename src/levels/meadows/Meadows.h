@@ -4,12 +4,15 @@
 #include "levels/Script.h"
 
 namespace ravel {
+class MagicIcon;
 class Tower;
-}
+}  // namespace ravel
 
 namespace ravel::levels {
 
-void addMeadows(Scripts& scripts);
+class Lesson;
+
+void addMeadows(BattleKinds& kinds);
 
 /// Puts a tower of knights on that spot, counted from 1 as in the level's drawing.
 void giveKnights(GameEngine& battle, std::size_t spot, int level);
@@ -24,7 +27,17 @@ void firstLevel(GameEngine& battle, Scope& scope);
 Task princessScene(GameEngine& battle);
 /// Teaches to move soldiers, between two bridges, a black sheep and a sad rabbit.
 void riverLevel(GameEngine& battle, Scope& scope);
+/// Sells the first magic card, and teaches to cast it.
+void secondLevel(GameEngine& battle, Scope& scope);
+/// For the whole battle: drags a card over the enemy who is about to get through, until it is cast.
+Task hintAtMagic(GameEngine& battle);
+/// The same once, for a lesson.
+Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone);
 /// Lends a heroine whom the player doesn't own yet.
 void guestLevel(GameEngine& battle, Scope& scope);
+/// King Gorm on his throne, on a ledge, over the hills, and at last on the road.
+void throneBoss(GameEngine& battle, Scope& scope);
+/// Once, in the second wave of that battle.
+void goatGag(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

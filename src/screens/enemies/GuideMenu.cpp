@@ -1,14 +1,13 @@
 #include "screens/enemies/GuideMenu.h"
 
 #include "model/units/Roster.h"
+#include "screens/enemies/UnitInfo.h"
 #include "services/Localization.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
-#include "services/constants/DamageType.h"
 #include "services/constants/UnitType.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
-#include "ui/StatRow.h"
 #include "ui/UnitFigure.h"
 
 namespace ravel {
@@ -117,31 +116,7 @@ void GuideMenu::select(int type) {
     light_->toBack();
 
     if (info_) info_->removeSelf();
-    info_ = body->add<Group>();
-    const UnitDefinition& unit = game.roster.getData(type);
-    const std::string name = unit.Name.value_or("");
-    const auto title = info_->addAt<Text>({0, 96}, game.texts.getName(name, "Units"),
-                                          game.texts.brown(30, Face::Title).fitted(520));
-    info_->addAt<Text>({title->bounds().right + 18, 98},
-                       game.texts.getText("guid_" + std::string(nameOf(unit.unitType))),
-                       game.texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left));
-    info_->addAt<Text>(
-        {0, 158}, game.texts.getDescription(name, "Units"),
-        game.texts.brown(23).wrapped(SIZE.x - 180).evened().fitted(SIZE.x - 180, 80));
-    addStats(type);
-}
-
-void GuideMenu::addStats(int type) {
-    const UnitDefinition& unit = game.roster.getData(type);
-    const bool isMagic = unit.damageType == DamageType::MAGIC;
-    info_->addAt<StatRow>({0, 236}, game,
-                          std::vector<StatRow::Entry>{{"maxHp", unit.maxHp},
-                                                      {isMagic ? "magic" : "phyth", unit.damage},
-                                                      {"armor", unit.armor},
-                                                      {"magicArmor", unit.magicArmor},
-                                                      {"speed", unit.speed},
-                                                      {"lifeCount", 1. * unit.lifeCount},
-                                                      {"coinsCount", 1. * unit.coinsCount}});
+    info_ = body->addAt<UnitInfo>({0, 96}, game, type, SIZE.x - 180);
 }
 
 }  // namespace ravel

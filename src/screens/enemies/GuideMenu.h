@@ -25,7 +25,6 @@ private:
     void showTab(std::size_t index);
     Task addFigures(std::vector<int> enemys);
     void select(int type);
-    void addStats(int type);
 
     std::vector<Tab> tabs_;
     Ref<Scroller> tabStrip_, strip_;

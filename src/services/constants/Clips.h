@@ -16,6 +16,9 @@ inline constexpr std::string_view ANIM_ATTACK2 = "dist";
 inline constexpr std::string_view ANIM_CAST = "cast";
 inline constexpr std::string_view ANIM_CAST2 = "cast2";
 inline constexpr std::string_view ANIM_CAST3 = "cast3";
+/// Only some creatures race, spin or die in their shells.
+inline constexpr std::string_view ANIM_RUN_FAST = "runFast";
+inline constexpr std::string_view ANIM_DEATH2 = "death2";
 /// A unit that plays one of these does not fall back to standing at its end.
 inline constexpr std::array NOT_GO_STAY_ANIM{ANIM_STAY, ANIM_RUN, ANIM_DEATH};
 

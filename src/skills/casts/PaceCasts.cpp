@@ -47,16 +47,14 @@ public:
         constexpr int SPRINTER = 91;
         man.speed.add(this, man.speed * data.proc.value_or(definition.proc));
         if (man.type != SPRINTER) return;
-        man.anim_run.set(this, std::string(SPRINT));
-        if (man.currentAnim == ANIM_RUN) man.loadSkin(SPRINT);
+        man.anim_run.set(this, std::string(ANIM_RUN_FAST));
+        if (man.currentAnim == ANIM_RUN) man.loadSkin(ANIM_RUN_FAST);
     }
 
 private:
-    static constexpr std::string_view SPRINT = "runFast";
-
     void undo() override {
         ShownCast::undo();
-        if (man.currentAnim == SPRINT) man.loadSkin(man.anim_run.get());
+        if (man.currentAnim == ANIM_RUN_FAST) man.loadSkin(man.anim_run.get());
     }
 };
 

@@ -1,7 +1,353 @@
+// The dark elves and what they have tamed: spinning devils, knights who behead, ninjas with a
+// flurry of blades, and roots. The brewer's skills at the end belong to nobody yet.
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/GoreDeaths.h"
+#include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+#include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
+#include "skills/enemies/Strikes.h"
+#include "skills/enemies/Whirl.h"
 
 namespace ravel {
+namespace {
 
-void skills::addDarkElves(BattleKinds& /*kinds*/) {}
+/// Spins for five seconds and rests for half a minute. While it spins nobody can stop it.
+class Dl_devilSpinSpell final : public Whirl {
+public:
+    Dl_devilSpinSpell(GameUnit& man, const Record& entry)
+        : Whirl(man, entry.get("range", 40.F), entry.get("perDamage", 30)),
+          speed_(entry.get("speed", 2 * man.speed.get())),
+          steps_(man.battle.random.integer(1, 12)) {
+        man.model->isVisible = false;
+    }
+
+    void changeAnim(std::string_view clip) override {
+        if (clip == ANIM_RUN_FAST) {
+            man.isFlying.set(this, true);
+            man.speed.add(this, speed_ - man.speed.base());
+        } else {
+            man.isFlying.remove(this);
+            man.speed.remove(this);
+        }
+    }
+    void remove() override { man.model->isVisible = true; }
+
+private:
+    bool wantsToSpin(bool /*isAnybodyNear*/) override {
+        constexpr int SPIN = 24, REST = 144;
+        if (++steps_ > (isSpinning_ ? SPIN : REST)) {
+            isSpinning_ = !isSpinning_;
+            steps_ = 0;
+        }
+        man.model->isVisible = true;
+        return isSpinning_;
+    }
+
+    const double speed_;
+    int steps_;
+    bool isSpinning_ = true;
+};
+
+/// His shield is up while he marches. It stuns, and his sword takes the heads of the weak.
+class Dl_knightSpell final : public ActiveSkill {
+public:
+    Dl_knightSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 150,
+                       .attackTime = 13,
+                       .sound = "battle_block",
+                       .firstCount = FirstCount::Full,
+                       .cancel = Cancel::Restarts}),
+          stun_(entry.get("stun", 120)),
+          armor_(entry.get("armor", 50.0)) {}
+
+    void changeAnim(std::string_view clip) override {
+        if (clip == ANIM_RUN) {
+            man.armor.add(this, armor_);
+        } else {
+            man.armor.remove(this);
+        }
+    }
+    void setDamage(GameUnit& target, const Hit& hit) override {
+        if (target.hp <= hit.damage) bangManHead(target, {.isLong = true});
+    }
+
+private:
+    bool hasTarget() override { return findInReach(man) != nullptr; }
+    bool doAttack() override {
+        if (GameUnit* unit = findInReach(man)) unit->addCast("Stun", {.time = stun_});
+        return true;
+    }
+
+    const int stun_;
+    const double armor_;
+};
+
+/// Seven cuts at all around him, or around his blade.
+class Dl_ninjaSpell final : public ActiveSkill {
+public:
+    Dl_ninjaSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(
+              man, entry,
+              {.attackTime = 16, .firstCount = FirstCount::Full, .cancel = Cancel::Restarts}),
+          range_(entry.get("range", 40.F)),
+          damage_(entry.get("damage", 10.0) / 6) {}
+
+    void changeAnim(std::string_view clip) override {
+        if (clip != ANIM_ATTACK1) return;
+        man.battle.game.sounds.playSound("twister_turtle");
+        const Vec2 blade{man.firePoint().x, man.position().y};
+        pending.after(ticks(4), [this, blade] { cut(blade); });
+    }
+
+private:
+    bool hasTarget() override {
+        return findUnit(man.battle,
+                        {.centre = man.position(), .radius = range_ - 10, .team = man.team}) !=
+               nullptr;
+    }
+    bool doAttack() override {
+        cuts_ = 0;
+        cut(man.position());
+        return true;
+    }
+    void cut(Vec2 place) {
+        const UnitQuery near{
+            .centre = place, .radius = range_, .team = man.team, .isHarts = false, .count = 100};
+        bigBumCommand(man.battle, near, [this](GameUnit& unit) {
+            addBlood(unit, man, 0.3F);
+            man.setDamage(unit, {.damage = damage_});
+            if (unit.isDead) bangManHead(unit, {.isLong = true});
+        });
+        constexpr int MORE = 6;
+        if (++cuts_ > MORE) {
+            cuts_ = 0;
+        } else {
+            pending.after(ticks(3), [this, place] { cut(place); });
+        }
+    }
+
+    const float range_;
+    const double damage_;
+    int cuts_ = 0;
+};
+
+/// Roots hold somebody until the stun is over.
+class Dl_witch_stun_spell final : public ActiveSkill {
+public:
+    Dl_witch_stun_spell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry, {.reloading = 240, .attackTime = 17, .isDroppedWithUnit = true}),
+          range_(entry.get("range", 200.F)),
+          damage_(entry.get("damage", 150.0)),
+          stun_(entry.get("stun", 150)) {}
+
+private:
+    bool hasTarget() override {
+        enemy_ = findUnit(man.battle, {.centre = man.position(),
+                                       .radius = range_,
+                                       .team = man.team,
+                                       .order = UnitOrder::Shuffled});
+        return enemy_ != nullptr;
+    }
+    bool doAttack() override {
+        if (enemy_->isDead) return true;
+        GameEngine& battle = man.battle;
+        Group& layer = *battle.mcUnitsContainer;
+        const Vec2 feet = enemy_->position();
+        battle.effects.createEffect(layer, "effStormBang", feet + Vec2{0, 2}, {.scale = 0.5F});
+        battle.scope.start(
+            hold(battle.effects.createEffect(layer, "effDlRoots", feet + Vec2{0, 1}), stun_));
+        battle.game.sounds.playSound("shaman_voodoo");
+        enemy_->addCast("Stun", {.time = stun_});
+        man.setDamage(*enemy_, {.damage = damage_});
+        return true;
+    }
+    static Task hold(Ref<Sprite> roots, int time) {
+        constexpr int GROWN = 15;
+        co_await ticks(GROWN);
+        roots->pause();
+        co_await ticks(time - GROWN);
+        roots->play();
+    }
+
+    const float range_;
+    const double damage_;
+    const int stun_;
+    GameUnit* enemy_ = nullptr;
+};
+
+// ---- the brewer
+
+/// Enemies on the ground where his blows come down.
+UnitQuery beforeHim(const GameUnit& man) {
+    UnitQuery query = groundEnemies(man, 50);
+    query.centre = meleePoint(man);
+    return query;
+}
+
+/// After a swing, now and then, a lake of fire.
+class BManBotleSpell final : public ActiveSkill {
+public:
+    BManBotleSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 300,
+                       .castAnim = std::string(ANIM_CAST2),
+                       .attackTime = 20,
+                       .isAfterSwing = true}),
+          chance_(entry.get("chance", 0.2)),
+          damage_(damageOf(entry, man)),
+          count_(entry.get("count", 10)) {}
+
+private:
+    static constexpr int LIFE = 300;
+
+    bool hasTarget() override { return man.battle.random.chance(chance_); }
+    bool doAttack() override {
+        Random& random = man.battle.random;
+        const Vec2 middle = meleePoint(man);
+        for (int i = 0; i < 20; ++i) man.battle.scope.start(burn(man.battle, middle));
+        for (int i = 0; i < count_; ++i) {
+            const float x = random.offset(-15, 15);
+            const Vec2 place = middle + Vec2{x, random.offset(-15, 15)};
+            man.battle.scope.after(ticks(random.integer(1, 20) + 270 / count_ * i),
+                                   [this, place] { flare(place); });
+        }
+        return true;
+    }
+    static Task burn(GameEngine& battle, Vec2 middle) {
+        Random& random = battle.looks;
+        const float x = random.offset(-20, 20);
+        const Vec2 place = middle + Vec2{x, random.offset(-20, 20)};
+        const int delay = random.integer(1, 60);
+        co_await ticks(delay);
+        const auto fire = battle.scope.own(
+            battle.effects.createAnimation(*battle.mcUnitsContainer, "anim/GLake", place,
+                                           {.scale = 0.7F + random.offset(1, 30) / 100}));
+        co_await ticks(LIFE - delay);
+        co_await battle.scope.tween(fire, ticks(30), {.alpha = 0.1F});
+        fire->removeSelf();
+    }
+    void flare(Vec2 place) {
+        GameEngine& battle = man.battle;
+        battle.effects.createLiteEffects(battle.scope, *battle.mcUnitsContainer, "effOSGFire",
+                                         place, {.count = 4, .step = 3, .spread = {10, 10}});
+        UnitQuery near = groundEnemies(man, 25);
+        near.centre = place;
+        bigBumCommand(battle, near,
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+    }
+
+    const double chance_, damage_;
+    const int count_;
+};
+
+/// A sip for emergencies, and then a belch.
+class BManHeelSpell final : public ActiveSkill {
+public:
+    BManHeelSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(
+              man, entry,
+              {.attackTime = 30, .firstCount = FirstCount::Zero, .cancel = Cancel::Nothing}),
+          damage_(entry.get("damage", 100.0)) {}
+
+private:
+    bool hasTarget() override { return !isDrunk_ && man.hp < 0.3 * man.maxHp; }
+    void onStart() override { isDrunk_ = true; }
+    bool doAttack() override {
+        man.addHp(man.maxHp, false);
+        man.battle.scope.after(ticks(45), [this] {
+            UnitQuery near = beforeHim(man);
+            near.noFlying = near.noSpirits = false;
+            bigBumCommand(man.battle, near,
+                          [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+        });
+        return true;
+    }
+
+    const double damage_;
+    bool isDrunk_ = false;
+};
+
+class BManMolotSpell final : public ActiveSkill {
+public:
+    BManMolotSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 300, .castAnim = std::string(ANIM_ATTACK2), .attackTime = 14}),
+          damage_(entry.get("damage", 50.0)) {}
+
+private:
+    bool hasTarget() override {
+        UnitQuery query = groundEnemies(man, 200);
+        query.order = UnitOrder::Shuffled;
+        enemy_ = findUnit(man.battle, query);
+        return enemy_ != nullptr;
+    }
+    void onStart() override { man.rotateTo(enemy_->position()); }
+    bool doAttack() override {
+        constexpr int FLIGHT = 30;
+        GameEngine& battle = man.battle;
+        const Ref<Sprite> bottle =
+            battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Molot",
+                                           man.firePoint(), {.facing = man.leftOrRight()});
+        const Vec2 heart = enemy_->hartPoint() - enemy_->position();
+        upDownMove(battle.scope, bottle, enemy_->getNextPosition(FLIGHT) + heart, FLIGHT)
+            .then([this, bottle] {
+                bottle->removeSelf();
+                land(bottle->position());
+            });
+        return true;
+    }
+    void land(Vec2 place) {
+        const UnitQuery near{.centre = place, .radius = 100, .team = man.team, .noFlying = true};
+        bigBumCommand(man.battle, near,
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, "effBMBang", place);
+    }
+
+    const double damage_;
+    GameUnit* enemy_ = nullptr;
+};
+
+/// After a swing, a blow that stuns all before him.
+class BManStunSpell final : public ActiveSkill {
+public:
+    BManStunSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 300,
+                       .castAnim = std::string(ANIM_CAST3),
+                       .attackTime = 24,
+                       .isAfterSwing = true}),
+          damage_(damageOf(entry, man)),
+          time_(entry.get("time", 150)) {}
+
+private:
+    bool doAttack() override {
+        bigBumCommand(man.battle, beforeHim(man), [this](GameUnit& unit) {
+            unit.addCast("Stun", {.time = time_});
+            man.setDamage(unit, {.damage = damage_});
+        });
+        return true;
+    }
+
+    const double damage_;
+    const int time_;
+};
+
+}  // namespace
+
+void skills::addDarkElves(BattleKinds& kinds) {
+    kinds.spells.add("Dl_devilSpinSpell", makes<Dl_devilSpinSpell>);
+    kinds.spells.add("Dl_knightSpell", makes<Dl_knightSpell>);
+    kinds.spells.add("Dl_ninjaSpell", makes<Dl_ninjaSpell>);
+    kinds.spells.add("Dl_witch_stun_spell", makes<Dl_witch_stun_spell>);
+    kinds.spells.add("BManBotleSpell", makes<BManBotleSpell>);
+    kinds.spells.add("BManHeelSpell", makes<BManHeelSpell>);
+    kinds.spells.add("BManMolotSpell", makes<BManMolotSpell>);
+    kinds.spells.add("BManStunSpell", makes<BManStunSpell>);
+}
 
 }  // namespace ravel

@@ -1,7 +1,372 @@
+// The forest's enemies: they hide, shrug off arrows, call others, tear heads off, change their
+// shape, and throw whatever is heavy.
+#include "battle/ai/Actions.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/GoreDeaths.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/Summons.h"
+#include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
+#include "skills/DeathSkill.h"
 #include "skills/Families.h"
+#include "skills/enemies/AllySkill.h"
+#include "skills/enemies/Strikes.h"
 
 namespace ravel {
+namespace {
 
-void skills::addForest(BattleKinds& /*kinds*/) {}
+/// Shooters don't see it while it walks.
+class InvisibleMoveSpell final : public Spell {
+public:
+    InvisibleMoveSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
+
+    void changeAnim(std::string_view clip) override { hide(clip == ANIM_RUN); }
+    void remove() override { hide(false); }
+
+private:
+    void hide(bool isHidden) {
+        man.isInvisible.set(this, isHidden);
+        man.mcGuyContainer->alpha = isHidden ? 0.5F : 1;
+    }
+};
+
+class ArrowBlockSpell final : public Spell {
+public:
+    ArrowBlockSpell(GameUnit& man, const Record& entry)
+        : Spell(man), armor_(entry.get("armor", 100.0)) {}
+
+    double haveDamage(const Hit& hit) override {
+        return hit.subType == SubType::ARROW ? hit.damage * (1 - armor_ / 100) : hit.damage;
+    }
+
+private:
+    const double armor_;
+};
+
+class AntimageSpell final : public AllySkill {
+public:
+    AntimageSpell(GameUnit& man, const Record& entry)
+        : AllySkill(man, entry,
+                    {.cast = "AddMagicArmor",
+                     .data = {.time = entry.get("time", 150),
+                              .magicArmor = entry.get("magicArmor", 100.0)},
+                     .isForKinOnly = false,
+                     .least = 2}) {}
+};
+
+/// Lightning comes down on whoever he points at. That of his blows is only for show.
+class WolfMageAttackSpell final : public ActiveSkill {
+public:
+    WolfMageAttackSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 240,
+                       .castAnim = std::string(ANIM_ATTACK2),
+                       .attackTime = DELAY,
+                       .cancel = Cancel::Nothing}),
+          range_(entry.get("range", 200.F)) {}
+
+    void changeAnim(std::string_view clip) override {
+        if (clip != ANIM_ATTACK1) return;
+        man.battle.scope.after(ticks(DELAY),
+                               [this, feet = meleePoint(man)] { showLightning(feet); });
+    }
+
+private:
+    static constexpr int DELAY = 17;
+
+    bool hasTarget() override {
+        enemy_ = findUnit(man.battle, {.centre = man.position(),
+                                       .radius = range_,
+                                       .team = man.team,
+                                       .order = UnitOrder::Shuffled});
+        return enemy_ != nullptr;
+    }
+    bool doAttack() override {
+        if (enemy_->isDead) return true;
+        showLightning(enemy_->position());
+        man.setDamage(*enemy_);
+        return true;
+    }
+    void showLightning(Vec2 feet) const {
+        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, "effLightF",
+                                        feet - Vec2{0, 100}, {.rotation = 180});
+    }
+
+    const float range_;
+    GameUnit* enemy_ = nullptr;
+};
+
+/// Others join him on the road, a little ahead.
+class SummonUnitsSpell final : public ActiveSkill {
+public:
+    SummonUnitsSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry, {.reloading = 240, .attackTime = 20, .cancel = Cancel::Nothing}),
+          count_(entry.get("count", 3)),
+          type_(entry.get("type", 41)) {}
+
+private:
+    bool hasTarget() override { return man.pointsLeft() > 10; }
+    bool doAttack() override {
+        for (int i = 1; i <= count_; ++i)
+            man.battle.scope.after(ticks(30 * i), [this] { summon(); });
+        return true;
+    }
+    void summon() {
+        GameEngine& battle = man.battle;
+        const int ahead = man.currentPoint + 4;
+        const int point = ahead > man.pointToGo->size() ? man.currentPoint : ahead;
+        const float x = battle.random.offset(-30, 30);
+        const float y = battle.random.offset(-30, 30);
+        const Vec2 place = man.pointToGo->point(point) + Vec2{x, y};
+        battle.effects.createEffect(*battle.mcEffectsContainer, TELEPORT_EFFECT,
+                                    place - Vec2{0, 30}, {.scale = 0.8F});
+        battle.game.sounds.playSound("sndTp");
+        summonWalker(man, {.type = type_, .position = place});
+    }
+
+    const int count_, type_;
+};
+
+/// Tears the head off whoever stands right in front of it.
+class WolfWereSpell final : public ActiveSkill {
+public:
+    WolfWereSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = 150,
+                       .attackTime = 18,
+                       .firstCount = FirstCount::Full,
+                       .cancel = Cancel::Restarts}) {}
+
+private:
+    bool hasTarget() override { return findInReach(man) != nullptr; }
+    bool doAttack() override {
+        if (GameUnit* victim = findInReach(man)) bangManHead(*victim, {.isLong = true});
+        return true;
+    }
+};
+
+/// Comes out of the ground, and is not seen before it does.
+class Risen : public Spell {
+public:
+    bool isSelect() override { return !isUp_; }
+    bool execute() override {
+        if (!std::exchange(isUp_, true)) {
+            man.loadSkin(clip_);
+            clipEnded_ = ActWaitEndAnimation(man);
+            man.model->isVisible = true;
+            onRise();
+        }
+        return clipEnded_();
+    }
+    /// Whoever is killed before is at least seen to fall.
+    void remove() override { man.model->isVisible = true; }
+
+protected:
+    explicit Risen(GameUnit& man, std::string clip = "up") : Spell(man), clip_(std::move(clip)) {
+        man.model->isVisible = false;
+    }
+
+    virtual void onRise() {}
+
+private:
+    const std::string clip_;
+    bool isUp_ = false;
+    Action clipEnded_;
+};
+
+class UpAnimationSpell final : public Risen {
+public:
+    UpAnimationSpell(GameUnit& man, const Record& entry)
+        : Risen(man, entry.get<std::string>("move", "up")),
+          time_(entry.get("time", 0)),
+          effect_(entry.get<std::string>("effect", "")) {}
+
+private:
+    void onRise() override {
+        if (effect_.empty()) return;
+        man.battle.scope.after(ticks(time_), [this] {
+            man.battle.effects.createEffect(*man.battle.mcEffectsContainer, effect_,
+                                            man.position() + Vec2{0, man.data.hartPoint.y});
+        });
+    }
+
+    const int time_;
+    const std::string effect_;
+};
+
+/// Where it falls, the beast that was in it gets up.
+class WerewolfSpell final : public DeathSkill {
+public:
+    WerewolfSpell(GameUnit& man, const Record& entry)
+        : DeathSkill(man), type_(entry.get("type", 41)) {}
+
+private:
+    void onKilled(const Hit& /*hit*/) override {
+        man.battle.scope.after(ticks(1), [this] { summonWalker(man, {.type = type_}); });
+        man.battle.scope.after(ticks(3), [this] { man.deleteIt(); });
+    }
+
+    const int type_;
+};
+
+/// A boulder that crushes whomever it falls on, friends too.
+class StoneDropSpell final : public ActiveSkill {
+public:
+    StoneDropSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = entry.get<int>("reloading"),
+                       .attackTime = 30,
+                       .cancel = Cancel::Nothing}),
+          damage_(entry.get("damage", 9999.0)) {
+        entry.find("range");  // he throws as far as he shoots
+    }
+
+private:
+    bool hasTarget() override {
+        enemy_ =
+            findUnit(man.battle, {.centre = man.position(), .radius = man.range, .team = man.team});
+        return enemy_ != nullptr;
+    }
+    void onStart() override { man.rotateTo(enemy_->position()); }
+
+    bool doAttack() override {
+        GameEngine& battle = man.battle;
+        const Ref<Sprite> stone =
+            battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Stone",
+                                           man.firePoint(), {.facing = man.leftOrRight()});
+        const float turn = 180 + battle.looks.offset(1, 360);
+        battle.scope.tween(stone, ticks(38),
+                           {.rotation = turn * static_cast<float>(man.leftOrRight())});
+        upDownMove(battle.scope, stone, enemy_->getNextPosition(1), 40,
+                   {.isScale = true, .scale = 1, .coef = 0.005F})
+            .then([this, stone] {
+                stone->removeSelf();
+                land(stone->position());
+            });
+        return true;
+    }
+    void land(Vec2 place) {
+        GameEngine& battle = man.battle;
+        const UnitQuery below{.centre = place,
+                              .radius = 30,
+                              .team = UnitQuery::EVERYBODY,
+                              .count = 100,
+                              .noFlying = true,
+                              .noSpirits = true};
+        bigBumCommand(battle, below, [this](GameUnit& unit) {
+            man.setDamage(unit, {.damage = damage_});
+            if (unit.isDead) crush(unit);
+        });
+        bombBlast(battle, place, 0.7F);
+        battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", place,
+                                    {.facing = battle.looks.sign()});
+        battle.effects.createEffect(*battle.mcUnitsContainer, "casts/StoneFall", place,
+                                    {.facing = battle.looks.sign()});
+    }
+    static void crush(GameUnit& unit) {
+        const AddBlood blood(unit);
+        blood.newTop(unit.position() - Vec2{0, 2}, {.scale = 1.5F, .withStain = true});
+        for (const int side : {-1, 1}) {
+            blood.newR(unit.position(), side, unit.battle.looks.offset(1, 20),
+                       {.withStain = true, .parent = unit.battle.mcUnitsContainer.get()});
+        }
+        unit.deleteIt();
+    }
+
+    const double damage_;
+    GameUnit* enemy_ = nullptr;
+};
+
+/// His club goes off with every blow, and he with the last.
+class OrkBomberSpell final : public DeathSkill {
+public:
+    OrkBomberSpell(GameUnit& man, const Record& /*entry*/) : DeathSkill(man) {}
+
+    void changeAnim(std::string_view clip) override {
+        if (clip != ANIM_ATTACK1) return;
+        man.battle.scope.after(ticks(22), [this, place = meleePoint(man)] { splash(place); });
+    }
+
+private:
+    void splash(Vec2 place) {
+        const UnitQuery near{.centre = place, .radius = 80, .team = man.team, .count = 100};
+        bigBumCommand(man.battle, near, [this](GameUnit& unit) { man.setDamage(unit); });
+        createGroundDust(man.battle, place);
+        shaker(man.battle);
+    }
+    void onKilled(const Hit& /*hit*/) override {
+        GameEngine& battle = man.battle;
+        const Vec2 feet = man.position();
+        splash(feet);
+        for (const int side : {-1, 1}) {
+            const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
+            battle.effects.createEffect(*battle.mcEffectsContainer, "effGBlood",
+                                        feet + Vec2{0, man.data.hartPoint.y},
+                                        {.scale = scale, .facing = side});
+        }
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", feet,
+                                    {.scale = 0.6F, .facing = battle.looks.sign()});
+        battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", feet);
+    }
+};
+
+/// Its blows poison all in front of it.
+class PoisonSplashSpell final : public Spell {
+public:
+    PoisonSplashSpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          perDamage_(entry.find("perDamage") ? entry.get<double>("perDamage") : man.getDemage()),
+          time_(entry.get("time", 150)) {}
+
+    void changeAnim(std::string_view clip) override {
+        if (clip == ANIM_ATTACK1) man.battle.scope.after(ticks(15), [this] { splash(); });
+    }
+
+private:
+    void splash() const {
+        const UnitQuery inFront{.centre = meleePoint(man), .radius = 40, .team = man.team};
+        for (GameUnit* unit : findUnits(man.battle, inFront))
+            unit->addCast("Poison", {.time = time_, .perDamage = perDamage_});
+    }
+
+    const double perDamage_;
+    const int time_;
+};
+
+/// Whoever it has hit comes back as one of its own.
+class ZombieSpell final : public Risen {
+public:
+    ZombieSpell(GameUnit& man, const Record& entry)
+        : Risen(man), time_(entry.get<int>("time")), perDamage_(entry.get<double>("perDamage")) {}
+
+    void setDamage(GameUnit& target, const Hit& /*hit*/) override {
+        target.addCast("Zombie", {.time = time_, .perDamage = perDamage_, .team = man.team});
+    }
+
+private:
+    const int time_;
+    const double perDamage_;
+};
+
+}  // namespace
+
+void skills::addForest(BattleKinds& kinds) {
+    kinds.spells.add("InvisibleMoveSpell", makes<InvisibleMoveSpell>);
+    kinds.spells.add("ArrowBlockSpell", makes<ArrowBlockSpell>);
+    kinds.spells.add("AntimageSpell", makes<AntimageSpell>);
+    kinds.spells.add("WolfMageAttackSpell", makes<WolfMageAttackSpell>);
+    kinds.spells.add("SummonUnitsSpell", makes<SummonUnitsSpell>);
+    kinds.spells.add("WolfWereSpell", makes<WolfWereSpell>);
+    kinds.spells.add("UpAnimationSpell", makes<UpAnimationSpell>);
+    kinds.spells.add("WerewolfSpell", makes<WerewolfSpell>);
+    kinds.spells.add("StoneDropSpell", makes<StoneDropSpell>);
+    kinds.spells.add("OrkBomberSpell", makes<OrkBomberSpell>);
+    kinds.spells.add("PoisonSplashSpell", makes<PoisonSplashSpell>);
+    kinds.spells.add("ZombieSpell", makes<ZombieSpell>);
+    kinds.brings["ZombieSpell"] = {.units = {58}};
+}
 
 }  // namespace ravel

@@ -1,7 +1,152 @@
+// Spiders breed and burst.
+#include "battle/commands/Impacts.h"
+#include "battle/commands/Summons.h"
+#include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+#include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
+#include "skills/DeathSkill.h"
 #include "skills/Families.h"
 
 namespace ravel {
+namespace {
 
-void skills::addSpiders(BattleKinds& /*kinds*/) {}
+constexpr int SMALL_SPIDER = 81;
+
+/// Near a place, as small things scatter.
+Vec2 aside(Random& random) {
+    const float x = random.offset(-10, 10);
+    return {x, random.offset(-10, 10)};
+}
+
+/// It bites once and is gone.
+class DeathHitSpell final : public Spell {
+public:
+    DeathHitSpell(GameUnit& man, const Record& entry) : Spell(man) {
+        entry.find("damage");  // its bite hurts like any other blow
+    }
+
+    void changeAnim(std::string_view clip) override {
+        if (clip != ANIM_ATTACK1) return;
+        GameEngine& battle = man.battle;
+        battle.game.sounds.tPlaySound(battle.scope, popSound(battle), 15);
+        battle.scope.after(ticks(man.mcGuy->numFrames() - 3), [this] { man.deleteIt(); });
+    }
+};
+
+class SpiderEggSpell final : public ActiveSkill {
+public:
+    SpiderEggSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = entry.get<int>("reloading"),
+                       .attackTime = 10,
+                       .cancel = Cancel::Nothing}),
+          count_(entry.get("count", 3)),
+          type_(entry.get("type", SMALL_SPIDER)) {}
+
+private:
+    bool doAttack() override {
+        man.battle.scope.start(breed(man, count_, type_));
+        return true;
+    }
+    static Task breed(const GameUnit& mother, int count, int type) {
+        GameEngine& battle = mother.battle;
+        // Behind her, or she would hide it.
+        const float back = 2 * mother.data.unitWidth * static_cast<float>(mother.leftOrRight());
+        const Vec2 place = mother.position() - Vec2{back, 2};
+        const auto egg = battle.scope.own(
+            battle.effects.createAnim(*battle.mcUnitsContainer, "EggSpider", place));
+        egg->pause();
+        co_await ticks(60);
+        egg->play();
+        co_await ticks(38);
+        for (int i = 0; i < count; ++i) {
+            const Vec2 beside = aside(battle.random) - Vec2{0, 10};
+            summonWalker(mother, {.type = type, .position = place + beside});
+        }
+        battle.game.sounds.playSound("sndBrutalDeath");
+        co_await clipEnd(egg);
+        egg->removeSelf();
+    }
+
+    const int count_, type_;
+};
+
+/// Whom it bites carries its brood.
+class ParasiteSpell final : public Spell {
+public:
+    ParasiteSpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          brood_{.time = entry.maybe<int>("time"),
+                 .perDamage = entry.maybe<double>("perDamage"),
+                 .count = entry.maybe<double>("count"),
+                 .type = entry.maybe<int>("type"),
+                 .giver = &man} {}
+
+    void setDamage(GameUnit& target, const Hit& /*hit*/) override {
+        brood_.team = man.team;
+        target.addCast("Parasite", brood_);
+    }
+
+private:
+    CastData brood_;
+};
+
+class SpiderDeathSpell final : public DeathSkill {
+public:
+    SpiderDeathSpell(GameUnit& man, const Record& entry)
+        : DeathSkill(man), count_(entry.get("count", 3)), type_(entry.get("type", 41)) {}
+
+private:
+    void onKilled(const Hit& /*hit*/) override {
+        for (int i = 0; i < count_; ++i) man.battle.scope.after(ticks(5), [this] { hatch(); });
+    }
+    void hatch() const {
+        GameEngine& battle = man.battle;
+        const Vec2 place = man.position() + aside(battle.random);
+        const GameUnit* young = summonWalker(man, {.type = type_, .position = place});
+        if (!young) return;
+        for (const int side : {-1, 1}) {
+            const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
+            battle.effects.createEffect(*battle.mcEffectsContainer, "effGBlood",
+                                        place + Vec2{0, young->data.hartPoint.y},
+                                        {.scale = scale, .facing = side});
+        }
+        battle.game.sounds.playSound("sndBrutalDeath");
+    }
+
+    const int count_, type_;
+};
+
+/// Hurts friend and foe, who may burst in turn.
+class BangHitSpell final : public DeathSkill {
+public:
+    BangHitSpell(GameUnit& man, const Record& entry)
+        : DeathSkill(man), damage_(damageOf(entry, man)) {}
+
+private:
+    void onKilled(const Hit& /*hit*/) override {
+        popBlast(man.battle, man.position());
+        bigBumCommand(man.battle,
+                      {.centre = man.position(), .radius = 60, .team = UnitQuery::EVERYBODY},
+                      [this](GameUnit& unit) {
+                          if (&unit != &man) man.setDamage(unit, {.damage = damage_});
+                      });
+    }
+
+    const double damage_;
+};
+
+}  // namespace
+
+void skills::addSpiders(BattleKinds& kinds) {
+    kinds.spells.add("DeathHitSpell", makes<DeathHitSpell>);
+    kinds.spells.add("SpiderEggSpell", makes<SpiderEggSpell>);
+    kinds.spells.add("ParasiteSpell", makes<ParasiteSpell>);
+    kinds.spells.add("SpiderDeathSpell", makes<SpiderDeathSpell>);
+    kinds.spells.add("BangHitSpell", makes<BangHitSpell>);
+    kinds.brings["SpiderEggSpell"] = {.figures = {"EggSpider"}, .units = {SMALL_SPIDER}};
+}
 
 }  // namespace ravel

@@ -1,7 +1,316 @@
+// Creatures that are made to burst, and some skills that no unit has yet.
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Celebrations.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/PointQueries.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/HpOut.h"
+#include "services/Localization.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
+#include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
+#include "skills/DeathSkill.h"
 #include "skills/Families.h"
 
 namespace ravel {
+namespace {
 
-void skills::addSummons(BattleKinds& /*kinds*/) {}
+/// The rabbit bursts as it swings at somebody, or as it is killed.
+class RabitSuiside final : public DeathSkill {
+public:
+    RabitSuiside(GameUnit& man, const Record& entry)
+        : DeathSkill(man), damage_(entry.maybe<double>("damage")) {}
+
+    void changeAnim(std::string_view clip) override {
+        if (clip == ANIM_ATTACK1) burst();
+    }
+
+private:
+    void onKilled(const Hit& /*hit*/) override { burst(); }
+    void burst() {
+        if (std::exchange(isBurst_, true)) return;
+        popBlast(man.battle, man.position());
+        bigBumCommand(man.battle, groundEnemies(man, 80),
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+        // Not in the middle of its own blow.
+        man.battle.scope.after(ticks(0), [this] { man.deleteIt(); });
+    }
+
+    const std::optional<double> damage_;
+    bool isBurst_ = false;
+};
+
+/// The sheep counts down and bursts, alive or dead.
+class SheepBangSpell final : public Spell {
+public:
+    SheepBangSpell(GameUnit& man, const Record& entry)
+        : Spell(man), damage_(entry.get("damage", 0.0)), range_(entry.get("range", 80.F)) {
+        man.battle.scope.start(countDown(*this, std::max(2, entry.get("time", 5))));
+    }
+
+    double haveDamage(const Hit& hit) override {
+        if (man.hp <= hit.damage && !isDone_)
+            man.battle.scope.after(ticks(90), [this] { showDynamite(); });
+        return hit.damage;
+    }
+
+private:
+    static Task countDown(SheepBangSpell& sheep, int count) {
+        GameUnit& man = sheep.man;
+        const Vec2 head = man.data.hartPoint - Vec2{0, man.data.unitHeight + 10};
+        while (--count > 0) {
+            man.battle.createHpOut(man.position() + head,
+                                   {.text = std::to_string(count), .color = RED});
+            co_await ticks(30);
+        }
+        sheep.burst();
+        man.deleteIt();
+    }
+    /// All that is left of a dead one.
+    void showDynamite() {
+        if (isDone_ || dynamite_) return;
+        const Vec2 beside{-8 * static_cast<float>(man.leftOrRight()), -5};
+        dynamite_ = man.battle.effects.createAnimation(
+            *man.battle.mcUnitsContainer, "anim/Dinamit", man.position() + beside,
+            {.scale = 0.25F, .facing = man.leftOrRight()});
+    }
+    void burst() {
+        isDone_ = true;
+        if (dynamite_) dynamite_->removeSelf();
+        GameEngine& battle = man.battle;
+        const Vec2 feet = man.position();
+        battle.game.sounds.playSound("bang");
+        bombBlast(battle, feet, 1.5F, {.dy = 10});
+        AddBlood(man).add(feet);
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effGBSmoke",
+                                    feet + Vec2{0, man.data.hartPoint.y},
+                                    {.scale = 1 + static_cast<float>(battle.looks.real()) / 2,
+                                     .facing = battle.looks.sign()});
+        bigBumCommand(battle, {.centre = feet, .radius = range_, .team = man.team},
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+    }
+
+    static constexpr Color RED = Color::hex(0xff3b30);
+
+    const double damage_;
+    const float range_;
+    bool isDone_ = false;
+    Ref<Sprite> dynamite_;
+};
+
+// ---- nobody's yet
+
+/// Thorns fly off it when it is hit.
+class BristleSpell final : public Spell {
+public:
+    BristleSpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          damage_(amountOf(damageOf(entry, man), man.getDemage())),
+          chance_(entry.get("chance", 1.0)),
+          range_(entry.get("range", 60.F)),
+          count_(entry.get("count", 100)) {}
+
+    double haveDamage(const Hit& hit) override {
+        if (!man.battle.random.chance(chance_)) return hit.damage;
+        const UnitQuery near{
+            .centre = man.position(), .radius = range_, .team = man.team, .count = count_};
+        bigBumCommand(man.battle, near, [this](GameUnit& unit) {
+            addBlood(unit, man, 0.5F);
+            unit.haveDemage({.damage = damage_, .damageType = DamageType::PHYS});
+        });
+        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, "effBristle",
+                                        man.position() - Vec2{0, 20},
+                                        {.facing = man.battle.looks.sign()});
+        return hit.damage;
+    }
+
+private:
+    const double damage_, chance_;
+    const float range_;
+    const int count_;
+};
+
+/// Its ghost starts out of it with every hit.
+class FireBallSpell final : public Spell {
+public:
+    FireBallSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
+
+    double haveDamage(const Hit& hit) override {
+        man.battle.scope.start(startle(man));
+        return hit.damage;
+    }
+
+private:
+    static Task startle(const GameUnit& man) {
+        Scope& scope = man.battle.scope;
+        const auto ghost = scope.own(createManCopy(man, *man.mcGuyContainer));
+        ghost->setPosition({});
+        ghost->xScale = std::abs(ghost->xScale);
+        ghost->toBack();
+        ghost->play();
+        co_await scope.tween(ghost, ms(400), {.x = -10, .y = -10, .rotation = -20, .alpha = 0.5F});
+        co_await scope.tween(ghost, ms(400), {.x = 0, .y = 0, .rotation = 0, .alpha = 1});
+        ghost->removeSelf();
+    }
+};
+
+/// Talks to itself, and says everything once before it begins anew.
+class SayTextSpell final : public Spell {
+public:
+    SayTextSpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          time_(entry.get<int>("time")),
+          texts_(entry.get<std::vector<std::string>>("texts")),
+          counter_(man.battle.looks.integer(1, time_ / 2)) {}
+
+    void update() override {
+        if (++counter_ <= time_) return;
+        counter_ = 0;
+        if (left_.empty()) {
+            left_ = texts_;
+            man.battle.looks.shuffle(left_);
+        }
+        if (left_.empty()) return;
+        man.sayText(man.battle.game.texts.getText(left_.back()));
+        left_.pop_back();
+    }
+
+private:
+    const int time_;
+    const std::vector<std::string> texts_;
+    std::vector<std::string> left_;
+    int counter_;
+};
+
+/// Twinkles.
+class SomeSpell final : public Spell {
+public:
+    SomeSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
+
+    void update() override { ++counter_; }
+    bool isSelect() override { return counter_ > 660; }
+    bool execute() override {
+        counter_ = 0;
+        man.showEffect("effFlashStar", man.data.hartPoint);
+        return true;
+    }
+
+private:
+    int counter_ = 0;
+};
+
+/// Burns whomever it chooses. The dead rise as minotaurs, each at the end of a trail of flames that
+/// leads to the road.
+class SpiritSpell1 final : public ActiveSkill {
+public:
+    SpiritSpell1(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry,
+                      {.reloading = entry.get<int>("reloading"),
+                       .attackTime = 17,
+                       .cancel = Cancel::Nothing}),
+          count_(entry.get("count", 1)),
+          damage_(entry.get("damage", 250.0)) {}
+
+private:
+    static constexpr int MINOTAUR = 49;
+
+    UnitQuery inRange(int count, UnitOrder order) const {
+        return {.centre = man.position(),
+                .radius = man.range,
+                .team = man.team,
+                .order = order,
+                .count = count};
+    }
+    bool hasTarget() override {
+        return findUnit(man.battle, inRange(1, UnitOrder::Creation)) != nullptr;
+    }
+    bool doAttack() override {
+        int delay = 0;
+        for (const GameUnit* unit : findUnits(man.battle, inRange(count_, UnitOrder::Shuffled))) {
+            man.battle.scope.after(ticks(delay += 5), [this, place = unit->position()] {
+                man.battle.scope.start(burn(*this, place));
+            });
+        }
+        return true;
+    }
+
+    static Task burn(SpiritSpell1& spell, Vec2 place) {
+        GameEngine& battle = spell.man.battle;
+        battle.effects.createEffect(*battle.mcBackContainer, "effGRound", place);
+        for (int i = 0; i < 15; ++i) {
+            co_await ticks(4);
+            spell.showFlame(place, 0.6F);
+        }
+        spell.blast(place);
+    }
+    void blast(Vec2 place) {
+        bigBumCommand(battle(), {.centre = place, .radius = 20, .team = man.team, .isHarts = false},
+                      [this](GameUnit& unit) {
+                          man.setDamage(unit, {.damage = damage_, .damageType = DamageType::MAGIC});
+                          if (unit.isDead) battle().scope.start(rise(*this, unit.position()));
+                      });
+        battle().effects.createEffect(*battle().mcBackContainer, "effGGround", place);
+        blaze(place, 8);
+    }
+    static Task rise(SpiritSpell1& spell, Vec2 place) {
+        GameUnit& man = spell.man;
+        if (!man.pointToGo) co_return;
+        const std::optional<WayPoint> goal = getClosedWayPoint(*man.pointToGo, place);
+        if (!goal) co_return;
+        const std::vector<Vec2> trail =
+            getMapPointsArray(man.battle.pathFinder, place, goal->point);
+        if (trail.empty()) co_return;
+        for (const Vec2 point : trail) {
+            co_await ticks(2);
+            spell.showFlame(point, 0.6F);
+        }
+        spell.blaze(trail.back(), 6);
+        co_await ticks(6);
+        man.battle.createMan({.type = MINOTAUR,
+                              .team = man.team,
+                              .position = trail.back(),
+                              .way = man.pointToGo,
+                              .currentPoint = goal->i});
+    }
+
+    void blaze(Vec2 place, int count) {
+        for (int i = 1; i <= count; ++i) {
+            battle().scope.after(ticks(2 * i), [this, place] {
+                showFlame(place, 1 + battle().looks.offset(1, 10) / 10);
+            });
+        }
+    }
+    void showFlame(Vec2 place, float scale) {
+        Random& looks = battle().looks;
+        const float x = looks.offset(-10, 10);
+        const float y = looks.offset(-10, 10);
+        battle().effects.createEffect(*battle().mcUnitsContainer, "effOSGFire", place + Vec2{x, y},
+                                      {.scale = scale, .facing = looks.sign()});
+    }
+    GameEngine& battle() const { return man.battle; }
+
+    const int count_;
+    const double damage_;
+};
+
+}  // namespace
+
+void skills::addSummons(BattleKinds& kinds) {
+    kinds.spells.add("RabitSuiside", makes<RabitSuiside>);
+    kinds.spells.add("SheepBangSpell", makes<SheepBangSpell>);
+    kinds.spells.add("BristleSpell", makes<BristleSpell>);
+    kinds.spells.add("FireBallSpell", makes<FireBallSpell>);
+    kinds.spells.add("SayTextSpell", makes<SayTextSpell>);
+    kinds.spells.add("SomeSpell", makes<SomeSpell>);
+    kinds.spells.add("SpiritSpell1", makes<SpiritSpell1>);
+    // It never was more than a name.
+    kinds.spells.add("UfoRevengeSpell", [](GameUnit& man, const Record& /*entry*/) {
+        return std::make_unique<Spell>(man);
+    });
+    kinds.brings["SpiritSpell1"] = {.units = {49}};
+}
 
 }  // namespace ravel

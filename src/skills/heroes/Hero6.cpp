@@ -6,6 +6,8 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "engine/ScreenGeometry.h"
+#include "services/constants/Clips.h"
+#include "services/constants/UnitType.h"
 #include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 #include "skills/heroes/AimedSkill.h"

@@ -6,6 +6,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "model/cards/CardDefinitions.h"
+#include "services/constants/BattleRules.h"
 #include "skills/Families.h"
 
 namespace ravel {

@@ -3,6 +3,8 @@
 #include "backstage/tour/Tour.h"
 #include "battle/BattleKinds.h"
 #include "battle/Waves.h"
+#include "battle/commands/HeroStrikes.h"
+#include "battle/heroes/Encore.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/units/GameUnit.h"
 #include "model/cards/CardDefinitions.h"
@@ -104,7 +106,51 @@ void film(Tour& tour, const std::string& card) {
     clearField(tour);
 }
 
+/// What heroes do with no card.
+void filmHeroShows(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    const Vec2 place = battle.way.getWay(1).point(50);
+    const std::pair<const char*, std::function<void()>> shows[]{
+        {"bees", [&] { sendBees(battle, {.point = place, .landed = [](Vec2) {}}); }},
+        {"plane", [&] { sendPlane(battle, {.point = place, .bomb = 1, .landed = [](Vec2) {}}); }},
+        {"encore",
+         [&] {
+             GameUnit& hero = *battle.createMan(
+                 {.type = 1001, .team = TEAM_PLAYER, .position = place + Vec2{0, 60}});
+             hero.isHero = true;
+             callForEncore(hero);
+         }},
+    };
+    for (const auto& [name, begin] : shows) {
+        addFight(battle, 50);
+        begin();
+        const Vec2 centre = battle.subBackModel->localToContent(place - Vec2{0, 50});
+        tour.film(name, {[centre] { return centre; }, {660, 490}, 24, 6});
+        tour.wait(ticks(100));
+        clearField(tour);
+    }
+}
+
+/// A new player buys his first card from a hut.
+void learnToCast(Tour& tour) {
+    tour.isShowHelp = true;
+    tour.start("level3");
+    tour.waitFor("wave 1");
+    tour.battle().waves().startNextWave();
+    tour.picture("hut-sells", ticks(190));
+    tour.waitFor("tap to go on", ms(60'000));
+    tour.picture("lesson", ms(1500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("lesson-hand", ms(1750));
+    const MagicIcon& icon = *tour.battle().magic().icons().back();
+    tour.drag(icon.model->localToContent({}), {400, 400});
+    tour.expect(icon.isReloading() && !tour.battle().isPause(), "the lesson ends with the cast");
+    tour.picture("lesson-done", ms(1500));
+    tour.isShowHelp = false;
+}
+
 void magic(Tour& tour) {
+    if (!std::getenv("SKILL")) learnToCast(tour);
     startWithMagic(tour);
     const char* only = std::getenv("SKILL");
     if (!only) useBar(tour);
@@ -112,6 +158,7 @@ void magic(Tour& tour) {
     for (const auto& [name, card] : tour.game().cardDefinitions.all()) {
         if (card->cardType == CardKind::Magic && (!only || only == name)) film(tour, name);
     }
+    if (!only || only == std::string("heroes")) filmHeroShows(tour);
     if (only && only != std::string("wasted")) return;
     addFight(tour.battle(), 50);
     bool isOver = false;

@@ -74,8 +74,18 @@ bool isOfPlayer(UnitType type) {
     return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
 }
 
+/// The unit of the first hero who may wear it.
+int wearerOf(const Game& game, const ItemDefinition& item) {
+    for (const std::string& name : game.heroDefinitions.HERO_NAMES) {
+        const HeroDataFile& hero = game.heroDefinitions.getHeroDataFile(name);
+        if (item.hero.value_or(name) == name && std::ranges::count(hero.places, item.place) > 0)
+            return hero.skin;
+    }
+    return 0;
+}
+
 /// Leaves no picture of skills that wait for something else than a fight.
-void film(Tour& tour, int type, const Record& entry) {
+void filmCast(Tour& tour, int type, const Record& entry) {
     GameEngine& battle = tour.battle();
     const auto skill = entry.get<std::string>("name");
     const int team =
@@ -90,6 +100,7 @@ void film(Tour& tour, int type, const Record& entry) {
         warrior ? *warrior : *battle.createMan({.type = type, .team = team, .position = place});
     man.setPosition(place);
     man.hp = man.maxHp = 1e5;
+    if (team == TEAM_ENEMY) man.speed.setBase(0);  // or it would walk out of the picture
     const auto& known = man.spells();
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
@@ -109,7 +120,7 @@ void film(Tour& tour, int type, const Record& entry) {
                           .way = way,
                           .currentPoint = point});
     }
-    dummy(battle, team, place + Vec2{-40, 20});
+    for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}}) dummy(battle, team, place + beside);
     for (const Vec2 beside :
          {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}, Vec2{115, 5}, Vec2{130, 30}})
         dummy(battle, enemy, place + beside);
@@ -126,6 +137,35 @@ void film(Tour& tour, int type, const Record& entry) {
     for (int left = 1900; left > 0 && !isShown(); --left) tour.wait(ticks(1));
     if (isShown()) tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
     clearField(tour);
+}
+
+/// For skills of enemies that nobody casts: one who is hurt comes along, meets knights, and falls.
+void filmFate(Tour& tour, int type, const std::string& skill) {
+    GameEngine& battle = tour.battle();
+    const Path way = battle.way.getWay(1);
+    constexpr int START = 50;
+    GameUnit& man = *battle.createMan(
+        {.type = type, .position = way.point(START), .way = way, .currentPoint = START});
+    man.maxHp = 5000;
+    man.hp = 1000;
+    dummy(battle, TEAM_ENEMY, man.position() + Vec2{-40, 20});
+    GameUnit& knight =
+        *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = way.point(START + 12)});
+    knight.hp = knight.maxHp = 5000;
+    dummy(battle, TEAM_PLAYER, knight.position() + Vec2{10, 25});
+    battle.scope.after(ticks(160), [&man] { man.haveDemage({.damage = 1e6}); });
+    tour.film(skill, takeOf(battle, way.point(START + 6) - Vec2{0, 50}, {400, 310}, 9));
+    clearField(tour);
+}
+
+void film(Tour& tour, int type, const Record& entry) {
+    const Roster& roster = tour.game().roster;
+    const bool isCast = entry.find("reloading") || entry.find("chance");
+    if (isCast || isOfPlayer(roster.getData(type).unitType) || roster.isSpecial(type)) {
+        filmCast(tour, type, entry);
+    } else {
+        filmFate(tour, type, entry.get<std::string>("name"));
+    }
 }
 
 /// What several skills, cards and levels have in common.
@@ -207,6 +247,12 @@ void skills(Tour& tour) {
         const HeroDataFile& data = game.heroDefinitions.getHeroDataFile(hero);
         for (const std::string& skill : data.heroCasts)
             show(data.skin, Record::parse(R"({"level": 4, "name": ")" + skill + "\"}"));
+    }
+    for (const auto& [name, card] : game.cardDefinitions.all()) {
+        if (card->cardType != CardKind::Item) continue;
+        const int wearer = wearerOf(game, game.cardDefinitions.item(name));
+        const Gains gains = game.cardDefinitions.getGains({{"", {name, CardKind::Item}}});
+        for (const Record& entry : gains.spells) show(wearer, entry);
     }
 }
 

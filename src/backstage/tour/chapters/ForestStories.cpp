@@ -1,0 +1,63 @@
+// What the magic forest tells, and how a battle introduces new enemies and a new button.
+#include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+void tapThrough(Tour& tour) {
+    while (tour.game().stage.find("tap to go on")) {
+        tour.tap(SCREEN_CENTRE);
+        tour.wait(ms(1200));
+    }
+}
+
+void film(Tour& tour, const std::string& name, int seconds) {
+    constexpr int SHOTS = 24;
+    const Vec2 size = tour.game().screen.visible().size();
+    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
+}
+
+void newEnemies(Tour& tour) {
+    tour.start("magicForest2");
+    tour.waitFor("new enemy");
+    tour.wait(ms(2500));
+    tapThrough(tour);
+    film(tour, "lone-knight", 14);
+    tour.tap("new enemy");
+    tour.picture("new-enemy");
+    tour.expect(tour.battle().isPause(), "the battle stands while he reads");
+    while (tour.game().stage.find("next")) {
+        tour.tap("next");
+        tour.wait(ms(900));
+    }
+    tour.tap("done");
+    tour.wait(ms(900));
+    tour.expect(!tour.battle().isPause(), "the battle goes on");
+}
+
+void stories(Tour& tour) {
+    newEnemies(tour);
+    tour.start("newOne5");
+    tour.waitFor("a battle", [&] { return tour.app().battle() != nullptr; });
+    film(tour, "old-tree-comes", 45);
+    tapThrough(tour);
+    film(tour, "old-tree-goes", 24);
+
+    tour.start("magicForest6");
+    tour.waitFor("wave 1");
+    tour.wait(ms(2500));
+    tapThrough(tour);
+    tour.battle().decide(true);
+    tour.wait(ms(1500));
+    tapThrough(tour);
+    film(tour, "old-tree-forgets", 8);
+    tapThrough(tour);
+    tour.waitFor("the battle ends", [&] { return tour.battle().result().has_value(); }, ms(20'000));
+}
+
+const TourChapter CHAPTER{"stories-1", stories, TourChapter::Shapes::One};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,20 @@
+// What the giants of several battles have in common: a ring warns of where they will hit, and
+// whoever stands there then is gone, on either side.
+#pragma once
+
+#include "engine/Image.h"
+#include "engine/Token.h"
+
+namespace ravel {
+class GameEngine;
+}
+
+namespace ravel::levels {
+
+/// Closes on that place and stays until the token is dropped.
+[[nodiscard]] Token markDanger(GameEngine& battle, Vec2 place, float scale = 1);
+
+/// A ball of fire bursts: everybody near is hurt.
+void burst(GameEngine& battle, Vec2 place, float radius, double damage);
+
+}  // namespace ravel::levels

@@ -1,0 +1,156 @@
+#include "battle/FieldTouches.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
+#include "levels/badlands/Badlands.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "ui/StoryShower.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr int KNIGHT = 100;
+constexpr int HORACE = 12;
+
+/// What the fizz does to people, for the rest of the battle.
+Task feelSick(GameUnit* man, int rest) {
+    co_await ticks(rest);
+    while (!man->isDead) {
+        man->addCast("Vomiting", {.time = 30});
+        co_await ticks(30 * man->battle.random.integer(12, 24));
+    }
+}
+
+Task sayLater(GameUnit* man, int delay, std::string_view key) {
+    co_await ticks(delay);
+    say(man, key);
+}
+
+// ---- eyes that don't want to open
+
+class Eyelids {
+public:
+    explicit Eyelids(GameEngine& battle) : battle_(battle) {
+        for (Ref<Node>* lid : {&top_, &bottom_}) {
+            *lid = battle.scope.own(
+                battle.mcMenuContainer->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH / 2}, BLACK));
+        }
+        top_->y = GH / 4;
+        bottom_->y = GH * 3 / 4;
+    }
+
+    Handle open(int time) { return move(time, -GH / 4); }
+    Handle close(int time) { return move(time, GH / 4); }
+
+private:
+    Handle move(int time, float y) {
+        battle_.scope.tween(top_, ticks(time), {.y = y});
+        return battle_.scope.tween(bottom_, ticks(time), {.y = GH - y});
+    }
+
+    GameEngine& battle_;
+    Ref<Node> top_, bottom_;
+};
+
+Task wakeUp(GameEngine& battle) {
+    Eyelids eyelids(battle);
+    co_await ticks(30);
+    const Handle opened = eyelids.open(30);
+    PinchZoom& zoom = battle.touches().zoom;
+    const float far = battle.subBackModel->yScale;
+    zoom.glideTo(battle.scope, SCREEN_CENTRE, far + 0.5F, ticks(45)).then([&battle, &zoom] {
+        zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(45));
+    });
+    co_await opened;
+    co_await ticks(30);
+    co_await eyelids.close(6);
+    co_await ticks(6);
+    co_await eyelids.open(6);
+}
+
+// ---- Mr Hinge, who sold them the door
+
+Task burp(GameEngine& battle, Ref<BoneSprite> hinge) {
+    battle.game.sounds.playSound("Burp");
+    hinge->playOnce(ANIM_WAIT);
+    co_await clipEnd(hinge);
+}
+
+Ref<Sprite> openDoor(GameEngine& battle, Vec2 place) {
+    const auto door = battle.scope.own(
+        battle.effects.createAnimation(*battle.mcUnitsContainer, "eff/27BPortalAnim", place));
+    battle.scope.tweenFrom(door, ticks(5), {.scale = 0.1F, .alpha = 0.1F});
+    battle.game.sounds.playSound("portal");
+    return door;
+}
+
+Task leaveByABetterDoor(GameEngine& battle) {
+    const Vec2 place = SCREEN_CENTRE + Vec2{75, 195};
+    const auto hinge =
+        battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Dick", place));
+    co_await ticks(2);
+    battle.scope.start(burp(battle, hinge));
+    co_await ticks(357);
+    say(battle, Speaker(hinge), "mazeBoss_story_sc1");
+    co_await ticks(89);
+    battle.scope.start(burp(battle, hinge));
+    co_await ticks(119);
+    hinge->playOnce(ANIM_ATTACK1);
+    co_await ticks(29);
+    battle.effects.createEffect(*battle.mcEffectsContainer, "eff/39BBlasterFire",
+                                place + Vec2{55, -50}, {.rotation = 90});
+    const auto door = openDoor(battle, place + Vec2{200, 0});
+    co_await ticks(89);
+    hinge->setSequence(ANIM_RUN);
+    co_await battle.scope.tween(hinge, ticks(120), {.x = door->x});
+    hinge->removeSelf();
+    battle.game.sounds.playSound("magic_teleport");
+    co_await battle.scope.tween(door, ticks(10), {.y = door->y - 15, .scale = 0.5F});
+    door->removeSelf();
+}
+
+// ----
+
+Task explainMaze(GameEngine& battle) {
+    co_await ticks(210);
+    co_await showStory(battle.game, battle.mcMenuContainer,
+                       {{.text = "mazeBoss_story_knight1"}, {.text = "mazeBoss_story_knight2"}});
+}
+
+Task sendHorace(GameEngine& battle) {
+    co_await battle.game.observer.heard(
+        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+    co_await ticks(150);
+    GameUnit* horace =
+        battle.createMan({.type = HORACE, .position = {-100 - battle.game.screen.INDENT, GH / 2}});
+    horace->pointToStay = {513, 443};
+}
+
+}  // namespace
+
+void maze(GameEngine& battle, Scope& scope) {
+    const auto addKnight = [&battle](Vec2 aside) {
+        return battle.createMan(
+            {.type = KNIGHT, .team = TEAM_PLAYER, .position = SCREEN_CENTRE + aside});
+    };
+    GameUnit* dizzy = addKnight({-25, -50});
+    GameUnit* sick = addKnight({25, 0});
+    GameUnit* hero = firstHero(battle);
+    sick->addCast("Vomiting", {.time = 120});
+    if (hero) hero->addCast("Vomiting", {.time = 90});
+    for (const auto& [man, rest] : {std::pair{dizzy, 1560}, {sick, 1380}, {hero, 1800}}) {
+        if (man) scope.start(feelSick(man, rest));
+    }
+    scope.start(sayLater(dizzy, 60, "mazeBoss_story_k1_1"));
+    scope.start(sayLater(hero, 90, "mazeBoss_story_h1"));
+    scope.start(sayLater(dizzy, 180, "mazeBoss_story_k1_2"));
+    scope.start(sayLater(sick, 240, "mazeBoss_story_k2"));
+    scope.start(wakeUp(battle));
+    scope.start(leaveByABetterDoor(battle));
+    scope.start(explainMaze(battle));
+    scope.start(sendHorace(battle));
+}
+
+}  // namespace ravel::levels

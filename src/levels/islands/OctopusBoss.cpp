@@ -1,0 +1,373 @@
+// He is scenery and can't be hit. Whenever a clip of his ends he picks what to do next, by the mood
+// that the wave has put him in.
+#include "battle/Waves.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Beams.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/BossBlows.h"
+#include "levels/Stories.h"
+#include "levels/islands/Islands.h"
+#include "services/Localization.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Vec2 PLACE{511, 318};
+constexpr int STARFISH = 91;
+
+/// Where a tentacle comes out of the water.
+struct Tentacle {
+    Vec2 base;
+    int facing;
+    float reach = 0;  ///< how far beside its usual mark it can hit
+};
+
+constexpr Vec2 alongTentacle(int facing, Vec2 offset) {
+    return {offset.x * static_cast<float>(facing), offset.y};
+}
+
+constexpr Vec2 TO_MARK{210, -50};
+constexpr std::array HITTING{
+    Tentacle{{653, 240}, 1, 20},  Tentacle{{612, 357}, 1, 20},  Tentacle{{200, 748}, 1, 50},
+    Tentacle{{-25, 428}, 1, 50},  Tentacle{{773, 742}, -1, 20}, Tentacle{{1085, 357}, -1, 50},
+    Tentacle{{424, 357}, -1, 20}, Tentacle{{987, 420}, -1, 20},
+};
+constexpr int HIT_TIME = 15;
+constexpr int WARNING = 90;
+
+constexpr Vec2 TO_SHORE{140, 2};
+constexpr std::array DROPPING{Tentacle{{20, 418}, 1}, Tentacle{{680, 242}, 1},
+                              Tentacle{{1036, 330}, -1}, Tentacle{{407, 335}, -1}};
+constexpr int DROP_TIME = 20;
+
+struct Strike {
+    int team;
+    Vec2 place;
+    int facing;
+    bool isSpoken;
+};
+
+class Octopus {
+public:
+    explicit Octopus(GameEngine& battle);
+
+    void startWave(int wave);
+    Task act();
+
+private:
+    using Behaviour = Task (Octopus::*)();
+    static const std::array<Behaviour, 10> BY_WAVE;
+
+    Task stayLessTime();
+    Task stayMoreTime();
+    Task waitSomeTime();
+    Task killAllSaySome();
+    Task rageKillAll();
+    Task killEnemys();
+    void countPick();
+
+    std::optional<Strike> aim(int team, bool isSpoken);
+    Task doHit(Strike strike);
+    bool crush(Vec2 place);
+    Task doDrop();
+    Task drop(Tentacle tentacle);
+    GameUnit* lowerUnit();
+    Task doFire(GameUnit* target);
+    Task shoot(Vec2 target);
+    Task bolt(Vec2 crystal, Vec2 target);
+
+    Ref<BoneSprite> addTentacle(const Tentacle& tentacle, std::string_view clip);
+    Task playAnimation(std::string_view clip);
+    Task sayText(std::string key);
+    std::string nextTaunt(int line) const;
+
+    GameEngine& battle_;
+    const Ref<BoneSprite> figure_;
+    Ref<Node> bubble_;
+    Behaviour behaviour_ = &Octopus::stayLessTime;
+    int picks_ = 0;
+    std::array<int, 6> taunts_{1, 2, 3, 4, 5, 6}, excuses_ = taunts_;
+    std::size_t taunt_ = 0, excuse_ = 0;
+};
+
+const std::array<Octopus::Behaviour, 10> Octopus::BY_WAVE{
+    &Octopus::killAllSaySome, &Octopus::waitSomeTime, &Octopus::waitSomeTime,
+    &Octopus::rageKillAll,    &Octopus::waitSomeTime, &Octopus::killAllSaySome,
+    &Octopus::waitSomeTime,   &Octopus::waitSomeTime, &Octopus::killEnemys,
+    &Octopus::rageKillAll};
+
+Octopus::Octopus(GameEngine& battle)
+    : battle_(battle),
+      figure_(battle.scope.own(
+          battle.effects.createAnim(*battle.mcUnitsContainer, "BossOctopus", PLACE))) {
+    battle.looks.shuffle(taunts_);
+    battle.looks.shuffle(excuses_);
+}
+
+void Octopus::startWave(int wave) {
+    picks_ = 0;
+    if (wave <= std::ssize(BY_WAVE)) behaviour_ = BY_WAVE.at(wave - 1);
+}
+
+Task Octopus::act() {
+    co_await stayLessTime();
+    while (true) co_await (this->*behaviour_)();
+}
+
+// ---- what he may do next
+
+Task Octopus::stayLessTime() { return playAnimation(ANIM_STAY); }
+
+Task Octopus::stayMoreTime() {
+    static constexpr std::array SHOWS{"happy", "frog", "smoke", "fire"};
+    return playAnimation(battle_.random.pick(SHOWS));
+}
+
+Task Octopus::waitSomeTime() {
+    if (!battle_.random.chance(0.2)) {
+        const int lot = battle_.random.integer(1, 11);
+        return playAnimation(lot == 1 ? "happy" : lot == 2 ? "tent1" : ANIM_STAY);
+    }
+    GameUnit* target = battle_.random.chance(0.5) ? lowerUnit() : nullptr;
+    return target ? doFire(target) : doDrop();
+}
+
+Task Octopus::killAllSaySome() {
+    auto strike = aim(TEAM_ENEMY, true);
+    if (!strike) strike = aim(TEAM_PLAYER, true);
+    if (!strike) co_return co_await stayLessTime();
+    co_await doHit(*strike);
+    co_await stayMoreTime();
+}
+
+Task Octopus::rageKillAll() {
+    countPick();
+    auto strike = aim(TEAM_PLAYER, false);
+    if (!strike) strike = aim(TEAM_ENEMY, false);
+    if (strike) return doHit(*strike);
+    if (GameUnit* target = lowerUnit()) return doFire(target);
+    return battle_.random.chance(0.5) ? doDrop() : stayLessTime();
+}
+
+Task Octopus::killEnemys() {
+    countPick();
+    const auto strike = aim(TEAM_ENEMY, false);
+    return strike ? doHit(*strike) : stayMoreTime();
+}
+
+/// Even he can't rage for a whole wave.
+void Octopus::countPick() {
+    constexpr int PATIENCE = 12;
+    if (++picks_ <= PATIENCE) return;
+    picks_ = 0;
+    behaviour_ = &Octopus::killAllSaySome;
+}
+
+// ---- a tentacle comes down
+
+/// At somebody who will be within reach of a tentacle when it lands.
+std::optional<Strike> Octopus::aim(int team, bool isSpoken) {
+    const int delay = isSpoken && team == TEAM_PLAYER ? WARNING : 0;
+    std::vector<GameUnit*> units = battle_.manArray();
+    std::erase_if(units, [team](const GameUnit* man) {
+        return man->isDead || (man->team == TEAM_PLAYER) != (team == TEAM_PLAYER);
+    });
+    battle_.random.shuffle(units);
+    for (const GameUnit* man : units) {
+        const Vec2 place = man->getNextPosition(delay + HIT_TIME);
+        for (const auto& [base, facing, reach] : HITTING) {
+            if (dist2(place, base + alongTentacle(facing, TO_MARK)) < 2 * reach * reach)
+                return Strike{team, place, facing, isSpoken};
+        }
+    }
+    return std::nullopt;
+}
+
+Task Octopus::doHit(Strike strike) {
+    const bool isTaunt = strike.isSpoken && strike.team == TEAM_PLAYER;
+    Token mark = markDanger(battle_, strike.place, 0.5F);
+    if (isTaunt) {
+        battle_.scope.start(sayText(nextTaunt(1)));
+        co_await ticks(WARNING);
+    }
+    addTentacle({strike.place - alongTentacle(strike.facing, TO_MARK), strike.facing}, "hit");
+    battle_.game.sounds.playSound("octopus_hit");
+    const Handle hit = battle_.scope.start(playAnimation("hit"));
+    co_await ticks(HIT_TIME);
+    mark.reset();
+    shaker(battle_);
+    const bool isHit = crush(strike.place);
+    co_await hit;
+    if (isTaunt) {
+        co_await sayText(nextTaunt(isHit ? 2 : 3));
+        taunt_ = (taunt_ + 1) % taunts_.size();
+    } else if (strike.isSpoken && isHit) {
+        co_await sayText("Islends_bt_a_" + std::to_string(excuses_.at(excuse_)));
+        excuse_ = (excuse_ + 1) % excuses_.size();
+    }
+}
+
+/// Nobody under the stamp comes back, whoever he fights for.
+bool Octopus::crush(Vec2 place) {
+    const UnitQuery under{.centre = place,
+                          .radius = 25,
+                          .team = UnitQuery::EVERYBODY,
+                          .isHarts = false,
+                          .count = 100};
+    return bigBumCommand(battle_, under, [this](GameUnit& man) {
+        const AddBlood blood(man);
+        const Vec2 feet = man.position();
+        blood.newTop(feet, {.withStain = true});
+        for (const int side : {-1, 1}) {
+            for (int splash = battle_.looks.integer(1, 4); splash > 0; --splash) {
+                blood.newR(feet, side, battle_.looks.offset(-30, 10));
+                const Vec2 aside{battle_.looks.offset(-40, 40), battle_.looks.offset(-40, 40)};
+                blood.newPart(feet, feet + Vec2{80.F * static_cast<float>(side), 0} + aside, 1, 20);
+            }
+        }
+        man.deleteIt();
+    });
+}
+
+// ---- starfish
+
+Task Octopus::doDrop() {
+    battle_.scope.start(drop(battle_.random.pick(DROPPING)));
+    return playAnimation("drop");
+}
+
+Task Octopus::drop(Tentacle from) {
+    const auto tentacle = addTentacle(from, "drop");
+    const UnitDefinition& data = battle_.game.roster.getData(STARFISH);
+    const SkinVariants variants =
+        battle_.game.animations.getSkinRandomArray(data.skin, battle_.random);
+    const auto passenger =
+        battle_.effects.createBoneAnimation(*battle_.mcUnitsContainer, data.skin, variants);
+    passenger->setScale(data.scale * tentacle->definition().scale);
+    passenger->setSequence(ANIM_STAY);
+    tentacle->attach("Unit", passenger);
+    co_await ticks(DROP_TIME);
+    passenger->removeSelf();
+
+    const Vec2 shore = from.base + alongTentacle(from.facing, TO_SHORE);
+    const Way::Nearest road = battle_.way.getClosedWay(shore);
+    GameUnit* man = battle_.createMan({.type = STARFISH,
+                                       .position = shore,
+                                       .way = road.way,
+                                       .currentPoint = road.i,
+                                       .skinRandomArray = variants});
+    man->rotateUnit(from.facing);
+    battle_.effects.createEffect(*battle_.mcBackContainer, "effDust", shore);
+}
+
+// ---- bolts out of his two crystals
+
+/// He sees only whom he has before him.
+GameUnit* Octopus::lowerUnit() {
+    std::vector<GameUnit*> units = battle_.manArray();
+    std::erase_if(units, [](const GameUnit* man) {
+        return man->isDead || man->team != TEAM_PLAYER || man->position().y <= PLACE.y;
+    });
+    return units.empty() ? nullptr : battle_.random.pick(units);
+}
+
+Task Octopus::doFire(GameUnit* target) {
+    battle_.scope.start(shoot(target->position()));
+    return playAnimation("fire");
+}
+
+Task Octopus::shoot(Vec2 target) {
+    const Token mark = markDanger(battle_, target, 0.5F);
+    co_await ticks(28);
+    battle_.scope.start(bolt({19, -228}, target));
+    co_await ticks(33);
+    battle_.scope.start(bolt({-26, -225}, target));
+}
+
+Task Octopus::bolt(Vec2 crystal, Vec2 target) {
+    battle_.game.sounds.playSound("octopus_crystal");
+    createLineEffect(battle_, "light/BlueLight", PLACE + crystal, target);
+    co_await ticks(6);
+    battle_.effects.createEffect(*battle_.mcEffectsContainer, "effBlueBang", target,
+                                 {.facing = battle_.looks.sign()});
+    const UnitQuery near{
+        .centre = target, .radius = 30, .team = UnitQuery::EVERYBODY, .count = 100};
+    bigBumCommand(battle_, near, [](GameUnit& man) {
+        man.haveDemage({.damage = 50, .damageType = DamageType::MAGIC});
+    });
+}
+
+// ---- his show
+
+Ref<BoneSprite> Octopus::addTentacle(const Tentacle& tentacle, std::string_view clip) {
+    const auto figure = battle_.scope.own(battle_.effects.createAnim(
+        *battle_.mcUnitsContainer, "BossOctopusTent", tentacle.base, clip));
+    figure->xScale *= static_cast<float>(tentacle.facing);
+    figure->isRemovedAtEnd = true;
+    return figure;
+}
+
+Task Octopus::playAnimation(std::string_view clip) {
+    if (clip == "smoke" || clip == "frog")
+        battle_.game.sounds.playSound("octopus_" + std::string(clip));
+    figure_->playOnce(clip);
+    co_await clipEnd(figure_);
+}
+
+/// Until it can have been read.
+Task Octopus::sayText(std::string key) {
+    constexpr int FADE = 9;
+    if (bubble_) bubble_->removeSelf();
+    Game& game = battle_.game;
+    const std::string words = game.texts.getText(key);
+    const auto bubble =
+        battle_.scope.own(battle_.mcEffectsContainer->addAt<Group>(PLACE + Vec2{180, -150}));
+    bubble->name = "help";
+    bubble->add<Image>(game.pictures.get("images/other/SayBack3.png"));
+    bubble->add<Text>(words,
+                      game.texts.brown(20).colored(BLACK).wrapped(200).evened().fitted(200, 100));
+    battle_.scope.tweenFrom(bubble, ticks(FADE), {.alpha = 0.1F});
+    bubble_ = bubble;
+    figure_->setSequence("say");
+    co_await ticks(25 + 3 * lettersIn(words));
+    battle_.scope.tween(bubble, ticks(FADE), {.alpha = 0}).then([bubble] { bubble->removeSelf(); });
+}
+
+std::string Octopus::nextTaunt(int line) const {
+    return "Islends_bt_" + std::to_string(taunts_.at(taunt_)) + "_" + std::to_string(line);
+}
+
+/// Whoever has called the first wave meanwhile isn't sent the second one.
+Task openOffice(GameEngine& battle) {
+    const auto inkwell = [](std::string text) {
+        return StoryLine{
+            .text = std::move(text), .anim = "BossOctopus", .isLeft = false, .scale = -1};
+    };
+    co_await tellAtStart(battle, {{.text = "Islends_story_boss_preboss_1", .isLeft = false},
+                                  {.text = "Islends_story_boss_preboss_2", .anim = "HelpHero"},
+                                  inkwell("Islends_story_boss_preboss_3"),
+                                  inkwell("Islends_story_boss_preboss_4"),
+                                  inkwell("Islends_story_boss_preboss_5")});
+    if (battle.waves().currentWave() == 1) battle.waves().startNextWave();
+}
+
+}  // namespace
+
+void octopusBoss(GameEngine& battle, Scope& scope) {
+    const auto octopus = std::make_shared<Octopus>(battle);
+    scope.keep(octopus);
+    battle.game.observer.addEventListener(
+        scope, START_WAVE,
+        [&octopus = *octopus](const WaveStart& start) { octopus.startWave(start.wave); });
+    scope.start(octopus->act());
+    scope.start(openOffice(battle));
+}
+
+}  // namespace ravel::levels

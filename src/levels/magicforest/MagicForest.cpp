@@ -1,0 +1,15 @@
+#include "levels/magicforest/MagicForest.h"
+
+namespace ravel::levels {
+
+void addMagicForest(BattleKinds& kinds) {
+    kinds.elements.add("MagicForest2", loneKnight);
+    kinds.elements.add("MagicForest3", hiddenTrees);
+    kinds.elements.add("VillageGossip", villageGossip);
+    kinds.elements.add("OldTreeVisit", oldTreeVisit);
+    kinds.elements.add("MagicForest7", oldTreeWarns);
+    kinds.brings["MagicForest2"] = {.units = {100}};
+    kinds.brings["OldTreeVisit"] = kinds.brings["MagicForest7"] = {.figures = {"TrentBig"}};
+}
+
+}  // namespace ravel::levels

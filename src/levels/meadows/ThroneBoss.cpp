@@ -1,0 +1,455 @@
+// The last battle of the meadows. King Gorm has more entrances than a theatre: he sits, leaps onto
+// a ledge and throws fire, falls behind the hills to come back as a giant, and in the end has to
+// walk like everybody else.
+#include <deque>
+
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
+#include "levels/BossBlows.h"
+#include "levels/meadows/Giant.h"
+#include "levels/meadows/Meadows.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr int KING = 53;
+constexpr Vec2 LEDGE{645, 106};
+constexpr Vec2 CROWN{0, -135};  // from his feet
+/// The air between makes him paler.
+constexpr float FAR = 0.3F;
+
+class OrcKing {
+public:
+    explicit OrcKing(GameEngine& battle);
+
+    /// Does what the waves have asked of him, one after the other.
+    Task reign();
+    void startWave(int wave);
+    Task greet();
+    void loseThrone();
+
+private:
+    Task actInWave(int wave);
+    Task createDialog();
+
+    // Where he may be.
+    Ref<BoneSprite> place(Group& layer, Vec2 where, std::string_view clip);
+    Task setBosOnTron();
+    Task jumpBoss();
+    Task createBackBoss();
+    Task createFallBossDown();
+    Task createFallBossUp();
+    Task setBossOnPlace(bool isRecalled);
+    void removeBoss();
+
+    Task startAttack();
+    Task attack(int count, int rest);
+    Task createFireBall();
+    /// From the throne to the ledge, and back after so many balls of fire.
+    Task visitLedge(int count, int rest);
+    /// From the throne behind the hills, and back as soon as the giant has done his part.
+    Task callGiant(Task (*part)(Giant& giant));
+    Task showBigBoss(Task (*part)(Giant& giant));
+    Task landBehindHills();
+
+    GameEngine& battle_;
+    Ref<Group> bossLevel_;
+    std::vector<Ref<Node>> throne_;
+    Ref<BoneSprite> sBoss_;
+    std::deque<int> waves_;
+};
+
+OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
+    bossLevel_ = battle.scope.own(battle.mcBackContainer->add<Group>());
+    // The field once more, open where the sky is: he comes up between the two.
+    battle.scope.own(battle.mcBackContainer->addAt<Image>(
+        SCREEN_CENTRE, battle.game.pictures.sequence("bigBoss", "front").front()));
+    for (const int frame : {1, 2}) {
+        const Vec2 place = THRONE + Vec2{0, frame == 1 ? -1.F : 1.F};
+        const auto part = battle.scope.own(
+            battle.effects.createSprite(*battle.mcUnitsContainer, "anim/Tron", place));
+        part->setFrame(frame);
+        throne_.push_back(part);
+    }
+}
+
+Task OrcKing::greet() {
+    co_await ticks(30);
+    if (sBoss_) say(battle_, Speaker(sBoss_, CROWN), "storyLevel10_ork");
+}
+
+void OrcKing::loseThrone() {
+    for (const Ref<Node>& part : throne_) part->removeSelf();
+}
+
+void OrcKing::startWave(int wave) {
+    if (wave == 3) {
+        battle_.scope.start(createDialog());
+    } else {
+        waves_.push_back(wave);
+    }
+}
+
+Task OrcKing::reign() {
+    co_await setBosOnTron();
+    while (true) {
+        co_await until([this] { return !waves_.empty(); });
+        const int wave = waves_.front();
+        waves_.pop_front();
+        co_await actInWave(wave);
+    }
+}
+
+// ---- what the giant does when he is called
+
+Task firstVisit(Giant& giant) {
+    co_await giant.crashScreen();
+    co_await giant.hitSomeOne();
+    co_await giant.laugh();
+    co_await giant.wait(90);
+    co_await giant.hitSomeOne();
+    co_await giant.wait(90);
+}
+
+Task bringPresents(Giant& giant) {
+    co_await giant.laugh();
+    co_await giant.bringSomeGuys({41, 41, 41});
+    co_await giant.wait(150);
+    co_await giant.crashScreen();
+    co_await giant.bringSomeGuys({43});
+    co_await giant.wait(60);
+    co_await giant.bringSomeGuys({41, 41, 41});
+    co_await giant.laugh();
+    co_await giant.bringSomeGuys({43});
+    co_await giant.slapSomeOne();
+}
+
+Task spitFire(Giant& giant) {
+    co_await giant.crashScreen();
+    co_await giant.wait(30);
+    co_await giant.hitSomeOne();
+    co_await giant.wait(60);
+    co_await giant.fireSomeOne();
+    co_await giant.wait(60);
+    co_await giant.fireSomeOne();
+    co_await giant.crashScreen();
+    co_await giant.wait(60);
+    co_await giant.bringSomeGuys({43, 43});
+    co_await giant.wait(30);
+}
+
+Task bringAnArmy(Giant& giant) {
+    co_await giant.slapSomeOne();
+    co_await giant.laugh();
+    for (int load = 0; load < 2; ++load) co_await giant.bringSomeGuys({42, 42, 42});
+    for (int turn = 0; turn < 2; ++turn) {
+        co_await giant.wait(150);
+        co_await giant.crashScreen();
+        co_await giant.bringSomeGuys({43, 43});
+        co_await giant.wait(30);
+        co_await giant.bringSomeGuys({43, 43});
+    }
+}
+
+Task bringMinotaurs(Giant& giant) {
+    co_await giant.crashScreen();
+    co_await giant.fireSomeOne();
+    co_await giant.wait(60);
+    co_await giant.fireSomeOne();
+    co_await giant.laugh();
+    co_await giant.bringSomeGuys({49, 49});
+    co_await giant.crashScreen();
+    for (int ball = 0; ball < 3; ++ball) co_await giant.fireSomeOne();
+    co_await giant.laugh();
+}
+
+/// Without his throne he has nothing left to sit out.
+Task loseTemper(Giant& giant) {
+    co_await giant.crashTron();
+    co_await giant.laugh();
+    co_await giant.bringSomeGuys({43, 43});
+    co_await giant.wait(60);
+    co_await giant.fireSomeOne();
+    co_await giant.wait(60);
+    for (int turn = 0; turn < 2; ++turn) co_await giant.crashScreen();
+    for (int turn = 0; turn < 2; ++turn) co_await giant.fireSomeOne();
+    co_await giant.laugh();
+    co_await giant.crashScreen();
+    for (int turn = 0; turn < 3; ++turn) co_await giant.fireSomeOne();
+    co_await giant.laugh();
+    co_await giant.crashScreen();
+    co_await giant.hitSomeOne();
+    co_await giant.slapSomeOne();
+    co_await giant.hitSomeOne();
+    co_await giant.laugh();
+    co_await giant.crashScreen();
+    for (int turn = 0; turn < 2; ++turn) co_await giant.hitSomeOne();
+    co_await giant.laugh();
+}
+
+// ---- the waves
+
+Task OrcKing::actInWave(int wave) {
+    switch (wave) {
+        case 2:
+            co_await ticks(150);
+            co_await visitLedge(3, 150);
+            co_await ticks(600);
+            co_await visitLedge(3, 150);
+            break;
+        case 3: co_await callGiant(firstVisit); break;
+        case 5:
+            co_await jumpBoss();
+            co_await createBackBoss();
+            co_await attack(5, 90);
+            co_await callGiant(bringPresents);
+            break;
+        case 6:
+            co_await ticks(600);
+            co_await visitLedge(5, 90);
+            break;
+        case 7:
+            co_await jumpBoss();
+            co_await showBigBoss(bringPresents);
+            co_await createBackBoss();
+            co_await attack(3, 0);
+            co_await callGiant(spitFire);
+            break;
+        case 8:
+            co_await ticks(450);
+            co_await jumpBoss();
+            co_await createBackBoss();
+            co_await attack(3, 30);
+            co_await callGiant(bringAnArmy);
+            break;
+        case 10:
+            co_await ticks(450);
+            co_await callGiant(bringMinotaurs);
+            break;
+        case 12:
+            co_await jumpBoss();
+            co_await showBigBoss(loseTemper);
+            co_await setBossOnPlace(true);
+            co_await createBackBoss();
+            co_await attack(5, 0);
+            co_await setBossOnPlace(false);
+            break;
+        default: break;
+    }
+}
+
+Task OrcKing::visitLedge(int count, int rest) {
+    co_await jumpBoss();
+    co_await createBackBoss();
+    co_await attack(count, rest);
+    co_await jumpBoss();
+    co_await setBosOnTron();
+}
+
+Task OrcKing::callGiant(Task (*part)(Giant& giant)) {
+    co_await jumpBoss();
+    co_await showBigBoss(part);
+    co_await setBosOnTron();
+}
+
+Task OrcKing::showBigBoss(Task (*part)(Giant& giant)) {
+    co_await createFallBossDown();
+    {
+        Giant giant(battle_, *bossLevel_);
+        co_await giant.rise();
+        co_await part(giant);
+        co_await giant.leave();
+    }
+    co_await createFallBossUp();
+}
+
+/// Two who can't stop talking about their entrances.
+Task OrcKing::createDialog() {
+    const auto boast = [this](std::string_view key) {
+        return sBoss_ ? say(battle_, Speaker(sBoss_, CROWN), key) : Handle();
+    };
+    const auto answer = [this](std::string_view key) {
+        if (GameUnit* hero = firstHero(battle_)) return say(hero, key);
+        const auto units = findUnits(battle_, {.centre = SCREEN_CENTRE,
+                                               .radius = GW,
+                                               .isFriend = true,
+                                               .order = UnitOrder::Shuffled,
+                                               .count = 1});
+        return units.empty() ? Handle() : say(units.front(), key);
+    };
+    co_await boast("storyLevel10_dialog_b1");
+    co_await boast("storyLevel10_dialog_b2");
+    co_await answer("storyLevel10_dialog_h1");
+    co_await boast("storyLevel10_dialog_b3");
+    answer("storyLevel10_dialog_h2");
+    for (GameUnit* man : findUnits(battle_, {.centre = SCREEN_CENTRE,
+                                             .radius = GW,
+                                             .team = UnitQuery::EVERYBODY,
+                                             .order = UnitOrder::Shuffled,
+                                             .count = 10})) {
+        const int laugh = battle_.looks.integer(1, 3);
+        battle_.scope.after(ticks(30 + 10 * battle_.looks.integer(3, 10)),
+                            [man, laugh] { say(man, "lol" + std::to_string(laugh)); });
+    }
+    co_await ticks(90);
+    waves_.push_back(3);
+}
+
+// ---- where he may be
+
+void OrcKing::removeBoss() {
+    if (sBoss_) std::exchange(sBoss_, nullptr)->removeSelf();
+}
+
+Ref<BoneSprite> OrcKing::place(Group& layer, Vec2 where, std::string_view clip) {
+    removeBoss();
+    return sBoss_ = battle_.scope.own(battle_.effects.createAnim(layer, "OrkBoss", where, clip));
+}
+
+Task OrcKing::setBosOnTron() {
+    place(*battle_.mcEffectsContainer, THRONE, ANIM_STAY)->playOnce("fallDown", "seat");
+    co_await clipEnd(sBoss_);
+}
+
+Task OrcKing::jumpBoss() {
+    battle_.game.sounds.playSound("orc_boss_out");
+    if (sBoss_) sBoss_->playOnce("jump");
+    co_await ticks(43);
+    removeBoss();
+}
+
+Task OrcKing::createBackBoss() {
+    place(*bossLevel_, LEDGE, ANIM_STAY);
+    sBoss_->setScale(sBoss_->yScale / 2);
+    sBoss_->xScale *= -1;
+    sBoss_->exposure = FAR;
+    sBoss_->playOnce("fallDown");
+    co_await clipEnd(sBoss_);
+}
+
+Task OrcKing::createFallBossDown() {
+    place(*bossLevel_, {GW / 2, -50}, "fall");
+    sBoss_->setScale(sBoss_->yScale * 0.8F);
+    sBoss_->exposure = FAR;
+    co_await battle_.scope.tween(sBoss_, ticks(60), {.y = GH / 2});
+    removeBoss();
+    battle_.scope.start(landBehindHills());
+    co_await ticks(30);
+}
+
+Task OrcKing::landBehindHills() {
+    battle_.game.sounds.playSound("orc_boss_appear");
+    const auto flash = battle_.scope.own(
+        bossLevel_->addAt<Shape>(SCREEN_CENTRE, Vec2{2 * GW, GH}, WHITE.withAlpha(0.3F)));
+    battle_.scope.tweenFrom(flash, ticks(6), {.alpha = 0});
+    battle_.scope.tween(flash, ticks(18), {.alpha = 0}, {.delay = 15}).then([flash] {
+        flash->removeSelf();
+    });
+    Random& looks = battle_.looks;
+    for (int beat = 0; beat < 10; ++beat) {
+        co_await ticks(2);
+        shaker(battle_, {.dy = 4});
+        for (const char* effect : {"effGLightOB", "effBossSmoke"}) {
+            const auto cloud = battle_.effects.createEffect(*bossLevel_, effect,
+                                                            {GW / 2 + looks.offset(-60, 60), 256},
+                                                            {.rotation = looks.offset(-20, 20)});
+            cloud->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
+        }
+        const auto ray = battle_.effects.createEffect(*bossLevel_, "light/YellowLight",
+                                                      {GW / 2 + looks.offset(-20, 20), -10},
+                                                      {.rotation = 180, .facing = looks.sign()});
+        ray->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
+    }
+}
+
+Task OrcKing::createFallBossUp() {
+    place(*bossLevel_, SCREEN_CENTRE, "fall");
+    sBoss_->setScale(sBoss_->yScale * 0.8F);
+    sBoss_->exposure = FAR;
+    co_await battle_.scope.tween(sBoss_, ticks(60), {.y = -100});
+    removeBoss();
+}
+
+/// He comes down on a road as one whom everybody can hit. Recalled, he leaves when he has lost half
+/// his health; else he stays to the end.
+Task OrcKing::setBossOnPlace(bool isRecalled) {
+    const auto [road, point] = drawLanding(battle_);
+    place(*battle_.mcUnitsContainer, road.point(point), "fallDown");
+    co_await clipEnd(sBoss_);
+    removeBoss();
+    GameUnit& king = *battle_.createMan(
+        {.type = KING, .position = road.point(point), .way = road, .currentPoint = point + 1});
+    const UnitQuery near{
+        .centre = king.position(), .radius = 75, .team = UnitQuery::EVERYBODY, .count = 100};
+    bigBumCommand(battle_, near, [&king](GameUnit& man) {
+        king.setDamage(man, {.damage = 50, .damageType = DamageType::MAGIC});
+    });
+    shaker(battle_);
+    co_await until([&king, isRecalled] { return isRecalled && king.hp < king.maxHp / 2; });
+    const Vec2 feet = king.position();
+    king.deleteIt();
+    place(*battle_.mcUnitsContainer, feet, ANIM_STAY);
+    co_await jumpBoss();
+}
+
+// ---- his fire
+
+Task OrcKing::attack(int count, int rest) {
+    for (; count > 0; --count) {
+        co_await startAttack();
+        if (rest > 0) co_await ticks(rest);
+    }
+}
+
+Task OrcKing::startAttack() {
+    battle_.game.sounds.playSound("orc_boss_shot_prepare");
+    battle_.scope.start(createFireBall());
+    sBoss_->playOnce(ANIM_CAST);
+    co_await clipEnd(sBoss_);
+}
+
+Task OrcKing::createFireBall() {
+    constexpr int FLIGHT = 90;
+    co_await ticks(70);
+    const auto targets = findUnits(battle_, {.centre = SCREEN_CENTRE,
+                                             .radius = GW,
+                                             .team = TEAM_ENEMY,
+                                             .order = UnitOrder::Shuffled,
+                                             .count = 1});
+    if (targets.empty() || !sBoss_) co_return;
+    battle_.game.sounds.playSound("orc_boss_shot");
+    const Vec2 goal = targets.front()->position();
+    const Vec2 start = sBoss_->position() - Vec2{15.5F, 21};
+    const Token mark = markDanger(battle_, goal);
+    const auto ball = battle_.scope.own(battle_.effects.createAnimation(
+        *battle_.mcFireBallsLevel, "anim/BBossBall", start, {0.1F}));
+    battle_.scope.tween(ball, ticks(FLIGHT), {.x = goal.x},
+                        {.ease = goal.x < start.x ? Ease::linear : Ease::inQuart});
+    co_await battle_.scope.tween(ball, ticks(FLIGHT), {.y = goal.y, .scale = 0.6F},
+                                 {.ease = Ease::inQuart});
+    burst(battle_, goal, 75, 25);
+    ball->removeSelf();
+}
+
+}  // namespace
+
+void throneBoss(GameEngine& battle, Scope& scope) {
+    const auto king = std::make_shared<OrcKing>(battle);
+    scope.keep(king);
+    Observer& observer = battle.game.observer;
+    observer.addEventListener(
+        scope, START_WAVE, [&king = *king](const WaveStart& start) { king.startWave(start.wave); });
+    observer.addEventListener(scope, REMOVE_TRON, [&king = *king] { king.loseThrone(); });
+    goatGag(battle, scope);
+    scope.start(king->reign());
+    scope.start(king->greet());
+}
+
+}  // namespace ravel::levels

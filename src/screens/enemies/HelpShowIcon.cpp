@@ -1,0 +1,111 @@
+#include "screens/enemies/HelpShowIcon.h"
+
+#include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "battle/hud/EnemysShowIcon.h"
+#include "screens/enemies/GuideMenu.h"
+#include "screens/enemies/UnitInfo.h"
+#include "services/Localization.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
+#include "ui/UnitFigure.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{780, 650};
+
+Task pulse(Scope& scope, Ref<Node> button) {
+    const float full = button->yScale;
+    while (!button->isRemoved()) {
+        co_await scope.tween(button, ticks(20), {.scale = 0.9F * full});
+        co_await scope.tween(button, ticks(20), {.scale = full});
+    }
+}
+
+/// Below whatever calls the next wave at that edge.
+float freeHeight(const GameEngine& battle, const Node& button, float x) {
+    const Vec2 size = button.bounds().size() + Vec2{16, 16};
+    float y = button.y;
+    const auto icons = battle.waves().icons().getShowedButtons();
+    for (std::size_t turn = 0; turn < icons.size(); ++turn) {
+        for (const auto& icon : icons) {
+            const Rect taken = icon->contentBounds();
+            if (!taken.intersected(Rect::around({x, y}, size)).isEmpty())
+                y = taken.bottom + size.y / 2;
+        }
+    }
+    return y;
+}
+
+}  // namespace
+
+void HelpShowIcon::showHelp(GameEngine& battle, int type) {
+    if (GuideMenu::isMet(battle.game, type) || std::ranges::count(waiting_, type) > 0) return;
+    waiting_.push_back(type);
+    // There are no wave icons yet to keep clear of.
+    battle.scope.after(ticks(0), [this, &battle] {
+        if (!pause_) showButton(battle);
+    });
+}
+
+void HelpShowIcon::showButton(GameEngine& battle) {
+    if (button_ || waiting_.empty()) return;
+    Game& game = battle.game;
+    const ScreenGeometry& screen = game.screen;
+    const float size = screen.INDENT < 10 ? 0.5F : 0.8F;
+    const float target = 100 * size - screen.INDENT + screen.SAFE_X;
+    const auto button = battle.scope.own(battle.mcMenuContainer->addAt<Image>(
+        {screen.left() - 50, 400 * size}, game.pictures.get("timeContriller/Hint"), size));
+    button->name = "new enemy";
+    button->y = freeHeight(battle, *button, target);
+    button_ = button;
+    game.sounds.playSound("ui_hint");
+    battle.scope.tween(button, ticks(10), {.x = target}).then([this, &battle, button] {
+        battle.scope.start(pulse(battle.scope, button));
+        button->onTap([this, &battle] { openPage(battle); });
+    });
+}
+
+void HelpShowIcon::openPage(GameEngine& battle) {
+    if (button_) std::exchange(button_, nullptr)->removeSelf();
+    if (!pause_) pause_ = battle.pauseGame();
+    const int type = waiting_.front();
+    waiting_.erase(waiting_.begin());
+    battle.game.data.setHelpShown(std::to_string(type));
+    const auto page =
+        battle.mcTopMenuLevel->add<NewEnemyMenu>(battle.game, type, !waiting_.empty());
+    page->answered.connect(page->scope, [this, &battle, page = page.get()](bool isNext) {
+        page->closed.connect(battle.scope, [this, &battle, isNext] {
+            if (isNext) return openPage(battle);
+            pause_.reset();
+            showButton(battle);
+        });
+        page->close();
+    });
+}
+
+NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
+    : Window(game, SIZE, game.texts.getText("guidName"), {.backdrop = 300}) {
+    body->addAt<Image>({0, -130}, game.pictures.get("mapMenu/help/UnitBack"));
+    addUnitFigure(game, *body, type, {0, -130}, {230, 200}, ANIM_STAY, 2)->pause();
+    body->addAt<UnitInfo>({0, 10}, game, type, SIZE.x - 120);
+    if (!hasNext) {
+        addAnswer(0, {.text = game.texts.getText("b_done")}, false);
+        return;
+    }
+    addAnswer(-150, {.back = "btn-blue", .text = game.texts.getText("b_skip")}, false)->name =
+        "skip";
+    addAnswer(150, {.text = game.texts.getText("b_next")}, true)->name = "next";
+}
+
+Ref<BtnNew> NewEnemyMenu::addAnswer(float x, const Caption& caption, bool isNext) {
+    const auto button =
+        body->addAt<BtnNew>({x, 240}, game, caption, [this, isNext] { answered.emit(isNext); });
+    button->sound.clear();
+    button->name = "done";
+    return button;
+}
+
+}  // namespace ravel

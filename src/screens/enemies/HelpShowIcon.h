@@ -1,0 +1,37 @@
+// Introduces enemies whom the player has never met: a button slides in when they are about to come,
+// and the battle stands while he reads who they are. Each is introduced once in the life of a save.
+// The battle's screen owns it.
+#pragma once
+
+#include "ui/Window.h"
+
+namespace ravel {
+
+class GameEngine;
+
+class HelpShowIcon {
+public:
+    /// Such an enemy is about to come. The battle may still be in the making.
+    void showHelp(GameEngine& battle, int type);
+
+private:
+    void showButton(GameEngine& battle);
+    void openPage(GameEngine& battle);
+
+    std::vector<int> waiting_;
+    Ref<Node> button_;
+    Token pause_;  // while a page is open
+};
+
+/// One enemy's page. `answered` hears whether the player wants the next one.
+class NewEnemyMenu final : public Window {
+public:
+    NewEnemyMenu(Game& game, int type, bool hasNext);
+
+    Signal<bool> answered;
+
+private:
+    Ref<BtnNew> addAnswer(float x, const Caption& caption, bool isNext);
+};
+
+}  // namespace ravel

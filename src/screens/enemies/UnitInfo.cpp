@@ -1,0 +1,34 @@
+#include "screens/enemies/UnitInfo.h"
+
+#include "model/units/Roster.h"
+#include "services/Localization.h"
+#include "services/constants/DamageType.h"
+#include "services/constants/UnitType.h"
+#include "ui/StatRow.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+UnitInfo::UnitInfo(Game& game, int type, float width) {
+    const UnitDefinition& unit = game.roster.getData(type);
+    const std::string name = unit.Name.value_or("");
+    const auto title = addAt<Text>({0, 0}, game.texts.getName(name, "Units"),
+                                   game.texts.brown(30, Face::Title).fitted(520));
+    addAt<Text>({title->bounds().right + 18, 2},
+                game.texts.getText("guid_" + std::string(nameOf(unit.unitType))),
+                game.texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left));
+    addAt<Text>({0, 62}, game.texts.getDescription(name, "Units"),
+                game.texts.brown(23).wrapped(width).evened().fitted(width, 80));
+
+    const bool isMagic = unit.damageType == DamageType::MAGIC;
+    addAt<StatRow>({0, 140}, game,
+                   std::vector<StatRow::Entry>{{"maxHp", unit.maxHp},
+                                               {isMagic ? "magic" : "phyth", unit.damage},
+                                               {"armor", unit.armor},
+                                               {"magicArmor", unit.magicArmor},
+                                               {"speed", unit.speed},
+                                               {"lifeCount", 1. * unit.lifeCount},
+                                               {"coinsCount", 1. * unit.coinsCount}});
+}
+
+}  // namespace ravel

@@ -1,0 +1,33 @@
+// An enemy that puts a status effect on those around it, but on none of its own type, so that two
+// of them never strengthen each other.
+#pragma once
+
+#include "skills/ActiveSkill.h"
+
+namespace ravel {
+
+struct Blessing {
+    std::string_view cast;
+    CastData data{};
+    bool isForKinOnly = true;
+    int least = 1;  ///< allies for whom it is worth the trouble
+};
+
+class AllySkill : public ActiveSkill {
+protected:
+    AllySkill(GameUnit& man, const Record& entry, const Blessing& blessing,
+              const std::string& sound = "")
+        : ActiveSkill(
+              man, entry,
+              {.reloading = 240, .attackTime = 20, .sound = sound, .cancel = Cancel::Silences}),
+          blessing_(blessing) {}
+
+private:
+    bool hasTarget() final;
+    bool doAttack() final;
+    std::vector<GameUnit*> allies() const;
+
+    const Blessing blessing_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,43 @@
+#include "skills/enemies/Whirl.h"
+
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/UnitQueries.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+
+Whirl::Whirl(GameUnit& man, float range, int perDamage)
+    : Spell(man), range_(range), damage_(roundHalfUp(perDamage / 5.0)) {}
+
+void Whirl::update() {
+    constexpr int STEP = 6;
+    if (++counter_ % STEP != 0) return;
+    const std::vector<GameUnit*> near = findUnits(man.battle, {.centre = man.position(),
+                                                               .radius = range_,
+                                                               .team = man.team,
+                                                               .isHarts = false,
+                                                               .count = 100});
+    const bool isSpinning = man.currentAnim == ANIM_RUN_FAST;
+    const bool wantsToSpin = this->wantsToSpin(!near.empty());
+    if (!isSpinning && man.currentAnim != ANIM_RUN) return;
+    // One that has been turned into a sheep can't.
+    if (wantsToSpin != isSpinning && man.mcGuy->hasClip(ANIM_RUN_FAST)) setSpinning(wantsToSpin);
+    for (GameUnit* unit : near) {
+        addBlood(*unit, man, 0.5F);
+        man.setDamage(*unit, {.damage = damage_, .damageType = DamageType::PHYS});
+    }
+    if (!near.empty()) man.battle.game.sounds.playSound("twister_turtle");
+}
+
+void Whirl::setSpinning(bool isSpinning) {
+    if (isSpinning) {
+        man.anim_run.set(this, std::string(ANIM_RUN_FAST));
+    } else {
+        man.anim_run.remove(this);
+    }
+    man.loadSkin(man.anim_run.get());
+}
+
+}  // namespace ravel

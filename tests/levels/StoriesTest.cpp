@@ -1,0 +1,85 @@
+// Every story and every boss, played by those who don't do what the script expects of them.
+#include <gtest/gtest.h>
+
+#include "battle/heroes/HeroManager.h"
+#include "battle/towers/Tower.h"
+#include "levels/Pupil.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* LEVELS[]{"bigBoss",      "BossOctopus",  "mazeBoss",
+                               "magicForest1", "magicForest2", "magicForest3",
+                               "magicForest4", "magicForest6", "newOne5"};
+
+/// What a player does now and then while the script is at work.
+struct Habit {
+    const char* name;
+    std::function<void(GameEngine&)> act;
+};
+
+void PrintTo(const Habit& habit, std::ostream* out) { *out << habit.name; }
+
+class Stories : public testing::TestWithParam<Habit> {};
+
+TEST_P(Stories, ReachAResultAndLeaveNothingBehind) {
+    NewGame game;
+    BattleHost host;
+    const std::size_t shown = game.stage.children().size();
+    const int timers = game.scope.clockOf(frames(1)).timerCount();
+    for (const std::string level : LEVELS) {
+        {
+            GameEngine battle(game, game.stage, lesson(game, level), host);
+            battle.setSpeed(Speed::Double);
+            Pupil pupil{game, battle};
+            for (int turn = 0; turn < 300 && !battle.result(); ++turn) {
+                pupil.play(220);
+                if (!battle.isGameOwer()) GetParam().act(battle);
+            }
+            EXPECT_TRUE(battle.result()) << level;
+        }
+        game.frame();
+        EXPECT_EQ(game.stage.children().size(), shown) << level;
+        EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timers) << level;
+    }
+}
+
+void killAll(GameEngine& battle, int team) {
+    for (GameUnit* man : std::vector(battle.manArray())) {
+        if (man->team == team && !man->isDead) man->death();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Scripts, Stories,
+                         testing::Values(Habit{"watches", [](GameEngine&) {}},
+                                         Habit{"kills whoever comes",
+                                               [](GameEngine& battle) {
+                                                   killAll(battle, TEAM_ENEMY);
+                                               }},
+                                         Habit{"loses everybody", [](GameEngine& battle) {
+                                                   killAll(battle, TEAM_PLAYER);
+                                               }}));
+
+TEST(Scripts, CanBeLeftAtAnyMoment) {
+    NewGame game;
+    BattleHost host;
+    const std::size_t shown = game.stage.children().size();
+    const int timers = game.scope.clockOf(frames(1)).timerCount();
+    for (const std::string level : LEVELS) {
+        for (int moment = 20; moment < 4000; moment += moment / 2 + 90) {
+            {
+                GameEngine battle(game, game.stage, lesson(game, level), host);
+                Pupil{game, battle}.play(moment);
+            }
+            game.frame();
+            EXPECT_EQ(game.stage.children().size(), shown) << level << " after " << moment;
+            EXPECT_EQ(game.scope.clockOf(frames(1)).timerCount(), timers) << level << moment;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,127 @@
+// What dark elves and their devils do with their blades, shields and roots.
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int DEVIL = 501, NINJA = 503, WITCH = 504, DARK_KNIGHT = 505;
+
+struct DarkElvesTest : testing::Test {
+    TestBattle test{straightRoad(), skills::registerAll};
+
+    /// One who has a will of his own, but stays where he is, facing right.
+    GameUnit& caster(int type) {
+        GameUnit& man = test.put(type, TEAM_ENEMY, {500, 400});
+        man.speed.setBase(0);
+        man.rotateUnit(1);
+        return man;
+    }
+    GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
+    static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
+};
+
+TEST_F(DarkElvesTest, ADevilSpinsAndRestsAndCutsAsLongAsItWalks) {
+    GameUnit& devil = test.walker(DEVIL, 20);
+    const double pace = devil.speed;
+    EXPECT_FALSE(devil.model->isVisible);
+    test.game.run(8);
+    EXPECT_TRUE(devil.model->isVisible);
+    EXPECT_TRUE(devil.isFlying);
+    EXPECT_EQ(devil.speed, 2 * pace);
+
+    // A slow that comes and ends meanwhile leaves nothing behind.
+    devil.addCast("Slow", {.time = 10, .count = 2});
+    test.game.run(15);
+    EXPECT_EQ(devil.speed, 2 * pace);
+    const int rest = test.runUntil([&] { return !devil.isFlying; }, 200);
+    EXPECT_LE(rest, 25 * 6);
+    EXPECT_EQ(devil.speed, pace);
+
+    const GameUnit& knight = victim(devil.position().x + 5, 425);
+    test.game.run(12);
+    EXPECT_EQ(lost(knight), 2 * 4);
+    const auto isSpinningAgain = [&] {
+        devil.setPosition({300, 400});  // the road is short
+        return devil.isFlying.get();
+    };
+    EXPECT_NEAR(test.runUntil(isSpinningAgain, 1000), 145 * 6 - 12, 12);
+}
+
+TEST_F(DarkElvesTest, AKnightRaisesHisShieldOnTheMarchAndStunsWhoeverIsBeforeHim) {
+    GameUnit& knight = test.walker(DARK_KNIGHT, 20);
+    test.game.run(5);
+    EXPECT_EQ(knight.armor, 100);
+    const GameUnit& enemy = victim(knight.position().x + 50);
+    ASSERT_NE(test.runUntil([&] { return enemy.isHaveCast("Stun"); }, 30), -1);
+    EXPECT_EQ(knight.armor, 50);
+    EXPECT_EQ(lost(enemy), 0);
+}
+
+TEST_F(DarkElvesTest, AKnightsSwordTakesTheHeadsOfTheWeak) {
+    std::vector<const GameUnit*> beheaded;
+    test.game.observer.addEventListener(test.battle.scope, HEAD_OFF,
+                                        [&](GameUnit& man) { beheaded.push_back(&man); });
+    GameUnit& knight = caster(DARK_KNIGHT);
+    for (const double hp : {60.0, 99.0, 101.0}) {
+        GameUnit& enemy = victim(550);
+        enemy.hp = hp;
+        knight.setDamage(enemy, {.damage = 50});
+        EXPECT_EQ(enemy.isDead, hp < 100) << hp;
+        EXPECT_EQ(std::ranges::count(beheaded, &enemy), enemy.isDead);
+    }
+}
+
+TEST_F(DarkElvesTest, ANinjaCutsSevenTimesAtAllAroundHim) {
+    const GameUnit& ninja = caster(NINJA);
+    const GameUnit& near = victim(500 + MELEE_DISTANCE);
+    const GameUnit& behind = victim(460);
+    const GameUnit& far = victim(580);
+    ASSERT_NE(test.runUntil([&] { return ninja.currentAnim == ANIM_CAST; }, 10), -1);
+    test.game.run(16 + 7 * 4);
+    EXPECT_NEAR(lost(near), 7 * 100 / 6, 7);
+    EXPECT_EQ(lost(behind), lost(near));
+    EXPECT_EQ(lost(far), 0);
+}
+
+TEST_F(DarkElvesTest, AWitchRootsSomebodyUnlessHeHasDiedMeanwhile) {
+    const GameUnit& witch = caster(WITCH);
+    GameUnit& first = victim(650);
+    const auto isCasting = [&] { return witch.currentAnim == ANIM_CAST; };
+    ASSERT_NE(test.runUntil(isCasting, 310), -1);
+    first.death();
+    const GameUnit& second = victim(640);
+    test.game.run(40);
+    EXPECT_EQ(lost(second), 0);
+    ASSERT_NE(test.runUntil([&] { return second.isHaveCast("Stun"); }, 400), -1);
+    EXPECT_GE(lost(second), 25);
+    EXPECT_EQ(test.runUntil([&] { return !second.isHaveCast("Stun"); }, 200), 91);
+}
+
+TEST_F(DarkElvesTest, WhatTheBrewerDoesToThoseBeforeHim) {
+    const struct {
+        const char* entry;
+        double lost;
+    } cases[] = {
+        {R"({"name": "BManBotleSpell", "reloading": 1, "chance": 1, "damage": 7})", 70},
+        {R"({"name": "BManMolotSpell", "reloading": 1, "damage": 500})", 500},
+        {R"({"name": "BManStunSpell", "reloading": 1, "damage": 300})", 300},
+        {R"({"name": "BManHeelSpell", "damage": 400})", 400},
+    };
+    for (const auto& [entry, lost] : cases) {
+        test.clearField();
+        GameUnit& brewer = caster(DARK_KNIGHT + 5);
+        brewer.hp = 0.2 * brewer.maxHp;
+        brewer.addSpells(std::array{Record::parse(entry)});
+        GameUnit& enemy = victim(500 + MELEE_DISTANCE);
+        brewer.currentTarget = &enemy;
+        test.game.run(500);
+        EXPECT_GE(DUMMY_HP - enemy.hp, lost) << entry;
+    }
+}
+
+}  // namespace
+}  // namespace ravel

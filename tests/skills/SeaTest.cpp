@@ -1,0 +1,124 @@
+// What the sea's enemies leave behind, throw and hide in.
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int BIRD = 52, STAR = 91, OCTOPUS = 92, FISHER = 93, TURTLE = 94, FROG = 95, SHELL = 96;
+
+struct SeaTest : testing::Test {
+    TestBattle test{straightRoad(), skills::registerAll};
+
+    GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
+    static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
+};
+
+TEST_F(SeaTest, OthersRaceOnAnOctopusInkForAsLongAsItLies) {
+    GameUnit& octopus = test.dummy({500, 400}, TEAM_ENEMY, OCTOPUS);
+    GameUnit& star = test.dummy({530, 430}, TEAM_ENEMY, STAR);
+    const double pace = star.speed;
+    const auto isRacing = [&] { return star.speed > pace; };
+    EXPECT_GE(test.runUntil(isRacing, 40), 30);
+    EXPECT_EQ(star.speed, 3 * pace);
+    test.game.run(400);  // it is filled up again and again
+    EXPECT_TRUE(isRacing());
+    star.setPosition({700, 400});
+    EXPECT_LE(test.runUntil([&] { return !isRacing(); }, 20), 6);
+
+    star.setPosition({530, 430});
+    test.game.run(6);
+    octopus.death();
+    const int left = test.runUntil([&] { return !isRacing(); }, 500);
+    EXPECT_GT(left, 330);
+    EXPECT_LT(left, 400);
+}
+
+TEST_F(SeaTest, AFishersFliesBiteAndItsCorpseBursts) {
+    GameUnit& fisher = test.dummy({500, 400}, TEAM_ENEMY, FISHER);
+    GameUnit& knight = victim(540);
+    const GameUnit& orc = test.dummy({450, 400});
+    knight.armor.setBase(100);
+    knight.magicArmor.setBase(0);
+    test.game.run(2 * 31 + 5);
+    EXPECT_EQ(lost(knight), 2 * 5);
+    EXPECT_EQ(lost(orc), 0);
+
+    fisher.haveDemage({.damage = 2 * DUMMY_HP});
+    knight.armor.setBase(0);
+    test.game.run(122);
+    EXPECT_EQ(lost(orc), 0);
+    test.game.run(2);
+    EXPECT_EQ(lost(orc), 100);
+    EXPECT_EQ(lost(knight), 10 + 100);
+}
+
+TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButNotInAFight) {
+    GameUnit& turtle = test.walker(TURTLE, 40);
+    const GameUnit& knight = victim(440, 430);
+    EXPECT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_RUN_FAST; }, 20), -1);
+    const double before = lost(knight);
+    test.game.run(60);
+    EXPECT_EQ(lost(knight) - before, 10 * 11);
+    turtle.addCast("Stun", {.time = 60});
+    const double standing = lost(knight);
+    test.game.run(30);
+    EXPECT_EQ(lost(knight), standing);
+    turtle.setPosition({700, 400});
+    EXPECT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_RUN; }, 60), -1);
+}
+
+TEST_F(SeaTest, WhatAFrogDoesToThoseNearAndFar) {
+    const struct {
+        std::string_view clip;
+        float distance;
+        double lost;
+        const char* cast;
+    } cases[] = {{ANIM_CAST2, MELEE_DISTANCE, 20, "Poison"},
+                 {ANIM_CAST, 180, 30, ""},
+                 {ANIM_ATTACK2, 380, 10, "AddDamage"}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.clip);
+        test.clearField();
+        GameUnit& frog = test.put(FROG, TEAM_ENEMY, {500, 400});
+        frog.speed.setBase(0);
+        frog.rotateUnit(1);
+        GameUnit& knight = victim(500 + row.distance);
+        knight.magicArmor.setBase(100);  // poison does no more than scratch
+        const GameUnit& beside = victim(500 + row.distance - 5, 410);
+        const GameUnit& bird = test.dummy({500 + row.distance, 405}, TEAM_PLAYER, BIRD);
+        ASSERT_NE(test.runUntil([&] { return frog.currentAnim == row.clip; }, 2000), -1);
+        const double before = lost(knight);
+        test.game.run(56);
+        EXPECT_NEAR(lost(knight) - before, row.lost, 2);
+        EXPECT_GE(lost(beside), row.lost);
+        EXPECT_EQ(lost(bird), 0);
+        if (*row.cast) EXPECT_TRUE(knight.isHaveCast(row.cast));
+    }
+}
+
+TEST_F(SeaTest, AScaredShellWalksClosedAndFightsOpen) {
+    GameUnit& shell = test.walker(SHELL, 20);
+    test.game.run(10);
+    shell.hp = 0.2 * shell.maxHp;
+    test.game.run(3);
+    EXPECT_EQ(shell.currentAnim, ANIM_RUN_FAST);
+    EXPECT_EQ(shell.armor, 90);
+    EXPECT_EQ(shell.speed, shell.data.speed / 2);
+    EXPECT_EQ(shell.anim_death.get(), ANIM_DEATH2);
+
+    shell.addCast("AddArmor", {.time = 20, .armor = 7});
+    shell.addCast("Stun", {.time = 40});
+    test.game.run(5);
+    EXPECT_EQ(shell.armor, shell.data.armor + 7);
+    test.game.run(25);
+    EXPECT_EQ(shell.armor, shell.data.armor);
+    EXPECT_EQ(shell.speed, shell.data.speed);
+    test.game.run(20);
+    EXPECT_EQ(shell.armor, 90);
+}
+
+}  // namespace
+}  // namespace ravel
