@@ -30,6 +30,7 @@ private:
         return findUnits(man.battle, crowd).size() >= 3;
     }
     bool doAttack() override {
+        createFlash(man.battle, man.position(), {.scale = 2, .color = {1, 0.5F, 0}});
         UnitQuery some = groundEnemies(man, range_, count_);
         some.isHarts = false;
         some.order = UnitOrder::Shuffled;

@@ -17,6 +17,7 @@
 #include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDefinitions.h"
 #include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
 
@@ -131,7 +132,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
         isCast = isCast || (&cast.man == &man && cast.spell == skill);
     });
     const auto isFighting = [&] {
-        return man.currentAnim == man.anim_melee.get() || man.currentAnim == man.anim_dist.get();
+        return isMeleeSwing(man.currentAnim) || man.currentAnim == man.anim_dist.get();
     };
     const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
     for (int left = 1900; left > 0 && !isShown(); --left) tour.wait(ticks(1));
