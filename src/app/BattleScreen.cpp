@@ -80,7 +80,8 @@ std::optional<BattleStory> BattleScreen::story(GameEngine& told) {
     const NodeData* node = game.levels.definitions.find(told.setup.node);
     const bool isMode = !node || node->level != told.setup.level;
     if (isMode || (node->STORY.pre.empty() && node->STORY.after.empty())) return std::nullopt;
-    return BattleStory{sceneOf(told, node->STORY.pre), sceneOf(told, node->STORY.after), node->name};
+    return BattleStory{sceneOf(told, node->STORY.pre), sceneOf(told, node->STORY.after),
+                       node->name};
 }
 
 void BattleScreen::showUnitHelp(GameEngine& warned, int type) {

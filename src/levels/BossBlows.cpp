@@ -14,7 +14,8 @@ Token markDanger(GameEngine& battle, Vec2 place, float scale) {
 }
 
 void burst(GameEngine& battle, Vec2 place, float radius, double damage) {
-    const UnitQuery near{.centre = place, .radius = radius, .team = UnitQuery::EVERYBODY, .count = 100};
+    const UnitQuery near{
+        .centre = place, .radius = radius, .team = UnitQuery::EVERYBODY, .count = 100};
     bigBumCommand(battle, near, [damage](GameUnit& man) {
         man.haveDemage({.damage = damage, .damageType = DamageType::MAGIC});
     });

@@ -77,10 +77,8 @@ void talk(GameUnit& caller, const Exchange& exchange) {
     const Handle call = say(&caller, exchange.call);
     if (exchange.answer.empty()) return;
     call.then([&battle = caller.battle, answer = exchange.answer] {
-        const auto listeners = findUnits(battle, {.centre = SCREEN_CENTRE,
-                                                  .radius = 2 * GW,
-                                                  .isFriend = true,
-                                                  .count = 1});
+        const auto listeners = findUnits(
+            battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true, .count = 1});
         if (!listeners.empty()) say(listeners.front(), answer);
     });
 }
@@ -106,7 +104,8 @@ Task tellAfterWin(GameEngine& battle, Story story) {
 }
 
 Task bark(GameEngine& battle, Barks barks) {
-    Texts calls(battle, barks.texts, barks.isInOrder), answers(battle, barks.answers, barks.isInOrder);
+    Texts calls(battle, barks.texts, barks.isInOrder),
+        answers(battle, barks.answers, barks.isInOrder);
     GameUnit* caller = nullptr;
     while (!calls.isAllHeard() || !barks.isOnce) {
         co_await battle.game.observer.heard(

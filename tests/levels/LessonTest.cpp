@@ -6,10 +6,10 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
+#include "levels/Pupil.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "services/state/GameData.h"
-#include "levels/Pupil.h"
 
 namespace ravel {
 namespace {

@@ -52,13 +52,15 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Scripts, Stories,
-    testing::Values(Habit{"watches", [](GameEngine&) {}},
-                    Habit{"kills whoever comes",
-                          [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
-                    Habit{"loses everybody",
-                          [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }}));
+INSTANTIATE_TEST_SUITE_P(Scripts, Stories,
+                         testing::Values(Habit{"watches", [](GameEngine&) {}},
+                                         Habit{"kills whoever comes",
+                                               [](GameEngine& battle) {
+                                                   killAll(battle, TEAM_ENEMY);
+                                               }},
+                                         Habit{"loses everybody", [](GameEngine& battle) {
+                                                   killAll(battle, TEAM_PLAYER);
+                                               }}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

@@ -15,10 +15,10 @@ class GameUnit;
 
 /// Who speaks. A unit may, alive or dead, and so may a figure or a mere place.
 struct Speaker {
-    Speaker(GameUnit& man);            // NOLINT(google-explicit-constructor)
+    Speaker(GameUnit& man);  // NOLINT(google-explicit-constructor)
     /// `mouth` is measured from the figure's feet.
     Speaker(const Ref<Node>& figure, Vec2 mouth = {0, -70});  // NOLINT(google-explicit-constructor)
-    Speaker(Vec2 place);               // NOLINT(google-explicit-constructor)
+    Speaker(Vec2 place);                                      // NOLINT(google-explicit-constructor)
 
     /// Where the bubble's tip is, in field units; none once the speaker has gone.
     std::function<std::optional<Vec2>()> mouth;

@@ -122,8 +122,8 @@ Task sendHorace(GameEngine& battle) {
     co_await battle.game.observer.heard(
         START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
     co_await ticks(150);
-    GameUnit* horace = battle.createMan(
-        {.type = HORACE, .position = {-100 - battle.game.screen.INDENT, GH / 2}});
+    GameUnit* horace =
+        battle.createMan({.type = HORACE, .position = {-100 - battle.game.screen.INDENT, GH / 2}});
     horace->pointToStay = {513, 443};
 }
 

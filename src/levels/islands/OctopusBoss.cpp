@@ -33,9 +33,9 @@ constexpr Vec2 alongTentacle(int facing, Vec2 offset) {
 
 constexpr Vec2 TO_MARK{210, -50};
 constexpr std::array HITTING{
-    Tentacle{{653, 240}, 1, 20},   Tentacle{{612, 357}, 1, 20},   Tentacle{{200, 748}, 1, 50},
-    Tentacle{{-25, 428}, 1, 50},   Tentacle{{773, 742}, -1, 20},  Tentacle{{1085, 357}, -1, 50},
-    Tentacle{{424, 357}, -1, 20},  Tentacle{{987, 420}, -1, 20},
+    Tentacle{{653, 240}, 1, 20},  Tentacle{{612, 357}, 1, 20},  Tentacle{{200, 748}, 1, 50},
+    Tentacle{{-25, 428}, 1, 50},  Tentacle{{773, 742}, -1, 20}, Tentacle{{1085, 357}, -1, 50},
+    Tentacle{{424, 357}, -1, 20}, Tentacle{{987, 420}, -1, 20},
 };
 constexpr int HIT_TIME = 15;
 constexpr int WARNING = 90;
@@ -325,11 +325,12 @@ Task Octopus::sayText(std::string key) {
     if (bubble_) bubble_->removeSelf();
     Game& game = battle_.game;
     const std::string words = game.texts.getText(key);
-    const auto bubble = battle_.scope.own(
-        battle_.mcEffectsContainer->addAt<Group>(PLACE + Vec2{180, -150}));
+    const auto bubble =
+        battle_.scope.own(battle_.mcEffectsContainer->addAt<Group>(PLACE + Vec2{180, -150}));
     bubble->name = "help";
     bubble->add<Image>(game.pictures.get("images/other/SayBack3.png"));
-    bubble->add<Text>(words, game.texts.brown(20).colored(BLACK).wrapped(200).evened().fitted(200, 100));
+    bubble->add<Text>(words,
+                      game.texts.brown(20).colored(BLACK).wrapped(200).evened().fitted(200, 100));
     battle_.scope.tweenFrom(bubble, ticks(FADE), {.alpha = 0.1F});
     bubble_ = bubble;
     figure_->setSequence("say");
@@ -344,7 +345,8 @@ std::string Octopus::nextTaunt(int line) const {
 /// Whoever has called the first wave meanwhile isn't sent the second one.
 Task openOffice(GameEngine& battle) {
     const auto inkwell = [](std::string text) {
-        return StoryLine{.text = std::move(text), .anim = "BossOctopus", .isLeft = false, .scale = -1};
+        return StoryLine{
+            .text = std::move(text), .anim = "BossOctopus", .isLeft = false, .scale = -1};
     };
     co_await tellAtStart(battle, {{.text = "Islends_story_boss_preboss_1", .isLeft = false},
                                   {.text = "Islends_story_boss_preboss_2", .anim = "HelpHero"},
@@ -360,7 +362,8 @@ void octopusBoss(GameEngine& battle, Scope& scope) {
     const auto octopus = std::make_shared<Octopus>(battle);
     scope.keep(octopus);
     battle.game.observer.addEventListener(
-        scope, START_WAVE, [&octopus = *octopus](const WaveStart& start) { octopus.startWave(start.wave); });
+        scope, START_WAVE,
+        [&octopus = *octopus](const WaveStart& start) { octopus.startWave(start.wave); });
     scope.start(octopus->act());
     scope.start(openOffice(battle));
 }

@@ -21,8 +21,7 @@ Task bringKnight(GameEngine& battle) {
         const Vec2 start = battle.way.getWay(line).point(1);
         if (start.x > entry.x) entry = start;
     }
-    GameUnit& knight =
-        *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = entry});
+    GameUnit& knight = *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = entry});
     moveCommand(knight, SCREEN_CENTRE, {.isStayPoint = true});
     co_await say(&knight, "Magic_forest_story_2_2");
     if (GameUnit* hero = firstHero(battle)) {
@@ -46,10 +45,10 @@ GameUnit* firstSoldier(const GameEngine& battle) {
 Task loseTheWay(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     Scope calls(battle.scope);
-    calls.start(bark(battle, {.texts = {"MF_3_w1_1", "MF_3_w1_2", "MF_3_w1_3", "MF_3_w1_4",
-                                        "MF_3_w1_5"},
-                              .delay = 180,
-                              .rest = 300}));
+    calls.start(
+        bark(battle, {.texts = {"MF_3_w1_1", "MF_3_w1_2", "MF_3_w1_3", "MF_3_w1_4", "MF_3_w1_5"},
+                      .delay = 180,
+                      .rest = 300}));
     co_await waveStarts(battle, 2);
 }
 
@@ -115,11 +114,11 @@ Task gossip(GameEngine& battle) {
 }  // namespace
 
 void loneKnight(GameEngine& battle, Scope& scope) {
-    scope.start(bark(battle, {.texts = {"MF_2_enemy_1", "MF_2_enemy_2", "MF_2_enemy_3",
-                                        "MF_2_enemy_4"},
-                              .type = SMALL_TREE,
-                              .delay = 120,
-                              .rest = 900}));
+    scope.start(
+        bark(battle, {.texts = {"MF_2_enemy_1", "MF_2_enemy_2", "MF_2_enemy_3", "MF_2_enemy_4"},
+                      .type = SMALL_TREE,
+                      .delay = 120,
+                      .rest = 900}));
     scope.start(bringKnight(battle));
 }
 

@@ -63,17 +63,16 @@ Task comeAndForget(GameEngine& battle) {
     co_await battle.game.observer.heard(GAME_ENDED,
                                         [](const GameEnd& end) { return end.isGoodEnd; });
     const Token held = battle.holdEnd();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {{.text = "magic_forest_6_5_1", .anim = "HelpHero"},
-         {.text = "magic_forest_6_5_2", .anim = "HelpPrinces", .isLeft = false},
-         {.text = "magic_forest_6_5_3", .anim = "HelpHeroShocked"}});
+    co_await showStory(battle.game, battle.mcMenuContainer,
+                       {{.text = "magic_forest_6_5_1", .anim = "HelpHero"},
+                        {.text = "magic_forest_6_5_2", .anim = "HelpPrinces", .isLeft = false},
+                        {.text = "magic_forest_6_5_3", .anim = "HelpHeroShocked"}});
     OldTree tree(battle, GH / 2 + 50);
     co_await tree.walkTo({GW - 50, GH / 2 + 50}, 120);
-    const Handle told = battle.scope.start(showStory(
-        battle.game, battle.mcMenuContainer,
-        {{.text = "magic_forest_6_5_4", .anim = "HelpHero"},
-         {.text = "magic_forest_6_5_5", .anim = "HelpPrinces", .isLeft = false}}));
+    const Handle told = battle.scope.start(
+        showStory(battle.game, battle.mcMenuContainer,
+                  {{.text = "magic_forest_6_5_4", .anim = "HelpHero"},
+                   {.text = "magic_forest_6_5_5", .anim = "HelpPrinces", .isLeft = false}}));
     co_await tree.speakUp("magic_forest_6_ent", {0, -110});
     co_await tree.leave(GH / 2 + 50, 60);
     co_await told;
@@ -112,11 +111,10 @@ Task warn(GameEngine& battle) {
     co_await tree.speakUp("magic_forest_7_1_5", {0, -180});
 
     bars.hideRect();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {{.text = "magic_forest_7_1_6", .anim = "HelpPrinces"},
-         {.text = "magic_forest_7_1_7", .anim = "HelpHero", .isLeft = false},
-         {.text = "magic_forest_7_1_8", .anim = "HelpPrinces"}});
+    co_await showStory(battle.game, battle.mcMenuContainer,
+                       {{.text = "magic_forest_7_1_6", .anim = "HelpPrinces"},
+                        {.text = "magic_forest_7_1_7", .anim = "HelpHero", .isLeft = false},
+                        {.text = "magic_forest_7_1_8", .anim = "HelpPrinces"}});
     bars.addRect();
     co_await mumbleAll(tree, {"magic_forest_7_1_9", "magic_forest_7_1_9_1"});
     co_await tree.speakUp("magic_forest_7_1_10", {0, -180});
@@ -130,10 +128,9 @@ Task makePeace(GameEngine& battle, std::string flag) {
                                         [](const GameEnd& end) { return end.isGoodEnd; });
     battle.game.data.setHelpShown(flag);
     const Token held = battle.holdEnd();
-    co_await showStory(
-        battle.game, battle.mcMenuContainer,
-        {{.text = "magic_forest_7_end_1", .anim = "HelpPrinces"},
-         {.text = "magic_forest_7_end_2", .anim = "HelpHeroCool", .isLeft = false}});
+    co_await showStory(battle.game, battle.mcMenuContainer,
+                       {{.text = "magic_forest_7_end_1", .anim = "HelpPrinces"},
+                        {.text = "magic_forest_7_end_2", .anim = "HelpHeroCool", .isLeft = false}});
 }
 
 }  // namespace

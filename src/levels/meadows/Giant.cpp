@@ -131,7 +131,8 @@ Task Giant::fireSomeOne() {
 Task Giant::createFireBall(int delay, Vec2 aim) {
     constexpr int FLIGHT = 60;
     co_await ticks(delay);
-    for (const char* sound : {"orc_boss_spit", "orc_boss_shot"}) battle_.game.sounds.playSound(sound);
+    for (const char* sound : {"orc_boss_spit", "orc_boss_shot"})
+        battle_.game.sounds.playSound(sound);
     const GameUnit* target = nearestFoe(aim, GW / 4);
     const Vec2 goal = target ? target->position() : aim;
     const Token mark = markDanger(battle_, goal);
@@ -245,7 +246,8 @@ Task Giant::crashTron() {
     co_await ticks(SLAM_TIME);
     shaker(battle_, {.dy = 4});
     head_->playOnce("laugh");
-    for (const char* sound : {"orc_boss_laugh", "orc_boss_smash"}) battle_.game.sounds.playSound(sound);
+    for (const char* sound : {"orc_boss_laugh", "orc_boss_smash"})
+        battle_.game.sounds.playSound(sound);
     battle_.game.observer.dispatchEvent(REMOVE_TRON);
     co_await ticks(30);
     co_await moveHandsBack();

@@ -67,10 +67,8 @@ private:
 OrcKing::OrcKing(GameEngine& battle) : battle_(battle) {
     bossLevel_ = battle.scope.own(battle.mcBackContainer->add<Group>());
     // The field once more, open where the sky is: he comes up between the two.
-    battle.scope
-        .own(battle.mcBackContainer->addAt<Image>(SCREEN_CENTRE,
-                                                  battle.game.pictures.sequence("bigBoss", "front")
-                                                      .front()));
+    battle.scope.own(battle.mcBackContainer->addAt<Image>(
+        SCREEN_CENTRE, battle.game.pictures.sequence("bigBoss", "front").front()));
     for (const int frame : {1, 2}) {
         const Vec2 place = THRONE + Vec2{0, frame == 1 ? -1.F : 1.F};
         const auto part = battle.scope.own(
@@ -204,9 +202,7 @@ Task OrcKing::actInWave(int wave) {
             co_await ticks(600);
             co_await visitLedge(3, 150);
             break;
-        case 3:
-            co_await callGiant(firstVisit);
-            break;
+        case 3: co_await callGiant(firstVisit); break;
         case 5:
             co_await jumpBoss();
             co_await createBackBoss();
@@ -243,8 +239,7 @@ Task OrcKing::actInWave(int wave) {
             co_await attack(5, 0);
             co_await setBossOnPlace(false);
             break;
-        default:
-            break;
+        default: break;
     }
 }
 
@@ -360,14 +355,14 @@ Task OrcKing::landBehindHills() {
         co_await ticks(2);
         shaker(battle_, {.dy = 4});
         for (const char* effect : {"effGLightOB", "effBossSmoke"}) {
-            const auto cloud = battle_.effects.createEffect(
-                *bossLevel_, effect, {GW / 2 + looks.offset(-60, 60), 256},
-                {.rotation = looks.offset(-20, 20)});
+            const auto cloud = battle_.effects.createEffect(*bossLevel_, effect,
+                                                            {GW / 2 + looks.offset(-60, 60), 256},
+                                                            {.rotation = looks.offset(-20, 20)});
             cloud->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
         }
-        const auto ray = battle_.effects.createEffect(
-            *bossLevel_, "light/YellowLight", {GW / 2 + looks.offset(-20, 20), -10},
-            {.rotation = 180, .facing = looks.sign()});
+        const auto ray = battle_.effects.createEffect(*bossLevel_, "light/YellowLight",
+                                                      {GW / 2 + looks.offset(-20, 20), -10},
+                                                      {.rotation = 180, .facing = looks.sign()});
         ray->yScale *= 0.75F + 0.5F * static_cast<float>(looks.real());
     }
 }
@@ -389,10 +384,8 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
     removeBoss();
     GameUnit& king = *battle_.createMan(
         {.type = KING, .position = road.point(point), .way = road, .currentPoint = point + 1});
-    const UnitQuery near{.centre = king.position(),
-                         .radius = 75,
-                         .team = UnitQuery::EVERYBODY,
-                         .count = 100};
+    const UnitQuery near{
+        .centre = king.position(), .radius = 75, .team = UnitQuery::EVERYBODY, .count = 100};
     bigBumCommand(battle_, near, [&king](GameUnit& man) {
         king.setDamage(man, {.damage = 50, .damageType = DamageType::MAGIC});
     });
@@ -449,8 +442,8 @@ void throneBoss(GameEngine& battle, Scope& scope) {
     const auto king = std::make_shared<OrcKing>(battle);
     scope.keep(king);
     Observer& observer = battle.game.observer;
-    observer.addEventListener(scope, START_WAVE,
-                              [&king = *king](const WaveStart& start) { king.startWave(start.wave); });
+    observer.addEventListener(
+        scope, START_WAVE, [&king = *king](const WaveStart& start) { king.startWave(start.wave); });
     observer.addEventListener(scope, REMOVE_TRON, [&king = *king] { king.loseThrone(); });
     goatGag(battle, scope);
     scope.start(king->reign());

@@ -62,11 +62,10 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     button->y = freeHeight(battle, *button, target);
     button_ = button;
     game.sounds.playSound("ui_hint");
-    battle.scope.tween(button, ticks(10), {.x = target})
-        .then([this, &battle, button] {
-            battle.scope.start(pulse(battle.scope, button));
-            button->onTap([this, &battle] { openPage(battle); });
-        });
+    battle.scope.tween(button, ticks(10), {.x = target}).then([this, &battle, button] {
+        battle.scope.start(pulse(battle.scope, button));
+        button->onTap([this, &battle] { openPage(battle); });
+    });
 }
 
 void HelpShowIcon::openPage(GameEngine& battle) {
@@ -96,7 +95,8 @@ NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
         addAnswer(0, {.text = game.texts.getText("b_done")}, false);
         return;
     }
-    addAnswer(-150, {.back = "btn-blue", .text = game.texts.getText("b_skip")}, false)->name = "skip";
+    addAnswer(-150, {.back = "btn-blue", .text = game.texts.getText("b_skip")}, false)->name =
+        "skip";
     addAnswer(150, {.text = game.texts.getText("b_next")}, true)->name = "next";
 }
 

@@ -1,5 +1,5 @@
-// Who an enemy is and what he can do: his name, his kin, a line about him and his numbers, one under
-// the other. Its middle is that of its first line.
+// Who an enemy is and what he can do: his name, his kin, a line about him and his numbers, one
+// under the other. Its middle is that of its first line.
 #pragma once
 
 #include "engine/Node.h"
