@@ -5,11 +5,15 @@
 #include "Bench.h"
 #include "backend/Display.h"
 #include "backend/Renderer.h"
+#include "battle/BattleKinds.h"
 #include "battle/GameEngine.h"
 #include "engine/Blur.h"
 #include "engine/Shape.h"
+#include "model/cards/CardDefinitions.h"
 #include "model/levels/LevelDefinitions.h"
 #include "screens/map/MapMenu.h"
+#include "screens/shop/BuyMenu.h"
+#include "skills/Skills.h"
 
 namespace ravel {
 namespace {
@@ -115,6 +119,39 @@ void pictureOfBattle(benchmark::State& state) {
 }
 BENCHMARK(pictureOfBattle)->Arg(0)->Arg(300)->Apply(onAllThreads)->Iterations(100);
 
+/// Budget: 33 ms for the slowest picture while any magic card is at work among 100 enemies.
+void picturesOfMagic(benchmark::State& state) {
+    static const std::vector<std::string> CARDS = {
+        "ArrowFall", "CreateKnight", "CreatePanda", "KillAll",  "LightFall",
+        "MassLight", "MassPoison",   "RabitFall",   "RabitHat", "TapOrcGame",
+        "Tornado",   "TpBack",       "Ufo"};
+    const std::string& card = CARDS.at(state.range(0));
+    BattleScene scene(0);
+    skills::registerAll(scene.game);
+    const MagicDefinition& data = scene.game.cardDefinitions.magic(card);
+    const Path way = scene.battle.way.getWay(1);
+    for (int i = 0; i < 100; ++i)
+        scene.battle.createMan({.type = 41, .position = way.point(20 + i % 30), .way = way});
+    scene.begin();
+    double slowest = 0;
+    for ([[maybe_unused]] auto run : state) {
+        (*scene.game.shared<BattleKinds>().magic.find(card))(
+            scene.battle, data.numbers(data.maxLevel), data.isOneTap ? Vec2{} : way.point(35));
+        for (int frame = 0; frame < 300; ++frame) {
+            scene.game.frame();
+            if (frame % 6 != 0) continue;
+            // The best of many, which a busy machine hardly changes.
+            double picture = 1e9;
+            for (int i = 0; i < 20 && picture > slowest; ++i)
+                picture = std::min(picture, millisecondsOf([&] { scene.draw(); }));
+            slowest = std::max(slowest, picture);
+        }
+    }
+    state.SetLabel(card);
+    state.counters["slowestMs"] = slowest;
+}
+BENCHMARK(picturesOfMagic)->DenseRange(0, 12)->Apply(onAllThreads)->Iterations(1);
+
 /// Budget: 33 ms; 100 ms for the first, which takes the photograph.
 void pictureOfBlurredBattle(benchmark::State& state) {
     BattleScene scene(150);
@@ -131,6 +168,24 @@ void pictureOfRainyMap(benchmark::State& state) {
     measure(state, scene);
 }
 BENCHMARK(pictureOfRainyMap)->Arg(100)->Arg(0)->Apply(onAllThreads)->Iterations(100);
+
+/// Budget: 50 ms from the tap to the shop's first picture, the first time, too.
+void shopOpens(benchmark::State& state) {
+    RainyMap scene(1);
+    const auto open = [&scene] {
+        const auto shop = scene.game.stage.add<BuyMenu>(scene.game, CATEGORY_PACKS);
+        scene.game.frame();
+        scene.draw();
+        return shop;
+    };
+    Ref<Node> shop;
+    state.counters["firstMs"] = millisecondsOf([&] { shop = open(); });
+    for ([[maybe_unused]] auto run : state) {
+        shop->removeSelf();
+        shop = open();
+    }
+}
+BENCHMARK(shopOpens)->Apply(onAllThreads)->Iterations(20);
 
 /// Budget: 100 ms for the frame that draws a page which nobody has preloaded and that needs a layer
 /// of its own.

@@ -6,8 +6,10 @@
 #include "model/map/MapDefinitions.h"
 #include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
+#include "screens/results/Wasted.h"
 #include "services/Localization.h"
 #include "ui/HelpElements.h"
+#include "ui/Pay.h"
 #include "ui/StoryShower.h"
 
 namespace ravel {
@@ -74,6 +76,12 @@ Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& resul
         scope.tweenFrom(blur, ms(400), {.alpha = 0});
         show();
     };
+}
+
+void BattleScreen::showGemShop(GameEngine&, const Callback& closed) { openGemShop(game, closed); }
+
+void BattleScreen::showWasted(GameEngine& ended, const Callback& done) {
+    ravel::showWasted(ended, done);
 }
 
 std::optional<BattleStory> BattleScreen::story(GameEngine& told) {

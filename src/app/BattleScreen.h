@@ -25,6 +25,8 @@ private:
     BattleMusic music() const override;
     void showPauseMenu(GameEngine& battle, const Token& pause) override;
     Callback settleResult(GameEngine& battle, const BattleResult& result) override;
+    void showGemShop(GameEngine& battle, const Callback& closed) override;
+    void showWasted(GameEngine& battle, const Callback& done) override;
     std::optional<BattleStory> story(GameEngine& battle) override;
     void showUnitHelp(GameEngine& battle, int type) override;
     bool showUpgradeHelp(GameEngine& battle, Node& icon) override;

@@ -8,6 +8,7 @@
 #include "battle/commands/UnitOrders.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/CutScene.h"
+#include "battle/hud/MagicManager.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
@@ -75,6 +76,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
         if (&unit.battle == this) eventEnemyPass(unit);
     });
     heroes_ = std::make_unique<HeroManager>(*this);
+    magic_ = std::make_unique<MagicManager>(*this);
     startLevel(*this);
     game.observer.dispatchEvent(START_GAME, {setup.level, setup.node});
     game.sounds.playMusic(host.music().start);

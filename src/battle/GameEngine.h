@@ -18,6 +18,7 @@ class FieldTouches;
 class GameUnit;
 class HeroManager;
 class HpOut;
+class MagicManager;
 class Rocket;
 class SmallHelpManager;
 class TimeController;
@@ -87,6 +88,7 @@ public:
     TimeController& timeController() const { return *timeController_; }
     FieldTouches& touches() const { return *touches_; }
     HeroManager& heroes() const { return *heroes_; }
+    MagicManager& magic() const { return *magic_; }
     CutScene& cutScene() const { return *cutScene_; }
     /// The bubbles that explain controls.
     SmallHelpManager& smallHelps() const { return *smallHelps_; }
@@ -176,6 +178,7 @@ private:
     std::unique_ptr<FieldTouches> touches_;
     std::unique_ptr<Waves> waves_;
     std::unique_ptr<HeroManager> heroes_;
+    std::unique_ptr<MagicManager> magic_;
     std::unique_ptr<CutScene> cutScene_;
     std::unique_ptr<SmallHelpManager> smallHelps_;
 

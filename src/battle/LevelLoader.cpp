@@ -39,7 +39,10 @@ public:
             battle_.effects.preload(game.roster.getData(units[0]).towerSkin);
             for (const int type : units) unit(type);
         }
+        for (const auto& [category, gains] : setup.gradeGains) whatComesWith(gains);
+        for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.itemGains);
         for (const HeroSetup& hero : setup.heroes) whatComesWith(hero.skills);
+        for (const Card& card : setup.magicCards) whatComesWith(card.name);
         for (const Wave& wave : setup.balance.enemys) {
             for (const WaveLine& line : wave) {
                 for (const WaveGroup group : line) unit(group.type);
@@ -53,6 +56,11 @@ private:
         const UnitDefinition& data = battle_.game.roster.getData(type);
         battle_.effects.preload(data.skin);
         whatComesWith(data.spells);
+    }
+
+    void whatComesWith(const Gains& gains) {
+        whatComesWith(gains.spells);
+        for (const int pet : gains.pets) unit(pet);
     }
 
     void whatComesWith(std::span<const Record> spells) {
@@ -69,6 +77,8 @@ private:
         for (const std::string& skin : found->second.figures) battle_.effects.preload(skin);
         for (const std::string& sheet : found->second.sheets) battle_.game.pictures.preload(sheet);
         for (const int type : found->second.units) unit(type);
+        Pictures& pictures = battle_.game.pictures;
+        for (const std::string& file : found->second.files) pictures.preload(pictures.file(file));
     }
 
     GameEngine& battle_;

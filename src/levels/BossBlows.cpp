@@ -2,6 +2,7 @@
 
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/DamageType.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel::levels {

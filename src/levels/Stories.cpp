@@ -3,6 +3,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
+#include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "ui/StoryShower.h"
 

@@ -12,6 +12,7 @@
 #include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/ItemsManager.h"
+#include "model/heroes/SetsManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
@@ -19,6 +20,7 @@
 #include "model/quests/TasksManager.h"
 #include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
+#include "model/shop/Products.h"
 #include "model/units/Roster.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
@@ -133,9 +135,11 @@ struct Game::Parts {
     ItemsManager itemParts{folders.data, cardDefinitions};
     HeroDataManager heroes{saves, heroDefinitions};
     CardManager cards{log, observer, saves, analytics, cardDefinitions, cardTypes, heroes};
+    SetsManager heroSets{folders.data, saves, cardDefinitions, splitTests};
     DailyChest dailyChest{saves, data};
     Costs costs = Costs::load(folders.data);
     PassManager passes{folders.data, observer, saves, data};
+    Products products{folders.data, cardTypes, passes};
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
@@ -187,8 +191,10 @@ Game::Game(Platform platform)
       itemParts(parts_->itemParts),
       heroes(parts_->heroes),
       cards(parts_->cards),
+      heroSets(parts_->heroSets),
       costs(parts_->costs),
       passes(parts_->passes),
+      products(parts_->products),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
       energy(parts_->energy),

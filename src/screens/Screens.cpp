@@ -3,8 +3,10 @@
 #include "screens/cards/CardsMenu.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
+#include "screens/heroes/HeroRoom.h"
 #include "screens/map/MapMenu.h"
 #include "screens/quests/TaskAlertShower.h"
+#include "screens/shop/BuyMenu.h"
 #include "screens/shop/EnergyRefill.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
@@ -22,7 +24,9 @@ void registerAll(Game& game) {
     game.shared<Screens>().add<CreditsMenu>(
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<PayDoors>().openRefill = openEnergyRefill;
+    BuyMenu::openWherever(game);
     CardsMenu::offerOnMap(game);
+    HeroRoom::offerOnMap(game);
     TaskAlertShower::watchQuests(game);
 }
 

@@ -31,11 +31,11 @@ ActiveSkill::ActiveSkill(GameUnit& man, const Record& entry, Rules defaults)
       pending(man.battle.scope) {}
 
 void ActiveSkill::changeAnim(std::string_view clip) {
-    if (rules.isAfterSwing && clip == ANIM_ATTACK1 && isReady()) isArmed_ = true;
+    if (rules.isAfterSwing && isMeleeSwing(clip) && isReady()) isArmed_ = true;
 }
 
 bool ActiveSkill::isSelect() {
-    if (!rules.isAfterSwing) isArmed_ = isReady();
+    if (!rules.isAfterSwing) isArmed_ = isReady() || (rules.isStubborn && isArmed_);
     return isArmed_;
 }
 
@@ -47,7 +47,7 @@ bool ActiveSkill::execute() {
 }
 
 bool ActiveSkill::isReady() {
-    if (counter <= rules.reloading) return false;
+    if (!isReloaded()) return false;
     if (rules.isOfTower && !(man.parentTower && man.parentTower->coolDown == 0)) return false;
     return hasTarget();
 }

@@ -40,6 +40,8 @@ public:
         bool isDroppedWithUnit = false;
         /// It looks for its target only as a melee swing begins, and is cast when that is over.
         bool isAfterSwing = false;
+        /// Once it has found a target it is cast at the next chance, even if the target has gone.
+        bool isStubborn = false;
         /// The unit's tower does it, so a warrior who replaces another waits for its rest as well.
         bool isOfTower = false;
     };
@@ -54,7 +56,8 @@ public:
 protected:
     ActiveSkill(GameUnit& man, const Record& entry, Rules defaults);
 
-    /// Asked only while it is ready.
+    virtual bool isReloaded() const { return counter > rules.reloading; }
+    /// Asked only while it is.
     virtual bool hasTarget() { return true; }
     /// The effect; it looks for its targets anew. Answers false if it came to nothing and the skill
     /// is to stay ready.

@@ -12,6 +12,9 @@ inline double amountOf(double given, double whole, double points = 1) {
     return std::abs(given) >= points ? given : given * whole;
 }
 
+/// To the next whole number; 0.6 of 35 is 21, though a machine may make it a trace more.
+inline double roundUp(double value) { return std::ceil(value - 1e-9); }
+
 /// What the entry says, or else a roll of the unit's own damage.
 inline double damageOf(const Record& entry, GameUnit& man) {
     const std::optional<double> damage = entry.maybe<double>("damage");

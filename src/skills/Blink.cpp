@@ -1,5 +1,8 @@
 #include "skills/Blink.h"
 
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/GoreDeaths.h"
+#include "battle/commands/GoreThrows.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
@@ -26,6 +29,15 @@ int Blink::appear(Vec2 place, std::string_view clip) {
     man_.loadSkin(clip);
     man_.battle.game.sounds.playSound("2face_superpunch");
     return man_.mcGuy->numFrames();
+}
+
+void Blink::hit(GameUnit& victim, double damage) const {
+    AddBlood(victim).newR(victim.hartPoint(), -man_.leftOrRight(),
+                          man_.battle.looks.offset(-20, 20),
+                          {.withStain = true, .height = -victim.data.hartPoint.y});
+    const bool wasAlive = !victim.isDead;
+    man_.setDamage(victim, {.damage = damage});
+    if (wasAlive && isFinished(victim)) bangManHead(victim, {.isPaid = true});
 }
 
 void Blink::comeBack() {

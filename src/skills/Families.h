@@ -55,4 +55,10 @@ void addMinotaur(BattleKinds& kinds);
 void addPudge(BattleKinds& kinds);
 void addLandBosses(BattleKinds& kinds);
 
+// Magic cards.
+void addStrikeCards(BattleKinds& kinds);
+void addHelperCards(BattleKinds& kinds);
+void addTrickCards(BattleKinds& kinds);
+void addTapGame(BattleKinds& kinds);
+
 }  // namespace ravel::skills

@@ -45,6 +45,11 @@ void registerAll(Game& game) {
     addMinotaur(kinds);
     addPudge(kinds);
     addLandBosses(kinds);
+
+    addStrikeCards(kinds);
+    addHelperCards(kinds);
+    addTrickCards(kinds);
+    addTapGame(kinds);
 }
 
 }  // namespace ravel::skills

@@ -24,7 +24,7 @@ constexpr std::string_view UNIQUE = "UNIQUE";
 CardModel::CardModel(Game& game, const CardRecord& record, CardSide side)
     : game_(game), model_(add<Group>()) {
     model_->setScale(IN_THE_HAND);
-    if (side == CardSide::Face) card_ = record;
+    if (side == CardSide::Face || side == CardSide::Small) card_ = record;
     if (const auto* card = std::get_if<Card>(&record)) {
         showCard(*card, side);
     } else {
@@ -49,7 +49,7 @@ void CardModel::showCard(const Card& card, CardSide side) {
     addPicture("cards/back/" + rarity);
     if (definition.unitType != UnitType::NONE)
         addPicture("cards/counter/" + std::string(nameOf(definition.unitType)), UNIT_BADGE);
-    if (rarity == UNIQUE) return;
+    if (rarity == UNIQUE || side == CardSide::Small) return;
     addPicture("cards/counter/" + rarity, LEVEL_BADGE);
     addNumber(LEVEL_BADGE, card.level);
 }
@@ -58,7 +58,7 @@ void CardModel::showThing(ThingCard thing, CardSide side) {
     name = nameOf(thing.name);
     addPicture("cards/thing/" + name);
     addPicture("cards/back/thing");
-    if (side != CardSide::Face) return;
+    if (side == CardSide::Back || side == CardSide::Secret) return;
     addPicture("cards/counter/thing", COUNT_BADGE);
     addNumber(COUNT_BADGE, thing.count);
 }

@@ -11,6 +11,7 @@ class Game;
 
 enum class CardSide {
     Face,
+    Small,   ///< the face without its level, which nobody could read
     Back,    ///< tells only the rarity; an amount has no secrets and shows itself without its count
     Secret,  ///< a question mark in the frame of its rarity: one such card may be won
 };

@@ -249,6 +249,14 @@ void CardTray::layIn(const Ref<TrayItem>& item, TraySlot& slot) {
 
 TraySlot& CardTray::addSlot(TraySlot slot) { return slots_.emplace_back(std::move(slot)); }
 
+void CardTray::removeSlots() {
+    finish(origin_);
+    for (const TraySlot& slot : std::exchange(slots_, {})) {
+        if (slot.item) std::erase(items_, slot.item);
+        slot.view->removeSelf();
+    }
+}
+
 void CardTray::put(const Ref<TrayItem>& item, TraySlot& slot) {
     if (!item->isFree && look_.returnTo != Return::SamePlace) {
         std::erase(items_, item);

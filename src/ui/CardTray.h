@@ -70,6 +70,8 @@ public:
 
     TraySlot& addSlot(TraySlot slot);
     std::deque<TraySlot>& slots() { return slots_; }
+    /// With what lies in them. What a finger has taken out of one goes back there first.
+    void removeSlots();
     /// Without a sound, and without telling anybody: for a screen that opens.
     void put(const Ref<TrayItem>& item, TraySlot& slot);
     struct Move {

@@ -23,6 +23,7 @@ std::string textOf(Game& game, const std::string& key) {
 
 ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)> grant)
     : Window(game, SIZE, textOf(game, toll.titleKey)),
+      counters(addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y})),
       toll_(std::move(toll)),
       grant_(std::move(grant)) {
     body->addAt<Text>({0, -50}, textOf(game, toll_.textKey),
@@ -34,12 +35,11 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
 
-    counter_ = addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
-    keepAtEdge(game, *counter_, Edge::Right);
+    keepAtEdge(game, *counters, Edge::Right);
     Callback openShop;
     if (toll_.isShopAllowed) openShop = [&game] { openGemShop(game); };
-    counter_->addAt<GemCounter>(Counter::GEMS_PLACE, game, std::move(openShop));
-    scope.tweenFrom(counter_, ms(500), {.y = -80}, {.ease = Ease::outBack, .delay = 200});
+    counters->addAt<GemCounter>(Counter::GEMS_PLACE, game, std::move(openShop));
+    scope.tweenFrom(counters, ms(500), {.y = -80}, {.ease = Ease::outBack, .delay = 200});
 }
 
 void ForCrystalsMenu::addGemButton(float x) {
@@ -52,14 +52,15 @@ void ForCrystalsMenu::addGemButton(float x) {
 void ForCrystalsMenu::addAdButton(float x) {
     const Caption caption{
         .back = "btn-blue", .icon = "watch-film", .text = game.texts.getText("free")};
+    const std::string placement =
+        toll_.placement.empty() ? "Rew_" + toll_.titleKey + toll_.textKey : toll_.placement;
     const auto watched = [this] {
         const SaveScope oneSave(game.saves);
         grant_(true);
         game.saves.save();
         close();
     };
-    body->addAt<AdButton>({x, BUTTONS_Y}, game, caption, "Rew_" + toll_.titleKey + toll_.textKey,
-                          whileOpen.guard(watched))
+    body->addAt<AdButton>({x, BUTTONS_Y}, game, caption, placement, whileOpen.guard(watched))
         ->name = "ad";
 }
 
@@ -72,8 +73,8 @@ void ForCrystalsMenu::payGems() {
 }
 
 void ForCrystalsMenu::onClose() {
-    counter_->stopTweens();
-    scope.tween(counter_, ms(300), {.y = -80}, {.ease = Ease::inBack});
+    counters->stopTweens();
+    scope.tween(counters, ms(300), {.y = -80}, {.ease = Ease::inBack});
 }
 
 }  // namespace ravel

@@ -11,6 +11,7 @@ namespace ravel {
 struct Toll {
     std::string titleKey{}, textKey{};
     Price price{};
+    std::string placement{};    ///< of the film; else named after the two texts
     bool isGemsOnly = false;    ///< no film instead
     bool isShopAllowed = true;  ///< who is short of gems can buy some here
 };
@@ -18,6 +19,9 @@ struct Toll {
 class ForCrystalsMenu final : public Window {
 public:
     ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool isByAd)> grant);
+
+    /// In the upper right corner of the screen; it comes and goes with the window.
+    const Ref<Group> counters;
 
 private:
     void addGemButton(float x);
@@ -27,7 +31,6 @@ private:
 
     Toll toll_;
     std::function<void(bool isByAd)> grant_;
-    Ref<Group> counter_;
 };
 
 }  // namespace ravel

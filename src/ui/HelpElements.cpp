@@ -102,7 +102,8 @@ void showPrompt(Game& game, Scope& scope, Group& layer) {
     scope.start(pulse(scope, text));
 }
 
-Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to) {
+Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
+          std::function<Ref<Node>()> load) {
     const auto placeOf = [&layer](const Spot& spot) {
         return layer.contentToLocal(spot().centre());
     };
@@ -118,6 +119,16 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to) {
         const Vec2 end = placeOf(to);
         mark->setPosition(end);
         scope.tween(mark, ms(200), {.alpha = 1});
+        const Ref<Node> burden = load ? scope.own(load()) : nullptr;
+        if (burden) {
+            layer.insert(burden);
+            burden->putBehind(*finger);
+            burden->setPosition(start);
+            scope.tween(burden, ms(600), {.x = end.x, .y = end.y}, {.ease = Ease::inOutQuad});
+            scope.tween(burden, ms(300), {.alpha = 0}, {.delay = 600}).then([burden] {
+                burden->removeSelf();
+            });
+        }
         co_await scope.tween(finger, ms(600), {.x = end.x, .y = end.y}, {.ease = Ease::inOutQuad});
         scope.tween(mark, ms(400), {.alpha = 0});
         const Vec2 lifted = end + LIFT;
@@ -169,9 +180,9 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     knight_ = knight;
 }
 
-void HelpElements::showText(const std::string& text) {
+void HelpElements::showText(const std::string& text, Vec2 place) {
     if (text_) text_->removeSelf();
-    const auto box = layer_->addAt<Group>({GW / 2, GH - 120});
+    const auto box = layer_->addAt<Group>(place);
     box->name = "help";
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(440).evened());
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
@@ -207,9 +218,10 @@ Token HelpElements::getFinger(Spot at, bool isTapping) {
     return token(finger);
 }
 
-Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone) {
+Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone,
+                            std::function<Ref<Node>()> load) {
     Scope shown(scope_);
-    shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to)));
+    shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to), std::move(load)));
     co_await until(std::move(isDone));
 }
 

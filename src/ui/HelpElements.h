@@ -25,7 +25,7 @@ public:
     /// Comes up at the bottom as the speaker of that line, in place of the one before.
     void showKnight(const StoryLine& speaker = {});
     /// What he says, in place of what he has said before.
-    void showText(const std::string& text);
+    void showText(const std::string& text, Vec2 place = {GW / 2, GH - 120});
     void hideText();
     /// Takes his words along.
     void hideKnight();
@@ -35,7 +35,9 @@ public:
 
     [[nodiscard]] Token getFinger(Spot at, bool isTapping = true);
     /// Shows over and over how something is dragged from one place to another, until `isDone`.
-    Task dragDemo(Spot from, Spot to, std::function<bool()> isDone);
+    /// `load` makes what the hand takes along.
+    Task dragDemo(Spot from, Spot to, std::function<bool()> isDone,
+                  std::function<Ref<Node>()> load = {});
     /// Shows how two fingers zoom, until `isDone`.
     Task pinchDemo(std::function<bool()> isDone);
 

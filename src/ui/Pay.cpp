@@ -1,10 +1,13 @@
 #include "ui/Pay.h"
 
 #include "model/Game.h"
+#include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
+#include "services/outside/Store.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "ui/Dialogs.h"
 
 namespace ravel {
 namespace {
@@ -18,6 +21,14 @@ void buy(Game& game, const Price& price, const Callback& grant) {
         game.analytics.removeGems(price.gems, price.itemType, price.itemId);
     }
     game.saves.save();
+}
+
+std::string_view textOf(Payment payment) {
+    switch (payment) {
+        case Payment::Stopped: return "fail_store_stopped";
+        case Payment::Waiting: return "fail_store_waiting";
+        default: return "fail_store";
+    }
 }
 
 }  // namespace
@@ -44,6 +55,29 @@ void pay(Game& game, Scope& buyer, const Price& price, const Callback& grant) {
     } else {
         doors.openRefill ? doors.openRefill(game, price.energy, onClosed) : onClosed();
     }
+}
+
+bool payNow(Game& game, const Price& price, const Callback& grant) {
+    if (!canPay(game, price)) return false;
+    buy(game, price, grant);
+    return true;
+}
+
+void buyProduct(Game& game, const std::string& product, const Callback& grant) {
+    const auto waiting = std::make_shared<Scope>(game.scope);
+    waiting->own(game.stage.add<TouchArea>())->swallowTouches();
+    game.stage.onBack(*waiting, [] {});
+    game.store.buy(game.scope, product, [&game, waiting, product, grant](Payment payment) {
+        waiting->end();
+        if (payment != Payment::Paid) {
+            game.stage.add<InfoMenu>(game, "", game.texts.getText(textOf(payment)));
+            return;
+        }
+        const SaveScope oneSave(game.saves);
+        game.data.updatePayTypeByItem(product);
+        grant();
+        game.saves.save();
+    });
 }
 
 void openGemShop(Game& game, const Callback& onClosed) {

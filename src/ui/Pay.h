@@ -39,6 +39,14 @@ bool canPay(const Game& game, const Price& price);
 /// `grant`; then no second tap pays again.
 void pay(Game& game, Scope& buyer, const Price& price, const Callback& grant);
 
+/// The same for the shop itself, where there is nowhere else to go: at once, or false.
+bool payNow(Game& game, const Price& price, const Callback& grant);
+
+/// Sells a product for money. Once the store says that it is paid for, `grant` gives what it
+/// contains, even if whoever asked has gone meanwhile; the purchase is recorded in the same save.
+/// Until then nothing can be touched; whoever has not paid is told why.
+void buyProduct(Game& game, const std::string& product, const Callback& grant);
+
 /// For a tap on a counter of gems.
 void openGemShop(Game& game, const Callback& onClosed = {});
 

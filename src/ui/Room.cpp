@@ -28,7 +28,7 @@ Room::Room(Game& game, const std::string& wall, const std::string& title)
     exit->setPosition({-42, 44});
 }
 
-void Room::showGems() { corner_->addAt<GemCounter>(Counter::GEMS_PLACE, game); }
+Ref<Group> Room::showGems() { return corner_->addAt<GemCounter>(Counter::GEMS_PLACE, game); }
 
 void Room::setTitle(const std::string& title) {
     ribbon_->isVisible = !title.empty();

@@ -15,7 +15,7 @@ public:
 protected:
     void setTitle(const std::string& title);
     /// Left of the way out.
-    void showGems();
+    Ref<Group> showGems();
 
 private:
     Ref<Group> corner_;

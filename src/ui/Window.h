@@ -23,7 +23,8 @@ struct Opening {
 
 class Window : public Scoped<> {
 public:
-    /// It goes with the screen over which it is opened, or earlier with its group.
+    /// It goes with the screen over which it is opened, or earlier with its group. Without a size
+    /// it has no parchment: a room that fills the screen, and fades in.
     Window(Game& game, Vec2 size, const std::string& title = {}, const Opening& opening = {})
         : Window(game, game.screenScope, size, title, opening) {}
 

@@ -2,6 +2,7 @@
 
 #include "battle/Waves.h"
 #include "battle/commands/UnitOrders.h"
+#include "battle/hud/MagicManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
@@ -34,15 +35,15 @@ WaveTable anyWaves(const Game& game, Random& random, std::size_t roads) {
     return waves;
 }
 
-std::vector<Card> anyDeck(const Game& game, Random& random) {
-    std::vector<Card> deck;
+std::vector<Card> anyCards(const Game& game, Random& random, CardKind kind, int count) {
+    std::vector<Card> cards;
     for (const auto& [name, card] : game.cardDefinitions.all()) {
-        if (card->cardType == CardKind::Defender)
-            deck.push_back({.name = name, .level = random.integer(1, card->maxLevel)});
+        if (card->cardType == kind)
+            cards.push_back({name, kind, random.integer(1, card->maxLevel)});
     }
-    random.shuffle(deck);
-    deck.resize(random.integer(1, 4));
-    return deck;
+    random.shuffle(cards);
+    cards.resize(count);
+    return cards;
 }
 
 }  // namespace
@@ -51,7 +52,8 @@ BattleSetup randomSetup(Game& game, Random& random) {
     BattleSetup setup = game.levelDefinitions.setupOf(anyLevel(game, random));
     fillFromCollection(setup, game);
     setup.seed = random.next();
-    setup.towerCards = anyDeck(game, random);
+    setup.towerCards = anyCards(game, random, CardKind::Defender, random.integer(1, 4));
+    setup.magicCards = anyCards(game, random, CardKind::Magic, random.integer(0, 3));
     setup.selectedHeros = game.heroDefinitions.HERO_NAMES;
     random.shuffle(setup.selectedHeros);
     setup.selectedHeros.resize(random.integer(0, 2));
@@ -72,6 +74,7 @@ void RandomPlayer::play(GameEngine& battle) {
     const auto& towers = battle.towerArray();
     if (!towers.empty() && random_.chance(0.06)) useTower(battle, *random_.pick(towers));
     if (random_.chance(0.02)) sendSomebody(battle);
+    if (random_.chance(0.01)) castMagic(battle);
     if (random_.chance(0.02)) battle.waves().startNextWave();
     if (random_.chance(0.01)) battle.setSpeed(random_.chance(0.7) ? Speed::Double : Speed::Normal);
     if (random_.chance(0.001)) battle.setSpeed(Speed::Slow);
@@ -100,6 +103,13 @@ void RandomPlayer::useTower(GameEngine& battle, Tower& tower) {
     } else {
         tower.sellTower();
     }
+}
+
+void RandomPlayer::castMagic(GameEngine& battle) {
+    const auto& icons = battle.magic().icons();
+    if (icons.empty()) return;
+    if (const std::optional<Vec2> place = battle.pathFinder.getEmptyPoint(anyPlace()))
+        random_.pick(icons)->cast(*place);
 }
 
 void RandomPlayer::sendSomebody(GameEngine& battle) {

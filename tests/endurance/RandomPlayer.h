@@ -22,6 +22,7 @@ public:
 
 private:
     void useTower(GameEngine& battle, Tower& tower);
+    void castMagic(GameEngine& battle);
     void sendSomebody(GameEngine& battle);
     void moveFinger(GameEngine& battle);
     Vec2 anyPlace();

@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-constexpr const char* LESSONS[]{"level1", "level2"};
+constexpr const char* LESSONS[]{"level1", "level2", "level3"};
 
 TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
     NewGame game;
@@ -23,12 +23,15 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
         GameEngine battle(game, game.stage, lesson(game, level), host);
         Pupil pupil{game, battle};
         EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
-        EXPECT_TRUE(battle.result()->isWon) << level;
+        // In the third he is taught no tower any more, and so builds none.
+        EXPECT_EQ(battle.result()->isWon, level != "level3") << level;
     }
     EXPECT_THAT(game.data.HelpShowerArray,
-                testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL"));
-    // The last step of the scene, and that of the talk between the waves.
-    EXPECT_THAT(game.data.strings, testing::IsSupersetOf({"24_win", "37_start_wave"}));
+                testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL", "HELP_GIVE_RABITS"));
+    EXPECT_EQ(game.cards.getMagicCardsArray().size(), 1);
+    // The last step of the scene, that of the talk between the waves, and that after the cast.
+    EXPECT_THAT(game.data.strings,
+                testing::IsSupersetOf({"24_win", "37_start_wave", "54_knight_hiden"}));
 }
 
 /// What somebody does at his worst moment. After it he does as he is told.

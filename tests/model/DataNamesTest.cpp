@@ -87,6 +87,8 @@ constexpr Reference REFERENCES[] = {
     {"shop/adsSlot/", "/reels", Card},
     {"shop/window/", "/subText", Text},
     {"shop/window/", "info_text", Text},
+    {"shop/window/", "/title", Text},
+    {"shop/window/tabs/", "/name", Text},
     {"heroes/sets/", "/cards", Card},
     {"shop/heroOffers/", "/cards", Card},
     {"shop/towerOffers/", "/cards", Card},

@@ -139,13 +139,16 @@ bool isPlate(const Piece& piece) {
     return dynamic_cast<const Panel*>(piece.node) || dynamic_cast<const Shape*>(piece.node);
 }
 
-/// A panel's frame takes up about half of its corners.
+/// A panel's frame takes up about half of its corners. One that is much higher at the top has a
+/// head there, for a title.
 Rect roomOn(const Piece& plate) {
     const auto* panel = dynamic_cast<const Panel*>(plate.node);
     if (!panel) return plate.box;
     const Rect box = panel->localBounds();
     const Rect& corner = panel->picture().slices;
-    return panel->contentTransform() * Rect{box.left + corner.left / 2, box.top + corner.top / 2,
+    const bool hasHead = corner.bottom > 0 && corner.top > 2 * corner.bottom;
+    const float top = hasHead ? corner.bottom : corner.top;
+    return panel->contentTransform() * Rect{box.left + corner.left / 2, box.top + top / 2,
                                             box.right - corner.right / 2,
                                             box.bottom - corner.bottom / 2};
 }

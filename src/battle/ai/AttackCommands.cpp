@@ -184,11 +184,7 @@ Strike AtDistLightUp(const Record& record) {
 }
 
 void hop(GameUnit& man, const GameUnit& from, GameUnit& to, double damage) {
-    GameEngine& battle = man.battle;
-    createLineEffect(battle, "light/MageLight", from.firePoint(), to.hartPoint());
-    battle.game.sounds.playSound("sndLight");
-    if (const Ref<Sprite> sparks = to.showEffect("effEll", to.data.hartPoint))
-        sparks->rotation = battle.random.offset(1, 360);
+    createLightJump("light/MageLight", from, to);
     man.setDamage(to, {.damage = damage});
 }
 

@@ -5,6 +5,7 @@
 #include "battle/ai/StateKinds.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 
 namespace ravel {
@@ -16,7 +17,7 @@ bool hasSword(const GameUnit& man) {
 }
 
 Action startBlow(GameUnit& man, bool isBareHanded) {
-    return isBareHanded ? ActChangeSkin(man, "meleeHand") : ActChangeSkin(man, man.anim_melee);
+    return isBareHanded ? ActChangeSkin(man, ANIM_ATTACK_HAND) : ActChangeSkin(man, man.anim_melee);
 }
 
 class CastSpellsState final : public UnitState {

@@ -1,8 +1,9 @@
 #include "battle/commands/Beams.h"
 
-#include "battle/GameEngine.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/Impacts.h"
+#include "battle/units/GameUnit.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel {
 
@@ -16,11 +17,26 @@ Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 fro
     return effect;
 }
 
+void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to) {
+    GameEngine& battle = to.battle;
+    createLineEffect(battle, name, from.firePoint(), to.hartPoint());
+    battle.game.sounds.playSound("sndLight");
+    if (const Ref<Sprite> sparks = to.showEffect("effEll", to.data.hartPoint))
+        sparks->rotation = battle.looks.offset(1, 360);
+}
+
 void createSkyBeam(GameEngine& battle, Vec2 feet, float scale) {
     Group& layer = *battle.mcUnitsContainer;
     battle.effects.createEffect(layer, "eff/21YLuch", feet + Vec2{0, 2})->yScale = 2;
     battle.effects.createEffect(layer, "effGLightUp", feet + Vec2{0, 1}, {.scale = scale});
     createFlash(battle, feet);
+}
+
+void callLightning(GameEngine& battle, Vec2 feet) {
+    battle.effects.createEffect(*battle.mcBackContainer, "effRoundEll", feet);
+    createLineEffect(battle, "light/BlueLight", feet - Vec2{0, 400}, feet - Vec2{0, 45});
+    createFlash(battle, feet);
+    shaker(battle);
 }
 
 std::vector<RingPoint> createRound(Vec2 centre, float radius, int count, float turn) {

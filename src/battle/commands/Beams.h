@@ -6,6 +6,7 @@
 namespace ravel {
 
 class GameEngine;
+class GameUnit;
 
 struct Beam {
     float length = 200;       ///< of its pictures, which point up from their anchor
@@ -15,8 +16,14 @@ struct Beam {
 Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 from, Vec2 to,
                              const Beam& beam = {});
 
+/// Lightning jumps from what one unit holds to the heart of another.
+void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to);
+
 /// Light from the sky on somebody who is healed, raised or called.
 void createSkyBeam(GameEngine& battle, Vec2 feet, float scale = 2);
+
+/// A bolt from the sky that brings somebody, and what it does to the ground and the screen.
+void callLightning(GameEngine& battle, Vec2 feet);
 
 struct RingPoint {
     Vec2 place;

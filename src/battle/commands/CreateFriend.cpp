@@ -9,12 +9,16 @@ namespace {
 constexpr float DISTANCE = 30;
 constexpr int RETURN_TIME = 300;
 
+Vec2 beside(const GameUnit& owner) {
+    return owner.position() + direction(owner.battle.random.offset(1, 360)) * DISTANCE;
+}
+
 }  // namespace
 
 GameUnit* createFriend(GameUnit& owner, const Friend& wanted) {
     if (owner.isDead) return nullptr;
     GameEngine& battle = owner.battle;
-    const Vec2 place = owner.position() + direction(battle.random.offset(1, 360)) * DISTANCE;
+    const Vec2 place = wanted.position ? *wanted.position : beside(owner);
     GameUnit* man = battle.createMan({.type = wanted.type, .team = owner.team, .position = place});
     if (!man) return nullptr;
     man->rotateUnit(battle.random.sign());

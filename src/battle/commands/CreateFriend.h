@@ -2,7 +2,10 @@
 // The link is the two units' `friendParent` and `friendChildsArray`, and nothing else.
 #pragma once
 
+#include <optional>
 #include <string>
+
+#include "engine/Geometry.h"
 
 namespace ravel {
 
@@ -10,15 +13,16 @@ class GameUnit;
 
 struct Friend {
     int type = 0;
-    bool isRestartable = false;  ///< it comes back ten seconds after its death
-    std::string effect{};        ///< shown whenever it arrives
-    std::string sound{};         ///< heard only the first time
+    bool isRestartable = false;      ///< it comes back ten seconds after its death
+    std::string effect{};            ///< shown whenever it arrives
+    std::string sound{};             ///< heard only the first time
+    std::optional<Vec2> position{};  ///< none: beside its owner
 
     /// As cards give them.
     static Friend pet(int type) { return {type, true, "manEffects/TPEffect"}; }
 };
 
-/// Puts it beside its owner. Null if he is dead.
+/// Null if its owner is dead.
 GameUnit* createFriend(GameUnit& owner, const Friend& wanted);
 
 /// For a unit that leaves the battle: its companions die, and its owner forgets it.

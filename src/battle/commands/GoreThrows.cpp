@@ -149,9 +149,10 @@ Task upAndDown(GameEngine& battle, Ref<Group> holder, int time, float aside, flo
 
 }  // namespace
 
+bool isFelled(const GameUnit& man) { return man.isDead && !man.isFlying && !man.isSpirit; }
+
 bool isFinished(const GameUnit& man) {
-    return man.isDead && !man.isFlying && !man.isSpirit &&
-           !man.battle.game.roster.isSpecial(man.data.type);
+    return isFelled(man) && !man.battle.game.roster.isSpecial(man.data.type);
 }
 
 void bangManParts2(GameUnit& man) {

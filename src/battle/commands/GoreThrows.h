@@ -11,7 +11,9 @@ namespace ravel {
 class GameEngine;
 class GameUnit;
 
-/// Whether a blow has killed it and it may be torn apart: no flyer, spirit or boss.
+/// Whether it lies dead on the ground: a flyer falls elsewhere, and a spirit leaves nothing.
+bool isFelled(const GameUnit& man);
+/// The same, and it may be torn apart: no boss.
 bool isFinished(const GameUnit& man);
 
 /// Lifted among hats, rabbits and leaves, it trembles and bursts.

@@ -1,6 +1,7 @@
 #include "battle/commands/Impacts.h"
 
 #include "battle/GameEngine.h"
+#include "engine/Shape.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -36,6 +37,13 @@ Task swing(std::vector<Ref<Node>> nodes, Vec2 reach, int time) {
     }
 }
 
+Task shine(Scope& scope, Ref<Shape> light, ScreenFlash flash) {
+    co_await scope.tween(light, ms(flash.fadeIn), {.alpha = flash.alpha});
+    co_await ms(flash.hold);
+    co_await scope.tween(light, ms(flash.fadeOut), {.alpha = 0});
+    light->removeSelf();
+}
+
 }  // namespace
 
 Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
@@ -49,6 +57,21 @@ Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
         .xScale = light->xScale * 1.5F, .yScale = light->yScale * 1.5F, .alpha = 0.1F};
     battle.scope.tween(light, ticks(flash.time), faded).then([light] { light->removeSelf(); });
     return light;
+}
+
+void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
+    Group& layer = *battle.mcMenuContainer;
+    for (const Ref<Node>& node : layer.children()) {
+        const auto* other = dynamic_cast<const Shape*>(node.get());
+        if (other && other->name == "flash" && other->fill == flash.color) return;
+    }
+    // Wider than any screen, which may be resized meanwhile.
+    const auto light =
+        battle.scope.own(layer.addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH}, flash.color));
+    light->name = "flash";
+    light->alpha = 0;
+    light->toBack();
+    battle.scope.start(shine(battle.scope, light, flash));
 }
 
 Handle shaker(GameEngine& battle, const Shake& shake) {

@@ -16,6 +16,15 @@ struct Flash {
 };
 Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash = {});
 
+/// Light, or darkness, over the whole field; the buttons stay as they are. A second one of the same
+/// colour is not seen while the first lasts: a storm of them would blind the player.
+struct ScreenFlash {
+    float alpha = 1;
+    int fadeIn = 100, hold = 100, fadeOut = 200;  ///< milliseconds
+    Color color = WHITE;
+};
+void flashScreen(GameEngine& battle, const ScreenFlash& flash = {});
+
 struct Shake {
     float dy = 2;
     std::optional<float> dx{};  ///< none: half of `dy`, to either side

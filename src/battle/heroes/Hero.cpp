@@ -2,7 +2,6 @@
 
 #include "battle/commands/Impacts.h"
 #include "battle/units/GameUnit.h"
-#include "engine/Shape.h"
 #include "services/analytics/DataSender.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
@@ -16,16 +15,6 @@ namespace {
 constexpr int MAX_PRICE = 99;
 constexpr int GRAVE_DELAY = 90;  // the corpse has the place first
 
-Task flashScreen(GameEngine& battle) {
-    const Vec2 size{battle.game.screen.GWS, GH};
-    const auto veil =
-        battle.scope.own(battle.mcMenuContainer->addAt<Shape>(SCREEN_CENTRE, size, WHITE));
-    veil->alpha = 0;
-    co_await battle.scope.tween(veil, ms(100), {.alpha = 0.5F});
-    co_await battle.scope.tween(veil, ms(300), {.alpha = 0}, {.delay = 100});
-    veil->removeSelf();
-}
-
 }  // namespace
 
 void showArrival(GameEngine& battle, Vec2 place) {
@@ -33,7 +22,7 @@ void showArrival(GameEngine& battle, Vec2 place) {
     battle.effects.createEffect(*battle.mcUnitsContainer, "effGLightUp", place, {.scale = 2});
     battle.game.sounds.playSound("sndPortal");
     createFlash(battle, place, {.scale = 2});
-    battle.scope.start(flashScreen(battle));
+    flashScreen(battle, {.alpha = 0.5F, .fadeOut = 300});
 }
 
 Hero::Hero(GameEngine& battle, const HeroSetup& setup, int num)

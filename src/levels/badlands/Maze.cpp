@@ -2,6 +2,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "levels/badlands/Badlands.h"
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"

@@ -10,7 +10,9 @@
 #include "levels/Stories.h"
 #include "levels/islands/Islands.h"
 #include "services/Localization.h"
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 

@@ -3,6 +3,7 @@
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"
 #include "levels/magicforest/MagicForest.h"
+#include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 
 namespace ravel::levels {

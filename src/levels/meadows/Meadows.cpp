@@ -9,6 +9,9 @@ void addMeadows(BattleKinds& kinds) {
     kinds.elements.add("FirstLevel", firstLevel);
     kinds.elements.add("RiverLevel", riverLevel);
     kinds.elements.add("2linesLevel", guestLevel);
+    kinds.elements.add("SecondLevel", secondLevel);
+    kinds.elements.add("level4",
+                       [](GameEngine& battle, Scope& scope) { scope.start(hintAtMagic(battle)); });
     kinds.elements.add("BossOrkBig", throneBoss);
     kinds.brings["BossOrkBig"] = {
         .figures = {"BossOrkHead", "BossOrkHand", "Goat", "OrkRambo"},

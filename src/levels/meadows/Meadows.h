@@ -4,10 +4,13 @@
 #include "levels/Script.h"
 
 namespace ravel {
+class MagicIcon;
 class Tower;
-}
+}  // namespace ravel
 
 namespace ravel::levels {
+
+class Lesson;
 
 void addMeadows(BattleKinds& kinds);
 
@@ -24,6 +27,12 @@ void firstLevel(GameEngine& battle, Scope& scope);
 Task princessScene(GameEngine& battle);
 /// Teaches to move soldiers, between two bridges, a black sheep and a sad rabbit.
 void riverLevel(GameEngine& battle, Scope& scope);
+/// Sells the first magic card, and teaches to cast it.
+void secondLevel(GameEngine& battle, Scope& scope);
+/// For the whole battle: drags a card over the enemy who is about to get through, until it is cast.
+Task hintAtMagic(GameEngine& battle);
+/// The same once, for a lesson.
+Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone);
 /// Lends a heroine whom the player doesn't own yet.
 void guestLevel(GameEngine& battle, Scope& scope);
 /// King Gorm on his throne, on a ledge, over the hills, and at last on the road.

@@ -10,7 +10,9 @@
 #include "levels/BossBlows.h"
 #include "levels/meadows/Giant.h"
 #include "levels/meadows/Meadows.h"
+#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 

@@ -84,8 +84,8 @@ struct MagicDefinition : CardDefinition {
     int coolDown;
     int gemsCount;  ///< the price of new uses
 
-    /// The numbers of its cast: "damage", "count" ...
-    Record numbers(int level) const { return record_.atLevel(level); }
+    /// The numbers of its cast: "damage", "count" ... and the "level" itself.
+    Record numbers(int level) const { return record_.atLevel(level).with("level", level); }
 };
 
 class CardDefinitions {

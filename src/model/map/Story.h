@@ -10,7 +10,7 @@
 namespace ravel {
 
 struct StoryLine {
-    std::string text;  ///< a text key
+    std::string text{};  ///< a text key
     std::string anim = "HelpKnight";
     bool isLeft = true;
     float scale = 1;

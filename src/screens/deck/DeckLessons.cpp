@@ -4,30 +4,13 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/state/GameData.h"
+#include "ui/TrayLesson.h"
 
 namespace ravel {
 namespace {
 
 constexpr const char* HELP_SELECT_CARDS = "HELP_SELECT_CARDS";
 constexpr const char* HELP_SELECT_HERO = "HELP_SELECT_HERO";
-
-/// Shows the move until something is taken up, and again whenever that returns; ends when something
-/// lies in a slot.
-Task showMove(Ref<CardTray> tray, HelpElements& help) {
-    bool isTaken = false;
-    bool isLaidIn = false;
-    Scope listening(tray->scope);
-    tray->lifted.connect(listening, [&](const TrayItem&) { isTaken = true; });
-    tray->returned.connect(listening, [&](const TrayItem&) { isTaken = false; });
-    tray->laidIn.connect(listening, [&](const TrayItem&, const TraySlot&) { isLaidIn = true; });
-    while (!isLaidIn) {
-        const auto move = tray->nextMove();
-        if (!move) co_return;
-        co_await help.dragDemo(spotOf(move->item), spotOf(move->slot),
-                               [&] { return isTaken || isLaidIn; });
-        co_await until([&] { return !isTaken || isLaidIn; });
-    }
-}
 
 }  // namespace
 

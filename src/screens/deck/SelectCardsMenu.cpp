@@ -10,6 +10,7 @@
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/deck/DeckLessons.h"
 #include "screens/enemies/SpyMenu.h"
+#include "screens/heroes/HeroRoom.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
@@ -68,7 +69,10 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
 }
 
 void SelectCardsMenu::onCurtain(Curtain curtain) {
-    if (curtain != Curtain::Gone) return;
+    if (curtain == Curtain::Gone) teach();
+}
+
+void SelectCardsMenu::teach() {
     if (isCardLessonDue(game, *cards_)) {
         scope.start(teachCards(game, cards_, buttons_, help_));
     } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
@@ -115,6 +119,9 @@ void SelectCardsMenu::addButtons() {
         add("scout", {"btn-blue", "scout", texts.getText("b_scout"), 172}, [this] {
             view->add<SpyMenu>(game, *battle_);
         })->lock(kind == NodeKind::tournament || kind == NodeKind::survivalLevel);
+        add("hero", {"btn-blue", "heroes", texts.getText("b_heroe"), 172}, [this] {
+            openHeroRoom();
+        })->lock(kind == NodeKind::avanpost);
     }
     add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 228},
         [this] { start(); });
@@ -231,6 +238,14 @@ void SelectCardsMenu::hearTrays() {
         if (!item.isLocked) view->add<CardInfoMenu>(game, item.card());
     });
 
+    heroes_->tapped.connect(scope, [this](const TrayItem& item) {
+        if (!item.isLocked || !game.levels.isDone("level3") ||
+            game.levels.lastPlayedLevel().type == NodeKind::avanpost) {
+            return;
+        }
+        game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});
+        openHeroRoom(item.hero());
+    });
     std::vector<std::string>& chosen = game.heroes.selectedHeros;
     const auto report = [this, &chosen](std::string_view event, const std::string& hero) {
         game.analytics.send(event,
@@ -247,6 +262,14 @@ void SelectCardsMenu::hearTrays() {
         chosen.push_back(item.hero());
         game.observer.dispatchEvent(ADD_HERO, item.hero());
         report(DataSender::HERO_GET_IN, item.hero());
+    });
+}
+
+void SelectCardsMenu::openHeroRoom(const std::string& hero) {
+    HeroRoom::open(game, hero).closed.connect(scope, [this] {
+        for (const Ref<TrayItem>& item : heroes_->items())
+            heroes_->lock(*item, !game.heroes.isMyHero(item->hero()));
+        teach();
     });
 }
 

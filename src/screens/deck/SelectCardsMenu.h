@@ -33,6 +33,9 @@ private:
     void offerSlot(TraySlot& slot);
     void offerGold(Vec2 place);
     void earnGold();
+    /// On that hero, or on the first. Who was hired there can come along at once.
+    void openHeroRoom(const std::string& hero = {});
+    void teach();
 
     void start();
     void askForHero();

@@ -2,6 +2,8 @@
 
 #include "model/units/Roster.h"
 #include "services/Localization.h"
+#include "services/constants/DamageType.h"
+#include "services/constants/UnitType.h"
 #include "ui/StatRow.h"
 #include "ui/Window.h"
 

@@ -3,6 +3,7 @@
 #include "engine/Shape.h"
 #include "model/cards/CardManager.h"
 #include "model/map/NodeData.h"
+#include "screens/heroes/HeroRoom.h"
 #include "services/Localization.h"
 #include "ui/CardModel.h"
 #include "ui/Edges.h"
@@ -39,7 +40,13 @@ HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock) : Window(game, 
     addWords(*this, lock.text.empty() ? "lock_hero" : lock.text);
     addCloseButton();
     closeOnBackdropTap();
-    body->addAt<Image>({0, 64}, game.pictures.get("heroBacks/" + lock.as<node::Lock>().hero));
+    const std::string& hero = lock.as<node::Lock>().hero;
+    const auto portrait = body->addAt<Image>({0, 64}, game.pictures.get("heroBacks/" + hero));
+    portrait->name = hero;
+    portrait->onTap([this, hero] {
+        HeroRoom::open(this->game, hero);
+        close();
+    });
 }
 
 StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {

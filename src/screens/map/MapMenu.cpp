@@ -3,6 +3,7 @@
 #include "animation/Rain.h"
 #include "engine/Device.h"
 #include "model/map/MapDefinitions.h"
+#include "model/shop/PassManager.h"
 #include "screens/map/CountryRibbon.h"
 #include "screens/map/Decorations.h"
 #include "screens/map/DrowDots.h"
@@ -15,6 +16,7 @@
 #include "screens/shop/PassChests.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
@@ -58,6 +60,10 @@ MapMenu::MapMenu(Game& game, Group& parent)
     start();
 
     game.observer.addEventListener(scope, CLOSE_APP_TOUCH, [this] { eventCloseApp(); });
+    game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
+        const std::string& place = *this->game.passes.data(PASS_VIP).node;
+        if (!getLevelByName(place)) showLevel(place, Arrival::New);
+    });
     game.observer.dispatchEvent(MAP_SHOWED);
 }
 

@@ -11,6 +11,7 @@
 #include "screens/map/nodes/LevelNode.h"
 #include "screens/map/nodes/Locks.h"
 #include "screens/map/nodes/MineNode.h"
+#include "screens/map/nodes/OutfitterNode.h"
 #include "screens/map/nodes/PortalNode.h"
 #include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
@@ -72,8 +73,8 @@ const NodeScreens& screensOf(NodeKind kind) {
           .startDialog = [](Game& game, const NodeData&) -> Ref<Window> {
               return game.stage.add<ChangeMenu>(game);
           }}},
-        {heroItemsShop, {.node = sight("HeroItems")}},
-        {unitItemsShop, {.node = sight("map/workshop")}},
+        {heroItemsShop, {.node = NODE<HeroItemsNode>}},
+        {unitItemsShop, {.node = NODE<UnitItemsNode>}},
     };
     static const NodeScreens NONE;
     const auto found = KINDS.find(kind);

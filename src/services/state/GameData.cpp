@@ -43,7 +43,6 @@ void setUnlessEmpty(Json& object, const char* key, const std::string& text) {
 Json getDefaultSave(Seconds begun) {
     const Json none = Json::array();
     return {
-        {"sets", {{"purchased", none}}},
         {"mapMenu", {{"time", begun}}},
         {"sale", {{"buyArray", none}, {"currentSales", none}}},
         {"dayGame",

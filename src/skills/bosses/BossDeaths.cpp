@@ -1,7 +1,99 @@
+// With some bosses the battle is won: whoever follows them vanishes.
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "engine/ScreenGeometry.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "skills/DeathSkill.h"
 #include "skills/Families.h"
 
 namespace ravel {
+namespace {
 
-void skills::addBossDeaths(BattleKinds& /*kinds*/) {}
+void winOver(const GameUnit& boss, int fadeOut) {
+    GameEngine& battle = boss.battle;
+    const UnitQuery everyone{.centre = boss.position(), .radius = 2 * GW, .team = TEAM_PLAYER};
+    bigBumCommand(battle, everyone, [](GameUnit& unit) { unit.deleteIt(); });
+    flashScreen(battle, {.alpha = 0.9F, .fadeOut = fadeOut});
+    battle.decide(true);
+}
+
+class BossDeathSpell final : public DeathSkill {
+public:
+    BossDeathSpell(GameUnit& man, const Record& entry)
+        : DeathSkill(man), time_(entry.get("time", 65)) {}
+
+private:
+    void onKilled(const Hit& /*hit*/) override {
+        man.battle.game.sounds.playSound("minotaur_death");
+        shaker(man.battle, {.dy = 20});
+        man.battle.scope.after(ticks(time_), [this] {
+            createFlash(man.battle, man.position());
+            shaker(man.battle, {.dy = 10});
+            winOver(man, 300);
+        });
+    }
+
+    const int time_;
+};
+
+class OrkBossDeathSpell final : public DeathSkill {
+public:
+    OrkBossDeathSpell(GameUnit& man, const Record& /*entry*/) : DeathSkill(man) {}
+
+private:
+    void onKilled(const Hit& /*hit*/) override {
+        man.battle.game.sounds.playSound("orc_boss_death");
+        man.battle.scope.after(ticks(80), [this] { winOver(man, 200); });
+    }
+};
+
+/// His spirit rises from the body, and the result waits until it has gone.
+class MinotaurDeathSpell final : public DeathSkill {
+public:
+    MinotaurDeathSpell(GameUnit& man, const Record& /*entry*/) : DeathSkill(man) {}
+
+private:
+    void onKilled(const Hit& /*hit*/) override {
+        GameEngine& battle = man.battle;
+        battle.game.sounds.playSound("minotaur_death");
+        for (const auto& [time, strength] : {std::pair{65, 6.F}, {113, 4.F}})
+            battle.scope.after(ticks(time),
+                               [&battle, dy = strength] { shaker(battle, {.dy = dy}); });
+        battle.scope.start(rise(man));
+    }
+
+    static Task rise(GameUnit& man) {
+        GameEngine& battle = man.battle;
+        Scope listening(battle.scope);
+        Token end;
+        battle.game.observer.addEventListener(listening, GAME_ENDED, [&](const GameEnd& news) {
+            if (&news.battle == &battle && news.isGoodEnd) end = battle.holdEnd();
+        });
+        co_await ticks(120);
+
+        const auto spirit = battle.scope.own(
+            battle.effects.createAnim(*battle.mcEffectsContainer, "AngelBoss", man.position()));
+        spirit->xScale *= static_cast<float>(man.leftOrRight());
+        co_await ticks(spirit->numFrames() - 2);
+
+        spirit->setSequence(ANIM_RUN);
+        winOver(man, 300);
+        co_await battle.scope.tween(spirit, ticks(90), {.y = spirit->y - 100});
+        co_await battle.scope.tween(spirit, ticks(30), {.y = spirit->y - 25, .alpha = 0.1F});
+        spirit->removeSelf();
+    }
+};
+
+}  // namespace
+
+void skills::addBossDeaths(BattleKinds& kinds) {
+    kinds.spells.add("BossDeathSpell", makes<BossDeathSpell>);
+    kinds.spells.add("OrkBossDeathSpell", makes<OrkBossDeathSpell>);
+    kinds.spells.add("MinotaurDeathSpell", makes<MinotaurDeathSpell>);
+    kinds.brings["MinotaurDeathSpell"] = {.figures = {"AngelBoss"}};
+}
 
 }  // namespace ravel

@@ -1,7 +1,193 @@
+// The butcher and the cook fetch their food with a hook on a chain, and eat it on the spot. And
+// what is left of those whom the heavy ones kill.
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Celebrations.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/UnitQueries.h"
+#include "engine/Image.h"
+#include "services/constants/BattleRules.h"
+#include "services/sound/SoundManager.h"
+#include "skills/CourseSkill.h"
 #include "skills/Families.h"
 
 namespace ravel {
+namespace {
 
-void skills::addPudge(BattleKinds& /*kinds*/) {}
+class PudgeHookSpell final : public CourseSkill {
+public:
+    PudgeHookSpell(GameUnit& man, const Record& entry)
+        : CourseSkill(man, entry,
+                      {.reloading = 150,
+                       .castAnim = "hookUp",
+                       .restart = Restart::AtEnd,
+                       .cancel = Cancel::Restarts,
+                       .isDroppedWithUnit = true,
+                       .isStubborn = true}),
+          damage_(entry.get("damage", 50.0 * entry.get("level", 1))),
+          time_(entry.get("time", 30 * (entry.get("level", 1) + 2))) {}
+
+private:
+    static constexpr float SPEED = 100.F / 6;  ///< a tick
+    static constexpr float HEIGHT = 50;        ///< of the chain above the ground
+
+    /// Whether somebody walks into its way just when it gets there.
+    bool hasTarget() override {
+        const auto facing = static_cast<float>(man.leftOrRight());
+        const UnitQuery ahead{.centre = man.position() + Vec2{250 * facing, -HEIGHT},
+                              .radius = 250,
+                              .team = man.team,
+                              .count = 100};
+        const std::vector<GameUnit*> near = findUnits(man.battle, ahead);
+        return std::ranges::any_of(near, [&](const GameUnit* unit) {
+            for (int leg = 1; leg <= 4; ++leg) {
+                const Vec2 place{100 * facing * static_cast<float>(leg), man.data.hartPoint.y};
+                const Rect way = Rect::around(man.position() + place, {100, 50});
+                if (way.contains(unit->getNextPosition(9 + 6 * leg))) return true;
+            }
+            return false;
+        });
+    }
+
+    /// Lies behind its point. It shows only what has left his hand.
+    Ref<Group> addHook(Container& line) const {
+        const auto hook = line.add<Group>();
+        for (const auto& [name, x] :
+             {std::pair{"images/Hook.png", -165.F}, {"images/Chain.png", -497.F}}) {
+            const auto part = hook->add<Image>(man.battle.game.pictures.get(name));
+            part->rotation = 90;
+            part->x = x;
+        }
+        return hook;
+    }
+
+    Task course() override {
+        constexpr int FIRST = 8, LAST = 32;  // ticks of flight, of which the throw has taken some
+        constexpr int STOP = static_cast<int>(MELEE_DISTANCE / 6) - 2, PULL = 6;
+        constexpr Vec2 REACH{800, HEIGHT};
+        GameEngine& battle = man.battle;
+        co_await ticks(21);
+
+        const auto facing = static_cast<float>(man.leftOrRight());
+        const Vec2 hand = man.position() - Vec2{0, HEIGHT};
+        const auto line = pending.own(battle.mcUnitsContainer->addAt<Container>(hand, REACH));
+        line->window = {0, -REACH.y / 2, REACH.x, REACH.y / 2};
+        line->xScale = facing;
+        const Ref<Group> hook = addHook(*line);
+        battle.game.sounds.playSound("pudge_hook");
+
+        int flown = FIRST;
+        GameUnit* caught = nullptr;
+        while (!caught && flown < LAST) {
+            co_await ticks(0);
+            hook->x = SPEED * static_cast<float>(++flown);
+            const Vec2 point = hand + Vec2{hook->x * facing, 0};
+            caught = findUnit(battle, {.centre = point, .radius = 50, .team = man.team});
+        }
+        if (caught) {
+            caught->addCast("Stun", {.time = flown - FIRST + time_});
+            man.setDamage(*caught, {.damage = damage_});
+            battle.game.sounds.playSound("come_to_pudge_v2");
+        }
+        for (; flown > STOP; --flown) {
+            if (flown == STOP + PULL) {
+                man.loadSkin("hookDown");
+                hook->alpha = 0;
+            }
+            co_await ticks(0);
+            hook->x -= SPEED;
+            if (caught && !caught->model->isRemoved())
+                caught->setPosition({hand.x + hook->x * facing, caught->position().y});
+        }
+        line->removeSelf();
+    }
+
+    const double damage_;
+    const int time_;
+};
+
+/// Bite after bite out of whoever stands before him; each does him good.
+class PudgeMeatSpell final : public CourseSkill {
+public:
+    PudgeMeatSpell(GameUnit& man, const Record& entry)
+        : CourseSkill(man, entry,
+                      {.reloading = 300,
+                       .castAnim = "eat",
+                       .firstCount = FirstCount::Full,
+                       .restart = Restart::AtStart,
+                       .cancel = Cancel::Restarts,
+                       .isDroppedWithUnit = true,
+                       .isStubborn = true}),
+          level_(entry.get("level", 3)),
+          damage_(entry.get("damage", 50.0 * level_)),
+          time_(entry.get("time", 60 + 30 * level_)) {}
+
+private:
+    bool hasTarget() override {
+        GameUnit* enemy = findUnit(man.battle, {.centre = meleePoint(man),
+                                                .radius = MELEE_DISTANCE,
+                                                .team = man.team,
+                                                .isHarts = false});
+        if (enemy) enemy_ = enemy;
+        return enemy != nullptr;
+    }
+
+    Task course() override {
+        for (int bites = 0; bites < level_ && !enemy_->isDead; ++bites) {
+            man.loadSkin(man.anim_stay.get());  // so that the clip begins anew
+            man.loadSkin(rules.castAnim);
+            pending.after(ticks(15), [this] { bite(); });
+            man.battle.scope.after(ticks(15), [this] { splash("pudge_hit1"); });
+            man.battle.scope.after(ticks(33), [this] { splash("pudge_hit2"); });
+            co_await ticks(man.mcGuy->numFrames());
+        }
+    }
+    void bite() {
+        counter = 0;
+        if (enemy_->isDead) return;
+        man.addHp(2 * damage_, false);
+        enemy_->addCast("Stun", {.time = time_});
+        man.setDamage(*enemy_, {.damage = damage_});
+        showHearts(man);
+        man.battle.game.sounds.playSound("ogre_ham_heal");
+    }
+    void splash(std::string_view sound) {
+        man.battle.game.sounds.playSound(sound);
+        for (const int delay : {2, 4, 6, 8})
+            man.battle.scope.after(ticks(delay), [this] { addBlood(*enemy_, man, 1); });
+    }
+
+    const int level_;
+    const double damage_;
+    const int time_;
+    GameUnit* enemy_ = nullptr;
+};
+
+/// Whom it kills it leaves no body.
+class TrashHitSpell final : public Spell {
+public:
+    TrashHitSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}
+
+    void setDamage(GameUnit& target, const Hit& /*hit*/) override {
+        if (!isFelled(target) || target.model->isRemoved()) return;
+        Random& random = man.battle.looks;
+        const AddBlood blood(target);
+        blood.newTop(target.position(), {.withStain = true});
+        for (const int side : {-1, 1, -1, 1, -1, 1}) {
+            const float rotation = random.offset(-30, 10);
+            blood.newR(target.position(), side, rotation,
+                       {.scale = 0.5F + static_cast<float>(random.real()), .withStain = true});
+        }
+        man.battle.game.sounds.playSound("sndBrutalDeath");
+        target.deleteIt();
+    }
+};
+
+}  // namespace
+
+void skills::addPudge(BattleKinds& kinds) {
+    kinds.spells.add("PudgeHookSpell", makes<PudgeHookSpell>);
+    kinds.spells.add("PudgeMeatSpell", makes<PudgeMeatSpell>);
+    kinds.spells.add("TrashHitSpell", makes<TrashHitSpell>);
+}
 
 }  // namespace ravel

@@ -4,6 +4,7 @@
 #include "battle/commands/GoreDeaths.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/heroes/Encore.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
 #include "services/constants/DamageType.h"
@@ -45,7 +46,10 @@ private:
             ++killed;
         });
         man.battle.game.sounds.playSound(killed > 0 ? "handsome_shotgun2" : "handsome_shotgun");
-        if (killed > 3) man.battle.game.observer.dispatchEvent(KILL_GUN_4);
+        if (killed > 3) {
+            man.battle.game.observer.dispatchEvent(KILL_GUN_4);
+            callForEncore(man);
+        }
         return true;
     }
     void spray(const GameUnit& unit) const {

@@ -1,7 +1,161 @@
+// A sweep of the sword, spikes from the ground, an aura of fire, and a rage that grows with wounds.
+#include "battle/commands/Beams.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
+#include "skills/heroes/AimedSkill.h"
 
 namespace ravel {
+namespace {
 
-void skills::addHero2(BattleKinds& /*kinds*/) {}
+constexpr Color RED{1, 0, 0};
+
+/// After a swing, a wider one that hits all around him.
+class Hero2SplashSpell final : public ActiveSkill {
+public:
+    Hero2SplashSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry, {.isAfterSwing = true}),
+          damage_(entry.get<double>("damage")),
+          radius_(entry.get<float>("radius")) {}
+
+private:
+    bool doAttack() override {
+        GameEngine& battle = man.battle;
+        const Vec2 centre = man.position() + Vec2{30 * static_cast<float>(man.leftOrRight()), 0};
+        for (int ring = 1; ring <= RINGS; ++ring)
+            battle.scope.after(ticks(2 * ring),
+                               [&battle, centre, ring] { spark(battle, centre, ring); });
+        battle.scope.after(ticks(10), [this, centre] { hitAround(centre); });
+        return true;
+    }
+    static void spark(GameEngine& battle, Vec2 centre, int ring) {
+        const auto number = static_cast<float>(ring);
+        for (const RingPoint& point : createRound(centre, 10 + 20 * number, 12, 5 * number)) {
+            const float x = battle.looks.offset(-2, 2);
+            const float y = battle.looks.offset(-2, 2);
+            battle.effects
+                .createEffect(*battle.mcEffectsContainer, "effCrit", point.place + Vec2{x, y},
+                              {.scale = 0.5F, .facing = battle.looks.sign()})
+                ->alpha = (RINGS + 1 - number) / (RINGS + 1);
+        }
+    }
+    void hitAround(Vec2 centre) {
+        createFlash(man.battle, centre, {.scale = 1.5F, .color = RED});
+        bigBumCommand(man.battle, {.centre = centre, .radius = radius_, .team = man.team},
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+    }
+
+    static constexpr int RINGS = 5;
+
+    const double damage_;
+    const float radius_;
+};
+
+/// Spikes shoot up one after another, up to the target and a little farther. Who stands near their
+/// line is hit by several.
+class Hero2LineSpell final : public AimedSkill {
+public:
+    Hero2LineSpell(GameUnit& man, const Record& entry)
+        : AimedSkill(man, entry),
+          damage_(entry.get<double>("damage")),
+          time_(entry.get<int>("time")),
+          radius_(entry.get<float>("radius")) {}
+
+private:
+    bool doAttack() override {
+        constexpr float STEP = 15;
+        GameEngine& battle = man.battle;
+        const Vec2 way = target->position() - man.position();
+        const Vec2 step = way * (STEP / std::max(1.F, way.length()));
+        const int count = static_cast<int>(way.length() / STEP) + 2;
+        for (int i = 1; i <= count; ++i) {
+            const float x = battle.random.offset(-25, 25);
+            const float y = battle.random.offset(-25, 25);
+            const Vec2 place = man.position() + step * static_cast<float>(i) + Vec2{x, y};
+            battle.scope.after(ticks(i), [this, place] { raiseSpike(place); });
+        }
+        return true;
+    }
+    void raiseSpike(Vec2 place) {
+        GameEngine& battle = man.battle;
+        const float scale = 0.8F + static_cast<float>(battle.looks.real()) / 2;
+        battle.effects.createEffect(*battle.mcUnitsContainer, "manEffects/hero4/SpikesEffectSmall",
+                                    place, {.scale = scale, .facing = battle.looks.sign()});
+        createGroundDust(battle, place, scale);
+        createFlash(battle, place, {.scale = 0.5F, .color = BLACK.withAlpha(0.5F)});
+        UnitQuery near = groundEnemies(man, radius_);
+        near.centre = place;
+        bigBumCommand(battle, near, [this](GameUnit& unit) {
+            man.setDamage(unit, {.damage = damage_});
+            unit.addCast("Stun", {.time = time_});
+        });
+    }
+
+    const double damage_;
+    const int time_;
+    const float radius_;
+};
+
+/// Burns all who come near him, again and again.
+class Hero2FireSpell final : public Spell {
+public:
+    Hero2FireSpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          damage_(roundUp(man.getDemage() * entry.get<double>("damage"))),
+          radius_(entry.get<float>("radius")),
+          pending_(man.battle.scope) {
+        pending_.every(ticks(entry.get<int>("reloading") + 1), [this] { burn(); });
+    }
+
+    void remove() override { pending_.clear(); }
+
+private:
+    void burn() {
+        const UnitQuery around{.centre = man.position(), .radius = radius_, .team = man.team};
+        bigBumCommand(man.battle, around, [this](GameUnit& unit) {
+            unit.showEffect("emitters/FireStart", unit.data.hartPoint);
+            man.setDamage(unit, {.damage = damage_});
+        });
+    }
+
+    const double damage_;
+    const float radius_;
+    Scope pending_;
+};
+
+/// The more he is wounded, the harder he hits and the less he feels it.
+class Hero2LifeDamageSpell final : public Spell {
+public:
+    Hero2LifeDamageSpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          damage_(entry.get<double>("damage")),
+          armor_(entry.get<double>("armor")),
+          magicArmor_(entry.get<double>("magicArmor")) {}
+
+    void update() override {
+        const double lost = 1 - man.hp / man.maxHp;
+        grow(man.damage, man.damage.base() * damage_ * lost);
+        grow(man.armor, (armor_ - man.armor.base()) * lost);
+        grow(man.magicArmor, (magicArmor_ - man.magicArmor.base()) * lost);
+    }
+
+private:
+    /// To a whole number, whatever else is on it.
+    void grow(Layered<double>& value, double by) const {
+        value.add(this, std::floor(value.base() + by) - value.base());
+    }
+
+    const double damage_, armor_, magicArmor_;
+};
+
+}  // namespace
+
+void skills::addHero2(BattleKinds& kinds) {
+    kinds.spells.add("Hero2SplashSpell", makes<Hero2SplashSpell>);
+    kinds.spells.add("Hero2LineSpell", makes<Hero2LineSpell>);
+    kinds.spells.add("Hero2FireSpell", makes<Hero2FireSpell>);
+    kinds.spells.add("Hero2LifeDamageSpell", makes<Hero2LifeDamageSpell>);
+}
 
 }  // namespace ravel

@@ -1,7 +1,128 @@
+// Lightning from the sky, from one enemy to the next, and in a rain of bolts. The stun that she
+// shares with a line of mages is in towers/Naruto.cpp.
+#include "battle/ai/AttackCommands.h"
+#include "battle/commands/Beams.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
+#include "skills/heroes/AimedSkill.h"
 
 namespace ravel {
+namespace {
 
-void skills::addHero4(BattleKinds& /*kinds*/) {}
+class HeroMageBangSpell final : public AimedSkill {
+public:
+    HeroMageBangSpell(GameUnit& man, const Record& entry)
+        : AimedSkill(man, entry),
+          damage_(entry.get<double>("damage")),
+          radius_(entry.get<float>("radius")) {}
+
+private:
+    /// She sees what hides, and spirits feel it, too.
+    UnitQuery targets() const override {
+        UnitQuery query = AimedSkill::targets();
+        query.noInvisible = query.noSpirits = false;
+        return query;
+    }
+    bool doAttack() override {
+        GameEngine& battle = man.battle;
+        const Vec2 place = target->position();
+        battle.effects.createEffect(*battle.mcUnitsContainer, "eff/32LightBang", place,
+                                    {.facing = battle.looks.sign()});
+        battle.scope.after(ticks(10), [this, place] { strike(place); });
+        return true;
+    }
+    void strike(Vec2 place) {
+        createFlash(man.battle, place, {.scale = 1.5F, .color = {1, 0, 0}});
+        bigBumCommand(man.battle, {.centre = place, .radius = radius_, .team = man.team},
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+    }
+
+    const double damage_;
+    const float radius_;
+};
+
+/// Some of her hits jump on to other enemies, weaker each time.
+class HeroMageChainSpell final : public Spell {
+public:
+    HeroMageChainSpell(GameUnit& man, const Record& entry)
+        : Spell(man),
+          chance_(entry.get<double>("chance")),
+          share_(std::min(1.0, entry.get<double>("damage"))),
+          count_(entry.get<int>("count")),
+          range_(entry.get<float>("range")),
+          effect_(entry.get<std::string>("effect")) {}
+
+    /// Straight to them, so that no jump begins a chain of its own.
+    void setDamage(GameUnit& target, const Hit& hit) override {
+        if (!man.battle.random.chance(chance_)) return;
+        const GameUnit* from = &target;
+        Hit jump{.damage = hit.damage, .damageType = hit.damageType};
+        int delay = 1;
+        for (GameUnit* to : getMultyEnemys(man, target, count_, range_)) {
+            if (to == &target) continue;
+            jump.damage *= share_;
+            man.battle.scope.after(ticks(delay), [this, from, to, jump] {
+                createLightJump(effect_, *from, *to);
+                to->haveDemage({.damage = roundUp(jump.damage), .damageType = jump.damageType});
+            });
+            from = to;
+            delay += 5;
+        }
+    }
+
+private:
+    const double chance_, share_;
+    const int count_;
+    const float range_;
+    const std::string effect_;
+};
+
+/// Many of her own shots, at whoever is near.
+class HeroMageUltSpell final : public ActiveSkill {
+public:
+    HeroMageUltSpell(GameUnit& man, const Record& entry)
+        : ActiveSkill(man, entry, {}),
+          damage_(entry.get<double>("damage")),
+          count_(entry.get<int>("count")),
+          range_(entry.get<float>("range")),
+          bolt_(man.data.distAttackCommand.value().without("isShowEffect")) {}
+
+private:
+    UnitQuery around(int count) const {
+        return {.centre = man.position(),
+                .radius = range_,
+                .team = man.team,
+                .count = count,
+                .noFlying = true};
+    }
+    bool hasTarget() override { return findUnits(man.battle, around(count_)).size() >= 3; }
+    bool doAttack() override {
+        for (int i = 1; i <= count_; ++i) {
+            man.battle.scope.after(ticks(5 * i + man.battle.random.integer(-2, 2)),
+                                   [this] { shoot(); });
+        }
+        return true;
+    }
+    void shoot() {
+        UnitQuery query = around(10);
+        query.order = UnitOrder::Shuffled;
+        if (GameUnit* unit = findUnit(man.battle, query)) bolt_.execute(man, unit, damage_);
+    }
+
+    const double damage_;
+    const int count_;
+    const float range_;
+    const AttackCommand bolt_;
+};
+
+}  // namespace
+
+void skills::addHero4(BattleKinds& kinds) {
+    kinds.spells.add("HeroMageBangSpell", makes<HeroMageBangSpell>);
+    kinds.spells.add("HeroMageChainSpell", makes<HeroMageChainSpell>);
+    kinds.spells.add("HeroMageUltSpell", makes<HeroMageUltSpell>);
+}
 
 }  // namespace ravel

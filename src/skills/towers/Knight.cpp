@@ -231,11 +231,7 @@ private:
 
     void strike() {
         GameEngine& battle = man.battle;
-        const Vec2 feet = man.position();
-        battle.effects.createEffect(*battle.mcBackContainer, "effRoundEll", feet);
-        createLineEffect(battle, "light/BlueLight", feet - Vec2{0, 400}, feet - Vec2{0, 45});
-        createFlash(battle, feet);
-        shaker(battle);
+        callLightning(battle, man.position());
         battle.scope.after(ticks(10), [&man = man] {
             bigBumCommand(man.battle, groundEnemies(man, 60), [&man](GameUnit& unit) {
                 man.setDamage(unit);

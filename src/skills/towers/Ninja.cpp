@@ -2,7 +2,6 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreDeaths.h"
-#include "battle/commands/GoreThrows.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
@@ -170,18 +169,12 @@ private:
         blink_.vanish();
     }
     bool doAttack() override {
-        if (victim_) strike(blink_, pending, *victim_, 2, [this](GameUnit& unit) { hit(unit); });
+        if (victim_)
+            strike(blink_, pending, *victim_, 2,
+                   [this](GameUnit& unit) { blink_.hit(unit, man.getDemage() * crit_); });
         return true;
     }
     bool isOver() override { return !blink_.isAway(); }
-
-    void hit(GameUnit& unit) {
-        AddBlood(unit).newR(unit.hartPoint(), -man.leftOrRight(), man.battle.looks.offset(-20, 20),
-                            {.withStain = true, .height = -unit.data.hartPoint.y});
-        const bool wasAlive = !unit.isDead;
-        man.setDamage(unit, {.damage = man.getDemage() * crit_});
-        if (wasAlive && isFinished(unit)) bangManHead(unit, {.isPaid = true});
-    }
 
     static constexpr float RANGE = 100;
 

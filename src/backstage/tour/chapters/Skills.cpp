@@ -74,6 +74,16 @@ bool isOfPlayer(UnitType type) {
     return type == UnitType::WARRIOR || type == UnitType::ARCHER || type == UnitType::MAGE;
 }
 
+/// The unit of the first hero who may wear it.
+int wearerOf(const Game& game, const ItemDefinition& item) {
+    for (const std::string& name : game.heroDefinitions.HERO_NAMES) {
+        const HeroDataFile& hero = game.heroDefinitions.getHeroDataFile(name);
+        if (item.hero.value_or(name) == name && std::ranges::count(hero.places, item.place) > 0)
+            return hero.skin;
+    }
+    return 0;
+}
+
 /// Leaves no picture of skills that wait for something else than a fight.
 void filmCast(Tour& tour, int type, const Record& entry) {
     GameEngine& battle = tour.battle();
@@ -94,10 +104,11 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     const auto& known = man.spells();
     if (std::ranges::find(known, skill, &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
-    const bool isWithBlows = entry.find("chance").has_value();
+    const Record full = battle.game.effectDefinitions.withDefaults(entry);
+    const bool isWithBlows = full.find("chance").has_value();
     if (isWithBlows) {
         // One who hits back, but neither he nor the next one stands much; the last only passes by.
-        man.addSpells(std::array{entry.with("chance", 1)});
+        man.addSpells(std::array{full.with("chance", 1)});
         const Vec2 before = place - Vec2{MELEE_DISTANCE, 0};
         battle.createMan({.type = KNIGHT, .team = enemy, .position = before})->hp = 15;
         dummy(battle, enemy, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 5;
@@ -109,14 +120,9 @@ void filmCast(Tour& tour, int type, const Record& entry) {
                           .way = way,
                           .currentPoint = point});
     }
-<<<<<<< HEAD
-    dummy(battle, team, place + Vec2{-40, 20});
+    for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}}) dummy(battle, team, place + beside);
     for (const Vec2 beside :
          {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}, Vec2{115, 5}, Vec2{130, 30}})
-=======
-    for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}}) dummy(battle, team, place + beside);
-    for (const Vec2 beside : {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}})
->>>>>>> enemies
         dummy(battle, enemy, place + beside);
 
     bool isCast = false;
@@ -128,7 +134,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
         return man.currentAnim == man.anim_melee.get() || man.currentAnim == man.anim_dist.get();
     };
     const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
-    for (int left = 1500; left > 0 && !isShown(); --left) tour.wait(ticks(1));
+    for (int left = 1900; left > 0 && !isShown(); --left) tour.wait(ticks(1));
     if (isShown()) tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
     clearField(tour);
 }
@@ -241,6 +247,12 @@ void skills(Tour& tour) {
         const HeroDataFile& data = game.heroDefinitions.getHeroDataFile(hero);
         for (const std::string& skill : data.heroCasts)
             show(data.skin, Record::parse(R"({"level": 4, "name": ")" + skill + "\"}"));
+    }
+    for (const auto& [name, card] : game.cardDefinitions.all()) {
+        if (card->cardType != CardKind::Item) continue;
+        const int wearer = wearerOf(game, game.cardDefinitions.item(name));
+        const Gains gains = game.cardDefinitions.getGains({{"", {name, CardKind::Item}}});
+        for (const Record& entry : gains.spells) show(wearer, entry);
     }
 }
 

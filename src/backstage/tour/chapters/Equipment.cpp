@@ -1,0 +1,69 @@
+// A player dresses his heroes and trains his towers.
+#include "backstage/tour/Tour.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelsManager.h"
+#include "services/saves/LoadSave.h"
+
+namespace ravel::chapters {
+namespace {
+
+void giveCards(Game& game) {
+    const auto give = [&](CardKind kind, std::initializer_list<const char*> names) {
+        for (const char* name : names) game.cards.addNewCard({name, kind});
+    };
+    give(CardKind::Item, {"KnightHead", "KnightHead", "KnightSword", "KnightArmor", "KnightShield",
+                          "SwordAxe1", "StuffHorn", "PetDog", "StaffAngel", "BookEye"});
+    for (const char* place : {"level5", "heroItemsShop1", "unitItemsShop1"})
+        game.levels.addLevel(place);
+    game.heroes.addHeroByName("Hero2");
+    game.saves.save();
+}
+
+Vec2 middleOf(Tour& tour, const std::string& name) {
+    return tour.waitFor(name)->localToContent({});
+}
+
+void dress(Tour& tour) {
+    const CardManager& cards = tour.game().cards;
+    tour.tap("HERO_ITEMS_MENU");
+    tour.tap("Hero1");
+    tour.picture("wardrobe", ms(2000));
+    for (const auto& [card, place] : {std::pair{"KnightHead", "head"},
+                                      {"KnightSword", "sword"},
+                                      {"KnightArmor", "armor"},
+                                      {"KnightShield", "shield"},
+                                      {"PetDog", "pet"}}) {
+        tour.drag(middleOf(tour, card), middleOf(tour, place));
+        tour.wait(ms(700));
+        tour.expect(cards.getHeroCardsByName("Hero1").contains(place),
+                    "he wears what he was given");
+    }
+    tour.picture("dressed", ms(1500));
+    tour.drag(middleOf(tour, "sword"), {512, 650});
+    tour.wait(ms(700));
+    tour.expect(!cards.getHeroCardsByName("Hero1").contains("sword"), "a card comes off again");
+    tour.picture("unarmed");
+    tour.tap("Hero2");
+    tour.picture("other-hero", ms(1500));
+    tour.pressBack();
+    tour.picture("map-reminds", ms(1500));
+}
+
+void train(Tour& tour) {
+    tour.tap("UNIT_ITEMS_MENU");
+    tour.picture("training", ms(2000));
+}
+
+void equipment(Tour& tour) {
+    tour.startAtMap();
+    giveCards(tour.game());
+    tour.startAtMap();
+    dress(tour);
+    train(tour);
+}
+
+const TourChapter CHAPTER{"equipment", equipment};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,65 @@
+// A player looks after his heroes.
+#include "backstage/tour/Tour.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelsManager.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void learn(Tour& tour) {
+    HeroDataManager& heroes = tour.game().heroes;
+    heroes.addHeroByName("Hero2");
+    heroes.giveHeroStars("Hero1", 3);
+    tour.tap("HERO_ROOM");
+    tour.picture("lesson", ms(1500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("lesson-skills");
+    tour.tap("Hero1LegHitSpell");
+    tour.picture("lesson-train");
+    tour.tap("train");
+    tour.picture("lesson-done");
+    tour.expect(heroes.getHeroCastLevel("Hero1", "Hero1LegHitSpell") == 1, "a skill is trained");
+    tour.wait(ms(3500));
+}
+
+void spendGems(Tour& tour) {
+    Game& game = tour.game();
+    game.observer.dispatchEvent(ADD_GEM, 500);
+    const int level = game.heroes.getHeroLevel("Hero1");
+    tour.tap("for gems");
+    tour.picture("level-up");
+    tour.expect(game.heroes.getHeroLevel("Hero1") == level + 1, "gems buy a level");
+    tour.tap("reset skills");
+    tour.tap("pay");
+    tour.wait(ms(1000));
+    tour.picture("reset");
+    tour.expect(game.heroes.getHeroFreeSkills("Hero1") == level + 1, "all points are free again");
+}
+
+void heroRoom(Tour& tour) {
+    tour.startAtMap();
+    for (const char* level : {"level2", "level3"}) tour.game().levels.addLevel(level);
+    tour.game().saves.save();
+    tour.isShowHelp = true;
+    tour.startAtMap();
+    learn(tour);
+    spendGems(tour);
+    for (const char* hero : {"Hero2", "Hero4"}) {
+        tour.tap(hero);
+        tour.picture(hero);
+    }
+    tour.game().observer.dispatchEvent(ADD_GEM, 1000);
+    tour.tap("for gems");
+    tour.picture("hired");
+    tour.expect(tour.game().heroes.isMyHero("Hero4"), "gems hire a hero");
+    tour.pressBack();
+    tour.picture("map-reminds", ms(1500));
+}
+
+const TourChapter CHAPTER{"hero-room", heroRoom};
+
+}  // namespace
+}  // namespace ravel::chapters

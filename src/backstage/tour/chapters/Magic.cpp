@@ -1,0 +1,174 @@
+// The magic cards: the bar with the player's own, and each card on film over a fight. With SKILL in
+// the environment only that one.
+#include "backstage/tour/Tour.h"
+#include "battle/BattleKinds.h"
+#include "battle/Waves.h"
+#include "battle/commands/HeroStrikes.h"
+#include "battle/heroes/Encore.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/units/GameUnit.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/levels/LevelDefinitions.h"
+#include "screens/results/Wasted.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+constexpr int ORC = 41, BIG_ORC = 44, KNIGHT = 102;
+
+void startWithMagic(Tour& tour) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level1"));
+    setup->rules.Elements.clear();
+    // So many that the battle outlasts all cards.
+    setup->balance.enemys.assign(20, {{{ORC, 3}}});
+    setup->magicCards = {
+        {"LightFall", CardKind::Magic}, {"Ufo", CardKind::Magic, 3}, {"KillAll", CardKind::Magic}};
+    game.nextBattle = setup;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.waitFor("wave 1");
+}
+
+void useBar(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    Stage& stage = tour.game().stage;
+    tour.picture("face-down");
+    battle.waves().startNextWave();
+    tour.picture("face-up", ms(1500));
+
+    MagicIcon& light = *battle.magic().icons()[0];
+    const Vec2 goal = battle.subBackModel->localToContent(battle.way.getWay(1).point(40));
+    const auto drag = [&] {
+        stage.touch(Touch::Phase::Began, 0, light.model->localToContent({}));
+        stage.touch(Touch::Phase::Moved, 0, goal);
+    };
+    drag();
+    tour.picture("aiming", ms(300));
+    stage.touch(Touch::Phase::Ended, 0, goal);
+    tour.picture("cast", ms(400));
+    tour.expect(light.count() == 3, "the card is cast where the finger is lifted");
+
+    tour.game().observer.dispatchEvent(ADD_GEM, 100);
+    while (light.count() > 0) {
+        tour.wait(ticks(40));
+        light.cast(battle.way.getWay(1).point(40));
+    }
+    tour.wait(ms(2500));
+    tour.tap("LightFall");
+    tour.picture("recharge");
+    tour.tap("pay");
+    tour.wait(ms(600));
+    tour.expect(light.count() == 4, "gems fill the card again");
+}
+
+/// A dozen orcs on their way, and two knights against them.
+void addFight(GameEngine& battle, int point) {
+    const Path way = battle.way.getWay(1);
+    for (int i = 0; i < 12; ++i) {
+        const int at = point - 8 + i;
+        GameUnit& orc = *battle.createMan({.type = i % 4 == 3 ? BIG_ORC : ORC,
+                                           .position = way.point(at),
+                                           .way = way,
+                                           .currentPoint = at});
+        orc.setPosition(orc.position() + orc.randomPoint);
+    }
+    for (const int ahead : {6, 9}) {
+        battle.createMan(
+            {.type = KNIGHT, .team = TEAM_PLAYER, .position = way.point(point + ahead)});
+    }
+}
+
+void clearField(Tour& tour) {
+    for (GameUnit* unit : std::vector(tour.battle().manArray())) unit->deleteIt();
+    tour.wait(ticks(100));
+}
+
+void film(Tour& tour, const std::string& card) {
+    GameEngine& battle = tour.battle();
+    const MagicDefinition& data = battle.game.cardDefinitions.magic(card);
+    const int point = battle.way.getWay(1).size() / 2;
+    const Vec2 place = battle.way.getWay(1).point(point);
+    addFight(battle, point);
+    tour.wait(ticks(10));
+    const Record numbers = data.numbers(data.isOneTap ? 1 : data.maxLevel);
+    (*battle.game.shared<BattleKinds>().magic.find(card))(battle, numbers,
+                                                          data.isOneTap ? Vec2{} : place);
+    const Vec2 centre =
+        data.isOneTap ? SCREEN_CENTRE : battle.subBackModel->localToContent(place - Vec2{0, 50});
+    const Vec2 size = data.isOneTap ? tour.game().screen.visible().size() : Vec2{440, 330};
+    for (const char* part : {"", "-2"})
+        tour.film(card + part, {[centre] { return centre; }, size, 24, 5});
+    tour.wait(ticks(card == "RabitHat" ? 900 : 300));
+    clearField(tour);
+}
+
+/// What heroes do with no card.
+void filmHeroShows(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    const Vec2 place = battle.way.getWay(1).point(50);
+    const std::pair<const char*, std::function<void()>> shows[]{
+        {"bees", [&] { sendBees(battle, {.point = place, .landed = [](Vec2) {}}); }},
+        {"plane", [&] { sendPlane(battle, {.point = place, .bomb = 1, .landed = [](Vec2) {}}); }},
+        {"encore",
+         [&] {
+             GameUnit& hero = *battle.createMan(
+                 {.type = 1001, .team = TEAM_PLAYER, .position = place + Vec2{0, 60}});
+             hero.isHero = true;
+             callForEncore(hero);
+         }},
+    };
+    for (const auto& [name, begin] : shows) {
+        addFight(battle, 50);
+        begin();
+        const Vec2 centre = battle.subBackModel->localToContent(place - Vec2{0, 50});
+        tour.film(name, {[centre] { return centre; }, {660, 490}, 24, 6});
+        tour.wait(ticks(100));
+        clearField(tour);
+    }
+}
+
+/// A new player buys his first card from a hut.
+void learnToCast(Tour& tour) {
+    tour.isShowHelp = true;
+    tour.start("level3");
+    tour.waitFor("wave 1");
+    tour.battle().waves().startNextWave();
+    tour.picture("hut-sells", ticks(190));
+    tour.waitFor("tap to go on", ms(60'000));
+    tour.picture("lesson", ms(1500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("lesson-hand", ms(1750));
+    const MagicIcon& icon = *tour.battle().magic().icons().back();
+    tour.drag(icon.model->localToContent({}), {400, 400});
+    tour.expect(icon.isReloading() && !tour.battle().isPause(), "the lesson ends with the cast");
+    tour.picture("lesson-done", ms(1500));
+    tour.isShowHelp = false;
+}
+
+void magic(Tour& tour) {
+    if (!std::getenv("SKILL")) learnToCast(tour);
+    startWithMagic(tour);
+    const char* only = std::getenv("SKILL");
+    if (!only) useBar(tour);
+    clearField(tour);
+    for (const auto& [name, card] : tour.game().cardDefinitions.all()) {
+        if (card->cardType == CardKind::Magic && (!only || only == name)) film(tour, name);
+    }
+    if (!only || only == std::string("heroes")) filmHeroShows(tour);
+    if (only && only != std::string("wasted")) return;
+    addFight(tour.battle(), 50);
+    bool isOver = false;
+    showWasted(tour.battle(), [&isOver] { isOver = true; });
+    tour.picture("wasted", ms(1400));
+    tour.picture("wasted-slow", ms(500));
+    tour.waitFor("the end of the gag", [&isOver] { return isOver; });
+}
+
+const TourChapter CHAPTER{"magic", magic, TourChapter::Shapes::All};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,99 @@
+// A player with money, gems and time to watch a film buys one thing of each sort.
+#include "backstage/tour/Tour.h"
+#include "model/cards/CardManager.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/Costs.h"
+#include "model/shop/PassManager.h"
+#include "model/shop/Products.h"
+#include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void openShop(Tour& tour) {
+    tour.tap("SHOP_MENU");
+    tour.waitFor("shop");
+}
+
+void waitUntilClosed(Tour& tour) {
+    tour.waitFor("the shop closes", [&] { return !tour.game().stage.find("shop"); });
+}
+
+void closeReveal(Tour& tour) {
+    tour.pressBack();
+    waitUntilClosed(tour);
+}
+
+void buyGems(Tour& tour) {
+    const int gems = tour.game().data.gems();
+    openShop(tour);
+    tour.picture("passes", ms(1200));
+    tour.tap("CATEGORY_GEMS");
+    tour.picture("gems", ms(1200));
+    tour.tap("free gems");
+    tour.picture("film", ms(1000));
+    const int gift = tour.game().costs.ADS_GEMS_BONUS;
+    tour.waitFor("the film pays", [&] { return tour.game().data.gems() == gems + gift; });
+    tour.picture("after-the-film");
+    tour.tap("com.tavrune.1gems");
+    waitUntilClosed(tour);
+    tour.expect(tour.game().data.gems() == gems + gift + 2800, "the gems are there");
+    tour.picture("richer");
+}
+
+void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
+    Game& game = tour.game();
+    const std::size_t cards = game.cards.getMyCards().size();
+    openShop(tour);
+    tour.tap(tab);
+    tour.picture(tab, ms(1200));
+    tour.tap("info " + goods);
+    tour.picture("inside-" + goods, ms(1000));
+    tour.tap("buy");
+    tour.wait(ms(1600));
+    tour.pictureOnly("reveal-" + goods);
+    tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
+    closeReveal(tour);
+}
+
+void buyPasses(Tour& tour) {
+    Game& game = tour.game();
+    openShop(tour);
+    tour.tap("com.tavrune.battlepass_lite");
+    waitUntilClosed(tour);
+    openShop(tour);
+    tour.picture("one-pass-active", ms(1200));
+    tour.tap("com.tavrune.battlepass_pro");
+    tour.wait(ms(1000));
+    closeReveal(tour);
+    tour.expect(game.levels.getLevelData("forge2") != nullptr, "the forge opens");
+    openShop(tour);
+    tour.picture("both-passes-active", ms(1200));
+    tour.pressBack();
+    waitUntilClosed(tour);
+}
+
+void shop(Tour& tour) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    for (int number = 1; number <= 3; ++number) {
+        const std::string level = "level" + std::to_string(number);
+        winLevel(game, startLevel(game, level), 3);
+    }
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.waitFor("SHOP_MENU");
+    tour.picture("calls-the-player", ms(3000));
+    buyGems(tour);
+    buyPack(tour, "CATEGORY_PACKS", "com.tavrune.towerpack_sale");
+    buyPack(tour, "CATEGORY_PACKS", "com.tavrune.gems1pack1");
+    buyPack(tour, "CATEGORY_CARD", "TYPE_PACK_2");
+    buyPasses(tour);
+}
+
+const TourChapter CHAPTER{"shop", shop};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,227 @@
+#include "battle/commands/HeroStrikes.h"
+
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
+#include "services/constants/Clips.h"
+#include "services/constants/UnitType.h"
+
+namespace ravel {
+namespace {
+
+Vec2 near(Random& random, int reach) {
+    const float x = random.offset(-reach, reach);
+    const float y = random.offset(-reach, reach);
+    return {x, y};
+}
+
+Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius) {
+    const auto shadow = battle.scope.own(
+        battle.mcBackContainer->addAt<Shape>(place, radius, Color::grey(0.1F, 0.3F)));
+    shadow->xScale = 0.3F;
+    shadow->yScale = 0.2F;
+    return shadow;
+}
+
+void puff(GameEngine& battle, Vec2 place, float scale) {
+    battle.effects
+        .createEffect(*battle.mcEffectsContainer, "effSmoke", place,
+                      {.scale = scale, .rotation = battle.looks.offset(1, 360)})
+        ->alpha = 0.45F;
+}
+
+// ---- bees
+
+constexpr int DIVE = 20;
+
+/// One bee with its shadow, which moves along on the ground.
+struct Bee {
+    GameEngine& battle;
+    Ref<Sprite> body;
+    Ref<Shape> shadow;
+
+    Handle fly(Vec2 to, float ground, Vec2 size, int time, Ease ease) const {
+        const Motion motion{.ease = ease};
+        battle.scope.tween(shadow, ticks(time),
+                           {.x = to.x, .y = ground, .xScale = size.x, .yScale = size.y}, motion);
+        return battle.scope.tween(body, ticks(time), {.x = to.x, .y = to.y}, motion);
+    }
+    void leave() const {
+        body->removeSelf();
+        shadow->removeSelf();
+    }
+};
+
+/// A share of `base` that differs from bee to bee.
+int about(Random& random, int base) {
+    return std::max(1, base * 6 / 10 + random.integer(1, base * 8 / 10));
+}
+
+Task smokeOut(Bee bee) {
+    GameEngine& battle = bee.battle;
+    co_await ticks(60 + battle.looks.integer(1, 30));
+    bee.body->pause();
+    for (int left = 30; left > 0; --left) {
+        if (battle.looks.chance(0.5)) puff(battle, bee.body->position(), 0.7F);
+        co_await ticks(0);
+    }
+    co_await battle.scope.tween(bee.body, ticks(20), {.alpha = 0});
+    bee.leave();
+}
+
+Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStrike strike) {
+    Random& random = battle.random;
+    const float side = strike.point.x > GW / 2 ? 1 : -1;
+    const Vec2 hover = target - Vec2{300 * side, 200};
+    const int approach = strike.time / 4;
+    const int swing = (strike.time - approach - DIVE) / 4;
+    const Vec2 start =
+        hover + Vec2{battle.looks.offset(-200, 200), -150 - battle.looks.offset(1, 50)};
+    const Bee bee{battle,
+                  battle.scope.own(battle.effects.createAnimation(
+                      *battle.mcEffectsContainer, "anim/G_bee", start,
+                      {.scale = 0.5F, .facing = static_cast<int>(side)})),
+                  addShadow(battle, {start.x, target.y}, 12)};
+
+    co_await bee.fly(hover, target.y, {0.3F, 0.2F}, about(random, approach), Ease::inOutQuad);
+    for (const int turn : {1, 2}) {
+        const int time = about(random, swing);
+        const Vec2 aside{battle.looks.offset(-5, 5), battle.looks.offset(1, 10)};
+        co_await bee.fly(hover + Vec2{aside.x, -10 - aside.y}, target.y - aside.y / 4, {0.4F, 0.3F},
+                         time, Ease::inOutQuad);
+        if (turn == 2) break;
+        co_await bee.fly(hover + aside, target.y + aside.y / 4, {0.6F, 0.4F}, time,
+                         Ease::inOutQuad);
+    }
+    if (!prey.empty()) target = random.pick(prey)->getNextPosition(DIVE) + near(random, 20);
+    co_await bee.fly(target, target.y, {1, 0.7F}, DIVE, Ease::inBack);
+
+    if (random.chance(0.2)) {
+        battle.scope.tween(bee.body, ticks(28),
+                           {.rotation = side * (720 + battle.looks.offset(1, 360))});
+        const Vec2 hop{side * random.offset(30, 45), 0};
+        bee.shadow->removeSelf();
+        co_await upDownMove(battle.scope, bee.body, target + hop, 20 + random.integer(1, 10));
+        battle.mcBackContainer->insert(bee.body);
+        if (random.chance(0.4)) co_return co_await smokeOut(bee);
+        co_await ticks(random.integer(15, 60));
+    }
+    const Vec2 place = bee.body->position();
+    bee.leave();
+    bombBlast(battle, place);
+    strike.landed(place);
+}
+
+// ---- the plane
+
+struct Bomb {
+    Ref<Group> carrier;
+    Ref<Sprite> fuse;  ///< not all have one
+};
+
+/// The plane's own is hidden from now on.
+Bomb release(GameEngine& battle, BoneSprite& plane, int level, float side) {
+    Bomb bomb{battle.scope.own(battle.mcEffectsContainer->addAt<Group>(plane.position())), nullptr};
+    bomb.carrier->xScale = side;
+    for (const BoneSprite::ShownPart& part : plane.shownParts()) {
+        if (part.name != "Bomb") continue;
+        const Affine place = plane.transform() * part.transform;
+        bomb.carrier->setPosition({place.tx, place.ty});
+        bomb.carrier->add<Image>(*part.picture, Vec2{place.a, place.b}.length());
+    }
+    plane.setPartVisible("Bomb", false);
+    if (level <= 2)
+        bomb.fuse = battle.effects.createAnimation(*bomb.carrier, "eff/10BombFire", {12, -4});
+    return bomb;
+}
+
+void burst(GameEngine& battle, Vec2 place, float side) {
+    Random& random = battle.looks;
+    bombBlast(battle, place);
+    const AddBlood blood(battle, UnitType::WARRIOR);
+    blood.newTop(place, {.withStain = true});
+    for (int i = 0; i < 3; ++i) {
+        const float turn = random.offset(-30, 10);
+        blood.newR(place, static_cast<int>(side), turn,
+                   {.scale = 0.5F + static_cast<float>(random.real()), .withStain = true});
+    }
+}
+
+Task flyOff(GameEngine& battle, Ref<Node> plane, Ref<Node> shadow, Vec2 goal) {
+    const Motion faster{.ease = Ease::inQuad};
+    battle.scope.tween(shadow, ticks(60), {.x = goal.x}, faster);
+    battle.scope.tween(plane, ticks(10), {.alpha = 0.1F}, {.ease = Ease::inQuad, .delay = 50});
+    co_await battle.scope.tween(plane, ticks(60), {.x = goal.x, .y = goal.y}, faster);
+    plane->removeSelf();
+    shadow->removeSelf();
+}
+
+Task flyPlane(GameEngine& battle, PlaneStrike strike) {
+    constexpr int FALL = 30;
+    Scope& scope = battle.scope;
+    const Vec2 point = strike.point;
+    const float side = point.x < GW / 2 ? -1 : 1;
+    const int approach = std::max(1, strike.time - FALL);
+    const Vec2 start = point - Vec2{450 * side, 200};
+    const Vec2 drop = point - Vec2{400 * side, 120};
+
+    const Ref<BoneSprite> plane =
+        scope.own(battle.effects.createAnim(*battle.mcFireBallsLevel, "G_plane", start, ANIM_RUN));
+    plane->xScale *= side;
+    if (strike.bomb < 4)
+        plane->changePart("Bomb", plane->changePart("Bomb" + std::to_string(strike.bomb), {}));
+    const Ref<Shape> bombShadow = addShadow(battle, {start.x, point.y}, 16);
+    scope.tween(bombShadow, ticks(approach), {.x = drop.x, .xScale = 0.4F, .yScale = 0.3F},
+                {.ease = Ease::outBack});
+    co_await scope.tween(plane, ticks(approach), {.x = drop.x, .y = drop.y},
+                         {.ease = Ease::outBack});
+
+    const Ref<Shape> planeShadow = addShadow(battle, {plane->x, point.y}, 16);
+    const Bomb bomb = release(battle, *plane, strike.bomb, side);
+    co_await ticks(0);
+    scope.tween(bombShadow, ticks(FALL), {.x = point.x, .xScale = 1, .yScale = 0.7F},
+                {.ease = Ease::inQuad});
+    scope.tween(bomb.carrier, ticks(FALL), {.x = point.x, .y = point.y}, {.ease = Ease::inQuad});
+    for (int left = FALL; left > 0; --left) {
+        co_await ticks(0);
+        const float turn = battle.looks.offset(-5, 5);
+        AddBlood(battle, UnitType::ORK)
+            .newR(bomb.carrier->position() + Vec2{0, 10}, static_cast<int>(-side), turn,
+                  {.scale = 0.4F + 0.4F * static_cast<float>(battle.looks.real()),
+                   .parent = battle.mcEffectsContainer.get()});
+        if (bomb.fuse) puff(battle, bomb.fuse->pointIn(*battle.mcEffectsContainer), 0.5F);
+    }
+    bomb.carrier->removeSelf();
+    bombShadow->removeSelf();
+    burst(battle, point, side);
+    scope.start(flyOff(battle, plane, planeShadow, point - Vec2{200 * side, 200}));
+    strike.landed(point);
+}
+
+}  // namespace
+
+void sendBees(GameEngine& battle, const BeeStrike& given) {
+    BeeStrike strike = given;
+    strike.time = std::max(30, strike.time);
+    const std::vector<GameUnit*> prey = findUnits(battle, {.centre = strike.point,
+                                                           .radius = 150,
+                                                           .isHarts = false,
+                                                           .order = UnitOrder::Shuffled,
+                                                           .count = strike.count,
+                                                           .noFlying = true,
+                                                           .noInvisible = true,
+                                                           .noSpirits = true});
+    for (int i = 0; i < strike.count; ++i) {
+        const Vec2 target = strike.point + near(battle.random, 70);
+        battle.scope.start(flyBee(battle, target, prey, strike));
+    }
+}
+
+void sendPlane(GameEngine& battle, const PlaneStrike& strike) {
+    battle.scope.start(flyPlane(battle, strike));
+}
+
+}  // namespace ravel

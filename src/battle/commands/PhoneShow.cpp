@@ -1,0 +1,160 @@
+#include "battle/commands/PhoneShow.h"
+
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr float SMALL = 0.62F;
+constexpr int PITS = 16;
+constexpr float PIT_SCALE = 0.5F;
+constexpr float RIM = 80;
+
+/// Holds the battle's layers as long as it lives.
+class Phone {
+public:
+    explicit Phone(GameEngine& battle)
+        : battle_(battle),
+          parent_(*battle.subBackModel->parent()),
+          locked_(battle.game.stage.lockTouches()),
+          end_(battle.holdEnd()) {
+        const ScreenGeometry& screen = battle.game.screen;
+        body = parent_.addAt<Group>(SCREEN_CENTRE);
+        body->pivot = SCREEN_CENTRE;
+        body->putBehind(*battle.subBackModel);
+        backdrop = parent_.addAt<Image>(SCREEN_CENTRE, battle.game.pictures.file(PHONE_BACKDROP));
+        backdrop->setSize({screen.GWS, GH});
+        backdrop->yScale = -backdrop->yScale;
+        backdrop->alpha = 0.3F;
+        backdrop->putBehind(*body);
+        for (const Ref<Group>& layer : layers()) body->insert(layer);
+        top = body->add<Group>();
+        addRim({screen.GWS, GH});
+        for (int i = 0; i < PITS; ++i) {
+            const float x = screen.left() + (static_cast<float>(i) + 0.5F) * screen.GWS / PITS;
+            pits.push_back(
+                parent_.addAt<Image>({x, GH + 50}, battle.game.pictures.get("Pit"), PIT_SCALE));
+        }
+    }
+    Phone(const Phone&) = delete;
+    Phone& operator=(const Phone&) = delete;
+    ~Phone() {
+        for (const Ref<Group>& layer : layers()) {
+            if (!layer->isRemoved()) layer->putBehind(*body);
+        }
+        body->removeSelf();
+        backdrop->removeSelf();
+        for (const Ref<Image>& pit : pits) pit->removeSelf();
+    }
+
+    Ref<Group> body;
+    Ref<Group> top;  ///< its rim, and what falls in front of it
+    Ref<Image> backdrop;
+    std::vector<Ref<Image>> pits;
+
+private:
+    void addRim(Vec2 glass) {
+        const Vec2 size = glass + Vec2{RIM, RIM};
+        const auto rim = top->addAt<Shape>(SCREEN_CENTRE, size, CLEAR, RIM);
+        rim->stroke = Color::hex(0x23262e);
+        rim->strokeWidth = RIM;
+        const auto edge =
+            top->addAt<Shape>(SCREEN_CENTRE, size + Vec2{RIM, RIM}, CLEAR, RIM * 1.5F);
+        edge->stroke = Color::hex(0x9aa3b2);
+        edge->strokeWidth = 8;
+        const auto button = top->addAt<Shape>(SCREEN_CENTRE + Vec2{size.x / 2, 0}, RIM * 0.3F,
+                                              Color::hex(0x3a3f4a));
+        button->stroke = edge->stroke;
+        button->strokeWidth = 4;
+        top->addAt<Shape>(SCREEN_CENTRE - Vec2{size.x / 2, 0}, Vec2{10, 90}, Color::hex(0x555c6a),
+                          5);
+    }
+    std::array<Ref<Group>, 3> layers() const {
+        return {battle_.subBackModel, battle_.mcMenuContainer, battle_.mcTopMenuLevel};
+    }
+
+    GameEngine& battle_;
+    Group& parent_;
+    Token locked_, end_;
+};
+
+Task scatter(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
+    Random& random = battle.looks;
+    const float floor = GH + 260;
+    const auto time = static_cast<int>(std::max(1.F, floor - copy->y));
+    battle.scope.tween(copy, ms(time), {.rotation = 360 + random.offset(1, 360)});
+    co_await battle.scope.tween(copy, ms(time), {.y = floor});
+    if (copy->isRemoved()) co_return;
+
+    Group& layer = *copy->parent();
+    const Vec2 landing = copy->position();
+    blood.newTop(landing, {.parent = &layer});
+    for (int i = 0; i < 3; ++i) {
+        const Vec2 aside{random.offset(-10, 10), random.offset(-10, 10)};
+        const int side = random.sign();
+        blood.newR(landing + aside, side, -90 + random.offset(-45, 45), {.parent = &layer});
+    }
+    for (const Ref<Image>& part : getParts(*copy, layer)) {
+        const Vec2 aside{random.offset(-50, 50), random.offset(1, 100)};
+        upDownMove(battle.scope, part, landing + aside, 30).then([part] { part->removeSelf(); });
+    }
+}
+
+void fallSome(GameEngine& battle, Group& top, int count) {
+    for (GameUnit* man : findUnits(battle, {.centre = SCREEN_CENTRE,
+                                            .radius = 2 * GW,
+                                            .order = UnitOrder::Danger,
+                                            .count = count})) {
+        if (man->isHero || battle.game.roster.isBoss(man->data.type)) continue;
+        const Ref<BoneSprite> copy = createManCopy(*man, *battle.mcUnitsContainer);
+        copy->moveTo(top);
+        man->giveMoney();
+        man->deleteIt();
+        battle.scope.start(scatter(battle, copy, AddBlood(*man)));
+    }
+}
+
+Task show(GameEngine& battle, int count) {
+    const Phone phone(battle);
+    Scope scene(battle.scope);
+    const Ref<Group>& body = phone.body;
+    const auto move = [&](int time, float y, float height, Ease ease) {
+        return scene.tween(body, ms(time), {.y = GH / 2 + y, .yScale = height}, {.ease = ease});
+    };
+    const auto movePits = [&](float y) {
+        for (const Ref<Image>& pit : phone.pits) scene.tween(pit, ms(500), {.y = y});
+    };
+
+    battle.game.sounds.playSound("magic_dev_intrusion");
+    const Ref<Image>& back = phone.backdrop;
+    scene.tween(back, ms(5000), {.xScale = back->xScale * 1.3F, .yScale = back->yScale * 1.3F});
+    scene.tween(body, ms(500), {.xScale = SMALL}, {.ease = Ease::inOutBack});
+    co_await move(500, -60, SMALL, Ease::inOutBack);
+    movePits(GH);
+    scene.every(ms(50), [&phone] {
+        for (const Ref<Image>& pit : phone.pits) pit->rotation += 15;
+    });
+    co_await move(150, 20, SMALL * 0.9F, Ease::inBack);
+    fallSome(battle, *phone.top, count / 2);
+    co_await move(300, -80, SMALL, Ease::outBack);
+    co_await ms(50);
+    co_await move(150, 20, SMALL * 0.9F, Ease::inBack);
+    fallSome(battle, *phone.top, count - count / 2);
+    co_await move(300, -60, SMALL, Ease::outBack);
+    co_await ms(1500);
+    movePits(GH + 50);
+    scene.tween(body, ms(1000), {.xScale = 1}, {.ease = Ease::inOutBack});
+    co_await move(1000, 0, 1, Ease::inOutBack);
+}
+
+}  // namespace
+
+void shakeThemOut(GameEngine& battle, int count) { battle.scope.start(show(battle, count)); }
+
+}  // namespace ravel

@@ -1,0 +1,128 @@
+#include "battle/commands/RabbitFeast.h"
+
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "battle/units/GameUnit.h"
+#include "services/constants/Clips.h"
+
+namespace ravel {
+namespace {
+
+constexpr float RABBIT_SCALE = 0.25F;
+constexpr float REACH = 10 * RABBIT_SCALE;  ///< from its mouth to its feet
+
+struct Meal {
+    GameEngine& battle;
+    AddBlood blood;
+    Ref<Image> part;
+};
+
+Vec2 near(GameEngine& battle, int reach) {
+    const float x = battle.looks.offset(-reach, reach);
+    const float y = battle.looks.offset(-reach, reach);
+    return {x, y};
+}
+
+Task fadeAway(Scope& scope, Ref<Image> part, int delay) {
+    co_await ticks(delay);
+    co_await scope.tween(part, ticks(30), {.alpha = 0});
+    part->removeSelf();
+}
+
+/// Heavy parts turn less, and come down sooner.
+void fling(const Meal& meal) {
+    const auto& [battle, blood, part] = meal;
+    const Vec2 size = part->bounds().size();
+    const int turns = std::max(1, std::abs(12 - static_cast<int>(size.x * size.y / 100)));
+    const int time = 25 + battle.looks.integer(1, turns);
+    const Vec2 landing = part->position() + near(battle, 50);
+    flyingShadow(battle.scope, *battle.mcBackContainer, part->position(), landing, time, 6);
+    const int turn = 180 * turns;
+    battle.scope.tween(part, ticks(time), {.rotation = battle.looks.offset(-turn, turn)});
+    upDownMove(battle.scope, part, landing, time).then([blood, part] {
+        blood.newTop(part->position(), {.scale = 0.5F, .withStain = true});
+        part->removeSelf();
+    });
+}
+
+/// Spots on the ground, for as long as somebody chews or drags.
+void drip(const Meal& meal, int time, int reach) {
+    meal.battle.scope.eachStep(ticks(std::max(1, time - 2)), [meal, reach](Step) {
+        if (!meal.battle.looks.chance(0.2)) return;
+        meal.blood.newBot(meal.part->position() + near(meal.battle, reach), 0.5F);
+    });
+}
+
+void showRing(GameEngine& battle, Vec2 feet) {
+    battle.effects.createEffect(*battle.mcEffectsContainer, "effGoldCircle", feet - Vec2{0, 15},
+                                {.scale = 0.3F});
+}
+
+Task eat(Meal meal, int delay) {
+    GameEngine& battle = meal.battle;
+    Random& random = battle.looks;
+    Scope& scope = battle.scope;
+    const Ref<Image> part = meal.part;
+    co_await ticks(delay);
+    const float far = 50 + random.offset(1, 50);
+    const Vec2 home = part->position() + direction(random.offset(1, 360)) * far;
+    const float side = home.x > part->x ? -1 : 1;
+    const Ref<BoneSprite> rabbit =
+        scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Rabit", home, ANIM_RUN));
+    rabbit->xScale = RABBIT_SCALE * side;
+    showRing(battle, home);
+    const int way = static_cast<int>(far / 2);
+    co_await scope.tween(rabbit, ticks(way), {.x = part->x - REACH * side, .y = part->y - 1});
+
+    const int chewing = 30 + random.integer(1, 60);
+    rabbit->setSequence("eat");
+    meal.blood.newR(part->position(), static_cast<int>(side), random.offset(-80, -30),
+                    {.scale = 0.25F, .parent = battle.mcEffectsContainer.get()});
+    drip(meal, chewing, 50);
+    co_await ticks(chewing);
+
+    rabbit->xScale = -rabbit->xScale;
+    const bool isDragging = random.chance(0.2);
+    rabbit->setSequence(isDragging ? "goBack" : ANIM_RUN);
+    if (isDragging) {
+        drip(meal, 3 * way, 10);
+        scope.tween(part, ticks(3 * way), {.x = home.x + REACH * side, .y = home.y});
+    } else if (random.chance(0.5)) {
+        fling(meal);
+    } else {
+        scope.start(fadeAway(scope, part, random.integer(30, 90)));
+    }
+    co_await scope.tween(rabbit, ticks(isDragging ? 3 * way : way), {.x = home.x, .y = home.y});
+    showRing(battle, home);
+    rabbit->removeSelf();
+    if (isDragging) part->removeSelf();
+}
+
+Task fall(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
+    copy->setSequence(ANIM_DEATH);
+    copy->play();
+    co_await ticks(std::max(0, copy->numFrames() - 2));
+    for (const Ref<Image>& part : getParts(*copy, *battle.mcUnitsContainer)) {
+        battle.scope.own(part);
+        if (part->name == "Shadow") {
+            part->removeSelf();
+        } else if (battle.looks.chance(0.5)) {
+            battle.scope.start(eat({battle, blood, part}, battle.looks.integer(1, 60)));
+        } else {
+            const int delay = battle.looks.integer(150, 240);
+            battle.scope.start(fadeAway(battle.scope, part, delay));
+        }
+    }
+}
+
+}  // namespace
+
+void feedToRabbits(GameUnit& man) {
+    GameEngine& battle = man.battle;
+    const Ref<BoneSprite> copy = battle.scope.own(createManCopy(man, *battle.mcUnitsContainer));
+    man.deleteIt();
+    battle.scope.start(fall(battle, copy, AddBlood(man)));
+}
+
+}  // namespace ravel

@@ -1,0 +1,73 @@
+// One magic card of a battle: its uses, its cool-down, and the finger that casts it, with a tap or
+// by dragging it onto the field. What the card does is up to its maker in `BattleKinds::magic`.
+#pragma once
+
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "ui/CardModel.h"
+
+namespace ravel {
+
+class GameEngine;
+struct MagicDefinition;
+
+class MagicIcon {
+public:
+    /// `num` is its place in the row, from 1.
+    MagicIcon(GameEngine& battle, Card card, int num);
+
+    const Card card;
+    const MagicDefinition& data;
+    /// Bears the name of the card, and its middle is the card's.
+    const Ref<Group> model;
+
+    /// Uses left.
+    int count() const { return count_; }
+    /// Until the cool-down is over; for good once it is used up and can't be filled again.
+    bool isReloading() const { return isReloading_; }
+    /// Without a place.
+    bool isOneClick() const;
+
+    void enable(bool isEnabled);
+    /// Face down.
+    void lock();
+    /// Turns it over, if it is face down.
+    void show();
+    /// Lets go of it if the player is about to cast it.
+    void unselectIt();
+
+    /// At a free place of the field. Nothing while it reloads or is used up.
+    void cast(Vec2 place);
+
+private:
+    void showCard(CardSide side);
+    void showCount();
+    void showVeil(float share);
+    bool eventTouch(const Touch& touch);
+    void startAiming(int finger);
+    void follow(const Touch& touch);
+    void startCoolDown();
+    void endCoolDown();
+    bool isCanRestart() const;
+    void offerRecharge();
+    void recharge();
+
+    GameEngine& battle_;
+    int count_;
+    int resetCount_ = 0;
+    int gemsCount_;
+    bool isReloading_ = false;
+    bool isEnabled_ = true;
+    bool isBack_ = false;
+
+    Ref<CardModel> face_;
+    Ref<Container> veil_;
+    Ref<Group> badge_;
+    Ref<Text> number_;
+    Ref<Image> lock_;
+
+    Scope aiming_;
+    Ref<CardModel> dragged_;
+};
+
+}  // namespace ravel

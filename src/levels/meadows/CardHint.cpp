@@ -1,0 +1,64 @@
+// Shows how a magic card is cast whenever an enemy is about to get through.
+#include "battle/commands/UnitQueries.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Lesson.h"
+#include "levels/meadows/Meadows.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr float DANGER = 30;  ///< points of the road that are left
+constexpr int AHEAD = 30;     ///< ticks; a card takes a moment
+
+GameUnit* foremost(GameEngine& battle) {
+    const std::vector<GameUnit*> found = findUnits(
+        battle,
+        {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Danger, .count = 1});
+    return found.empty() ? nullptr : found.front();
+}
+
+bool isInDanger(GameEngine& battle) {
+    const GameUnit* enemy = foremost(battle);
+    return enemy && dangerOf(*enemy, SCREEN_CENTRE) < DANGER;
+}
+
+MagicIcon* readyCard(const GameEngine& battle) {
+    for (const auto& icon : battle.magic().icons()) {
+        if (icon->count() > 0 && !icon->isReloading() && !icon->isOneClick()) return icon.get();
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone) {
+    GameEngine& battle = lesson.battle;
+    const Spot target = [&battle] {
+        const GameUnit* enemy = foremost(battle);
+        const Vec2 place = enemy ? enemy->getNextPosition(AHEAD) : SCREEN_CENTRE;
+        return battle.subBackModel->contentTransform() * Rect::around(place, {});
+    };
+    const auto copy = [&battle, &icon] {
+        const auto card = std::make_shared<CardModel>(battle.game, icon.card, CardSide::Small);
+        card->setScale(0.8F);
+        card->alpha = 0.6F;
+        return card;
+    };
+    co_await lesson.dragDemo(spotOf(icon.model), target, std::move(isDone), copy);
+}
+
+Task hintAtMagic(GameEngine& battle) {
+    while (true) {
+        const MagicIcon* icon = isInDanger(battle) ? readyCard(battle) : nullptr;
+        if (icon) {
+            Lesson lesson(battle);
+            co_await showCast(lesson, *icon, [&battle, icon] {
+                return icon->isReloading() || !isInDanger(battle);
+            });
+        }
+        co_await ticks(icon ? 180 : 30);
+    }
+}
+
+}  // namespace ravel::levels

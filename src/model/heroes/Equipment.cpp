@@ -1,0 +1,81 @@
+#include "model/heroes/Equipment.h"
+
+#include <algorithm>
+
+#include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/heroes/HeroDataManager.h"
+
+namespace ravel {
+
+// ---- heroes
+
+bool canWear(const Game& game, const std::string& hero, const Card& item) {
+    const ItemDefinition& definition = game.cardDefinitions.item(item.name);
+    const auto& places = game.heroDefinitions.getHeroDataFile(hero).places;
+    return definition.hero.value_or(hero) == hero &&
+           std::ranges::count(places, definition.place) > 0;
+}
+
+bool isWearable(const Game& game, const Card& item) {
+    return std::ranges::any_of(game.heroes.getHeroNames(),
+                               [&](const std::string& hero) { return canWear(game, hero, item); });
+}
+
+std::string findFreeSlotHero(const Game& game) {
+    std::string found;
+    for (const Card& item : game.cards.getCardsByType(CardKind::Item)) {
+        const std::string& place = game.cardDefinitions.item(item.name).place;
+        for (const std::string& hero : game.heroes.getHeroNames()) {
+            if (canWear(game, hero, item) && !game.cards.getHeroCardsByName(hero).contains(place))
+                found = hero;
+        }
+    }
+    return found;
+}
+
+void putOn(Game& game, const std::string& hero, const Card& item) {
+    if (!game.cards.removeThisCard(item)) return;
+    const std::string& place = game.cardDefinitions.item(item.name).place;
+    if (game.cards.addHeroCard(hero, place, item)) game.cards.addNewCard(item);
+}
+
+void takeOff(Game& game, const std::string& hero, const Card& item) {
+    const std::string& place = game.cardDefinitions.item(item.name).place;
+    if (const auto card = game.cards.clearHeroSlot(hero, place)) game.cards.addNewCard(*card);
+}
+
+// ---- towers
+
+UnitType trainedBy(const Game& game, const Card& card) {
+    return card.type == CardKind::Grade ? game.cardDefinitions.getCardData(card).unitType
+                                        : UnitType::NONE;
+}
+
+const Slots& trainingSlots(const Game& game, UnitType type) {
+    return type == UnitType::NONE ? game.cards.magicCards() : game.cards.getUnitCardsByType(type);
+}
+
+bool isTrainingPossible(const Game& game) {
+    const auto hasSlot = [&](const Card& card) {
+        return trainingSlots(game, trainedBy(game, card)).size() < SLOTS_COUNT;
+    };
+    return std::ranges::any_of(game.cards.getCardsByType(CardKind::Magic), hasSlot) ||
+           std::ranges::any_of(game.cards.getCardsByType(CardKind::Grade), hasSlot);
+}
+
+void addToSlot(Game& game, const std::string& slot, const Card& card) {
+    if (!game.cards.removeThisCard(card)) return;
+    const UnitType type = trainedBy(game, card);
+    if (type == UnitType::NONE) return game.cards.addMagicCard(slot, card);
+    if (game.cards.addUnitCard(type, slot, card)) game.cards.addNewCard(card);
+}
+
+void takeFromSlot(Game& game, const std::string& slot, const Card& card) {
+    const UnitType type = trainedBy(game, card);
+    const auto taken = type == UnitType::NONE ? game.cards.clearMagicSlot(slot)
+                                              : game.cards.clearUnitSlot(type, slot);
+    if (taken) game.cards.addNewCard(*taken);
+}
+
+}  // namespace ravel

@@ -1,0 +1,70 @@
+// Equipment that is sold in sets, alone or together with a new hero, and what of it the player has
+// bought. The game owns it, and it is part of the save; whoever changes it saves.
+// data/heroes/README.md explains the sets.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/Record.h"
+
+namespace ravel {
+
+class CardDefinitions;
+class LoadSave;
+class SplitSetter;
+
+/// A hero who joins, perhaps with a set.
+struct HeroOffer {
+    std::string name;           ///< of the set; the hero's own if he comes alone
+    std::string item;           ///< the product
+    double sale = 0;            ///< the share that is saved
+    std::optional<int> gems{};  ///< sold for these instead
+};
+
+class SetsManager {
+public:
+    SetsManager(const std::string& dataFolder, LoadSave& saves, const CardDefinitions& cards,
+                const SplitSetter& splitTests);
+
+    /// The equipment in it, each of level 1; none for a hero alone.
+    const std::vector<std::string>& cardsOf(const std::string& set) const;
+    /// The product that is the set without a hero.
+    std::string productOf(const std::string& set) const;
+
+    /// What has not been bought yet, in the order in which it is shown.
+    std::vector<std::string> getSets(const std::string& hero) const;
+    std::vector<HeroOffer> getHeroOffers(const std::string& hero) const;
+    /// Of a set or an offer. A second time changes nothing.
+    void addPurchasedSet(const std::string& name);
+
+    // ---- what a product is, when the store tells that it was bought
+
+    std::optional<std::string> getSetByItemName(const std::string& product) const;
+    struct HeroAndSet {
+        std::string hero, set;
+
+        friend bool operator==(const HeroAndSet&, const HeroAndSet&) = default;
+    };
+    std::optional<HeroAndSet> getHeroAndSetByItemName(const std::string& product) const;
+
+private:
+    struct Set {
+        std::string item;
+        std::vector<std::string> cards;
+    };
+
+    void readOffers(const Record& file);
+    void addSection(LoadSave& saves);
+    bool isPurchased(const std::string& name) const;
+
+    const SplitSetter& splitTests_;
+    std::map<std::string, Set> sets_;
+    std::map<std::string, std::vector<std::string>> heroSets_;
+    std::map<std::string, std::vector<HeroOffer>> heroBuySets_;
+    std::vector<std::string> purchased_;
+};
+
+}  // namespace ravel

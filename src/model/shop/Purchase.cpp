@@ -1,0 +1,62 @@
+#include "model/shop/Purchase.h"
+
+#include "model/Game.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/PassManager.h"
+#include "model/shop/Products.h"
+#include "services/Utils.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+void giveGems(Game& game, const std::string& product, int gems) {
+    game.observer.dispatchEvent(ADD_GEM, gems);
+    game.observer.dispatchEvent(BUY_GEMS, gems);
+    game.analytics.send(DataSender::HARD_PACK, {{"amount", numberText(game.data.priceOf(product))},
+                                                {"currency", game.data.currency},
+                                                {"HardValue", gems},
+                                                {"item", product},
+                                                {"Placement", "Shop"}});
+}
+
+void givePass(Game& game, const std::string& pass) {
+    game.passes.add(pass);
+    const std::optional<std::string>& place = game.passes.data(pass).node;
+    if (!place) return;
+    game.levels.addLevel(*place);
+    game.observer.dispatchEvent(VIP_PASS_BUY_EVENT);
+}
+
+}  // namespace
+
+std::vector<CardRecord> giveContentById(Game& game, const std::string& product) {
+    const SaveScope oneSave(game.saves);
+    const Product& content = game.products.product(product);
+    std::vector<CardRecord> cards;
+    if (content.gems > 0) giveGems(game, product, content.gems);
+    if (!content.cards.empty()) cards = givePackCards(game, content.cards);
+    if (!content.pass.empty()) givePass(game, content.pass);
+    game.saves.save();
+    return cards;
+}
+
+std::vector<CardRecord> givePackCards(Game& game, const std::string& pack) {
+    std::vector<CardRecord> cards;
+    for (const auto& [deck, count] : game.products.pack(pack).packData) {
+        const Deck names = getCardsLikeThis(game.random, game.cardTypes.getDeck(deck), count);
+        for (CardRecord& card : game.cardTypes.getCards(names)) cards.push_back(std::move(card));
+    }
+    game.cards.grantCards(cards);
+    game.sounds.playSound("ui_set_buy");
+    game.observer.dispatchEvent(BUY_CARDS);
+    return cards;
+}
+
+}  // namespace ravel

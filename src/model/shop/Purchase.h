@@ -1,0 +1,18 @@
+// What a purchase brings: granted and stored before anybody sees it. Charging for it, and keeping
+// both in one save, is up to whoever sells it: see ui/Pay.h.
+#pragma once
+
+#include "model/cards/Card.h"
+
+namespace ravel {
+
+class Game;
+
+/// All that the product contains; answers the cards among it, to be shown. Throws if there is no
+/// such product.
+std::vector<CardRecord> giveContentById(Game& game, const std::string& product);
+
+/// Draws a pack of cards and grants them.
+std::vector<CardRecord> givePackCards(Game& game, const std::string& pack);
+
+}  // namespace ravel

@@ -1,0 +1,205 @@
+#include "screens/equipment/HeroItemsMenu.h"
+
+#include "engine/Shape.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/heroes/Equipment.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/levels/Loadout.h"
+#include "model/units/Roster.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/sound/SoundManager.h"
+#include "ui/CardHelp.h"
+#include "ui/CardModel.h"
+#include "ui/HeroFigure.h"
+#include "ui/Shelf.h"
+#include "ui/StatRow.h"
+#include "ui/TrayLesson.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* OPEN_MENU = "hero items";
+constexpr Vec2 CORNER{-GW / 2, -GH / 2};
+
+constexpr float LEFT = -154;
+constexpr float RIGHT = 154;
+/// In the order of a hero's places.
+constexpr std::array PLACES{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
+                            Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
+constexpr Vec2 FEET{0, 406};
+constexpr float STAT_X = 50;
+constexpr float STATS_Y = 444;
+constexpr float STAT_STEP = 42;
+
+/// Equal cards lie together, those for one place side by side, and what nobody can wear at the end.
+std::vector<Card> sortedItems(const Game& game) {
+    std::vector<Card> items = game.cards.getCardsByType(CardKind::Item);
+    std::ranges::sort(items, {}, [&](const Card& item) {
+        return std::tuple(!isWearable(game, item), game.cardDefinitions.item(item.name).place,
+                          item.name, -item.level);
+    });
+    return items;
+}
+
+}  // namespace
+
+HeroItemsMenu& HeroItemsMenu::open(Game& game, const std::string& hero) {
+    const std::string& shown = hero.empty() ? game.heroDefinitions.HERO_NAMES.front() : hero;
+    game.analytics.send(DataSender::HERO_ITEMS_OPEN, {{"hero", shown}});
+    const auto menu = std::dynamic_pointer_cast<HeroItemsMenu>(game.stage.find(OPEN_MENU));
+    if (!menu || menu->isClosing()) return *game.stage.add<HeroItemsMenu>(game, shown);
+    game.sounds.playSound("ui_window_on");
+    menu->selectHero(shown);
+    menu->toFront();
+    return *menu;
+}
+
+HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
+    : Room(game, "armoury"), help_(game, scope, *this) {
+    name = OPEN_MENU;
+    heroes_ = std::make_shared<HeroStrip>(game, 100.F);
+    heroes_->y = CORNER.y;
+    body->insert(heroes_, 1);  // over the wall and under the way out
+    heroes_->tapped.connect(scope, [this](const std::string& name) {
+        if (!this->game.heroes.isMyHero(name)) return;
+        this->game.sounds.playSound("ui_tap");
+        selectHero(name);
+    });
+    stand_ = body->addAt<Group>({0, CORNER.y});
+    addCards();
+    hearCards();
+    selectHero(hero);
+    game.observer.addEventListener(whileOpen, BUY_HERO, [this](const std::string&) {
+        for (const Ref<TrayItem>& item : cards_->items())
+            cards_->lock(*item, !isWearable(this->game, item->card()));
+        heroes_->select(hero_);
+    });
+    const TrayLesson lesson{
+        .spoken = "HELP_HERO_ITEMS_2",
+        .silent = "HELP_HERO_ITEMS",
+        .hello = "helpHIYouFind",
+        .task = "helpHIDrug",
+        .praise = "helpHILatsCheck",
+        .steps = {"30_1_items_open", "30_2_take_card", "30_3_drop_slot_card", "30_4_items_closed"}};
+    whileOpen.start(teachTray(game, cards_, help_, lesson, [this] { close(); }));
+}
+
+// ---- the cards
+
+void HeroItemsMenu::addCards() {
+    const auto shelf = body->addAt<Group>(CORNER);
+    addShelf(game, *shelf);
+    const auto top = std::make_shared<Group>();
+    cards_ = shelf->addAt<CardTray>(
+        {GW / 2, SHELF_Y}, game, top,
+        CardTray::Look{
+            .step = 100, .pileStep = 14, .tilt = 5, .returnTo = CardTray::Return::BesideLike});
+    shelf->insert(top);
+    for (const Card& item : sortedItems(game)) cards_->addCard(item, !isWearable(game, item));
+    scope.tweenFrom(cards_, ms(800), {.x = 3 * GW / 2}, {.ease = Ease::outBack, .delay = 200});
+}
+
+void HeroItemsMenu::hearCards() {
+    cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
+        return game.heroes.isMyHero(hero_) && canWear(game, hero_, item.card()) &&
+               game.cardDefinitions.item(item.card().name).place == slot.name;
+    };
+    cards_->mayTakeOut = [this](const TraySlot&) { return game.heroes.isMyHero(hero_); };
+    cards_->preview = [this](const TrayItem& item) { return getCardHelp(game, item.card()); };
+    cards_->tapped.connect(
+        scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });
+    cards_->pressed.connect(scope, [this](const TrayItem& item) { showFit(item.card()); });
+    cards_->released.connect(scope, [this] {
+        heroes_->stopBlinking();
+        updateGlow();
+    });
+    cards_->lifted.connect(scope, [this](const TrayItem&) { updateGlow(); });
+    cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot&) {
+        takeOff(game, hero_, item.card());
+        showHero();
+    });
+    cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {
+        putOn(game, hero_, item.card());
+        showHero();
+        game.observer.dispatchEvent(ADD_HERO_CARD, {slot.name, item.card(), hero_});
+    });
+}
+
+void HeroItemsMenu::showFit(const Card& item) {
+    if (canWear(game, hero_, item)) {
+        for (TraySlot& slot : cards_->slots()) {
+            if (slot.name == game.cardDefinitions.item(item.name).place) cards_->showMark(slot);
+        }
+        return;
+    }
+    for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
+        if (canWear(game, hero, item)) heroes_->blink(hero);
+    }
+}
+
+void HeroItemsMenu::updateGlow() {
+    const Slots& worn = game.cards.getHeroCardsByName(hero_);
+    for (const Ref<TrayItem>& item : cards_->items()) {
+        const std::string& place = game.cardDefinitions.item(item->card().name).place;
+        dynamic_cast<CardModel&>(*item->view)
+            .select(canWear(game, hero_, item->card()) && !worn.contains(place));
+    }
+}
+
+// ---- the hero
+
+void HeroItemsMenu::selectHero(const std::string& hero) {
+    cards_->removeSlots();
+    hero_ = hero;
+    heroes_->select(hero);
+    addPlaces();
+    showHero();
+    updateGlow();
+}
+
+void HeroItemsMenu::addPlaces() {
+    const Slots& worn = game.cards.getHeroCardsByName(hero_);
+    const auto& places = game.heroDefinitions.getHeroDataFile(hero_).places;
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const auto seat = stand_->addAt<Group>(PLACES.at(i));
+        seat->name = places[i];
+        seat->add<Image>(game.pictures.get("mapMenu/heroItems/slots/" + places[i]));
+        TraySlot& slot = cards_->addSlot({.view = seat, .name = places[i]});
+        if (const auto card = worn.find(places[i]); card != worn.end())
+            cards_->put(cards_->addCard(card->second), slot);
+    }
+}
+
+void HeroItemsMenu::showHero() {
+    if (about_) about_->removeSelf();
+    about_ = stand_->add<Group>();
+    const HeroSetup hero = getHeroSetup(game, hero_);
+    about_->addAt<HeroFigure>(FEET, game, hero);
+    showStrength(hero);
+}
+
+void HeroItemsMenu::showStrength(const HeroSetup& hero) {
+    const UnitDefinition& unit = game.roster.getData(hero.type);
+    const Stats gains = getHeroInfoCardData(hero);
+    std::vector<ShownValue> values{{"maxHp", unit.maxHp + gains[Stat::maxHp]},
+                                   {"damage", unit.damage + gains[Stat::damage]},
+                                   {"armor", unit.armor + gains[Stat::armor]},
+                                   {"magicArmor", unit.magicArmor + gains[Stat::magicArmor]},
+                                   {"hpRegen", unit.hpRegen + gains[Stat::hpRegen]}};
+    std::erase_if(values, [](const ShownValue& shown) { return shown.value == 0; });
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        const bool isAlone = i % 2 == 0 && i + 1 == values.size();
+        const float x = isAlone ? 0 : i % 2 == 0 ? -STAT_X : STAT_X;
+        about_->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
+                               std::vector{values[i]});
+    }
+}
+
+void HeroItemsMenu::onClose() {
+    cards_->setActive(false);
+    game.analytics.send(DataSender::HERO_ITEMS_CLOSE);
+}
+
+}  // namespace ravel

@@ -1,0 +1,44 @@
+// Where a hero is dressed: cards are drawn from the shelf into his places, and he wears them at
+// once, here and in his next battle.
+#pragma once
+
+#include "ui/CardTray.h"
+#include "ui/HelpElements.h"
+#include "ui/HeroStrip.h"
+#include "ui/Room.h"
+
+namespace ravel {
+
+struct HeroSetup;
+
+class HeroItemsMenu final : public Room {
+public:
+    /// There is one at a time: if it is open already, it comes to the front and turns to that hero.
+    /// Without a name it shows the first.
+    static HeroItemsMenu& open(Game& game, const std::string& hero = {});
+
+    HeroItemsMenu(Game& game, const std::string& hero);
+
+    void selectHero(const std::string& hero);
+
+private:
+    void addCards();
+    void hearCards();
+    void addPlaces();
+    void showHero();
+    void showStrength(const HeroSetup& hero);
+    /// Lets all the places blink where a card could go.
+    void showFit(const Card& item);
+    /// What would fill an empty place of his glows.
+    void updateGlow();
+    void onClose() override;
+
+    std::string hero_;
+    Ref<HeroStrip> heroes_;
+    Ref<Group> stand_;
+    Ref<Group> about_;
+    Ref<CardTray> cards_;
+    HelpElements help_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,106 @@
+#include "screens/equipment/UnitItemsMenu.h"
+
+#include "model/cards/CardDefinitions.h"
+#include "model/heroes/Equipment.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "ui/CardHelp.h"
+#include "ui/Shelf.h"
+#include "ui/TrayLesson.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 CORNER{-GW / 2, -GH / 2};
+constexpr std::array<float, 3> ROWS{169, 311, 453};
+constexpr std::array<float, GRADED_UNITS.size()> COLUMNS{244, 381, 518};
+constexpr float MAGIC_COLUMN = 777;
+
+/// How a column is called among the pictures and in the names of its slots.
+std::string columnOf(UnitType type) {
+    return type == UnitType::NONE ? "magic" : std::string(nameOf(type));
+}
+
+/// Equal cards lie together, and those for one column side by side.
+std::vector<Card> sortedCards(const Game& game) {
+    std::vector<Card> cards = game.cards.getCardsByType(CardKind::Grade);
+    std::ranges::copy(game.cards.getCardsByType(CardKind::Magic), std::back_inserter(cards));
+    std::ranges::sort(cards, {}, [&](const Card& card) {
+        return std::tuple(card.type, trainedBy(game, card), card.name, -card.level);
+    });
+    return cards;
+}
+
+}  // namespace
+
+UnitItemsMenu::UnitItemsMenu(Game& game)
+    : Room(game, "library", game.texts.getText("unitItemsMenu")), help_(game, scope, *this) {
+    game.analytics.send(DataSender::UNIT_ITEMS_OPEN);
+    game.analytics.progressEvent("41_grades_open");
+    stand_ = body->addAt<Group>(CORNER);
+    addCards();
+    hearCards();
+    const TrayLesson lesson{.spoken = "HELP_UNIT_ITEMS_2",
+                            .silent = "HELP_UNIT_ITEMS",
+                            .hello = "helpUnitsFirst",
+                            .task = "helpUnitsLats",
+                            .praise = "helpUnitsDidIt",
+                            .steps = {"42_grades_startHelp", "43_grades_takeCard",
+                                      "44_grades_dropCard", "45_grades_endClose"}};
+    whileOpen.start(teachTray(game, cards_, help_, lesson, [this] { close(); }));
+}
+
+void UnitItemsMenu::addCards() {
+    const auto shelf = body->addAt<Group>(CORNER);
+    addShelf(game, *shelf);
+    const auto top = std::make_shared<Group>();
+    cards_ = shelf->addAt<CardTray>(
+        {GW / 2, SHELF_Y}, game, top,
+        CardTray::Look{
+            .step = 100, .pileStep = 14, .tilt = 5, .returnTo = CardTray::Return::BesideLike});
+    shelf->insert(top);
+    for (std::size_t i = 0; i < COLUMNS.size(); ++i) addColumn(GRADED_UNITS[i], COLUMNS[i]);
+    addColumn(UnitType::NONE, MAGIC_COLUMN);
+    for (const Card& card : sortedCards(game)) cards_->addCard(card);
+    scope.tweenFrom(cards_, ms(800), {.x = 3 * GW / 2}, {.ease = Ease::outBack, .delay = 200});
+}
+
+void UnitItemsMenu::addColumn(UnitType type, float x) {
+    const std::string column = columnOf(type);
+    const Slots& filled = trainingSlots(game, type);
+    for (int row = 0; row < SLOTS_COUNT; ++row) {
+        const std::string name = "slot" + std::to_string(row + 1);
+        const auto seat = stand_->addAt<Group>({x, ROWS.at(row)});
+        seat->name = column + " " + name;
+        seat->add<Image>(game.pictures.get("mapMenu/grade/" + column + "Back"));
+        TraySlot& slot = cards_->addSlot({.view = seat, .name = name});
+        if (const auto card = filled.find(name); card != filled.end())
+            cards_->put(cards_->addCard(card->second), slot);
+    }
+}
+
+void UnitItemsMenu::hearCards() {
+    cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
+        return slot.view->name == columnOf(trainedBy(game, item.card())) + " " + slot.name;
+    };
+    cards_->preview = [this](const TrayItem& item) { return getCardHelp(game, item.card()); };
+    cards_->tapped.connect(
+        scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });
+    cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {
+        takeFromSlot(game, slot.name, item.card());
+    });
+    cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {
+        addToSlot(game, slot.name, item.card());
+        game.observer.dispatchEvent(ADD_UNIT_CARD,
+                                    {slot.name, item.card(), trainedBy(game, item.card())});
+    });
+}
+
+void UnitItemsMenu::onClose() {
+    cards_->setActive(false);
+    game.analytics.send(DataSender::UNIT_ITEMS_CLOSE);
+}
+
+}  // namespace ravel

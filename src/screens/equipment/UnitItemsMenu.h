@@ -1,0 +1,27 @@
+// Where towers are trained: what lies in a column strengthens all fighters of its kind, and the
+// last column holds the magic for the next battle.
+#pragma once
+
+#include "services/constants/UnitType.h"
+#include "ui/CardTray.h"
+#include "ui/HelpElements.h"
+#include "ui/Room.h"
+
+namespace ravel {
+
+class UnitItemsMenu final : public Room {
+public:
+    explicit UnitItemsMenu(Game& game);
+
+private:
+    void addCards();
+    void addColumn(UnitType type, float x);
+    void hearCards();
+    void onClose() override;
+
+    Ref<Group> stand_;
+    Ref<CardTray> cards_;
+    HelpElements help_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,53 @@
+// Where the player looks at all heroes, buys levels for his own and has them learn. What he does is
+// done and saved by `HeroTraining.h`; the room only shows it.
+#pragma once
+
+#include "engine/Task.h"
+#include "ui/HelpElements.h"
+#include "ui/Room.h"
+#include "ui/Scroller.h"
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+
+class SkillsPanel;
+
+class HeroRoom final : public Room {
+public:
+    /// There is one at a time: if it is open already, it comes to the front and turns to that hero.
+    /// Without a name it shows the first.
+    static HeroRoom& open(Game& game, const std::string& hero = {});
+    /// Offers it on the map, whenever that is shown, with an alert while a hero has points to
+    /// spend.
+    static void offerOnMap(Game& game);
+
+    HeroRoom(Game& game, const std::string& hero);
+
+private:
+    void addStrip();
+    void select(const std::string& hero);
+    void showHero();
+    void showPortrait();
+    void showStrength();
+    void addActions();
+    void addAction(const Caption& caption, int gems, Callback onTap);
+    void hire();
+    void raiseLevel();
+    void say(const char* textKey);
+    Task teachTraining();
+    /// Points at what brings the player nearer to training, and says so.
+    std::vector<Token> pointOut(bool hasChosen);
+    void onClose() override;
+
+    Ref<Scroller> strip_;
+    Ref<Panel> mark_;
+    Ref<Group> about_;
+    Ref<SkillsPanel> skills_;
+    SmallHelpManager helps_;
+    HelpElements teacher_;
+    std::string hero_;
+    Signal<> selected_, trained_;
+    bool isTeaching_ = false;
+};
+
+}  // namespace ravel

@@ -1,0 +1,134 @@
+#include "screens/heroes/SkillsPanel.h"
+
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/HeroTraining.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/sound/SoundManager.h"
+#include "ui/CardHelp.h"
+#include "ui/ForCrystalsMenu.h"
+#include "ui/StatRow.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{592, 576};
+constexpr float STEP = 111;
+constexpr float SKILLS_Y = -179;
+constexpr float BUTTONS_Y = 216;
+constexpr Vec2 POINTS{206, -252};
+constexpr Color MISSING = Color::hex(0xb8331f);
+
+}  // namespace
+
+SkillsPanel::SkillsPanel(Game& game, std::string hero)
+    : Scoped(game.screenScope), game_(game), hero_(std::move(hero)) {
+    add<Panel>(game.pictures.get("note"), SIZE);
+    addAt<Text>({-268, POINTS.y}, game.texts.getText("menu_help_features"),
+                game.texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
+    addAt<Image>(POINTS, game.pictures.get("experience"), 0.5F);
+    points_ = addAt<Text>(POINTS + Vec2{22, 0}, "",
+                          game.texts.brown(23, Face::Counter).aligned(Align::Left));
+    mark_ = add<Panel>(game.pictures.get("mapMenu/heroRoom/SelectIcon"), Vec2{116, 116});
+    addButtons();
+    Vec2 place{-1.5F * STEP, SKILLS_Y};
+    for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts) {
+        addSkill(skill, place);
+        place.x += STEP;
+    }
+    select(skills_.front().name);
+}
+
+void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
+    const auto view = addAt<Group>(place);
+    view->name = skill;
+    view->add<Image>(game_.pictures.get("skill"));
+    const std::string icon = "mapMenu/heroRoom/icons/" + skill;
+    view->add<Image>(
+        game_.pictures.get(game_.pictures.has(icon) ? icon : "mapMenu/heroRoom/icons/Spell3"));
+    view->onTap([this, skill] {
+        game_.sounds.playSound("ui_tap");
+        select(skill);
+    });
+    const auto cost = addAt<Group>(place + Vec2{0, 88});
+    cost->add<Image>(game_.pictures.get("mapMenu/heroRoom/SkillBack"), 0.8F);
+    cost->addAt<Image>({-12, 0}, game_.pictures.get("mapMenu/heroRoom/HeroSkill"), 0.36F);
+    cost->addAt<Text>({12, 0}, std::to_string(getSkillCost(game_, hero_, skill)),
+                      game_.texts.light(19, Face::Counter));
+    const auto level = game_.effects.createSprite(*this, "newMenu/MagicPower", place + Vec2{0, 60});
+    skills_.push_back({skill, place, level, cost});
+}
+
+void SkillsPanel::addButtons() {
+    Localization& texts = game_.texts;
+    const Caption reset{"btn-blue", "restart", texts.getText("b_reset"), 200};
+    reset_ = addAt<BtnNew>({-140, BUTTONS_Y}, game_, reset, [this] { askToReset(); });
+    reset_->name = "reset skills";
+    const Caption train{.icon = "plus", .text = texts.getText("b_train"), .width = 262};
+    train_ = addAt<BtnNew>({104, BUTTONS_Y}, game_, train, [this] { this->train(); });
+    train_->name = "train";
+}
+
+void SkillsPanel::select(const std::string& skill) {
+    chosen_ = skill;
+    mark_->setPosition(std::ranges::find(skills_, skill, &Skill::name)->place);
+    refresh();
+    selected.emit();
+}
+
+void SkillsPanel::refresh() {
+    points_->setText(std::to_string(game_.heroes.getHeroFreeSkills(hero_)));
+    for (const Skill& skill : skills_) {
+        const int level = game_.heroes.getHeroCastLevel(hero_, skill.name);
+        skill.level->setFrame(level + 1);
+        skill.cost->isVisible = level < MAX_SKILL_LEVEL;
+    }
+    train_->lock(!isCanGradeMagic(game_, hero_, chosen_));
+    reset_->lock(!canResetSkills(game_, hero_));
+    describe();
+}
+
+/// Of the level that the next training reaches.
+void SkillsPanel::describe() {
+    if (description_) description_->removeSelf();
+    description_ = add<Group>();
+    scope.tweenFrom(description_, ms(300), {.alpha = 0.1F});
+    Localization& texts = game_.texts;
+    description_->addAt<Text>({0, -46}, texts.getName(chosen_, "Casts"),
+                              texts.brown(27, Face::Title).fitted(520));
+    stack(*description_,
+          std::make_shared<Text>(texts.getDescription(chosen_, "Casts"),
+                                 texts.brown(20).wrapped(480).fitted(480, 82)),
+          0);
+    const int level = game_.heroes.getHeroCastLevel(hero_, chosen_) + 1;
+    description_->addAt<StatRow>(
+        {0, 94}, game_,
+        game_.heroDefinitions.getSpellData(chosen_, std::min(level, MAX_SKILL_LEVEL)));
+    if (const int needed = getGradeLevel(game_, hero_, chosen_)) {
+        description_->addAt<Text>({0, 148}, texts.getText("heroRoomLevelR", {needed}),
+                                  texts.brown(21).colored(MISSING).fitted(480));
+    }
+}
+
+void SkillsPanel::train() {
+    trainSkill(game_, hero_, chosen_);
+    refresh();
+    game_.effects.createEffect(*this, "towers/TowerCreateEffect", mark_->position());
+    trained.emit();
+}
+
+void SkillsPanel::askToReset() {
+    const Toll toll{"hero_room_reset",
+                    "restartCost",
+                    {.gems = game_.heroDefinitions.RESET_SKILLS_GEMS,
+                     .itemType = std::string(DataSender::type_hero),
+                     .itemId = "HERO_SKILL_RESET"}};
+    game_.stage.add<ForCrystalsMenu>(game_, toll, scope.guard([this](bool isByAd) {
+        resetSkills(game_, hero_);
+        game_.analytics.send(isByAd ? DataSender::HERO_SKILL_ADS : DataSender::HERO_SKILL_GEMS);
+        game_.sounds.playSound("sndMonet");
+        select(chosen_);
+    }));
+}
+
+}  // namespace ravel

@@ -1,0 +1,44 @@
+// The four skills of a hero on a sheet of paper: what each does at its next level, what that takes,
+// and the buttons that train it and that take all points back.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "ui/BtnNew.h"
+
+namespace ravel {
+
+class SkillsPanel final : public Scoped<> {
+public:
+    SkillsPanel(Game& game, std::string hero);
+
+    const std::string& chosen() const { return chosen_; }
+    Signal<> selected;
+    Signal<> trained;
+
+private:
+    struct Skill {
+        std::string name;
+        Vec2 place;
+        Ref<Animation> level;
+        Ref<Group> cost;
+    };
+
+    void addSkill(const std::string& name, Vec2 place);
+    void addButtons();
+    void select(const std::string& skill);
+    void refresh();
+    void describe();
+    void train();
+    void askToReset();
+
+    Game& game_;
+    const std::string hero_;
+    std::vector<Skill> skills_;
+    std::string chosen_;
+    Ref<Panel> mark_;
+    Ref<Text> points_;
+    Ref<BtnNew> train_, reset_;
+    Ref<Group> description_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,69 @@
+#include "screens/map/nodes/OutfitterNode.h"
+
+#include "model/heroes/Equipment.h"
+#include "screens/equipment/HeroItemsMenu.h"
+#include "screens/equipment/UnitItemsMenu.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+
+namespace ravel {
+
+OutfitterNode::OutfitterNode(MapMenu& map, const NodeData& data, Arrival arrival,
+                             const char* button, const char* alertText)
+    : MapNode(map, data, arrival), button_(button), alertText_(alertText) {}
+
+void OutfitterNode::open() {
+    if (isPreview) return;
+    listenToTaps();
+    game.observer.dispatchEvent(ADD_MAP_BUTTON,
+                                {.name = button_, .back = scope.guard([this] { showMenu(); })});
+    game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
+    callPlayer();
+}
+
+void OutfitterNode::callPlayer() {
+    if (isCardWaiting()) addAlert(button_, alertText_, {}, button_);
+}
+
+void OutfitterNode::showMenu() {
+    removeAlert(button_);
+    openWindow().closed.connect(scope, [this] {
+        windowClosed();
+        callPlayer();
+    });
+}
+
+// ---- heroes
+
+HeroItemsNode::HeroItemsNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : OutfitterNode(map, data, arrival, "HERO_ITEMS_MENU", "alertFreeHeroItems") {
+    const Ref<BoneSprite> wardrobe = addFigure("HeroItems");
+    addLock(wardrobe);
+    stirNowAndThen(wardrobe);
+    open();
+}
+
+bool HeroItemsNode::isCardWaiting() const { return !findFreeSlotHero(game).empty(); }
+
+Window& HeroItemsNode::openWindow() {
+    game.observer.dispatchEvent(HERO_ITEMS_MENU);
+    return HeroItemsMenu::open(game, findFreeSlotHero(game));
+}
+
+void HeroItemsNode::windowClosed() { game.observer.dispatchEvent(CLOSE_HERO_ITEMS); }
+
+// ---- towers
+
+UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : OutfitterNode(map, data, arrival, "UNIT_ITEMS_MENU", "alertHaveFreeCard") {
+    addLock(add<Image>(game.pictures.get("map/workshop")));
+    open();
+}
+
+bool UnitItemsNode::isCardWaiting() const { return isTrainingPossible(game); }
+
+Window& UnitItemsNode::openWindow() { return *game.stage.add<UnitItemsMenu>(game); }
+
+void UnitItemsNode::windowClosed() { game.observer.dispatchEvent(CLOSE_UNIT_ITEMS); }
+
+}  // namespace ravel

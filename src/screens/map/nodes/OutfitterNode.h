@@ -1,0 +1,53 @@
+// The two buildings in which cards make somebody stronger. Each has a button on the map, which is
+// marked while a free slot and a card for it wait.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class OutfitterNode : public MapNode {
+public:
+    /// `button` names the map's button and its picture.
+    OutfitterNode(MapMenu& map, const NodeData& data, Arrival arrival, const char* button,
+                  const char* alertText);
+
+    void showMenu() final;
+
+protected:
+    /// Once it is drawn.
+    void open();
+    virtual bool isCardWaiting() const = 0;
+    virtual Window& openWindow() = 0;
+    virtual void windowClosed() = 0;
+
+private:
+    void callPlayer();
+
+    const char* button_;
+    const char* alertText_;
+};
+
+/// Where heroes are dressed.
+class HeroItemsNode final : public OutfitterNode {
+public:
+    HeroItemsNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+private:
+    bool isCardWaiting() const override;
+    Window& openWindow() override;
+    void windowClosed() override;
+};
+
+/// Where towers are trained.
+class UnitItemsNode final : public OutfitterNode {
+public:
+    UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+private:
+    bool isCardWaiting() const override;
+    Window& openWindow() override;
+    void windowClosed() override;
+};
+
+}  // namespace ravel

@@ -1,0 +1,245 @@
+#include "screens/shop/BuyMenu.h"
+
+#include "model/map/LevelsManager.h"
+#include "model/shop/Costs.h"
+#include "model/shop/Purchase.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/shop/PackInfo.h"
+#include "screens/shop/ShopIcon.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "ui/Ads.h"
+#include "ui/Button.h"
+#include "ui/Edges.h"
+#include "ui/Pay.h"
+#include "ui/Scroller.h"
+
+namespace ravel {
+namespace {
+
+constexpr float ROW_Y = 414;
+constexpr float ROW_HEIGHT = 560;
+constexpr float GAP = 10;
+/// What is left free at both ends of a row that is longer than the screen.
+constexpr float MARGIN = 36;
+constexpr float TAB_STEP = 191;
+
+// Names in the save, and that of the map's button.
+constexpr std::string_view FREE_GEMS = "ADS_MAP_TAG";
+constexpr std::string_view FIRST_VISIT = "HELP_SHOP_1";
+constexpr std::string_view SECOND_VISIT = "HELP_SHOP_2";
+constexpr const char* SHOP = "SHOP_MENU";
+
+/// Twice the map's button calls the player: for the first look at the packs, and a day later.
+bool isVisitDue(Game& game) {
+    if (!game.data.isHelpShown(FIRST_VISIT)) return true;
+    return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT) == 0;
+}
+
+void offerOnMap(Game& game) {
+    if (!game.levels.holds("shop")) return;
+    game.pictures.preload(game.pictures.file("rooms/market.jpg"));
+    game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = SHOP, .back = [&game] {
+                                                     game.stage.add<BuyMenu>(game, CATEGORY_ITEMS);
+                                                 }});
+    if (isVisitDue(game)) game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = SHOP});
+}
+
+}  // namespace
+
+void BuyMenu::openWherever(Game& game) {
+    game.shared<PayDoors>().openShop = [](Game& game, const Callback& onClosed) {
+        game.stage.add<BuyMenu>(game)->closed.connect(onClosed);
+    };
+    game.observer.addEventListener(game.scope, MAP_SHOWED, [&game] { offerOnMap(game); });
+}
+
+BuyMenu::BuyMenu(Game& game, ShopCategory category)
+    : Room(game, "market"), category_(category), shown_(scope) {
+    name = "shop";
+    game.analytics.send(DataSender::BUY_SHOW, {{"item", game.products.tabs()[category].name}});
+    gems_ = showGems();
+    strip_ = body->addAt<Scroller>({0, ROW_Y - GH / 2}, game, Vec2{GW, ROW_HEIGHT}, Axis::X);
+    row_ = strip_->content->add<Group>();
+    followScreen(game, *strip_, [this] { layOut(); });
+    showIcons(1000, -game.screen.GWS);
+    scope.every(frames(1), [this] { showVisible(); });
+    addTabs();
+}
+
+// ---- tabs
+
+void BuyMenu::addTabs() {
+    const auto row = body->addAt<Group>({-GW / 2, -GH / 2});
+    float x = 116;
+    for (const Products::Tab& tab : game.products.tabs()) {
+        const auto category = static_cast<ShopCategory>(tabs_.size());
+        const Button::Look look{.icon = "mapMenu/buyMenu/" + tab.image,
+                                .text = game.texts.getText(tab.name),
+                                .width = 185};
+        const auto button = row->addAt<Button>({std::exchange(x, x + TAB_STEP), 47}, game, look,
+                                               [this, category] { selectCategory(category); });
+        button->name = tab.name;
+        button->setActiv(category == category_);
+        tabs_.push_back(button);
+    }
+}
+
+void BuyMenu::selectCategory(ShopCategory category) {
+    if (category == category_) return;
+    tabs_[category_]->setActiv(false);
+    tabs_[category]->setActiv();
+    const float from = category > category_ ? game.screen.GWS : -game.screen.GWS;
+    category_ = category;
+    showIcons(500, from);
+}
+
+void BuyMenu::onClose() {
+    if (!isBought_) game.analytics.send(DataSender::BUY_CLOSE);
+}
+
+// ---- the goods
+
+bool BuyMenu::isFreeGemsDue() const {
+    const bool isPayer = game.data.isPayUser() && !game.flags.isTest;
+    return !isPayer && game.timers.get(FREE_GEMS) == 0 && game.ads.isReady();
+}
+
+std::vector<ShopEntry> BuyMenu::offered() const {
+    std::vector<ShopEntry> entries;
+    for (ShopEntry entry : game.products.tabs()[category_].entries) {
+        if (entry.iconType == ShopEntry::FreeGems && !isFreeGemsDue()) continue;
+        if (game.data.isBuyed(entry.once)) entry.once.clear();
+        if (!entry.once.empty()) entry.item = entry.once;
+        entries.push_back(std::move(entry));
+    }
+    return entries;
+}
+
+void BuyMenu::showIcons(int slideLength, float from) {
+    shown_.clear();
+    row_->removeChildren();
+    goods_.clear();
+    for (ShopEntry& entry : offered()) goods_.push_back({std::move(entry)});
+    layOut();
+    strip_->jumpTo(0);
+    showVisible();
+    scope.tweenFrom(row_, ms(slideLength), {.x = start_ + from}, {.ease = Ease::outBack});
+    if (category_ == CATEGORY_PACKS) clearAlert();
+}
+
+void BuyMenu::layOut() {
+    float width = -GAP;
+    for (Good& good : goods_) {
+        const float own = ShopIcon::widthOf(good.entry.iconType);
+        good.x = width + GAP + own / 2;
+        width += GAP + own;
+    }
+    const float screen = game.screen.GWS;
+    const bool fits = width + 2 * MARGIN <= screen;
+    // A long row begins where the room does, and on a wide screen it is seen to go on.
+    start_ = fits ? (screen - width) / 2 : game.screen.INDENT + MARGIN;
+    row_->stopTweens();
+    row_->setPosition({start_, ROW_HEIGHT / 2});
+    strip_->setSize({screen, ROW_HEIGHT});
+    strip_->setLength(fits ? screen : width + 2 * start_);
+}
+
+void BuyMenu::showVisible() {
+    constexpr float AHEAD = 300;
+    for (Good& good : goods_) {
+        const float x = start_ + good.x - strip_->offset();
+        if (!good.icon && x > -AHEAD && x < game.screen.GWS + AHEAD) show(good);
+    }
+}
+
+void BuyMenu::show(Good& good) {
+    const ShopEntry& entry = good.entry;
+    good.icon =
+        row_->addAt<ShopIcon>({good.x, 0}, game, shown_, entry, [this, entry] { buy(entry); });
+    if (entry.iconType == ShopEntry::FreeGems) {
+        const auto lock = [icon = good.icon](bool isLocked) { icon->lock(isLocked); };
+        game.ads.started.connect(shown_, [lock] { lock(true); });
+        game.ads.loaded.connect(shown_, [lock] { lock(false); });
+    }
+    const bool canTell = !entry.pack.empty() && !good.icon->isDisabled();
+    if (canTell) good.icon->addInfoButton([this, entry] { showInfo(entry); });
+}
+
+void BuyMenu::showInfo(const ShopEntry& entry) {
+    game.stage.add<PackInfo>(game, entry, whileOpen.guard([this, entry] { buy(entry); }));
+}
+
+void BuyMenu::clearAlert() {
+    if (!game.data.isHelpShown(FIRST_VISIT)) {
+        game.data.setHelpShown(FIRST_VISIT);
+        game.timers.start(FIRST_VISIT, DAY);
+    } else if (isVisitDue(game)) {
+        game.data.setHelpShown(SECOND_VISIT);
+    }
+    game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string(SHOP));
+}
+
+// ---- selling
+
+void BuyMenu::buy(const ShopEntry& entry) {
+    if (isBought_ || isClosing()) return;
+    if (entry.iconType == ShopEntry::FreeGems) {
+        game.analytics.send(DataSender::MAP_ADS_CLICK, {{"gems", game.data.gems()}});
+        return watchAd(game, whileOpen, "Rew_BuyGems", [this] { payFreeGems(); });
+    }
+    if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
+    const std::function<void(std::vector<CardRecord>)> show =
+        whileOpen.guard([this](const std::vector<CardRecord>& cards) { finish(cards); });
+    buyProduct(game, entry.item,
+               [&game = game, item = entry.item, show] { show(giveContentById(game, item)); });
+}
+
+void BuyMenu::tryBuyCards(const ShopEntry& entry) {
+    const Price price{.gems = game.products.pack(entry.pack).packGemsCost,
+                      .itemType = "type_cards",
+                      .itemId = entry.pack};
+    if (!payNow(game, price, [this, &entry] { finish(givePackCards(game, entry.pack)); }))
+        selectCategory(CATEGORY_GEMS);
+}
+
+void BuyMenu::finish(const std::vector<CardRecord>& cards) {
+    isBought_ = true;
+    if (cards.empty()) return close();
+    // Whoever waits for the shop, a battle perhaps, hears of it once the player has seen them.
+    body->isVisible = false;
+    game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
+}
+
+void BuyMenu::payFreeGems() {
+    const SaveScope oneSave(game.saves);
+    const int gems = game.costs.ADS_GEMS_BONUS;
+    game.timers.start(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME);
+    game.observer.dispatchEvent(ADD_GEM, gems);
+    game.analytics.addGems(gems, DataSender::type_ads, "buy_menu_ads");
+    game.saves.save();
+    game.effects.createEffect(*gems_, "manEffects/HellEffect", {17, 0}, {.scale = 0.5F});
+    removeFreeGems();
+}
+
+void BuyMenu::removeFreeGems() {
+    const auto free = std::ranges::find(goods_, ShopEntry::FreeGems,
+                                        [](const Good& good) { return good.entry.iconType; });
+    if (free == goods_.end()) return;
+    free->icon->removeSelf();
+    goods_.erase(free);
+    const float oldStart = start_;
+    layOut();
+    for (const Good& good : goods_) {
+        if (!good.icon) continue;
+        good.icon->x += oldStart - start_;
+        shown_.tween(good.icon, ms(300), {.x = good.x}, {.ease = Ease::outQuad});
+    }
+}
+
+}  // namespace ravel

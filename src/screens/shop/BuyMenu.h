@@ -1,0 +1,60 @@
+// The shop: four tabs of gems, cards and passes, for money, gems or a film. What is bought is
+// granted and stored at the tap; the shop then shows the cards and leaves.
+#pragma once
+
+#include "model/cards/Card.h"
+#include "model/shop/Products.h"
+#include "ui/Room.h"
+
+namespace ravel {
+
+class Button;
+class Scroller;
+class ShopIcon;
+
+class BuyMenu final : public Room {
+public:
+    explicit BuyMenu(Game& game, ShopCategory category = CATEGORY_GEMS);
+
+    void selectCategory(ShopCategory category);
+
+    /// Where gems run short the shop opens from now on, and the map has a button for it.
+    static void openWherever(Game& game);
+
+private:
+    struct Good {
+        ShopEntry entry;
+        float x = 0;  ///< its middle, along the row
+        Ref<ShopIcon> icon{};
+    };
+
+    void addTabs();
+    void onClose() override;
+
+    std::vector<ShopEntry> offered() const;
+    bool isFreeGemsDue() const;
+    void showIcons(int slideLength, float from);
+    void layOut();
+    void showVisible();
+    void show(Good& good);
+    void showInfo(const ShopEntry& entry);
+    void clearAlert();
+
+    void buy(const ShopEntry& entry);
+    void tryBuyCards(const ShopEntry& entry);
+    void finish(const std::vector<CardRecord>& cards);
+    void payFreeGems();
+    void removeFreeGems();
+
+    ShopCategory category_;
+    std::vector<Ref<Button>> tabs_;
+    Ref<Group> gems_;
+    Ref<Scroller> strip_;
+    Ref<Group> row_;
+    std::vector<Good> goods_;
+    float start_ = 0;  // of the row
+    Scope shown_;      // what moves on the goods of this tab
+    bool isBought_ = false;
+};
+
+}  // namespace ravel

@@ -1,0 +1,109 @@
+#include "screens/shop/PackInfo.h"
+
+#include "model/cards/CardTypes.h"
+#include "services/Localization.h"
+#include "services/outside/Store.h"
+#include "ui/CardModel.h"
+#include "ui/Edges.h"
+#include "ui/GemCounter.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{900, 600};
+constexpr float CARDS_Y = -74;
+constexpr float CARD_STEP = 130;
+constexpr float FOOT_Y = 204;
+
+std::string titleOf(Game& game, const ShopEntry& entry) {
+    return game.texts.getText(entry.info_text.empty() ? "pack_info_drop_chance" : entry.title);
+}
+
+}  // namespace
+
+PackInfo::PackInfo(Game& game, const ShopEntry& entry, Callback buy)
+    : Window(game, SIZE, titleOf(game, entry)) {
+    name = "pack info";
+    const CardPack& pack = game.products.pack(entry.pack);
+    addCards(pack);
+    Localization& texts = game.texts;
+    if (!entry.info_text.empty()) {
+        body->addAt<Text>({0, -206}, texts.getText(entry.info_text),
+                          texts.brown(23).wrapped(700).evened().fitted(700, 70));
+    }
+    const std::string total =
+        texts.getText("chestInfoTC") + " " + std::to_string(pack.cardsCountNum());
+    body->addAt<Text>({0, 76}, total, texts.brown(28, Face::Title).fitted(500));
+    addGoods(entry);
+    addBuyButton(entry, std::move(buy));
+    addCloseButton();
+    closeOnBackdropTap();
+    helps_.emplace(game, scope, add<Group>());
+
+    const auto corner =
+        addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
+    keepAtEdge(game, *corner, Edge::Right);
+    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game);
+}
+
+void PackInfo::addCards(const CardPack& pack) {
+    std::array<int, 6> counts{};
+    for (const auto& [deck, count] : pack.packData) {
+        // A deck's name begins with that of its rarity.
+        for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
+            if (deck.starts_with(game.cardTypes.rarityName(rarity))) counts[rarity - 1] += count;
+        }
+    }
+    const auto shown = std::ranges::count_if(counts, [](int count) { return count > 0; });
+    float x = -CARD_STEP * static_cast<float>(shown - 1) / 2;
+    for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
+        const int count = counts[rarity - 1];
+        if (count == 0) continue;
+        const auto card =
+            body->addAt<CardModel>({std::exchange(x, x + CARD_STEP), CARDS_Y}, game, rarity);
+        card->onTouch([this, card = card.get(), rarity](const Touch& touch) {
+            if (touch.isBegan()) {
+                helps_->showHelp(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
+                game.stage.setFocus(touch.id, card->shared_from_this());
+            } else if (touch.isOver()) {
+                helps_->hideHelp();
+            }
+            return true;
+        });
+        card->addAt<Panel>({0, 80}, game.pictures.get("strip-red"), Vec2{96, 0});
+        card->addAt<Text>({0, 80}, std::to_string(count), game.texts.light(24, Face::Counter));
+    }
+}
+
+void PackInfo::addGoods(const ShopEntry& entry) {
+    const auto show = [this](const std::string& image, float x) {
+        body->addAt<Image>({x, FOOT_Y - 20}, game.pictures.get("mapMenu/buyMenu/" + image));
+    };
+    show(entry.cardsImage, 310);
+    if (!entry.gemsImage.empty()) {
+        show(entry.gemsImage, -310);
+        const int gems = game.products.product(entry.item).gems;
+        body->addAt<Panel>({-310, FOOT_Y + 56}, game.pictures.get("strip-red"), Vec2{130, 0});
+        body->addAt<Text>({-310, FOOT_Y + 56}, std::to_string(gems),
+                          game.texts.light(24, Face::Counter));
+    }
+    if (entry.once.empty()) return;
+    body->addAt<Panel>({0, 126}, game.pictures.get("strip-red"), Vec2{420, 0});
+    body->addAt<Text>({0, 126}, game.texts.getText("only_one_evelable"),
+                      game.texts.light(20).fitted(350));
+}
+
+void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
+    const int gems = game.products.pack(entry.pack).packGemsCost;
+    const bool isForGems = entry.item.empty();
+    const Caption caption{
+        .icon = isForGems ? "gem" : "",
+        .text = isForGems ? std::to_string(gems) : game.store.priceText(entry.item)};
+    body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this, buy = std::move(buy)] {
+            close();
+            buy();
+        }))
+        ->name = "buy";
+}
+
+}  // namespace ravel

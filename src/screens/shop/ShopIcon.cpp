@@ -1,0 +1,192 @@
+#include "screens/shop/ShopIcon.h"
+
+#include "model/Game.h"
+#include "model/shop/Costs.h"
+#include "model/shop/PassManager.h"
+#include "services/Localization.h"
+#include "services/outside/Store.h"
+#include "ui/Window.h"
+
+namespace ravel {
+namespace {
+
+constexpr float HEAD_Y = -204;
+constexpr float PRICE_Y = 190;
+/// From the head to the foot.
+constexpr Vec2 PAPER{-180, 234};
+/// Where the goods lie.
+constexpr Vec2 ROOM{-163, 155};
+constexpr float BADGE_Y = -121;
+constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
+constexpr Color OFF_COLOR = Color::hex(0xb8352a);
+
+std::string_view backOf(const ShopEntry& entry) {
+    if (!entry.once.empty() || entry.iconType == ShopEntry::FreeGems) return "offer-free";
+    if (entry.iconType == ShopEntry::Pass) return "offer-pass";
+    if (!entry.subText.empty()) return "offer-sale";
+    return entry.iconType == ShopEntry::Gems ? "offer-gems" : "offer-cards";
+}
+
+}  // namespace
+
+float ShopIcon::widthOf(ShopEntry::Kind kind) {
+    switch (kind) {
+        case ShopEntry::FreeGems:
+        case ShopEntry::Gems: return 150;
+        case ShopEntry::CardsPack:
+        case ShopEntry::TypedCards: return 228;
+        case ShopEntry::MegaPack: return 272;
+        case ShopEntry::Pass: return 440;
+    }
+    return 0;
+}
+
+ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback onBuy)
+    : BtnNew(game, std::move(onBuy)),
+      game_(game),
+      scope_(scope),
+      entry_(entry),
+      width_(widthOf(entry.iconType)) {
+    name = entry.iconType == ShopEntry::FreeGems ? "free gems"
+           : entry.item.empty()                  ? entry.pack
+                                                 : entry.item;
+    sound = "ui_tap";
+    getModel().add<Panel>(game.pictures.get(backOf(entry)), Vec2{width_, HEIGHT});
+    light_ = getModel().add<Container>(Vec2{});
+    light_->window = {10 - width_ / 2, PAPER.x, width_ / 2 - 10, PAPER.y};
+    const bool isPass = entry.iconType == ShopEntry::Pass;
+    const bool hasInfo = !entry.pack.empty();
+    const float room = width_ - (hasInfo ? 66 : 32);
+    getModel().addAt<Text>(
+        {hasInfo ? 18.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
+        game.texts.light(24, Face::Title).wrapped(room).evened().fitted(room, 50));
+    isPass ? addPass() : addGoods();
+    if (isPass && isDisabled()) return;
+    addPrice();
+    if (entry.subText.empty()) return;
+    constexpr float STRIP = 164;
+    const Vec2 top{hasInfo ? 24.F : 0.F, -HEIGHT / 2 - 8};
+    getModel().addAt<Panel>(top, game.pictures.get("strip-red"), Vec2{STRIP, 0});
+    getModel().addAt<Text>(top, game.texts.getText(entry.subText),
+                           game.texts.light(19).fitted(STRIP - 44));
+}
+
+void ShopIcon::addGoods() {
+    const bool hasBoth = !entry_.gemsImage.empty() && !entry_.cardsImage.empty();
+    const float step = (ROOM.y - ROOM.x) / (hasBoth ? 2 : 1);
+    float y = ROOM.x + step * 0.42F;
+    int gems = 0;
+    if (!entry_.gemsImage.empty()) {
+        gems = entry_.item.empty() ? game_.costs.ADS_GEMS_BONUS
+                                   : game_.products.product(entry_.item).gems;
+        addPicture(entry_.gemsImage, {0, y});
+        addCount("gem", gems, {0, y + 74});
+        y += step;
+    }
+    if (!entry_.cardsImage.empty()) {
+        addShine({0, y});
+        addPicture(entry_.cardsImage, {0, y});
+        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {0, y + 74});
+    }
+    if (!entry_.once.empty()) {
+        getModel().addAt<Panel>({0, 106}, game_.pictures.get("strip-red"), Vec2{width_ - 28, 0});
+        getModel().addAt<Text>({0, 106}, game_.texts.getText("only_one_evelable_short"),
+                               game_.texts.light(19).fitted(width_ - 70));
+    } else if (entry_.iconType == ShopEntry::Gems && entry_.sale > 0) {
+        addBadge("bonus", "+" + std::to_string(std::lround(gems * entry_.sale)));
+    } else if (entry_.sale > 0) {
+        addBadge("sale", "-" + numberText(entry_.sale * 100) + "%");
+    }
+}
+
+void ShopIcon::addShine(Vec2 place) {
+    const auto shine = light_->addAt<Image>(place, game_.pictures.get("shine"));
+    shine->setSize({200, 200});
+    scope_.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+}
+
+void ShopIcon::addPicture(const std::string& image, Vec2 place) {
+    getModel().addAt<Image>(place, game_.pictures.get("mapMenu/buyMenu/" + image), 0.92F);
+}
+
+void ShopIcon::addCount(std::string_view icon, int count, Vec2 place) {
+    getModel().addAt<Panel>(place, game_.pictures.get("price-tag"), Vec2{108, 0});
+    getModel().addAt<Image>(place + Vec2{-30, 0}, game_.pictures.get(icon), 0.44F);
+    getModel().addAt<Text>(place + Vec2{13, 0}, std::to_string(count),
+                           game_.texts.light(21, Face::Counter).fitted(56));
+}
+
+void ShopIcon::addBadge(std::string_view star, const std::string& text, float side) {
+    const auto badge = getModel().addAt<Group>({side * (width_ / 2 - 32), BADGE_Y});
+    badge->rotation = side * 12;
+    badge->add<Panel>(game_.pictures.get(star), Vec2{});
+    badge->add<Text>(text, game_.texts.light(23, Face::Counter).fitted(66));
+}
+
+void ShopIcon::addPrice() {
+    const float width = width_ - 40;
+    const Vec2 place{0, PRICE_Y};
+    getModel().addAt<Panel>(place, game_.pictures.get("btn-green"), Vec2{width, 0});
+    std::string_view icon;
+    std::string price = game_.store.priceText(entry_.item);
+    if (entry_.iconType == ShopEntry::CardsPack) {
+        icon = "gem";
+        price = std::to_string(game_.products.pack(entry_.pack).packGemsCost);
+    } else if (entry_.iconType == ShopEntry::FreeGems) {
+        icon = "watch-film";
+        price.clear();  // its title says so
+    }
+    const float room = icon.empty() ? 0 : 32;
+    const auto words =
+        getModel().addAt<Text>(place + Vec2{room / 2, -2}, price,
+                               game_.texts.light(25, Face::Counter).fitted(width - 28 - room));
+    if (icon.empty()) return;
+    const float x = price.empty() ? 0 : words->bounds().left - 18;
+    getModel().addAt<Image>(place + Vec2{x, -2}, game_.pictures.get(icon), 0.46F);
+}
+
+// ---- passes
+
+void ShopIcon::addPass() {
+    constexpr float PICTURES_X = -94;
+    const Product& content = game_.products.product(entry_.item);
+    const PassKind& pass = game_.passes.data(content.pass);
+    const bool hasCards = !entry_.cardsImage.empty();
+    const float y = hasCards ? -96 : -26;
+    addPicture(entry_.gemsImage, {PICTURES_X, y});
+    addCount("gem", pass.gems + pass.days * pass.gemsPerDay, {PICTURES_X, y + 74});
+    if (hasCards) {
+        addShine({PICTURES_X, 50});
+        addPicture(entry_.cardsImage, {PICTURES_X, 50});
+        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {PICTURES_X, 124});
+    }
+    addPassRow(-124, "pass_bonus", pass.gems);
+    addPassRow(-44, "pass_every_day", pass.gemsPerDay);
+    addPassRow(36, "pass_total", pass.days * pass.gemsPerDay);
+
+    Localization& texts = game_.texts;
+    const int days = game_.passes.getDaysLeft(content.pass);
+    const TextStyle style = texts.brown(22).fitted(width_ - 60);
+    const std::string state = days > 0 ? texts.getText("pass_days_x") + std::to_string(days)
+                                       : texts.getText("pass_not_active");
+    getModel().addAt<Text>({days > 0 ? 0.F : 98.F, days > 0 ? PRICE_Y + 16 : 116.F}, state,
+                           style.colored(days > 0 ? ON_COLOR : OFF_COLOR));
+    if (days > 0) return disable();
+    addBadge("sale", "-" + numberText(entry_.sale * 100) + "%", -1);
+}
+
+void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
+    constexpr float X = 98;
+    getModel().addAt<Text>({X, y}, game_.texts.getText(key),
+                           game_.texts.brown(20).colored(SOFT_BROWN).fitted(190));
+    getModel().addAt<Image>({X - 34, y + 32}, game_.pictures.get("gem"), 0.5F);
+    getModel().addAt<Text>({X - 10, y + 32}, std::to_string(gems),
+                           game_.texts.brown(27, Face::Counter).aligned(Align::Left));
+}
+
+void ShopIcon::addInfoButton(Callback onTap) {
+    addAt<BtnNew>({18 - width_ / 2, 16 - HEIGHT / 2}, game_, "buttons/info", std::move(onTap))
+        ->name = "info " + name;
+}
+
+}  // namespace ravel

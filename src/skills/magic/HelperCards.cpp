@@ -1,0 +1,118 @@
+// Magic cards that call somebody to the player's side for a while.
+#include "battle/ai/States.h"
+#include "battle/commands/Beams.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/RabbitHat.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "model/cards/CardDefinitions.h"
+#include "services/constants/BattleRules.h"
+#include "skills/Families.h"
+
+namespace ravel {
+namespace {
+
+constexpr int FADING = 6;
+
+GameUnit* call(GameEngine& battle, int type, Vec2 place) {
+    GameUnit* man = battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
+    if (man) battle.scope.tweenFrom(man->model, ticks(FADING), {.alpha = 0});
+    return man;
+}
+
+Task vanish(GameUnit& man) {
+    co_await man.battle.scope.tween(man.model, ticks(FADING), {.alpha = 0});
+    if (!man.isDead) man.deleteIt();
+}
+
+// ---- the knight
+
+void showLightning(GameEngine& battle, Vec2 feet) {
+    callLightning(battle, feet);
+    flashScreen(battle, {.alpha = 0.3F});
+}
+
+/// All enemies on the ground around that point.
+void strike(GameEngine& battle, Vec2 place, const Record& numbers) {
+    const UnitQuery around{.centre = place,
+                           .radius = numbers.get<float>("radius"),
+                           .noFlying = true,
+                           .noSpirits = true};
+    const CastData stun{.time = numbers.get<int>("stun")};
+    const auto damage = numbers.get<double>("damage");
+    bigBumCommand(battle, around, [&](GameUnit& unit) {
+        unit.addCast("StunElectric", stun);
+        unit.haveDemage({.damage = damage});
+    });
+}
+
+/// He stands still meanwhile.
+void raiseSword(GameUnit& man, int fromFrame) {
+    man.addUrgentState(StayState(30));
+    man.loadSkin("swordUp");
+    man.mcGuy->setFrame(fromFrame);
+}
+
+Task serve(GameUnit& man, Vec2 place, Record numbers) {
+    GameEngine& battle = man.battle;
+    const int time = numbers.get<int>("time");
+    co_await ticks(10);
+    strike(battle, place, numbers);
+    co_await ticks(time - 10);
+    if (man.isDead) co_return;
+    raiseSword(man, 1);
+    co_await ticks(10);
+    if (man.isDead) co_return;
+    showLightning(battle, man.position());
+    battle.effects.createEffect(*battle.mcBackContainer, "effDust", man.position());
+    co_await ticks(5);
+    strike(battle, man.position(), numbers);
+    if (!man.isDead) co_await vanish(man);
+}
+
+void createKnight(GameEngine& battle, const Record& numbers, Vec2 place) {
+    showLightning(battle, place);
+    const DefenderDefinition& line =
+        battle.game.cardDefinitions.defender(numbers.get<std::string>("card"));
+    const int towerLevel = line.maxLevelArray.at(numbers.get<int>("level") - 1);
+    GameUnit* man = call(battle, line.unitsArray.at(towerLevel - 1), place);
+    raiseSword(*man, 15);
+    battle.scope.start(serve(*man, place, numbers));
+}
+
+// ---- the others
+
+Task visit(GameUnit& man, int time) {
+    co_await ticks(time);
+    if (!man.isDead) co_await vanish(man);
+}
+
+void createPanda(GameEngine& battle, const Record& numbers, Vec2 place) {
+    for (int i = 1; i <= numbers.get<int>("count"); ++i) {
+        const float aside = 30 * static_cast<float>(i) - 40;
+        GameUnit* panda = call(battle, numbers.get<int>("type"), place + Vec2{aside, aside});
+        battle.scope.start(visit(*panda, numbers.get<int>("time")));
+    }
+}
+
+void rabitHat(GameEngine& battle, const Record& numbers, Vec2 place) {
+    const ScreenGeometry& screen = battle.game.screen;
+    const float x = place.x > GW / 2 ? screen.right() + 100 : screen.left() - 100;
+    sendRabbitHat(battle, {.from = {x, place.y},
+                           .aim = place,
+                           .count = numbers.get<int>("count"),
+                           .damage = numbers.get<double>("damage")});
+}
+
+}  // namespace
+
+void skills::addHelperCards(BattleKinds& kinds) {
+    kinds.magic.add("CreateKnight", createKnight);
+    kinds.magic.add("CreatePanda", createPanda);
+    kinds.magic.add("RabitHat", rabitHat);
+    kinds.brings["CreateKnight"] = {.units = {102, 104, 106}};
+    kinds.brings["CreatePanda"] = {.units = {37, 38, 39}};
+    kinds.brings["RabitHat"] = {.figures = {"Rabit"}};
+}
+
+}  // namespace ravel

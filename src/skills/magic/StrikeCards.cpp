@@ -1,0 +1,211 @@
+// Magic cards that strike from the sky: arrows, lightning, poison, rabbits.
+#include "battle/commands/Flights.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/RabbitFeast.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "services/sound/SoundManager.h"
+#include "skills/Families.h"
+
+namespace ravel {
+namespace {
+
+constexpr int FLIGHT = 30;  ///< ticks, of arrows and rabbits
+
+Vec2 near(GameEngine& battle, Vec2 place, int reach) {
+    const float x = battle.random.offset(-reach, reach);
+    const float y = battle.random.offset(-reach, reach);
+    return place + Vec2{x, y};
+}
+
+/// Beyond the edge that is nearer to the place.
+float outside(const GameEngine& battle, float x, float distance) {
+    const ScreenGeometry& screen = battle.game.screen;
+    return x > GW / 2 ? screen.right() + distance : screen.left() - distance;
+}
+
+// ---- arrows
+
+struct ArrowRain {
+    double damage;
+    float radius;  ///< within which an arrow finds somebody
+};
+
+Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain, int delay) {
+    co_await ticks(delay);
+    const Vec2 aim =
+        target ? target->getNextPosition(FLIGHT) + target->hartPoint() - target->position() : place;
+    const Vec2 landing = near(battle, aim, target ? 5 : 50);
+    const float x = outside(battle, landing.x, battle.looks.offset(1, 100));
+    const float y = GH / 2 + battle.looks.offset(-300, 300);
+    const Ref<Sprite> arrow = battle.scope.own(
+        battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Arrow", {x, y},
+                                       {.facing = landing.x > GW / 2 ? -1 : 1}));
+    co_await upDownMove(battle.scope, arrow, landing, FLIGHT,
+                        {.isRotate = true, .isScale = true, .scale = 0.75F, .coef = 0.005F});
+    const bool isHit =
+        bigBumCommand(battle, {.centre = landing, .radius = rain.radius, .count = 1},
+                      [rain](GameUnit& unit) { unit.haveDemage({.damage = rain.damage}); });
+    if (isHit) co_return arrow->removeSelf();
+    arrow->pause();
+    createFallObject(battle, arrow);
+}
+
+void arrowFall(GameEngine& battle, const Record& numbers, Vec2 place) {
+    const ArrowRain rain{numbers.get<double>("damage"), numbers.get<float>("radius")};
+    const std::vector<GameUnit*> targets =
+        findUnits(battle, {.centre = place, .radius = numbers.get<float>("range"), .count = 100});
+    for (int left = numbers.get<int>("count"); left > 0; --left) {
+        GameUnit* target = targets.empty() ? nullptr : battle.random.pick(targets);
+        const int delay = battle.random.integer(1, 30);
+        battle.scope.start(shootArrow(battle, target, place, rain, delay));
+    }
+}
+
+// ---- lightning
+
+struct Bolt {
+    double damage;
+    int stun;
+    float radius;
+
+    explicit Bolt(const Record& numbers)
+        : damage(numbers.get<double>("damage")),
+          stun(numbers.get<int>("stun")),
+          radius(numbers.get<float>("radius")) {}
+};
+
+void showBolt(GameEngine& battle, Vec2 place) {
+    battle.effects.createEffect(*battle.mcUnitsContainer, "light/LightEffect", place,
+                                {.facing = battle.looks.sign()});
+    battle.game.sounds.playSound("magic_lightning");
+}
+
+void strike(GameEngine& battle, Vec2 place, const Bolt& bolt) {
+    const UnitQuery around{.centre = place, .radius = bolt.radius, .count = 100};
+    bigBumCommand(battle, around, [&](GameUnit& unit) {
+        battle.effects.createEffect(*unit.model, "effEll", unit.hartPoint() - unit.position(),
+                                    {.rotation = battle.looks.offset(1, 360)});
+        unit.addCast("StunElectric", {.time = bolt.stun});
+        unit.haveDemage({.damage = bolt.damage});
+    });
+}
+
+void lightFall(GameEngine& battle, const Record& numbers, Vec2 place) {
+    showBolt(battle, place);
+    battle.scope.after(ticks(5), [&battle, place, bolt = Bolt(numbers)] {
+        strike(battle, place, bolt);
+        flashScreen(battle, {.alpha = 0.3F, .hold = 200, .fadeOut = 300});
+    });
+}
+
+Task throwBolt(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt bolt, int delay) {
+    co_await ticks(delay);
+    showBolt(battle, target ? target->position() : place);
+    co_await ticks(5);
+    if (target) place = target->isFlying ? target->hartPoint() : target->position();
+    strike(battle, place, bolt);
+    createFlash(battle, place);
+    flashScreen(battle, {.alpha = 0.2F});
+}
+
+void massLight(GameEngine& battle, const Record& numbers, Vec2) {
+    flashScreen(battle,
+                {.alpha = 0.4F, .fadeIn = 600, .hold = 1000, .fadeOut = 600, .color = BLACK});
+    shaker(battle);
+    const std::vector<GameUnit*> enemies =
+        findUnits(battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW});
+    Random& random = battle.random;
+    for (int left = numbers.get<int>("count"); left > 0; --left) {
+        const GameUnit* target = enemies.empty() ? nullptr : random.pick(enemies);
+        const float x = random.offset(1, static_cast<int>(GW));
+        const float y = random.offset(1, static_cast<int>(GH));
+        const int delay = random.integer(1, 60);
+        battle.scope.start(throwBolt(battle, target, {x, y}, Bolt(numbers), delay));
+    }
+}
+
+// ---- poison
+
+void massPoison(GameEngine& battle, const Record& numbers, Vec2 place) {
+    const auto damage = numbers.get<double>("damage");
+    const CastData poison{.time = numbers.get<int>("time"),
+                          .perDamage = numbers.get<double>("perDamage")};
+    bigBumCommand(battle, {.centre = place, .radius = 2 * GW}, [&](GameUnit& unit) {
+        unit.addCast("Poison", poison);
+        unit.haveDemage({.damage = damage});
+    });
+    flashScreen(battle, {.alpha = 0.5F, .fadeOut = 300, .color = Color::hex(0x78c040)});
+}
+
+// ---- rabbits
+
+struct RabbitRain {
+    double damage;
+    float radius;
+    /// More would be a crowd in which nobody sees the fight.
+    int feasts = 2;
+    bool isLoud = false;
+};
+
+void burst(GameEngine& battle, Vec2 place, RabbitRain& rain) {
+    // They come so thick that every other one is a small one.
+    if (rain.isLoud = !rain.isLoud; rain.isLoud) {
+        popBlast(battle, place);
+    } else {
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effBangY", place, {.scale = 0.6F});
+    }
+    bigBumCommand(battle, {.centre = place, .radius = rain.radius}, [&rain](GameUnit& unit) {
+        if (unit.isFlying) return;
+        unit.haveDemage({.damage = rain.damage});
+        if (rain.feasts > 0 && isFinished(unit)) {
+            --rain.feasts;
+            feedToRabbits(unit);
+        }
+    });
+}
+
+Task throwRabbit(GameEngine& battle, Vec2 landing, std::shared_ptr<RabbitRain> rain, int delay) {
+    co_await ticks(delay);
+    Scope& scope = battle.scope;
+    const float side = landing.x > GW / 2 ? -1 : 1;
+    const Ref<BoneSprite> rabbit = scope.own(battle.effects.createAnim(
+        *battle.mcEffectsContainer, "Rabit", {outside(battle, landing.x, 100), landing.y}));
+    rabbit->setPartVisible("Shadow", false);
+    rabbit->xScale *= side;
+    scope.tween(rabbit, ticks(58), {.rotation = 720 * side + battle.looks.offset(1, 360)});
+    co_await upDownMove(scope, rabbit, landing, FLIGHT, {.coef = 0.005F});
+    if (battle.random.chance(0.2)) {
+        rabbit->stopTweens();
+        scope.tween(rabbit, ticks(28), {.rotation = 1080 * side});
+        const Vec2 hop{(30 + battle.random.offset(1, 30)) * side, 0};
+        co_await upDownMove(scope, rabbit, landing + hop, FLIGHT, {.coef = 0.005F});
+    }
+    burst(battle, rabbit->position(), *rain);
+    rabbit->removeSelf();
+}
+
+void rabitFall(GameEngine& battle, const Record& numbers, Vec2 place) {
+    battle.game.sounds.playSound("magic_rabbits");
+    const auto rain = std::make_shared<RabbitRain>(
+        RabbitRain{numbers.get<double>("damage"), numbers.get<float>("radius")});
+    for (int left = numbers.get<int>("count"); left > 0; --left) {
+        const Vec2 landing = near(battle, place, 30);
+        const int delay = battle.random.integer(1, 60);
+        battle.scope.start(throwRabbit(battle, landing, rain, delay));
+    }
+}
+
+}  // namespace
+
+void skills::addStrikeCards(BattleKinds& kinds) {
+    kinds.magic.add("ArrowFall", arrowFall);
+    kinds.magic.add("LightFall", lightFall);
+    kinds.magic.add("MassLight", massLight);
+    kinds.magic.add("MassPoison", massPoison);
+    kinds.magic.add("RabitFall", rabitFall);
+    kinds.brings["RabitFall"] = {.figures = {"Rabit"}};
+}
+
+}  // namespace ravel

@@ -1,0 +1,165 @@
+// The magic card that turns a battle into a game for quick fingers.
+#include "battle/FieldTouches.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/towers/TowerRally.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Text.h"
+#include "services/Localization.h"
+#include "services/Utils.h"
+#include "skills/Families.h"
+#include "ui/AnimTextField.h"
+#include "ui/Edges.h"
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 PLATE{190, 116};
+constexpr Vec2 BANNER{520, 120};
+constexpr float DROP = 400;
+constexpr int HINTS = 10;
+
+/// What hangs from the top while the game is on. It ends with the task that holds it.
+class Board {
+public:
+    Board(GameEngine& battle, int time) : scope(battle.scope), battle_(battle) {
+        Game& game = battle.game;
+        catcher = add();
+        catcher->add<TouchArea>();
+        time_ = addPlate(Edge::Right, "time");
+        score_ = addPlate(Edge::Left, "score");
+        const TextStyle style = game.texts.light(46, Face::Counter).fitted(PLATE.x - 30);
+        clock = time_->addAt<Text>({0, 18}, getITime(time), style);
+        score = score_->addAt<NumberText>({0, 18}, 0, style);
+        banner_ = add();
+        banner_->setPosition({GW / 2, 190 - DROP});
+        banner_->add<Panel>(game.pictures.get("ribbon"), Vec2{BANNER.x, 0});
+        words_ = banner_->addAt<Text>({0, -8}, "", game.texts.light(44).fitted(BANNER.x - 160));
+    }
+
+    /// Drops in, stays for a second and leaves.
+    Task announce(std::string key, int delay) {
+        words_->setText(battle_.game.texts.getText(key));
+        co_await scope.tween(banner_, ms(500), {.y = 190}, {.ease = Ease::outBack, .delay = delay});
+        co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
+                             {.ease = Ease::inBack, .delay = 500});
+    }
+    Task leave() {
+        scope.tween(time_, ms(1000), {.y = time_->y - DROP}, {.ease = Ease::inBack, .delay = 1000});
+        co_await scope.tween(score_, ms(1000), {.y = score_->y - DROP},
+                             {.ease = Ease::inBack, .delay = 1000});
+    }
+
+    Scope scope;
+    Ref<Group> catcher;
+    Ref<Text> clock;
+    Ref<NumberText> score;
+
+private:
+    Ref<Group> add() { return scope.own(battle_.mcMenuContainer->add<Group>()); }
+
+    Ref<Group> addPlate(Edge edge, std::string_view title) {
+        Game& game = battle_.game;
+        const ScreenGeometry& screen = game.screen;
+        const Ref<Group> plate = add();
+        plate->setPosition({edge == Edge::Left ? screen.left() + 120 : screen.right() - 120, 66});
+        keepAtEdge(game, *plate, edge);
+        ravel::addPlate(*plate, Rect::around({}, PLATE), 20);
+        plate->addAt<Text>({0, -32}, game.texts.getText(title),
+                           game.texts.light(26).fitted(PLATE.x - 30));
+        scope.tweenFrom(plate, ms(500), {.y = plate->y - DROP}, {.ease = Ease::outBack});
+        return plate;
+    }
+
+    GameEngine& battle_;
+    Ref<Group> time_, score_, banner_;
+    Ref<Text> words_;
+};
+
+Task showHint(GameEngine& battle, const GameUnit& man, int delay) {
+    co_await ticks(delay);
+    if (man.isDead) co_return;
+    Game& game = battle.game;
+    const Ref<Group> hint =
+        battle.scope.own(battle.mcEffectsContainer->addAt<Group>(man.position() - Vec2{0, 30}));
+    const auto word = hint->add<Text>(game.texts.getText("tap"), game.texts.light(26));
+    addPlate(*hint, Rect::around({}, word->bounds().size() + Vec2{30, 16}), 20);
+    Scope& scope = battle.scope;
+    co_await scope.tweenFrom(hint, ms(100), {.alpha = 0.2F});
+    co_await scope.tween(hint, ms(300), {.scale = 0.8F});
+    co_await scope.tween(hint, ms(200), {.scale = 1, .alpha = 0.1F});
+    hint->removeSelf();
+}
+
+void showHints(GameEngine& battle) {
+    const std::vector<GameUnit*> enemies = findUnits(
+        battle,
+        {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Shuffled, .count = HINTS});
+    int delay = 0;
+    for (const GameUnit* man : enemies) battle.scope.start(showHint(battle, *man, delay += 20));
+}
+
+void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
+    battle.effects.createEffect(*battle.mcBackContainer, "effPill", point,
+                                {.scale = 2, .facing = battle.looks.sign()});
+    battle.effects.createEffect(*battle.mcUnitsContainer, "effPSmoke", point + Vec2{0, 2});
+    const UnitQuery around{.centre = point, .radius = numbers.get<float>("radius"), .count = 10};
+    const CastData stun{.time = numbers.get<int>("stun")};
+    const auto damage = numbers.get<double>("damage");
+    bigBumCommand(battle, around, [&](GameUnit& unit) {
+        unit.addCast("Stun", stun);
+        unit.haveDemage({.damage = damage});
+        const AddBlood blood(unit);
+        if (!unit.isDead) {
+            blood.newBot(unit.position());
+            return;
+        }
+        animTextField(battle.scope, board.score, {.amount = unit.coinsCount});
+        blood.add(unit.position());
+        // A boss dies in a way of his own.
+        if (!battle.game.roster.isSpecial(unit.data.type)) unit.deleteIt();
+    });
+}
+
+Task play(GameEngine& battle, Record numbers) {
+    const int time = numbers.get<int>("time");
+    Board board(battle, time);
+    board.catcher->swallowTouches();
+    battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
+    for (const auto& tower : battle.towerArray()) {
+        tower->rally().removeBackImage();
+        tower->menu().hideMenu();
+    }
+    co_await board.announce("tap_game_name", 200);
+    co_await board.announce("tap_game_ready", 0);
+
+    showHints(battle);
+    board.scope.start(board.announce("tap_game_go", 0));
+    board.catcher->onTouch([&battle, &board, numbers](const Touch& touch) {
+        if (touch.isBegan())
+            hit(battle, battle.touches().getScalePoint(touch.point), numbers, board);
+        return true;
+    });
+    for (int left = time - 1; left >= 0; --left) {
+        co_await ticks(0);
+        board.clock->setText(getITime(left));
+    }
+    flashScreen(battle, {.alpha = 0.8F, .fadeIn = 200, .fadeOut = 400});
+    board.catcher->removeSelf();
+    co_await board.leave();
+}
+
+void tapOrcGame(GameEngine& battle, const Record& numbers, Vec2) {
+    battle.scope.start(play(battle, numbers));
+}
+
+}  // namespace
+
+void skills::addTapGame(BattleKinds& kinds) { kinds.magic.add("TapOrcGame", tapOrcGame); }
+
+}  // namespace ravel

@@ -1,0 +1,40 @@
+#include "ui/HeroFigure.h"
+
+#include "model/EmitterWorld.h"
+#include "model/levels/BattleSetup.h"
+#include "model/units/Roster.h"
+
+namespace ravel {
+namespace {
+
+/// As large as a hero in battle would be drawn so many times.
+constexpr float SIZE = 3.3F;
+constexpr Vec2 PET{80, 5};
+
+Ref<BoneSprite> addUnit(Game& game, Group& parent, int type) {
+    const UnitDefinition& unit = game.roster.getData(type);
+    const Ref<BoneSprite> figure = game.effects.createBoneAnimation(parent, unit.skin);
+    figure->setScale(unit.scale * SIZE);
+    figure->setSequence("stay");
+    figure->play();
+    return figure;
+}
+
+}  // namespace
+
+HeroFigure::HeroFigure(Game& game, const HeroSetup& hero) : Scoped(game.screenScope) {
+    if (!hero.itemGains.pets.empty())
+        addUnit(game, *this, hero.itemGains.pets.front())->setPosition(PET);
+    figure_ = addUnit(game, *this, hero.type);
+    wear(emitterWorld(game, scope, *this), *figure_, hero.outfit);
+    scope.start(move(game, hero.items.contains("sword") ? "melee" : "meleeHand"));
+}
+
+Task HeroFigure::move(Game& game, std::string attack) {
+    for (;;) {
+        figure_->playOnce(game.random.integer(1, 3) == 1 ? attack : "wait");
+        co_await ms(4000);
+    }
+}
+
+}  // namespace ravel

@@ -1,0 +1,30 @@
+// All heroes side by side on the rail at the top of a room; those who are not owned are grey.
+#pragma once
+
+#include "ui/Scroller.h"
+
+namespace ravel {
+
+class HeroStrip final : public Scoped<> {
+public:
+    /// Its origin is the middle of the screen's upper edge. So much is kept free at the right.
+    HeroStrip(Game& game, float free);
+
+    Signal<const std::string&> tapped;
+
+    /// Frames him, and asks anew who is owned.
+    void select(const std::string& hero);
+    /// Lets a hero's frame blink, until `stopBlinking`.
+    void blink(const std::string& hero);
+    void stopBlinking();
+
+private:
+    Ref<Panel> addFrame(const std::string& hero);
+
+    Game& game_;
+    Ref<Scroller> strip_;
+    Ref<Panel> mark_;
+    std::vector<Ref<Node>> blinking_;
+};
+
+}  // namespace ravel

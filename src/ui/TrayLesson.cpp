@@ -1,0 +1,53 @@
+#include "ui/TrayLesson.h"
+
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+
+Task showMove(Ref<CardTray> tray, HelpElements& help) {
+    bool isTaken = false;
+    bool isLaidIn = false;
+    Scope listening(tray->scope);
+    tray->lifted.connect(listening, [&](const TrayItem&) { isTaken = true; });
+    tray->returned.connect(listening, [&](const TrayItem&) { isTaken = false; });
+    tray->laidIn.connect(listening, [&](const TrayItem&, const TraySlot&) { isLaidIn = true; });
+    while (!isLaidIn) {
+        const auto move = tray->nextMove();
+        if (!move) co_return;
+        co_await help.dragDemo(spotOf(move->item), spotOf(move->slot),
+                               [&] { return isTaken || isLaidIn; });
+        co_await until([&] { return !isTaken || isLaidIn; });
+    }
+}
+
+Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson,
+               Callback close) {
+    if (!game.data.isShowHelp || game.data.isHelpShown(lesson.silent) || !tray->nextMove())
+        co_return;
+    if (game.data.isHelpShown(lesson.spoken)) {
+        co_await ms(500);
+        co_await showMove(tray, help);
+        game.data.setHelpShown(lesson.silent);
+        co_return;
+    }
+    Scope listening(tray->scope);
+    tray->lifted.connect(listening,
+                         [&](const TrayItem&) { game.analytics.progressEvent(lesson.steps[1]); });
+    game.analytics.progressEvent(lesson.steps[0]);
+    help.showKnight({.isLeft = false});
+    help.showText(game.texts.getText(lesson.hello));
+    co_await help.addClickBack();
+    help.showText(game.texts.getText(lesson.task));
+    co_await showMove(tray, help);
+    game.analytics.progressEvent(lesson.steps[2]);
+    help.showText(game.texts.getText(lesson.praise));
+    co_await help.addClickBack();
+    game.data.setHelpShown(lesson.spoken);
+    game.analytics.progressEvent(lesson.steps[3]);
+    help.hideKnight();
+    close();
+}
+
+}  // namespace ravel

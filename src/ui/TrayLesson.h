@@ -1,0 +1,29 @@
+// How a player learns to lay cards into slots: a hand shows him the move until he has made it.
+#pragma once
+
+#include "ui/CardTray.h"
+#include "ui/HelpElements.h"
+
+namespace ravel {
+
+/// Shows the move until something is taken up, and again whenever that returns; ends when something
+/// lies in a slot, or if nothing can be laid into any.
+Task showMove(Ref<CardTray> tray, HelpElements& help);
+
+/// The first lesson has a helper who speaks. The hand comes back at the next visit, until a card is
+/// laid in once more.
+struct TrayLesson {
+    std::string spoken;  ///< remembers that the first is over
+    std::string silent;  ///< and the second
+    const char* hello;
+    const char* task;
+    const char* praise;
+    /// Reported at the start, when a card is taken, when it lies in a slot, and at the end.
+    std::array<const char*, 4> steps;
+};
+/// Nothing happens if there is nothing to learn, or no card to do it with. `close` is called at the
+/// end of the first lesson.
+Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson,
+               Callback close);
+
+}  // namespace ravel

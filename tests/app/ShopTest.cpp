@@ -1,0 +1,47 @@
+#include "model/shop/PassManager.h"
+#include "model/shop/Products.h"
+#include "screens/shop/BuyMenu.h"
+#include "services/events/CardEvents.h"
+#include "support/Impatience.h"
+
+namespace ravel {
+namespace {
+
+struct Sale {
+    ShopCategory category;
+    const char* goods;
+    int gems;
+    std::size_t cards = 0;
+};
+
+struct Shopping : Impatience, testing::WithParamInterface<Sale> {};
+
+TEST_P(Shopping, GivesAllOnceForOnePriceWheneverTheProgramEnds) {
+    game.observer.dispatchEvent(ADD_GEM, 2500);  // two packs' worth
+    game.saves.save();
+    const Wealth before(game);
+    afterRestart();
+    game.stage.add<BuyMenu>(game, GetParam().category);
+    std::optional<Wealth> after;
+    for (int frame = 0; frame < 120; ++frame) {
+        hammer({GetParam().goods});
+        if (frame == 60) game.stage.key({Key::Name::Back, true});
+        const auto found = afterRestart();
+        if (!found || *found == before) continue;
+        if (!after) after = found;
+        EXPECT_EQ(*found, *after) << frame;
+    }
+    ASSERT_TRUE(after);
+    EXPECT_EQ(after->gems - before.gems, GetParam().gems);
+    EXPECT_EQ(after->cards - before.cards, GetParam().cards);
+    EXPECT_EQ(Wealth(game), *after);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Shopping,
+                         testing::Values(Sale{CATEGORY_ITEMS, "com.tavrune.battlepass_lite", 1800},
+                                         Sale{CATEGORY_PACKS, "com.tavrune.gems1pack1", 2800, 23},
+                                         Sale{CATEGORY_GEMS, "com.tavrune.2gems", 1000},
+                                         Sale{CATEGORY_CARD, "TYPE_PACK_2", -1000, 11}));
+
+}  // namespace
+}  // namespace ravel

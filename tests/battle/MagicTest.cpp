@@ -1,0 +1,138 @@
+#include "battle/BattleKinds.h"
+#include "battle/Waves.h"
+#include "battle/hud/MagicManager.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+using Phase = Touch::Phase;
+
+/// What was cast, in place of the real cards.
+struct Casts {
+    std::vector<Vec2> places;
+};
+
+void recordCasts(Game& game) {
+    for (const char* card : {"CreateKnight", "MassPoison"}) {
+        game.shared<BattleKinds>().magic.add(card, [&game](GameEngine&, const Record&, Vec2 place) {
+            game.shared<Casts>().places.push_back(place);
+        });
+    }
+}
+
+BattleSetup withMagic() {
+    BattleSetup setup = straightRoad();
+    setup.magicCards = {{"CreateKnight", CardKind::Magic}, {"MassPoison", CardKind::Magic}};
+    // Free but for the middle, which nobody can leave in five steps.
+    setup.field.grid.assign(39, std::string(69, '.'));
+    for (int row = 10; row < 30; ++row) setup.field.grid[row].replace(20, 25, 25, '#');
+    return setup;
+}
+
+struct Magic : testing::Test, TestBattle {
+    explicit Magic(BattleSetup setup = withMagic())
+        : TestBattle(std::move(setup), recordCasts), casts(game.shared<Casts>().places) {}
+
+    void startWave() {
+        battle.waves().startNextWave();
+        game.run(40);
+    }
+    void drag(Vec2 to, Phase end = Phase::Ended) {
+        game.stage.touch(Phase::Began, 0, knight.model->localToContent({}));
+        game.stage.touch(Phase::Moved, 0, to);
+        game.stage.touch(end, 0, to);
+    }
+    void setGems(int count) { game.observer.dispatchEvent(ADD_GEM, count - game.data.gems()); }
+    void useUp() {
+        while (knight.count() > 0) {
+            game.run(40);
+            knight.cast(FREE);
+        }
+        game.run(40);
+    }
+
+    static constexpr Vec2 FREE{150, 150}, BLOCKED = SCREEN_CENTRE;
+
+    std::vector<Vec2>& casts;
+    MagicIcon& knight = *battle.magic().icons()[0];
+    MagicIcon& poison = *battle.magic().icons()[1];
+};
+
+TEST_F(Magic, IsCastOnlyOnceAWaveHasComeAndWhereOneCanStand) {
+    drag(FREE);
+    EXPECT_TRUE(casts.empty());
+    startWave();
+    drag(BLOCKED);
+    drag(FREE, Phase::Cancelled);
+    drag(knight.model->localToContent({10, 10}));
+    EXPECT_TRUE(casts.empty());
+    EXPECT_EQ(knight.count(), 3);
+
+    std::string used;
+    game.observer.addEventListener(game.scope, MAGIC_ICON_USE,
+                                   [&](const MagicUse& use) { used += use.name; });
+    drag(FREE);
+    ASSERT_EQ(casts.size(), 1);
+    EXPECT_LT((casts[0] - battle.subBackModel->contentToLocal(FREE)).length(), 15);
+    EXPECT_EQ(used, "CreateKnight");
+    EXPECT_EQ(knight.count(), 2);
+}
+
+TEST_F(Magic, ReloadsOnTheBattlesOwnTimeAndLetsTouchesThroughMeanwhile) {
+    startWave();
+    game.tap(poison.model->localToContent({}));
+    ASSERT_EQ(casts.size(), 1);
+    {
+        const Token pause = battle.pauseGame();
+        game.run(60);
+        EXPECT_TRUE(poison.isReloading());
+    }
+    EXPECT_EQ(runUntil([&] { return !poison.isReloading(); }), 29);
+    game.tap(poison.model->localToContent({}));
+    EXPECT_EQ(casts.size(), 2);
+}
+
+TEST_F(Magic, IsFilledAgainTwiceForGemsAndThenSpent) {
+    startWave();
+    setGems(100);
+    for (const int price : {2, 5}) {
+        useUp();
+        const int gems = game.data.gems();
+        game.tap(knight.model->localToContent({}));
+        EXPECT_TRUE(battle.isPause());
+        game.run(40);
+        ASSERT_TRUE(tapOn("pay"));
+        EXPECT_EQ(gems - game.data.gems(), price);
+        EXPECT_EQ(knight.count(), 3);
+        game.run(40);
+        EXPECT_FALSE(battle.isPause());
+    }
+    useUp();
+    EXPECT_TRUE(knight.isReloading());
+}
+
+TEST_F(Magic, IsSpentAtOnceIfThePlayerCannotPayForMore) {
+    startWave();
+    setGems(1);
+    useUp();
+    setGems(100);
+    game.run(100);
+    EXPECT_TRUE(knight.isReloading());
+}
+
+TEST(MagicRules, MayForbidAllCards) {
+    BattleSetup setup = withMagic();
+    setup.rules.notUseMagics = true;
+    TestBattle test(std::move(setup), recordCasts);
+    test.battle.waves().startNextWave();
+    test.game.run(40);
+    test.tapOn("MassPoison");
+    EXPECT_TRUE(test.game.shared<Casts>().places.empty());
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,92 @@
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/HeroTraining.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// Hero1 at that level, with his four skills at these.
+struct Pupil : TestGame {
+    explicit Pupil(int level, std::vector<int> learnt = {0, 0, 0, 0}) {
+        while (heroes.getHeroLevel("Hero1") < level) raiseLevel(*this, "Hero1");
+        heroes.resetHeroCasts("Hero1");
+        for (std::size_t i = 0; i < learnt.size(); ++i)
+            heroes.setHeroCastLevel("Hero1", skill(i), learnt[i]);
+    }
+    std::string skill(std::size_t i) const {
+        return heroDefinitions.getHeroDataFile("Hero1").heroCasts.at(i);
+    }
+};
+
+TEST(HeroTraining, ASkillAsksForPointsAndForAHeroOfItsLevel) {
+    const struct {
+        int level;
+        std::vector<int> learnt;
+        std::size_t skill;
+        int neededLevel;
+        bool canTrain;
+    } cases[]{
+        {1, {0, 0, 0, 0}, 0, 0, true},  {1, {0, 0, 0, 0}, 3, 6, false},
+        {2, {1, 0, 0, 0}, 0, 3, false}, {5, {2, 1, 0, 0}, 0, 0, true},
+        {5, {2, 2, 1, 0}, 1, 0, false}, {6, {2, 2, 1, 0}, 3, 0, false},
+        {7, {2, 2, 1, 0}, 3, 0, true},  {12, {4, 0, 0, 0}, 0, 0, false},
+        {20, {4, 4, 4, 3}, 3, 0, true}, {20, {4, 4, 4, 4}, 3, 0, false},
+    };
+    for (const auto& each : cases) {
+        Pupil game(each.level, each.learnt);
+        const std::string skill = game.skill(each.skill);
+        SCOPED_TRACE(skill + " at level " + std::to_string(each.level));
+        EXPECT_EQ(getGradeLevel(game, "Hero1", skill), each.neededLevel);
+        EXPECT_EQ(isCanGradeMagic(game, "Hero1", skill), each.canTrain);
+        trainSkill(game, "Hero1", skill);
+        EXPECT_EQ(game.heroes.getHeroCastLevel("Hero1", skill),
+                  each.learnt[each.skill] + (each.canTrain ? 1 : 0));
+    }
+}
+
+TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
+    Pupil game(9);
+    game.heroes.giveHeroStars("Hero1", 3);
+    const int missing = game.heroDefinitions.starsForLevel(10) - 3;
+    EXPECT_EQ(getGemsByHeroLevel(game, "Hero1"), missing * game.heroDefinitions.ONE_STAR_GEMS_COST);
+    raiseLevel(game, "Hero1");
+    EXPECT_EQ(game.heroes.getHeroLevel("Hero1"), 10);
+    EXPECT_EQ(game.heroes.getHeroData("Hero1").exp, 0);
+
+    EXPECT_FALSE(canRaiseLevel(game, "Hero2")) << "he is not the player's";
+    EXPECT_FALSE(canRaiseLevel(Pupil(20), "Hero1"));
+}
+
+TEST(HeroTraining, AHeroIsHiredOnceAtTheLevelThatWasShown) {
+    TestGame game;
+    EXPECT_FALSE(getGemsByHero(game, "Hero1"));
+    EXPECT_EQ(getGemsByHero(game, "Hero2"), 666);
+    int hired = 0;
+    game.observer.addEventListener(game.scope, BUY_HERO, [&](const std::string&) { ++hired; });
+    for (int tap = 0; tap < 2; ++tap) hireHero(game, "Hero2");
+    EXPECT_EQ(hired, 1);
+    EXPECT_EQ(game.heroes.getHeroLevel("Hero2"), 3);
+    EXPECT_FALSE(getGemsByHero(game, "Hero2"));
+}
+
+TEST(HeroTraining, WhatWasLearntOutlivesARestartAndAResetFreesAllPoints) {
+    const TempFolder documents;
+    {
+        TestGame game(testPlatform(documents.path));
+        game.saves.init();
+        raiseLevel(game, "Hero1");
+        trainSkill(game, "Hero1", "Hero1LegHitSpell");
+    }
+    TestGame game(testPlatform(documents.path));
+    game.saves.init();
+    EXPECT_EQ(game.heroes.getHeroCastLevel("Hero1", "Hero1LegHitSpell"), 1);
+    EXPECT_EQ(game.heroes.getHeroFreeSkills("Hero1"), 0);
+    resetSkills(game, "Hero1");
+    EXPECT_EQ(game.heroes.getHeroFreeSkills("Hero1"), 2);
+    EXPECT_FALSE(canResetSkills(game, "Hero1"));
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,48 @@
+#include "model/heroes/SetsManager.h"
+#include "services/saves/LoadSave.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using Names = std::vector<std::string>;
+
+TEST(HeroSets, WhatWasBoughtIsNotOfferedAgainEvenAfterARestart) {
+    const auto offersOf = [](const SetsManager& sets, const std::string& hero) {
+        Names names;
+        for (const HeroOffer& offer : sets.getHeroOffers(hero)) names.push_back(offer.name);
+        return names;
+    };
+    const TempFolder documents;
+    TestGame before(testPlatform(documents.path));
+    before.saves.init();
+    EXPECT_EQ(offersOf(before.heroSets, "Hero4"),
+              Names({"Hero4", "Shaman", "BlackMan", "DeadFool"}));
+    EXPECT_EQ(before.heroSets.getHeroOffers("Hero4")[0].gems, 1000);
+    EXPECT_TRUE(before.heroSets.getHeroOffers("Hero1").empty());
+    before.heroSets.addPurchasedSet("Hero4");
+    before.heroSets.addPurchasedSet("Shaman");
+    before.saves.save();
+
+    TestGame game(testPlatform(documents.path));
+    game.saves.init();
+    EXPECT_EQ(offersOf(game.heroSets, "Hero4"), Names({"BlackMan", "DeadFool"}));
+    EXPECT_EQ(game.heroSets.getSets("Hero4"), Names({"BlackMan", "DeadFool"}));
+    game.saves.resetData();
+    EXPECT_EQ(game.heroSets.getSets("Hero4").size(), 3);
+}
+
+TEST(HeroSets, AProductIsEitherASetOrAHeroWithOne) {
+    const TestGame game;
+    const SetsManager& sets = game.heroSets;
+    EXPECT_EQ(sets.getHeroAndSetByItemName("com.tavrune.hero5_holy"),
+              (SetsManager::HeroAndSet{"Hero5", "Holy"}));
+    EXPECT_FALSE(sets.getSetByItemName("com.tavrune.hero5_holy"));
+    EXPECT_EQ(sets.getSetByItemName(sets.productOf("Holy")), "Holy");
+    EXPECT_FALSE(sets.getHeroAndSetByItemName("com.tavrune.holy"));
+    EXPECT_EQ(sets.cardsOf("BlackMan"), Names({"BatmanHead", "BatmanArmor"}));
+    EXPECT_TRUE(sets.cardsOf("Hero5").empty());
+}
+
+}  // namespace
+}  // namespace ravel

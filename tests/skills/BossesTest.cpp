@@ -1,0 +1,225 @@
+// How bosses move about, eat, and end a battle by their death.
+#include "battle/ai/States.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int BUTCHER = 11, MINOTAUR = 12, DARK_ELF = 14, OGRE = 46, GIANT = 51, BIRD = 52;
+constexpr int ORC_BOSS = 53, TREE = 72, CAPTAIN = 98, IMP = 501, DEVIL = 508;
+
+TEST(BossDeaths, ClearTheFieldAndWinTheBattle) {
+    const struct {
+        int boss, time, rest;  ///< until the others vanish, and until the win is celebrated
+    } cases[] = {{DARK_ELF, 66, 11}, {TREE, 66, 11}, {ORC_BOSS, 81, 11}, {MINOTAUR, 147, 121}};
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.boss);
+        TestBattle test(straightRoad(), skills::registerAll);
+        GameUnit& boss = test.dummy({500, 400}, TEAM_ENEMY, row.boss);
+        const GameUnit& orc = test.dummy({950, 100});
+        const GameUnit& knight = test.dummy({500, 500}, TEAM_PLAYER, KNIGHT);
+        bool isWon = false;
+        test.game.observer.addEventListener(test.game.scope, WIN_EVENT, [&] { isWon = true; });
+
+        boss.haveDemage({.damage = 2 * DUMMY_HP});
+        ASSERT_TRUE(boss.isDead);
+        const int money = test.battle.money();
+        EXPECT_EQ(test.runUntil([&] { return orc.isDead; }, 400), row.time);
+        EXPECT_EQ(test.battle.money(), money);
+        EXPECT_FALSE(knight.isDead);
+        EXPECT_NEAR(test.runUntil([&] { return isWon; }, 400), row.rest, 3);
+    }
+}
+
+TEST(BossDeaths, AMinotaursSpiritHoldsUpNoOtherBattle) {
+    TestGame game;
+    skills::registerAll(game);
+    BattleHost host;
+    {
+        GameEngine left(game, game.stage, straightRoad(), host);
+        GameUnit& boss = *left.createMan({.type = MINOTAUR, .position = {500, 400}});
+        boss.haveDemage({.damage = 1e6});
+        game.run(10);
+    }
+    GameEngine next(game, game.stage, straightRoad(), host);
+    next.decide(true);
+    game.run(200);
+    EXPECT_TRUE(next.result());
+}
+
+struct BossesTest : testing::Test {
+    TestBattle test{straightRoad(), skills::registerAll};
+
+    /// One who does nothing but use his skills. He looks to the left.
+    GameUnit& caster(int type, Vec2 place) {
+        GameUnit& man = test.put(type, TEAM_ENEMY, place);
+        man.unitAiManager.setBase(std::make_shared<AIManager>(
+            makeStates(man, std::array{std::string("CastSpellsState")})));
+        man.hp = man.maxHp = DUMMY_HP;
+        return man;
+    }
+    GameUnit& knight(Vec2 place) { return test.dummy(place, TEAM_PLAYER, KNIGHT); }
+};
+
+TEST_F(BossesTest, TheMinotaurChargesOffTheFieldAndBackThroughWhomeverHeMeets) {
+    const GameUnit& boss = caster(MINOTAUR, {512, 440});
+    const GameUnit& orc = test.dummy({300, 420});
+    const GameUnit& inTheWay = knight({200, 410});
+    const GameUnit& beside = knight({300, 480});
+    EXPECT_LE(test.runUntil([&] { return boss.position().x < -99; }, 70), 65);
+    EXPECT_LE(test.runUntil([&] { return boss.position().x > 511; }, 70), 65);
+    for (const GameUnit* hit : {&orc, &inTheWay}) EXPECT_LE(hit->hp, DUMMY_HP - 2 * 9000);
+    EXPECT_EQ(beside.hp, DUMMY_HP);
+    test.game.run(300);
+    EXPECT_EQ(boss.position().x, 512);
+}
+
+TEST_F(BossesTest, TheMinotaurLeapsOntoADistantEnemyAndFallsDownIfHeDiesInTheAir) {
+    GameUnit& boss = caster(MINOTAUR, {300, 600});
+    const GameUnit& target = knight({800, 300});
+    const GameUnit& orc = test.dummy({830, 300});
+    const auto isInTheAir = [&] { return boss.position().y < 0; };
+    ASSERT_GT(test.runUntil(isInTheAir, 700), 600);
+    ASSERT_NE(test.runUntil([&] { return target.hp < DUMMY_HP; }), -1);  // he may go home first
+    EXPECT_EQ(boss.position(), target.position());
+    EXPECT_LE(DUMMY_HP - target.hp, 5000);
+    EXPECT_EQ(orc.hp, DUMMY_HP - 5000);
+    EXPECT_EQ(boss.hp, DUMMY_HP);
+
+    ASSERT_NE(test.runUntil(isInTheAir), -1);
+    test.game.run(40);
+    boss.haveDemage({.damage = 2 * DUMMY_HP});
+    EXPECT_GT(boss.position().y, 0);
+    test.game.run(100);
+    EXPECT_EQ(orc.hp, DUMMY_HP - 5000);
+}
+
+TEST_F(BossesTest, TheMinotaurStompsWhenSurroundedAndTossesWhoeverIsBeforeHisHorns) {
+    const GameUnit& boss = caster(MINOTAUR, {300, 600});
+    const GameUnit& first = knight({320, 600});
+    const GameUnit& orc = test.dummy({300, 640});
+    test.game.run(60);
+    EXPECT_EQ(boss.currentAnim, ANIM_STAY);
+    const GameUnit& second = knight({280, 580});
+    EXPECT_NEAR(test.runUntil([&] { return second.hp < DUMMY_HP; }, 60), 27, 2);
+    for (const GameUnit* hit : {&first, &second, &orc}) {
+        EXPECT_EQ(hit->hp, DUMMY_HP - 200 * (1 - hit->armor / 100));
+        EXPECT_TRUE(hit->isHaveCast("Stun"));
+    }
+
+    const GameUnit& third = knight({235, 600});
+    EXPECT_NE(test.runUntil([&] { return third.isDead; }, 100), -1);
+    EXPECT_FALSE(first.isDead);
+}
+
+TEST_F(BossesTest, AGiantsSwingIsFollowedByABlowToAllAroundHim) {
+    GameUnit& giant = test.put(GIANT, TEAM_ENEMY, {500, 400});
+    giant.addSpells(std::array{Record::parse(
+        R"({"name": "MinotaurBashSpell", "chance": 101, "damage": 5000, "stun": 60})")});
+    GameUnit& enemy = test.put(KNIGHT, TEAM_PLAYER, {500 - MELEE_DISTANCE, 400});
+    enemy.hp = enemy.maxHp = DUMMY_HP;
+    ASSERT_NE(test.runUntil([&] { return giant.isInMeleBattle; }, 300), -1);
+    const Vec2 before = enemy.position();
+    const GameUnit& other = knight(before + Vec2{10, 20});
+    const GameUnit& orc = test.dummy(before + Vec2{10, 0});
+    ASSERT_NE(test.runUntil([&] { return giant.currentAnim == ANIM_CAST; }, 300), -1);
+    EXPECT_NEAR(test.runUntil([&] { return other.hp < DUMMY_HP; }, 60), 28, 1);
+    EXPECT_TRUE(other.isHaveCast("Stun") && enemy.isHaveCast("Stun"));
+    EXPECT_LT(enemy.hp, DUMMY_HP - 4000);
+    EXPECT_EQ(orc.hp, DUMMY_HP);
+}
+
+TEST_F(BossesTest, TheButcherHooksAnEnemyAndEatsOfHim) {
+    GameUnit& boss = caster(BUTCHER, {700, 400});
+    boss.hp -= 1000;
+    GameUnit& victim = knight({400, 374});
+    const GameUnit& near = test.dummy({600, 360});
+    ASSERT_NE(test.runUntil([&] { return boss.currentAnim == "hookUp"; }, 200), -1);
+    ASSERT_NEAR(test.runUntil([&] { return victim.isHaveCast("Stun"); }, 60), 29, 2);
+    ASSERT_NE(test.runUntil([&] { return boss.currentAnim == "eat"; }, 60), -1);
+    EXPECT_NEAR(victim.position().x, 700 - 83, 1);
+    EXPECT_EQ(victim.position().y, 374);
+    EXPECT_EQ(near.position(), Vec2(600, 360));
+    const double hp = victim.hp;
+    EXPECT_NE(test.runUntil([&] { return boss.currentAnim == ANIM_STAY && victim.hp < hp - 100; }),
+              -1);
+    EXPECT_EQ(boss.hp, DUMMY_HP - 1000 + 3 * 100);
+    EXPECT_TRUE(victim.isHaveCast("Stun"));
+}
+
+TEST_F(BossesTest, AStunBreaksTheChain) {
+    GameUnit& boss = caster(BUTCHER, {700, 400});
+    const GameUnit& victim = knight({400, 360});
+    ASSERT_NE(test.runUntil([&] { return victim.isHaveCast("Stun"); }, 300), -1);
+    test.game.run(5);
+    boss.addCast("Stun", {.time = 20});
+    const float place = victim.position().x;
+    EXPECT_GT(place, 400);
+    test.game.run(30);
+    EXPECT_EQ(victim.position().x, place);
+}
+
+TEST_F(BossesTest, WhomTheHeavyOnesKillLeavesNoBody) {
+    for (const int killer : {OGRE, TREE, DEVIL}) {
+        SCOPED_TRACE(killer);
+        GameUnit& boss = test.dummy({500, 400}, TEAM_ENEMY, killer);
+        boss.hp = 1000;
+        GameUnit& fallen = knight({450, 400});
+        GameUnit& bird = test.dummy({450, 400}, TEAM_PLAYER, BIRD);
+        GameUnit& hurt = knight({450, 400});
+        boss.setDamage(hurt, {.damage = 100});
+        for (GameUnit* victim : {&fallen, &bird}) boss.setDamage(*victim, {.damage = 1e8});
+        EXPECT_TRUE(fallen.model->isRemoved());
+        EXPECT_FALSE(bird.model->isRemoved());
+        EXPECT_FALSE(hurt.isDead);
+        test.game.run(40);
+        EXPECT_EQ(boss.hp, 1000 + (killer == DEVIL ? DUMMY_HP / 2 : 0));
+    }
+}
+
+TEST_F(BossesTest, TheTreeStopsOnItsWayForAWord) {
+    const GameUnit& tree = test.walker(TREE);
+    const int start = test.runUntil([&] { return !tree.isIdle(); }, 300);
+    EXPECT_NEAR(start, 240, 3);
+    const Vec2 place = tree.position();
+    test.game.run(10);
+    EXPECT_EQ(tree.position(), place);
+    EXPECT_NE(test.runUntil([&] { return tree.currentAnim == ANIM_RUN; }, 300), -1);
+}
+
+TEST_F(BossesTest, TheCaptainMarksWhomHeAimsAtAndMayNotThrow) {
+    caster(CAPTAIN, {500, 400});
+    GameUnit& enemy = knight({400, 400});
+    const auto isMarked = [&] { return enemy.getEffect("anim/Danger") != nullptr; };
+    int bombs = 0, jokes = 0;
+    while (bombs == 0 || jokes == 0) {
+        const double hp = enemy.hp;
+        ASSERT_NE(test.runUntil(isMarked, 2000), -1);
+        ASSERT_NE(test.runUntil([&] { return !isMarked(); }, 100), -1);
+        test.game.run(35);
+        ++(enemy.hp < hp ? bombs : jokes);
+        ASSERT_LT(bombs + jokes, 20);
+    }
+}
+
+TEST_F(BossesTest, TheDevilCallsImpsUnlessHeIsNearlyThrough) {
+    const auto hasImp = [&] {
+        return std::ranges::any_of(test.battle.manArray(),
+                                   [](const GameUnit* unit) { return unit->type == IMP; });
+    };
+    GameUnit& late = test.walker(DEVIL, 92);
+    late.speed.setBase(0);
+    EXPECT_EQ(test.runUntil(hasImp, 400), -1);
+    late.deleteIt();
+    const GameUnit& devil = test.walker(DEVIL, 10);
+    EXPECT_NE(test.runUntil(hasImp, 400), -1);
+    EXPECT_TRUE(test.battle.manArray().back()->isBot);
+    EXPECT_EQ(test.battle.manArray().back()->team, devil.team);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,288 @@
+// The skills of the second to the sixth hero. Each case gives the skill a short reload, and the
+// level whose numbers it expects.
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "support/Caster.h"
+
+namespace ravel {
+namespace {
+
+constexpr int BIRD = 52, SPIRIT = 507, BOSS = 11;
+constexpr int SWORDSMAN = 1002, TWO_FACES = 1003, MAGE = 1004, LORD = 1005, BOMBER = 1006;
+
+std::string skill(const std::string& name, int level = 1, const std::string& more = "") {
+    return R"({"name": ")" + name + R"(", "level": )" + std::to_string(level) + more + "}";
+}
+const std::string QUICK = R"(, "reloading": 1)";
+
+double lost(const GameUnit& unit) { return DUMMY_HP - unit.hp; }
+
+TEST(Hero2, SweepsOnlyAfterASwingThatBeganWhenHeWasReady) {
+    Caster hero(SWORDSMAN, skill("Hero2SplashSpell", 3, R"(, "reloading": 10)"));
+    const GameUnit& bird = hero.test.dummy({560, 460}, TEAM_ENEMY, BIRD);
+    hero.man.loadSkin(ANIM_ATTACK1);
+    EXPECT_FALSE(hero.isReady(20));
+    hero.man.loadSkin(ANIM_STAY);
+    hero.man.loadSkin(ANIM_ATTACK_HAND);
+    ASSERT_TRUE(hero.cast(0));
+    hero.test.game.run(45);
+    EXPECT_EQ(lost(bird), 42);
+}
+
+TEST(Hero2, RaisesSpikesThatHitWhoStandsNearTheirLineAgainAndAgain) {
+    Caster hero(SWORDSMAN, skill("Hero2LineSpell", 1, QUICK));
+    const GameUnit& orc = hero.test.dummy({600, 400});
+    const GameUnit& bird = hero.test.dummy({580, 400}, TEAM_ENEMY, BIRD);
+    const GameUnit& behind = hero.test.dummy({350, 400});
+    ASSERT_TRUE(hero.cast());
+    hero.test.game.run(40);
+    EXPECT_GE(lost(orc), 2 * 12);
+    EXPECT_EQ(std::fmod(lost(orc), 12), 0);
+    EXPECT_TRUE(orc.isHaveCast("Stun"));
+    EXPECT_EQ(lost(bird) + lost(behind), 0);
+}
+
+TEST(Hero2, BurnsAllAroundHimWithAShareOfHisDamage) {
+    Caster hero(KNIGHT, skill("Hero2FireSpell"));  // whose blows of 6 to 8 make 2
+    const GameUnit& bird = hero.test.dummy({550, 400}, TEAM_ENEMY, BIRD);
+    hero.test.game.run(100);
+    EXPECT_EQ(lost(bird), 3 * 2);
+    hero.man.death();
+    hero.test.game.run(50);
+    EXPECT_EQ(lost(bird), 3 * 2);
+}
+
+TEST(Hero2, RagesTheMoreTheMoreHeIsWounded) {
+    Caster hero(SWORDSMAN, skill("Hero2LifeDamageSpell", 4));
+    GameUnit& man = hero.man;
+    man.damage.setBase(20);
+    man.armor.setBase(10);
+    man.magicArmor.setBase(0);
+    man.maxHp = 200;
+    struct Case {
+        double hp, damage, armor, magicArmor;
+    };
+    for (const Case& wanted : {Case{200, 20, 10, 0}, {100, 65, 50, 25}, {200, 20, 10, 0}}) {
+        man.hp = wanted.hp;
+        hero.test.game.run(2);
+        EXPECT_EQ(man.damage, wanted.damage);
+        EXPECT_EQ(man.armor, wanted.armor);
+        EXPECT_EQ(man.magicArmor, wanted.magicArmor);
+    }
+    man.addCast("AddArmor", {.time = 30, .armor = 5});
+    hero.test.game.run(3);
+    EXPECT_EQ(man.armor, 15) << "what others give him stays";
+}
+
+TEST(Hero3, CopiesOfHimMakeCopiesOnlyAtTheLastLevel) {
+    for (const int level : {3, 4}) {
+        BattleSetup setup = straightRoad();
+        setup.heroes = {
+            {.name = "Hero3",
+             .type = TWO_FACES,
+             .skills = {Record::parse(skill("2FaceCopySpell", level, R"(, "chance": 1)"))}}};
+        TestBattle test(setup, skills::registerAll);
+        GameUnit& man = test.dummy({500, 400}, TEAM_PLAYER, TWO_FACES);
+        man.damage.setBase(40);
+        man.maxHp = 130;
+        man.hp = 50;
+        const auto& units = test.battle.manArray();
+        man.loadSkin(ANIM_ATTACK1);
+        ASSERT_EQ(units.size(), 2);
+        GameUnit& copy = *units[1];
+        EXPECT_EQ(copy.damage, 20);
+        EXPECT_EQ(copy.maxHp, 65);
+        EXPECT_EQ(copy.hp, 24);
+        copy.loadSkin("ninjaHit");
+        EXPECT_EQ(std::ssize(units), level - 1);
+        if (level == 4) units[2]->loadSkin(ANIM_ATTACK1);
+        EXPECT_EQ(std::ssize(units), level - 1);
+        test.game.run(185);
+        EXPECT_EQ(units.size(), 1);
+    }
+}
+
+TEST(Hero3, FinishesTheBadlyWoundedForTheirCoinsButNoBossFlyerOrSpirit) {
+    Caster hero(TWO_FACES, skill("2FaceKillSpell", 1, R"(, "chance": 1)"));
+    int deaths = 0;
+    Observer& observer = hero.test.game.observer;
+    observer.addEventListener(hero.test.battle.scope, MONSTER_DIE, [&](auto&&...) { ++deaths; });
+    struct Case {
+        int type;
+        double share;
+        bool isFinished;
+    };
+    for (const Case& wanted : {Case{ORC, 0.39, true},
+                               {ORC, 0.41, false},
+                               {BIRD, 0.1, false},
+                               {SPIRIT, 0.1, false},
+                               {BOSS, 0.1, false}}) {
+        GameUnit& victim = hero.test.dummy({540, 400}, TEAM_ENEMY, wanted.type);
+        victim.hp = DUMMY_HP * wanted.share;
+        const int money = hero.test.battle.money();
+        hero.man.setDamage(victim);
+        EXPECT_EQ(victim.isDead, wanted.isFinished) << wanted.type;
+        EXPECT_EQ(hero.test.battle.money() > money, wanted.isFinished) << wanted.type;
+    }
+    EXPECT_EQ(deaths, 0);
+}
+
+TEST(Hero3, StormsThroughThreeOrMoreAndIsBackInHisPlace) {
+    Caster hero(TWO_FACES, skill("2FaceBladeStormSpell", 1, QUICK));
+    const GameUnit& first = hero.test.dummy({300, 300});
+    const GameUnit& second = hero.test.dummy({800, 500});
+    hero.test.dummy({700, 300}, TEAM_ENEMY, BIRD);
+    EXPECT_FALSE(hero.isReady());
+    const GameUnit& third = hero.test.dummy({900, 400});
+    for (const bool isInterrupted : {true, false}) {
+        const double before = lost(first) + lost(second) + lost(third);
+        ASSERT_TRUE(hero.cast());
+        EXPECT_GE(hero.test.runUntil([&] { return hero.man.position().x != 500; }, 10), 4);
+        if (isInterrupted) hero.spell().cancel();
+        EXPECT_GE(hero.test.runUntil([&] { return hero.spell().execute(); }, 400), 0);
+        EXPECT_EQ(hero.man.position(), Vec2(500, 400));
+        EXPECT_EQ(hero.man.model->parent(), hero.test.battle.mcUnitsContainer.get());
+        EXPECT_EQ(lost(first) + lost(second) + lost(third) > before, !isInterrupted);
+    }
+}
+
+TEST(Hero4, AimsAtTheGroundButHerLightningHitsFlyersNearby) {
+    Caster hero(MAGE, skill("HeroMageBangSpell", 2, QUICK));
+    GameUnit& bird = hero.test.dummy({600, 410}, TEAM_ENEMY, BIRD);
+    bird.magicArmor.setBase(0);
+    EXPECT_FALSE(hero.isReady());
+    hero.test.dummy({620, 400});
+    ASSERT_TRUE(hero.cast());
+    hero.test.game.run(50);
+    EXPECT_EQ(lost(bird), 33);
+}
+
+TEST(Hero4, AHitJumpsOnWithHalfItsForceEachTime) {
+    Caster hero(MAGE, skill("HeroMageChainSpell", 2, R"(, "chance": 1)"));
+    std::vector<const GameUnit*> row;
+    for (const float x : {600.F, 700.F, 800.F, 900.F}) {
+        GameUnit& orc = hero.test.dummy({x, 400});
+        orc.magicArmor.setBase(0);
+        row.push_back(&orc);
+    }
+    hero.man.setDamage(const_cast<GameUnit&>(*row[0]), {.damage = 20});
+    hero.test.game.run(40);
+    for (const auto& [index, damage] : {std::pair{0, 20.0}, {1, 10.0}, {2, 5.0}, {3, 0.0}})
+        EXPECT_EQ(lost(*row[index]), damage) << index;
+}
+
+TEST(Hero4, RainsBoltsOnACrowdThoughSheFalls) {
+    Caster hero(MAGE, skill("HeroMageUltSpell", 1, QUICK));
+    GameUnit* crowd[]{&hero.test.dummy({550, 400}), &hero.test.dummy({600, 400})};
+    EXPECT_FALSE(hero.isReady());
+    GameUnit& third = hero.test.dummy({450, 400});
+    double all = 0;
+    for (GameUnit* unit : {crowd[0], crowd[1], &third}) unit->magicArmor.setBase(0);
+    ASSERT_TRUE(hero.cast());
+    hero.test.game.run(52);
+    hero.man.death();
+    hero.test.game.run(60);
+    for (const GameUnit* unit : {crowd[0], crowd[1], &third}) all += lost(*unit);
+    EXPECT_EQ(all, 5 * 90);
+}
+
+TEST(Hero5, FrightensAFewOfACrowdAndOnlyThoseOnTheRoad) {
+    Caster hero(LORD, skill("Hero5FearSpell", 2, QUICK));
+    std::vector<const GameUnit*> crowd;
+    for (int i = 0; i < 4; ++i) crowd.push_back(&hero.walker(48 + i));
+    ASSERT_TRUE(hero.cast());
+    hero.test.game.run(25);
+    const auto isAfraid = [](const GameUnit* unit) { return unit->isHaveCast("FearRun"); };
+    EXPECT_EQ(std::ranges::count_if(crowd, isAfraid), 3);
+
+    hero.test.clearField();
+    Caster other(LORD, skill("Hero5FearSpell", 2, QUICK));
+    for (int i = 0; i < 3; ++i) crowd[i] = &other.test.dummy({520, 400});
+    ASSERT_TRUE(other.cast());
+    other.test.game.run(25);
+    EXPECT_EQ(std::count_if(crowd.begin(), crowd.begin() + 3, isAfraid), 0);
+}
+
+TEST(Hero5, HealsHisFriendsAndHurtsWhoStandsNearThemThroughAnyArmour) {
+    Caster hero(LORD, skill("Hero5HealSpell", 1, QUICK));
+    GameUnit& knight = hero.test.dummy({560, 400}, TEAM_PLAYER, KNIGHT);
+    GameUnit& orc = hero.test.dummy({600, 400});
+    orc.armor.setBase(90);
+    const GameUnit& bird = hero.test.dummy({600, 410}, TEAM_ENEMY, BIRD);
+    knight.hp = DUMMY_HP * 0.81;
+    EXPECT_FALSE(hero.isReady());
+    knight.hp = DUMMY_HP * 0.8;
+    ASSERT_TRUE(hero.cast());
+    hero.test.game.run(60);
+    EXPECT_EQ(knight.hp, DUMMY_HP * 0.8 + 40);
+    EXPECT_EQ(lost(orc), 40);
+    EXPECT_EQ(lost(bird), 0);
+}
+
+TEST(Hero5, KnightsComeWithLightningAndGoAfterAWhileOrWithHim) {
+    for (const bool isFallen : {false, true}) {
+        Caster hero(LORD, skill("Hero5KnightSpell", 1, QUICK));
+        const GameUnit& orc = hero.test.dummy({500, 420});
+        ASSERT_TRUE(hero.cast());
+        hero.test.game.run(60);
+        EXPECT_EQ(hero.man.friendChildsArray.size(), 2);
+        EXPECT_GE(lost(orc), 2 * 40);
+        if (isFallen) hero.man.death();
+        hero.test.game.run(isFallen ? 2 : 800);
+        EXPECT_EQ(hero.test.battle.manArray().size(), isFallen ? 1 : 2);
+    }
+}
+
+TEST(Hero6, BombsWhereTheTargetWillBe) {
+    Caster hero(BOMBER, skill("HeroG_PlaneSpell", 2, QUICK));
+    GameUnit& orc = hero.test.walker(ORC, 45);
+    orc.hp = orc.maxHp = DUMMY_HP;
+    orc.hpRegen = 0;
+    hero.test.game.run(10);
+    ASSERT_TRUE(hero.cast());
+    hero.test.game.run(80);
+    EXPECT_EQ(lost(orc), 0);
+    hero.test.game.run(20);
+    EXPECT_EQ(lost(orc), 70);
+}
+
+TEST(Hero6, BeesBurstAmongTheEnemies) {
+    Caster hero(BOMBER, skill("HeroG_BeeSpell", 4, QUICK));
+    const GameUnit& orc = hero.test.dummy({650, 400});
+    ASSERT_TRUE(hero.cast());
+    hero.test.game.run(80);
+    EXPECT_EQ(lost(orc), 0);
+    hero.test.game.run(150);
+    EXPECT_GE(lost(orc), 8 * 20);
+    EXPECT_LE(lost(orc), 15 * 20);
+}
+
+TEST(Hero6, HerHitsStunForAsLongAsACardSays) {
+    Caster hero(BOMBER, skill("PasivStunSpell", 1, R"(, "chance": 1, "time": 90)"));
+    GameUnit& orc = hero.test.dummy({600, 400});
+    GameUnit& bird = hero.test.dummy({600, 400}, TEAM_ENEMY, BIRD);
+    for (GameUnit* unit : {&orc, &bird}) hero.man.setDamage(*unit);
+    EXPECT_FALSE(bird.isHaveCast("Stun"));
+    hero.test.game.run(89);
+    EXPECT_TRUE(orc.isHaveCast("Stun"));
+    hero.test.game.run(5);
+    EXPECT_FALSE(orc.isHaveCast("Stun"));
+}
+
+TEST(Hero6, HerDogShellsTheWalkersAndThenItself) {
+    Caster hero(BOMBER, skill("HeroG_GunSpell", 1, QUICK));
+    const GameUnit* crowd[]{&hero.walker(30), &hero.walker(40)};
+    EXPECT_FALSE(hero.isReady());
+    GameUnit& weak = hero.walker(60);
+    weak.hp = 50;
+    ASSERT_TRUE(hero.cast());
+    ASSERT_GT(hero.test.runUntil([&] { return weak.isDead; }, 300), 25 + 60);
+    EXPECT_TRUE(weak.mcGuy->isRemoved()) << "nothing is left of him";
+    hero.test.game.run(400);
+    EXPECT_EQ(lost(*crowd[1]), 2 * 110);
+    EXPECT_EQ(lost(*crowd[0]), 0);
+}
+
+}  // namespace
+}  // namespace ravel

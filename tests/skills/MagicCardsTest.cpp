@@ -1,0 +1,157 @@
+// What the magic cards do, by the words of their cards.
+#include "battle/BattleKinds.h"
+#include "battle/commands/HeroStrikes.h"
+#include "battle/hud/MagicManager.h"
+#include "model/cards/CardDefinitions.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr int BIRD = 52, MINOTAUR_BOSS = 12;
+constexpr Vec2 PLACE{500, 400};
+
+struct MagicCards : testing::Test {
+    TestBattle test{straightRoad(), skills::registerAll};
+    GameEngine& battle = test.battle;
+
+    void cast(const std::string& card, int level = 1, Vec2 place = PLACE) {
+        const Record numbers = test.game.cardDefinitions.magic(card).numbers(level);
+        (*test.game.shared<BattleKinds>().magic.find(card))(battle, numbers, place);
+    }
+    std::vector<GameUnit*> helpers() const {
+        std::vector<GameUnit*> found;
+        for (GameUnit* man : battle.manArray()) {
+            if (man->team == TEAM_PLAYER && !man->isDead) found.push_back(man);
+        }
+        return found;
+    }
+};
+
+TEST_F(MagicCards, HurtWhomTheyShould) {
+    struct Case {
+        const char* card;
+        int level;
+        double least, most;  // of what one orc on the spot takes
+        bool reachesFlying;
+        const char* effect = "";
+    };
+    for (const Case& expected :
+         std::initializer_list<Case>{{"ArrowFall", 2, 20 * 30, 20 * 30, true},
+                                     {"LightFall", 1, 75, 75, true, "StunElectric"},
+                                     {"MassLight", 1, 27 * 100, 27 * 100, true, "StunElectric"},
+                                     {"MassPoison", 1, 20 + 10 * 10, 20 + 11 * 10, true, "Poison"},
+                                     {"RabitFall", 1, 11 * 12, 14 * 12, false},
+                                     {"CreateKnight", 1, 50, 500, false, "StunElectric"},
+                                     {"Tornado", 1, 90 * 10, 90 * 10, true},
+                                     {"Ufo", 1, 6 * 55, 6 * 55, true, "StunElectric"}}) {
+        SCOPED_TRACE(expected.card);
+        GameUnit& orc = test.dummy(PLACE);
+        orc.magicArmor.setBase(0);
+        bool hasEffect = false;
+        cast(expected.card, expected.level);
+        for (int i = 0; i < 500; ++i, test.game.frame())
+            hasEffect = hasEffect || orc.isHaveCast(expected.effect);
+        EXPECT_GE(DUMMY_HP - orc.hp, expected.least);
+        EXPECT_LE(DUMMY_HP - orc.hp, expected.most);
+        EXPECT_EQ(hasEffect, *expected.effect != 0);
+        test.clearField();
+
+        const GameUnit& bird = test.dummy(PLACE, TEAM_ENEMY, BIRD);
+        cast(expected.card, expected.level);
+        test.game.run(500);
+        EXPECT_EQ(bird.hp < DUMMY_HP, expected.reachesFlying);
+        test.clearField();
+    }
+}
+
+TEST_F(MagicCards, CallHelpersWhoLeaveAgain) {
+    cast("CreateKnight", 2);
+    ASSERT_EQ(helpers().size(), 1);
+    EXPECT_EQ(helpers()[0]->data.type, 104);
+    test.game.run(899);
+    EXPECT_EQ(helpers().size(), 1);
+    test.game.run(30);
+    EXPECT_TRUE(helpers().empty());
+
+    cast("CreatePanda", 3);
+    ASSERT_EQ(helpers().size(), 2);
+    EXPECT_EQ(helpers()[0]->data.type, 37);
+    helpers()[0]->death();
+    test.game.run(745);
+    EXPECT_EQ(helpers().size(), 1);
+    test.game.run(20);
+    EXPECT_TRUE(helpers().empty());
+}
+
+TEST_F(MagicCards, SendBackAlongTheRoadAsManyAsTheLevelSays) {
+    std::vector<const GameUnit*> orcs;
+    for (int i = 0; i < 4; ++i) orcs.push_back(&test.walker(ORC, 50));
+    const GameUnit& still = test.dummy(PLACE);
+    cast("TpBack", 1, test.battle.way.getWay(1).point(50));
+    for (std::size_t i = 0; i < orcs.size(); ++i) EXPECT_EQ(orcs[i]->currentPoint, i < 3 ? 30 : 50);
+    EXPECT_EQ(still.position(), PLACE);
+}
+
+TEST_F(MagicCards, ShakeOutTheForemostWithoutADeathAndLeaveTheScreenAsItWas) {
+    const auto before = test.game.stage.children();
+    const GameUnit& boss = test.walker(MINOTAUR_BOSS, 90);
+    std::vector<const GameUnit*> orcs;
+    for (const int point : {80, 70, 60, 50, 40}) orcs.push_back(&test.walker(ORC, point));
+    int deaths = 0;
+    test.game.observer.addEventListener(test.game.scope, MONSTER_DIE,
+                                        [&](const GameUnit&) { ++deaths; });
+    const int money = battle.money();
+    const auto fallen = [&] { return std::ranges::count_if(orcs, &GameUnit::isDead); };
+
+    cast("KillAll", 3);  // two and three, of whom the boss is one each time
+    EXPECT_EQ(test.runUntil([&] { return fallen() > 0; }), 20);
+    EXPECT_EQ(fallen(), 1);
+    test.game.run(40);
+    EXPECT_EQ(fallen(), 3);
+    EXPECT_TRUE(orcs[2]->isDead && !orcs[3]->isDead && !boss.isDead);
+    EXPECT_EQ(battle.money() - money, 3 * orcs[0]->coinsCount);
+    EXPECT_EQ(deaths, 0);
+    test.game.run(80);
+    EXPECT_EQ(test.game.stage.children(), before);
+}
+
+TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
+    const GameUnit& orc = test.dummy(PLACE);
+    const auto tap = [&] { test.game.tap(battle.subBackModel->localToContent(orc.hartPoint())); };
+    cast("TapOrcGame");
+    test.game.run(60);
+    tap();
+    EXPECT_EQ(orc.hp, DUMMY_HP);
+    test.game.run(40);
+    tap();
+    tap();
+    EXPECT_EQ(DUMMY_HP - orc.hp, 50);
+    EXPECT_TRUE(orc.isHaveCast("Stun"));
+    test.game.run(320);
+    tap();
+    EXPECT_EQ(DUMMY_HP - orc.hp, 50);
+}
+
+TEST_F(MagicCards, LeaveBombsToHeroesWhoseCallersSayWhomTheyHurt) {
+    std::vector<Vec2> blasts;
+    const auto land = [&](Vec2 place) { blasts.push_back(place); };
+    sendPlane(battle, {.point = PLACE, .landed = land});
+    EXPECT_EQ(test.runUntil([&] { return !blasts.empty(); }), 61);
+    EXPECT_EQ(blasts[0], PLACE);
+
+    blasts.clear();
+    test.dummy(PLACE);
+    sendBees(battle, {.point = PLACE, .count = 40, .landed = land});
+    test.game.run(57);
+    EXPECT_TRUE(blasts.empty());
+    test.game.run(150);
+    EXPECT_GT(blasts.size(), 30);
+    for (const Vec2 blast : blasts) EXPECT_LT((blast - PLACE).length(), 75);
+}
+
+}  // namespace
+}  // namespace ravel
