@@ -25,6 +25,7 @@ void showMap(Tour& tour) {
     tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
     tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+    tour.wait(ms(6000));  // until the alerts have told what they are about
 }
 
 void lookAt(Tour& tour, const std::string& place, const std::string& picture) {

@@ -37,6 +37,10 @@ void buildAndRaise(Tour& tour) {
     tour.picture("upgrade-marker", ms(3000));
 
     Tower& tower = tour.openMenu(SPOT);
+    tour.waitFor("tap to go on");
+    tour.picture("shortcut-explained", ms(1200));
+    tour.tap(SCREEN_CENTRE);
+    tour.wait(ms(600));
     tower.warriors()[0]->death();
     tour.tap("rise");
     tour.picture("rise");
