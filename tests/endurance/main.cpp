@@ -51,15 +51,24 @@ void followLesson(Game& game) {
     if (const Ref<Node> hand = game.stage.find("hand")) tap(hand->localToContent({}));
 }
 
+void pressBack(Game& game) {
+    for (const bool isDown : {true, false})
+        game.stage.key({.name = Key::Name::Back, .isDown = isDown});
+}
+
 /// Warriors who come back for ever may rightly hold an enemy for ever, so the towers go in the end.
 void playToEnd(GameEngine& battle) {
     constexpr int FRAMES_WITH_TOWERS = 600;
     battle.setSpeed(Speed::Double);
     for (int frame = 0; !battle.result(); ++frame, battle.game.frame()) {
         if (frame == MOST_FRAMES_TO_END)
-            return battle.game.log.error("The battle cannot end" + whoIsLeft(battle));
+            return battle.game.log.error(std::string("The battle cannot end") +
+                                         (battle.isPause() ? ", for it is paused" : "") +
+                                         whoIsLeft(battle));
         battle.waves().startNextWave();
         if (frame % 12 == 0) followLesson(battle.game);
+        // A window that sells something holds the battle until he has closed it.
+        if (frame % 60 == 0 && battle.isPause()) pressBack(battle.game);
         if (frame != FRAMES_WITH_TOWERS) continue;
         for (const auto& tower : battle.towerArray()) {
             if (!tower->isStartTower()) tower->sellTower();
@@ -99,9 +108,14 @@ void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Tally& t
 
     game.stage.cancelTouches();
     game.frame();  // the clock lets go of ended timers in its next step
-    const auto kept =
-        std::ranges::count_if(shown, [](const auto& node) { return !node.expired(); });
-    if (kept > 0) game.log.error(std::to_string(kept) + " display objects were never freed");
+    std::string kept;
+    for (const std::weak_ptr<Node>& node : shown) {
+        const Ref<Node> left = node.lock();
+        if (!left) continue;
+        const Node& object = *left;
+        kept.append(" ").append(typeid(object).name()).append(" '" + object.name + "'");
+    }
+    if (!kept.empty()) game.log.error("Display objects were never freed:" + kept);
 }
 
 int run(int battles, int first) {

@@ -32,7 +32,6 @@ struct Names {
 };
 
 constexpr const char* UNBUILT = R"(
-
 Avanpost1
 Brevery
 Fork

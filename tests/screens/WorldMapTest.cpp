@@ -122,9 +122,14 @@ TEST_F(WorldMap, StarLockCountsTheStarsAsTheyAreShown) {
     levels.addLevel("level6");
     win("level6", 3);
     open();
-    EXPECT_THAT(signs()->alerts(), SizeIs(0)) << "13 of 16";
+    const auto calls = [this] {
+        return std::ranges::count_if(signs()->alerts(), [](const auto& alert) {
+            return alert->find("alert starBridge1") != nullptr;
+        });
+    };
+    EXPECT_EQ(calls(), 0) << "13 of 16";
     game.run(120);
-    EXPECT_THAT(signs()->alerts(), SizeIs(1));
+    EXPECT_EQ(calls(), 1);
     tap("starBridge1");
     EXPECT_TRUE(levels.getLevelData("island1"));
     EXPECT_TRUE(levels.getLevelData("starBridge1")->isOpen);

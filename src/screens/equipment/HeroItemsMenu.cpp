@@ -5,8 +5,10 @@
 #include "model/heroes/Equipment.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
+#include "model/map/LevelsManager.h"
 #include "model/units/Roster.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/heroes/HeroRoom.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
@@ -63,9 +65,12 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     heroes_->y = CORNER.y;
     body->insert(heroes_, 1);  // over the wall and under the way out
     heroes_->tapped.connect(scope, [this](const std::string& name) {
-        if (!this->game.heroes.isMyHero(name)) return;
-        this->game.sounds.playSound("ui_tap");
-        selectHero(name);
+        if (this->game.heroes.isMyHero(name)) {
+            this->game.sounds.playSound("ui_tap");
+            selectHero(name);
+        } else if (this->game.levels.isDone("level3")) {
+            HeroRoom::open(this->game, name);
+        }
     });
     stand_ = body->addAt<Group>({0, CORNER.y});
     addCards();
@@ -115,7 +120,8 @@ void HeroItemsMenu::hearCards() {
         heroes_->stopBlinking();
         updateGlow();
     });
-    cards_->lifted.connect(scope, [this](const TrayItem&) { updateGlow(); });
+    cards_->lifted.connect(
+        scope, [](const TrayItem& item) { dynamic_cast<CardModel&>(*item.view).select(false); });
     cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         takeOff(game, hero_, item.card());
         showHero();
@@ -164,7 +170,7 @@ void HeroItemsMenu::addPlaces() {
     const auto& places = game.heroDefinitions.getHeroDataFile(hero_).places;
     for (std::size_t i = 0; i < places.size(); ++i) {
         const auto seat = stand_->addAt<Group>(PLACES.at(i));
-        seat->name = places[i];
+        seat->name = "place " + places[i];
         seat->add<Image>(game.pictures.get("mapMenu/heroItems/slots/" + places[i]));
         TraySlot& slot = cards_->addSlot({.view = seat, .name = places[i]});
         if (const auto card = worn.find(places[i]); card != worn.end())

@@ -79,6 +79,8 @@ private:
         const Ref<Sprite> bubbles =
             battle.effects.createAnimation(ground, "anim/Bulb", man.position() + Vec2{x, y});
         ink->onRemoved([bubbles] { bubbles->removeSelf(); });
+        if (poolsOf(man).empty())
+            battle.scope.onEnd([&game = battle.game] { game.shared<InkPools>().clear(); });
         return {ink, &man};
     }
     void fill(InkPool& pool) const {

@@ -34,13 +34,13 @@ void dress(Tour& tour) {
                                       {"KnightArmor", "armor"},
                                       {"KnightShield", "shield"},
                                       {"PetDog", "pet"}}) {
-        tour.drag(middleOf(tour, card), middleOf(tour, place));
+        tour.drag(middleOf(tour, card), middleOf(tour, std::string("place ") + place));
         tour.wait(ms(700));
         tour.expect(cards.getHeroCardsByName("Hero1").contains(place),
                     "he wears what he was given");
     }
     tour.picture("dressed", ms(1500));
-    tour.drag(middleOf(tour, "sword"), {512, 650});
+    tour.drag(middleOf(tour, "place sword"), {512, 650});
     tour.wait(ms(700));
     tour.expect(!cards.getHeroCardsByName("Hero1").contains("sword"), "a card comes off again");
     tour.picture("unarmed");

@@ -59,19 +59,22 @@ void buyPack(Tour& tour, const std::string& tab, const std::string& goods) {
     closeReveal(tour);
 }
 
+/// The new cards have called the player to the forge, and that sign still moves behind the shop.
 void buyPasses(Tour& tour) {
     Game& game = tour.game();
     openShop(tour);
     tour.tap("com.tavrune.battlepass_lite");
     waitUntilClosed(tour);
     openShop(tour);
-    tour.picture("one-pass-active", ms(1200));
+    tour.wait(ms(1200));
+    tour.pictureOnly("one-pass-active");
     tour.tap("com.tavrune.battlepass_pro");
     tour.wait(ms(1000));
     closeReveal(tour);
     tour.expect(game.levels.getLevelData("forge2") != nullptr, "the forge opens");
     openShop(tour);
-    tour.picture("both-passes-active", ms(1200));
+    tour.wait(ms(1200));
+    tour.pictureOnly("both-passes-active");
     tour.pressBack();
     waitUntilClosed(tour);
 }

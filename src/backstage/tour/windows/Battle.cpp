@@ -11,6 +11,7 @@
 #include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/enemies/GuideMenu.h"
+#include "screens/enemies/HelpShowIcon.h"
 #include "screens/enemies/SpyMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/online/NameMenu.h"
@@ -95,6 +96,9 @@ const WordedWindows BATTLE{
          keysLike("smallHelp", "Tower")},
         {"speech", speech, keysLike("level2")},
         {"pause", [](Showing& s) { return s.add<PauseMenu>(s.game, BattleState{}, nullptr); }},
+        {"new-enemy",
+         [](Showing& s) { return s.add<NewEnemyMenu>(s.game, std::stoi(s.which), true); },
+         oneOf({"44", "73", "93", "505"})},
         {"victory", victory},
         {"defeat", defeat},
     }};

@@ -1,0 +1,57 @@
+#include "model/heroes/Equipment.h"
+#include "model/heroes/HeroDataManager.h"
+#include "services/constants/UnitType.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+struct Equipment : testing::Test {
+    std::size_t pool() const { return game.cards.cards().size(); }
+    TestGame game;
+};
+
+TEST_F(Equipment, MovesACardOutOfThePoolAndBack) {
+    const Card first{"KnightSword", CardKind::Item};
+    const Card second{"SwordAxe2", CardKind::Item};
+    game.cards.addNewCard(first);
+    game.cards.addNewCard(second);
+    const std::size_t before = pool();
+    putOn(game, "Hero1", first);
+    EXPECT_EQ(game.cards.getHeroCardsByName("Hero1").at("sword"), first);
+    EXPECT_EQ(pool(), before - 1);
+    putOn(game, "Hero1", second);
+    EXPECT_EQ(game.cards.getHeroCardsByName("Hero1").at("sword"), first) << "the place is taken";
+    EXPECT_EQ(pool(), before - 1);
+    takeOff(game, "Hero1", first);
+    EXPECT_FALSE(game.cards.getHeroCardsByName("Hero1").contains("sword"));
+    EXPECT_EQ(pool(), before);
+    putOn(game, "Hero1", {"KnightHead", CardKind::Item});
+    EXPECT_FALSE(game.cards.getHeroCardsByName("Hero1").contains("head")) << "nobody has that card";
+}
+
+TEST_F(Equipment, CallsForAHeroOnlyIfHeHasAPlaceForACard) {
+    game.cards.addNewCard({"BookEye", CardKind::Item});
+    EXPECT_EQ(findFreeSlotHero(game), "") << "warriors read no books";
+    game.heroes.addHeroByName("Hero4");
+    EXPECT_EQ(findFreeSlotHero(game), "Hero4");
+    putOn(game, "Hero4", {"BookEye", CardKind::Item});
+    EXPECT_EQ(findFreeSlotHero(game), "");
+}
+
+TEST_F(Equipment, TrainsTowersUntilTheirSlotsAreFull) {
+    const Card armour{"WarriorArmor", CardKind::Grade};
+    for (const char* slot : {"slot1", "slot2", "slot3"}) {
+        game.cards.addNewCard(armour);
+        EXPECT_TRUE(isTrainingPossible(game));
+        addToSlot(game, slot, armour);
+    }
+    game.cards.addNewCard(armour);
+    EXPECT_EQ(trainingSlots(game, UnitType::WARRIOR).size(), 3U);
+    EXPECT_FALSE(isTrainingPossible(game));
+    takeFromSlot(game, "slot2", armour);
+    EXPECT_TRUE(isTrainingPossible(game));
+}
+
+}  // namespace
+}  // namespace ravel
