@@ -143,6 +143,7 @@ Task flyAndBomb(GameEngine& battle, BombRun run, std::function<void(Vec2)> lande
     const Ref<Group> bomb = scope.own(battle.mcEffectsContainer->addAt<Group>(drop));
     const Vec2 hook = copyParts(*plane, "Bomb", *bomb).front()->position();
     plane->setPartVisible("Bomb", false);
+    scope.start(flyOn(battle, plane, point + Vec2{-200 * side, -200}, point.y));
     if (run.level <= 2) {
         const Vec2 fuse = hook + Vec2{12 * side, -4};
         battle.effects.createAnimation(*bomb, "eff/10BombFire", fuse);
@@ -155,7 +156,6 @@ Task flyAndBomb(GameEngine& battle, BombRun run, std::function<void(Vec2)> lande
     bombBlast(battle, point);
     bomb->removeSelf();
     shadow->removeSelf();
-    scope.start(flyOn(battle, plane, point + Vec2{-200 * side, -200}, point.y));
     landed(point);
 }
 
