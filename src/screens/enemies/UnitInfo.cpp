@@ -14,9 +14,10 @@ UnitInfo::UnitInfo(Game& game, int type, float width) {
     const std::string name = unit.Name.value_or("");
     const auto title = addAt<Text>({0, 0}, game.texts.getName(name, "Units"),
                                    game.texts.brown(30, Face::Title).fitted(520));
-    addAt<Text>({title->bounds().right + 18, 2},
-                game.texts.getText("guid_" + std::string(nameOf(unit.unitType))),
-                game.texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left));
+    const float beside = title->bounds().right + 18;
+    addAt<Text>(
+        {beside, 2}, game.texts.getText("guid_" + std::string(nameOf(unit.unitType))),
+        game.texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).fitted(width / 2 - beside));
     addAt<Text>({0, 62}, game.texts.getDescription(name, "Units"),
                 game.texts.brown(23).wrapped(width).evened().fitted(width, 80));
 

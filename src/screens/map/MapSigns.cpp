@@ -63,6 +63,7 @@ void AlertButton::addHint() {
     const auto strip = window->addAt<Group>({size.x / 2 + 20, 0});
     strip->add<Panel>(game_.pictures.get("note"), size);
     words->x = -18;
+    strip->name = "alert's words";
     strip->insert(words);
     strip->isVisible = false;
     hint_ = strip;

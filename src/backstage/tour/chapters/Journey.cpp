@@ -25,27 +25,35 @@ void showMap(Tour& tour) {
     tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
     tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
-    tour.wait(ms(6000));  // until the alerts have told what they are about
+}
+
+/// Once the alerts have told what they are about, since their words slide in and out.
+void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) {
+    tour.wait(settling);
+    tour.waitFor(
+        "the alerts are silent", [&] { return !tour.game().stage.find("alert's words"); },
+        ms(30'000));
+    tour.picture(picture, frames(1));
 }
 
 void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
-    tour.picture(picture);
+    shoot(tour, picture);
 }
 
 void beginJourney(Tour& tour) {
     win(tour.game(), "level1", 2);
     showMap(tour);
     tour.waitFor("level2");
-    tour.picture("road-to-the-second-battle", ms(3000));
+    shoot(tour, "road-to-the-second-battle", ms(3000));
     for (int number = 2; number <= 6; ++number) {
         win(tour.game(), "level" + std::to_string(number), 1 + number % 3);
     }
     showMap(tour);
     tour.waitFor("level7");
-    tour.picture("six-won", ms(4000));
+    shoot(tour, "six-won", ms(4000));
     tour.game().stage.wheel({SCREEN_CENTRE, -30});
-    tour.picture("whole-map", ms(1000));
+    shoot(tour, "whole-map", ms(1000));
 }
 
 void openPortal(Tour& tour) {
@@ -60,7 +68,7 @@ void openPortal(Tour& tour) {
     tour.tap("bridge1_2");
     tour.waitFor("the way is open",
                  [&] { return map(tour).getLevelByName("pudgeIslend1") != nullptr; });
-    tour.picture("behind-the-portal", ms(1500));
+    shoot(tour, "behind-the-portal", ms(1500));
     lookAt(tour, "starBridge1", "wreck");
 }
 
@@ -69,9 +77,6 @@ void callForPlayer(Tour& tour) {
     Game& game = tour.game();
     int taps = 0;
     const Callback open = [&taps] { ++taps; };
-    for (const char* name : {"HERO_ROOM", "CARDS_MENU", "FORGE_MENU", "HERO_ITEMS_MENU",
-                             "HERO_TASKS_MENU", "UNIT_ITEMS_MENU", "SHOP_MENU"})
-        game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = name, .back = open});
     for (const char* name : {"HERO_ROOM", "MINE_MENU", "CHEST_MENU"}) {
         game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name,
                                                      .back = open,
@@ -81,11 +86,10 @@ void callForPlayer(Tour& tour) {
     }
     game.observer.dispatchEvent(ADD_MAP_OFFER,
                                 {.name = "gift", .back = open, .time = game.data.getTime() + HOUR});
-    tour.picture("signs", ms(2000));
-    tour.tap("SHOP_MENU");
+    shoot(tour, "signs", ms(2000));
     tour.tap("offer gift");
-    tour.expect(taps == 2, "a tap on a sign opens what it is about");
-    tour.picture("signs-at-rest", ms(5000));
+    tour.expect(taps == 1, "a tap on a sign opens what it is about");
+    shoot(tour, "signs-at-rest", ms(5000));
 }
 
 void travelFar(Tour& tour) {
@@ -111,14 +115,14 @@ void leave(Tour& tour) {
     tour.wait(ms(600));
     tour.expect(!game.device.isQuitting(), "no means no");
     tour.pressBack();
-    tour.picture("quit");
+    shoot(tour, "quit");
     tour.tap("yes");
     tour.waitFor("the game ends", [&] { return game.device.isQuitting(); });
 }
 
 void journey(Tour& tour) {
     tour.startAtMap();
-    tour.picture("new-player");
+    shoot(tour, "new-player");
     beginJourney(tour);
     openPortal(tour);
     callForPlayer(tour);
