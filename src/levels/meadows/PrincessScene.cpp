@@ -28,9 +28,7 @@ constexpr float BIKE_HEIGHT = 90, BIKE_HEIGHT_NEAR = 640;
 
 /// The scene moves on the frames that the player sees, in slow motion and all, so its lengths are
 /// given in seconds.
-constexpr Duration seconds(float count) {
-    return ticks(static_cast<int>(count * FRAMES_PER_SECOND + 0.5F));
-}
+Duration seconds(float count) { return ticks(roundHalfUp(count * FRAMES_PER_SECOND)); }
 
 std::vector<GameUnit*> enemiesNear(GameEngine& battle, Vec2 centre, float radius, int count = 100) {
     return findUnits(battle, {.centre = centre, .radius = radius, .count = count});
