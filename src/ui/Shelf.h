@@ -3,6 +3,7 @@
 
 #include "engine/Image.h"
 #include "model/Game.h"
+#include "ui/CardTray.h"
 #include "ui/Edges.h"
 
 namespace ravel {
@@ -16,6 +17,17 @@ inline Ref<Panel> addShelf(Game& game, Group& parent) {
         parent.addAt<Panel>({GW / 2, 566 + picture.frame.height() / 2}, picture, Vec2{});
     followScreen(game, *shelf, [&game, shelf = shelf.get()] { shelf->size.x = game.screen.GWS; });
     return shelf;
+}
+
+/// The shelf with a window's cards on it. What is dragged is drawn in `top`, above them all.
+inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& top,
+                                  CardTray::Return returnTo) {
+    addShelf(game, parent);
+    const auto cards = parent.addAt<CardTray>(
+        {GW / 2, SHELF_Y}, game, top,
+        CardTray::Look{.step = 100, .pileStep = 14, .tilt = 5, .returnTo = returnTo});
+    parent.insert(top);
+    return cards;
 }
 
 }  // namespace ravel

@@ -30,13 +30,8 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
 
     // The shelf and the strip think in the screen's units.
     const auto screen = body->addAt<Group>(CORNER);
-    addShelf(game, *screen);
     top_ = std::make_shared<Group>();
-    cards_ = screen->addAt<CardTray>(
-        {GW / 2, SHELF_Y}, game, top_,
-        CardTray::Look{
-            .step = 100, .pileStep = 14, .tilt = 5, .returnTo = CardTray::Return::SamePlace});
-    screen->insert(top_);
+    cards_ = addCardShelf(game, *screen, top_, CardTray::Return::SamePlace);
     cards_->addSlot({.view = seat, .name = "slot"});
     cards_->preview = [this](const TrayItem& item) { return getCardHelp(this->game, item.card()); };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {

@@ -59,18 +59,13 @@ void ForgeMenu::showIdle() {
 
     // The shelf and the strip think in the screen's units.
     shelf_ = body->addAt<Group>(CORNER);
-    addShelf(game, *shelf_);
     top_ = std::make_shared<Group>();
-    cards_ = shelf_->addAt<CardTray>(
-        {GW / 2, SHELF_Y}, game, top_,
-        CardTray::Look{
-            .step = 100, .pileStep = 14, .tilt = 5, .returnTo = CardTray::Return::SamePlace});
+    cards_ = addCardShelf(game, *shelf_, top_, CardTray::Return::SamePlace);
     for (const float x : {-SLOT_X, SLOT_X}) {
         const auto seat = stand_->addAt<Group>({x, SLOT_Y});
         seat->add<Image>(game.pictures.get("seat-forge"));
         cards_->addSlot({.view = seat, .name = x < 0 ? "left" : "right"});
     }
-    shelf_->insert(top_);
     cards_->preview = [this](const TrayItem& item) { return getCardHelp(game, item.card()); };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) game.stage.add<CardInfoMenu>(game, item.card());

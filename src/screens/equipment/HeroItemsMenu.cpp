@@ -95,13 +95,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
 
 void HeroItemsMenu::addCards() {
     const auto shelf = body->addAt<Group>(CORNER);
-    addShelf(game, *shelf);
-    const auto top = std::make_shared<Group>();
-    cards_ = shelf->addAt<CardTray>(
-        {GW / 2, SHELF_Y}, game, top,
-        CardTray::Look{
-            .step = 100, .pileStep = 14, .tilt = 5, .returnTo = CardTray::Return::BesideLike});
-    shelf->insert(top);
+    cards_ = addCardShelf(game, *shelf, std::make_shared<Group>(), CardTray::Return::BesideLike);
     for (const Card& item : sortedItems(game)) cards_->addCard(item, !isWearable(game, item));
     scope.tweenFrom(cards_, ms(800), {.x = 3 * GW / 2}, {.ease = Ease::outBack, .delay = 200});
 }

@@ -54,13 +54,7 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
 
 void UnitItemsMenu::addCards() {
     const auto shelf = body->addAt<Group>(CORNER);
-    addShelf(game, *shelf);
-    const auto top = std::make_shared<Group>();
-    cards_ = shelf->addAt<CardTray>(
-        {GW / 2, SHELF_Y}, game, top,
-        CardTray::Look{
-            .step = 100, .pileStep = 14, .tilt = 5, .returnTo = CardTray::Return::BesideLike});
-    shelf->insert(top);
+    cards_ = addCardShelf(game, *shelf, std::make_shared<Group>(), CardTray::Return::BesideLike);
     for (std::size_t i = 0; i < COLUMNS.size(); ++i) addColumn(GRADED_UNITS[i], COLUMNS[i]);
     addColumn(UnitType::NONE, MAGIC_COLUMN);
     for (const Card& card : sortedCards(game)) cards_->addCard(card);
