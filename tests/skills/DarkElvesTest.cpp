@@ -2,27 +2,14 @@
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "skills/Skills.h"
-#include "support/TestBattle.h"
+#include "support/EnemySkills.h"
 
 namespace ravel {
 namespace {
 
 constexpr int DEVIL = 501, NINJA = 503, WITCH = 504, DARK_KNIGHT = 505;
 
-struct DarkElvesTest : testing::Test {
-    TestBattle test{straightRoad(), skills::registerAll};
-
-    /// One who has a will of his own, but stays where he is, facing right.
-    GameUnit& caster(int type) {
-        GameUnit& man = test.put(type, TEAM_ENEMY, {500, 400});
-        man.speed.setBase(0);
-        man.rotateUnit(1);
-        return man;
-    }
-    GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
-    static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
-};
+struct DarkElvesTest : EnemySkills {};
 
 TEST_F(DarkElvesTest, ADevilSpinsAndRestsAndCutsAsLongAsItWalks) {
     GameUnit& devil = test.walker(DEVIL, 20);

@@ -3,8 +3,7 @@
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
-#include "skills/Skills.h"
-#include "support/TestBattle.h"
+#include "support/EnemySkills.h"
 
 namespace ravel {
 namespace {
@@ -13,19 +12,7 @@ constexpr int BIRD = 52, HIDDEN_WOLF = 57, ZOMBIE = 58, TREE = 59, WOLF_MAGE = 6
 constexpr int BOAR = 62, BEAST = 63, WEREWOLF = 64, GIANT = 66, BOMBER = 67, MUMMY = 68;
 constexpr int BIG_TREE = 72;
 
-struct ForestTest : testing::Test {
-    TestBattle test{straightRoad(), skills::registerAll};
-
-    /// One who has a will of his own, but stays where he is, facing right.
-    GameUnit& caster(int type) {
-        GameUnit& man = test.put(type, TEAM_ENEMY, {500, 400});
-        man.speed.setBase(0);
-        man.rotateUnit(1);
-        return man;
-    }
-    GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
-    static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
-};
+struct ForestTest : EnemySkills {};
 
 TEST_F(ForestTest, AWolfIsHiddenOnlyWhileItWalks) {
     GameUnit& wolf = test.walker(HIDDEN_WOLF, 20);

@@ -1,0 +1,24 @@
+// A battle in which an enemy uses his skills on fighters who only stand there.
+#pragma once
+
+#include "services/constants/BattleRules.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+
+struct EnemySkills : testing::Test {
+    TestBattle test{straightRoad(), skills::registerAll};
+
+    /// One who has a will of his own, but stays where he is, facing right.
+    GameUnit& caster(int type) {
+        GameUnit& man = test.put(type, TEAM_ENEMY, {500, 400});
+        man.speed.setBase(0);
+        man.rotateUnit(1);
+        return man;
+    }
+    GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
+    static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
+};
+
+}  // namespace ravel
