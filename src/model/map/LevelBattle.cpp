@@ -57,7 +57,10 @@ void returnEnergy(Game& game) {
 }
 
 BattleSetup playerSetup(Game& game, const std::string& battle) {
-    BattleSetup setup = game.levelDefinitions.setupOf(battle);
+    return playerSetup(game, game.levelDefinitions.setupOf(battle));
+}
+
+BattleSetup playerSetup(Game& game, BattleSetup setup) {
     setup.seed = game.random.next();
     setup.gameMode = game.data.gameMode;
     setup.startGoldBonus = game.data.startGoldBonus;

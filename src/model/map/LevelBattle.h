@@ -19,6 +19,8 @@ void returnEnergy(Game& game);
 
 /// A battle of data/levels/rules.json, with a fresh seed and what the player brings along.
 BattleSetup playerSetup(Game& game, const std::string& battle);
+/// The same for one that was put together in another way.
+BattleSetup playerSetup(Game& game, BattleSetup setup);
 /// The same for a level of the map, or for its harder mode 1 or 2. The
 /// level becomes the last played one. Throws DataError if there is no such level or mode.
 BattleSetup startLevel(Game& game, const std::string& node, int mod = 0);

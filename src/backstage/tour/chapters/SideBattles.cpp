@@ -1,0 +1,104 @@
+// The battles beside the road: each window, a fight and what it brings.
+#include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
+#include "model/map/IslandRuns.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/map/Outposts.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/map/MapMenu.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void lookAt(Tour& tour, const std::string& place) {
+    auto& map = dynamic_cast<MapMenu&>(*tour.app().menus.screen());
+    map.ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
+    tour.wait(ms(2500));
+}
+
+bool isChestShown(const Tour& tour) {
+    return std::ranges::any_of(tour.game().stage.children(), [](const Ref<Node>& node) {
+        return std::dynamic_pointer_cast<ShowCardsMenu>(node) != nullptr;
+    });
+}
+
+/// From the place's window through the deck into its battle, which is won at once.
+void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
+    tour.tap("startE");
+    tour.waitFor("start");
+    tour.picture(picture + "-deck", ms(2000));
+    tour.tap("start");
+    tour.waitFor("the battle is shown",
+                 [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
+    tour.picture(picture + "-battle", ms(2000));
+    tour.battle().decide(true);
+    if (hasChest) {
+        tour.waitFor("the chest opens", [&] { return isChestShown(tour); }, ms(40'000));
+        tour.picture(picture + "-chest", ms(4000));
+        tour.pressBack();
+    }
+    tour.waitFor("continueBig", ms(40'000));
+    tour.picture(picture + "-won", ms(1500));
+    tour.tap("continueBig");
+    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+void holdOutpost(Tour& tour) {
+    lookAt(tour, "avanpost1");
+    tour.picture("outpost-calls");
+    tour.tap("avanpost1");
+    tour.picture("outpost", ms(1500));
+    fight(tour, "outpost");
+    lookAt(tour, "avanpost1");
+    tour.picture("outpost-rests");
+    tour.tap("avanpost1");
+    tour.picture("outpost-resting", ms(1500));
+    tour.pressBack();
+    tour.game().levels.getLevelData("avanpost1")->bestDay = 9;
+    tour.game().calendar.advance(3 * DAY);
+    tour.wait(ms(1500));
+    tour.tap("avanpost1");
+    tour.picture("outpost-fallen", ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void landOnIsland(Tour& tour) {
+    Game& game = tour.game();
+    lookAt(tour, "pudgeIslend1");
+    tour.picture("island-free");
+    game.levels.getLevelData("pudgeIslend1")->winCount = 2;
+    tour.tap("pudgeIslend1");
+    tour.wait(ms(700));
+    tour.pictureOnly("island-last-prizes");
+    tour.picture("island", ms(3000));
+    fight(tour, "island", true);
+    lookAt(tour, "pudgeIslend1");
+    tour.picture("island-shut");
+    tour.tap("pudgeIslend1");
+    tour.picture("island-waiting", ms(3000));
+    tour.tap("film");
+    tour.wait(ms(7000));
+    tour.picture("island-wait-shortened");
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void sideBattles(Tour& tour) {
+    tour.startAtMap();
+    LevelsManager& levels = tour.game().levels;
+    for (const char* place : {"level2", "level3", "level4", "avanpost1", "pudgeIslend1"})
+        levels.addLevel(place)->progress = 0;
+    tour.game().saves.save();
+    tour.startAtMap();
+    holdOutpost(tour);
+    landOnIsland(tour);
+}
+
+const TourChapter CHAPTER{"side-battles", sideBattles};
+
+}  // namespace
+}  // namespace ravel::chapters

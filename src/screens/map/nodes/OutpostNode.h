@@ -1,0 +1,20 @@
+// The outpost. While a day can be fought it calls for help, and shots fall about it.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class OutpostNode final : public MapNode {
+public:
+    OutpostNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    void showHour();
+    void callForHelp();
+    Task shell();
+};
+
+}  // namespace ravel
