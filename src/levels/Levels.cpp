@@ -6,6 +6,7 @@
 #include "levels/islands/Islands.h"
 #include "levels/magicforest/MagicForest.h"
 #include "levels/meadows/Meadows.h"
+#include "levels/sidebattles/SideBattles.h"
 #include "model/Game.h"
 
 namespace ravel::levels {
@@ -17,6 +18,7 @@ void registerAll(Game& game) {
     addBadlands(kinds);
     addIslands(kinds);
     addMagicForest(kinds);
+    addSideBattles(kinds);
 }
 
 }  // namespace ravel::levels

@@ -32,14 +32,12 @@ struct Names {
 };
 
 constexpr const char* UNBUILT = R"(
-Avanpost1
 Brevery
 Fork
 IslendT1
 IslendT2
 IslendT3
 IslendT4
-IslendT5
 Islends1
 Islends2
 Meduza1

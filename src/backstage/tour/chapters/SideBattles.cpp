@@ -7,6 +7,7 @@
 #include "model/map/Outposts.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "screens/map/MapMenu.h"
+#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -87,6 +88,46 @@ void landOnIsland(Tour& tour) {
     tour.wait(ms(1000));
 }
 
+void film(Tour& tour, const std::string& name, int seconds) {
+    constexpr int SHOTS = 36;
+    const Vec2 size = tour.game().screen.visible().size();
+    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
+}
+
+void watchGiantGrow(Tour& tour) {
+    Game& game = tour.game();
+    NodeRecord& island = *game.levels.addLevel("pudgeIslend2");
+    for (const int day : {4, 24, 44}) {
+        island.progress = day;
+        prepareIsland(game, game.levels.getLevelDataFile(island.name));
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+        tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+        tour.waitFor("the battle is shown", [&] { return !tour.app().menus.isSwitching(); });
+        tour.picture("giant-after-" + std::to_string(day), ms(1500));
+    }
+}
+
+void fightAsGiant(Tour& tour) {
+    tour.start("islendT5");
+    tour.waitFor("the battle is shown",
+                 [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
+    tour.battle().decide(true);
+    film(tour, "duel-begins", 14);
+    const auto isOver = [&] { return tour.battle().result().has_value(); };
+    for (int turn = 0; !isOver(); ++turn) {
+        const bool isPlayers = turn % 2 == 0;
+        const char* button = isPlayers ? "strike 1" : "block 1";
+        tour.waitFor(
+            "the next turn", [&] { return isOver() || tour.game().stage.find(button); },
+            ms(60'000));
+        if (isOver()) break;
+        if (turn < 2) tour.picture(isPlayers ? "duel-strike" : "duel-block", ms(1500));
+        tour.tap(button);
+        if (turn < 2) film(tour, isPlayers ? "duel-strikes" : "duel-blocks", 2);
+    }
+    tour.picture("duel-result", ms(4000));
+}
+
 void sideBattles(Tour& tour) {
     tour.startAtMap();
     LevelsManager& levels = tour.game().levels;
@@ -96,6 +137,8 @@ void sideBattles(Tour& tour) {
     tour.startAtMap();
     holdOutpost(tour);
     landOnIsland(tour);
+    watchGiantGrow(tour);
+    fightAsGiant(tour);
 }
 
 const TourChapter CHAPTER{"side-battles", sideBattles};
