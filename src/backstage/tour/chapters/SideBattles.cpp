@@ -28,7 +28,7 @@ bool isChestShown(const Tour& tour) {
 
 /// From the place's window through the deck into its battle, which is won at once.
 void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
-    tour.tap("startE");
+    if (tour.game().stage.find("startE")) tour.tap("startE");
     tour.waitFor("start");
     tour.picture(picture + "-deck", ms(2000));
     tour.tap("start");
@@ -47,11 +47,23 @@ void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
     tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
 }
 
+void borrowHeroes(Tour& tour) {
+    tour.tap("startE");
+    tour.waitFor("Hero5");
+    tour.picture("outpost-offers-heroes", ms(1500));
+    for (const char* hero : {"Hero5", "Hero6"}) {
+        tour.tap(hero);
+        tour.wait(ms(8000));
+    }
+    tour.expect(tour.game().data.adsHeros.size() == 2, "both come along");
+}
+
 void holdOutpost(Tour& tour) {
     lookAt(tour, "avanpost1");
     tour.picture("outpost-calls");
     tour.tap("avanpost1");
     tour.picture("outpost", ms(1500));
+    borrowHeroes(tour);
     fight(tour, "outpost");
     lookAt(tour, "avanpost1");
     tour.picture("outpost-rests");

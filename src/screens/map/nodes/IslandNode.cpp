@@ -1,9 +1,9 @@
 #include "screens/map/nodes/IslandNode.h"
 
 #include "model/map/IslandRuns.h"
-#include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "ui/AdBadge.h"
 
 namespace ravel {
 
@@ -19,33 +19,26 @@ IslandNode::IslandNode(MapMenu& map, const NodeData& data, Arrival arrival)
     if (isPreview) return;
     listenToTaps();
     if (isNew && !data.OPEN_STORY.empty()) scope.start(introduce());
-    game.ads.loaded.connect(scope, [this] { addPlusBtn(); });
-    game.ads.started.connect(scope, [this] { addPlusBtn(); });
     showWay();
 }
 
 void IslandNode::showWay() {
     if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
-    badge_.reset();
     const Seconds wait = islandWait(game, levelData);
     if (wait == 0) return addAlert(levelData.name, "alert_pudge");
     countdown_ = addCountdown({0, 40}, game.data.getTime() + wait, [this] { showWay(); });
-    addPlusBtn();
+    const Seconds pause = islandFilmPause(game, levelData);
+    if (pause == 0) {
+        countdown_->addAt<AdBadge>({-84, 0}, game, 0.4F);
+    } else if (pause < wait) {
+        scope.after(ms(static_cast<int>(pause) * 1000), [this] { showWay(); });
+    }
 }
 
-void IslandNode::addPlusBtn() {
-    if (!countdown_ || countdown_->isRemoved()) return;
-    const Seconds pause = islandFilmPause(game, levelData);
-    if (pause > 0) {
-        scope.after(ms(static_cast<int>(pause) * 1000), [this] { addPlusBtn(); });
-        return;
-    }
-    if (!badge_ && game.ads.isReady()) {
-        badge_ = countdown_->addAt<Image>({-70, 0}, game.pictures.get("watch-film"), 0.4F);
-        scope.tween(badge_, ms(500), {.scale = 0.36F},
-                    {.ease = Ease::inBack, .runs = Motion::FOR_EVER, .isPingPong = true});
-    }
-    if (badge_) badge_->saturation = game.ads.isReady() ? 1 : 0;
+/// Who has just been there needs no call.
+void IslandNode::menuCallBack() {
+    if (islandWait(game, levelData) > 0) return showWay();
+    if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
 }
 
 Task IslandNode::introduce() {

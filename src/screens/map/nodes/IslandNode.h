@@ -1,5 +1,5 @@
-// An island that is fought for stage by stage: its giant, until the last one is won. While the way
-// is shut a badge tells that a film would shorten the wait.
+// An island that is fought for stage by stage: its master, until the last one is won. While the way
+// is shut a badge tells that a film shortens the wait.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -13,15 +13,12 @@ public:
     void showMenu() override;
 
 private:
-    void menuCallBack() override { showWay(); }
+    void menuCallBack() override;
     void showWay();
-    /// A badge at the countdown, if a film can be watched.
-    void addPlusBtn();
     Task introduce();
     Task celebrate();
 
     Ref<Countdown> countdown_;
-    Ref<Node> badge_;
 };
 
 }  // namespace ravel
