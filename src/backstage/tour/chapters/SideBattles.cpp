@@ -98,6 +98,13 @@ void landOnIsland(Tour& tour) {
     tour.picture("island-wait-shortened");
     tour.pressBack();
     tour.wait(ms(1000));
+    NodeRecord& island = *game.levels.getLevelData("pudgeIslend1");
+    island.progress = static_cast<int>(game.levels.getLevelDataFile(island.name).win.size());
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+    lookAt(tour, "pudgeIslend1");
+    tour.picture("island-won-for-good");
 }
 
 void film(Tour& tour, const std::string& name, int seconds) {

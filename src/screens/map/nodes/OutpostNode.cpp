@@ -28,20 +28,28 @@ void OutpostNode::showHour() {
 
 void OutpostNode::callForHelp() {
     addAlert(AVANPOST_MENU, "alert_avanpost", {}, AVANPOST_MENU);
-    addAt<Image>({0, -122}, game.pictures.get("mapMenu/map/KnightHelp"), 0.38F);
-    const auto bubble = addAt<Group>({150, -128});
+    call_ = add<Group>();
+    call_->addAt<Image>({0, -122}, game.pictures.get("mapMenu/map/KnightHelp"), 0.38F);
+    const auto bubble = call_->addAt<Group>({150, -128});
     bubble->add<Shape>(Vec2{200, 50}, BLACK.withAlpha(0.5F), 10.F);
     bubble->add<Text>(game.texts.getText("avanpostNeedHelp"), game.texts.light(26).fitted(184));
-    scope.start(shell());
+    shelling_ = scope.start(shell(call_));
 }
 
-Task OutpostNode::shell() {
+Task OutpostNode::shell(Ref<Group> call) {
     for (;;) {
         const Vec2 place{static_cast<float>(game.random.integer(-50, 100)), 30};
         const float scale = 0.5F + 0.5F * static_cast<float>(game.random.real());
-        game.effects.createEffect(*this, game.random.pick(SHOTS), place, {.scale = scale});
+        game.effects.createEffect(*call, game.random.pick(SHOTS), place, {.scale = scale});
         co_await ms(1000 + game.random.integer(1, 1000));
     }
+}
+
+/// The help may have come too late.
+void OutpostNode::menuCallBack() {
+    if (!call_ || hourOf(game, levelData).state == OutpostState::Attacked) return;
+    shelling_.cancel();
+    std::exchange(call_, nullptr)->removeSelf();
 }
 
 void OutpostNode::showMenu() {

@@ -12,9 +12,13 @@ public:
     void showMenu() override;
 
 private:
+    void menuCallBack() override;
     void showHour();
     void callForHelp();
-    Task shell();
+    Task shell(Ref<Group> call);
+
+    Ref<Group> call_;
+    Handle shelling_;
 };
 
 }  // namespace ravel
