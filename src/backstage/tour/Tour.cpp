@@ -5,7 +5,9 @@
 #include "backstage/theatre/Theatre.h"
 #include "backstage/tour/TextChecks.h"
 #include "battle/towers/Tower.h"
+#include "model/map/NodeData.h"
 #include "screens/comics/ComixMenu.h"
+#include "screens/map/MapMenu.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 
@@ -198,6 +200,12 @@ void Tour::checkReach(const Node& node) const {
     }
     if (!group) return;
     for (const Ref<Node>& child : group->children()) checkReach(*child);
+}
+
+void lookAt(Tour& tour, const std::string& place) {
+    auto& map = dynamic_cast<MapMenu&>(*tour.app().menus.screen());
+    map.ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
+    tour.wait(ms(2500));
 }
 
 }  // namespace ravel

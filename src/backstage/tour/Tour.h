@@ -72,6 +72,9 @@ private:
     int pictureCount_ = 0;
 };
 
+/// Brings that place to the middle of the map, which must be shown.
+void lookAt(Tour& tour, const std::string& place);
+
 /// A part of the tour that begins without a save and throws if something is wrong. It makes itself
 /// known from its own file, and is a test of its own.
 class TourChapter {

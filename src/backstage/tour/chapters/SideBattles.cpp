@@ -6,7 +6,6 @@
 #include "model/map/NodeData.h"
 #include "model/map/Outposts.h"
 #include "screens/cards/ShowCardsMenu.h"
-#include "screens/map/MapMenu.h"
 #include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -14,10 +13,10 @@
 namespace ravel::chapters {
 namespace {
 
-void lookAt(Tour& tour, const std::string& place) {
-    auto& map = dynamic_cast<MapMenu&>(*tour.app().menus.screen());
-    map.ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
-    tour.wait(ms(2500));
+void show(Tour& tour, ScreenId screen) {
+    tour.game().observer.dispatchEvent(SHOW_MENU, screen);
+    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    tour.waitFor("the curtain opens", [&] { return !tour.app().menus.isSwitching(); });
 }
 
 bool isChestShown(const Tour& tour) {
@@ -100,9 +99,7 @@ void landOnIsland(Tour& tour) {
     tour.wait(ms(1000));
     NodeRecord& island = *game.levels.getLevelData("pudgeIslend1");
     island.progress = static_cast<int>(game.levels.getLevelDataFile(island.name).win.size());
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+    show(tour, MENU_COMIX_MAP);
     lookAt(tour, "pudgeIslend1");
     tour.picture("island-won-for-good");
 }
@@ -119,9 +116,7 @@ void watchGiantGrow(Tour& tour) {
     for (const int day : {4, 24, 44}) {
         island.progress = day;
         prepareIsland(game, game.levels.getLevelDataFile(island.name));
-        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-        tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-        tour.waitFor("the battle is shown", [&] { return !tour.app().menus.isSwitching(); });
+        show(tour, MENU_COMIX_GAME);
         tour.picture("giant-after-" + std::to_string(day), ms(1500));
     }
 }
