@@ -45,6 +45,7 @@ std::string clipOf(const std::string& what, int side) {
 
 FightGame::FightGame(GameEngine& battle)
     : battle_(battle), scope_(battle.scope), model_(scope_.own(battle.game.stage.add<Group>())) {
+    for (const char* sheet : {"clouds", "pictures"}) battle.game.pictures.preload(sheet);
     model_->isVisible = false;
     model_->setClock(battle.clock);
     model_->add<TouchArea>()->swallowTouches();
@@ -99,8 +100,9 @@ FightGame::Fighter FightGame::makeFighter(const Record& record, int facing) {
     fighter.xPos = record.get<float>("xPos");
     fighter.damage = record.get<double>("damage");
     fighter.model = giants_->addAt<Group>({fighter.xPos, 2 * GH});
-    fighter.figure =
-        battle_.effects.createAnim(*fighter.model, record.get<std::string>("model"), {});
+    const auto skin = record.get<std::string>("model");
+    battle_.effects.preload(skin);
+    fighter.figure = battle_.effects.createAnim(*fighter.model, skin, {});
     fighter.model->add<Image>(battle_.game.pictures.get("map/cloud-1"));
     addHealth(fighter, record.get<std::string>("image"), facing);
     record.done();
