@@ -4,11 +4,43 @@
 #include "levels/Pupil.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDefinitions.h"
+#include "model/map/IslandRuns.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/map/Outposts.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
+#include "skills/Skills.h"
 
 namespace ravel {
 namespace {
+
+/// An error in the log fails it: a unit, a road or a picture that there is not.
+TEST(SideBattles, CanBeFoughtOnEveryFieldUpToTheLastDay) {
+    NewGame game;
+    skills::registerAll(game);
+    BattleHost host;
+    const auto fight = [&](const NodeData& place) {
+        GameEngine battle(game, game.stage, *game.nextBattle, host);
+        Pupil{game, battle}.play(900);
+        EXPECT_FALSE(battle.manArray().empty()) << place.name << " on " << battle.setup.level;
+    };
+    const NodeData& outpost = game.levels.getLevelDataFile("avanpost1");
+    for (const int day : {1, 10, 40}) {
+        game.levels.addLevel(outpost.name)->day = day;
+        prepareOutpost(game, outpost);
+        fight(outpost);
+    }
+    for (const char* name : {"pudgeIslend1", "pudgeIslend2"}) {
+        const NodeData& island = game.levels.getLevelDataFile(name);
+        const int stages = static_cast<int>(island.win.size());
+        for (int stage = stages - 5; stage < stages; ++stage) {
+            game.levels.addLevel(name)->progress = stage;
+            prepareIsland(game, island);
+            fight(island);
+        }
+    }
+}
 
 TEST(OutpostGuests, FightOneBattleInBorrowedGearAndLeaveNothingInTheSave) {
     NewGame game;

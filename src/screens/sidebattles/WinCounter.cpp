@@ -30,10 +30,7 @@ void WinCounter::addMark(int wins, const PrizeChest& chest) {
     if (!isLast) addAt<Image>({place.x, -20}, game_.pictures.get("pointer"), 0.4F);
     const auto icon = addAt<Image>(place, game_.pictures.get(chest.image), isLast ? BIG : SMALL);
     icon->name = "chest " + std::to_string(wins);
-    if (wins <= count_) {
-        addAt<Image>(place + Vec2{20, -16}, game_.pictures.get("check"), 0.6F);
-        return;
-    }
+    if (wins <= count_) addAt<Image>(place + Vec2{20, -16}, game_.pictures.get("check"), 0.6F);
 }
 
 }  // namespace ravel
