@@ -3,6 +3,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
+#include "levels/Texts.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "ui/StoryShower.h"
@@ -47,28 +48,6 @@ void start(GameEngine& battle, Scope& scope, const LevelTalk& talk) {
     if (!talk.win.empty()) scope.start(tellAfterWin(battle, talk.win));
     for (const Barks& barks : talk.barks) scope.start(bark(battle, barks));
 }
-
-/// Deals out texts, each once before any comes again.
-class Texts {
-public:
-    Texts(GameEngine& battle, std::vector<std::string> texts, bool isInOrder)
-        : battle_(battle), texts_(std::move(texts)), isInOrder_(isInOrder) {}
-
-    bool isAllHeard() const { return dealt_ > 0 && dealt_ == texts_.size(); }
-    /// Empty if there are none at all.
-    std::string next() {
-        if (texts_.empty()) return {};
-        if (isAllHeard()) dealt_ = 0;
-        if (dealt_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
-        return texts_[dealt_++];
-    }
-
-private:
-    GameEngine& battle_;
-    std::vector<std::string> texts_;
-    bool isInOrder_;
-    std::size_t dealt_ = 0;
-};
 
 struct Exchange {
     std::string call, answer;
