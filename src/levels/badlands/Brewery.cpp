@@ -7,7 +7,7 @@
 namespace ravel::levels {
 namespace {
 
-constexpr Vec2 BREWERY{863, 507}, CHIMNEY{878, 375};
+constexpr Vec2 BREWERY{863, 507}, ROOF{863, 422}, CHIMNEY{878, 375};
 constexpr int SPEECH = 900, BOTTLE = 360;  ///< ticks from one to the next
 
 int about(int time, Random& random) { return time * random.integer(80, 120) / 100; }
@@ -59,13 +59,13 @@ Task advertise(GameEngine& battle) {
     for (int rest = SPEECH;; rest = about(SPEECH, battle.looks)) {
         co_await ticks(rest);
         const std::string number = std::to_string(battle.looks.integer(1, 4));
-        say(battle, Speaker(BREWERY - Vec2{0, 60}), "storyLevelO_3_brevery_" + number);
+        say(battle, Speaker(ROOF), "storyLevelO_3_brevery_" + number);
     }
 }
 
 Task open(GameEngine& battle) {
     co_await ticks(60);
-    say(battle, Speaker(BREWERY - Vec2{0, 60}), "storyLevelO_3_2");
+    say(battle, Speaker(ROOF), "storyLevelO_3_2");
 }
 
 }  // namespace

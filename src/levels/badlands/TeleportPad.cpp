@@ -126,6 +126,7 @@ Task deliverOrcs(GameEngine& battle) {
 }  // namespace
 
 void teleportPad(GameEngine& battle, Scope& scope) {
+    scope.own(battle.effects.createAnimation(*battle.mcBackContainer, "anim/TpPad", PAD));
     scope.start(guardPad(battle));
     scope.start(deliverOrcs(battle));
 }

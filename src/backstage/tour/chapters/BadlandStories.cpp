@@ -25,16 +25,16 @@ void brewery(Tour& tour) {
 }
 
 void pad(Tour& tour) {
-    tour.startAtMap();
-    openBattle(tour, "levelQOM");
+    tour.start("levelQOM");
+    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
     GameEngine& battle = tour.battle();
+    tour.wait(ms(6000));
     tour.picture("pad");
-    tour.wait(ms(5000));
     battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = {552, 341}});
     filmField(tour, "pad-soldier", 5);
     battle.createMan({.type = 41, .position = {552, 341}});
     filmField(tour, "pad-orc", 14);
-    battle.waves().startNextWave();
+    announceWave(battle, 1);
     filmField(tour, "pad-delivery", 8);
 }
 

@@ -7,8 +7,23 @@
 namespace ravel::chapters {
 namespace {
 
-void putKnight(GameEngine& battle, Vec2 place) {
-    battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = place});
+/// Who stands still, and has no will to leave.
+GameUnit& putKnight(GameEngine& battle, Vec2 place) {
+    return *battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = place});
+}
+
+void clearField(GameEngine& battle) {
+    for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
+}
+
+/// That place of the field from near, for so many seconds.
+void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds) {
+    constexpr int SHOTS = 24;
+    const Ref<Group> field = tour.battle().subBackModel;
+    tour.film(name, {[=] { return field->localToContent(place); },
+                     {280, 220},
+                     SHOTS,
+                     seconds * 30 / SHOTS});
 }
 
 void approach(Tour& tour) {
@@ -25,24 +40,40 @@ void medusa(Tour& tour) {
     openBattle(tour, "meduza3");
     readStory(tour, "medusa");
     GameEngine& battle = tour.battle();
-    for (const Vec2 place : {Vec2{300, 420}, {420, 330}, {620, 440}, {760, 380}})
-        putKnight(battle, place);
+    clearField(battle);
+    constexpr Vec2 MODEL{620, 440};
+    putKnight(battle, MODEL);
     announceWave(battle, 5);
-    filmField(tour, "medusa-countdown", 12);
-    filmField(tour, "medusa-strikes", 36);
-    while (battle.waves().currentWave() < battle.waves().waveCount()) {
+    filmPlace(tour, "medusa-countdown", MODEL, 12);
+    for (const char* move : {"medusa-move-1", "medusa-move-2", "medusa-move-3", "medusa-move-4"}) {
+        clearField(battle);
+        const GameUnit& model = putKnight(battle, MODEL);
+        tour.waitFor("she picks him", [&] { return model.getEffect("anim/Danger") != nullptr; },
+                     ms(60'000));
+        tour.wait(ms(6800));
+        filmPlace(tour, move, MODEL, 3);
+    }
+}
+
+/// Sir Dunstan comes with the last wave, and stands where she looks.
+void mirror(Tour& tour) {
+    openBattle(tour, "meduza3");
+    readStory(tour, "medusa");
+    GameEngine& battle = tour.battle();
+    const Waves& waves = battle.waves();
+    while (waves.currentWave() < waves.waveCount() || !waves.isWaveGoTime()) {
+        clearField(battle);
         battle.waves().startNextWave();
         tour.wait(ms(500));
     }
-    battle.waves().startNextWave();
-    filmField(tour, "medusa-dunstan", 30);
-    tour.waitFor("tap to go on", ms(600'000));
+    filmField(tour, "dunstan-comes", 16);
     readStory(tour, "medusa-end");
     filmField(tour, "medusa-leaves", 3);
 }
 
 const StoryShow APPROACH{"medusa-statues", approach};
 const StoryShow MEDUSA{"medusa", medusa, true};
+const StoryShow MIRROR{"medusa-mirror", mirror, true};
 
 }  // namespace
 }  // namespace ravel::chapters
