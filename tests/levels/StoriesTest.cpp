@@ -16,7 +16,7 @@ constexpr const char* LEVELS[]{"bigBoss",      "BossOctopus",  "mazeBoss",
                                "magicForest4", "magicForest6", "newOne5",
                                "meduza1",      "meduza2",      "meduza3",
                                "meduza3Mod2",  "newOne7",      "levelO3",
-                               "newLand1",     "newLand2"};
+                               "newLand1",     "newLand2",     "levelQOM"};
 
 /// What a player does now and then while the script is at work.
 struct Habit {
@@ -56,15 +56,25 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scripts, Stories,
-                         testing::Values(Habit{"watches", [](GameEngine&) {}},
-                                         Habit{"kills whoever comes",
-                                               [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_ENEMY);
-                                               }},
-                                         Habit{"loses everybody", [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_PLAYER);
-                                               }}));
+/// Long after the start, when everything is in motion.
+void winInMidMove(GameEngine& battle) {
+    if (battle.tickCount() > 3000) battle.decide(true);
+}
+
+void loseWhileWinning(GameEngine& battle) {
+    winInMidMove(battle);
+    if (battle.isGameOwer()) battle.decide(false);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Scripts, Stories,
+    testing::Values(Habit{"watches", [](GameEngine&) {}},
+                    Habit{"kills whoever comes",
+                          [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
+                    Habit{"loses everybody",
+                          [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
+                    Habit{"wins in mid-move", winInMidMove},
+                    Habit{"loses while winning", loseWhileWinning}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

@@ -146,7 +146,7 @@ Task strike(GameEngine& battle, DroneStrike what) {
 Task bring(GameEngine& battle, DroneDelivery what) {
     const DroneDefinition& drone = battle.game.effectDefinitions.drone("CreateDroneDog");
     const int type = what.type.value_or(drone.type);
-    const Vec2 start{drone.start, what.point.y};
+    const Vec2 start{drone.start - battle.game.screen.INDENT, what.point.y};
     Scope& scope = battle.scope;
     const Rig rig(battle, start, drone.height);
     const Ref<BoneSprite> figure = rig.addFigure(type, drone.height - *drone.figure);
