@@ -11,12 +11,10 @@
 namespace ravel {
 namespace {
 
-constexpr const char* LEVELS[]{"bigBoss",      "BossOctopus",  "mazeBoss",
-                               "magicForest1", "magicForest2", "magicForest3",
-                               "magicForest4", "magicForest6", "newOne5",
-                               "meduza1",      "meduza2",      "meduza3",
-                               "meduza3Mod2",  "newOne7",      "levelO3",
-                               "newLand1",     "newLand2",     "levelQOM"};
+constexpr const char* LEVELS[]{
+    "bigBoss",      "BossOctopus",  "mazeBoss", "magicForest1", "magicForest2", "magicForest3",
+    "magicForest4", "magicForest6", "newOne5",  "meduza1",      "meduza2",      "meduza3",
+    "meduza3Mod2",  "newOne7",      "levelO3",  "newLand1",     "newLand2",     "levelQOM"};
 
 /// What a player does now and then while the script is at work.
 struct Habit {
@@ -68,13 +66,11 @@ void loseWhileWinning(GameEngine& battle) {
 
 INSTANTIATE_TEST_SUITE_P(
     Scripts, Stories,
-    testing::Values(Habit{"watches", [](GameEngine&) {}},
-                    Habit{"kills whoever comes",
-                          [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
-                    Habit{"loses everybody",
-                          [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
-                    Habit{"wins in mid-move", winInMidMove},
-                    Habit{"loses while winning", loseWhileWinning}));
+    testing::Values(
+        Habit{"watches", [](GameEngine&) {}},
+        Habit{"kills whoever comes", [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
+        Habit{"loses everybody", [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
+        Habit{"wins in mid-move", winInMidMove}, Habit{"loses while winning", loseWhileWinning}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

@@ -247,7 +247,7 @@ Task fetch(const GameUnit& man, const char* name, bool isKill) {
 
 Task carryOff(GameEngine& battle, Ref<BoneSprite> figure) {
     constexpr int TIME = 60;
-    constexpr float HEIGHT = 200, GRIP = 20;
+    constexpr float HEIGHT = 200, GRIP = 40;
     constexpr Vec2 ASIDE{100, 0};
     Scope& scope = battle.scope;
     const Vec2 feet = figure->position();

@@ -39,9 +39,9 @@ Task throwBottle(GameEngine& battle, Vec2 target) {
     battle.scope.tween(bottle, ticks(28), {.rotation = 180 + battle.looks.offset(1, 360)});
     co_await upDownMove(battle.scope, bottle, target, 30,
                         {.isScale = true, .scale = 1, .coef = 0.005F});
-    bigBumCommand(
-        battle,
-        {.centre = target, .radius = 80, .team = UnitQuery::EVERYBODY, .count = 100}, taste);
+    bigBumCommand(battle,
+                  {.centre = target, .radius = 80, .team = UnitQuery::EVERYBODY, .count = 100},
+                  taste);
     battle.effects.createEffect(*battle.mcBackContainer, "effDust", target,
                                 {.facing = battle.looks.sign()});
     AddBlood(battle, UnitType::ORK).squash(target);

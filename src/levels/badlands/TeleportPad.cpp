@@ -63,8 +63,7 @@ void avenge(GameEngine& battle) {
     switch (battle.random.integer(1, 3)) {
         case 1:
             dogLounch(battle, target->getNextPosition(60), [&battle](Vec2 place) {
-                const UnitQuery near{
-                    .centre = place, .radius = 50, .team = UnitQuery::EVERYBODY};
+                const UnitQuery near{.centre = place, .radius = 50, .team = UnitQuery::EVERYBODY};
                 bigBumCommand(battle, near, [](GameUnit& man) { man.haveDemage({.damage = 200}); });
             });
             break;

@@ -245,8 +245,7 @@ Task Medusa::look(GameUnit& target) {
 
     co_await ticks(10);
     const GameUnit* dunstan = nullptr;
-    const UnitQuery there{
-        .centre = goal, .radius = 20, .team = UnitQuery::EVERYBODY, .count = 100};
+    const UnitQuery there{.centre = goal, .radius = 20, .team = UnitQuery::EVERYBODY, .count = 100};
     const bool isAnybodyThere = bigBumCommand(battle_, there, [&dunstan](GameUnit& man) {
         if (man.data.type == SIR_DUNSTAN) dunstan = &man;
         man.addCast("StunStone", {.time = 150});
@@ -334,9 +333,10 @@ Task Medusa::play(Blow blow) {
 // ----
 
 Task receiveGuests(GameEngine& battle, Medusa& medusa) {
-    co_await tellAtStart(battle, {{.text = "meduza_3_1", .anim = "OrkArmored"},
-                                  {.text = "meduza_3_2", .anim = "Duza", .isLeft = false},
-                                  {.text = "meduza_3_3", .anim = "Hero3"}});
+    co_await tellAtStart(battle,
+                         {{.text = "meduza_3_1", .anim = "OrkArmored"},
+                          {.text = "meduza_3_2", .anim = "Duza", .isLeft = false, .scale = 0.8F},
+                          {.text = "meduza_3_3", .anim = "Hero3"}});
     co_await medusa.pose();
 }
 
@@ -361,7 +361,8 @@ void medusaBoss(GameEngine& battle, Scope& scope) {
     const auto medusa = std::make_shared<Medusa>(battle);
     scope.keep(medusa);
     battle.game.observer.addEventListener(
-        scope, START_WAVE, [&medusa = *medusa](const WaveStart& start) { medusa.startWave(start); });
+        scope, START_WAVE,
+        [&medusa = *medusa](const WaveStart& start) { medusa.startWave(start); });
     scope.start(receiveGuests(battle, *medusa));
     scope.start(sendDunstan(battle));
     scope.start(sayGoodbye(battle, *medusa));

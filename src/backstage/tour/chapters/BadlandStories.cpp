@@ -17,7 +17,7 @@ void strike(Tour& tour) {
 
 void brewery(Tour& tour) {
     openBattle(tour, "levelO3");
-    tour.wait(ms(1500));
+    tour.wait(ms(2200));
     tour.picture("brewery");
     tour.battle().waves().startNextWave();
     tour.wait(ms(9000));
@@ -33,7 +33,8 @@ void pad(Tour& tour) {
     battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = {552, 341}});
     filmField(tour, "pad-soldier", 5);
     battle.createMan({.type = 41, .position = {552, 341}});
-    filmField(tour, "pad-orc", 14);
+    filmPlace(tour, "pad-dog", {890, 240}, 7);
+    filmField(tour, "pad-revenge", 7);
     announceWave(battle, 1);
     filmField(tour, "pad-delivery", 8);
 }
@@ -41,9 +42,9 @@ void pad(Tour& tour) {
 void pond(Tour& tour) {
     openBattle(tour, "newLand1");
     tour.picture("pond");
-    const Ref<Group> field = tour.battle().subBackModel;
-    tour.tap(field->localToContent({466, 728}));
-    filmField(tour, "pond-leg", 1);
+    constexpr Vec2 LEG{466, 728};
+    tour.tap(tour.battle().subBackModel->localToContent(LEG));
+    filmPlace(tour, "pond-leg", LEG, 1);
 }
 
 const StoryShow STRIKE{"newOne7", strike};

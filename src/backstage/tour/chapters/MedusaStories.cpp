@@ -16,16 +16,6 @@ void clearField(GameEngine& battle) {
     for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
 }
 
-/// That place of the field from near, for so many seconds.
-void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds) {
-    constexpr int SHOTS = 24;
-    const Ref<Group> field = tour.battle().subBackModel;
-    tour.film(name, {[=] { return field->localToContent(place); },
-                     {280, 220},
-                     SHOTS,
-                     seconds * 30 / SHOTS});
-}
-
 void approach(Tour& tour) {
     openBattle(tour, "meduza1");
     readStory(tour, "luggage");
@@ -48,8 +38,8 @@ void medusa(Tour& tour) {
     for (const char* move : {"medusa-move-1", "medusa-move-2", "medusa-move-3", "medusa-move-4"}) {
         clearField(battle);
         const GameUnit& model = putKnight(battle, MODEL);
-        tour.waitFor("she picks him", [&] { return model.getEffect("anim/Danger") != nullptr; },
-                     ms(60'000));
+        tour.waitFor(
+            "she picks him", [&] { return model.getEffect("anim/Danger") != nullptr; }, ms(60'000));
         tour.wait(ms(6800));
         filmPlace(tour, move, MODEL, 3);
     }
