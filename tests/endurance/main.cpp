@@ -51,8 +51,8 @@ void followLesson(Game& game, std::optional<Vec2>& seen) {
     };
     if (game.stage.find("tap to go on")) drag(SCREEN_CENTRE, SCREEN_CENTRE);
     const Ref<Node> hand = game.stage.find("hand");
-    const auto before = std::exchange(
-        seen, hand ? std::optional(hand->localToContent({})) : std::nullopt);
+    const auto before =
+        std::exchange(seen, hand ? std::optional(hand->localToContent({})) : std::nullopt);
     if (hand && before) drag(*before, *seen);
 }
 
@@ -61,9 +61,17 @@ void pressBack(Game& game) {
         game.stage.key({.name = Key::Name::Back, .isDown = isDown});
 }
 
+/// A boss who waits to be fought, and now nobody is left who could.
+void beatWaitingBosses(GameEngine& battle) {
+    for (GameUnit* man : std::vector(battle.manArray())) {
+        if (battle.game.roster.isBoss(man->data.type) && !man->isBot && !man->isDead) man->death();
+    }
+}
+
 /// Warriors who come back for ever may rightly hold an enemy for ever, so the towers go in the end.
 void playToEnd(GameEngine& battle) {
     constexpr int FRAMES_WITH_TOWERS = 600;
+    constexpr int FRAMES_WITH_BOSSES = 12'000;
     battle.setSpeed(Speed::Double);
     std::optional<Vec2> hand;
     for (int frame = 0; !battle.result(); ++frame, battle.game.frame()) {
@@ -72,9 +80,10 @@ void playToEnd(GameEngine& battle) {
                                          (battle.isPause() ? ", for it is paused" : "") +
                                          whoIsLeft(battle));
         battle.waves().startNextWave();
-        if (frame % 22 == 0) followLesson(battle.game, hand);
+        if (frame % 23 == 0) followLesson(battle.game, hand);
         // A window that sells something holds the battle until he has closed it.
         if (frame % 60 == 0 && battle.isPause()) pressBack(battle.game);
+        if (frame == FRAMES_WITH_BOSSES) beatWaitingBosses(battle);
         if (frame != FRAMES_WITH_TOWERS) continue;
         for (const auto& tower : battle.towerArray()) {
             if (!tower->isStartTower()) tower->sellTower();

@@ -143,6 +143,15 @@ Task strike(GameEngine& battle, DroneStrike what) {
 
 // ---- bringing and fetching
 
+/// A drone may miss somebody who fights, so it comes again.
+Task fetchBack(const GameUnit& man, int time) {
+    while (true) {
+        co_await ticks(time);
+        if (man.isDead) co_return;
+        droneStealMan(man);
+    }
+}
+
 Task bring(GameEngine& battle, DroneDelivery what) {
     const DroneDefinition& drone = battle.game.effectDefinitions.drone("CreateDroneDog");
     const int type = what.type.value_or(drone.type);
@@ -164,11 +173,8 @@ Task bring(GameEngine& battle, DroneDelivery what) {
     }
     GameUnit* man = battle.createMan(spawn);
     man->rotateUnit(1);
-    if (const int time = what.time.value_or(drone.time); time > 0) {
-        scope.after(ticks(time), [man] {
-            if (!man->isDead) droneStealMan(*man);
-        });
-    }
+    if (const int time = what.time.value_or(drone.time); time > 0)
+        scope.start(fetchBack(*man, time));
     co_await ticks(10);
     scope.tween(rig.dron, ticks(30), {.y = -drone.height});
     scope.tween(rig.shadow, ticks(30), SMALL);
