@@ -104,7 +104,8 @@ private:
 Medusa::Medusa(GameEngine& battle)
     : battle_(battle),
       figure_(battle.scope.own(
-          battle.effects.createAnim(*battle.mcUnitsContainer, "Duza", {600, 300}))) {
+          battle.effects.createAnim(*battle.mcUnitsContainer, "Duza", {600, 300}))),
+      caught_(standStatues(battle, GARDEN)) {
     figure_->alpha = 0;
 }
 
@@ -366,7 +367,6 @@ void medusaBoss(GameEngine& battle, Scope& scope) {
     scope.start(receiveGuests(battle, *medusa));
     scope.start(sendDunstan(battle));
     scope.start(sayGoodbye(battle, *medusa));
-    standStatues(battle, GARDEN);
 }
 
 }  // namespace ravel::levels

@@ -6,7 +6,8 @@
 
 namespace ravel::levels {
 
-void standStatues(GameEngine& battle, std::span<const Statue> statues) {
+std::vector<Ref<BoneSprite>> standStatues(GameEngine& battle, std::span<const Statue> statues) {
+    std::vector<Ref<BoneSprite>> figures;
     for (const auto& [skin, clip, frame, place, facing] : statues) {
         const auto figure = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, skin, place, clip));
@@ -14,7 +15,9 @@ void standStatues(GameEngine& battle, std::span<const Statue> statues) {
         figure->setFrame(frame);
         figure->pause();
         figure->saturation = 0;
+        figures.push_back(figure);
     }
+    return figures;
 }
 
 void statueAvenue(GameEngine& battle, Scope& scope) {
