@@ -1,0 +1,138 @@
+// The spider woods: six stories along Sir Dunstan's way, his diary, and Granny Gulp's dinner.
+#include "backstage/tour/StoryShows.h"
+#include "battle/Waves.h"
+#include "battle/units/GameUnit.h"
+#include "levels/StoryManager.h"
+#include "services/constants/BattleRules.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void putSoldiers(GameEngine& battle, std::initializer_list<Vec2> places, int type = 100) {
+    for (const Vec2 place : places)
+        battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
+}
+
+void win(Tour& tour, const std::string& picture) {
+    tour.battle().decide(true);
+    readStory(tour, picture);
+}
+
+void waitForResult(Tour& tour) {
+    tour.waitFor("the result", [&tour] { return tour.battle().result().has_value(); }, ms(40'000));
+}
+
+void woolTrail(Tour& tour) {
+    openBattle(tour, "spider1");
+    announceWave(tour.battle(), 1);
+    readStory(tour, "spider-on-a-hat");
+    announceWave(tour.battle(), 3);
+    readStory(tour, "diary-found");
+    tour.picture("diary-note", ms(2500));
+    tour.tap("note");
+    tour.picture("diary-page");
+    tour.expect(tour.battle().isPause(), "the battle stands while he reads");
+    tour.tap("buttons/close");
+    tour.wait(ms(900));
+    tour.expect(!tour.battle().isPause(), "the battle goes on");
+    tour.battle().decide(true);
+    readStory(tour, "wool-trail-end");
+    filmField(tour, "sheep-run", 6);
+    waitForResult(tour);
+}
+
+void widows(Tour& tour) {
+    openBattle(tour, "spider2");
+    readStory(tour, "widows-before");
+    filmField(tour, "widows", 24);
+    win(tour, "widows-sock");
+    filmField(tour, "dunstan-follows", 20);
+    waitForResult(tour);
+}
+
+void fullArmour(Tour& tour) {
+    openBattle(tour, "spider3");
+    readStory(tour, "armour-before");
+    filmField(tour, "armour-comes", 3);
+    readStory(tour, "armour-seen");
+    filmField(tour, "armour-opens", 12);
+    readStory(tour, "armour-after");
+}
+
+void critics(Tour& tour) {
+    openBattle(tour, "spider4");
+    readStory(tour, "critics");
+    filmField(tour, "critics-leave", 12);
+    win(tour, "critics-end");
+    waitForResult(tour);
+}
+
+void darkPath(Tour& tour) {
+    openBattle(tour, "spider5");
+    readStory(tour, "dark-path");
+    filmField(tour, "dark-path-fears", 34);
+}
+
+void teaTime(Tour& tour) {
+    openBattle(tour, "spider6");
+    readStory(tour, "tea-time");
+    win(tour, "tea-time-end");
+    waitForResult(tour);
+}
+
+void talkingSheep(Tour& tour) {
+    openBattle(tour, "Wood3");
+    tour.wait(ms(29'000));
+    filmField(tour, "talking-sheep", 12);
+}
+
+void crystal(Tour& tour) {
+    openBattle(tour, "survivalLevel1");
+    tour.battle().waves().startNextWave();
+    tour.wait(ms(20'000));
+    tour.tap("crystal");
+    filmField(tour, "crystal", 6);
+}
+
+void granny(Tour& tour) {
+    openBattle(tour, "spiderBoss");
+    filmField(tour, "lace-warns", 9);
+    readStory(tour, "lace-story");
+    filmField(tour, "granny-comes", 9);
+    readStory(tour, "granny-seen");
+    filmField(tour, "granny-leaves", 6);
+
+    for (const int wave : {1, 3}) {
+        openBattle(tour, "spiderBoss");
+        GameEngine& battle = tour.battle();
+        putSoldiers(battle, {{269, 550}, {479, 550}, {579, 620}, {659, 530}, {829, 450}});
+        announceWave(battle, wave);
+        filmField(tour, "granny-wave-" + std::to_string(wave), 24);
+        filmField(tour, "granny-wave-" + std::to_string(wave) + "-more", 24);
+    }
+
+    openBattle(tour, "spiderBoss");
+    announceWave(tour.battle(), tour.battle().waves().waveCount());
+    readStory(tour, "granny-last-wave");
+    for (GameUnit* man : std::vector(tour.battle().manArray())) {
+        if (man->isHero) man->deleteIt();
+    }
+    tour.waitFor("the sheep is eaten", [&tour] { return tour.battle().isGameOwer(); }, ms(90'000));
+    filmField(tour, "granny-burps", 4);
+    readStory(tour, "granny-gone");
+    waitForResult(tour);
+}
+
+const StoryShow SPIDER1{"spider1", woolTrail};
+const StoryShow SPIDER2{"spider2", widows};
+const StoryShow SPIDER3{"spider3", fullArmour};
+const StoryShow SPIDER4{"spider4", critics};
+const StoryShow SPIDER5{"spider5", darkPath};
+const StoryShow SPIDER6{"spider6", teaTime};
+const StoryShow SHEEP{"Wood3", talkingSheep};
+const StoryShow CRYSTAL{"survivalLevel1", crystal};
+const StoryShow GRANNY{"spiderBoss", granny, true};
+
+}  // namespace
+}  // namespace ravel::chapters
