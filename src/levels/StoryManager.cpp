@@ -13,7 +13,7 @@ namespace {
 constexpr Vec2 PAPER{640, 600};
 constexpr float PULL = 200;  // the page has faded when the finger has come so far
 constexpr Duration FADE = ms(500);
-constexpr Vec2 NOTE{50, 400};
+constexpr Vec2 NOTE{80, 405};
 constexpr float BESIDE = -50;  // where nobody sees it
 
 void addPicture(Game& game, Group& page, const Record& record) {
@@ -69,11 +69,11 @@ bool StoryManager::newStory(const std::string& line, int page) {
 void showNote(GameEngine& battle, const std::string& line, int page) {
     Game& game = battle.game;
     if (!game.shared<StoryManager>().newStory(line, page)) return;
-    if (battle.mcMenuContainer->find("note")) return;
+    if (battle.mcMenuContainer->find("found page")) return;
 
     const Vec2 edge{game.screen.left() + game.screen.SAFE_X, NOTE.y};
     const auto slot = battle.scope.own(battle.mcMenuContainer->addAt<Group>(edge));
-    slot->name = "note";
+    slot->name = "found page";
     const auto note = slot->addAt<BtnNew>({NOTE.x, 0}, game, "timeContriller/Note", Callback());
     keepAtEdge(game, *slot, Edge::Left);
     battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
@@ -85,7 +85,7 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
         battle.scope.tween(note, ms(500), {.x = BESIDE}, {.ease = Ease::inBack}).then([slot] {
             slot->removeSelf();
         });
-        battle.game.stage.add<StoryMenu>(battle.game, line, page, battle.pauseGame());
+        battle.game.stage.add<NotesMenu>(battle.game, line, page, battle.pauseGame());
     };
 }
 
@@ -98,7 +98,7 @@ Ref<Group> getStoryPage(Game& game, const std::string& line, int page) {
     return group;
 }
 
-StoryMenu::StoryMenu(Game& game, std::string line, int page, Token pause)
+NotesMenu::NotesMenu(Game& game, std::string line, int page, Token pause)
     : Window(game, PAPER, {}, {.backdrop = 200}), line_(std::move(line)), pause_(std::move(pause)) {
     const auto paper = body->add<TouchArea>();
     paper->onTouch([this](const Touch& touch) {
@@ -110,7 +110,7 @@ StoryMenu::StoryMenu(Game& game, std::string line, int page, Token pause)
 }
 
 /// The page fades under a finger that pulls it aside.
-void StoryMenu::leaf(const Touch& touch) {
+void NotesMenu::leaf(const Touch& touch) {
     const float way = touch.point.x - touch.start.x;
     const float left = std::max(0.F, PULL - std::abs(way)) / (PULL / 2);
     if (touch.isMoved()) page_->alpha = std::min(1.F, left);
@@ -119,7 +119,7 @@ void StoryMenu::leaf(const Touch& touch) {
 }
 
 /// Round and round through those that were found.
-void StoryMenu::turnPage(int step) {
+void NotesMenu::turnPage(int step) {
     const std::vector<int>& pages = game.shared<StoryManager>().found(line_);
     if (pages.empty()) return;
     const int count = static_cast<int>(pages.size());
@@ -127,13 +127,15 @@ void StoryMenu::turnPage(int step) {
     showPage(pages[(place + step + count) % count]);
 }
 
-void StoryMenu::showPage(int page) {
+void NotesMenu::showPage(int page) {
     if (page_) {
         page_->stopTweens();
         scope.tween(page_, FADE, {.alpha = 0}).then([old = page_] { old->removeSelf(); });
+        page_->name.clear();
     }
     shown_ = page;
     page_ = getStoryPage(game, line_, page);
+    page_->name = "page " + std::to_string(page);
     body->insert(page_, 1);
     scope.tweenFrom(page_, FADE, {.alpha = 0.1F});
 }

@@ -30,9 +30,9 @@ private:
 void showNote(GameEngine& battle, const std::string& line, int page);
 
 /// Opens at one page and leafs through all that were found. `pause` is dropped when it closes.
-class StoryMenu : public Window {
+class NotesMenu : public Window {
 public:
-    StoryMenu(Game& game, std::string line, int page, Token pause = {});
+    NotesMenu(Game& game, std::string line, int page, Token pause = {});
 
 private:
     void leaf(const Touch& touch);

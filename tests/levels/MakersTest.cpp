@@ -54,15 +54,6 @@ Pudge4
 Pudge5
 QOM
 Serpantin
-Spider1
-Spider2
-Spider3
-Spider4
-Spider5
-Spider6
-SpiderBoss
-Survival
-Wood3
 darkElf1
 darkElf2
 darkElf3

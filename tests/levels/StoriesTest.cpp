@@ -13,7 +13,10 @@ namespace {
 
 constexpr const char* LEVELS[]{"bigBoss",      "BossOctopus",  "mazeBoss",
                                "magicForest1", "magicForest2", "magicForest3",
-                               "magicForest4", "magicForest6", "newOne5"};
+                               "magicForest4", "magicForest6", "newOne5",
+                               "spider1",      "spider2",      "spider3",
+                               "spider4",      "spider5",      "spider6",
+                               "spiderBoss",   "Wood3"};
 
 /// What a player does now and then while the script is at work.
 struct Habit {

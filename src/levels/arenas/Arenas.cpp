@@ -4,7 +4,6 @@ namespace ravel::levels {
 
 void addArenas(BattleKinds& kinds) {
     kinds.elements.add("Survival", arenaCrystal);
-    kinds.brings["Survival"] = {.files = {"images/other/Krystal.png"}};
 }
 
 }  // namespace ravel::levels

@@ -8,10 +8,10 @@ namespace {
 
 constexpr int TRAVELLER = 83;
 
-Task judgeAndLeave(Actor critic, int number) {
+Task judgeAndLeave(const GameEngine& battle, Actor critic, int number) {
     co_await ticks(30 * number);
     co_await critic.say("spiders_4_say_" + std::to_string(number));
-    critic.leave({0, 250}, 120);
+    critic.leave({-50 - battle.game.screen.INDENT, 250}, 120);
 }
 
 Task stare(GameEngine& battle) {
@@ -23,7 +23,7 @@ Task stare(GameEngine& battle) {
                  right("HelpPrinces", "spiders_4_pre_3")});
     findPage(battle, 4);
     int number = 0;
-    for (const Actor& critic : critics) battle.scope.start(judgeAndLeave(critic, ++number));
+    for (const Actor& critic : critics) battle.scope.start(judgeAndLeave(battle, critic, ++number));
 }
 
 Task bringOneAlong(GameEngine& battle) {

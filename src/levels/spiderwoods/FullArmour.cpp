@@ -13,9 +13,10 @@ namespace {
 constexpr int KNIGHT = 101;
 constexpr int SMALL_SPIDER = 81;
 constexpr Vec2 HEART{0, -30};
+constexpr Vec2 PLACE{GW - 170, GH / 2 + 16};  // beside the heroes
 
 Actor armourWithRider(GameEngine& battle) {
-    const Actor armour(battle, KNIGHT, {GW + 50, GH / 2});
+    const Actor armour(battle, KNIGHT, {GW + 50 + battle.game.screen.INDENT, PLACE.y});
     const auto rider = std::make_shared<Sprite>(battle.game.pictures.sequence("anim/Spider"));
     rider->play();
     const float size = 1 / armour.figure->yScale;
@@ -40,7 +41,7 @@ void fallOpen(GameEngine& battle, const Actor& armour) {
     for (int spider = 0; spider < 2; ++spider) {
         const Vec2 beside{random.offset(-30, 30), random.offset(-30, 30)};
         Actor(battle, SMALL_SPIDER, feet + beside)
-            .leave({GW, GH / 2 + random.offset(-50, 50)}, 120);
+            .leave({GW + 30 + battle.game.screen.INDENT, GH / 2 + random.offset(-50, 50)}, 120);
     }
     armour.figure->removeSelf();
     battle.game.sounds.playSound("sndBrutalDeath");
@@ -52,7 +53,7 @@ Task bringArmour(GameEngine& battle) {
                  right("HelpPrinces", "spiders_3_pre_3")});
     findPage(battle, 3);
     const Actor armour = armourWithRider(battle);
-    const Handle arrived = armour.runTo({GW - 250, GH / 2}, 180);
+    const Handle arrived = armour.runTo(PLACE, 180);
     co_await showStory(
         battle.game, battle.mcMenuContainer,
         {right("HelpPrinces", "spiders_3_pre_4"), left("HelpHero", "spiders_3_pre_5")});

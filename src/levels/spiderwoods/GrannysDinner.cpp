@@ -107,7 +107,8 @@ Task sendSheep(GameEngine& battle) {
     }
 }
 
-/// Whatever has won the battle, she still has to eat. A defeat waits for nobody.
+/// Whatever has won the battle, she still has to eat. Meanwhile it can be lost, and a defeat waits
+/// for nobody.
 Task keepWin(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
     co_await won(battle);
     const Token held = battle.holdEnd();
@@ -115,7 +116,7 @@ Task keepWin(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) 
         granny->stayForGood();
         battle.scope.start(sendSheep(battle));
     }
-    co_await dinner;
+    co_await firstOf(dinner, until([&battle] { return battle.lives() == 0; }));
 }
 
 // ---- the end

@@ -14,7 +14,7 @@ void addSpiderWoods(BattleKinds& kinds) {
     kinds.elements.add("SpiderBoss", grannysDinner);
     kinds.brings["Spider1"] = {.units = {2, 36}};
     kinds.brings["Spider2"] = {.units = {82, 101}};
-    kinds.brings["Spider3"] = {.sheets = {"anim/Spider"}, .units = {81, 101}};
+    kinds.brings["Spider3"] = {.units = {81, 101}};
     kinds.brings["Spider4"] = {.units = {83}};
     kinds.brings["SpiderBoss"] = {.figures = {"BossSpider"}, .units = {5, 81, 83, 85, 86}};
 }

@@ -4,7 +4,7 @@
 #include "battle/units/GameUnit.h"
 #include "levels/StoryManager.h"
 #include "services/constants/BattleRules.h"
-#include "services/state/GameData.h"
+#include "services/saves/LoadSave.h"
 
 namespace ravel::chapters {
 namespace {
@@ -30,8 +30,13 @@ void woolTrail(Tour& tour) {
     announceWave(tour.battle(), 3);
     readStory(tour, "diary-found");
     tour.picture("diary-note", ms(2500));
-    tour.tap("note");
+    tour.tap("timeContriller/Note");
     tour.picture("diary-page");
+    for (int page = 2; page <= 7; ++page) tour.game().shared<StoryManager>().newStory("spiders", page);
+    for (int page = 2; page <= 7; ++page) {
+        tour.tap(SCREEN_CENTRE);
+        tour.picture("diary-page");
+    }
     tour.expect(tour.battle().isPause(), "the battle stands while he reads");
     tour.tap("buttons/close");
     tour.wait(ms(900));
@@ -45,7 +50,7 @@ void woolTrail(Tour& tour) {
 void widows(Tour& tour) {
     openBattle(tour, "spider2");
     readStory(tour, "widows-before");
-    filmField(tour, "widows", 24);
+    filmField(tour, "widows", 33);
     win(tour, "widows-sock");
     filmField(tour, "dunstan-follows", 20);
     waitForResult(tour);
@@ -54,9 +59,8 @@ void widows(Tour& tour) {
 void fullArmour(Tour& tour) {
     openBattle(tour, "spider3");
     readStory(tour, "armour-before");
-    filmField(tour, "armour-comes", 3);
-    readStory(tour, "armour-seen");
-    filmField(tour, "armour-opens", 12);
+    const Vec2 stage = tour.game().screen.visible().size();
+    tour.film("armour-comes", {[] { return Vec2{820, 384}; }, stage * 0.4F, 24, 20});
     readStory(tour, "armour-after");
 }
 
@@ -91,17 +95,27 @@ void crystal(Tour& tour) {
     openBattle(tour, "survivalLevel1");
     tour.battle().waves().startNextWave();
     tour.wait(ms(20'000));
+    tour.picture("crystal-ready");
     tour.tap("crystal");
     filmField(tour, "crystal", 6);
 }
 
+bool isBurping(const GameEngine& battle) {
+    return std::ranges::any_of(battle.mcEffectsContainer->children(), [](const Ref<Node>& node) {
+        const auto figure = std::dynamic_pointer_cast<BoneSprite>(node);
+        return figure && figure->animation() == "death";
+    });
+}
+
 void granny(Tour& tour) {
-    openBattle(tour, "spiderBoss");
+    tour.start("spiderBoss");  // no wave can be called yet
+    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
     filmField(tour, "lace-warns", 9);
     readStory(tour, "lace-story");
     filmField(tour, "granny-comes", 9);
     readStory(tour, "granny-seen");
     filmField(tour, "granny-leaves", 6);
+    tour.game().saves.save();
 
     for (const int wave : {1, 3}) {
         openBattle(tour, "spiderBoss");
@@ -118,8 +132,9 @@ void granny(Tour& tour) {
     for (GameUnit* man : std::vector(tour.battle().manArray())) {
         if (man->isHero) man->deleteIt();
     }
-    tour.waitFor("the sheep is eaten", [&tour] { return tour.battle().isGameOwer(); }, ms(90'000));
-    filmField(tour, "granny-burps", 4);
+    tour.waitFor(
+        "the sheep is eaten", [&tour] { return isBurping(tour.battle()); }, ms(120'000));
+    filmField(tour, "granny-burps", 3);
     readStory(tour, "granny-gone");
     waitForResult(tour);
 }
