@@ -1,6 +1,8 @@
 // Granny Gulp's dinner and Sir Dunstan's diary.
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
+
 #include "levels/Pupil.h"
 #include "levels/StoryManager.h"
 #include "services/events/BattleEvents.h"
@@ -55,11 +57,15 @@ struct Dinner : SmallBattle {
 
 TEST(GrannysDinner, EndsOnlyWithASheep) {
     Dinner dinner(1);
-    GameUnit& guest = dinner.dummy({500, 600}, TEAM_PLAYER);
     dinner.announce(1);
     dinner.battle.decide(true);
-    ASSERT_TRUE(dinner.readUntil([&] { return guest.isDead || dinner.count(FIZZY_SHEEP) > 1; }));
-    EXPECT_FALSE(dinner.battle.result());
+    const auto hideSheep = [&] {
+        for (GameUnit* man : std::vector(dinner.battle.manArray())) {
+            if (man->data.type == FIZZY_SHEEP) man->deleteIt();
+        }
+        return dinner.battle.result().has_value();
+    };
+    EXPECT_FALSE(dinner.readUntil(hideSheep, 3000));
     ASSERT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }));
     EXPECT_TRUE(dinner.battle.result()->isWon);
 }

@@ -100,11 +100,24 @@ void crystal(Tour& tour) {
     filmField(tour, "crystal", 6);
 }
 
-bool isBurping(const GameEngine& battle) {
-    return std::ranges::any_of(battle.mcEffectsContainer->children(), [](const Ref<Node>& node) {
+Ref<BoneSprite> findGranny(const GameEngine& battle) {
+    for (const Ref<Node>& node : battle.mcEffectsContainer->children()) {
         const auto figure = std::dynamic_pointer_cast<BoneSprite>(node);
-        return figure && figure->animation() == "death";
-    });
+        if (figure && figure->definition().skin == "BossSpider") return figure;
+    }
+    return nullptr;
+}
+
+/// From the moment at which she begins it.
+void filmMove(Tour& tour, const std::string& clip, int framesApart = 3) {
+    const auto isAtIt = [&tour, &clip] {
+        const Ref<BoneSprite> figure = findGranny(tour.battle());
+        return figure && figure->animation() == clip;
+    };
+    tour.waitFor(clip, isAtIt, ms(180'000));
+    const Ref<BoneSprite> granny = findGranny(tour.battle());
+    const auto follow = [granny] { return granny->localToContent({}) + Vec2{0, 60}; };
+    tour.film("granny-" + clip, {follow, {560, 460}, 24, framesApart});
 }
 
 void granny(Tour& tour) {
@@ -117,13 +130,15 @@ void granny(Tour& tour) {
     filmField(tour, "granny-leaves", 6);
     tour.game().saves.save();
 
-    for (const int wave : {1, 3}) {
+    const std::map<int, std::vector<std::string>> moves{
+        {1, {"boo", "hi_hi_hi", "right", "jump_eat", "belchs"}}, {3, {"hit", "jump_hit", "jump_eat"}}};
+    for (const auto& [wave, clips] : moves) {
         openBattle(tour, "spiderBoss");
         GameEngine& battle = tour.battle();
         putSoldiers(battle, {{269, 550}, {479, 550}, {579, 620}, {659, 530}, {829, 450}});
+        if (wave == 3) putSoldiers(battle, {{552, 383}});  // under her foot
         announceWave(battle, wave);
-        filmField(tour, "granny-wave-" + std::to_string(wave), 24);
-        filmField(tour, "granny-wave-" + std::to_string(wave) + "-more", 24);
+        for (const std::string& clip : clips) filmMove(tour, clip);
     }
 
     openBattle(tour, "spiderBoss");
@@ -132,9 +147,7 @@ void granny(Tour& tour) {
     for (GameUnit* man : std::vector(tour.battle().manArray())) {
         if (man->isHero) man->deleteIt();
     }
-    tour.waitFor(
-        "the sheep is eaten", [&tour] { return isBurping(tour.battle()); }, ms(120'000));
-    filmField(tour, "granny-burps", 3);
+    filmMove(tour, "death", 4);
     readStory(tour, "granny-gone");
     waitForResult(tour);
 }
