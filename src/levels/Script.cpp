@@ -28,8 +28,7 @@ Wait waveStarts(const GameEngine& battle, int wave) {
 }
 
 Wait won(const GameEngine& battle) {
-    return battle.game.observer.heard(GAME_ENDED,
-                                      [](const GameEnd& end) { return end.isGoodEnd; });
+    return battle.game.observer.heard(GAME_ENDED, [](const GameEnd& end) { return end.isGoodEnd; });
 }
 
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines) {

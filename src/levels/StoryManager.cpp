@@ -17,8 +17,8 @@ constexpr Vec2 NOTE{80, 405};
 constexpr float BESIDE = -50;  // where nobody sees it
 
 void addPicture(Game& game, Group& page, const Record& record) {
-    const auto image = page.addAt<Image>(
-        record.get<Vec2>("at"), game.pictures.get(record.get<std::string>("image")));
+    const auto image = page.addAt<Image>(record.get<Vec2>("at"),
+                                         game.pictures.get(record.get<std::string>("image")));
     image->setScale(record.get("scale", 1.F));
     image->rotation = record.get("rotation", 0.F);
     record.done();
@@ -26,9 +26,12 @@ void addPicture(Game& game, Group& page, const Record& record) {
 
 void addWords(Game& game, Group& page, const Record& record) {
     const auto room = record.get<Vec2>("room");
-    const auto words = page.addAt<Text>(
-        record.get<Vec2>("at"), game.texts.getText(record.get<std::string>("text")),
-        game.texts.brown(record.get<float>("size")).wrapped(room.x).evened().fitted(room.x, room.y));
+    const auto words = page.addAt<Text>(record.get<Vec2>("at"),
+                                        game.texts.getText(record.get<std::string>("text")),
+                                        game.texts.brown(record.get<float>("size"))
+                                            .wrapped(room.x)
+                                            .evened()
+                                            .fitted(room.x, room.y));
     words->rotation = record.get("rotation", 0.F);
     record.done();
 }
@@ -79,13 +82,13 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
     battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
     battle.scope.tween(note, ms(750), {.scale = 0.9F},
                        {.delay = 1000, .runs = Motion::FOR_EVER, .isPingPong = true});
-    note->returnFunction = [&battle, line, page, note, slot] {
-        note->disable();
-        note->stopTweens();
-        battle.scope.tween(note, ms(500), {.x = BESIDE}, {.ease = Ease::inBack}).then([slot] {
-            slot->removeSelf();
-        });
-        battle.game.stage.add<NotesMenu>(battle.game, line, page, battle.pauseGame());
+    note->returnFunction = [&battle, line, page, &note = *note] {
+        note.disable();
+        note.stopTweens();
+        battle.scope
+            .tween(note.shared_from_this(), ms(500), {.x = BESIDE}, {.ease = Ease::inBack})
+            .then([&slot = *note.parent()] { slot.removeSelf(); });
+        battle.mcTopMenuLevel->add<NotesMenu>(battle.game, line, page, battle.pauseGame());
     };
 }
 
@@ -94,7 +97,8 @@ Ref<Group> getStoryPage(Game& game, const std::string& line, int page) {
     const Record data = pageData(game, line, page);
     for (const Record& image : data.get("images", std::vector<Record>()))
         addPicture(game, *group, image);
-    for (const Record& text : data.get("texts", std::vector<Record>())) addWords(game, *group, text);
+    for (const Record& text : data.get("texts", std::vector<Record>()))
+        addWords(game, *group, text);
     return group;
 }
 

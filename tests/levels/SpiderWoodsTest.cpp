@@ -33,10 +33,9 @@ struct SmallBattle : TestBattle {
         return condition();
     }
     int count(int type) const {
-        return static_cast<int>(
-            std::ranges::count_if(battle.manArray(), [type](const GameUnit* man) {
-                return !man->isDead && man->data.type == type;
-            }));
+        return static_cast<int>(std::ranges::count_if(
+            battle.manArray(),
+            [type](const GameUnit* man) { return !man->isDead && man->data.type == type; }));
     }
 };
 
@@ -157,8 +156,8 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
         game.run(30);
         return shown();
     };
-    EXPECT_EQ(pull(160), 2);   // back from the first is the last
-    EXPECT_EQ(pull(150), 5);   // too short: it turns on
+    EXPECT_EQ(pull(160), 2);  // back from the first is the last
+    EXPECT_EQ(pull(150), 5);  // too short: it turns on
     EXPECT_EQ(pull(-160), 6);
     EXPECT_EQ(pull(0), 2);
 }

@@ -11,12 +11,10 @@
 namespace ravel {
 namespace {
 
-constexpr const char* LEVELS[]{"bigBoss",      "BossOctopus",  "mazeBoss",
-                               "magicForest1", "magicForest2", "magicForest3",
-                               "magicForest4", "magicForest6", "newOne5",
-                               "spider1",      "spider2",      "spider3",
-                               "spider4",      "spider5",      "spider6",
-                               "spiderBoss",   "Wood3"};
+constexpr const char* LEVELS[]{
+    "bigBoss",      "BossOctopus",  "mazeBoss", "magicForest1", "magicForest2", "magicForest3",
+    "magicForest4", "magicForest6", "newOne5",  "spider1",      "spider2",      "spider3",
+    "spider4",      "spider5",      "spider6",  "spiderBoss",   "Wood3"};
 
 /// What a player does now and then while the script is at work.
 struct Habit {
@@ -56,15 +54,17 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scripts, Stories,
-                         testing::Values(Habit{"watches", [](GameEngine&) {}},
-                                         Habit{"kills whoever comes",
-                                               [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_ENEMY);
-                                               }},
-                                         Habit{"loses everybody", [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_PLAYER);
-                                               }}));
+INSTANTIATE_TEST_SUITE_P(
+    Scripts, Stories,
+    testing::Values(
+        Habit{"watches", [](GameEngine&) {}},
+        Habit{"kills whoever comes", [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
+        Habit{"loses everybody", [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
+        Habit{"wins early", [](GameEngine& battle) { battle.decide(true); }},
+        Habit{"loses in the tick of winning", [](GameEngine& battle) {
+                  battle.decide(true);
+                  battle.decide(false);
+              }}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

@@ -2,8 +2,6 @@
 
 namespace ravel::levels {
 
-void addArenas(BattleKinds& kinds) {
-    kinds.elements.add("Survival", arenaCrystal);
-}
+void addArenas(BattleKinds& kinds) { kinds.elements.add("Survival", arenaCrystal); }
 
 }  // namespace ravel::levels

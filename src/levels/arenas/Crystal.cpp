@@ -31,20 +31,19 @@ Task waitForTouch(GameEngine& battle) {
         if (touch.isBegan()) *isPressed = true;
         return true;
     });
-    battle.scope.tween(button, ticks(20), {.scale = 1.1F}, {.ease = Ease::inBack}).then([&battle, button] {
-        battle.scope.tween(button, ticks(20), {.scale = 1}, {.ease = Ease::outBack});
-    });
+    battle.scope.tween(button, ticks(20), {.scale = 1.1F}, {.ease = Ease::inBack})
+        .then([&battle, button] {
+            battle.scope.tween(button, ticks(20), {.scale = 1}, {.ease = Ease::outBack});
+        });
     co_await until([isPressed] { return *isPressed; });
     button->removeSelf();
 }
 
 Task throwBack(GameEngine& battle) {
     battle.game.sounds.playSound("arena_crystal");
-    flashScreen(battle, {.alpha = 0.7F,
-                         .fadeIn = 400,
-                         .hold = 100,
-                         .fadeOut = 300,
-                         .color = Color::hex(0xff8080)});
+    flashScreen(
+        battle,
+        {.alpha = 0.7F, .fadeIn = 400, .hold = 100, .fadeOut = 300, .color = Color::hex(0xff8080)});
     createFlash(battle, {554, 260}, {.scale = 2, .parent = battle.mcEffectsContainer.get()});
     co_await ticks(10);
     shaker(battle, {.dy = 10});

@@ -15,7 +15,9 @@ constexpr float REACH = 30;
 struct Sheep {
     Ref<BoneSprite> figure;
 
-    Speaker speaker() const { return {figure, {0, figure->localBounds().top * figure->yScale - 10}}; }
+    Speaker speaker() const {
+        return {figure, {0, figure->localBounds().top * figure->yScale - 10}};
+    }
 };
 
 Sheep addSheep(GameEngine& battle, Vec2 place, int facing) {
@@ -53,7 +55,8 @@ Task throwPotion(GameEngine& battle, Vec2 from) {
     const auto potion = battle.scope.own(battle.effects.createAnimation(
         *battle.mcEffectsContainer, "anim/BBossBall", from, {.scale = 0.3F}));
     battle.scope.tween(potion, ticks(38), {.rotation = 180 + battle.looks.offset(1, 360)});
-    co_await upDownMoveNew(battle.scope, potion, place, FLIGHT, {.maxScale = 0.35F, .height = 0.5F});
+    co_await upDownMoveNew(battle.scope, potion, place, FLIGHT,
+                           {.maxScale = 0.35F, .height = 0.5F});
     potion->moveTo(*battle.mcUnitsContainer);
     for (int wait = 0; wait < REST; wait += SIP) {
         co_await ticks(SIP - 1);

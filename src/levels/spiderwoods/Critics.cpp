@@ -38,10 +38,9 @@ Task bringOneAlong(GameEngine& battle) {
 void critics(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
     scope.start(stare(battle));
-    scope.start(bark(battle, {.texts = numbered("spiders_4_sp_say_", 6),
-                              .type = TRAVELLER,
-                              .delay = 180,
-                              .rest = 300}));
+    scope.start(bark(
+        battle,
+        {.texts = numbered("spiders_4_sp_say_", 6), .type = TRAVELLER, .delay = 180, .rest = 300}));
     scope.start(bringOneAlong(battle));
 }
 

@@ -1,5 +1,5 @@
-#include "battle/commands/UnitQueries.h"
 #include "battle/GameEngine.h"
+#include "battle/commands/UnitQueries.h"
 #include "levels/Texts.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 

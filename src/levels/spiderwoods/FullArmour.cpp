@@ -31,9 +31,9 @@ void fallOpen(GameEngine& battle, const Actor& armour) {
     Random& random = battle.looks;
     const Vec2 feet = armour.position();
     for (int splash = 0; splash < 8; ++splash) {
-        const auto drop = battle.effects.createEffect(
-            *battle.mcEffectsContainer, "effGBlood", feet + HEART,
-            {.rotation = 180, .facing = splash % 2 == 0 ? 1 : -1});
+        const auto drop =
+            battle.effects.createEffect(*battle.mcEffectsContainer, "effGBlood", feet + HEART,
+                                        {.rotation = 180, .facing = splash % 2 == 0 ? 1 : -1});
         drop->xScale *= 0.5F + 0.5F * static_cast<float>(random.real());
         drop->yScale *= 0.5F + 0.5F * static_cast<float>(random.real());
     }

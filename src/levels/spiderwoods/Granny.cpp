@@ -102,9 +102,16 @@ Task Granny::act() {
 }
 
 Task Granny::idle() {
-    static constexpr std::array CLIPS{ANIM_STAY, ANIM_STAY,  ANIM_STAY,  ANIM_STAY, ANIM_STAY,
-                                      ANIM_WAIT, ANIM_WAIT,  ANIM_WAIT,
-                                      std::string_view("go_left"), std::string_view("go_right")};
+    static constexpr std::array CLIPS{ANIM_STAY,
+                                      ANIM_STAY,
+                                      ANIM_STAY,
+                                      ANIM_STAY,
+                                      ANIM_STAY,
+                                      ANIM_WAIT,
+                                      ANIM_WAIT,
+                                      ANIM_WAIT,
+                                      std::string_view("go_left"),
+                                      std::string_view("go_right")};
     return playAnimation(battle_.random.pick(CLIPS));
 }
 
@@ -121,8 +128,8 @@ Task Granny::arrive(Jump jump) {
     battle_.scope.tween(figure_, ticks(5), {.alpha = 1}, {.delay = 30});
     battle_.scope.after(ticks(35), [this] { shaker(battle_, {.dy = 10}); });
     battle_.scope.after(ticks(45), [this] {
-        for (GameUnit* man : findUnits(
-                 battle_, {.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true})) {
+        for (GameUnit* man :
+             findUnits(battle_, {.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true})) {
             const std::string key =
                 "spiders_boss_reaction_" + std::to_string(battle_.looks.integer(1, 3));
             battle_.scope.after(ticks(battle_.looks.integer(1, 30)), [man, key] { say(man, key); });
@@ -228,10 +235,9 @@ std::optional<Granny::Aim> Granny::getEnemy(std::vector<Vec2> points, float radi
 
 /// Heroes taste best.
 GameUnit* Granny::chooseGuest() {
-    const auto guests = findUnits(battle_, {.centre = SCREEN_CENTRE,
-                                            .radius = GW,
-                                            .isFriend = true,
-                                            .order = UnitOrder::Shuffled});
+    const auto guests = findUnits(
+        battle_,
+        {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true, .order = UnitOrder::Shuffled});
     const auto hero = std::ranges::find_if(guests, &GameUnit::isHero);
     if (hero != guests.end()) return *hero;
     return guests.empty() ? nullptr : guests.front();
@@ -358,8 +364,8 @@ Task Granny::sayText(std::string key) {
     Game& game = battle_.game;
     const auto bubble = battle_.scope.own(battle_.mcEffectsContainer->addAt<Group>(place));
     bubble->name = "help";
-    const auto words = bubble->add<Text>(
-        game.texts.getText(key), game.texts.brown(20).colored(BLACK).wrapped(240).evened());
+    const auto words = bubble->add<Text>(game.texts.getText(key),
+                                         game.texts.brown(20).colored(BLACK).wrapped(240).evened());
     const auto plate = bubble->add<Shape>(words->bounds().size() + Vec2{20, 20}, WHITE, 20.F);
     plate->strokeWidth = 4;
     plate->toBack();

@@ -29,13 +29,17 @@ struct Bang {
 /// What has fallen off her comes down again.
 constexpr std::array LANDINGS{
     Bang{57, "bang"},
-    Bang{87, "minotaur_land", 3},  Bang{87, "sndBrutalDeath"},
+    Bang{87, "minotaur_land", 3},
+    Bang{87, "sndBrutalDeath"},
     Bang{93, "minotaur_land", 3},
-    Bang{104, "minotaur_land", 3}, Bang{104, "sndBrutalDeath"},
+    Bang{104, "minotaur_land", 3},
+    Bang{104, "sndBrutalDeath"},
     Bang{108, "sndBrutalDeath"},
     Bang{122, "sndBrutalDeath"},
-    Bang{126, "minotaur_land", 3}, Bang{126, "sndBrutalDeath"},
-    Bang{142, "minotaur_land", 3}, Bang{142, "sndBrutalDeath"},
+    Bang{126, "minotaur_land", 3},
+    Bang{126, "sndBrutalDeath"},
+    Bang{142, "minotaur_land", 3},
+    Bang{142, "sndBrutalDeath"},
 };
 
 Task tell(GameEngine& battle, Story story) {
@@ -51,8 +55,7 @@ void walkIn(GameEngine& battle) {
         step += 30;
         if (!man->isHero) continue;
         man->setPosition({outside + step, GH / 2 - step});
-        man->addUrgentState(
-            MoveState(*man, {392 - step, GH / 2 + step}, {.isStayPoint = true}));
+        man->addUrgentState(MoveState(*man, {392 - step, GH / 2 + step}, {.isStayPoint = true}));
     }
 }
 
@@ -63,9 +66,9 @@ Task warn(GameEngine& battle, std::shared_ptr<Granny> granny) {
     const Actor lace(battle, LADY, SCREEN_CENTRE);
     lace.figure->xScale *= 1.4F;
     lace.figure->yScale *= 1.4F;
-    const std::array guests{
-        Actor(battle, TRAVELLER, {682, 484}), Actor(battle, TRAVELLER, {712, 284}),
-        Actor(battle, LADY, {592, 459}), Actor(battle, LADY, {612, 334})};
+    const std::array guests{Actor(battle, TRAVELLER, {682, 484}),
+                            Actor(battle, TRAVELLER, {712, 284}), Actor(battle, LADY, {592, 459}),
+                            Actor(battle, LADY, {612, 334})};
     const Actor messenger(battle, LADY, {-aside, GH / 2});
     walkIn(battle);
     bars.addRect();
@@ -85,10 +88,10 @@ Task warn(GameEngine& battle, std::shared_ptr<Granny> granny) {
     messenger.leave({-aside, GH / 2}, 180);
     co_await granny->sayText("spiders_boss_pre_spider_1");
     bars.hideRect();
-    co_await tell(battle, {right("HelpHeroCool", "spiders_boss_pre_5"),
-                           left("HelpPrinces", "spiders_boss_pre_6"),
-                           right("HelpHero", "spiders_boss_pre_7"),
-                           left("HelpPrincesHappy", "spiders_boss_pre_8")});
+    co_await tell(
+        battle,
+        {right("HelpHeroCool", "spiders_boss_pre_5"), left("HelpPrinces", "spiders_boss_pre_6"),
+         right("HelpHero", "spiders_boss_pre_7"), left("HelpPrincesHappy", "spiders_boss_pre_8")});
     bars.addRect();
     co_await granny->sayText("spiders_boss_pre_spider_2");
     bars.hideRect();
@@ -122,8 +125,9 @@ Task keepWin(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) 
 // ---- the end
 
 Task rumble(GameEngine& battle) {
-    static constexpr std::array POPS{"puff",          "magic_rabbit_exp1", "magic_rabbit_exp2",
-                                     "magic_rabbit_exp3", "sndBarrelBoom",     "sndBarrelExplosion"};
+    static constexpr std::array POPS{
+        "puff",          "magic_rabbit_exp1", "magic_rabbit_exp2", "magic_rabbit_exp3",
+        "sndBarrelBoom", "sndBarrelExplosion"};
     SoundManager& sounds = battle.game.sounds;
     for (int pop = 0; pop < 20; ++pop) {
         const std::string sound = battle.looks.pick(POPS);
@@ -153,6 +157,7 @@ Task burp(GameEngine& battle, Ref<BoneSprite> granny) {
 }
 
 Task dine(GameEngine& battle, std::shared_ptr<Granny> granny) {
+    if (isStoryDue(battle)) co_await warn(battle, granny);
     co_await granny->live();
     co_await burp(battle, granny->figure());
     if (battle.lives() == 0) co_return;
@@ -166,19 +171,22 @@ Task dine(GameEngine& battle, std::shared_ptr<Granny> granny) {
 
 void grannysDinner(GameEngine& battle, Scope& scope) {
     const auto granny = std::make_shared<Granny>(battle);
-    if (isStoryDue(battle)) scope.start(warn(battle, granny));
     const Handle dinner = scope.start(dine(battle, granny));
     scope.start(keepWin(battle, granny, dinner));
     const int last = battle.waves().waveCount();
-    scope.start(tellAtWave(battle, last, {right("HelpPrinces", "spiders_boss_last_1"),
-                                          left("HelpHero", "spiders_boss_last_2")}));
-    battle.game.observer.addEventListener(scope, START_WAVE, [&battle, granny](const WaveStart& start) {
-        if (start.wave == 1 || start.wave == 5) granny->invite(5, Granny::Mood::Hunt);
-        if (start.wave == 3) granny->invite(10, Granny::Mood::Stamp);
-        if (start.wave != start.waveCount) return;
-        granny->stayForGood();
-        battle.scope.start(sendSheep(battle));
-    });
+    scope.start(tellAtWave(
+        battle, last,
+        {right("HelpPrinces", "spiders_boss_last_1"), left("HelpHero", "spiders_boss_last_2")}));
+    battle.game.observer.addEventListener(scope, START_WAVE,
+                                          [&battle, granny](const WaveStart& start) {
+                                              if (start.wave == 1 || start.wave == 5)
+                                                  granny->invite(5, Granny::Mood::Hunt);
+                                              if (start.wave == 3)
+                                                  granny->invite(10, Granny::Mood::Stamp);
+                                              if (start.wave != start.waveCount) return;
+                                              granny->stayForGood();
+                                              battle.scope.start(sendSheep(battle));
+                                          });
 }
 
 }  // namespace ravel::levels

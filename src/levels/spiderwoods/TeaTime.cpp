@@ -31,10 +31,9 @@ Task beIntroduced(GameEngine& battle) {
 void teaTime(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
     scope.start(findTea(battle));
-    scope.start(bark(battle, {.texts = numbered("spiders_6_rand_", 4),
-                              .type = LADY,
-                              .delay = 180,
-                              .rest = 300}));
+    scope.start(
+        bark(battle,
+             {.texts = numbered("spiders_6_rand_", 4), .type = LADY, .delay = 180, .rest = 300}));
     scope.start(beIntroduced(battle));
 }
 

@@ -32,8 +32,7 @@ Task measureFeet(GameEngine& battle) {
         widows.emplace_back(battle, WIDOW, start).runTo(place, 120);
     }
     co_await ticks(120);
-    for (int i = 0; i < 3; ++i)
-        co_await widows[i].say("spiders_2_widow_" + std::to_string(i + 1));
+    for (int i = 0; i < 3; ++i) co_await widows[i].say("spiders_2_widow_" + std::to_string(i + 1));
     co_await say(firstHero(battle), "spiders_2_start_4");
     for (int i = 0; i < 3; ++i)
         battle.scope.start(walkHome(battle, widows[i], random.integer(1, 10) + 20 * (i + 1)));
@@ -72,10 +71,9 @@ Task findSock(GameEngine& battle) {
 void widows(GameEngine& battle, Scope& scope) {
     if (!isStoryDue(battle)) return;
     scope.start(measureFeet(battle));
-    scope.start(bark(battle, {.texts = numbered("spiders_2_wid_say_", 5),
-                              .type = WIDOW,
-                              .delay = 240,
-                              .rest = 300}));
+    scope.start(bark(
+        battle,
+        {.texts = numbered("spiders_2_wid_say_", 5), .type = WIDOW, .delay = 240, .rest = 300}));
     scope.start(findSock(battle));
 }
 

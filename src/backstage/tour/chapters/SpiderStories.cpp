@@ -32,7 +32,8 @@ void woolTrail(Tour& tour) {
     tour.picture("diary-note", ms(2500));
     tour.tap("timeContriller/Note");
     tour.picture("diary-page");
-    for (int page = 2; page <= 7; ++page) tour.game().shared<StoryManager>().newStory("spiders", page);
+    for (int page = 2; page <= 7; ++page)
+        tour.game().shared<StoryManager>().newStory("spiders", page);
     for (int page = 2; page <= 7; ++page) {
         tour.tap(SCREEN_CENTRE);
         tour.picture("diary-page");
@@ -131,7 +132,8 @@ void granny(Tour& tour) {
     tour.game().saves.save();
 
     const std::map<int, std::vector<std::string>> moves{
-        {1, {"boo", "hi_hi_hi", "right", "jump_eat", "belchs"}}, {3, {"hit", "jump_hit", "jump_eat"}}};
+        {1, {"boo", "hi_hi_hi", "right", "jump_eat", "belchs"}},
+        {3, {"hit", "jump_hit", "jump_eat"}}};
     for (const auto& [wave, clips] : moves) {
         openBattle(tour, "spiderBoss");
         GameEngine& battle = tour.battle();
