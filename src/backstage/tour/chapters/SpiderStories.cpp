@@ -51,9 +51,9 @@ void woolTrail(Tour& tour) {
 void widows(Tour& tour) {
     openBattle(tour, "spider2");
     readStory(tour, "widows-before");
-    filmField(tour, "widows", 33);
+    filmPlace(tour, "widows", {850, 290}, 33);
     win(tour, "widows-sock");
-    filmField(tour, "dunstan-follows", 20);
+    filmPlace(tour, "dunstan-follows", {1000, 500}, 20);
     waitForResult(tour);
 }
 
@@ -68,7 +68,7 @@ void fullArmour(Tour& tour) {
 void critics(Tour& tour) {
     openBattle(tour, "spider4");
     readStory(tour, "critics");
-    filmField(tour, "critics-leave", 12);
+    filmPlace(tour, "critics-leave", {200, 290}, 12);
     win(tour, "critics-end");
     waitForResult(tour);
 }
@@ -89,7 +89,7 @@ void teaTime(Tour& tour) {
 void talkingSheep(Tour& tour) {
     openBattle(tour, "Wood3");
     tour.wait(ms(29'000));
-    filmField(tour, "talking-sheep", 12);
+    filmPlace(tour, "talking-sheep", {740, 400}, 14);
 }
 
 void crystal(Tour& tour) {
@@ -98,7 +98,7 @@ void crystal(Tour& tour) {
     tour.wait(ms(20'000));
     tour.picture("crystal-ready");
     tour.tap("crystal");
-    filmField(tour, "crystal", 6);
+    filmPlace(tour, "crystal", {552, 300}, 6);
 }
 
 Ref<BoneSprite> findGranny(const GameEngine& battle) {
