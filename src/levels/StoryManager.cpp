@@ -85,8 +85,7 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
     note->returnFunction = [&battle, line, page, &note = *note] {
         note.disable();
         note.stopTweens();
-        battle.scope
-            .tween(note.shared_from_this(), ms(500), {.x = BESIDE}, {.ease = Ease::inBack})
+        battle.scope.tween(note.shared_from_this(), ms(500), {.x = BESIDE}, {.ease = Ease::inBack})
             .then([&slot = *note.parent()] { slot.removeSelf(); });
         battle.mcTopMenuLevel->add<NotesMenu>(battle.game, line, page, battle.pauseGame());
     };

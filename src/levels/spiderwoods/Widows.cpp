@@ -1,4 +1,5 @@
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
 #include "battle/hud/CutScene.h"
 #include "levels/Actor.h"
 #include "levels/Texts.h"
@@ -18,6 +19,7 @@ Task walkHome(GameEngine& battle, Actor widow, int delay) {
 }
 
 Task measureFeet(GameEngine& battle) {
+    const Token locked = battle.waves().lock();
     co_await tellAtStart(
         battle, {right("HelpPrinces", "spiders_2_start_1"), left("HelpHero", "spiders_2_start_2"),
                  left("HelpHeroHate", "spiders_2_start_3")});

@@ -14,6 +14,12 @@ void putSoldiers(GameEngine& battle, std::initializer_list<Vec2> places, int typ
         battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
 }
 
+/// A battle in which no wave can be called before the scene is over.
+void openScene(Tour& tour, const std::string& level) {
+    tour.start(level);
+    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+}
+
 void win(Tour& tour, const std::string& picture) {
     tour.battle().decide(true);
     readStory(tour, picture);
@@ -49,7 +55,7 @@ void woolTrail(Tour& tour) {
 }
 
 void widows(Tour& tour) {
-    openBattle(tour, "spider2");
+    openScene(tour, "spider2");
     readStory(tour, "widows-before");
     filmPlace(tour, "widows", {850, 290}, 33);
     win(tour, "widows-sock");
@@ -58,7 +64,7 @@ void widows(Tour& tour) {
 }
 
 void fullArmour(Tour& tour) {
-    openBattle(tour, "spider3");
+    openScene(tour, "spider3");
     readStory(tour, "armour-before");
     const Vec2 stage = tour.game().screen.visible().size();
     tour.film("armour-comes", {[] { return Vec2{820, 384}; }, stage * 0.4F, 24, 20});
@@ -122,8 +128,7 @@ void filmMove(Tour& tour, const std::string& clip, int framesApart = 3) {
 }
 
 void granny(Tour& tour) {
-    tour.start("spiderBoss");  // no wave can be called yet
-    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+    openScene(tour, "spiderBoss");
     filmField(tour, "lace-warns", 9);
     readStory(tour, "lace-story");
     filmField(tour, "granny-comes", 9);
