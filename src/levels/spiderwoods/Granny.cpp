@@ -18,6 +18,7 @@ constexpr float LEFT_STEP = 247.5F * 0.647F;
 constexpr float RIGHT_STEP = 312 * 0.647F;
 constexpr float TOLERANCE = 100;  // up and down, when she walks to a place
 
+constexpr float TOP = 160;  // any higher, and her bun is out of sight
 constexpr Vec2 MOUTH{0, 40};
 constexpr int STAMP_FRAME = 23;
 constexpr Jump STAMPING{"jump_hit", 21, 6};
@@ -303,7 +304,8 @@ Task Granny::swoop(Vec2 victim) {
 Task Granny::hunt(GameUnit& victim) {
     static constexpr std::string_view MARK = "anim/Danger";
     const std::string threat = threats_.next();
-    co_await goToPoint(victim.position() - Vec2{0, 130});
+    const Vec2 guest = victim.position();
+    co_await goToPoint({guest.x, std::max(TOP, guest.y - 130)});
     if (const Ref<Sprite> mark = victim.addEffect(MARK, {}, true)) mark->setScale(0.5F);
     co_await sayText(threat);
     co_await goBackPoint(HOME);
@@ -360,15 +362,17 @@ Task Granny::doEgg() {
 Task Granny::sayText(std::string key) {
     constexpr int FADE = 9;
     const float side = figure_->x < GW / 2 ? 1 : -1;
-    const Vec2 place = figure_->position() + Vec2{155 * side, -155};
     Game& game = battle_.game;
-    const auto bubble = battle_.scope.own(battle_.mcEffectsContainer->addAt<Group>(place));
+    const auto bubble = battle_.scope.own(battle_.mcEffectsContainer->add<Group>());
     bubble->name = "help";
     const auto words = bubble->add<Text>(game.texts.getText(key),
                                          game.texts.brown(20).colored(BLACK).wrapped(240).evened());
     const auto plate = bubble->add<Shape>(words->bounds().size() + Vec2{20, 20}, WHITE, 20.F);
     plate->strokeWidth = 4;
     plate->toBack();
+    Vec2 place = figure_->position() + Vec2{155 * side, -155};
+    place += Rect::around(place, plate->size).shiftInto(game.screen.visible().grown(-10));
+    bubble->setPosition(place);
     battle_.scope.tweenFrom(bubble, ticks(FADE),
                             {.x = place.x - 55 * side, .y = place.y + 25, .alpha = 0.1F});
     co_await playAnimation("bla_bla_bla");

@@ -33,7 +33,6 @@ public:
     bool isStaying() const { return isStaying_; }
     /// Comes, acts and leaves, again and again, until she has swallowed the sheep.
     Task live();
-    bool isFizzing() const { return isFizzing_; }
     const Ref<BoneSprite>& figure() const { return figure_; }
 
     // ---- for scenes
