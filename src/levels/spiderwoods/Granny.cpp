@@ -128,15 +128,21 @@ Task Granny::arrive(Jump jump) {
     figure_->alpha = 0.1F;
     battle_.scope.tween(figure_, ticks(5), {.alpha = 1}, {.delay = 30});
     battle_.scope.after(ticks(35), [this] { shaker(battle_, {.dy = 10}); });
-    battle_.scope.after(ticks(45), [this] {
-        for (GameUnit* man :
-             findUnits(battle_, {.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true})) {
-            const std::string key =
-                "spiders_boss_reaction_" + std::to_string(battle_.looks.integer(1, 3));
-            battle_.scope.after(ticks(battle_.looks.integer(1, 30)), [man, key] { say(man, key); });
-        }
-    });
+    battle_.scope.after(ticks(45), [this] { startle(); });
     co_await jumpTo(HOME, jump);
+}
+
+/// Not all speak, or nobody could be read.
+void Granny::startle() {
+    std::vector<GameUnit*> soldiers =
+        findUnits(battle_, {.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true});
+    battle_.looks.shuffle(soldiers);
+    soldiers.resize(std::min<std::size_t>(soldiers.size(), 6));
+    for (GameUnit* man : soldiers) {
+        const std::string key =
+            "spiders_boss_reaction_" + std::to_string(battle_.looks.integer(1, 3));
+        battle_.scope.after(ticks(battle_.looks.integer(1, 30)), [man, key] { say(man, key); });
+    }
 }
 
 Task Granny::leave() {

@@ -52,6 +52,7 @@ private:
     Task act();
     Task idle();
     void begin(std::string_view clip);
+    void startle();
 
     Task stepAside(bool isLeft);
     Task jumpTo(Vec2 place, Jump jump);
