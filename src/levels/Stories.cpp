@@ -6,6 +6,7 @@
 #include "levels/Texts.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -77,10 +78,25 @@ Task tellAtWave(GameEngine& battle, int wave, Story story) {
 }
 
 Task tellAfterWin(GameEngine& battle, Story story) {
-    co_await battle.game.observer.heard(GAME_ENDED,
-                                        [](const GameEnd& end) { return end.isGoodEnd; });
+    co_await won(battle);
     const Token held = battle.holdEnd();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
+}
+
+StoryLine left(std::string speaker, std::string text) {
+    return {.text = std::move(text), .anim = std::move(speaker)};
+}
+
+StoryLine right(std::string speaker, std::string text) {
+    return {.text = std::move(text), .anim = std::move(speaker), .isLeft = false};
+}
+
+bool isStoryDue(const GameEngine& battle) {
+    return !battle.game.data.isHelpShown(battle.setup.level + "_STORY");
+}
+
+void finishStory(const GameEngine& battle) {
+    battle.game.data.setHelpShown(battle.setup.level + "_STORY");
 }
 
 Task bark(GameEngine& battle, Barks barks) {

@@ -45,15 +45,6 @@ Pudge2
 Pudge3
 Pudge4
 Pudge5
-Spider1
-Spider2
-Spider3
-Spider4
-Spider5
-Spider6
-SpiderBoss
-Survival
-Wood3
 darkElf1
 darkElf2
 darkElf3
