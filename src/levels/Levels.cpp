@@ -3,6 +3,7 @@
 #include "battle/BattleKinds.h"
 #include "levels/Stories.h"
 #include "levels/badlands/Badlands.h"
+#include "levels/darkislands/DarkIslands.h"
 #include "levels/islands/Islands.h"
 #include "levels/magicforest/MagicForest.h"
 #include "levels/meadows/Meadows.h"
@@ -17,6 +18,7 @@ void registerAll(Game& game) {
     addBadlands(kinds);
     addIslands(kinds);
     addMagicForest(kinds);
+    addDarkIslands(kinds);
 }
 
 }  // namespace ravel::levels

@@ -221,17 +221,8 @@ bool Octopus::crush(Vec2 place) {
                           .team = UnitQuery::EVERYBODY,
                           .isHarts = false,
                           .count = 100};
-    return bigBumCommand(battle_, under, [this](GameUnit& man) {
-        const AddBlood blood(man);
-        const Vec2 feet = man.position();
-        blood.newTop(feet, {.withStain = true});
-        for (const int side : {-1, 1}) {
-            for (int splash = battle_.looks.integer(1, 4); splash > 0; --splash) {
-                blood.newR(feet, side, battle_.looks.offset(-30, 10));
-                const Vec2 aside{battle_.looks.offset(-40, 40), battle_.looks.offset(-40, 40)};
-                blood.newPart(feet, feet + Vec2{80.F * static_cast<float>(side), 0} + aside, 1, 20);
-            }
-        }
+    return bigBumCommand(battle_, under, [](GameUnit& man) {
+        AddBlood(man).squash(man.position());
         man.deleteIt();
     });
 }
