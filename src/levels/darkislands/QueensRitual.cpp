@@ -9,6 +9,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/darkislands/DarkIslands.h"
+#include "model/heroes/ItemsManager.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
@@ -157,7 +158,7 @@ Ritual::Ritual(GameEngine& battle)
     const WornPicture& blade = battle.game.itemParts.getItemParts("SwordSoul")->front();
     const auto picture = sword_->add<Sprite>(battle.game.pictures.sequence("items", blade.picture));
     picture->setScale(1.25F);
-    picture->rotation = 180;
+    picture->rotation = 90;
     for (int place = 0; place < 7; ++place)
         victims_.push_back(addVictim(Vec2{216, 0} - Vec2{18, 20} * static_cast<float>(place)));
 }
@@ -265,7 +266,7 @@ Task Ritual::smash(Ref<BoneSprite> victim) {
 Task Ritual::knockOut() {
     co_await command("!!!");
     co_await dream(knight_, "images/small/DreamHand.png");
-    co_await command("???!!!");
+    co_await command("???" "!!!");
     co_await walk(battle_, brute_, KNIGHT - Vec2{50, 0}, 120);
     co_await hitWithClub();
     blood_.squash(KNIGHT);

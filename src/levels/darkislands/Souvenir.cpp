@@ -25,9 +25,9 @@ Task takeItBack(GameEngine& battle, Ref<Node> sword) {
     queen->removeSelf();
     co_await showStory(battle.game, battle.mcMenuContainer,
                        {{.text = "dl_5_e_1", .anim = "HelpHero"},
-                        {.text = "dl_5_e_2", .anim = "DarkElf", .isLeft = false},
-                        {.text = "dl_5_e_3", .anim = "DarkElf", .isLeft = false},
-                        {.text = "dl_5_e_4", .anim = "DarkElf", .isLeft = false}});
+                        {.text = "dl_5_e_2", .anim = "HelpNim", .isLeft = false},
+                        {.text = "dl_5_e_3", .anim = "HelpNim", .isLeft = false},
+                        {.text = "dl_5_e_4", .anim = "HelpNim", .isLeft = false}});
 }
 
 }  // namespace
@@ -38,7 +38,7 @@ void souvenir(GameEngine& battle, Scope& scope) {
     battle.scope.tween(sword, ticks(150), {.y = SWORD.y + 50},
                        {.ease = Ease::inOutBack, .runs = Motion::FOR_EVER, .isPingPong = true});
     scope.start(takeItBack(battle, sword));
-    scope.start(tellAtStart(battle, {{.text = "dl_4_1", .anim = "DarkElf"},
+    scope.start(tellAtStart(battle, {{.text = "dl_4_1", .anim = "HelpNim"},
                                      {.text = "dl_4_2", .anim = "HelpKnight", .isLeft = false},
                                      {.text = "dl_4_3", .anim = "HelpHero"}}));
 }
