@@ -63,12 +63,6 @@ Spider6
 SpiderBoss
 Survival
 Wood3
-darkElf1
-darkElf2
-darkElf3
-darkElf4
-darkElf6
-darkElf7
 level5
 newLand5
 newLand5_mod

@@ -11,9 +11,10 @@
 namespace ravel {
 namespace {
 
-constexpr const char* LEVELS[]{"bigBoss",      "BossOctopus",  "mazeBoss",
-                               "magicForest1", "magicForest2", "magicForest3",
-                               "magicForest4", "magicForest6", "newOne5"};
+constexpr const char* LEVELS[]{"bigBoss",      "BossOctopus",  "mazeBoss",     "magicForest1",
+                               "magicForest2", "magicForest3", "magicForest4", "magicForest6",
+                               "newOne5",      "darkElf1",     "darkElf2",     "darkElf4",
+                               "darkElf6",     "darkElf7"};
 
 /// What a player does now and then while the script is at work.
 struct Habit {

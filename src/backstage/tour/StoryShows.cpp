@@ -20,10 +20,10 @@ void playShows(Tour& tour, bool isBoss) {
     }
 }
 
-const TourChapter STORIES{
-    "stories", [](Tour& tour) { playShows(tour, false); }, TourChapter::Shapes::One};
-const TourChapter BOSSES{
-    "bosses", [](Tour& tour) { playShows(tour, true); }, TourChapter::Shapes::One};
+const TourChapter STORIES{"stories", [](Tour& tour) { playShows(tour, false); },
+                          TourChapter::Shapes::One};
+const TourChapter BOSSES{"bosses", [](Tour& tour) { playShows(tour, true); },
+                         TourChapter::Shapes::One};
 
 }  // namespace
 

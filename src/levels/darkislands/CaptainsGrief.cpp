@@ -30,8 +30,8 @@ void letItRain(GameEngine& battle, Scope& scope) {
 /// His friend comes to stand beside him, and then guards the road.
 Task keepCompany(GameEngine& battle) {
     constexpr Walk ON_GUARD{.isStayPoint = true, .isAgresiv = true};
-    GameUnit& friendly = *battle.createMan(
-        {.type = DUNSTAN, .team = TEAM_PLAYER, .position = {477, 284}});
+    GameUnit& friendly =
+        *battle.createMan({.type = DUNSTAN, .team = TEAM_PLAYER, .position = {477, 284}});
     moveCommand(friendly, {677, 284}, ON_GUARD);
     battle.cutScene().addRect();
     PinchZoom& zoom = battle.touches().zoom;
@@ -79,9 +79,8 @@ Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
     co_await waveStarts(battle, battle.waves().waveCount());
     co_await ticks(150);
     const Vec2 outside{GW + battle.game.screen.INDENT + 30, 326};
-    const auto elf = battle.scope.own(
-        battle.effects.createAnim(*battle.mcUnitsContainer,
-                                  battle.game.roster.getData(DUSK_ELF).skin, outside, ANIM_RUN));
+    const auto elf = battle.scope.own(battle.effects.createAnim(
+        *battle.mcUnitsContainer, battle.game.roster.getData(DUSK_ELF).skin, outside, ANIM_RUN));
     elf->xScale *= -1;
     co_await battle.scope.tween(elf, ticks(120), {.x = 939});
     elf->setSequence(ANIM_STAY);
@@ -92,9 +91,8 @@ Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
 }  // namespace
 
 void captainsGrief(GameEngine& battle, Scope& scope) {
-    const auto captain = battle.scope.own(
-        battle.effects.createAnim(*battle.mcUnitsContainer,
-                                  battle.game.roster.getData(FANFARE).skin, ROCK, "knees"));
+    const auto captain = battle.scope.own(battle.effects.createAnim(
+        *battle.mcUnitsContainer, battle.game.roster.getData(FANFARE).skin, ROCK, "knees"));
     letItRain(battle, scope);
     scope.start(keepCompany(battle));
     scope.start(laughAtHim(battle, captain));

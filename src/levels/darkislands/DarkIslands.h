@@ -10,7 +10,8 @@ void addDarkIslands(BattleKinds& kinds);
 
 /// Captain Fanfare kneels in the rain and won't fight, until somebody laughs at her crown.
 void captainsGrief(GameEngine& battle, Scope& scope);
-/// The sword into which the princess has gone hovers over the battle, until its owner takes it back.
+/// The sword into which the princess has gone hovers over the battle, until its owner takes it
+/// back.
 void souvenir(GameEngine& battle, Scope& scope);
 /// Queen Vesper stuffs it with villagers till it cracks.
 void queensRitual(GameEngine& battle, Scope& scope);

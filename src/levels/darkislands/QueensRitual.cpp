@@ -117,7 +117,8 @@ Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) 
     constexpr int FLIGHT = 45;
     SoundManager& sounds = battle.game.sounds;
     const Vec2 neck = head->position();
-    const Vec2 landing{512 + battle.random.offset(-200, 200), 612 + battle.random.offset(-100, 100)};
+    const Vec2 landing{512 + battle.random.offset(-200, 200),
+                       612 + battle.random.offset(-100, 100)};
     const float side = landing.x < neck.x ? -1 : 1;
     sounds.playSound("pudge_hit");
     battle.scope.tweenBy(head, ticks(FLIGHT - 1),
@@ -152,8 +153,7 @@ Ritual::Ritual(GameEngine& battle)
       knight_(addFigure("Dl_knight", KNIGHT, ANIM_WAIT)),
       ball_(battle.scope.own(battle.effects.createAnim(*battle.mcFireBallsLevel, "Dl_quin_ball",
                                                        {BALL.x, OUT_OF_VIEW}))),
-      sword_(battle.scope.own(
-          battle.mcFireBallsLevel->addAt<Group>(Vec2{SWORD.x, OUT_OF_VIEW}))),
+      sword_(battle.scope.own(battle.mcFireBallsLevel->addAt<Group>(Vec2{SWORD.x, OUT_OF_VIEW}))),
       glow_(battle.effects.createAnimation(*sword_, GLOW, {}, {.scale = 2})) {
     const WornPicture& blade = battle.game.itemParts.getItemParts("SwordSoul")->front();
     const auto picture = sword_->add<Sprite>(battle.game.pictures.sequence("items", blade.picture));
@@ -266,7 +266,9 @@ Task Ritual::smash(Ref<BoneSprite> victim) {
 Task Ritual::knockOut() {
     co_await command("!!!");
     co_await dream(knight_, "images/small/DreamHand.png");
-    co_await command("???" "!!!");
+    co_await command(
+        "???"
+        "!!!");
     co_await walk(battle_, brute_, KNIGHT - Vec2{50, 0}, 120);
     co_await hitWithClub();
     blood_.squash(KNIGHT);
@@ -301,8 +303,7 @@ Task Ritual::breakSword() {
     for (const int calm : {50, 40, 30, 20, 10}) {
         co_await battle_.scope.tween(glow, ticks(calm), {.scale = 0.5F}, {.ease = Ease::inOutBack});
         showAtSword("eff/15YStarBang", strength + 0.2F);
-        flashScreen(battle_,
-                    {.alpha = strength, .hold = 200, .fadeOut = 300, .color = PINK});
+        flashScreen(battle_, {.alpha = strength, .hold = 200, .fadeOut = 300, .color = PINK});
         strength += 0.1F;
         co_await battle_.scope.tween(glow, ticks(10), {.scale = 1.5F}, {.ease = Ease::inOutBack});
     }
@@ -337,8 +338,7 @@ void Ritual::freeSouls() {
     }
     createFallObject(battle_, sword_, {.addDist = 50, .isRemove = false});
     sword_->saturation = 0;
-    battle_.scope.start(
-        walk(battle_, brute_, {brute_->x + 200, OUT_OF_VIEW}, 120));
+    battle_.scope.start(walk(battle_, brute_, {brute_->x + 200, OUT_OF_VIEW}, 120));
 }
 
 Task Ritual::freeVillage() {
@@ -375,7 +375,8 @@ Task Ritual::dream(Ref<Node> dreamer, const char* picture) {
         dreamer->position() - Vec2{0, 60}, battle_.game.pictures.get(picture)));
     const Vec2 size = bubble->bounds().size();
     const Vec2 full = bubble->position() + Vec2{size.x, -size.y} / 2;
-    const Props folded{.x = bubble->x, .y = bubble->y, .scale = 0.2F * bubble->yScale, .alpha = 0.1F};
+    const Props folded{
+        .x = bubble->x, .y = bubble->y, .scale = 0.2F * bubble->yScale, .alpha = 0.1F};
     bubble->setPosition(full);
     co_await battle_.scope.tweenFrom(bubble, ticks(GROW), folded);
     co_await ticks(STAY);
@@ -384,8 +385,8 @@ Task Ritual::dream(Ref<Node> dreamer, const char* picture) {
 }
 
 void Ritual::releaseSoul(Vec2 from) {
-    const auto soul = battle_.scope.own(battle_.effects.createAnim(
-        *battle_.mcFireBallsLevel, "Dl_v_soul", from - Vec2{0, 20}));
+    const auto soul = battle_.scope.own(
+        battle_.effects.createAnim(*battle_.mcFireBallsLevel, "Dl_v_soul", from - Vec2{0, 20}));
     soul->setScale(0.075F);
     battle_.scope.tween(soul, ticks(120), {.x = SWORD.x, .y = SWORD.y, .scale = 1})
         .then([this, soul] {

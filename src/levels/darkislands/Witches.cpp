@@ -22,10 +22,9 @@ Task snare(GameEngine& battle, Vec2 place) {
         const Token mark = markDanger(battle, place, 0.5F);
         co_await ticks(90);
     }
-    if (GameUnit* man = findUnit(battle, {.centre = place,
-                                          .radius = 30,
-                                          .team = UnitQuery::EVERYBODY,
-                                          .isHarts = false}))
+    if (GameUnit* man = findUnit(
+            battle,
+            {.centre = place, .radius = 30, .team = UnitQuery::EVERYBODY, .isHarts = false}))
         man->addCast("Stun", {.time = HELD});
     growRoots(battle, place, HELD);
 }
@@ -44,10 +43,9 @@ Task curse(GameEngine& battle) {
 Task curseAgainAndAgain(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witches) {
     int rest = 0;
     Scope listening(battle.scope);
-    battle.game.observer.addEventListener(
-        listening, START_WAVE, [&rest](const WaveStart& start) {
-            rest = 150 + 120 * (start.waveCount - start.wave);
-        });
+    battle.game.observer.addEventListener(listening, START_WAVE, [&rest](const WaveStart& start) {
+        rest = 150 + 120 * (start.waveCount - start.wave);
+    });
     co_await waveStarts(battle, 1);
     co_await ticks(300);
     while (true) {
@@ -77,11 +75,10 @@ void witches(GameEngine& battle, Scope& scope) {
     };
     scope.start(curseAgainAndAgain(battle, {addWitch(WITCHES[0]), addWitch(WITCHES[1])}));
     scope.start(sendBrother(battle, addQueen(battle, QUEEN)));
-    scope.start(
-        tellAtStart(battle, {{.text = "dl_7_1", .anim = "HelpKnightSorry", .isLeft = false},
-                             {.text = "dl_7_2", .anim = "HelpHeroCool"},
-                             {.text = "dl_7_3", .anim = "HelpKnightHate", .isLeft = false},
-                             {.text = "dl_7_4", .anim = "HelpHeroCool"}}));
+    scope.start(tellAtStart(battle, {{.text = "dl_7_1", .anim = "HelpKnightSorry", .isLeft = false},
+                                     {.text = "dl_7_2", .anim = "HelpHeroCool"},
+                                     {.text = "dl_7_3", .anim = "HelpKnightHate", .isLeft = false},
+                                     {.text = "dl_7_4", .anim = "HelpHeroCool"}}));
 }
 
 }  // namespace ravel::levels
