@@ -54,15 +54,17 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scripts, Stories,
-                         testing::Values(Habit{"watches", [](GameEngine&) {}},
-                                         Habit{"kills whoever comes",
-                                               [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_ENEMY);
-                                               }},
-                                         Habit{"loses everybody", [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_PLAYER);
-                                               }}));
+INSTANTIATE_TEST_SUITE_P(
+    Scripts, Stories,
+    testing::Values(
+        Habit{"watches", [](GameEngine&) {}},
+        Habit{"kills whoever comes", [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
+        Habit{"loses everybody", [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
+        Habit{"wins at once", [](GameEngine& battle) { battle.decide(true); }},
+        Habit{"loses in the tick of winning", [](GameEngine& battle) {
+                  battle.decide(true);
+                  battle.decide(false);
+              }}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

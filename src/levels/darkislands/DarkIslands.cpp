@@ -11,11 +11,12 @@ void addDarkIslands(BattleKinds& kinds) {
     kinds.elements.add("darkElf4", souvenir);
     kinds.elements.add("darkElf6", queensRitual);
     kinds.elements.add("darkElf7", witches);
-    kinds.brings["darkElf1"] = {.figures = {"Hero1", "DarkElf5"}, .units = {104}};
-    kinds.brings["darkElf4"] = {.figures = {"Dl_boss"}, .sheets = {"effects-stories"}};
+    kinds.brings["darkElf1"] = {
+        .figures = {"Hero1", "DarkElf5"}, .sheets = {"effects-map"}, .units = {104}};
+    kinds.brings["darkElf4"] = {.figures = {"Dl_boss"}};
     kinds.brings["darkElf6"] = {
         .figures = {"Dl_boss", "Dl_ambal", "Dl_knight", "Dl_victim", "Dl_quin_ball", "Dl_v_soul"},
-        .sheets = {"effects-stories", "items"}};
+        .sheets = {"items"}};
     kinds.brings["darkElf7"] = {.figures = {"Dl_boss", "Dl_witch"}, .units = {14}};
 }
 

@@ -96,6 +96,12 @@ void finale(Tour& tour) {
     filmField(tour, "witches", 8);
     announceWave(tour.battle(), 9);
     filmField(tour, "brother", 24);
+    GameEngine& battle = tour.battle();
+    for (GameUnit* man : std::vector(battle.manArray())) {
+        if (man->team == TEAM_ENEMY) man->haveDemage({.damage = 1e6});
+    }
+    filmField(tour, "brother-falls", 6);
+    tour.waitFor("the battle ends", [&battle] { return battle.result().has_value(); });
 }
 
 const StoryShow GRIEF{"darkElf1", grief};
