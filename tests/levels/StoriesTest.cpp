@@ -54,17 +54,23 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
+/// Long after the start, when everything is in motion.
+void winInMidMove(GameEngine& battle) {
+    if (battle.tickCount() > 3000) battle.decide(true);
+}
+
+void loseWhileWinning(GameEngine& battle) {
+    winInMidMove(battle);
+    if (battle.isGameOwer()) battle.decide(false);
+}
+
 INSTANTIATE_TEST_SUITE_P(
     Scripts, Stories,
     testing::Values(
         Habit{"watches", [](GameEngine&) {}},
         Habit{"kills whoever comes", [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
         Habit{"loses everybody", [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
-        Habit{"wins at once", [](GameEngine& battle) { battle.decide(true); }},
-        Habit{"loses in the tick of winning", [](GameEngine& battle) {
-                  battle.decide(true);
-                  battle.decide(false);
-              }}));
+        Habit{"wins in mid-move", winInMidMove}, Habit{"loses while winning", loseWhileWinning}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

@@ -1,7 +1,6 @@
 #include "battle/GameEngine.h"
 #include "levels/Stories.h"
 #include "levels/darkislands/DarkIslands.h"
-#include "services/events/BattleEvents.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -11,8 +10,7 @@ constexpr Vec2 SWORD{526.55F, 347.8F};
 constexpr Vec2 QUEEN = SCREEN_CENTRE + Vec2{200, 0};
 
 Task takeItBack(GameEngine& battle, Ref<Node> sword) {
-    co_await battle.game.observer.heard(GAME_ENDED,
-                                        [](const GameEnd& end) { return end.isGoodEnd; });
+    co_await won(battle);
     const Token held = battle.holdEnd();
     co_await ticks(105);
     const auto queen = addQueen(battle, QUEEN);

@@ -1,7 +1,6 @@
 // He is scenery and can't be hit. Whenever a clip of his ends he picks what to do next, by the mood
 // that the wave has put him in.
 #include "battle/Waves.h"
-#include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
@@ -75,7 +74,6 @@ private:
 
     std::optional<Strike> aim(int team, bool isSpoken);
     Task doHit(Strike strike);
-    bool crush(Vec2 place);
     Task doDrop();
     Task drop(Tentacle tentacle);
     GameUnit* lowerUnit();
@@ -203,7 +201,7 @@ Task Octopus::doHit(Strike strike) {
     co_await ticks(HIT_TIME);
     mark.reset();
     shaker(battle_);
-    const bool isHit = crush(strike.place);
+    const bool isHit = crush(battle_, strike.place);
     co_await hit;
     if (isTaunt) {
         co_await sayText(nextTaunt(isHit ? 2 : 3));
@@ -212,19 +210,6 @@ Task Octopus::doHit(Strike strike) {
         co_await sayText("Islends_bt_a_" + std::to_string(excuses_.at(excuse_)));
         excuse_ = (excuse_ + 1) % excuses_.size();
     }
-}
-
-/// Nobody under the stamp comes back, whoever he fights for.
-bool Octopus::crush(Vec2 place) {
-    const UnitQuery under{.centre = place,
-                          .radius = 25,
-                          .team = UnitQuery::EVERYBODY,
-                          .isHarts = false,
-                          .count = 100};
-    return bigBumCommand(battle_, under, [](GameUnit& man) {
-        AddBlood(man).squash(man.position());
-        man.deleteIt();
-    });
 }
 
 // ---- starfish

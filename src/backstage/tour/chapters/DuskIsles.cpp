@@ -21,15 +21,6 @@ void killEnemies(GameEngine& battle) {
     }
 }
 
-/// What happens around that place of the field.
-void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds) {
-    constexpr int SHOTS = 24;
-    const auto onScreen = [&tour, place] {
-        return tour.battle().subBackModel->localToContent(place);
-    };
-    tour.film(name, {onScreen, {460, 330}, SHOTS, seconds * 30 / SHOTS});
-}
-
 void win(Tour& tour) { tour.battle().decide(true); }
 
 void grief(Tour& tour) {
