@@ -41,15 +41,32 @@ std::string whoIsLeft(const GameEngine& battle) {
     return text;
 }
 
-/// A lesson may wait for ever for its pupil, so he does what he is shown.
-void followLesson(Game& game) {
-    const auto tap = [&game](Vec2 point) {
-        game.stage.touch(Touch::Phase::Began, 0, point);
-        game.stage.touch(Touch::Phase::Ended, 0, point);
-    };
-    if (game.stage.find("tap to go on")) tap(SCREEN_CENTRE);
-    if (const Ref<Node> hand = game.stage.find("hand")) tap(hand->localToContent({}));
-}
+/// A lesson may wait for ever for its pupil, so he does what he is shown: he taps and drags as the
+/// hand does.
+class Pupil {
+public:
+    void follow(Game& game) {
+        const auto touch = [&game](Touch::Phase phase, Vec2 point) {
+            game.stage.touch(phase, 0, point);
+        };
+        const Ref<Node> hand = game.stage.find("hand");
+        const Vec2 place = hand ? hand->localToContent({}) : SCREEN_CENTRE;
+        if (std::exchange(isDown_, false)) {
+            touch(Touch::Phase::Moved, place);
+            touch(Touch::Phase::Ended, place);
+        }
+        if (game.stage.find("tap to go on")) {
+            touch(Touch::Phase::Began, SCREEN_CENTRE);
+            touch(Touch::Phase::Ended, SCREEN_CENTRE);
+        } else if (hand) {
+            touch(Touch::Phase::Began, place);
+            isDown_ = true;
+        }
+    }
+
+private:
+    bool isDown_ = false;
+};
 
 void pressBack(Game& game) {
     for (const bool isDown : {true, false})
@@ -59,6 +76,7 @@ void pressBack(Game& game) {
 /// Warriors who come back for ever may rightly hold an enemy for ever, so the towers go in the end.
 void playToEnd(GameEngine& battle) {
     constexpr int FRAMES_WITH_TOWERS = 600;
+    Pupil pupil;
     battle.setSpeed(Speed::Double);
     for (int frame = 0; !battle.result(); ++frame, battle.game.frame()) {
         if (frame == MOST_FRAMES_TO_END)
@@ -66,7 +84,7 @@ void playToEnd(GameEngine& battle) {
                                          (battle.isPause() ? ", for it is paused" : "") +
                                          whoIsLeft(battle));
         battle.waves().startNextWave();
-        if (frame % 12 == 0) followLesson(battle.game);
+        if (frame % 22 == 0) pupil.follow(battle.game);
         // A window that sells something holds the battle until he has closed it.
         if (frame % 60 == 0 && battle.isPause()) pressBack(battle.game);
         if (frame != FRAMES_WITH_TOWERS) continue;
