@@ -97,6 +97,21 @@ TEST(Finale, IsWonWhenTheQueensBrotherFalls) {
     EXPECT_TRUE(isle.battle.result()->isWon);
 }
 
+TEST(Finale, IsLostWhenNobodyCanHarmHim) {
+    DuskIsle isle("darkElf7", 10);
+    isle.announce(9);
+    isle.tick(1);
+    const GameUnit& brother = *isle.battle.manArray().front();
+    isle.battle.waves().startNextWave();
+    for (int frame = 0; frame < 12'000 && !isle.battle.result(); ++frame, isle.game.frame()) {
+        for (GameUnit* man : std::vector(isle.battle.manArray())) {
+            if (man != &brother) man->deleteIt();
+        }
+    }
+    ASSERT_TRUE(isle.battle.result());
+    EXPECT_FALSE(isle.battle.result()->isWon);
+}
+
 TEST(Ritual, WinsTheBattleWhileTheLastWaveComes) {
     for (const bool isLostMeanwhile : {false, true}) {
         DuskIsle isle("darkElf6", 10);

@@ -58,8 +58,7 @@ Task curseAgainAndAgain(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witch
 /// The battle is won when he falls.
 Task sendBrother(GameEngine& battle, Ref<BoneSprite> queen) {
     co_await waveStarts(battle, battle.waves().waveCount() - 1);
-    const Vec2 outside{GW + 100 + battle.game.screen.INDENT, GH / 2};
-    battle.createMan({.type = BROTHER, .position = outside})->pointToStay = {513, 443};
+    sendGiant(battle, BROTHER, 1);
     showTeleport(battle, queen->position());
     queen->removeSelf();
 }
