@@ -2,11 +2,15 @@
 
 #include "battle/BattleKinds.h"
 #include "levels/Stories.h"
+#include "levels/StoryManager.h"
+#include "levels/arenas/Arenas.h"
 #include "levels/badlands/Badlands.h"
+#include "levels/darkislands/DarkIslands.h"
 #include "levels/islands/Islands.h"
 #include "levels/magicforest/MagicForest.h"
 #include "levels/meadows/Meadows.h"
 #include "levels/sidebattles/SideBattles.h"
+#include "levels/spiderwoods/SpiderWoods.h"
 #include "model/Game.h"
 
 namespace ravel::levels {
@@ -19,6 +23,10 @@ void registerAll(Game& game) {
     addIslands(kinds);
     addMagicForest(kinds);
     addSideBattles(kinds);
+    addSpiderWoods(kinds);
+    addArenas(kinds);
+    game.shared<StoryManager>().keepIn(game.saves);
+    addDarkIslands(kinds);
 }
 
 }  // namespace ravel::levels

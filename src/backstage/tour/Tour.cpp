@@ -145,6 +145,12 @@ void Tour::drag(Vec2 from, Vec2 to) {
     step();
 }
 
+void Tour::lookAt(const std::string& place) {
+    auto& map = dynamic_cast<MapMenu&>(*app_->menus.screen());
+    map.ground.lookAt(game().levels.getLevelDataFile(place).position);
+    wait(ms(2500));
+}
+
 void Tour::pressBack() {
     for (const bool isDown : {true, false}) game().stage.key({Key::Name::Back, isDown});
 }
@@ -200,12 +206,6 @@ void Tour::checkReach(const Node& node) const {
     }
     if (!group) return;
     for (const Ref<Node>& child : group->children()) checkReach(*child);
-}
-
-void lookAt(Tour& tour, const std::string& place) {
-    auto& map = dynamic_cast<MapMenu&>(*tour.app().menus.screen());
-    map.ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
-    tour.wait(ms(2500));
 }
 
 }  // namespace ravel

@@ -50,6 +50,8 @@ public:
     /// The same, and both taps on one of its controls.
     void choose(std::size_t spot, const std::string& control);
     void drag(Vec2 from, Vec2 to);
+    /// Brings that place to the middle of the map, which must be shown.
+    void lookAt(const std::string& place);
     void pressBack();
 
     /// Lets the screen settle, checks it, and takes a picture.
@@ -71,9 +73,6 @@ private:
     std::unique_ptr<Application> app_;
     int pictureCount_ = 0;
 };
-
-/// Brings that place to the middle of the map, which must be shown.
-void lookAt(Tour& tour, const std::string& place);
 
 /// A part of the tour that begins without a save and throws if something is wrong. It makes itself
 /// known from its own file, and is a test of its own.

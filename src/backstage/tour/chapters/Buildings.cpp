@@ -3,12 +3,19 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/quests/TasksManager.h"
+#include "screens/map/MapMenu.h"
 #include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {
+
+void lookAt(Tour& tour, const std::string& place) {
+    auto& map = dynamic_cast<MapMenu&>(*tour.app().menus.screen());
+    map.ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
+    tour.wait(ms(2500));
+}
 
 void useMine(Tour& tour) {
     lookAt(tour, "mine1");

@@ -58,13 +58,13 @@ void borrowHeroes(Tour& tour) {
 }
 
 void holdOutpost(Tour& tour) {
-    lookAt(tour, "avanpost1");
+    tour.lookAt("avanpost1");
     tour.picture("outpost-calls");
     tour.tap("avanpost1");
     tour.picture("outpost", ms(1500));
     borrowHeroes(tour);
     fight(tour, "outpost");
-    lookAt(tour, "avanpost1");
+    tour.lookAt("avanpost1");
     tour.picture("outpost-rests");
     tour.tap("avanpost1");
     tour.picture("outpost-resting", ms(1500));
@@ -80,7 +80,7 @@ void holdOutpost(Tour& tour) {
 
 void landOnIsland(Tour& tour) {
     Game& game = tour.game();
-    lookAt(tour, "pudgeIslend1");
+    tour.lookAt("pudgeIslend1");
     tour.picture("island-free");
     game.levels.getLevelData("pudgeIslend1")->winCount = 2;
     tour.tap("pudgeIslend1");
@@ -88,7 +88,7 @@ void landOnIsland(Tour& tour) {
     tour.pictureOnly("island-last-prizes");
     tour.picture("island", ms(3000));
     fight(tour, "island", true);
-    lookAt(tour, "pudgeIslend1");
+    tour.lookAt("pudgeIslend1");
     tour.picture("island-shut");
     tour.tap("pudgeIslend1");
     tour.picture("island-waiting", ms(3000));
@@ -100,7 +100,7 @@ void landOnIsland(Tour& tour) {
     NodeRecord& island = *game.levels.getLevelData("pudgeIslend1");
     island.progress = static_cast<int>(game.levels.getLevelDataFile(island.name).win.size());
     show(tour, MENU_COMIX_MAP);
-    lookAt(tour, "pudgeIslend1");
+    tour.lookAt("pudgeIslend1");
     tour.picture("island-won-for-good");
 }
 
