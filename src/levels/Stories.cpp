@@ -5,6 +5,7 @@
 #include "engine/Record.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -91,6 +92,13 @@ Task tellAtStart(GameEngine& battle, Story story) {
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
+Task tellOnceAtStart(GameEngine& battle, Story story) {
+    const std::string flag = battle.setup.level + "_STORY";
+    if (battle.game.data.isHelpShown(flag)) co_return;
+    co_await tellAtStart(battle, std::move(story));
+    battle.game.data.setHelpShown(flag);
+}
+
 Task tellAtWave(GameEngine& battle, int wave, Story story) {
     co_await waveStarts(battle, wave);
     const Token pause = battle.pauseGame();
@@ -120,7 +128,17 @@ Task bark(GameEngine& battle, Barks barks) {
         } else {
             battle.scope.after(ticks(barks.delay), [caller, exchange] { talk(*caller, exchange); });
         }
-        co_await ticks(barks.rest);
+        // Of two who come in the same tick, both may call.
+        if (barks.rest > 0) co_await ticks(barks.rest);
+    }
+}
+
+Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
+             std::function<GameUnit*()> findSpeaker) {
+    Texts lines(battle, std::move(texts), false);
+    while (true) {
+        co_await ticks(period);
+        if (GameUnit* speaker = findSpeaker()) say(speaker, lines.next());
     }
 }
 

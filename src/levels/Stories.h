@@ -10,6 +10,8 @@ namespace ravel::levels {
 
 /// A second after the start.
 Task tellAtStart(GameEngine& battle, Story story);
+/// The same, unless the player has heard it out in an earlier visit to this level.
+Task tellOnceAtStart(GameEngine& battle, Story story);
 /// When that wave starts, counted from 1; the battle stands meanwhile.
 Task tellAtWave(GameEngine& battle, int wave, Story story);
 /// Between the win and its result.
@@ -27,6 +29,11 @@ struct Barks {
     bool isDying = false;    ///< they call as they fall, not as they come
 };
 Task bark(GameEngine& battle, Barks barks);
+
+/// For the whole battle: every so many ticks whoever `findSpeaker` picks, if anybody, says one of
+/// the texts. They are dealt out like those of barks.
+Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
+             std::function<GameUnit*()> findSpeaker);
 
 /// Adds a script for every entry of the file.
 void addStories(Game& game);
