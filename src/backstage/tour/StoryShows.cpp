@@ -1,0 +1,58 @@
+#include "backstage/tour/StoryShows.h"
+
+#include <cstdlib>
+
+#include "battle/GameEngine.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel {
+namespace {
+
+std::map<std::string, const StoryShow*>& shows() {
+    static std::map<std::string, const StoryShow*> all;
+    return all;
+}
+
+void playShows(Tour& tour) {
+    const char* wanted = std::getenv("STORY");
+    for (const auto& [name, show] : shows()) {
+        if (!wanted || name == wanted) show->play(tour);
+    }
+}
+
+const TourChapter CHAPTER{"stories", playShows, TourChapter::Shapes::One};
+
+}  // namespace
+
+StoryShow::StoryShow(std::string name, std::function<void(Tour&)> play)
+    : name(std::move(name)), play(std::move(play)) {
+    shows().emplace(this->name, this);
+}
+
+void openBattle(Tour& tour, const std::string& level) {
+    tour.start(level);
+    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+    tour.waitFor("wave 1");
+}
+
+void announceWave(GameEngine& battle, int wave) {
+    const int count = static_cast<int>(battle.setup.balance.enemys.size());
+    battle.game.observer.dispatchEvent(START_WAVE, {wave, count, battle.setup.level});
+}
+
+void readStory(Tour& tour, const std::string& picture) {
+    tour.waitFor("tap to go on", ms(30'000));
+    do {
+        tour.picture(picture, ms(1200));
+        tour.tap(SCREEN_CENTRE);
+        tour.wait(ms(600));
+    } while (tour.game().stage.find("tap to go on"));
+}
+
+void filmField(Tour& tour, const std::string& name, int seconds) {
+    constexpr int SHOTS = 24;
+    const Vec2 size = tour.game().screen.visible().size();
+    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
+}
+
+}  // namespace ravel

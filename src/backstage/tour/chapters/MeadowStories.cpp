@@ -1,0 +1,66 @@
+// What the hut of the third battle sells, who gossips on the hill, and a starfish in a hurry.
+#include "backstage/tour/StoryShows.h"
+#include "battle/GameEngine.h"
+#include "battle/units/GameUnit.h"
+#include "battle/Waves.h"
+#include "services/constants/BattleRules.h"
+
+namespace ravel::chapters {
+namespace {
+
+void addOrcs(GameEngine& battle, Vec2 place) {
+    for (const Vec2 aside : {Vec2{-25, 0}, {25, 10}, {0, -20}})
+        battle.createMan({.type = 41, .position = place + aside});
+}
+
+GameUnit& hero(GameEngine& battle) {
+    return **std::ranges::find_if(battle.manArray(), [](const GameUnit* man) {
+        return man->isHero && !man->isDead;
+    });
+}
+
+void hut(Tour& tour) {
+    openBattle(tour, "level3");
+    filmField(tour, "hut-rabbit", 32);
+    announceWave(tour.battle(), 2);
+    filmField(tour, "hut-orc", 30);
+    announceWave(tour.battle(), 4);
+    tour.wait(ms(13'000));
+    addOrcs(tour.battle(), {170, 560});
+    filmField(tour, "hut-witch", 16);
+}
+
+void wishes(Tour& tour) {
+    for (const char* wish : {"TrashHitSpell", "NinjaMonetSpell", "HealerHealSpell",
+                             "ShamanNearTargetsAttackSpell", "GreenPandaSpell"}) {
+        openBattle(tour, "level3");
+        tour.wait(ms(9500));
+        hero(tour.battle()).setPosition({250, 450});
+        addOrcs(tour.battle(), {620, 420});
+        tour.picture("wishes", ms(1500));
+        tour.tap(wish);
+        filmField(tour, wish, 8);
+    }
+}
+
+void hill(Tour& tour) {
+    openBattle(tour, "level7");
+    readStory(tour, "hill");
+    addOrcs(tour.battle(), {GW - 50, 200});
+    filmField(tour, "hill-gossip", 12);
+}
+
+void starfish(Tour& tour) {
+    openBattle(tour, "newLand5");
+    readStory(tour, "coast");
+    filmField(tour, "starfish-runs", 20);
+    readStory(tour, "coast-after");
+}
+
+const StoryShow HUT{"level3", hut};
+const StoryShow WISHES{"level3-wishes", wishes};
+const StoryShow HILL{"level7", hill};
+const StoryShow STARFISH{"newLand5", starfish};
+
+}  // namespace
+}  // namespace ravel::chapters
