@@ -8,6 +8,8 @@
 namespace ravel {
 namespace {
 
+constexpr int SHOTS = 24;
+
 std::map<std::string, const StoryShow*>& shows() {
     static std::map<std::string, const StoryShow*> all;
     return all;
@@ -50,9 +52,13 @@ void readStory(Tour& tour, const std::string& picture) {
 }
 
 void filmField(Tour& tour, const std::string& name, int seconds) {
-    constexpr int SHOTS = 24;
     const Vec2 size = tour.game().screen.visible().size();
     tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
+}
+
+void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds) {
+    const Vec2 onScreen = tour.battle().subBackModel->localToContent(place);
+    tour.film(name, {[onScreen] { return onScreen; }, {400, 280}, SHOTS, seconds * 30 / SHOTS});
 }
 
 }  // namespace ravel

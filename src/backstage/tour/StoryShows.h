@@ -26,5 +26,7 @@ void announceWave(GameEngine& battle, int wave);
 void readStory(Tour& tour, const std::string& picture);
 /// The whole screen, for so many seconds.
 void filmField(Tour& tour, const std::string& name, int seconds);
+/// The same of what happens around a place of the field.
+void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds);
 
 }  // namespace ravel

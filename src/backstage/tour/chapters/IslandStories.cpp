@@ -4,7 +4,9 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "battle/Waves.h"
+#include "model/map/LevelBattle.h"
 #include "services/constants/BattleRules.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {
@@ -17,13 +19,25 @@ void putKnights(GameEngine& battle) {
     }
 }
 
+/// These have no waves of their own, since each day makes new ones.
+void openLayout(Tour& tour, const std::string& layout) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    auto setup = std::make_shared<BattleSetup>(playerSetup(game, layout));
+    setup->balance = playerSetup(game, "island1").balance;
+    game.nextBattle = setup;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.waitFor("wave 1");
+}
+
 void twoCaptains(Tour& tour) {
     openBattle(tour, "island1");
     readStory(tour, "captains");
     putKnights(tour.battle());
     announceWave(tour.battle(), tour.battle().waves().waveCount());
     readStory(tour, "raining-heads");
-    filmField(tour, "reader-arrives", 16);
+    filmPlace(tour, "heads", {900, GH / 2}, 8);
+    filmPlace(tour, "reader-arrives", {900, GH / 2}, 8);
 }
 
 void quarrel(Tour& tour) {
@@ -39,25 +53,26 @@ void quarrel(Tour& tour) {
 }
 
 void cook(Tour& tour) {
-    openBattle(tour, "pudge1");
+    openLayout(tour, "pudge1");
     filmField(tour, "cook-comes", 6);
     readStory(tour, "cook-talks");
     putKnights(tour.battle());
-    filmField(tour, "cook-fetches", 18);
+    tour.wait(ms(9000));
+    filmPlace(tour, "cook-fetches", SCREEN_CENTRE, 2);
     for (const char* layout : {"pudge2", "pudge3", "pudge4", "pudge5"}) {
-        openBattle(tour, layout);
+        openLayout(tour, layout);
         tour.picture(layout);
     }
 }
 
 void pirate(Tour& tour) {
-    openBattle(tour, "islendT1");
+    openLayout(tour, "islendT1");
     filmField(tour, "pirate-lands", 8);
     readStory(tour, "pirate-talks");
-    filmField(tour, "pirate-leaves", 16);
+    filmPlace(tour, "pirate-leaves", {870, 350}, 16);
     readStory(tour, "giant-foot");
     for (const char* layout : {"islendT2", "islendT3", "islendT4"}) {
-        openBattle(tour, layout);
+        openLayout(tour, layout);
         tour.picture(layout);
     }
 }

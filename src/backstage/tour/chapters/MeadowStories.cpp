@@ -1,6 +1,6 @@
 // What the hut of the third battle sells, who gossips on the hill, and a starfish in a hurry.
 #include "backstage/tour/StoryShows.h"
-#include "battle/GameEngine.h"
+#include "battle/commands/UnitOrders.h"
 #include "battle/units/GameUnit.h"
 #include "battle/Waves.h"
 #include "services/constants/BattleRules.h"
@@ -21,13 +21,14 @@ GameUnit& hero(GameEngine& battle) {
 
 void hut(Tour& tour) {
     openBattle(tour, "level3");
-    filmField(tour, "hut-rabbit", 32);
+    filmPlace(tour, "hut-rabbit", {200, 430}, 26);
+    filmPlace(tour, "hut-hunter", {60, 500}, 12);
     announceWave(tour.battle(), 2);
-    filmField(tour, "hut-orc", 30);
+    filmPlace(tour, "hut-orc", {200, 450}, 30);
     announceWave(tour.battle(), 4);
-    tour.wait(ms(13'000));
-    addOrcs(tour.battle(), {170, 560});
-    filmField(tour, "hut-witch", 16);
+    filmPlace(tour, "hut-witch", {200, 430}, 18);
+    addOrcs(tour.battle(), {140, 570});
+    filmPlace(tour, "hut-beauty", {130, 500}, 8);
 }
 
 void wishes(Tour& tour) {
@@ -35,7 +36,8 @@ void wishes(Tour& tour) {
                              "ShamanNearTargetsAttackSpell", "GreenPandaSpell"}) {
         openBattle(tour, "level3");
         tour.wait(ms(9500));
-        hero(tour.battle()).setPosition({250, 450});
+        moveCommand(hero(tour.battle()), {250, 450}, {.isStayPoint = true});
+        tour.wait(ms(8000));
         addOrcs(tour.battle(), {620, 420});
         tour.picture("wishes", ms(1500));
         tour.tap(wish);
