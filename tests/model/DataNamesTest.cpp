@@ -68,6 +68,7 @@ constexpr Reference REFERENCES[] = {
     {"map/", "/text", Text},
     {"stories/", "/text", Text},
     {"stories/", "/anim", Figure},
+    {"props/", "/things", Image},
     {"map/streakChests/", "/name", Text},
     {"map/", "/anim", Figure},
     {"map/", "/BTN_MODEL", Figure},

@@ -28,8 +28,7 @@ Task comeAshore(GameEngine& battle, Ref<BoneSprite> star) {
 
 Task runOff(GameEngine& battle, Ref<BoneSprite> star) {
     star->setSequence(ANIM_RUN);
-    co_await battle.scope.tween(star, ticks(600),
-                                {.x = battle.game.screen.right() + 30, .y = 483});
+    co_await battle.scope.tween(star, ticks(600), {.x = battle.game.screen.right() + 30, .y = 483});
     star->removeSelf();
 }
 
@@ -66,12 +65,12 @@ GameUnit* seaCreature(GameEngine& battle) {
 void coast(GameEngine& battle, Scope& scope) {
     rockShip(battle, scope);
     scope.start(warn(battle));
-    scope.start(chatter(battle,
-                        {"NewLand5_story_enemy_1", "NewLand5_story_enemy_2",
-                         "NewLand5_story_enemy_3", "NewLand5_story_enemy_4",
-                         "NewLand5_story_enemy_5", "NewLand5_story_enemy_6",
-                         "NewLand5_story_enemy_7"},
-                        900, [&battle] { return seaCreature(battle); }));
+    scope.start(
+        chatter(battle,
+                {"NewLand5_story_enemy_1", "NewLand5_story_enemy_2", "NewLand5_story_enemy_3",
+                 "NewLand5_story_enemy_4", "NewLand5_story_enemy_5", "NewLand5_story_enemy_6",
+                 "NewLand5_story_enemy_7"},
+                900, [&battle] { return seaCreature(battle); }));
 }
 
 void coastAtPeace(GameEngine& battle, Scope& scope) { rockShip(battle, scope); }

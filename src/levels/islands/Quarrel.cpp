@@ -44,11 +44,11 @@ Task claimTowers(GameEngine& battle) {
 
 Task gossip(GameEngine& battle) {
     co_await waveStarts(battle, 2);
-    co_await chatter(battle,
-                     {"Islends2_story_random_1", "Islends2_story_random_2",
-                      "Islends2_story_random_3", "Islends2_story_random_4",
-                      "Islends2_story_random_5"},
-                     150, [&battle] { return battle.isGameOwer() ? nullptr : listener(battle); });
+    co_await chatter(
+        battle,
+        {"Islends2_story_random_1", "Islends2_story_random_2", "Islends2_story_random_3",
+         "Islends2_story_random_4", "Islends2_story_random_5"},
+        150, [&battle] { return battle.isGameOwer() ? nullptr : listener(battle); });
 }
 
 Task askSoldier(GameEngine& battle) {
@@ -65,9 +65,8 @@ Task askSoldier(GameEngine& battle) {
                            [man, laugh = battle.looks.pick(LAUGHS)] { say(man, laugh); });
     }
     co_await ticks(90);
-    co_await tellNow(battle,
-                     {anselm("Islends2_story_wave_3_5"), anselm("Islends2_story_wave_3_6"),
-                      anselm("Islends2_story_wave_3_7")});
+    co_await tellNow(battle, {anselm("Islends2_story_wave_3_5"), anselm("Islends2_story_wave_3_6"),
+                              anselm("Islends2_story_wave_3_7")});
 }
 
 }  // namespace

@@ -26,8 +26,8 @@ Task throwHead(GameEngine& battle, int number) {
     co_await turnOf(battle, number);
     const Vec2 landing{battle.game.screen.right() - 40.F * static_cast<float>(number),
                        GH / 2 + random.offset(-30, 30)};
-    const auto head = battle.scope.own(
-        getManPart(battle, *battle.mcEffectsContainer, random.pick(CREW), "Head"));
+    const auto head =
+        battle.scope.own(getManPart(battle, *battle.mcEffectsContainer, random.pick(CREW), "Head"));
     head->setPosition({landing.x + 480, GH / 2});
     const float size = head->yScale;
     battle.scope.tween(head, ticks(28), {.rotation = -180 - random.offset(1, 360)});
@@ -68,12 +68,11 @@ Task readThemLoose(GameEngine& battle) {
         for (int i = 0; i < 4; ++i) battle.scope.start(splash(battle, number));
     }
     Scope calls(battle.scope);
-    calls.start(
-        bark(battle, {.texts = {"Islends1_story_end_No_1", "Islends1_story_end_No_2",
-                                "Islends1_story_end_No_3", "Islends1_story_end_No_4",
-                                "Islends1_story_end_No_5", "Islends1_story_end_No_6"},
-                      .delay = 30,
-                      .rest = 0}));
+    calls.start(bark(battle, {.texts = {"Islends1_story_end_No_1", "Islends1_story_end_No_2",
+                                        "Islends1_story_end_No_3", "Islends1_story_end_No_4",
+                                        "Islends1_story_end_No_5", "Islends1_story_end_No_6"},
+                              .delay = 30,
+                              .rest = 0}));
     co_await ticks(ARRIVAL);
     arrive(battle);
 }
@@ -82,11 +81,11 @@ Task readThemLoose(GameEngine& battle) {
 
 void readerArrives(GameEngine& battle, Scope& scope) {
     scope.start(readThemLoose(battle));
-    scope.start(tellAtWave(
-        battle, battle.waves().waveCount(),
-        {{.text = "Islends1_story_waveLast_1", .anim = "HelpHero"},
-         {.text = "Islends1_story_waveLast_2"},
-         {.text = "Islends1_story_waveLast_3", .anim = "HelpPtulFu", .isLeft = false}}));
+    scope.start(
+        tellAtWave(battle, battle.waves().waveCount(),
+                   {{.text = "Islends1_story_waveLast_1", .anim = "HelpHero"},
+                    {.text = "Islends1_story_waveLast_2"},
+                    {.text = "Islends1_story_waveLast_3", .anim = "HelpPtulFu", .isLeft = false}}));
 }
 
 }  // namespace ravel::levels

@@ -50,11 +50,12 @@ Handle walk(GameEngine& battle, const Ref<BoneSprite>& actor, Vec2 goal, int tim
 Task rollHead(GameEngine& battle, Vec2 place) {
     constexpr int TIME = 120;
     battle.game.sounds.playSound("death3");
-    const auto head = battle.scope.own(
-        getManPart(battle, *battle.mcUnitsContainer, "OrkSmall", "Head"));
+    const auto head =
+        battle.scope.own(getManPart(battle, *battle.mcUnitsContainer, "OrkSmall", "Head"));
     head->setPosition(place);
-    battle.scope.tween(head, ticks(TIME), {.x = 150 - battle.game.screen.INDENT_MIN,
-                                           .y = place.y + 30, .rotation = 810});
+    battle.scope.tween(
+        head, ticks(TIME),
+        {.x = 200 - battle.game.screen.INDENT_MIN, .y = place.y - 20, .rotation = 810});
     const AddBlood blood(battle, UnitType::ORK);
     for (int drops = TIME / 5; drops > 0; --drops) {
         co_await ticks(4);

@@ -19,11 +19,11 @@ namespace {
 
 constexpr std::string_view HELP_GIVE_RABITS = "HELP_GIVE_RABITS";
 /// Ripples on the pond.
-constexpr std::array RIPPLES{
-    Vec2{822, 137}, Vec2{846, 124}, Vec2{839, 153}, Vec2{816, 116}, Vec2{808, 89},
-    Vec2{856, 105}, Vec2{858, 51},  Vec2{845, 24},  Vec2{872, 17},  Vec2{741, 124},
-    Vec2{722, 197}, Vec2{689, 255}, Vec2{738, 262}, Vec2{783, 238}, Vec2{763, 260},
-    Vec2{907, 237}, Vec2{836, 248}, Vec2{712, 245}, Vec2{904, 257}, Vec2{904, 15}};
+constexpr std::array RIPPLES{Vec2{822, 137}, Vec2{846, 124}, Vec2{839, 153}, Vec2{816, 116},
+                             Vec2{808, 89},  Vec2{856, 105}, Vec2{858, 51},  Vec2{845, 24},
+                             Vec2{872, 17},  Vec2{752, 128}, Vec2{722, 197}, Vec2{702, 232},
+                             Vec2{740, 250}, Vec2{783, 238}, Vec2{765, 252}, Vec2{893, 230},
+                             Vec2{836, 248}, Vec2{716, 243}, Vec2{888, 250}, Vec2{886, 30}};
 
 // ---- the lesson
 

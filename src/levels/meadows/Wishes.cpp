@@ -49,9 +49,8 @@ Task rainCoins(GameEngine& battle, GameUnit* hero) {
     for (int i = 0; i < 50; ++i) {
         co_await ticks(2);
         const Vec2 pocket = hero->hartPoint() + Vec2{0, 10};
-        battle.effects.createEffect(
-            *battle.mcEffectsContainer, "effDrumSpark", pocket,
-            {.scale = 0.3F, .rotation = battle.looks.offset(1, 360)});
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effDrumSpark", pocket,
+                                    {.scale = 0.3F, .rotation = battle.looks.offset(1, 360)});
         tossCoins(battle, pocket, hero->position(), shower);
         battle.addMoney(1);
         battle.game.sounds.playSound("ninja_coin");
@@ -81,8 +80,7 @@ void callStorm(GameEngine& battle) {
         .damage = 40, .stun = 60, .radius = 40, .team = UnitQuery::EVERYBODY, .flash = 1.5F};
     Random& random = battle.random;
     const auto enemies = everybody(battle, false, 10, UnitOrder::Shuffled);
-    for (const GameUnit* man : enemies)
-        throwBolt(battle, man, {}, bolt, random.integer(1, 60));
+    for (const GameUnit* man : enemies) throwBolt(battle, man, {}, bolt, random.integer(1, 60));
     for (int left = enemies.empty() ? 5 : 0; left > 0; --left) {
         const float x = random.offset(0, static_cast<int>(GW));
         const float y = random.offset(100, static_cast<int>(GH) - 100);
@@ -92,7 +90,8 @@ void callStorm(GameEngine& battle) {
 
 void callPanda(GameEngine& battle) {
     if (GameUnit* hero = firstHero(battle))
-        createFriend(*hero, {.type = PANDA, .effect = "manEffects/TPEffect", .sound = "mage_panda"});
+        createFriend(*hero,
+                     {.type = PANDA, .effect = "manEffects/TPEffect", .sound = "mage_panda"});
 }
 
 struct Wish {
@@ -120,8 +119,9 @@ public:
     WishMenu& operator=(const WishMenu&) = delete;
     ~WishMenu() {
         ring_->stopTweens();
-        battle_.scope.tween(ring_, ticks(TURN), AWAY, {.ease = Ease::inBack})
-            .then([ring = ring_] { ring->removeSelf(); });
+        battle_.scope.tween(ring_, ticks(TURN), AWAY, {.ease = Ease::inBack}).then([ring = ring_] {
+            ring->removeSelf();
+        });
     }
 
     std::optional<std::size_t> choice;

@@ -1,9 +1,9 @@
 // The islands' captains, their cook, and what comes out of the sea.
 #include "backstage/tour/StoryShows.h"
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
-#include "battle/Waves.h"
 #include "model/map/LevelBattle.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/ScreenEvents.h"
@@ -14,8 +14,7 @@ namespace {
 /// Somebody for the scenes to talk to.
 void putKnights(GameEngine& battle) {
     for (const Vec2 aside : {Vec2{-120, 60}, {-40, 90}, {40, 60}, {120, 90}}) {
-        battle.createMan(
-            {.type = 100, .team = TEAM_PLAYER, .position = SCREEN_CENTRE + aside});
+        battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = SCREEN_CENTRE + aside});
     }
 }
 

@@ -1,8 +1,8 @@
 // What the hut of the third battle sells, who gossips on the hill, and a starfish in a hurry.
 #include "backstage/tour/StoryShows.h"
+#include "battle/Waves.h"
 #include "battle/commands/UnitOrders.h"
 #include "battle/units/GameUnit.h"
-#include "battle/Waves.h"
 #include "services/constants/BattleRules.h"
 
 namespace ravel::chapters {
@@ -14,9 +14,8 @@ void addOrcs(GameEngine& battle, Vec2 place) {
 }
 
 GameUnit& hero(GameEngine& battle) {
-    return **std::ranges::find_if(battle.manArray(), [](const GameUnit* man) {
-        return man->isHero && !man->isDead;
-    });
+    return **std::ranges::find_if(battle.manArray(),
+                                  [](const GameUnit* man) { return man->isHero && !man->isDead; });
 }
 
 void hut(Tour& tour) {
