@@ -191,6 +191,7 @@ TEST_F(DataNames, AllExist) {
     walk(data("levels/rules"), "levels/rules");
     walk(data("waves/sets"), "waves/sets");
     walk(data("stories"), "stories");
+    walk(data("props"), "props");
     for (const std::string folder :
          {"units/", "effects/", "cards/", "heroes/", "map/", "quests/", "shop/"}) {
         for (const std::string& file : listFiles(game_.folders.data + "/" + folder, ".json")) {
