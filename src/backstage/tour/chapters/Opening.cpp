@@ -1,5 +1,5 @@
-// A new player's first minutes. He reads no rules: he taps where the hand points, drags where it
-// drags, and taps on when he is asked to.
+// A new player's first hour. He reads no rules: he taps where the hand points, drags where it
+// drags, and taps on when he is asked to. Only his fingers reach the game.
 #include "backstage/tour/Tour.h"
 #include "battle/towers/Tower.h"
 #include "services/constants/NewGame.h"
@@ -13,41 +13,57 @@ public:
     explicit Child(Tour& tour) : tour_(tour) {}
 
     /// Looks at the screen every few seconds and does what he sees.
-    void playToEnd() {
-        const GameEngine& battle = tour_.battle();
-        while (!battle.result()) {
-            tour_.expect(++turns_ < 2000, "the child gets on");
-            if (turns_ % 8 == 1) tour_.picture("opening", ms(0));
-            if (isScene() && !std::exchange(hasFilmed_, true)) {
+    void playUntil(const std::string& isShown) {
+        while (!sees(isShown) || tour_.app().battle()) {
+            tour_.expect(++turns_ < 2200, "the child gets on");
+            if (turns_ % (tour_.app().battle() ? 8 : 3) == 1) tour_.picture("opening", ms(0));
+            if (isPrincessComing() && !std::exchange(hasFilmed_, true)) {
                 const Vec2 size = tour_.game().screen.visible().size();
                 tour_.film("princess", {[] { return SCREEN_CENTRE; }, size, 30, 8});
             }
             tour_.wait(ms(400));
-            doAsShown();
+            if (!tour_.app().menus.isSwitching()) doAsShown();
         }
     }
 
 private:
-    bool isScene() const {
-        return tour_.battle().setup.level == FIRST_LEVEL &&
+    Ref<Node> sees(std::string_view name) const { return tour_.game().stage.find(name); }
+
+    bool isInSight(std::string_view name) const {
+        const Ref<Node> node = sees(name);
+        return node && tour_.game().screen.visible().contains(node->localToContent({}));
+    }
+
+    bool isPrincessComing() const {
+        const GameEngine* battle = tour_.app().battle();
+        return battle && battle->setup.level == FIRST_LEVEL &&
                std::ranges::count(tour_.game().data.strings, "22_show_bike") > 0;
     }
 
     void doAsShown() {
-        const Stage& stage = tour_.game().stage;
-        if (stage.find("tap to go on")) return tour_.tap(SCREEN_CENTRE);
-        const Ref<Node> hand = stage.find("hand");
+        for (const char* layer : {"tap to go on", "tapToContinue"}) {
+            if (sees(layer)) return tour_.tap(SCREEN_CENTRE);
+        }
+        const Ref<Node> hand = sees("hand");
         if (!hand) return useWhatHeKnows();
         const Vec2 from = hand->localToContent({});
         tour_.wait(ms(600));
-        const bool isThere = !hand->isRemoved();
-        const Vec2 to = isThere ? hand->localToContent({}) : from;
+        const Vec2 to = hand->isRemoved() ? from : hand->localToContent({});
         dist2(from, to) > 100 * 100 ? tour_.drag(from, to) : tour_.tap(from);
     }
 
     /// Only when nobody tells him anything.
     void useWhatHeKnows() {
-        if (tour_.game().stage.find("help") || !tour_.game().stage.find("wave 1")) return;
+        if (tour_.app().battle() && !tour_.battle().result()) return fight();
+        for (const char* button : {"continueBig", "startE", "level4", "level3", "level2"}) {
+            if (isInSight(button)) return tour_.tap(button);
+        }
+        // The map comes by itself, and so does the next battle; a comic wants a finger.
+        if (!sees("level2")) tour_.tap(SCREEN_CENTRE);
+    }
+
+    void fight() {
+        if (sees("help") || !sees("wave 1")) return;
         const auto& towers = tour_.battle().towerArray();
         const auto empty =
             std::ranges::find_if(towers, [](const auto& tower) { return tower->isStartTower(); });
@@ -65,16 +81,7 @@ private:
 void opening(Tour& tour) {
     tour.isShowHelp = true;
     tour.start();
-    tour.skipComic();
-    tour.waitFor("wave 1");
-    Child(tour).playToEnd();
-    tour.expect(tour.battle().result()->isWon, "whoever does what he is shown wins");
-    tour.picture("victory", ms(2000));
-
-    tour.start("level2");
-    tour.waitFor("a battle", [&] { return tour.app().battle() != nullptr; });
-    Child(tour).playToEnd();
-    tour.expect(tour.battle().result()->isWon, "the second battle is won as well");
+    Child(tour).playUntil("level5");
     tour.isShowHelp = false;
 }
 
