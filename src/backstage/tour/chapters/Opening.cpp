@@ -12,11 +12,13 @@ class Child {
 public:
     explicit Child(Tour& tour) : tour_(tour) {}
 
-    /// Looks at the screen every few seconds and does what he sees.
-    void playUntil(const std::string& isShown) {
-        while (!sees(isShown) || tour_.app().battle()) {
-            tour_.expect(++turns_ < 2200, "the child gets on");
-            if (turns_ % (tour_.app().battle() ? 8 : 3) == 1) tour_.picture("opening", ms(0));
+    /// Finds his way to that battle and through it. Looks at the screen every few seconds and does
+    /// what he sees.
+    void win(const std::string& place) {
+        place_ = place;
+        for (int turn = 1; !hasWon(); ++turn) {
+            tour_.expect(turn < 900, "the child gets on");
+            if (turn % (isFighting() ? 8 : 3) == 1) tour_.picture(place, ms(0));
             if (isPrincessComing() && !std::exchange(hasFilmed_, true)) {
                 const Vec2 size = tour_.game().screen.visible().size();
                 tour_.film("princess", {[] { return SCREEN_CENTRE; }, size, 30, 8});
@@ -24,9 +26,18 @@ public:
             tour_.wait(ms(400));
             if (!tour_.app().menus.isSwitching()) doAsShown();
         }
+        tour_.picture("victory", ms(3000));
     }
 
 private:
+    const GameEngine* battle() const { return tour_.app().battle(); }
+    bool isFighting() const { return battle() && !battle()->result(); }
+    bool hasWon() const {
+        if (!battle() || !battle()->result() || battle()->setup.node != place_) return false;
+        tour_.expect(battle()->result()->isWon, "whoever does what he is shown wins " + place_);
+        return true;
+    }
+
     Ref<Node> sees(std::string_view name) const { return tour_.game().stage.find(name); }
 
     bool isInSight(std::string_view name) const {
@@ -35,8 +46,7 @@ private:
     }
 
     bool isPrincessComing() const {
-        const GameEngine* battle = tour_.app().battle();
-        return battle && battle->setup.level == FIRST_LEVEL &&
+        return battle() && place_ == FIRST_LEVEL &&
                std::ranges::count(tour_.game().data.strings, "22_show_bike") > 0;
     }
 
@@ -54,34 +64,39 @@ private:
 
     /// Only when nobody tells him anything.
     void useWhatHeKnows() {
-        if (tour_.app().battle() && !tour_.battle().result()) return fight();
-        for (const char* button : {"continueBig", "startE", "level4", "level3", "level2"}) {
+        if (isFighting()) return fight();
+        for (const std::string& button : {std::string("continueBig"), std::string("startE"),
+                                          std::string("start"), place_}) {
             if (isInSight(button)) return tour_.tap(button);
         }
-        // The map comes by itself, and so does the next battle; a comic wants a finger.
-        if (!sees("level2")) tour_.tap(SCREEN_CENTRE);
     }
 
+    /// Builds wherever there is room, and then calls whoever waits.
     void fight() {
-        if (sees("help") || !sees("wave 1")) return;
-        const auto& towers = tour_.battle().towerArray();
+        if (sees("help")) return;
+        const auto& towers = battle()->towerArray();
         const auto empty =
             std::ranges::find_if(towers, [](const auto& tower) { return tower->isStartTower(); });
-        if (empty != towers.end() && tour_.battle().money() >= 70)
-            return tour_.choose(empty - towers.begin(), "Elf");
+        if (empty != towers.end() && battle()->money() >= 70) {
+            tour_.tap(battle()->subBackModel->localToContent((*empty)->tapBox().centre()));
+            tour_.wait(ms(600));
+            for (int taps = 0; taps < 2 && isInSight("Elf"); ++taps) tour_.tap("Elf");
+        }
+        if (!sees("wave 1")) return;
         tour_.tap("wave 1");
         tour_.tap("wave 1");
     }
 
     Tour& tour_;
-    int turns_ = 0;
+    std::string place_;
     bool hasFilmed_ = false;
 };
 
 void opening(Tour& tour) {
     tour.isShowHelp = true;
     tour.start();
-    Child(tour).playUntil("level5");
+    Child child(tour);
+    for (const char* place : {"level1", "level2", "level3", "level4"}) child.win(place);
     tour.isShowHelp = false;
 }
 
