@@ -1,5 +1,6 @@
 // The ring beside the hut of the third battle: five wishes, each once, for a hero who steps in.
 #include "levels/Levels.h"
+#include "services/state/GameData.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
 
@@ -20,6 +21,7 @@ BattleSetup hut() {
 void addScripts(Game& game) {
     skills::registerAll(game);
     levels::registerAll(game);
+    game.data.setHelpShown("HELP_GIVE_RABITS");  // the hut has sold its card
 }
 
 struct Ring : TestBattle {

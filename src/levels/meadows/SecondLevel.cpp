@@ -113,10 +113,11 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     progress(battle, "54_knight_hiden");
 }
 
-Task sellCard(GameEngine& battle) {
-    co_await battle.game.observer.heard(START_WAVE,
-                                        [](const WaveStart& start) { return start.wave == 1; });
+/// Whoever calls the wave at once has not been greeted yet.
+Task sellCard(GameEngine& battle, Handle greeting) {
+    co_await waveStarts(battle, 1);
     progress(battle, "49_level3_start_1_Wave");
+    co_await greeting;
     battle.scope.start(talkAboutCard(battle));
     co_await ticks(150);
     co_await throwCard(battle);
@@ -138,7 +139,14 @@ Task greet(GameEngine& battle) {
     co_await ticks(30);
     say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba1");
     co_await ticks(60);
-    say(firstHero(battle), "helpLevel3Boy");
+    co_await say(firstHero(battle), "helpLevel3Boy");
+}
+
+/// The hut talks of one thing at a time.
+Task openShop(GameEngine& battle, Handle greeting) {
+    if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
+        co_await sellCard(battle, greeting);
+    co_await grantWishes(battle);
 }
 
 }  // namespace
@@ -150,13 +158,10 @@ void secondLevel(GameEngine& battle, Scope& scope) {
     for (const Vec2 place : RIPPLES) ripples.push_back({"w1", place, {1, 1}});
     addBackAnim(battle, ripples);
     progress(battle, "48_level3_start");
-    scope.start(greet(battle));
     serveCustomers(battle, scope, hut);
-    scope.start(grantWishes(battle));
+    scope.start(openShop(battle, scope.start(greet(battle))));
     scope.start(tellProgress(battle));
     scope.start(hintAtMagic(battle));
-    if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
-        scope.start(sellCard(battle));
 }
 
 }  // namespace ravel::levels

@@ -4,6 +4,8 @@
 #include "battle/commands/UnitOrders.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/BattleRules.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {
@@ -31,6 +33,10 @@ void hut(Tour& tour) {
 }
 
 void wishes(Tour& tour) {
+    // The hut speaks of them when it has sold its card.
+    tour.start();
+    tour.game().data.setHelpShown("HELP_GIVE_RABITS");
+    tour.game().saves.save();
     for (const char* wish : {"TrashHitSpell", "NinjaMonetSpell", "HealerHealSpell",
                              "ShamanNearTargetsAttackSpell", "GreenPandaSpell"}) {
         openBattle(tour, "level3");
