@@ -77,7 +77,7 @@ TEST(BridgeQuarrel, IsAboutTheSecondTower) {
     const auto build = [&](std::size_t spot, int level) {
         test.battle.towerArray()[spot]->grade({test.game.cardDefinitions, {.name = "Knight"}},
                                               level);
-        test.game.run(5);
+        test.game.run(35);
         return test.battle.isPause();
     };
     EXPECT_FALSE(build(0, 1));

@@ -65,7 +65,7 @@ Task landing(GameEngine& battle) {
     const auto leg =
         battle.scope.own(battle.mcUnitsContainer->addAt<Group>(place + Vec2{100, -200}));
     leg->rotation = 15;
-    leg->addAt<Image>({50, -197}, battle.game.pictures.get("images/bossFight/legSea.png"));
+    leg->addAt<Image>({-40, -212}, battle.game.pictures.get("images/bossFight/legSea.png"));
     co_await stamp(battle, leg, place);
     pirate->removeSelf();
     co_await ticks(30);

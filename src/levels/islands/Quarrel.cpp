@@ -38,6 +38,7 @@ Task claimTowers(GameEngine& battle) {
         if (!first) first = &bought.tower;
         return first != &bought.tower;
     });
+    co_await ticks(30);  // the ring of cards closes first
     co_await tellNow(battle,
                      {anselm("Islends2_story_towers_1"), anselm("Islends2_story_towers_2")});
 }

@@ -59,8 +59,9 @@ void hill(Tour& tour) {
 
 void starfish(Tour& tour) {
     openBattle(tour, "newLand5");
+    filmPlace(tour, "starfish-comes", {260, 160}, 8);
     readStory(tour, "coast");
-    filmField(tour, "starfish-runs", 20);
+    filmPlace(tour, "starfish-runs", {500, 330}, 12);
     readStory(tour, "coast-after");
 }
 

@@ -54,6 +54,8 @@ private:
         for (const char* layer : {"tap to go on", "tapToContinue"}) {
             if (sees(layer)) return tour_.tap(SCREEN_CENTRE);
         }
+        // A window that he has opened by mistake.
+        if (isInSight("buttons/close") && !sees("startE")) return tour_.tap("buttons/close");
         const Ref<Node> hand = sees("hand");
         if (!hand) return useWhatHeKnows();
         const Vec2 from = hand->localToContent({});
@@ -65,8 +67,8 @@ private:
     /// Only when nobody tells him anything.
     void useWhatHeKnows() {
         if (isFighting()) return fight();
-        for (const std::string& button : {std::string("continueBig"), std::string("startE"),
-                                          std::string("start"), place_}) {
+        for (const std::string& button :
+             {std::string("continueBig"), std::string("startE"), std::string("start"), place_}) {
             if (isInSight(button)) return tour_.tap(button);
         }
     }
