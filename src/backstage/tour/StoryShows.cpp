@@ -15,19 +15,22 @@ std::map<std::string, const StoryShow*>& shows() {
     return all;
 }
 
-void playShows(Tour& tour) {
+void playShows(Tour& tour, bool isBoss) {
     const char* wanted = std::getenv("STORY");
     for (const auto& [name, show] : shows()) {
-        if (!wanted || name == wanted) show->play(tour);
+        if (show->isBoss == isBoss && (!wanted || name == wanted)) show->play(tour);
     }
 }
 
-const TourChapter CHAPTER{"stories", playShows, TourChapter::Shapes::One};
+const TourChapter STORIES{"stories", [](Tour& tour) { playShows(tour, false); },
+                          TourChapter::Shapes::One};
+const TourChapter BOSSES{"bosses", [](Tour& tour) { playShows(tour, true); },
+                         TourChapter::Shapes::One};
 
 }  // namespace
 
-StoryShow::StoryShow(std::string name, std::function<void(Tour&)> play)
-    : name(std::move(name)), play(std::move(play)) {
+StoryShow::StoryShow(std::string name, std::function<void(Tour&)> play, bool isBoss)
+    : name(std::move(name)), play(std::move(play)), isBoss(isBoss) {
     shows().emplace(this->name, this);
 }
 

@@ -1,5 +1,6 @@
-// The chapter "stories" plays what happens in battles beside the fight. Every show makes itself
-// known from the file of its area in chapters/; STORY=NAME before the program plays only that one.
+// The chapter "stories" plays what happens in battles beside the fight, the chapter "bosses" all
+// that their bosses can do. Every show makes itself known from the file of its area in chapters/;
+// STORY=NAME before the program plays only that one.
 #pragma once
 
 #include "backstage/tour/Tour.h"
@@ -8,12 +9,13 @@ namespace ravel {
 
 class StoryShow {
 public:
-    StoryShow(std::string name, std::function<void(Tour&)> play);
+    StoryShow(std::string name, std::function<void(Tour&)> play, bool isBoss = false);
     StoryShow(const StoryShow&) = delete;
     StoryShow& operator=(const StoryShow&) = delete;
 
     const std::string name;
     const std::function<void(Tour&)> play;
+    const bool isBoss;
 };
 
 // ---- for the shows
