@@ -2,6 +2,7 @@
 #include "backstage/tour/Tour.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
 #include "screens/map/MapMenu.h"
 #include "services/events/BattleEvents.h"
@@ -114,18 +115,88 @@ void forgeCard(Tour& tour) {
     tour.wait(ms(1000));
 }
 
+void climbToTop(Tour& tour) {
+    lookAt(tour, "kazanova1");
+    tour.picture("ladder-house");
+    tour.tap("kazanova1");
+    tour.picture("ladder", ms(1500));
+    const auto& record = *tour.game().levels.getLevelData("kazanova1");
+    for (int step = 1; step <= 5; ++step) {
+        tour.tap("climb");
+        tour.waitFor("the film is over", [&] { return record.counter == step; });
+        tour.wait(ms(1500));
+        if (step == 1) tour.picture("ladder-step", ms(800));
+    }
+    tour.picture("ladder-choice", ms(4000));
+    tour.tap(SCREEN_CENTRE);
+    tour.expect(record.counter == 0, "the prize that was picked ends the climb");
+    tour.picture("ladder-top", ms(6000));
+    tour.pressBack();
+    tour.picture("ladder-rests", ms(1500));
+}
+
+void buyCard(Tour& tour) {
+    lookAt(tour, "cardsShop1");
+    tour.picture("card-shop-on-map");
+    tour.tap("cardsShop1");
+    tour.picture("card-shop", ms(1500));
+    tour.tap("buy KnightHead");
+    tour.picture("card-bought", ms(1300));
+    tour.picture("card-home", ms(3500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void spinReels(Tour& tour) {
+    auto& record = *tour.game().levels.getLevelData("adsSlot1");
+    record.coins = 450;
+    lookAt(tour, "adsSlot1");
+    tour.picture("slot-machine-on-map");
+    tour.tap("adsSlot1");
+    for (int reel = 1; reel <= 3; ++reel) {
+        tour.waitFor("the machine is ready", [&] { return record.isReady; }, ms(60'000));
+        if (reel == 1) tour.picture("slot-machine");
+        tour.tap("film " + std::to_string(reel));
+        tour.waitFor("the film is over", [&] { return record.paidReels.at(reel - 1); });
+    }
+    tour.tap("spin");
+    tour.picture("slot-machine-spins", ms(2000));
+    tour.waitFor("all reels have stopped",
+                 [&] { return std::ranges::count(record.paidReels, true) == 0; }, ms(20'000));
+    tour.picture("slot-machine-prize", ms(1300));
+    tour.wait(ms(2000));
+    record.coins = 500;
+    tour.pressBack();
+    tour.wait(ms(1000));
+    tour.tap("adsSlot1");
+    tour.tap("pack");
+    tour.picture("card-pack", ms(3000));
+    for (int window = 0; window < 2; ++window) {
+        tour.pressBack();
+        tour.wait(ms(1000));
+    }
+}
+
 void buildings(Tour& tour) {
     tour.startAtMap();
-    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1", "forge1"})
+    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1", "forge1",
+                              "kazanova1", "cardsShop1", "adsSlot1"})
         tour.game().levels.addLevel(place);
+    tour.game().levels.addLevel("level6")->progress = 1;
+    tour.game().levels.addLevel("level8")->progress = 1;
+    makeLadderFast(tour.game(), tour.game().levels.getLevelDataFile("kazanova1"));
     tour.game().saves.save();
     tour.startAtMap();
+    tour.wait(ms(8000));  // until every alert has had its say
     useMine(tour);
     openChest(tour);
     useQuestBoard(tour);
     leafThroughAlbum(tour);
     forgeCard(tour);
     swapCards(tour);
+    climbToTop(tour);
+    buyCard(tour);
+    spinReels(tour);
 }
 
 const TourChapter CHAPTER{"buildings", buildings};
