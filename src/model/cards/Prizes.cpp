@@ -49,8 +49,9 @@ ChestContents contentsOf(const CardTypes& types, const PrizeChest& chest) {
             return !isOpen(card) && card.front().rarity == name;
         });
         if (sure > 0) contents.sure.emplace_back(name, static_cast<int>(sure));
-        const bool isIn = std::ranges::any_of(
-            chest.cards, [&](const Odds& card) { return std::ranges::count(card, name, &RarityShare::rarity) > 0; });
+        const bool isIn = std::ranges::any_of(chest.cards, [&](const Odds& card) {
+            return std::ranges::count(card, name, &RarityShare::rarity) > 0;
+        });
         if (isIn && rarity > PLAIN_RARITIES) contents.bestCards = types.getDeck(name);
     }
     return contents;

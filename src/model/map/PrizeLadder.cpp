@@ -27,8 +27,7 @@ bool isWaiting(const Game& game, const NodeData& ladder) {
     const NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
     const Seconds left = record.time - game.data.getTime();
-    const Seconds whole =
-        record.counter > 0 ? record.counter * settings.addTime : settings.dayTime;
+    const Seconds whole = record.counter > 0 ? record.counter * settings.addTime : settings.dayTime;
     return left > 0 && left <= whole;
 }
 

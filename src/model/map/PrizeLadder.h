@@ -33,8 +33,8 @@ void makeLadderFast(Game& game, const NodeData& ladder);
 bool isLadderFast(const Game& game, const NodeData& ladder);
 
 /// After the film: draws what the next step gives and, if there is something to pick, the record's
-/// `offer`, which waits for `pickPrize` even through a restart. Answers what was drawn. Does nothing
-/// until then, or at the top.
+/// `offer`, which waits for `pickPrize` even through a restart. Answers what was drawn. Does
+/// nothing until then, or at the top.
 std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder);
 /// None, if there was nothing left to choose from.
 void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecord>& card);

@@ -1,6 +1,7 @@
 #include "model/map/SlotMachine.h"
 
 #include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/NodeRecord.h"
@@ -10,6 +11,17 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
+namespace {
+
+/// Some cards can be won here alone, so the catalogue of prizes has not got them; nor has it coins.
+CardRecord cardByName(const Game& game, const std::string& name) {
+    if (const CardDefinition* card = game.cardDefinitions.find(name))
+        return Card{name, card->cardType};
+    if (name.starts_with('C')) return ThingCard{Currency::THING_COIN, std::stoi(name.substr(1))};
+    return game.cardTypes.getCardByName(name);
+}
+
+}  // namespace
 
 bool isMachineReady(Game& game, NodeRecord& machine) {
     const auto& rules = game.costs.slotMachine;
@@ -23,7 +35,10 @@ bool isMachineReady(Game& game, NodeRecord& machine) {
 }
 
 std::vector<CardRecord> reelCards(const Game& game, int reel) {
-    return game.cardTypes.getCards(game.costs.slotMachine.reels.at(reel));
+    std::vector<CardRecord> cards;
+    for (const std::string& name : game.costs.slotMachine.reels.at(reel))
+        cards.push_back(cardByName(game, name));
+    return cards;
 }
 
 void payReel(Game& game, NodeRecord& machine, int reel) {
@@ -56,14 +71,14 @@ bool isBarFull(const Game& game, const NodeRecord& machine) {
 std::vector<CardRecord> openCardPack(Game& game, NodeRecord& machine) {
     if (!isBarFull(game, machine)) return {};
     const SaveScope oneSave(game.saves);
-    Deck deck;
-    for (const Deck& reel : game.costs.slotMachine.reels) {
-        std::ranges::copy_if(reel, std::back_inserter(deck), [&](const std::string& name) {
-            return std::holds_alternative<Card>(game.cardTypes.getCardByName(name));
-        });
+    std::vector<CardRecord> pack;
+    for (int reel = 0; reel < std::ssize(game.costs.slotMachine.reels); ++reel) {
+        std::ranges::copy_if(
+            reelCards(game, reel), std::back_inserter(pack),
+            [](const CardRecord& card) { return std::holds_alternative<Card>(card); });
     }
-    const int count = game.costs.slotMachine.packCount;
-    const auto pack = game.cardTypes.getCards(getCardsByArray(game.random, deck, count).names);
+    game.random.shuffle(pack);
+    pack.resize(game.costs.slotMachine.packCount);
     machine.coins = 0;
     game.cards.grantCards(pack);
     game.observer.dispatchEvent(ADD_NEW_CARD);

@@ -38,10 +38,10 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
 void AdsSlot::addReel(int number) {
     const Vec2 place = REELS + Vec2{REEL_STEP * static_cast<float>(number - 1), 0};
     body->addAt<Shape>(place, Reel::SIZE, Color::hex(0x2c1c18), 14.F);
-    const auto reel = body->addAt<Reel>(place, game, reelCards(game, number),
-                                        machine_.positions.at(number));
+    const auto reel =
+        body->addAt<Reel>(place, game, reelCards(game, number), machine_.positions.at(number));
     reel->name = "reel " + std::to_string(number + 1);
-    body->addAt<Panel>(place, game.pictures.get("mark"), Vec2{122, 150});
+    body->addAt<Panel>(place, game.pictures.get("mark"), Vec2{144, 176});
     reel->stopping.connect(scope, [this, number](int stop) {
         places_[number].prize = stopReel(game, machine_, number, stop);
     });
@@ -50,7 +50,7 @@ void AdsSlot::addReel(int number) {
     const auto cover = body->addAt<Group>(place);
     cover->name = "film " + std::to_string(number + 1);
     cover->add<Shape>(Reel::SIZE, BLACK.withAlpha(0.55F), 14.F);
-    const auto sign = cover->add<Image>(game.pictures.get("mapMenu/selectCards/LockBack"));
+    const auto sign = cover->add<Image>(game.pictures.get("mapMenu/selectCards/LockBack"), 0.68F);
     cover->onTap([this, number] { pay(number); });
     places_.push_back({reel, cover, sign});
 }
@@ -59,6 +59,7 @@ void AdsSlot::showPhase() {
     if (phase_) phase_->removeSelf();
     isMachineReady(game, machine_);
     phase_ = body->addAt<Countdown>(PHASE, game, machine_.time, [this] { showPhase(); });
+    phase_->addAt<Image>({-62, 0}, game.pictures.get("clock"), 0.7F);
     updateReels();
 }
 
@@ -66,8 +67,8 @@ void AdsSlot::updateReels() {
     const bool canPay = spinning_ == 0 && machine_.isReady && game.ads.isReady();
     for (int number = 0; number < std::ssize(places_); ++number) {
         places_[number].cover->isVisible = !machine_.paidReels.at(number) && !places_[number].prize;
-        places_[number].sign->setPicture(game.pictures.get(canPay ? "mapMenu/selectCards/CameraBack"
-                                                                  : "mapMenu/selectCards/LockBack"));
+        places_[number].sign->setPicture(game.pictures.get(
+            canPay ? "mapMenu/selectCards/CameraBack" : "mapMenu/selectCards/LockBack"));
     }
     spin_->lock(spinning_ > 0 || std::ranges::count(machine_.paidReels, true) == 0);
     phase_->isVisible = spinning_ == 0;

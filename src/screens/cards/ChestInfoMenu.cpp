@@ -62,8 +62,8 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
     for (const auto& [rarity, share] : chances) {
         const Vec2 place{std::exchange(x, x + STEP), middle.y};
         const std::string& sample = game.random.pick(game.cardTypes.getDeck(rarity));
-        const auto card = body->addAt<CardModel>(
-            place, game, game.cardTypes.getCardByName(sample), CardSide::Back);
+        const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
+                                                 CardSide::Back);
         card->setScale(0.9F);
         card->onTouch([this, card = card.get(), rarity](const Touch& touch) {
             if (touch.isBegan()) helps_.showHelp(*card, game.texts.getText(rarity));
@@ -77,13 +77,12 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
 }
 
 void ChestInfoMenu::addBestCards(Vec2 middle, const Deck& cards) {
-    const auto strip =
-        body->addAt<Scroller>(middle, game, Vec2{WIDTH - 90, STRIP_HEIGHT}, Axis::X);
+    const auto strip = body->addAt<Scroller>(middle, game, Vec2{WIDTH - 90, STRIP_HEIGHT}, Axis::X);
     float x = STRIP_STEP / 2;
     for (int i = 0; i < std::ssize(cards); ++i) {
-        const auto card = strip->content->addAt<CardModel>(
-            {std::exchange(x, x + STRIP_STEP), STRIP_HEIGHT / 2}, game,
-            game.cardTypes.getCardByName(cards[i]));
+        const auto card =
+            strip->content->addAt<CardModel>({std::exchange(x, x + STRIP_STEP), STRIP_HEIGHT / 2},
+                                             game, game.cardTypes.getCardByName(cards[i]));
         scope.tweenFrom(card, ms(300), {.alpha = 0}, {.delay = 33 * (i + 1)});
     }
     strip->setLength(x - STRIP_STEP / 2);

@@ -17,7 +17,10 @@ constexpr Vec2 BUTTON{GW / 2, 707};
 constexpr Vec2 DELIVERY{132, 729};
 constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
+constexpr float SHINE_SCALE = 0.64F;
 constexpr float FIGURE_Y = 174;
+/// Where it hides neither level nor amount.
+constexpr Vec2 CHECK{62, -62};
 constexpr float CARD_SCALE = 1.6F;
 /// Those of the next step are held up high.
 constexpr float NEXT_SCALE = 2.16F;
@@ -31,6 +34,7 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
       data_(ladderSteps(game, ladder)),
       done_(record().counter - (record().offer.empty() ? 0 : 1)),
       shelf_(body->addAt<Group>(CORNER)) {
+    shelf_->toBack();
     addShelf(game, *shelf_);
     for (int number = 1; number <= std::ssize(data_); ++number) addStep(number);
     followScreen(game, *shelf_, [this] {
@@ -54,7 +58,7 @@ const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelDat
 void KazanovaMenu::addStep(int number) {
     const auto view = shelf_->addAt<Group>({0, STEP_Y});
     view->setScale(STEP_SCALE);
-    view->add<Image>(game.pictures.get("mapMenu/kazanova/IconBack"));
+    view->add<Image>(game.pictures.get("mapMenu/kazanova/IconBack"), SHINE_SCALE);
     const auto decoration = view->add<Group>();
     for (const char* layer : {"back", "front"}) {
         const std::string picture =
@@ -98,7 +102,7 @@ void KazanovaMenu::showCards(int number, const StepPrizes& won) {
 
 void KazanovaMenu::markStep(int number) {
     const auto check =
-        steps_[number - 1].view->addAt<Image>({50, 50}, game.pictures.get("mapMenu/kazanova/Check"));
+        steps_[number - 1].view->addAt<Image>(CHECK, game.pictures.get("mapMenu/kazanova/Check"));
     scope.tweenFrom(check, ms(500), {.scale = 0.05F}, {.ease = Ease::outBack, .delay = 500});
 }
 
@@ -114,7 +118,8 @@ void KazanovaMenu::showCurrent() {
     }
     if (done_ < std::ssize(steps_)) return;
     film_->isVisible = false;
-    const auto host = body->addAt<Image>({0, 230}, game.pictures.get("mapMenu/kazanova/Sukkub"));
+    const Picture& picture = game.pictures.get("mapMenu/kazanova/Sukkub");
+    const auto host = body->addAt<Image>({0, GH / 2 - picture.frame.bottom}, picture);
     scope.tweenFrom(host, ms(500), {.alpha = 0});
 }
 
@@ -147,11 +152,11 @@ void KazanovaMenu::climb() {
 
 void KazanovaMenu::offerPrize() {
     const std::vector<std::string> offer = record().offer;
-    const auto window = game.stage.add<SelectOne>(
-        game, offer, static_cast<int>(offer.size()), [this](const std::optional<CardRecord>& card) {
-            won_.picked = card;
-            pickPrize(game, ladder_, card);
-        });
+    const auto window = game.stage.add<SelectOne>(game, offer, static_cast<int>(offer.size()),
+                                                  [this](const std::optional<CardRecord>& card) {
+                                                      won_.picked = card;
+                                                      pickPrize(game, ladder_, card);
+                                                  });
     window->closed.connect(scope, [this] { finishStep(); });
 }
 

@@ -5,7 +5,8 @@
 namespace ravel {
 namespace {
 
-constexpr float STEP = 160;
+constexpr float STEP = 176;
+constexpr float CARD_SCALE = 1.25F;
 constexpr float TICKS_PER_CARD = 3;
 /// It needs so long to get going, and again to stop, and so many cards go by each time.
 constexpr int START_TIME = 60;
@@ -18,7 +19,11 @@ Reel::Reel(Game& game, const std::vector<CardRecord>& cards, int place)
     : Scoped(game.scope, SIZE),
       game_(game),
       place_((place - 1) % static_cast<int>(cards.size()) + 1) {
-    for (const CardRecord& card : cards) cards_.push_back(add<CardModel>(game, card));
+    isScrolling = true;
+    for (const CardRecord& card : cards) {
+        cards_.push_back(add<CardModel>(game, card, CardSide::Small));
+        cards_.back()->setScale(CARD_SCALE);
+    }
     onTap([this] {
         if (canStop_) stop();
     });
@@ -60,9 +65,9 @@ void Reel::stop() {
     const int count = static_cast<int>(cards_.size());
     const int place = ((place_ - 1 - static_cast<int>(end)) % count + count) % count + 1;
     stopping.emit(place);
-    scope.animate(
-        ticks(STOP_TIME), [this, start, end](float share) { turn(std::lerp(start, end, share)); },
-        {.ease = Ease::outBack});
+    scope.animate(ticks(STOP_TIME),
+                  [this, start, end](float share) { turn(std::lerp(start, end, share)); },
+                  {.ease = Ease::outBack});
     scope.after(ticks(STOP_TIME + 2), [this, place] {
         place_ = place;
         turn(0);

@@ -10,7 +10,7 @@ namespace ravel {
 
 class Reel final : public Scoped<Container> {
 public:
-    static constexpr Vec2 SIZE{124, 310};
+    static constexpr Vec2 SIZE{150, 320};
 
     /// The card of that place, counted from 1, is in the middle.
     Reel(Game& game, const std::vector<CardRecord>& cards, int place);

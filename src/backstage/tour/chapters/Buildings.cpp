@@ -6,6 +6,7 @@
 #include "model/quests/TasksManager.h"
 #include "screens/map/MapMenu.h"
 #include "services/events/BattleEvents.h"
+#include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -18,14 +19,20 @@ void lookAt(Tour& tour, const std::string& place) {
     tour.wait(ms(2500));
 }
 
+/// A tap takes the place's alert away, and the next one that waits comes in and has its say.
+void enter(Tour& tour, const std::string& place) {
+    tour.tap(place);
+    tour.wait(ms(6500));
+}
+
 void useMine(Tour& tour) {
     lookAt(tour, "mine1");
     tour.picture("mine-full");
     const int gems = tour.game().data.gems();
-    tour.tap("mine1");
+    enter(tour, "mine1");
     tour.expect(tour.game().data.gems() > gems, "a full mine pays at a tap");
     tour.game().calendar.advance(2 * 3600);
-    tour.tap("mine1");
+    enter(tour, "mine1");
     tour.picture("mine");
     tour.tap("getIt");
     tour.picture("mine-taken");
@@ -47,19 +54,19 @@ void openChest(Tour& tour) {
 void useQuestBoard(Tour& tour) {
     Game& game = tour.game();
     lookAt(tour, "heroTasks1");
-    tour.tap("heroTasks1");
+    enter(tour, "heroTasks1");
     tour.picture("quests");
     tour.pressBack();
     tour.wait(ms(1000));
     game.observer.dispatchEvent(KILL_GUN_4);
-    tour.tap("heroTasks1");
+    enter(tour, "heroTasks1");
     tour.picture("quest-done");
     tour.tap("quest 2");
     tour.picture("quest-claimed");
     game.tasks.partsCount = 3;
     tour.pressBack();
     tour.wait(ms(1000));
-    tour.tap("heroTasks1");
+    enter(tour, "heroTasks1");
     tour.tap("key chest");
     for (int tap = 0; tap < 12 && game.tasks.currentChest == 1; ++tap) tour.tap("closed chest");
     tour.expect(game.tasks.currentChest == 2, "quick taps open the chest");
@@ -83,7 +90,7 @@ void leafThroughAlbum(Tour& tour) {
 
 void swapCards(Tour& tour) {
     lookAt(tour, "changer1");
-    tour.tap("changer1");
+    enter(tour, "changer1");
     tour.picture("stall", ms(1500));
     tour.drag(tour.waitFor("Elf")->localToContent({}), {512, 284});
     tour.picture("stall-filled", ms(1000));
@@ -98,7 +105,7 @@ void swapCards(Tour& tour) {
 
 void forgeCard(Tour& tour) {
     lookAt(tour, "forge1");
-    tour.tap("forge1");
+    enter(tour, "forge1");
     tour.picture("forge", ms(1500));
     for (const float x : {287.F, 737.F}) {
         tour.drag(tour.waitFor("Ninja")->localToContent({}), {x, 257});
@@ -118,7 +125,7 @@ void forgeCard(Tour& tour) {
 void climbToTop(Tour& tour) {
     lookAt(tour, "kazanova1");
     tour.picture("ladder-house");
-    tour.tap("kazanova1");
+    enter(tour, "kazanova1");
     tour.picture("ladder", ms(1500));
     const auto& record = *tour.game().levels.getLevelData("kazanova1");
     for (int step = 1; step <= 5; ++step) {
@@ -138,7 +145,7 @@ void climbToTop(Tour& tour) {
 void buyCard(Tour& tour) {
     lookAt(tour, "cardsShop1");
     tour.picture("card-shop-on-map");
-    tour.tap("cardsShop1");
+    enter(tour, "cardsShop1");
     tour.picture("card-shop", ms(1500));
     tour.tap("buy KnightHead");
     tour.picture("card-bought", ms(1300));
@@ -152,18 +159,24 @@ void spinReels(Tour& tour) {
     record.coins = 450;
     lookAt(tour, "adsSlot1");
     tour.picture("slot-machine-on-map");
-    tour.tap("adsSlot1");
+    enter(tour, "adsSlot1");
+    tour.picture("slot-machine-rests");
+    tour.game().calendar.advance(record.time - tour.game().data.getTime());
+    tour.waitFor("the machine is ready", [&] { return record.isReady; });
     for (int reel = 1; reel <= 3; ++reel) {
-        tour.waitFor("the machine is ready", [&] { return record.isReady; }, ms(60'000));
-        if (reel == 1) tour.picture("slot-machine");
+        if (reel == 2) tour.picture("slot-machine");
+        tour.waitFor("there is a film", [&] { return tour.game().ads.isReady(); });
         tour.tap("film " + std::to_string(reel));
         tour.waitFor("the film is over", [&] { return record.paidReels.at(reel - 1); });
+        tour.wait(ms(1000));
     }
     tour.tap("spin");
     tour.picture("slot-machine-spins", ms(2000));
-    tour.waitFor("all reels have stopped",
-                 [&] { return std::ranges::count(record.paidReels, true) == 0; }, ms(20'000));
-    tour.picture("slot-machine-prize", ms(1300));
+    tour.waitFor(
+        "all reels have stopped", [&] { return std::ranges::count(record.paidReels, true) == 0; },
+        ms(20'000));
+    tour.wait(ms(1300));
+    tour.picture("slot-machine-prize", {});
     tour.wait(ms(2000));
     record.coins = 500;
     tour.pressBack();
@@ -187,7 +200,6 @@ void buildings(Tour& tour) {
     makeLadderFast(tour.game(), tour.game().levels.getLevelDataFile("kazanova1"));
     tour.game().saves.save();
     tour.startAtMap();
-    tour.wait(ms(8000));  // until every alert has had its say
     useMine(tour);
     openChest(tour);
     useQuestBoard(tour);

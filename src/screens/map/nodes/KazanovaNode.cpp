@@ -29,8 +29,8 @@ KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Arrival arrival)
 void KazanovaNode::showState() {
     if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
     const LadderState state = ladderState(game, levelData);
-    const bool isAtTop = saveData().counter >= std::ssize(ladderSteps(game, levelData)) &&
-                         saveData().offer.empty();
+    const bool isAtTop =
+        saveData().counter >= std::ssize(ladderSteps(game, levelData)) && saveData().offer.empty();
     showHeart(state == LadderState::Open || (state == LadderState::Delivering && !isAtTop));
     if (state == LadderState::Resting || state == LadderState::Delivering)
         countdown_ = addCountdown(COUNTDOWN, saveData().time, [this] { showState(); });
@@ -85,8 +85,7 @@ void KazanovaNode::showHeart(bool isShown) {
 
 Task KazanovaNode::beat(Ref<Image> heart) {
     for (bool isLarge = true; heart == heart_; isLarge = !isLarge) {
-        const auto glow =
-            addAt<Image>(HEART, game.pictures.get("mapMenu/map/HartGlow"), 0.1F);
+        const auto glow = addAt<Image>(HEART, game.pictures.get("mapMenu/map/HartGlow"), 0.1F);
         glow->toBack();
         glow->alpha = 0.5F;
         scope.tween(glow, ms(1000), {.scale = 1, .alpha = 0.1F}, {.ease = Ease::inQuad})
