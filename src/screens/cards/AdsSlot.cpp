@@ -98,12 +98,16 @@ void AdsSlot::spin() {
 void AdsSlot::showPrize(int number) {
     const Place& place = places_[number];
     const auto card = body->addAt<CardModel>(place.reel->position(), game, *place.prize);
-    scope.tween(card, ms(1000), {.y = card->y + 300, .scale = 2, .alpha = 0.1F}).then([card] {
-        card->removeSelf();
-    });
+    scope.tween(card, ms(1000), {.y = card->y + 300, .scale = 2, .alpha = 0.1F})
+        .then([this, card] {
+            card->removeSelf();
+            if (--spinning_ == 0) endSpin();
+        });
     updateBar();
-    if (--spinning_ > 0) return;
-    for (Place& each : places_) each.prize.reset();
+}
+
+void AdsSlot::endSpin() {
+    for (Place& place : places_) place.prize.reset();
     allowClosing();
     showPhase();
 }

@@ -28,6 +28,7 @@ private:
     void pay(int number);
     void spin();
     void showPrize(int number);
+    void endSpin();
     void addBar();
     void updateBar();
     void openPack();

@@ -1,5 +1,6 @@
 // The buildings of the map, used as a player would.
 #include "backstage/tour/Tour.h"
+#include "model/cards/CardManager.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/PrizeLadder.h"
@@ -122,6 +123,36 @@ void forgeCard(Tour& tour) {
     tour.wait(ms(1000));
 }
 
+void learnForging(Tour& tour) {
+    Game& game = tour.game();
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"Healer"});
+    game.data.isShowHelp = true;
+    tour.tap("forge1");
+    tour.picture("forge-hello", ms(2500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("forge-lesson", ms(1700));
+    for (const float x : {287.F, 737.F}) {
+        tour.drag(tour.waitFor("Healer")->localToContent({}), {x, 257});
+        tour.wait(ms(600));
+    }
+    tour.picture("forge-lesson-pair");
+    tour.tap("forge");
+    tour.picture("forge-lesson-wait", ms(1000));
+    tour.pressBack();
+    tour.wait(ms(1500));
+    tour.tap("forge1");
+    const int gems = game.data.gems();
+    tour.tap("skip wait");
+    tour.picture("forge-lesson-card", ms(1000));
+    tour.tap("take");
+    tour.expect(game.data.gems() == gems && game.data.isHelpShown("HELP_FORGE"),
+                "the first wait is free, even for those who leave in the middle");
+    tour.picture("forge-lesson-over", ms(2000));
+    game.data.isShowHelp = false;
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
 void climbToTop(Tour& tour) {
     lookAt(tour, "kazanova1");
     tour.picture("ladder-house");
@@ -205,6 +236,7 @@ void buildings(Tour& tour) {
     useQuestBoard(tour);
     leafThroughAlbum(tour);
     forgeCard(tour);
+    learnForging(tour);
     swapCards(tour);
     climbToTop(tour);
     buyCard(tour);
