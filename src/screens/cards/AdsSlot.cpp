@@ -98,11 +98,10 @@ void AdsSlot::spin() {
 void AdsSlot::showPrize(int number) {
     const Place& place = places_[number];
     const auto card = body->addAt<CardModel>(place.reel->position(), game, *place.prize);
-    scope.tween(card, ms(1000), {.y = card->y + 300, .scale = 2, .alpha = 0.1F})
-        .then([this, card] {
-            card->removeSelf();
-            if (--spinning_ == 0) endSpin();
-        });
+    scope.tween(card, ms(1000), {.y = card->y + 300, .scale = 2, .alpha = 0.1F}).then([this, card] {
+        card->removeSelf();
+        if (--spinning_ == 0) endSpin();
+    });
     updateBar();
 }
 

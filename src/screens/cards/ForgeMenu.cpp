@@ -79,9 +79,8 @@ void ForgeMenu::showIdle() {
         cards_->addSlot({.view = seat, .name = x < 0 ? "left" : "right"});
     }
     if (isLesson_) {
-        cards_->lifted.connect(scope, [this](const TrayItem&) {
-            game.analytics.progressEvent("60_grader_takeCard");
-        });
+        cards_->lifted.connect(
+            scope, [this](const TrayItem&) { game.analytics.progressEvent("60_grader_takeCard"); });
         cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
             return fitsPair(item, slot);
         };
@@ -217,8 +216,7 @@ Task ForgeMenu::teach() {
         }
         co_await point("helpForgeTapGrade", "61_grader_addCard",
                        [this, state] { return state() != ForgeState::Idle || !isPairIn(); });
-        if (state() == ForgeState::Idle)
-            help_.showText(game.texts.getText("helpForgeStopKidding"));
+        if (state() == ForgeState::Idle) help_.showText(game.texts.getText("helpForgeStopKidding"));
     }
     if (state() == ForgeState::Working) {
         co_await point("helpForgeTapAgain", "62_grader_grade",

@@ -151,7 +151,9 @@ void KazanovaMenu::climb() {
 }
 
 void KazanovaMenu::offerPrize() {
-    const std::vector<std::string> offer = record().offer;
+    std::vector<std::string> offer = record().offer;
+    // A save of another version may name others.
+    std::erase_if(offer, [this](const std::string& card) { return !game.cardTypes.has(card); });
     const auto window = game.stage.add<SelectOne>(game, offer, static_cast<int>(offer.size()),
                                                   [this](const std::optional<CardRecord>& card) {
                                                       won_.picked = card;
