@@ -21,7 +21,7 @@ constexpr Vec2 WALL_SIZE{GW - 64, 330};
 constexpr float WALL_Y = -68;
 constexpr Vec2 WARE{196, 300};
 constexpr float WARE_STEP = WARE.x + 20;
-constexpr float CARD_SCALE = 1.45F;
+constexpr float CARD_SCALE = 1.4F;
 
 }  // namespace
 
@@ -51,16 +51,18 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
     wares_.push_back(ware);
     ware->view->add<Panel>(game.pictures.get("note"), WARE);
     const CardRecord card = game.cardTypes.getCardByName(item.card);
-    ware->card = ware->view->addAt<CardModel>({0, -46}, game, card);
+    ware->card = ware->view->addAt<CardModel>({0, -54}, game, card);
     ware->card->setScale(CARD_SCALE);
     ware->card->onTap([this, card] { game.stage.add<CardInfoMenu>(game, card); });
     const Caption caption{
         .back = "btn-gold", .text = game.texts.getText("b_buy"), .width = WARE.x - 16};
     ware->button =
-        ware->view->addAt<BtnNew>({0, 94}, game, caption, [this, known = std::weak_ptr(ware)] {
+        ware->view->addAt<BtnNew>({0, 104}, game, caption, [this, known = std::weak_ptr(ware)] {
             if (const Ref<Ware> wanted = known.lock()) buy(wanted);
         });
-    ware->button->addCost("gem", item.price);
+    const auto price = ware->view->addAt<Text>({16, 50}, std::to_string(item.price),
+                                               game.texts.brown(26, Face::Title));
+    ware->view->addAt<Image>({price->bounds().left - 20, 50}, game.pictures.get("gem"), 0.52F);
     ware->button->name = "buy " + item.card;
 }
 

@@ -18,7 +18,7 @@ constexpr float HIGH = 610;
 constexpr float STEP = 104;
 constexpr float STRIP_STEP = 104;
 constexpr float STRIP_HEIGHT = 140;
-constexpr float LEFT = -290;
+constexpr float LEFT = -268;
 constexpr float RIGHT = 130;
 
 float heightOf(const ChestContents& contents) { return contents.bestCards.empty() ? LOW : HIGH; }
@@ -78,14 +78,15 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
 
 void ChestInfoMenu::addBestCards(Vec2 middle, const Deck& cards) {
     const auto strip = body->addAt<Scroller>(middle, game, Vec2{WIDTH - 90, STRIP_HEIGHT}, Axis::X);
-    float x = STRIP_STEP / 2;
+    const float length = STRIP_STEP * static_cast<float>(cards.size());
+    float x = (std::max(0.F, strip->window.width() - length) + STRIP_STEP) / 2;
     for (int i = 0; i < std::ssize(cards); ++i) {
         const auto card =
             strip->content->addAt<CardModel>({std::exchange(x, x + STRIP_STEP), STRIP_HEIGHT / 2},
                                              game, game.cardTypes.getCardByName(cards[i]));
         scope.tweenFrom(card, ms(300), {.alpha = 0}, {.delay = 33 * (i + 1)});
     }
-    strip->setLength(x - STRIP_STEP / 2);
+    strip->setLength(length);
 }
 
 }  // namespace ravel

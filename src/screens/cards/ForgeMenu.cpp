@@ -32,20 +32,24 @@ constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
 constexpr const char* LESSON = "HELP_FORGE";
 
+bool isLessonDue(const Game& game, const NodeRecord& forge) {
+    if (!game.data.isShowHelp || game.data.isHelpShown(LESSON)) return false;
+    if (stateOf(game, forge) != ForgeState::Idle) return true;
+    const std::vector<Card> cards = forgeableCards(game);
+    return !cards.empty() && canForge(game, cards.front(), cards.front());
+}
+
 }  // namespace
 
 ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
     : Room(game, "forge", game.texts.getText("forgeName")),
       forge_(forge),
       help_(game, scope, *this),
-      isLesson_(game.data.isShowHelp && !game.data.isHelpShown(LESSON)) {
+      isLesson_(isLessonDue(game, forge)) {
     showGems();
     game.analytics.send(DataSender::FORGE_OPEN);
     showState();
-    const ForgeState state = stateOf(game, forge);
-    const bool canLearn =
-        state == ForgeState::Working || (state == ForgeState::Idle && cards_->nextMove());
-    if (isLesson_ && canLearn) whileOpen.start(teach());
+    if (isLesson_ && stateOf(game, forge) != ForgeState::Ready) whileOpen.start(teach());
 }
 
 void ForgeMenu::showState() {

@@ -133,7 +133,7 @@ void KazanovaMenu::showDelivery() {
                            game.texts.light(20).fitted(220));
     const auto countdown =
         delivery_->add<Countdown>(game, record().time, [this] { delivery_->removeSelf(); });
-    countdown->addAt<Image>({84, -2}, game.pictures.get("map/gift"), 0.4F);
+    countdown->addAt<Image>({84, -2}, game.pictures.get("gift"), 0.8F);
 }
 
 // ---- climbing
