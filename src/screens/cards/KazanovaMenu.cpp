@@ -154,11 +154,12 @@ void KazanovaMenu::offerPrize() {
     std::vector<std::string> offer = record().offer;
     // A save of another version may name others.
     std::erase_if(offer, [this](const std::string& card) { return !game.cardTypes.has(card); });
-    const auto window = game.stage.add<SelectOne>(game, offer, static_cast<int>(offer.size()),
-                                                  [this](const std::optional<CardRecord>& card) {
-                                                      won_.picked = card;
-                                                      pickPrize(game, ladder_, card);
-                                                  });
+    const auto pick = [this](const std::optional<CardRecord>& card) {
+        won_.picked = card;
+        pickPrize(game, ladder_, card);
+    };
+    const int count = static_cast<int>(offer.size());
+    const auto window = scope.own(game.stage.add<SelectOne>(game, offer, count, pick));
     window->closed.connect(scope, [this] { finishStep(); });
 }
 

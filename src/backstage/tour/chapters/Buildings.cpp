@@ -1,12 +1,14 @@
 // The buildings of the map, used as a player would.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardManager.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
 #include "screens/map/MapMenu.h"
 #include "services/events/BattleEvents.h"
+#include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -174,6 +176,16 @@ void climbToTop(Tour& tour) {
 }
 
 void buyCard(Tour& tour) {
+    Game& game = tour.game();
+    winLevel(game, startLevel(game, "level8"), 3);
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.waitFor(
+        "the shop opens",
+        [&] {
+            const auto* map = dynamic_cast<MapMenu*>(tour.app().menus.screen());
+            return map && map->getLevelByName("cardsShop1");
+        },
+        ms(30'000));
     lookAt(tour, "cardsShop1");
     tour.picture("card-shop-on-map");
     enter(tour, "cardsShop1");
@@ -188,6 +200,8 @@ void buyCard(Tour& tour) {
 void spinReels(Tour& tour) {
     auto& record = *tour.game().levels.getLevelData("adsSlot1");
     record.coins = 450;
+    record.isReady = false;
+    record.time = tour.game().data.getTime() + 20;
     lookAt(tour, "adsSlot1");
     tour.picture("slot-machine-on-map");
     enter(tour, "adsSlot1");
@@ -224,10 +238,9 @@ void spinReels(Tour& tour) {
 void buildings(Tour& tour) {
     tour.startAtMap();
     for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1", "forge1",
-                              "kazanova1", "cardsShop1", "adsSlot1"})
+                              "kazanova1", "adsSlot1", "level8"})
         tour.game().levels.addLevel(place);
     tour.game().levels.addLevel("level6")->progress = 1;
-    tour.game().levels.addLevel("level8")->progress = 1;
     makeLadderFast(tour.game(), tour.game().levels.getLevelDataFile("kazanova1"));
     tour.game().saves.save();
     tour.startAtMap();

@@ -23,12 +23,12 @@ AdsSlotNode::AdsSlotNode(MapMenu& map, const NodeData& data, Arrival arrival)
 void AdsSlotNode::update() {
     const bool isReady = isMachineReady(game, saveData());
     countdown_->setEnd(saveData().time);
-    if (isReady != std::exchange(isReady_, isReady)) showPhase(isReady);
+    if (isReady != std::exchange(isReady_, isReady) || countdown_->isRemoved()) showPhase(isReady);
 }
 
 void AdsSlotNode::showPhase(bool isReady) {
     if (countdown_) countdown_->removeSelf();
-    countdown_ = addCountdown({-10, 62}, saveData().time, [this] { update(); });
+    countdown_ = addCountdown({-10, 62}, saveData().time, [] {});
     portal_->setSequence(isReady ? "stay" : "run");
     if (isReady) {
         addAlert(ALERT, "alertAdsSlot", {}, ALERT);

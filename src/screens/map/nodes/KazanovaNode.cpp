@@ -35,13 +35,14 @@ void KazanovaNode::showState() {
     if (state == LadderState::Resting || state == LadderState::Delivering)
         countdown_ = addCountdown(COUNTDOWN, saveData().time, [this] { showState(); });
     if (state == LadderState::Resting) removeAlert();
+    if (state != LadderState::Arrived && gift_) std::exchange(gift_, nullptr)->removeSelf();
     if (state != LadderState::Arrived || gift_) return;
     showGift();
     addAlert(ALERT, "alert_notification_kazanova", [this] {
         map.ground.goToPoint(levelData.position, 500);
         removeAlert();
     });
-    if (window_) window_->close();
+    if (window_ && !game.ads.isShowing()) window_->close();
 }
 
 void KazanovaNode::showMenu() {
@@ -61,7 +62,6 @@ void KazanovaNode::showMenu() {
 
 void KazanovaNode::takeGift() {
     const std::vector<CardRecord> prizes = takeDelivery(game, levelData);
-    if (gift_) std::exchange(gift_, nullptr)->removeSelf();
     showState();
     game.stage.add<ShowCardsMenu>(game, prizes);
 }
