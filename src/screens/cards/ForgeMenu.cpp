@@ -30,6 +30,8 @@ constexpr Vec2 ANVIL{0, SLOT_Y};
 constexpr Vec2 TIME{0, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
+/// For words about the cards that lie there.
+constexpr Vec2 ABOVE_SHELF{GW / 2, 530};
 constexpr const char* LESSON = "HELP_FORGE";
 
 bool isLessonDue(const Game& game, const NodeRecord& forge) {
@@ -210,7 +212,7 @@ Task ForgeMenu::teach() {
         help_.showText(game.texts.getText("helpForgeHello"));
         co_await help_.addClickBack();
         game.analytics.progressEvent("59_grader_tap");
-        help_.showText(game.texts.getText("helpForgeDropCards"));
+        help_.showText(game.texts.getText("helpForgeDropCards"), ABOVE_SHELF);
     }
     while (state() == ForgeState::Idle) {
         if (!isPairIn()) {
@@ -220,7 +222,8 @@ Task ForgeMenu::teach() {
         }
         co_await point("helpForgeTapGrade", "61_grader_addCard",
                        [this, state] { return state() != ForgeState::Idle || !isPairIn(); });
-        if (state() == ForgeState::Idle) help_.showText(game.texts.getText("helpForgeStopKidding"));
+        if (state() == ForgeState::Idle)
+            help_.showText(game.texts.getText("helpForgeStopKidding"), ABOVE_SHELF);
     }
     if (state() == ForgeState::Working) {
         co_await point("helpForgeTapAgain", "62_grader_grade",
