@@ -48,7 +48,9 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     film_->name = "climb";
     showCurrent();
     showDelivery();
-    if (!record().offer.empty()) offerPrize();
+    if (record().offer.empty()) return;
+    won_ = wonOnStep(game, ladder, record().counter);
+    offerPrize();
 }
 
 const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }
