@@ -1,5 +1,6 @@
 #include "screens/sidebattles/WinCounter.h"
 
+#include "screens/cards/ChestInfoMenu.h"
 #include "services/Localization.h"
 
 namespace ravel {
@@ -30,7 +31,11 @@ void WinCounter::addMark(int wins, const PrizeChest& chest) {
     if (!isLast) addAt<Image>({place.x, -20}, game_.pictures.get("pointer"), 0.4F);
     const auto icon = addAt<Image>(place, game_.pictures.get(chest.image), isLast ? BIG : SMALL);
     icon->name = "chest " + std::to_string(wins);
-    if (wins <= count_) addAt<Image>(place + Vec2{20, -16}, game_.pictures.get("check"), 0.6F);
+    if (wins <= count_) {
+        addAt<Image>(place + Vec2{20, -16}, game_.pictures.get("check"), 0.6F);
+    } else {
+        icon->onTap([&game = game_, chest] { game.stage.add<ChestInfoMenu>(game, chest); });
+    }
 }
 
 }  // namespace ravel

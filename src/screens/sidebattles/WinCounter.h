@@ -1,5 +1,5 @@
-// How many battles in a row the player has won, and the chests that wait along the way. It only
-// shows them.
+// How many battles in a row the player has won, and the chests that wait along the way. A tap on
+// one tells what is in it.
 #pragma once
 
 #include "engine/Image.h"

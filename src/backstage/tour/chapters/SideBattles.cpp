@@ -87,6 +87,10 @@ void landOnIsland(Tour& tour) {
     tour.wait(ms(700));
     tour.pictureOnly("island-last-prizes");
     tour.picture("island", ms(3000));
+    tour.tap("chest 6");
+    tour.picture("island-chest-told", ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
     fight(tour, "island", true);
     tour.lookAt("pudgeIslend1");
     tour.picture("island-shut");
