@@ -64,7 +64,7 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
 }
 
 void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
-    const auto panel = row.addAt<Group>({x, GH / 2});
+    const auto panel = row.addAt<Group>({x, GH / 2 + 18});
     panel->add<Panel>(game.pictures.get("window"), PANEL);
     const Vec2 top{0, 2 - PANEL.y / 2};
     panel->addAt<Panel>(top, game.pictures.get("ribbon"), Vec2{430, 0});
