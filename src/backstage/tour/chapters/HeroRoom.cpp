@@ -52,7 +52,7 @@ void hire(Tour& tour) {
     tour.tap("Hero5");
     tour.tap("hire");
     tour.wait(ms(2000));
-    tour.drag({800, 400}, {260, 400});
+    tour.drag({640, 400}, {380, 400});
     tour.picture("offer-with-a-set", ms(1500));
     tour.tap("buy Holy");
     tour.film("his-cards-come", {[] { return SCREEN_CENTRE; }, {1200, 740}, 9, 9});
