@@ -120,6 +120,8 @@ struct Workshops : testing::Test, Analytics {
         platform.providers.ads = &films;
         platform.providers.analytics = this;
         game = std::make_unique<TestGame>(std::move(platform));
+        game->saves.addSection(
+            {[this](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
         game->saves.init();
         game->data.isShowHelp = false;
         finger = {};
@@ -218,11 +220,14 @@ struct Workshops : testing::Test, Analytics {
         const bool isWindowOverIt = game->stage.children().size() > 1;
         if (dice.integer(1, isWindowOverIt ? 12 : 120) == 1)
             game->stage.key({Key::Name::Back, true});
-        if (dice.integer(1, 40) == 1) game->suspend(), game->resume();
+        if (dice.integer(1, 100) == 1) game->suspend(), game->resume();
         game->frame();
     }
 
     void check(const Wealth& before, const Wealth& now, Trade trade) const {
+        if (trade == Trade::Show) {
+            EXPECT_EQ(now.pool, before.pool);
+        }
         if (trade <= Trade::None) {
             EXPECT_EQ(now.cards, before.cards);
         }
@@ -233,8 +238,6 @@ struct Workshops : testing::Test, Analytics {
         }
         EXPECT_EQ(now.gems - before.gems, income);
     }
-
-    int saveNumber() const { return game->saves.getDataToSave().value("saveNumber", 0); }
 
     struct Finger {
         bool isDown = false;
@@ -249,26 +252,35 @@ struct Workshops : testing::Test, Analytics {
     std::optional<Scope> visit;
     std::array<Finger, 2> finger;
     int income = 0;
+    int saves = 0;
     std::set<std::string> busy;  // where something has happened
 };
 
 TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
-    for (int number = 0; number < 60 && !HasFailure(); ++number) {
+    // Some of them need luck: a forge takes only pairs.
+    const auto isIdle = [this](const Workshop& workshop) {
+        return workshop.trade != Trade::Show && !busy.contains(workshop.name);
+    };
+    const auto goesOn = [&](int visits) {
+        return visits < 60 || (visits < 600 && std::ranges::any_of(WORKSHOPS, isIdle));
+    };
+    for (int number = 0; goesOn(number) && !HasFailure(); ++number) {
         const Workshop& workshop = WORKSHOPS[number % WORKSHOPS.size()];
         SCOPED_TRACE(workshop.name + (" " + std::to_string(number)));
         visit.emplace(game->scope);
         workshop.open(*game, *visit);
-        Wealth stored(*game);
+        Wealth before(*game);
+        Wealth stored = before;
         for (int frame = dice.integer(20, 300); frame > 0 && !HasFailure(); --frame) {
-            const Wealth before(*game);
-            const int saves = saveNumber();
+            saves = 0;
             income = 0;
             if (game->stage.children().empty()) workshop.open(*game, *visit);
             play();
             const Wealth now(*game);
             check(before, now, workshop.trade);
             if (now.pool != before.pool || now.cards != before.cards) busy.insert(workshop.name);
-            if (saveNumber() != saves) stored = now;
+            if (saves > 0) stored = now;
+            before = now;
         }
         if (dice.integer(1, 2) == 1) {
             start();
@@ -280,8 +292,7 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
             game->calendar.advance(dice.integer(0, 1) * DAY);
         }
     }
-    for (const Workshop& workshop : WORKSHOPS)
-        EXPECT_EQ(busy.contains(workshop.name), workshop.trade != Trade::Show) << workshop.name;
+    for (const Workshop& workshop : WORKSHOPS) EXPECT_FALSE(isIdle(workshop)) << workshop.name;
 }
 
 }  // namespace

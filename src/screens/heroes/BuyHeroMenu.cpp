@@ -60,7 +60,7 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
         strip_->setLength(length + width - PANEL.x);
     });
     strip_->jumpTo(row->x + PANEL.x / 2 + STEP * static_cast<float>(first));
-    scope.tweenFrom(strip_, ms(1500), {.x = game.screen.GWS}, {.ease = Ease::outBack});
+    scope.tweenFrom(row, ms(1500), {.x = row->x + game.screen.GWS}, {.ease = Ease::outBack});
 }
 
 void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {

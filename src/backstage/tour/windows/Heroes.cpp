@@ -15,7 +15,13 @@ Ref<Node> heroRoom(Showing& s) {
 
 WordedWindow::Cases heroNames(Game& game) { return game.heroDefinitions.HERO_NAMES; }
 
-WordedWindow::Cases heroesForSale(Game& game) { return game.heroes.getNotMyHeros(); }
+WordedWindow::Cases heroesForSale(Game& game) {
+    WordedWindow::Cases names = heroNames(game);
+    std::erase_if(names, [&game](const std::string& name) {
+        return game.heroSets.getHeroOffers(name).empty();
+    });
+    return names;
+}
 
 /// Side by side in all that he could be bought with.
 Ref<Node> heroOffers(Showing& s) {
