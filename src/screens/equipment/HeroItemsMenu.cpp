@@ -215,15 +215,13 @@ void HeroItemsMenu::showSets() {
 
 void HeroItemsMenu::buySet(const SetOffer& offer) {
     game.sounds.playSound("ui_set_buy");
+    auto show = whileOpen.guard(
+        [this, set = offer.name] { scope.start(bringCards(game.heroSets.cardsOf(set))); });
     // The store may answer when this room has long been left.
-    buyProduct(game, offer.item,
-               [&game = game, hero = hero_, set = offer.name,
-                show = whileOpen.guard([this, set = offer.name] {
-                    scope.start(bringCards(game.heroSets.cardsOf(set)));
-                })]() mutable {
-                   giveSet(game, hero, set);
-                   show();
-               });
+    buyProduct(game, offer.item, [&game = game, hero = hero_, set = offer.name, show]() mutable {
+        giveSet(game, hero, set);
+        show();
+    });
 }
 
 Task HeroItemsMenu::bringCards(std::vector<std::string> items) {

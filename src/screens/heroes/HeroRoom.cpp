@@ -247,13 +247,12 @@ void HeroRoom::showOffers() {
 }
 
 void HeroRoom::hire(const SetOffer& offer) {
+    auto show = whileOpen.guard([this, hero = hero_, offer] { welcome(hero, offer); });
     // The store may answer when the room has long been left.
-    const auto grant =
-        [&game = game, hero = hero_, offer,
-         show = whileOpen.guard([this, hero = hero_, offer] { welcome(hero, offer); })]() mutable {
-            hireHero(game, hero, offer.name);
-            show();
-        };
+    const auto grant = [&game = game, hero = hero_, set = offer.name, show]() mutable {
+        hireHero(game, hero, set);
+        show();
+    };
     if (!offer.gems) return buyProduct(game, offer.item, grant);
     const Price price{
         .gems = *offer.gems, .itemType = std::string(DataSender::type_hero), .itemId = "buy_hero"};
