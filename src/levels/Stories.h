@@ -10,10 +10,18 @@ namespace ravel::levels {
 
 /// A second after the start.
 Task tellAtStart(GameEngine& battle, Story story);
-/// When that wave starts, counted from 1; the battle stands meanwhile.
-Task tellAtWave(GameEngine& battle, int wave, Story story);
+/// When that wave starts, counted from 1. The battle stands meanwhile, if it is told to.
+Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing = true);
 /// Between the win and its result.
 Task tellAfterWin(GameEngine& battle, Story story);
+
+/// Lines of a scene, by who says them and on which side.
+StoryLine left(std::string speaker, std::string text);
+StoryLine right(std::string speaker, std::string text);
+
+/// A story with an end is told until its battle was won once.
+bool isStoryDue(const GameEngine& battle);
+void finishStory(const GameEngine& battle);
 
 struct Barks {
     std::vector<std::string> texts;  ///< drawn by lot; none comes again before all were heard
