@@ -33,21 +33,7 @@ struct Names {
 
 constexpr const char* UNBUILT = R"(
 Avanpost1
-IslendT1
-IslendT2
-IslendT3
-IslendT4
 IslendT5
-Islends1
-Islends2
-Pudge1
-Pudge2
-Pudge3
-Pudge4
-Pudge5
-level5
-newLand5
-newLand5_mod
 )";
 
 TEST(Makers, AreThereForAllThatDataNames) {
