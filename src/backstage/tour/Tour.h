@@ -22,7 +22,7 @@ public:
 
     /// Ends the program, if it runs, and starts it anew.
     void start(const std::string& level = {}, const std::string& screen = {});
-    /// The same, straight to the list of battles, whatever the player has won; and waits for it.
+    /// The same, straight to the map, whatever the player has won; and waits for it.
     void startAtMap();
     /// Waits for the comic that was asked for, and taps through all its pages.
     void skipComic();

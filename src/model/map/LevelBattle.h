@@ -27,6 +27,11 @@ BattleSetup startLevel(Game& game, const std::string& node, int mod = 0);
 /// Makes that the next battle.
 void prepareLevel(Game& game, const std::string& node, int mod = 0);
 
+/// Whether there is such a level of the map, or else a battle of that name.
+bool hasBattle(const Game& game, const std::string& level);
+/// Asks for the battle screen with it.
+void startBattle(Game& game, const std::string& level);
+
 // ---- out of it
 
 /// The stars for a win with so many lives left.
