@@ -176,8 +176,17 @@ void MapMenu::start() {
     const bool isFirstVisit = isOpenedNow("level2");
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
     ground.lookAt(isFirstVisit ? FIRST_VIEW : last.position);
-    if (isFirstVisit) ground.goToPoint(last.position, 1000, 2000);
+    if (isFirstVisit) showTheWorld(last.position);
     scope.start(showNews(isFirstVisit ? 3000 : 1000));
+}
+
+/// And then where he is. A finger would end that, and leave a new player lost in a far country.
+void MapMenu::showTheWorld(Vec2 here) {
+    constexpr int REST = 2000, GLIDE = 1000;
+    ground.goToPoint(here, GLIDE, REST);
+    const auto shield = view->add<TouchArea>();
+    shield->swallowTouches();
+    scope.after(ms(REST + GLIDE), [shield] { shield->removeSelf(); });
 }
 
 Task MapMenu::showNews(int delay) {

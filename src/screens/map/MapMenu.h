@@ -46,6 +46,7 @@ private:
     void addWeather();
     void addSettingsButton();
     void start();
+    void showTheWorld(Vec2 here);
     Task showNews(int delay);
     bool isOpenedNow(const std::string& place) const;
     Task tellAfter(std::vector<std::string> names);

@@ -3,11 +3,16 @@
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/cards/AdsSlot.h"
+#include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/ChangeMenu.h"
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/map/nodes/AdsChestNode.h"
+#include "screens/map/nodes/AdsSlotNode.h"
+#include "screens/map/nodes/CardsShopNode.h"
 #include "screens/map/nodes/ForgeNode.h"
+#include "screens/map/nodes/KazanovaNode.h"
 #include "screens/map/nodes/LevelNode.h"
 #include "screens/map/nodes/Locks.h"
 #include "screens/map/nodes/MineNode.h"
@@ -65,9 +70,18 @@ const NodeScreens& screensOf(NodeKind kind) {
           }}},
         {adsChest, {.node = NODE<AdsChestNode>}},
         {forge, {.node = NODE<ForgeNode>}},
-        {kazanova, {.node = sight("map/heart-house")}},
+        {kazanova, {.node = NODE<KazanovaNode>}},
         {heroTasks, {.node = NODE<QuestsNode>}},
-        {cardsShop, {.node = sight("CardsShop")}},
+        {cardsShop,
+         {.node = NODE<CardsShopNode>,
+          .startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {
+              return game.stage.add<BuyCardsMenu>(game, place);
+          }}},
+        {adsSlot,
+         {.node = NODE<AdsSlotNode>,
+          .startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {
+              return game.stage.add<AdsSlot>(game, *game.levels.getLevelData(place.name));
+          }}},
         {changer,
          {.node = sight("map/card-shop"),
           .startDialog = [](Game& game, const NodeData&) -> Ref<Window> {

@@ -129,7 +129,7 @@ void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
 Task play(GameEngine& battle, Record numbers) {
     const int time = numbers.get<int>("time");
     Board board(battle, time);
-    // While the battle stands, touches are for whoever has stopped it.
+    // A scene that has stopped the battle lies behind, and waits to be tapped away.
     board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     for (const auto& tower : battle.towerArray()) {
