@@ -3,6 +3,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
+#include "levels/Texts.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
@@ -15,6 +16,7 @@ struct LevelTalk {
     Story start, win;
     std::vector<std::pair<int, Story>> waves{};
     std::vector<Barks> barks{};
+    bool isPausing = true;  ///< at its waves
 };
 
 Barks readBarks(const Record& record) {
@@ -38,38 +40,18 @@ LevelTalk readTalk(const Record& record) {
         talk.waves.emplace_back(std::stoi(wave), readStory(waves, wave));
     for (const Record& barks : record.get("barks", std::vector<Record>()))
         talk.barks.push_back(readBarks(barks));
+    talk.isPausing = record.get("isPausing", talk.isPausing);
     record.done();
     return talk;
 }
 
 void start(GameEngine& battle, Scope& scope, const LevelTalk& talk) {
     if (!talk.start.empty()) scope.start(tellAtStart(battle, talk.start));
-    for (const auto& [wave, story] : talk.waves) scope.start(tellAtWave(battle, wave, story));
+    for (const auto& [wave, story] : talk.waves)
+        scope.start(tellAtWave(battle, wave, story, talk.isPausing));
     if (!talk.win.empty()) scope.start(tellAfterWin(battle, talk.win));
     for (const Barks& barks : talk.barks) scope.start(bark(battle, barks));
 }
-
-/// Deals out texts, each once before any comes again.
-class Texts {
-public:
-    Texts(GameEngine& battle, std::vector<std::string> texts, bool isInOrder)
-        : battle_(battle), texts_(std::move(texts)), isInOrder_(isInOrder) {}
-
-    bool isAllHeard() const { return dealt_ > 0 && dealt_ == texts_.size(); }
-    /// Empty if there are none at all.
-    std::string next() {
-        if (texts_.empty()) return {};
-        if (isAllHeard()) dealt_ = 0;
-        if (dealt_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
-        return texts_[dealt_++];
-    }
-
-private:
-    GameEngine& battle_;
-    std::vector<std::string> texts_;
-    bool isInOrder_;
-    std::size_t dealt_ = 0;
-};
 
 struct Exchange {
     std::string call, answer;
@@ -93,23 +75,37 @@ Task tellAtStart(GameEngine& battle, Story story) {
 }
 
 Task tellOnceAtStart(GameEngine& battle, Story story) {
-    const std::string flag = battle.setup.level + "_STORY";
-    if (battle.game.data.isHelpShown(flag)) co_return;
+    if (!isStoryDue(battle)) co_return;
     co_await tellAtStart(battle, std::move(story));
-    battle.game.data.setHelpShown(flag);
+    finishStory(battle);
 }
 
-Task tellAtWave(GameEngine& battle, int wave, Story story) {
+Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing) {
     co_await waveStarts(battle, wave);
-    const Token pause = battle.pauseGame();
+    const Token pause = isPausing ? battle.pauseGame() : Token();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
 Task tellAfterWin(GameEngine& battle, Story story) {
-    co_await battle.game.observer.heard(GAME_ENDED,
-                                        [](const GameEnd& end) { return end.isGoodEnd; });
+    co_await won(battle);
     const Token held = battle.holdEnd();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
+}
+
+StoryLine left(std::string speaker, std::string text) {
+    return {.text = std::move(text), .anim = std::move(speaker)};
+}
+
+StoryLine right(std::string speaker, std::string text) {
+    return {.text = std::move(text), .anim = std::move(speaker), .isLeft = false};
+}
+
+bool isStoryDue(const GameEngine& battle) {
+    return !battle.game.data.isHelpShown(battle.setup.level + "_STORY");
+}
+
+void finishStory(const GameEngine& battle) {
+    battle.game.data.setHelpShown(battle.setup.level + "_STORY");
 }
 
 Task bark(GameEngine& battle, Barks barks) {

@@ -12,10 +12,18 @@ namespace ravel::levels {
 Task tellAtStart(GameEngine& battle, Story story);
 /// The same, unless the player has heard it out in an earlier visit to this level.
 Task tellOnceAtStart(GameEngine& battle, Story story);
-/// When that wave starts, counted from 1; the battle stands meanwhile.
-Task tellAtWave(GameEngine& battle, int wave, Story story);
+/// When that wave starts, counted from 1. The battle stands meanwhile, if it is told to.
+Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing = true);
 /// Between the win and its result.
 Task tellAfterWin(GameEngine& battle, Story story);
+
+/// Lines of a scene, by who says them and on which side.
+StoryLine left(std::string speaker, std::string text);
+StoryLine right(std::string speaker, std::string text);
+
+/// Most stories are told until they were heard, or their battle was won, once.
+bool isStoryDue(const GameEngine& battle);
+void finishStory(const GameEngine& battle);
 
 struct Barks {
     std::vector<std::string> texts;  ///< drawn by lot; none comes again before all were heard

@@ -33,31 +33,7 @@ struct Names {
 
 constexpr const char* UNBUILT = R"(
 Avanpost1
-Brevery
-Fork
 IslendT5
-Meduza1
-Meduza2
-Meduza3
-Meduza3Mod
-NewOne7
-QOM
-Serpantin
-Spider1
-Spider2
-Spider3
-Spider4
-Spider5
-Spider6
-SpiderBoss
-Survival
-Wood3
-darkElf1
-darkElf2
-darkElf3
-darkElf4
-darkElf6
-darkElf7
 )";
 
 TEST(Makers, AreThereForAllThatDataNames) {

@@ -11,10 +11,14 @@
 namespace ravel {
 namespace {
 
-constexpr const char* LEVELS[]{"level7",       "bigBoss",      "newLand5",     "mazeBoss",
-                               "island1",      "island2",      "BossOctopus",  "magicForest1",
-                               "magicForest2", "magicForest3", "magicForest4", "magicForest6",
-                               "newOne5",      "pudge1",       "islendT1"};
+constexpr const char* LEVELS[]{
+    "level7",       "bigBoss",      "newOne7",      "levelO3",     "newLand5",     "levelQOM",
+    "newLand1",     "newLand2",     "mazeBoss",     "island1",     "island2",      "meduza1",
+    "meduza2",      "meduza3",      "meduza3Mod2",  "BossOctopus", "magicForest1", "magicForest2",
+    "magicForest3", "magicForest4", "magicForest6", "newOne5",     "spider1",      "spider2",
+    "spider3",      "spider4",      "spider5",      "spider6",     "spiderBoss",   "Wood3",
+    "darkElf1",     "darkElf2",     "darkElf4",     "darkElf6",    "darkElf7",     "pudge1",
+    "islendT1"};
 
 /// The side islands, whose waves are made for each day, get those of another.
 BattleSetup story(Game& game, const std::string& level) {
@@ -61,15 +65,23 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scripts, Stories,
-                         testing::Values(Habit{"watches", [](GameEngine&) {}},
-                                         Habit{"kills whoever comes",
-                                               [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_ENEMY);
-                                               }},
-                                         Habit{"loses everybody", [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_PLAYER);
-                                               }}));
+/// Long after the start, when everything is in motion.
+void winInMidMove(GameEngine& battle) {
+    if (battle.tickCount() > 3000) battle.decide(true);
+}
+
+void loseWhileWinning(GameEngine& battle) {
+    winInMidMove(battle);
+    if (battle.isGameOwer()) battle.decide(false);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Scripts, Stories,
+    testing::Values(
+        Habit{"watches", [](GameEngine&) {}},
+        Habit{"kills whoever comes", [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
+        Habit{"loses everybody", [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
+        Habit{"wins in mid-move", winInMidMove}, Habit{"loses while winning", loseWhileWinning}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

@@ -68,6 +68,8 @@ constexpr Reference REFERENCES[] = {
     {"map/", "/text", Text},
     {"stories/", "/text", Text},
     {"stories/", "/anim", Figure},
+    {"notes/", "/text", Text},
+    {"notes/", "/image", Image},
     {"props/", "/things", Image},
     {"map/streakChests/", "/name", Text},
     {"map/", "/anim", Figure},
@@ -191,6 +193,7 @@ TEST_F(DataNames, AllExist) {
     walk(data("levels/rules"), "levels/rules");
     walk(data("waves/sets"), "waves/sets");
     walk(data("stories"), "stories");
+    walk(data("notes"), "notes");
     walk(data("props"), "props");
     for (const std::string folder :
          {"units/", "effects/", "cards/", "heroes/", "map/", "quests/", "shop/"}) {

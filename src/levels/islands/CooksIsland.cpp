@@ -49,7 +49,7 @@ Task fetchGuests(GameEngine& battle, int opening) {
     }
 }
 
-Task welcome(GameEngine& battle, std::string flag) {
+Task welcome(GameEngine& battle) {
     constexpr int WALK = 120;
     co_await ticks(30);
     const float door = battle.game.screen.left() - 50;
@@ -63,7 +63,7 @@ Task welcome(GameEngine& battle, std::string flag) {
                         {.text = "helpPudge_in_3", .anim = "PudgeCook"},
                         {.text = "helpPudge_in_4", .anim = "HelpHeroCool", .isLeft = false},
                         {.text = "helpPudge_in_5", .anim = "PudgeCook"}});
-    battle.game.data.setHelpShown(flag);
+    finishStory(battle);
     cook->xScale *= -1;
     cook->setSequence(ANIM_RUN);
     co_await battle.scope.tween(cook, ticks(WALK), {.x = door});
@@ -78,9 +78,8 @@ void cooksIsland(GameEngine& battle, Scope& scope, std::string_view layout) {
     placeProps(battle, layout);
     if (layout == "Pudge5")
         battle.effects.createAnimation(*battle.mcEffectsContainer, "anim/SmokeBrevery", {929, 557});
-    const std::string flag = battle.setup.level + "_STORY";
-    const bool isFirstVisit = layout == "Pudge1" && !battle.game.data.isHelpShown(flag);
-    scope.start(isFirstVisit ? welcome(battle, flag) : fetchGuests(battle, OPENING));
+    const bool isFirstVisit = layout == "Pudge1" && isStoryDue(battle);
+    scope.start(isFirstVisit ? welcome(battle) : fetchGuests(battle, OPENING));
 }
 
 }  // namespace ravel::levels

@@ -18,6 +18,9 @@ void addMeadows(BattleKinds& kinds) {
     kinds.elements.add("level5", hillGossip);
     kinds.elements.add("level4",
                        [](GameEngine& battle, Scope& scope) { scope.start(hintAtMagic(battle)); });
+    kinds.elements.add("Fork", badDiver);
+    kinds.elements.add("Wood3", talkingSheep);
+    kinds.brings["Wood3"] = {.figures = {"Sheep"}};
     kinds.elements.add("BossOrkBig", throneBoss);
     kinds.brings["BossOrkBig"] = {
         .figures = {"BossOrkHead", "BossOrkHand", "Goat", "OrkRambo"},

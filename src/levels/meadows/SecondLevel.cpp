@@ -123,7 +123,8 @@ Task sellCard(GameEngine& battle, Handle greeting) {
     co_await throwCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
     MagicIcon& icon = *battle.magic().icons().back();
-    if (!battle.game.data.isShowHelp || battle.isGameOwer()) co_return icon.show();
+    const bool canCast = icon.count() > 0 && !icon.isReloading();
+    if (!battle.game.data.isShowHelp || battle.isGameOwer() || !canCast) co_return icon.show();
     co_await teachCast(battle, icon);
 }
 
