@@ -25,17 +25,20 @@ class CardDefinitions;
 class CardManager;
 class CardTypes;
 class CloudManager;
+class CloudSales;
 class DataManager;
 class DataSender;
 class Debuger;
 class Device;
 class EffectDefinitions;
 class EnergySupply;
+class EventSales;
 class Fonts;
 class GameData;
 class GamesService;
 class HeroDataManager;
 class HeroDefinitions;
+class HeroOffersManager;
 class ItemsManager;
 class LevelDefinitions;
 class LevelsManager;
@@ -159,6 +162,9 @@ public:
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
     EnergySupply& energy;
+    HeroOffersManager& timedOffers;
+    CloudSales& cloudSales;
+    EventSales& eventSales;
     TasksManager& tasks;
 
     /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.

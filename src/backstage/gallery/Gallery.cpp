@@ -26,6 +26,7 @@ constexpr Entry PAGES[]{
     {"Services", gallery::services},
     {"Cards", gallery::cards},
     {"Tray", gallery::tray},
+    {"Offers", gallery::offers},
 };
 // clang-format on
 

@@ -66,6 +66,7 @@ void lessons(GalleryPage& page);
 void services(GalleryPage& page);
 void cards(GalleryPage& page);
 void tray(GalleryPage& page);
+void offers(GalleryPage& page);
 
 }  // namespace gallery
 }  // namespace ravel
