@@ -1,4 +1,5 @@
 #include "model/cards/CardDefinitions.h"
+#include "engine/Record.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
@@ -69,6 +70,7 @@ TEST(OfferTables, EveryOfferHoldsWhatItsWindowShows) {
         }
         if (offer.line == OfferLine::Heroes) continue;
         EXPECT_EQ(offer.cards.front(), offer.owner) << offer.item;
+        EXPECT_LE(contentsOf(offer, game.cardTypes).piles.size(), 4U) << "and the gems";
         const int strongest = game.cardDefinitions.defender(offer.owner).unitsArray.back();
         EXPECT_FALSE(game.roster.getData(strongest).towerSkin.empty()) << offer.item;
     }

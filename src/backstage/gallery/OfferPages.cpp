@@ -1,6 +1,7 @@
 // Everything that is sold for a limited time. Players come by the first row on the map; a server, or
 // a screen that offers such sales, would bring the second.
 #include "backstage/gallery/Gallery.h"
+#include "engine/Record.h"
 #include "model/shop/CloudSales.h"
 #include "model/shop/HeroOffersManager.h"
 #include "screens/shop/MapOffers.h"

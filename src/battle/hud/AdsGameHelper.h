@@ -2,6 +2,8 @@
 // his way out; a tap on it sends a few fighters there for half a minute. The battle's scope owns it.
 #pragma once
 
+#include "engine/Geometry.h"
+#include "engine/Scope.h"
 #include "engine/Task.h"
 
 namespace ravel {

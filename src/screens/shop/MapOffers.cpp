@@ -1,7 +1,6 @@
 #include "screens/shop/MapOffers.h"
 
 #include <filesystem>
-#include <format>
 
 #include "engine/Network.h"
 #include "model/cards/CardTypes.h"
@@ -35,7 +34,8 @@ using SharedOffer = std::shared_ptr<const MapOffer>;
 
 void addSign(Game& game, const SharedOffer& offer);
 
-void openWindow(Game& game, const SharedOffer& offer) {
+/// By value: the sign that calls this goes, and its callback with it.
+void openWindow(Game& game, SharedOffer offer) {
     game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
     OfferShow show = offer->show;
     show.left = [&game, offer] {
@@ -209,7 +209,7 @@ std::string imagePath(const Game& game, const CloudSale& sale) {
     std::uint64_t number = 0xcbf29ce484222325;
     for (const char letter : sale.name + "\n" + sale.image)
         number = (number ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
-    return std::format("{}/sales/{:016x}", game.folders.documents, number);
+    return game.folders.documents + "/sales/" + std::to_string(number);
 }
 
 void downloadImage(Game& game, const CloudSale& sale, std::function<void(bool isThere)> done) {

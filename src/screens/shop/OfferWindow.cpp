@@ -33,10 +33,10 @@ constexpr Vec2 FEET{0, 190};
 constexpr float NAME_Y = -262;
 constexpr float FOOT_Y = 312;
 
-constexpr float CARD_SIZE = 1.12F;
+constexpr float CARD_SIZE = 1.3F;
 constexpr Vec2 BEHIND{2, -5};
 /// By the number of piles: three stand above two.
-constexpr float COLUMN = 122, ROW = 210;
+constexpr float COLUMN = 142, ROW = 232;
 const std::vector<Vec2> PILES[] = {
     {{0, 0}},
     {{-0.5F, 0}, {0.5F, 0}},
@@ -74,12 +74,18 @@ HeroSetup dressed(const Game& game, const std::string& name, const Offer& offer)
 bool OfferWindow::isOpen(Game& game) { return game.stage.find(OPEN_OFFER) != nullptr; }
 
 OfferWindow::OfferWindow(Game& game, OfferShow show)
-    : Room(game, "hall", show.title), show_(std::make_shared<OfferShow>(std::move(show))) {
+    : Room(game, "hall", show.title),
+      show_(std::make_shared<OfferShow>(std::move(show))),
+      light_(std::make_shared<Container>(Vec2{GW, GH})) {
     name = OPEN_OFFER;
     closeOnBackdropTap();
+    body->insert(light_, 1);  // over the wall and beneath all that it shines on
     addPicture();
-    const OfferContents contents = contentsOf(show_->offer, game.cardTypes);
+    OfferContents contents = contentsOf(show_->offer, game.cardTypes);
     if (!show_->tower.empty()) {
+        // The chest has the place of the gems, which lie with the cards.
+        const int gems = std::exchange(contents.gems, 0);
+        if (gems > 0) contents.piles.push_back({ThingCard{Currency::THING_GEM, gems}, 1});
         addTower();
         addGrades();
     } else if (!show_->offer.heros.empty()) {
@@ -107,23 +113,19 @@ void OfferWindow::addPicture() {
 void OfferWindow::addPiles(const OfferContents& contents) {
     const bool isAlone = show_->offer.heros.empty() && show_->tower.empty();
     const std::size_t count = std::min(contents.piles.size(), std::size(PILES));
-    Vec2 middle{isAlone ? ALONE_X : -SIDE_X, CONTENT_Y};
-    if (contents.gems > 0 && !show_->tower.empty()) {
-        // Beneath the cards, since the chest has their place.
-        addGems(contents.gems, {-SIDE_X, CONTENT_Y + 150});
-        middle.y -= 80;
-    } else if (contents.gems > 0) {
-        addGems(contents.gems, {isAlone ? -SIDE_X - 20 : SIDE_X, CONTENT_Y});
-    }
+    const Vec2 middle{isAlone ? ALONE_X : -SIDE_X, CONTENT_Y};
+    if (contents.gems > 0) addGems(contents.gems, {isAlone ? -SIDE_X - 20 : SIDE_X, CONTENT_Y});
+    const auto piles = body->addAt<Group>(middle);
+    piles->setScale(count > 4 ? 0.8F : 1);
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 slot = PILES[count - 1][i];
-        addPile(contents.piles[i], middle + Vec2{slot.x * COLUMN, slot.y * ROW});
+        addPile(*piles, contents.piles[i], {slot.x * COLUMN, slot.y * ROW});
     }
 }
 
-void OfferWindow::addPile(const OfferContents::Pile& pile, Vec2 place) {
-    addShine(place, 210);
-    const auto cards = body->addAt<Group>(place);
+void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place) {
+    addShine(piles, place, 230);
+    const auto cards = piles.addAt<Group>(place);
     cards->setScale(CARD_SIZE);
     for (int i = 0; i < pile.count; ++i) {
         const auto card = std::make_shared<CardModel>(game, pile.card);
@@ -132,22 +134,23 @@ void OfferWindow::addPile(const OfferContents::Pile& pile, Vec2 place) {
         cards->insert(card, 0);
     }
     cards->onTap([this, card = pile.card] { add<CardInfoMenu>(game, card); });
-    addCount("X" + std::to_string(pile.count), place + Vec2{0, 82});
+    addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 94});
 }
 
 void OfferWindow::addGems(int gems, Vec2 place) {
-    addShine(place, 300);
+    addShine(*body, place, 300);
     body->addAt<Image>(place, game.pictures.get("mapMenu/buyMenu/crystals/slot2"), 1.15F);
-    addCount(std::to_string(gems), place + Vec2{0, 86});
+    addCount(*body, std::to_string(gems), place + Vec2{0, 90});
 }
 
-void OfferWindow::addCount(const std::string& count, Vec2 place) {
-    body->addAt<Panel>(place, game.pictures.get("small/BackStripeRed"), Vec2{110, 0});
-    body->addAt<Text>(place, count, game.texts.light(23, Face::Counter).fitted(70));
+void OfferWindow::addCount(Group& group, const std::string& count, Vec2 place) {
+    group.addAt<Panel>(place, game.pictures.get("small/BackStripeRed"), Vec2{116, 0});
+    group.addAt<Text>(place, count, game.texts.light(23, Face::Counter).fitted(70));
 }
 
-void OfferWindow::addShine(Vec2 place, float size) {
-    const auto shine = body->addAt<Image>(place, game.pictures.get("mapMenu/map/offers/Shine"));
+void OfferWindow::addShine(const Group& group, Vec2 place, float size) {
+    const auto shine = light_->addAt<Image>(
+        group.pointIn(*body, place), game.pictures.get("mapMenu/map/offers/Shine"));
     shine->setSize({size, size});
     shine->alpha = 0.6F;
     scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
@@ -157,7 +160,7 @@ void OfferWindow::addShine(Vec2 place, float size) {
 
 void OfferWindow::addHeroes() {
     const std::vector<std::string>& heroes = show_->offer.heros;
-    scope.start(shineDown(body->addAt<Group>({0, -GH / 2})));
+    scope.start(shineDown());
     body->addAt<Panel>({0, NAME_Y}, game.pictures.get("strip-red"), Vec2{280, 0});
     body->addAt<Text>({0, NAME_Y}, game.texts.getText(heroes.front()),
                       game.texts.light(26, Face::Title).fitted(200));
@@ -165,14 +168,14 @@ void OfferWindow::addHeroes() {
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         const float side = static_cast<float>(i) - (count - 1) / 2;
         const auto place = body->addAt<Group>(FEET + Vec2{side * 130, side == 0 ? 0.F : -16.F});
-        place->setScale(count > 1 ? 0.72F : 1.15F);
+        place->setScale(count > 1 ? 0.72F : 1.1F);
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         place->add<HeroFigure>(game, dressed(game, heroes[i], show_->offer));
     }
 }
 
 /// One beam after another, each from another side.
-Task OfferWindow::shineDown(Ref<Group> light) {
+Task OfferWindow::shineDown() {
     const auto grow = [this](const Ref<Image>& beam, float width) {
         scope.tween(beam, ms(2000), {.xScale = width, .yScale = 1.1F, .alpha = 1},
                     {.ease = Ease::inBack});
@@ -181,8 +184,9 @@ Task OfferWindow::shineDown(Ref<Group> light) {
             .then([beam] { beam->removeSelf(); });
     };
     for (int side = 1;; side = -side) {
-        const auto beam = light->add<Image>(game.pictures.get("mapMenu/cardShop/HeroShine"));
+        const auto beam = light_->add<Image>(game.pictures.get("mapMenu/cardShop/HeroShine"));
         beam->setAnchor({0.5F, 0});
+        beam->y = -GH / 2;
         beam->rotation = static_cast<float>(8 * side);
         beam->xScale = 0.2F * static_cast<float>(side);
         beam->yScale = 0.6F;
@@ -196,16 +200,16 @@ Task OfferWindow::shineDown(Ref<Group> light) {
 void OfferWindow::addTower() {
     const DefenderDefinition& line = game.cardDefinitions.defender(show_->tower);
     const UnitDefinition& unit = game.roster.getData(line.unitsArray.back());
-    addShine({0, -40}, 460);
+    addShine(*body, {0, -40}, 460);
     body->addAt<Image>({0, -60}, game.pictures.get(emblemOf(line.unitType)), 1.3F)->alpha = 0.35F;
     body->addAt<Panel>({0, NAME_Y}, game.pictures.get("strip-red"), Vec2{300, 0});
     body->addAt<Text>({0, NAME_Y}, game.texts.getName(show_->tower, "Cards"),
                       game.texts.light(26, Face::Title).fitted(220));
     const auto place = body->addAt<Group>(FEET);
-    const auto tower = game.effects.createAnim(*place, unit.towerSkin, {14, -40});
-    tower->setScale(tower->xScale * 2.4F);
-    const auto warrior = game.effects.createAnim(*place, unit.skin, {-44, 10});
-    warrior->setScale(warrior->xScale * 2);
+    const auto tower = game.effects.createAnim(*place, unit.towerSkin, {20, -36});
+    tower->setScale(tower->xScale * 2.2F);
+    const auto warrior = game.effects.createAnim(*place, unit.skin, {-60, 14});
+    warrior->setScale(warrior->xScale * 3);
     scope.start(exercise(warrior, unit.isHaveSecondAttack));
 }
 
@@ -228,7 +232,7 @@ void OfferWindow::addGrades() {
     CardPack pack{.packData = show_->offer.grades};
     if (pack.packData.empty()) return;
     const Vec2 place{SIDE_X, CONTENT_Y};
-    addShine(place, 320);
+    addShine(*body, place, 320);
     const auto chest = body->addAt<BtnNew>(place, game, [this, pack] {
         const ShopEntry entry{.item = show_->offer.item,
                               .cardsImage = "chests/chest4",
@@ -238,7 +242,7 @@ void OfferWindow::addGrades() {
     });
     chest->name = "chest";
     chest->getModel().add<Image>(game.pictures.get("mapMenu/buyMenu/chests/chest4"), 1.3F);
-    addCount(std::to_string(pack.cardsCountNum()), place + Vec2{0, 100});
+    addCount(*body, std::to_string(pack.cardsCountNum()), place + Vec2{0, 100});
     body->addAt<Image>(place + Vec2{-52, 98}, game.pictures.get("mapMenu/buyMenu/Cards"), 0.7F);
 }
 

@@ -35,22 +35,23 @@ public:
 private:
     void addPicture();
     void addPiles(const OfferContents& contents);
-    void addPile(const OfferContents::Pile& pile, Vec2 place);
+    void addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place);
     void addGems(int gems, Vec2 place);
     void addHeroes();
     void addTower();
-    Task shineDown(Ref<Group> light);
+    Task shineDown();
     Task exercise(Ref<Node> warrior, bool isShooter);
     void addGrades();
     void addGuest();
-    void addShine(Vec2 place, float size);
-    void addCount(const std::string& count, Vec2 place);
+    void addShine(const Group& group, Vec2 place, float size);
+    void addCount(Group& group, const std::string& count, Vec2 place);
     void addFoot();
     void addSale(Vec2 place);
     void eventBuy();
     void onClose() override;
 
     const std::shared_ptr<const OfferShow> show_;
+    const Ref<Container> light_;
     bool isBuyed_ = false;
 };
 

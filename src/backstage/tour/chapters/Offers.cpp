@@ -5,6 +5,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Record.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelsManager.h"
@@ -94,6 +95,9 @@ void meetSales(Tour& tour) {
             "cards": ["Ninja", "Ninja", "Ufo", "G1000"], "hero": "Hero5"})")
             .with("time", static_cast<double>(game.data.getTime() + DAY)));
     showMapAgain(tour);
+    // Another tower, which has had no chance to show itself yet.
+    tour.waitFor("offer");
+    leave(tour);
     tour.tap("offer tour");
     tour.waitFor("offer");
     tour.picture("from-a-server", ms(2500));
