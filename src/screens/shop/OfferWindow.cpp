@@ -161,17 +161,23 @@ void OfferWindow::addShine(const Group& group, Vec2 place, float size) {
 void OfferWindow::addHeroes() {
     const std::vector<std::string>& heroes = show_->offer.heros;
     scope.start(shineDown());
-    body->addAt<Panel>({0, NAME_Y}, game.pictures.get("strip-red"), Vec2{280, 0});
-    body->addAt<Text>({0, NAME_Y}, game.texts.getText(heroes.front()),
-                      game.texts.light(26, Face::Title).fitted(200));
     const auto count = static_cast<float>(heroes.size());
+    if (count == 1) addName(game.texts.getText(heroes.front()));
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         const float side = static_cast<float>(i) - (count - 1) / 2;
-        const auto place = body->addAt<Group>(FEET + Vec2{side * 130, side == 0 ? 0.F : -16.F});
+        const auto place = body->addAt<Group>(FEET + Vec2{side * 130, count > 1 ? -40.F : 0.F});
         place->setScale(count > 1 ? 0.72F : 1.1F);
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         place->add<HeroFigure>(game, dressed(game, heroes[i], show_->offer));
+        if (count == 1) continue;
+        body->addAt<Text>(place->position() + Vec2{0, 50}, game.texts.getText(heroes[i]),
+                          game.texts.light(20).fitted(126));
     }
+}
+
+void OfferWindow::addName(const std::string& words) {
+    body->addAt<Panel>({0, NAME_Y}, game.pictures.get("strip-red"), Vec2{300, 0});
+    body->addAt<Text>({0, NAME_Y}, words, game.texts.light(26, Face::Title).fitted(220));
 }
 
 /// One beam after another, each from another side.
@@ -202,9 +208,7 @@ void OfferWindow::addTower() {
     const UnitDefinition& unit = game.roster.getData(line.unitsArray.back());
     addShine(*body, {0, -40}, 460);
     body->addAt<Image>({0, -60}, game.pictures.get(emblemOf(line.unitType)), 1.3F)->alpha = 0.35F;
-    body->addAt<Panel>({0, NAME_Y}, game.pictures.get("strip-red"), Vec2{300, 0});
-    body->addAt<Text>({0, NAME_Y}, game.texts.getName(show_->tower, "Cards"),
-                      game.texts.light(26, Face::Title).fitted(220));
+    addName(game.texts.getName(show_->tower, "Cards"));
     const auto place = body->addAt<Group>(FEET);
     const auto tower = game.effects.createAnim(*place, unit.towerSkin, {20, -36});
     tower->setScale(tower->xScale * 2.2F);
@@ -265,7 +269,7 @@ void OfferWindow::addFoot() {
     if (show_->offer.sale > 0) addSale({206, FOOT_Y - 12});
     if (show_->end == 0) return setTitle(game.texts.getText("sale_last_chance"));
     const auto plate = body->addAt<Group>({-SIDE_X, FOOT_Y});
-    plate->addAt<Image>({-82, 0}, game.pictures.get("small/Time"), 0.6F);
+    plate->addAt<Image>({-92, 0}, game.pictures.get("small/Time"), 0.6F);
     plate->add<Countdown>(game, show_->end, [this, plate = plate.get()] {
         plate->removeSelf();
         setTitle(game.texts.getText("sale_last_chance"));

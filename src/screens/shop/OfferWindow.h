@@ -38,6 +38,7 @@ private:
     void addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place);
     void addGems(int gems, Vec2 place);
     void addHeroes();
+    void addName(const std::string& words);
     void addTower();
     Task shineDown();
     Task exercise(Ref<Node> warrior, bool isShooter);

@@ -114,9 +114,10 @@ void meetSales(Tour& tour) {
 
 void callForHelp(Tour& tour) {
     tour.start("level6");
+    tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
     battle.addMoney(200);
-    tour.choose(0, "Knight");
+    tour.choose(0, "Ninja");
     tour.tap("timeContriller/Play");
     tour.wait(ms(500));
     const Path road = battle.way.getWay(1);

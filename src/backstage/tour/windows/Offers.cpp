@@ -18,9 +18,12 @@ Ref<Node> lastChance(Showing& s) {
     return s.add<OfferWindow>(s.game, showOf(s.game, offer, 0));
 }
 
+/// Those with a title of their own, and one of the others.
 WordedWindow::Cases products(Game& game) {
-    WordedWindow::Cases products;
-    for (const TimedOffer& offer : game.timedOffers.offers()) products.push_back(offer.item);
+    WordedWindow::Cases products{"com.tavrune.hsg_hero2_3"};
+    for (const TimedOffer& offer : game.timedOffers.offers()) {
+        if (offer.offerType == "SG" || offer.offerType == "TU") products.push_back(offer.item);
+    }
     return products;
 }
 
