@@ -78,16 +78,14 @@ struct Start {
 
 TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
     Start on;
-    on.server.answer(START, {{"TIME", 2'000'000'000},
-                             {"ID", "given"},
-                             {"SAVE_DATA", foreignSave()},
-                             {"LIVE_OPS_DATA",
-                              {{"name", "sale"},
-                               {"item", "hat"},
-                               {"time", 2'000'003'600},
-                               {"cards", {"Elf"}}}},
-                             {"PRIZE", {"G10", "Elf"}},
-                             {"TEXTS", {"Hello"}}});
+    on.server.answer(
+        START, {{"TIME", 2'000'000'000},
+                {"ID", "given"},
+                {"SAVE_DATA", foreignSave()},
+                {"LIVE_OPS_DATA",
+                 {{"name", "sale"}, {"item", "hat"}, {"time", 2'000'003'600}, {"cards", {"Elf"}}}},
+                {"PRIZE", {"G10", "Elf"}},
+                {"TEXTS", {"Hello"}}});
     on.connect(30);
     EXPECT_THAT(on.server.asked, ElementsAre("auth", START));
     EXPECT_THAT(on.server.lastFields.get<std::vector<std::string>>("HEROS"), ElementsAre("Hero1"));

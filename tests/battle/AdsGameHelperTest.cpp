@@ -1,5 +1,4 @@
 #include "battle/hud/AdsGameHelper.h"
-
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "services/outside/AdNetwork.h"

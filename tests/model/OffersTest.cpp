@@ -1,5 +1,5 @@
-#include "model/cards/CardDefinitions.h"
 #include "engine/Record.h"
+#include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
@@ -131,12 +131,13 @@ TEST_P(OfferDays, NoLineStopsOrSellsWhatHeHas) {
     EXPECT_EQ(lastSeen.size(), 2U);
 }
 
-INSTANTIATE_TEST_SUITE_P(, OfferDays,
-                         testing::Values(Visits{"daily", {DAY}, 0}, Visits{"buysAll", {DAY}, 1},
-                                         Visits{"buysSome", {DAY + HOUR}, 3},
-                                         Visits{"skipsDays", {DAY, 5 * DAY, 2 * DAY}, 4},
-                                         Visits{"setsTheClock", {DAY, 400 * DAY, -700 * DAY, DAY, DAY, DAY, DAY}, 5}),
-                         [](const auto& info) { return std::string(info.param.name); });
+INSTANTIATE_TEST_SUITE_P(
+    , OfferDays,
+    testing::Values(Visits{"daily", {DAY}, 0}, Visits{"buysAll", {DAY}, 1},
+                    Visits{"buysSome", {DAY + HOUR}, 3},
+                    Visits{"skipsDays", {DAY, 5 * DAY, 2 * DAY}, 4},
+                    Visits{"setsTheClock", {DAY, 400 * DAY, -700 * DAY, DAY, DAY, DAY, DAY}, 5}),
+    [](const auto& info) { return std::string(info.param.name); });
 
 // ---- what comes next
 
@@ -249,7 +250,8 @@ TEST(CloudSales, OnlyWhatIsSoundIsKept) {
         game.cloudSales.addThisSales(Record::parse(text));
         EXPECT_TRUE(game.cloudSales.checkSale().empty()) << text;
     }
-    game.cloudSales.addThisSales(Record::parse(std::string("[") + SOUND_SALE + "," + SOUND_SALE + "]"));
+    game.cloudSales.addThisSales(
+        Record::parse(std::string("[") + SOUND_SALE + "," + SOUND_SALE + "]"));
     EXPECT_EQ(game.cloudSales.checkSale().size(), 1U);
 }
 
@@ -257,8 +259,10 @@ TEST(CloudSales, ANewEndReplacesASaleAndAPurchaseEndsIt) {
     TestGame game;
     const auto send = [&game](const std::string& text, Seconds time) {
         const Record sale = Record::parse(SOUND_SALE);
-        game.cloudSales.addThisSales(sale.without("time").with("time", static_cast<double>(time))
-                                         .without("text").with("text", text));
+        game.cloudSales.addThisSales(sale.without("time")
+                                         .with("time", static_cast<double>(time))
+                                         .without("text")
+                                         .with("text", text));
         return game.cloudSales.checkSale().at(0);
     };
     EXPECT_EQ(send("first", TEST_TIME + HOUR).text, "first");

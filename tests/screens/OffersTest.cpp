@@ -1,5 +1,3 @@
-#include "screens/shop/OfferWindow.h"
-
 #include <filesystem>
 
 #include "engine/Record.h"
@@ -10,6 +8,7 @@
 #include "model/shop/EventSales.h"
 #include "model/shop/HeroOffersManager.h"
 #include "screens/shop/MapOffers.h"
+#include "screens/shop/OfferWindow.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"

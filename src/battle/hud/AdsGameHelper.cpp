@@ -54,24 +54,26 @@ AdsGameHelper::AdsGameHelper(GameEngine& battle)
       rules_(readRules(battle.game.folders.data)),
       watching_(battle.scope),
       pulsing_(battle.scope) {
-    for (const int type : rules_.units) battle.effects.preload(battle.game.roster.getData(type).skin);
+    for (const int type : rules_.units)
+        battle.effects.preload(battle.game.roster.getData(type).skin);
     testDanger();
 }
 
 AdsGameHelper::Rules AdsGameHelper::readRules(const std::string& dataFolder) {
     const Record file = Record::load(dataFolder + "/shop/battleHelper.json");
-    const Rules rules{.checkTime = file.get<int>("checkTime"),
-                      .pointsLeft = file.get<int>("pointsLeft"),
-                      .unitsCount = file.get<int>("unitsCount"),
-                      .count = file.get<int>("count"),
-                      .pause = file.get<int>("pause"),
-                      .units = file.get<std::vector<int>>("units"),
-                      .lifeTime = file.get<int>("lifeTime"),
-                      .randomTime = file.get<int>("randomTime"),
-                      .spread = file.get<int>("spread"),
-                      .targetSpread = file.get<int>("targetSpread"),
-                      .NEXT_TOWER_ADS_TIME = Record::load(dataFolder + "/shop/ads.json")
-                                                 .get<int>("NEXT_TOWER_ADS_TIME")};
+    const Rules rules{
+        .checkTime = file.get<int>("checkTime"),
+        .pointsLeft = file.get<int>("pointsLeft"),
+        .unitsCount = file.get<int>("unitsCount"),
+        .count = file.get<int>("count"),
+        .pause = file.get<int>("pause"),
+        .units = file.get<std::vector<int>>("units"),
+        .lifeTime = file.get<int>("lifeTime"),
+        .randomTime = file.get<int>("randomTime"),
+        .spread = file.get<int>("spread"),
+        .targetSpread = file.get<int>("targetSpread"),
+        .NEXT_TOWER_ADS_TIME =
+            Record::load(dataFolder + "/shop/ads.json").get<int>("NEXT_TOWER_ADS_TIME")};
     file.done();
     return rules;
 }
@@ -135,8 +137,7 @@ void AdsGameHelper::eventIconTaped() {
     executeMagic();
     hideHelp();
     watching_.clear();
-    if (++count_ < rules_.count)
-        watching_.after(ticks(rules_.pause - 1), [this] { testDanger(); });
+    if (++count_ < rules_.count) watching_.after(ticks(rules_.pause - 1), [this] { testDanger(); });
 }
 
 void AdsGameHelper::executeMagic() {

@@ -1,5 +1,6 @@
 // Help that the player is offered in a battle. When an enemy is about to escape, a sign stands over
-// his way out; a tap on it sends a few fighters there for half a minute. The battle's scope owns it.
+// his way out; a tap on it sends a few fighters there for half a minute. The battle's scope owns
+// it.
 #pragma once
 
 #include "engine/Geometry.h"

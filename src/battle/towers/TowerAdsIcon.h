@@ -1,5 +1,5 @@
-// The offer over a tower to raise it for a film, as long as its seconds run. It follows the tower on
-// the screen, and goes when the tower changes. Its menu owns it.
+// The offer over a tower to raise it for a film, as long as its seconds run. It follows the tower
+// on the screen, and goes when the tower changes. Its menu owns it.
 #pragma once
 
 #include "battle/towers/Tower.h"

@@ -12,8 +12,8 @@ namespace ravel {
 namespace {
 
 Json toJson(const CloudSale& sale) {
-    return {{"name", sale.name}, {"id", sale.id},       {"item", sale.item},   {"time", sale.time},
-            {"text", sale.text}, {"image", sale.image}, {"hero", sale.hero},   {"sale", sale.sale},
+    return {{"name", sale.name},   {"id", sale.id},       {"item", sale.item}, {"time", sale.time},
+            {"text", sale.text},   {"image", sale.image}, {"hero", sale.hero}, {"sale", sale.sale},
             {"cards", sale.cards}, {"heros", sale.heros}};
 }
 
@@ -88,9 +88,8 @@ void CloudSales::tryToAddSale(const CloudSale& sale) {
 }
 
 std::vector<CloudSale> CloudSales::checkSale() {
-    std::erase_if(sales_, [now = world_.data.getTime()](const CloudSale& sale) {
-        return sale.time < now;
-    });
+    std::erase_if(sales_,
+                  [now = world_.data.getTime()](const CloudSale& sale) { return sale.time < now; });
     std::vector<CloudSale> running;
     std::ranges::copy_if(sales_, std::back_inserter(running),
                          [this](const CloudSale& sale) { return isOnSale(sale); });

@@ -18,9 +18,10 @@ class Notifications;
 struct EventSale : Offer {
     std::string name{};
     EventSpec trigger{};
-    bool isShowPay = true;                                ///< off: it never begins
-    std::vector<std::string> needItems{}, noNeedItems{};  ///< one of these was bought, none of those
-    std::string hero{};                                   ///< must be with the player
+    bool isShowPay = true;  ///< off: it never begins
+    std::vector<std::string> needItems{},
+        noNeedItems{};   ///< one of these was bought, none of those
+    std::string hero{};  ///< must be with the player
 };
 
 class EventSales {

@@ -28,7 +28,8 @@ const TimedOffer* atTier(const std::vector<const TimedOffer*>& offers, int tier)
 
 std::map<std::string, Seconds> readTimes(const Json& record, std::string_view key) {
     std::map<std::string, Seconds> times;
-    for (const auto& [product, time] : members(record, key)) times[product] = valueOr<Seconds>(time, 0);
+    for (const auto& [product, time] : members(record, key))
+        times[product] = valueOr<Seconds>(time, 0);
     return times;
 }
 
@@ -112,8 +113,11 @@ void HeroOffersManager::addSection(LoadSave& saves) {
 
 void HeroOffersManager::write(Json& record) const {
     Json& offers = objectAt(record, "save")["offers"];
-    offers = {{"currentOffers", currentOffers_}, {"nextOffers", nextOffers_}, {"x", x_},
-              {"skiped", skiped_},               {"inRoll", Json::array()}};
+    offers = {{"currentOffers", currentOffers_},
+              {"nextOffers", nextOffers_},
+              {"x", x_},
+              {"skiped", skiped_},
+              {"inRoll", Json::array()}};
     if (y_) offers["y"] = *y_;
 }
 
@@ -141,7 +145,8 @@ std::vector<HeroOffersManager::Shown> HeroOffersManager::check() {
 Seconds HeroOffersManager::lengthOf(const std::string& duration) const {
     const Duration& length = durations_.at(duration);
     if (world_.data.isTester()) return length.test;
-    return length.time + (length.random ? world_.random.integer(1, static_cast<int>(length.random)) : 0);
+    return length.time +
+           (length.random ? world_.random.integer(1, static_cast<int>(length.random)) : 0);
 }
 
 /// The player may have set the clock back: nothing lasts longer than it did when it began.
@@ -313,7 +318,9 @@ void HeroOffersManager::startNextOffer(const TimedOffer& ended, bool isBuyed) {
     const bool isFirstPurchase = bought == 1 && skips == 0;
     const bool isFirstSkip = bought == 0 && skips == 1;
     const TimedOffer* next = isFirstPurchase ? getItemByType(SG, 1) : getItemByType(type, x_);
-    const char* wait = isFirstPurchase || isFirstSkip ? "firstWait" : isBuyed ? "heroWait" : "skipWait";
+    const char* wait = isFirstPurchase || isFirstSkip ? "firstWait"
+                       : isBuyed                      ? "heroWait"
+                                                      : "skipWait";
     schedule(next, lengthOf(wait), ended);
 }
 
@@ -332,7 +339,8 @@ const TimedOffer* HeroOffersManager::getItemByType(std::string_view type, int ti
     if (type == HSD && isLost(payer)) tier = world_.random.real() > 0.5 ? 2 : 3;
 
     std::vector<Choice> heroes = choices(type);
-    std::erase_if(heroes, [this](const Choice& hero) { return world_.heroes.isMyHero(hero.owner); });
+    std::erase_if(heroes,
+                  [this](const Choice& hero) { return world_.heroes.isMyHero(hero.owner); });
     if (heroes.empty()) return getCardsOffer(tier);
     sortBySkiped(heroes, type);
     if (type == HSD) tier += world_.random.integer(-1, 1);
@@ -342,13 +350,17 @@ const TimedOffer* HeroOffersManager::getItemByType(std::string_view type, int ti
 /// Equipment for a hero who is there already.
 const TimedOffer* HeroOffersManager::getCardsOffer(int tier) {
     std::vector<Choice> heroes = choices(SG);
-    std::erase_if(heroes, [this](const Choice& hero) { return !world_.heroes.isMyHero(hero.owner); });
+    std::erase_if(heroes,
+                  [this](const Choice& hero) { return !world_.heroes.isMyHero(hero.owner); });
     sortBySkiped(heroes, SG);
     for (Choice& hero : heroes) {
-        std::erase_if(hero.offers, [this](auto* offer) { return world_.data.isBuyed(offer->item); });
+        std::erase_if(hero.offers,
+                      [this](auto* offer) { return world_.data.isBuyed(offer->item); });
         if (!hero.offers.empty()) return atTier(hero.offers, tier);
     }
-    const auto isMissing = [this](const Choice& hero) { return !world_.heroes.isMyHero(hero.owner); };
+    const auto isMissing = [this](const Choice& hero) {
+        return !world_.heroes.isMyHero(hero.owner);
+    };
     if (std::ranges::any_of(choices(HSG), isMissing)) return getItemByType(HSG, tier);
     world_.log.info("ERROR: NO TYPED OFFER: typeOfNext = SG");
     return nullptr;
@@ -395,7 +407,8 @@ const TimedOffer* HeroOffersManager::tryGetTowerItemByType(std::string_view type
     std::vector<Choice> towers = choices(type);
     if (type == TU) keepPositions(towers);
     for (Choice& tower : towers) {
-        std::erase_if(tower.offers, [this](auto* offer) { return world_.data.isBuyed(offer->item); });
+        std::erase_if(tower.offers,
+                      [this](auto* offer) { return world_.data.isBuyed(offer->item); });
     }
     std::erase_if(towers, [](const Choice& tower) { return tower.offers.empty(); });
     if (towers.empty()) return nullptr;

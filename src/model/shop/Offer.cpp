@@ -16,8 +16,9 @@ Offer readOffer(const Record& record, const CardTypes& cards) {
 }
 
 bool sellsOnlyOwned(const Offer& offer, const HeroDataManager& heroes) {
-    return !offer.heros.empty() &&
-           std::ranges::all_of(offer.heros, [&](const auto& hero) { return heroes.isMyHero(hero); });
+    return !offer.heros.empty() && std::ranges::all_of(offer.heros, [&](const auto& hero) {
+        return heroes.isMyHero(hero);
+    });
 }
 
 std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {

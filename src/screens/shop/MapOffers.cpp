@@ -48,12 +48,11 @@ void openWindow(Game& game, SharedOffer offer) {
 
 void addSign(Game& game, const SharedOffer& offer) {
     if (!offer->isOnSale()) return;
-    game.observer.dispatchEvent(ADD_MAP_OFFER,
-                                {.name = offer->name,
-                                 .back = [&game, offer] { openWindow(game, offer); },
-                                 .time = offer->show.end,
-                                 .hero = offer->hero,
-                                 .cards = offer->show.offer.cards});
+    game.observer.dispatchEvent(ADD_MAP_OFFER, {.name = offer->name,
+                                                .back = [&game, offer] { openWindow(game, offer); },
+                                                .time = offer->show.end,
+                                                .hero = offer->hero,
+                                                .cards = offer->show.offer.cards});
 }
 
 /// Its hero may join in another way while the sign stands there.
@@ -73,11 +72,10 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
 }
 
 void reportPurchase(Game& game, const Offer& offer) {
-    game.analytics.send(DataSender::OFFER,
-                        {{"amount", numberText(game.data.priceOf(offer.item))},
-                         {"currency", game.data.currency},
-                         {"HardValue", contentsOf(offer, game.cardTypes).gems},
-                         {"item", offer.item}});
+    game.analytics.send(DataSender::OFFER, {{"amount", numberText(game.data.priceOf(offer.item))},
+                                            {"currency", game.data.currency},
+                                            {"HardValue", contentsOf(offer, game.cardTypes).gems},
+                                            {"item", offer.item}});
 }
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
@@ -131,10 +129,8 @@ void showCloudSales(Game& game) {
 // ---- those that an event begins
 
 SharedOffer makeOffer(Game& game, const EventSale& sale, Seconds end) {
-    OfferShow show{.offer = sale,
-                   .title = game.texts.getText("saleName"),
-                   .end = end,
-                   .saleName = sale.name};
+    OfferShow show{
+        .offer = sale, .title = game.texts.getText("saleName"), .end = end, .saleName = sale.name};
     show.bought = [&game, &sale] { game.eventSales.finish(sale); };
     const std::string& hero = sale.heros.empty() ? sale.hero : sale.heros.front();
     return std::make_shared<MapOffer>(sale.name, hero, std::move(show),
@@ -176,10 +172,8 @@ OfferShow showOf(Game& game, const TimedOffer& offer, Seconds end) {
 }
 
 OfferShow showOf(Game& game, const CloudSale& sale) {
-    OfferShow show{.offer = sale,
-                   .title = sale.text,
-                   .end = sale.time,
-                   .picture = imagePath(game, sale)};
+    OfferShow show{
+        .offer = sale, .title = sale.text, .end = sale.time, .picture = imagePath(game, sale)};
     show.bought = [&game, sale] {
         game.analytics.send(DataSender::LIVE_OPS_BUY,
                             {{"name", sale.name}, {"id", sale.id}, {"item", sale.item}});
@@ -193,12 +187,11 @@ void offerEventSales(Game& game, Scope& scope) {
         end == 0 ? openWindow(game, offer) : showSign(game, scope, offer);
     }
     for (const EventSale& sale : game.eventSales.all()) {
-        game.observer.addFactListener(scope, sale.trigger.event,
-                                      [&game, &scope, &sale](const Facts* facts) {
-                                          if (sale.trigger.matches(facts) &&
-                                              game.eventSales.isDue(sale))
-                                              beginSale(game, scope, sale);
-                                      });
+        game.observer.addFactListener(
+            scope, sale.trigger.event, [&game, &scope, &sale](const Facts* facts) {
+                if (sale.trigger.matches(facts) && game.eventSales.isDue(sale))
+                    beginSale(game, scope, sale);
+            });
     }
 }
 

@@ -1,5 +1,5 @@
-// Puts on the map what is sold for a limited time: a sign that opens its window, and comes back when
-// that closes, as long as there is something to sell.
+// Puts on the map what is sold for a limited time: a sign that opens its window, and comes back
+// when that closes, as long as there is something to sell.
 #pragma once
 
 #include <functional>
@@ -15,8 +15,8 @@ struct CloudSale;
 struct OfferShow;
 struct TimedOffer;
 
-/// From now on the timed offers and the server's sales are there whenever the map is shown. One that
-/// has just begun or run out opens by itself, when all on the map has come to rest.
+/// From now on the timed offers and the server's sales are there whenever the map is shown. One
+/// that has just begun or run out opens by itself, when all on the map has come to rest.
 void showOffersOnMap(Game& game);
 
 /// What its window shows, and what comes of it. With an end of 0 it is the last chance.

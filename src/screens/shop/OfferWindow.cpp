@@ -149,8 +149,8 @@ void OfferWindow::addCount(Group& group, const std::string& count, Vec2 place) {
 }
 
 void OfferWindow::addShine(const Group& group, Vec2 place, float size) {
-    const auto shine = light_->addAt<Image>(
-        group.pointIn(*body, place), game.pictures.get("mapMenu/map/offers/Shine"));
+    const auto shine = light_->addAt<Image>(group.pointIn(*body, place),
+                                            game.pictures.get("mapMenu/map/offers/Shine"));
     shine->setSize({size, size});
     shine->alpha = 0.6F;
     scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
@@ -185,8 +185,9 @@ Task OfferWindow::shineDown() {
     const auto grow = [this](const Ref<Image>& beam, float width) {
         scope.tween(beam, ms(2000), {.xScale = width, .yScale = 1.1F, .alpha = 1},
                     {.ease = Ease::inBack});
-        scope.tween(beam, ms(4000), {.xScale = 2 * width, .alpha = 0},
-                    {.ease = Ease::outBack, .delay = 2000})
+        scope
+            .tween(beam, ms(4000), {.xScale = 2 * width, .alpha = 0},
+                   {.ease = Ease::outBack, .delay = 2000})
             .then([beam] { beam->removeSelf(); });
     };
     for (int side = 1;; side = -side) {
