@@ -1,0 +1,144 @@
+#include "backstage/journey/Character.h"
+
+#include "battle/towers/Tower.h"
+#include "model/units/Roster.h"
+
+namespace ravel {
+namespace {
+
+const std::array CHARACTERS{
+    Character{.name = "careless",
+              .pause = 6,
+              .isThoughtful = false,
+              .usesHero = false,
+              .usesMagic = false,
+              .callsEarly = false,
+              .improves = false,
+              .wantedStars = 1,
+              .mostTries = 12},
+    Character{.name = "fair",
+              .pause = 3,
+              .isThoughtful = true,
+              .usesHero = true,
+              .usesMagic = true,
+              .callsEarly = false,
+              .improves = true,
+              .wantedStars = 1,
+              .mostTries = 12},
+    Character{.name = "clever",
+              .pause = 1,
+              .isThoughtful = true,
+              .usesHero = true,
+              .usesMagic = true,
+              .callsEarly = false,
+              .improves = true,
+              .wantedStars = 3,
+              .mostTries = 12},
+};
+
+/// How much road lies in reach of that spot.
+int reachOf(const GameEngine& battle, const Tower& tower) {
+    int points = 0;
+    for (const Road& road : battle.setup.field.roads) {
+        points += static_cast<int>(std::ranges::count_if(road, [&](Vec2 point) {
+            return fieldDist2(point, tower.spot) < Tower::attackDistance * Tower::attackDistance;
+        }));
+    }
+    return points;
+}
+
+bool isFighter(const GameEngine& battle, const Card& card) {
+    return battle.game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
+}
+
+/// Fighters hold the road where others shoot, so both are needed; of each kind the best card.
+std::optional<Card> cardToBuild(const GameEngine& battle) {
+    int fighters = 0, others = 0;
+    for (const auto& tower : battle.towerArray()) {
+        if (tower->isStartTower()) continue;
+        ++(tower->card()->line->unitType == UnitType::WARRIOR ? fighters : others);
+    }
+    const bool wantsFighter = 3 * fighters < 2 * others;
+    std::optional<Card> best;
+    for (const Card& card : battle.setup.towerCards) {
+        const bool isWanted = isFighter(battle, card) == wantsFighter;
+        const bool isBestWanted = best && isFighter(battle, *best) == wantsFighter;
+        if (!best || (isWanted && !isBestWanted) ||
+            (isWanted == isBestWanted && card.level > best->level))
+            best = card;
+    }
+    return best;
+}
+
+std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
+    std::vector<Tower*> built, empty;
+    for (const auto& tower : battle.towerArray())
+        (tower->isStartTower() ? empty : built).push_back(tower.get());
+    const auto byReach = [&](const Tower* tower) { return -reachOf(battle, *tower); };
+    std::ranges::stable_sort(built, {}, byReach);
+    std::ranges::stable_sort(empty, {}, byReach);
+
+    // A few towers first, then two steps up for each, then the next one.
+    int steps = 0;
+    Tower* toRaise = nullptr;
+    for (Tower* tower : built) {
+        const TowerCard& card = *tower->card();
+        steps += card.currentLevel - 2;
+        const bool canGrow = card.currentLevel <= std::min(card.maxLevel, card.levelCount());
+        if (canGrow && (!toRaise || card.currentLevel < toRaise->card()->currentLevel))
+            toRaise = tower;
+    }
+    const auto count = static_cast<int>(built.size());
+    const bool isTimeToBuild =
+        !empty.empty() && (count < 3 || !toRaise || steps >= 2 * (count - 2));
+    if (isTimeToBuild) {
+        const std::optional<Card> card = cardToBuild(battle);
+        if (!card) return std::nullopt;
+        const TowerCard line(battle.game.cardDefinitions, *card);
+        if (!empty.front()->isCanPay(line, 1)) return std::nullopt;
+        return Purchase{empty.front(), card->name};
+    }
+    if (!toRaise || !toRaise->getMaxLevel(*toRaise->card())) return std::nullopt;
+    return Purchase{toRaise, toRaise->card()->line->name};
+}
+
+/// Whatever he can pay, wherever his finger is.
+std::optional<Purchase> carelessPurchase(const GameEngine& battle, Random& random) {
+    if (battle.towerArray().empty() || battle.setup.towerCards.empty()) return std::nullopt;
+    Tower& tower = *random.pick(battle.towerArray());
+    const TowerCard card = tower.card().value_or(
+        TowerCard(battle.game.cardDefinitions, random.pick(battle.setup.towerCards)));
+    if (!tower.getMaxLevel(card)) return std::nullopt;
+    return Purchase{&tower, card.line->name};
+}
+
+}  // namespace
+
+const Character& Character::find(const std::string& name) {
+    const auto found = std::ranges::find(CHARACTERS, name, &Character::name);
+    if (found == CHARACTERS.end()) throw std::invalid_argument("There is no player " + name);
+    return *found;
+}
+
+std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
+                                     Random& random) {
+    return who.isThoughtful ? thoughtfulPurchase(battle) : carelessPurchase(battle, random);
+}
+
+std::vector<Card> wantedDeck(const Game& game, const Character& who, std::vector<Card> cards,
+                             std::size_t places) {
+    if (who.isThoughtful) {
+        std::ranges::stable_sort(cards, {}, [](const Card& card) { return -card.level; });
+        // One fighter at least, and one who shoots.
+        const auto isFighter = [&](const Card& card) {
+            return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
+        };
+        const auto other = std::ranges::find_if(
+            cards, [&](const Card& card) { return isFighter(card) != isFighter(cards.front()); });
+        if (other != cards.end() && places > 1) std::rotate(cards.begin() + 1, other, other + 1);
+    }
+    cards.resize(std::min(cards.size(), places));
+    return cards;
+}
+
+}  // namespace ravel

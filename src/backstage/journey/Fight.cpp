@@ -1,0 +1,82 @@
+// What the player does in a battle.
+#include "backstage/journey/Player.h"
+#include "battle/FieldTouches.h"
+#include "battle/Waves.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/hud/TimeController.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/units/GameUnit.h"
+#include "model/cards/CardDefinitions.h"
+
+namespace ravel {
+namespace {
+
+std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
+    return findUnits(battle,
+                     {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Danger});
+}
+
+}  // namespace
+
+void Player::fight(GameEngine& battle) {
+    if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
+    if (battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
+    if (second_ % who_.pause != 0) return;
+    if (who_.usesMagic && castMagic(battle)) return;
+    if (who_.usesHero && second_ % 4 == 0 && sendHero(battle)) return;
+    if (buy(battle)) return;
+    const bool isQuiet = enemiesByDanger(battle).empty();
+    if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly))
+        tapIf("timeContriller/Play");
+}
+
+bool Player::buy(GameEngine& battle) {
+    const auto wish = nextPurchase(battle, who_, random_);
+    if (!wish) return false;
+    session_.tap(wish->tower->mcTower->localToContent({0, -20}));
+    session_.wait(ms(600));
+    if (!wish->tower->menu().isMenuShowed()) return false;
+    const Ref<Node> control = battle.mcMenuContainer->find(wish->control);
+    if (!control) return false;
+    for (int taps = 0; taps < 2; ++taps) session_.tap(control->localToContent({}));
+    return true;
+}
+
+bool Player::sendHero(GameEngine& battle) {
+    const auto enemies = enemiesByDanger(battle);
+    for (const std::string& name : battle.setup.selectedHeros) {
+        const Hero* hero = battle.heroes().getHeroByName(name);
+        if (!hero || hero->isDead() || hero->man().isInMeleBattle) continue;
+        const Vec2 from = hero->man().hartPoint();
+        const Vec2 to = enemies.empty() ? Vec2{650, 480} : enemies.front()->getNextPosition(60);
+        if (dist2(from, to) < 90 * 90) continue;
+        const Group& field = *battle.subBackModel;
+        session_.drag(field.localToContent(from), field.localToContent(to));
+        return true;
+    }
+    return false;
+}
+
+bool Player::castMagic(GameEngine& battle) {
+    const auto enemies = enemiesByDanger(battle);
+    if (enemies.empty()) return false;
+    const Vec2 target = enemies.front()->getNextPosition(30);
+    const auto near = std::ranges::count_if(enemies, [&](const GameUnit* enemy) {
+        return dist2(enemy->position(), target) < 100 * 100;
+    });
+    if (near < 4 && dangerOf(*enemies.front(), SCREEN_CENTRE) > 20 && !isShown("hand"))
+        return false;
+    for (const auto& icon : battle.magic().icons()) {
+        if (icon->count() == 0 || icon->isReloading()) continue;
+        const Vec2 from = icon->model->localToContent({});
+        icon->isOneClick() ? session_.tap(from)
+                           : session_.drag(from, battle.subBackModel->localToContent(target));
+        return true;
+    }
+    return false;
+}
+
+}  // namespace ravel

@@ -1,0 +1,111 @@
+// What the player does between two battles: he follows the signs of the map, sleeps when there is
+// nothing to do but wait, and lays out his deck.
+#include "backstage/journey/Player.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/TowerDeck.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "model/shop/Costs.h"
+#include "screens/map/MapMenu.h"
+#include "screens/map/MapNode.h"
+#include "screens/map/MapSigns.h"
+#include "services/state/GameData.h"
+#include "ui/CardTray.h"
+
+namespace ravel {
+namespace {
+
+/// Free of the counters, signs and buttons at the edges.
+constexpr Rect MIDDLE{180, 180, GW - 180, GH - 150};
+/// Films, and what money buys, are not for him.
+constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
+
+void collect(const Group& group, std::vector<const AlertButton*>& signs,
+             std::vector<CardTray*>& trays) {
+    for (const Ref<Node>& child : group.children()) {
+        if (const auto* sign = dynamic_cast<const AlertButton*>(child.get())) signs.push_back(sign);
+        if (auto* tray = dynamic_cast<CardTray*>(child.get())) trays.push_back(tray);
+        if (const auto* inner = dynamic_cast<const Group*>(child.get()))
+            collect(*inner, signs, trays);
+    }
+}
+
+}  // namespace
+
+void Player::visitMap(MapMenu& map) {
+    Game& game = session_.game();
+    if (who_.improves && followSign()) return;
+    const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
+    if (place.empty()) return void(giveUp_ = "No place is left to go to");
+    const NodeData& data = game.levels.getLevelDataFile(place);
+    const NodeRecord& record = *game.levels.getLevelData(place);
+    if (data.type == NodeKind::bridge && record.time > game.data.getTime())
+        return sleep(record.time - game.data.getTime());
+    if (data.type == NodeKind::level && game.data.energy() < game.costs.START_LEVEL_ENERGY)
+        return sleep(8 * HOUR);
+    if (map.getLevelByName(place)) return goTo(map, place);
+    if (++idleOnMap_ > 60) throw std::runtime_error("The map never shows " + place);
+}
+
+/// The first battle of the road that he hasn't won, or else what keeps him from the next.
+std::string Player::nextPlace() const {
+    const LevelsManager& levels = session_.game().levels;
+    for (const NodeData& place : levels.definitions.all()) {
+        const NodeRecord* record = levels.getLevelData(place.name);
+        if (!record || place.type != NodeKind::level) continue;
+        if (record->progress == 0 && place.name != levels.definitions.world().lastLevel)
+            return place.name;
+    }
+    for (const NodeRecord* record : levels.getLevelsByType()) {
+        const bool isBridge = record->type == NodeKind::bridge && record->time != 0;
+        if (isBridge || (record->type == NodeKind::starBridge && !record->isOpen))
+            return record->name;
+    }
+    return {};
+}
+
+bool Player::followSign() {
+    std::vector<const AlertButton*> signs;
+    std::vector<CardTray*> trays;
+    collect(session_.game().stage, signs, trays);
+    for (const AlertButton* sign : signs) {
+        const std::string& name = sign->notice.name;
+        if (std::ranges::count(IGNORED, sign->notice.image) > 0 || followed_[name] >= 3) continue;
+        ++followed_[name];
+        session_.tap("alert " + name);
+        return true;
+    }
+    return false;
+}
+
+void Player::goTo(MapMenu& map, const std::string& place) {
+    const Vec2 point = map.getLevelByName(place)->localToContent({0, -20});
+    idleOnMap_ = 0;
+    if (MIDDLE.contains(point)) {
+        followed_.clear();
+        return session_.tap(point);
+    }
+    const Vec2 way = SCREEN_CENTRE - point;
+    const Vec2 step{std::clamp(way.x, -350.F, 350.F), std::clamp(way.y, -200.F, 200.F)};
+    session_.drag(SCREEN_CENTRE - step * 0.5F, SCREEN_CENTRE + step * 0.5F);
+}
+
+/// He ends the game, and comes back later.
+void Player::sleep(Seconds time) {
+    session_.game().exit();
+    session_.game().calendar.advance(time);
+    seenResult_ = nullptr;
+    session_.restart();
+}
+
+void Player::chooseDeck() {
+    Game& game = session_.game();
+    std::vector<const AlertButton*> signs;
+    std::vector<CardTray*> trays;
+    collect(game.stage, signs, trays);
+    for (CardTray* tray : trays)
+        if (layInNext(*tray)) return;
+    tapIf("start");
+}
+
+}  // namespace ravel

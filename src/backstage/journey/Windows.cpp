@@ -1,0 +1,124 @@
+// How the player answers windows. Whatever is not listed here he closes.
+#include "backstage/journey/Player.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/Forge.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/HeroTraining.h"
+#include "model/quests/QuestBoard.h"
+#include "model/quests/TasksManager.h"
+#include "screens/cards/ForgeMenu.h"
+#include "screens/enemies/HelpShowIcon.h"
+#include "screens/equipment/HeroItemsMenu.h"
+#include "screens/equipment/UnitItemsMenu.h"
+#include "screens/heroes/HeroRoom.h"
+#include "screens/map/MineMenu.h"
+#include "screens/map/StartLevelMenu.h"
+#include "screens/quests/PriceWindow.h"
+#include "screens/quests/TasksMenu.h"
+#include "screens/results/BattleMenus.h"
+#include "screens/settings/Policy.h"
+#include "ui/CardTray.h"
+#include "ui/Dialogs.h"
+
+namespace ravel {
+namespace {
+
+template <class Kind>
+bool is(const Window& window) {
+    return dynamic_cast<const Kind*>(&window) != nullptr;
+}
+
+CardTray* trayIn(const Group& group) {
+    for (const Ref<Node>& child : group.children()) {
+        if (auto* tray = dynamic_cast<CardTray*>(child.get())) return tray;
+        const auto* inner = dynamic_cast<const Group*>(child.get());
+        if (CardTray* tray = inner ? trayIn(*inner) : nullptr) return tray;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void Player::answer(Window& window) {
+    if (window.body->alpha < 1) return;
+    if (is<Policy>(window)) return session_.tap("accept");
+    if (is<YesNoMenu>(window)) return session_.tap("yes");
+    if (is<InfoMenu>(window) || is<MessageMenu>(window)) return session_.tap("yes");
+    if (is<NewEnemyMenu>(window)) {
+        if (!tapIf("next")) session_.tap("done");
+        return;
+    }
+    if (is<PauseMenu>(window)) return session_.tap("b_continue");
+    if (is<WinMenu>(window)) return void(tapIf("continueBig"));
+    if (is<LoseMenu>(window)) return void(tapIf(who_.improves ? "toMapE" : "restartBig"));
+    if (is<StartLevelMenu>(window)) {
+        // Beside the stars and the cards.
+        const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
+        const Rect box = choice->contentBounds();
+        session_.tap(Vec2{box.left, box.top} + Vec2{12, 12});
+        return session_.tap("startE");
+    }
+    if (is<MineMenu>(window) && tapIf("getIt")) return;
+    if (is<ForgeMenu>(window)) return forge(window);
+    if (is<HeroRoom>(window)) return train();
+    if (is<TasksMenu>(window)) return claimQuests();
+    if (is<PriceWindow>(window) && tapIf("closed chest")) return;
+    if (is<UnitItemsMenu>(window) || is<HeroItemsMenu>(window)) {
+        CardTray* tray = trayIn(window);
+        if (tray && layInNext(*tray)) return;
+    }
+    session_.pressBack();
+}
+
+void Player::forge(Window& window) {
+    if (tapIf("take")) return;
+    CardTray* tray = trayIn(window);
+    if (!tray) return session_.pressBack();
+    const auto& slots = tray->slots();
+    if (slots[0].item && slots[1].item) return session_.tap("forge");
+    // The strip shows pairs side by side, the dearest of which he takes.
+    const auto& items = tray->items();
+    const TrayItem* best = nullptr;
+    for (const Ref<TrayItem>& item : items) {
+        if (item->isFree || item->isLocked) continue;
+        const Ref<TrayItem>& first = slots[0].item ? slots[0].item : slots[1].item;
+        if (first && item->card() != first->card()) continue;
+        const auto worth = [](const Card& card) {
+            return std::pair(card.type == CardKind::Defender, card.level);
+        };
+        if (!best || worth(item->card()) > worth(best->card())) best = item.get();
+    }
+    if (!best) return session_.pressBack();
+    const TraySlot& slot = slots[0].item ? slots[1] : slots[0];
+    const Vec2 place = best->view->localToContent({});
+    if (session_.game().screen.visible().grown(-20).contains(place))
+        return session_.drag(place, slot.view->localToContent({}));
+    const Vec2 middle{SCREEN_CENTRE.x, place.y};
+    session_.drag(middle, middle + Vec2{place.x < middle.x ? 400.F : -400.F, 0});
+}
+
+void Player::train() {
+    Game& game = session_.game();
+    for (const std::string& hero : game.heroes.getHeroNames()) {
+        for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero).heroCasts) {
+            if (!isCanGradeMagic(game, hero, skill)) continue;
+            session_.tap(hero);
+            session_.tap(skill);
+            session_.tap("train");
+            return;
+        }
+    }
+    session_.pressBack();
+}
+
+void Player::claimQuests() {
+    Game& game = session_.game();
+    for (int level = 1; level <= TASK_LEVELS; ++level) {
+        const Quest* quest = game.tasks.slot(level);
+        if (quest && stateOf(game, *quest) == SlotState::Done)
+            return session_.tap("quest " + std::to_string(level));
+    }
+    if (!tapIf("key chest")) session_.pressBack();
+}
+
+}  // namespace ravel
