@@ -71,13 +71,14 @@ void Session::tap(Vec2 onScreen) {
     step();
 }
 
-void Session::drag(Vec2 from, Vec2 to) {
+void Session::drag(Vec2 from, Vec2 to, Duration rest) {
     constexpr int STEPS = 10;
     game().stage.touch(Touch::Phase::Began, 0, from);
     for (int i = 1; i <= STEPS; ++i) {
         step();
         game().stage.touch(Touch::Phase::Moved, 0, lerp(from, to, static_cast<float>(i) / STEPS));
     }
+    wait(rest);
     game().stage.touch(Touch::Phase::Ended, 0, to);
     step();
 }

@@ -30,7 +30,8 @@ public:
     /// Waits for the object of that name to come to rest, and taps its middle.
     void tap(const std::string& name);
     void tap(Vec2 onScreen);
-    void drag(Vec2 from, Vec2 to);
+    /// The finger rests before it is lifted, if need be, so that nothing glides on.
+    void drag(Vec2 from, Vec2 to, Duration rest = frames(0));
     void pressBack();
 
 protected:

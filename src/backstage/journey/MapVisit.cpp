@@ -72,6 +72,7 @@ bool Player::followSign() {
         const std::string& name = sign->notice.name;
         if (std::ranges::count(IGNORED, sign->notice.image) > 0 || followed_[name] >= 3) continue;
         ++followed_[name];
+    if (getenv("TRACE")) fprintf(stderr, "#sign %s\n", name.c_str());
         session_.tap("alert " + name);
         return true;
     }
@@ -80,6 +81,7 @@ bool Player::followSign() {
 
 void Player::goTo(MapMenu& map, const std::string& place) {
     const Vec2 point = map.getLevelByName(place)->localToContent({0, -20});
+    if (getenv("TRACE")) fprintf(stderr, "#goTo %s %f %f\n", place.c_str(), point.x, point.y);
     idleOnMap_ = 0;
     if (MIDDLE.contains(point)) {
         followed_.clear();
@@ -87,7 +89,7 @@ void Player::goTo(MapMenu& map, const std::string& place) {
     }
     const Vec2 way = SCREEN_CENTRE - point;
     const Vec2 step{std::clamp(way.x, -350.F, 350.F), std::clamp(way.y, -200.F, 200.F)};
-    session_.drag(SCREEN_CENTRE - step * 0.5F, SCREEN_CENTRE + step * 0.5F);
+    session_.drag(SCREEN_CENTRE - step * 0.5F, SCREEN_CENTRE + step * 0.5F, ms(300));
 }
 
 /// He ends the game, and comes back later.
