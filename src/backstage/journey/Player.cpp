@@ -1,6 +1,8 @@
 #include "backstage/journey/Player.h"
 
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "battle/towers/Tower.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/cards/ShowCardsMenu.h"
@@ -63,6 +65,7 @@ void Player::insistOn(const std::string& place, int mod) {
 void Player::act() {
     ++second_;
     session_.wait(ms(1000));
+    session_.game().calendar.advance(1);
     notice();
     const MenuManager& menus = session_.app().menus;
     if (menus.isSwitching()) return;
@@ -108,6 +111,11 @@ void Player::notice() {
     const GameEngine* ended = battle && battle->result() ? battle : nullptr;
     if (std::exchange(seenResult_, ended) == ended || !ended) return;
     diary_.note(*ended);
+    if (getenv("TRACE")) {
+        fprintf(stderr, "#end %s won %d lives %d wave %d/%d money %d towers", ended->setup.level.c_str(), ended->result()->isWon, ended->result()->lives, ended->waves().currentWave(), ended->waves().waveCount(), ended->money());
+        for (const auto& t : ended->towerArray()) if (t->card()) fprintf(stderr, " %s%d", t->card()->line->name.c_str(), t->card()->currentLevel - 1); else fprintf(stderr, " -");
+        fprintf(stderr, "\n");
+    }
     if (diary_.losses() >= who_.mostTries) giveUp_ = "He gives up at " + ended->setup.level;
 }
 

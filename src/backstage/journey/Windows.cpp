@@ -6,6 +6,7 @@
 #include "model/heroes/HeroTraining.h"
 #include "model/quests/QuestBoard.h"
 #include "model/quests/TasksManager.h"
+#include "model/shop/Costs.h"
 #include "screens/cards/ForgeMenu.h"
 #include "screens/enemies/HelpShowIcon.h"
 #include "screens/equipment/HeroItemsMenu.h"
@@ -17,6 +18,7 @@
 #include "screens/quests/TasksMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/settings/Policy.h"
+#include "services/state/GameData.h"
 #include "ui/CardTray.h"
 #include "ui/Dialogs.h"
 
@@ -50,7 +52,11 @@ void Player::answer(Window& window) {
     }
     if (is<PauseMenu>(window)) return session_.tap("b_continue");
     if (is<WinMenu>(window)) return void(tapIf("continueBig"));
-    if (is<LoseMenu>(window)) return void(tapIf(who_.improves ? "toMapE" : "restartBig"));
+    if (is<LoseMenu>(window)) {
+        const Game& game = session_.game();
+        const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
+        return void(tapIf(who_.improves || !canRestart ? "toMapE" : "restartBig"));
+    }
     if (is<StartLevelMenu>(window)) {
         // Beside the stars and the cards.
         const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
