@@ -47,11 +47,40 @@ int reachOf(const GameEngine& battle, const Tower& tower) {
     return points;
 }
 
-bool isFighter(const GameEngine& battle, const Card& card) {
-    return battle.game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
+bool isFighter(const Game& game, const Card& card) {
+    return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
 }
 
-/// Fighters hold the road where others shoot, so both are needed; of each kind the best card.
+/// What is left of a blow of that type against those who come, on average.
+double effectOf(const Game& game, const BattleSetup& battle, DamageType type) {
+    double health = 0, felt = 0;
+    for (const Wave& wave : battle.balance.enemys) {
+        for (const WaveLine& line : wave) {
+            for (const WaveGroup& group : line) {
+                if (group.type == 0) continue;
+                const UnitDefinition& enemy = game.roster.getData(group.type);
+                const double armor = type == DamageType::PHYS    ? enemy.armor
+                                     : type == DamageType::MAGIC ? enemy.magicArmor
+                                                                 : 0;
+                health += group.count * enemy.maxHp;
+                felt += group.count * enemy.maxHp * (1 - armor / 100);
+            }
+        }
+    }
+    return health > 0 ? felt / health : 1;
+}
+
+/// The harm that a line's fighters do for their coins, at the level that he will mostly build.
+double worthOf(const Game& game, const BattleSetup& battle, const Card& card) {
+    const TowerCard line(game.cardDefinitions, card);
+    const int level = std::min(2, line.maxLevel);
+    const UnitDefinition& unit = game.roster.getData(line.unitAt(level));
+    const double cycle = unit.timeToAttack + unit.reloading + 10;
+    const double effect = effectOf(game, battle, unit.damageType);
+    return unit.damage / cycle * effect / line.getUnitCost(level) * (0.8 + 0.2 * card.level);
+}
+
+/// Fighters hold the road where others shoot, so both are needed; of each kind the best line.
 std::optional<Card> cardToBuild(const GameEngine& battle) {
     int fighters = 0, others = 0;
     for (const auto& tower : battle.towerArray()) {
@@ -59,15 +88,13 @@ std::optional<Card> cardToBuild(const GameEngine& battle) {
         ++(tower->card()->line->unitType == UnitType::WARRIOR ? fighters : others);
     }
     const bool wantsFighter = 3 * fighters < 2 * others;
-    std::optional<Card> best;
-    for (const Card& card : battle.setup.towerCards) {
-        const bool isWanted = isFighter(battle, card) == wantsFighter;
-        const bool isBestWanted = best && isFighter(battle, *best) == wantsFighter;
-        if (!best || (isWanted && !isBestWanted) ||
-            (isWanted == isBestWanted && card.level > best->level))
-            best = card;
-    }
-    return best;
+    const auto rank = [&](const Card& card) {
+        return std::pair(isFighter(battle.game, card) == wantsFighter,
+                         worthOf(battle.game, battle.setup, card));
+    };
+    const auto& cards = battle.setup.towerCards;
+    const auto best = std::ranges::max_element(cards, {}, rank);
+    return best == cards.end() ? std::nullopt : std::optional(*best);
 }
 
 std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
@@ -125,18 +152,15 @@ std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& 
     return who.isThoughtful ? thoughtfulPurchase(battle) : carelessPurchase(battle, random);
 }
 
-std::vector<Card> wantedDeck(const Game& game, const Character& who, std::vector<Card> cards,
+std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,
                              std::size_t places) {
-    if (who.isThoughtful) {
-        std::ranges::stable_sort(cards, {}, [](const Card& card) { return -card.level; });
-        // One fighter at least, and one who shoots.
-        const auto isFighter = [&](const Card& card) {
-            return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
-        };
-        const auto other = std::ranges::find_if(
-            cards, [&](const Card& card) { return isFighter(card) != isFighter(cards.front()); });
-        if (other != cards.end() && places > 1) std::rotate(cards.begin() + 1, other, other + 1);
-    }
+    std::ranges::stable_sort(cards, std::greater(),
+                             [&](const Card& card) { return worthOf(game, battle, card); });
+    // One who holds the road at least, and one who shoots.
+    const auto other = std::ranges::find_if(cards, [&](const Card& card) {
+        return isFighter(game, card) != isFighter(game, cards.front());
+    });
+    if (other != cards.end()) std::rotate(cards.begin() + 1, other, other + 1);
     cards.resize(std::min(cards.size(), places));
     return cards;
 }

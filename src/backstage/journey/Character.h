@@ -12,6 +12,7 @@ namespace ravel {
 class Game;
 class GameEngine;
 class Tower;
+struct BattleSetup;
 
 struct Character {
     std::string name;
@@ -40,8 +41,8 @@ struct Purchase {
 std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
                                      Random& random);
 
-/// The towers that he would take along, the dearest to him first.
-std::vector<Card> wantedDeck(const Game& game, const Character& who, std::vector<Card> cards,
+/// Those of the tower cards that a thoughtful player takes along.
+std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,
                              std::size_t places);
 
 }  // namespace ravel

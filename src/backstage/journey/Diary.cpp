@@ -14,13 +14,14 @@ namespace ravel {
 
 void Diary::note(const GameEngine& battle) {
     if (std::exchange(battle_, battle.setup.level) != battle.setup.level)
-        losses_ = tries_ = 0, minutes_ = 0;
+        losses_ = tries_ = wins_ = 0, minutes_ = 0;
     ++tries_;
     minutes_ += battle.timeController().seconds() / 60.0;
     if (!battle.result()->isWon) {
         ++losses_;
         return;
     }
+    ++wins_;
     ++battleCount_;
     write(battle);
     losses_ = tries_ = 0;

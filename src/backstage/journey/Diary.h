@@ -17,7 +17,8 @@ public:
     void note(const GameEngine& battle);
     /// How often the last battle was lost in a row.
     int losses() const { return losses_; }
-    const std::string& lastBattle() const { return battle_; }
+    /// How often it was won.
+    int winsInARow() const { return wins_; }
 
     /// `why` he plays no further; empty at the road's end.
     void close(const Game& game, const std::string& why);
@@ -28,6 +29,7 @@ private:
     std::ostream& out_;
     std::string battle_;
     int losses_ = 0;
+    int wins_ = 0;
     int tries_ = 0;
     double minutes_ = 0;
     int battleCount_ = 0;

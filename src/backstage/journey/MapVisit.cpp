@@ -1,8 +1,7 @@
 // What the player does between two battles: he follows the signs of the map, sleeps when there is
 // nothing to do but wait, and lays out his deck.
 #include "backstage/journey/Player.h"
-#include "model/cards/CardManager.h"
-#include "model/cards/TowerDeck.h"
+#include "model/cards/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/shop/Costs.h"
@@ -35,6 +34,7 @@ void collect(const Group& group, std::vector<const AlertButton*>& signs,
 void Player::visitMap(MapMenu& map) {
     Game& game = session_.game();
     if (who_.improves && followSign()) return;
+    if (const Seconds wait = forgeTime(); who_.improves && wait > 0) return sleep(wait);
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
     if (place.empty()) return void(giveUp_ = "No place is left to go to");
     const NodeData& data = game.levels.getLevelDataFile(place);
@@ -50,6 +50,9 @@ void Player::visitMap(MapMenu& map) {
 /// The first battle of the road that he hasn't won, or else what keeps him from the next.
 std::string Player::nextPlace() const {
     const LevelsManager& levels = session_.game().levels;
+    const std::string& last = levels.lastPlayedLevel().name;
+    const int stars = levels.getProgress(last);
+    if (stars > 0 && stars < who_.wantedStars && diary_.winsInARow() < 3) return last;
     for (const NodeData& place : levels.definitions.all()) {
         const NodeRecord* record = levels.getLevelData(place.name);
         if (!record || place.type != NodeKind::level) continue;
@@ -62,6 +65,16 @@ std::string Player::nextPlace() const {
             return record->name;
     }
     return {};
+}
+
+/// Until the forge gives back a tower card that he may miss in battle; 0 if it has none.
+Seconds Player::forgeTime() const {
+    const Game& game = session_.game();
+    for (const NodeRecord* forge : game.levels.getLevelsByLevelType(NodeKind::forge)) {
+        if (stateOf(game, *forge) == ForgeState::Working && forge->card->type == CardKind::Defender)
+            return forge->time - game.data.getTime();
+    }
+    return 0;
 }
 
 bool Player::followSign() {
@@ -101,13 +114,44 @@ void Player::sleep(Seconds time) {
 }
 
 void Player::chooseDeck() {
-    Game& game = session_.game();
     std::vector<const AlertButton*> signs;
     std::vector<CardTray*> trays;
-    collect(game.stage, signs, trays);
-    for (CardTray* tray : trays)
-        if (layInNext(*tray)) return;
-    tapIf("start");
+    collect(session_.game().stage, signs, trays);
+    for (CardTray* tray : trays) {
+        const bool isFilled = who_.isThoughtful ? !changeDeck(*tray) : !layInNext(*tray);
+        if (!isFilled || layInNext(*tray)) return;
+    }
+    session_.tap("start");
+}
+
+/// One step towards the deck that he wants: a card that is missing into a free slot, or in place of
+/// one that he doesn't need.
+bool Player::changeDeck(CardTray& tray) {
+    std::vector<Card> cards;
+    std::size_t places = 0;
+    for (const TraySlot& slot : tray.slots()) {
+        places += slot.isOpen ? 1 : 0;
+        if (slot.item && !std::holds_alternative<Card>(slot.item->what)) return false;
+        if (slot.item) cards.push_back(slot.item->card());
+    }
+    for (const Ref<TrayItem>& item : tray.items()) {
+        if (!std::holds_alternative<Card>(item->what)) return false;
+        if (!item->isLocked && !item->isFree) cards.push_back(item->card());
+    }
+    if (cards.empty()) return false;
+    const Game& game = session_.game();
+    const std::vector<Card> wanted = wantedDeck(game, *game.nextBattle, cards, places);
+    const auto isWanted = [&](const Card& card) { return std::ranges::count(wanted, card) > 0; };
+    for (const Ref<TrayItem>& item : tray.items()) {
+        if (item->isLocked || item->isFree || !isWanted(item->card())) continue;
+        for (const TraySlot& slot : tray.slots()) {
+            if (slot.isOpen && !(slot.item && isWanted(slot.item->card()))) {
+                dragCard(*item->view, *slot.view);
+                return true;
+            }
+        }
+    }
+    return false;
 }
 
 }  // namespace ravel

@@ -155,18 +155,16 @@ void Player::followHand(const Node& hand) {
 
 bool Player::layInNext(CardTray& tray) {
     const auto move = tray.nextMove();
-    if (!move) return false;
-    const Vec2 card = move->item->localToContent({});
-    const Vec2 slot = move->slot->localToContent({});
-    const Rect screen = session_.game().screen.visible();
-    // Out of sight in a long strip: he scrolls towards it.
-    if (!screen.grown(-20).contains(card)) {
-        const Vec2 middle{SCREEN_CENTRE.x, card.y};
-        session_.drag(middle, middle + Vec2{card.x < middle.x ? 400.F : -400.F, 0});
-    } else {
-        session_.drag(card, slot);
-    }
-    return true;
+    if (move) dragCard(*move->item, *move->slot);
+    return move.has_value();
+}
+
+void Player::dragCard(const Node& card, const Node& slot) {
+    const Vec2 from = card.localToContent({});
+    if (session_.game().screen.visible().grown(-20).contains(from))
+        return session_.drag(from, slot.localToContent({}));
+    const Vec2 middle{SCREEN_CENTRE.x, from.y};
+    session_.drag(middle, middle + Vec2{from.x < middle.x ? 400.F : -400.F, 0});
 }
 
 }  // namespace ravel

@@ -36,6 +36,8 @@ private:
     void followHand(const Node& hand);
     /// Lays the first thing that fits into a free slot, if there is any.
     bool layInNext(CardTray& tray);
+    /// Or scrolls towards it, if it lies out of sight in a long strip.
+    void dragCard(const Node& card, const Node& slot);
     void checkProgress(const Node* top);
 
     // ---- windows, in Windows.cpp
@@ -50,7 +52,9 @@ private:
     void goTo(MapMenu& map, const std::string& place);
     std::string nextPlace() const;
     void sleep(Seconds time);
+    Seconds forgeTime() const;
     void chooseDeck();
+    bool changeDeck(CardTray& tray);
 
     // ---- in Fight.cpp
     void fight(GameEngine& battle);

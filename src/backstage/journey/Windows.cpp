@@ -96,15 +96,17 @@ void Player::forge(Window& window) {
     }
     if (!best) return session_.pressBack();
     const TraySlot& slot = slots[0].item ? slots[1] : slots[0];
-    const Vec2 place = best->view->localToContent({});
-    if (session_.game().screen.visible().grown(-20).contains(place))
-        return session_.drag(place, slot.view->localToContent({}));
-    const Vec2 middle{SCREEN_CENTRE.x, place.y};
-    session_.drag(middle, middle + Vec2{place.x < middle.x ? 400.F : -400.F, 0});
+    dragCard(*best->view, *slot.view);
 }
 
 void Player::train() {
     Game& game = session_.game();
+    for (const std::string& hero : game.heroes.getNotMyHeros()) {
+        const std::optional<int> price = getGemsByHero(game, hero);
+        if (!price || *price > game.data.gems()) continue;
+        session_.tap(hero);
+        return session_.tap("for gems");
+    }
     for (const std::string& hero : game.heroes.getHeroNames()) {
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero).heroCasts) {
             if (!isCanGradeMagic(game, hero, skill)) continue;
