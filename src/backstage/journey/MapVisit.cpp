@@ -15,7 +15,7 @@ namespace ravel {
 namespace {
 
 /// Free of the counters, signs and buttons at the edges.
-constexpr Rect MIDDLE{180, 180, GW - 180, GH - 150};
+constexpr Rect MIDDLE{150, 100, GW - 130, GH - 150};
 /// Films, and what money buys, are not for him.
 constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
 

@@ -42,6 +42,7 @@ private:
 
     // ---- windows, in Windows.cpp
     void answer(Window& window);
+    bool turnTo(const std::string& hero);
     void train();
     void forge(Window& window);
     void claimQuests();

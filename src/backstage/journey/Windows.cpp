@@ -99,21 +99,36 @@ void Player::forge(Window& window) {
     dragCard(*best->view, *slot.view);
 }
 
+/// In the hero room. A hero far down the strip takes him several orders.
+bool Player::turnTo(const std::string& hero) {
+    const Game& game = session_.game();
+    const std::string& skill = game.heroDefinitions.getHeroDataFile(hero).heroCasts.front();
+    if (isShown(skill)) return true;
+    const Vec2 icon = game.stage.find(hero)->localToContent({});
+    constexpr float LEFT = 130, RIGHT = GW - 280;
+    if (icon.x >= LEFT && icon.x <= RIGHT) {
+        session_.tap(icon);
+    } else {
+        const Vec2 middle{(LEFT + RIGHT) / 2, icon.y};
+        session_.drag(middle, middle + Vec2{icon.x < LEFT ? 200.F : -200.F, 0}, ms(300));
+    }
+    return false;
+}
+
 void Player::train() {
     Game& game = session_.game();
     for (const std::string& hero : game.heroes.getNotMyHeros()) {
         const std::optional<int> price = getGemsByHero(game, hero);
         if (!price || *price > game.data.gems()) continue;
-        session_.tap(hero);
-        return session_.tap("for gems");
+        if (turnTo(hero)) session_.tap("for gems");
+        return;
     }
     for (const std::string& hero : game.heroes.getHeroNames()) {
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero).heroCasts) {
             if (!isCanGradeMagic(game, hero, skill)) continue;
-            session_.tap(hero);
+            if (!turnTo(hero)) return;
             session_.tap(skill);
-            session_.tap("train");
-            return;
+            return session_.tap("train");
         }
     }
     session_.pressBack();
