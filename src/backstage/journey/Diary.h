@@ -1,7 +1,10 @@
-// What a journey looks like afterwards: a line for each battle, once it is won or given up.
+// What a journey looks like afterwards: a line for each battle that was won, which `tools/journeys`
+// reads, too. If it is a detailed one, it also tells who got through, and of the battles that were
+// lost.
 #pragma once
 
 #include <iosfwd>
+#include <map>
 #include <string>
 
 namespace ravel {
@@ -11,28 +14,32 @@ class GameEngine;
 
 class Diary {
 public:
-    explicit Diary(std::ostream& out) : out_(out) {}
+    explicit Diary(std::ostream& out, bool isDetailed = false)
+        : out_(&out), isDetailed_(isDetailed) {}
 
-    /// A battle has ended; a win closes its line.
+    /// At every start of the program.
+    void listen(Game& game);
+    /// A battle has ended.
     void note(const GameEngine& battle);
-    /// How often the last battle was lost in a row.
-    int losses() const { return losses_; }
-    /// How often it was won.
-    int winsInARow() const { return wins_; }
-
     /// `why` he plays no further; empty at the road's end.
     void close(const Game& game, const std::string& why);
+
+    const std::string& lastBattle() const { return battle_; }
+    /// How often it was lost since the last win, and won.
+    int losses() const { return losses_; }
+    int wins() const { return wins_; }
 
 private:
     void write(const GameEngine& battle);
 
-    std::ostream& out_;
+    std::ostream* out_;
+    bool isDetailed_;
     std::string battle_;
     int losses_ = 0;
     int wins_ = 0;
-    int tries_ = 0;
     double minutes_ = 0;
     int battleCount_ = 0;
+    std::map<int, int> passed_;  // by type, in this battle
 };
 
 }  // namespace ravel

@@ -44,7 +44,7 @@ void Player::visitMap(MapMenu& map) {
     if (data.type == NodeKind::level && game.data.energy() < game.costs.START_LEVEL_ENERGY)
         return sleep(8 * HOUR);
     if (map.getLevelByName(place)) return goTo(map, place);
-    if (++idleOnMap_ > 60) throw std::runtime_error("The map never shows " + place);
+    session_.expect(++idleOnMap_ < 60, place + " on the map");
 }
 
 /// The first battle of the road that he hasn't won, or else what keeps him from the next.
@@ -52,7 +52,7 @@ std::string Player::nextPlace() const {
     const LevelsManager& levels = session_.game().levels;
     const std::string& last = levels.lastPlayedLevel().name;
     const int stars = levels.getProgress(last);
-    if (stars > 0 && stars < who_.wantedStars && diary_.winsInARow() < 3) return last;
+    if (stars > 0 && stars < who_.wantedStars && diary_.wins() < 3) return last;
     for (const NodeData& place : levels.definitions.all()) {
         const NodeRecord* record = levels.getLevelData(place.name);
         if (!record || place.type != NodeKind::level) continue;
@@ -85,7 +85,6 @@ bool Player::followSign() {
         const std::string& name = sign->notice.name;
         if (std::ranges::count(IGNORED, sign->notice.image) > 0 || followed_[name] >= 3) continue;
         ++followed_[name];
-    if (getenv("TRACE")) fprintf(stderr, "#sign %s\n", name.c_str());
         session_.tap("alert " + name);
         return true;
     }
@@ -94,7 +93,6 @@ bool Player::followSign() {
 
 void Player::goTo(MapMenu& map, const std::string& place) {
     const Vec2 point = map.getLevelByName(place)->localToContent({0, -20});
-    if (getenv("TRACE")) fprintf(stderr, "#goTo %s %f %f\n", place.c_str(), point.x, point.y);
     idleOnMap_ = 0;
     if (MIDDLE.contains(point)) {
         followed_.clear();
@@ -110,7 +108,7 @@ void Player::sleep(Seconds time) {
     session_.game().exit();
     session_.game().calendar.advance(time);
     seenResult_ = nullptr;
-    session_.restart();
+    start();
 }
 
 void Player::chooseDeck() {

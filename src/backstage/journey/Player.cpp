@@ -1,8 +1,6 @@
 #include "backstage/journey/Player.h"
 
 #include "battle/GameEngine.h"
-#include "battle/Waves.h"
-#include "battle/towers/Tower.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/cards/ShowCardsMenu.h"
@@ -43,11 +41,11 @@ bool asksForAnswer(const Node& node) {
 
 }  // namespace
 
-Player::Player(Session& session, const Character& who, std::uint64_t seed, std::ostream& diary)
-    : session_(session), who_(who), random_(seed), diary_(diary) {}
+Player::Player(Session& session, const Character& who, std::uint64_t seed, Diary diary)
+    : session_(session), who_(who), random_(seed), diary_(std::move(diary)) {}
 
 bool Player::travel() {
-    session_.restart();
+    start();
     const auto isAtEnd = [this] {
         const LevelsManager& levels = session_.game().levels;
         return levels.getLevelData(levels.definitions.world().lastLevel) != nullptr;
@@ -57,9 +55,25 @@ bool Player::travel() {
     return giveUp_.empty();
 }
 
-void Player::insistOn(const std::string& place, int mod) {
+void Player::start() {
+    session_.restart();
+    diary_.listen(session_.game());
+}
+
+void Player::win(const std::string& place, int mod) {
     wantedPlace_ = place;
     wantedMod_ = mod;
+    const auto isWon = [&] {
+        const NodeRecord* record = session_.game().levels.getLevelData(place);
+        return record && (mod > 0 ? record->mod >= mod : record->progress > 0);
+    };
+    const MenuManager& menus = session_.app().menus;
+    while (!isWon() || menus.isSwitching() || !dynamic_cast<MapMenu*>(menus.screen())) {
+        act();
+        session_.expect(giveUp_.empty(), giveUp_);
+    }
+    wantedPlace_.clear();
+    wantedMod_ = 0;
 }
 
 void Player::act() {
@@ -70,14 +84,6 @@ void Player::act() {
     const MenuManager& menus = session_.app().menus;
     if (menus.isSwitching()) return;
     const Ref<Node> top = findOnTop();
-    if (getenv("TRACE")) {
-        const GameEngine* b = session_.app().battle();
-        const Screen* sc = menus.screen();
-        const Node* tp = top.get();
-        fprintf(stderr, "%d %s %s '%s' %s %d\n", second_, sc ? typeid(*sc).name() : "-",
-                tp ? typeid(*tp).name() : "-", top ? top->name.c_str() : "",
-                b ? b->setup.level.c_str() : "", b ? b->tickCount() : 0);
-    }
     checkProgress(top.get());
     if (top && top->name == "tap to go on") return session_.tap(SCREEN_CENTRE);
     if (top && top->name == "hand") return followHand(*top);
@@ -111,23 +117,18 @@ void Player::notice() {
     const GameEngine* ended = battle && battle->result() ? battle : nullptr;
     if (std::exchange(seenResult_, ended) == ended || !ended) return;
     diary_.note(*ended);
-    if (getenv("TRACE")) {
-        fprintf(stderr, "#end %s won %d lives %d wave %d/%d money %d towers", ended->setup.level.c_str(), ended->result()->isWon, ended->result()->lives, ended->waves().currentWave(), ended->waves().waveCount(), ended->money());
-        for (const auto& t : ended->towerArray()) if (t->card()) fprintf(stderr, " %s%d", t->card()->line->name.c_str(), t->card()->currentLevel - 1); else fprintf(stderr, " -");
-        fprintf(stderr, "\n");
-    }
     if (diary_.losses() >= who_.mostTries) giveUp_ = "He gives up at " + ended->setup.level;
 }
 
 void Player::checkProgress(const Node* top) {
     const GameEngine* battle = session_.app().battle();
     if (battle && !battle->isPause() && !battle->result()) wayFrom_ = second_;
-    if (second_ - wayFrom_ > LONGEST_WAY) throw std::runtime_error("He finds no way to a battle");
+    session_.expect(second_ - wayFrom_ < LONGEST_WAY,
+                    "a way to the next battle, after " + diary_.lastBattle());
     const bool isSame = std::exchange(stuckOn_, top) == top && top;
     stuckFor_ = isSame ? stuckFor_ + 1 : 0;
-    if (stuckFor_ < PATIENCE) return;
-    throw std::runtime_error("There is no way out of " + std::string(typeid(*top).name()) + " '" +
-                             top->name + "'");
+    if (stuckFor_ == PATIENCE)
+        session_.expect(false, std::string("a way out of ") + typeid(*top).name() + top->name);
 }
 
 /// Most hands point at what is to be tapped. Some show how a thing is dragged, in a tray or on the

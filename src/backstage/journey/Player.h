@@ -16,18 +16,22 @@ class Window;
 
 class Player {
 public:
-    Player(Session& session, const Character& who, std::uint64_t seed, std::ostream& diary);
+    Player(Session& session, const Character& who, std::uint64_t seed, Diary diary);
 
-    /// Until the road's end, or until he gives up. Answers whether he got there. Throws if the game
-    /// has failed him: an error in the log, or a window without a way out.
+    // Both throw if the game has failed him: an error in the log, a window without a way out.
+
+    /// From an empty save to the road's end, unless he gives up before. Answers whether he got
+    /// there.
     bool travel();
+    /// Plays the game that runs until he has won that open place, or its harder mode, and is back
+    /// on the map.
+    void win(const std::string& place, int mod = 0);
+
+private:
+    void start();
     /// One order, and the second that it takes.
     void act();
 
-    /// The harder mode that he wants to play at that place, or else the next battle of the road.
-    void insistOn(const std::string& place, int mod);
-
-private:
     // ---- what he sees, in Player.cpp
     Ref<Node> findOnTop() const;
     bool isShown(const std::string& name) const;

@@ -1,5 +1,5 @@
-// journey --player careless|fair|clever [--seed N]: plays the whole game from an empty save, and
-// tells of every battle. Its status is 0 only at the road's end.
+// journey --player careless|fair|clever [--seed N] [--details]: plays the whole game from an empty
+// save, and tells of every battle. Its status is 0 only at the road's end.
 #include <filesystem>
 #include <iostream>
 
@@ -9,11 +9,12 @@
 namespace ravel {
 namespace {
 
-constexpr const char* USAGE = "usage: journey --player careless|fair|clever [--seed N]\n";
+constexpr const char* USAGE =
+    "usage: journey --player careless|fair|clever [--seed N] [--details]\n";
 /// A morning in spring.
 constexpr Seconds FIRST_DAY = 1'775'030'400;
 
-/// For the saves; empty, and gone afterwards.
+/// For the saves: empty at first, and gone afterwards.
 class Suitcase {
 public:
     Suitcase() : path(std::filesystem::temp_directory_path() / "journey-XXXXXX") {
@@ -26,36 +27,48 @@ public:
     std::string path;
 };
 
-int run(const std::string& player, std::uint64_t seed) {
+struct Request {
+    std::string player;
+    std::uint64_t seed = 1;
+    bool isDetailed = false;
+
+    explicit Request(std::span<char* const> words) {
+        for (std::size_t i = 0; i < words.size(); ++i) {
+            const std::string_view name = words[i];
+            const bool hasValue = i + 1 < words.size();
+            if (name == "--details") {
+                isDetailed = true;
+            } else if (name == "--player" && hasValue) {
+                player = words[++i];
+            } else if (name == "--seed" && hasValue) {
+                seed = std::stoull(words[++i]);
+            } else {
+                throw std::invalid_argument(USAGE);
+            }
+        }
+        if (player.empty()) throw std::invalid_argument(USAGE);
+    }
+};
+
+int run(const Request& request) {
+    const Character& who = Character::find(request.player);
     const Suitcase saves;
     Platform platform;
     platform.folders = installedFolders();
     platform.folders.documents = saves.path;
-    platform.seed = seed;
+    platform.seed = request.seed;
     platform.calendar = Calendar(FIRST_DAY);
-    platform.waitsForDisk = true;
     Session session(std::move(platform));
-    Player traveller(session, Character::find(player), seed, std::cout);
-    return traveller.travel() ? EXIT_SUCCESS : EXIT_FAILURE;
+    Player player(session, who, request.seed, Diary(std::cout, request.isDetailed));
+    return player.travel() ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 }  // namespace
 }  // namespace ravel
 
 int main(int count, char** words) {
-    std::string player;
-    std::uint64_t seed = 1;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string_view name = words[i];
-        if (name == "--player") player = words[i + 1];
-        if (name == "--seed") seed = std::strtoull(words[i + 1], nullptr, 10);
-    }
-    if (player.empty() || count % 2 == 0) {
-        std::cerr << ravel::USAGE;
-        return EXIT_FAILURE;
-    }
     try {
-        return ravel::run(player, seed);
+        return ravel::run(ravel::Request({words + 1, words + count}));
     } catch (const std::exception& problem) {
         std::cerr << problem.what() << '\n';
         return EXIT_FAILURE;
