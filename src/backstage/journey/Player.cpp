@@ -67,8 +67,11 @@ void Player::win(const std::string& place, int mod) {
         const NodeRecord* record = session_.game().levels.getLevelData(place);
         return record && (mod > 0 ? record->mod >= mod : record->progress > 0);
     };
-    const MenuManager& menus = session_.app().menus;
-    while (!isWon() || menus.isSwitching() || !dynamic_cast<MapMenu*>(menus.screen())) {
+    const auto isOnMap = [this] {
+        const MenuManager& menus = session_.app().menus;
+        return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen());
+    };
+    while (!isWon() || !isOnMap()) {
         act();
         session_.expect(giveUp_.empty(), giveUp_);
     }
