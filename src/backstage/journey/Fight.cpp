@@ -62,13 +62,13 @@ bool Player::sendHero(GameEngine& battle) {
 
 bool Player::castMagic(GameEngine& battle) {
     const auto enemies = enemiesByDanger(battle);
-    if (enemies.empty()) return false;
-    const Vec2 target = enemies.front()->getNextPosition(30);
+    const bool isTold = isShown("hand");
+    if (enemies.empty() && !isTold) return false;
+    const Vec2 target = enemies.empty() ? SCREEN_CENTRE : enemies.front()->getNextPosition(30);
     const auto near = std::ranges::count_if(enemies, [&](const GameUnit* enemy) {
         return dist2(enemy->position(), target) < 100 * 100;
     });
-    if (near < 4 && dangerOf(*enemies.front(), SCREEN_CENTRE) > 20 && !isShown("hand"))
-        return false;
+    if (!isTold && near < 4 && dangerOf(*enemies.front(), SCREEN_CENTRE) > 20) return false;
     for (const auto& icon : battle.magic().icons()) {
         if (icon->count() == 0 || icon->isReloading()) continue;
         const Vec2 from = icon->model->localToContent({});

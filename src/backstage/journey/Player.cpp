@@ -71,7 +71,7 @@ void Player::win(const std::string& place, int mod) {
         const MenuManager& menus = session_.app().menus;
         return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen());
     };
-    while (!isWon() || !isOnMap()) {
+    while (!isWon() || !isOnMap() || findOnTop()) {
         act();
         session_.expect(giveUp_.empty(), giveUp_);
     }
