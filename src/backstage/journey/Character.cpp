@@ -36,48 +36,77 @@ const std::array CHARACTERS{
               .mostTries = 12},
 };
 
-/// How much road lies in reach of that spot.
-int reachOf(const GameEngine& battle, const Tower& tower) {
-    int points = 0;
+int pointsInReach(const Road& road, const Tower& tower) {
+    return static_cast<int>(std::ranges::count_if(road, [&](Vec2 point) {
+        return fieldDist2(point, tower.spot) < Tower::attackDistance * Tower::attackDistance;
+    }));
+}
+
+/// How much road lies in reach of that spot. What others guard already counts for less.
+double reachOf(const GameEngine& battle, const Tower& tower) {
+    double reach = 0;
     for (const Road& road : battle.setup.field.roads) {
-        points += static_cast<int>(std::ranges::count_if(road, [&](Vec2 point) {
-            return fieldDist2(point, tower.spot) < Tower::attackDistance * Tower::attackDistance;
-        }));
+        int guarded = 0;
+        for (const auto& other : battle.towerArray()) {
+            if (other.get() != &tower && !other->isStartTower())
+                guarded += pointsInReach(road, *other);
+        }
+        reach += pointsInReach(road, tower) / (10.0 + guarded);
     }
-    return points;
+    return reach;
 }
 
 bool isFighter(const Game& game, const Card& card) {
     return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
 }
 
-/// What is left of a blow of that type against those who come, on average.
-double effectOf(const Game& game, const BattleSetup& battle, DamageType type) {
-    double health = 0, felt = 0;
+/// Who comes, type by type.
+std::map<int, int> enemiesOf(const BattleSetup& battle) {
+    std::map<int, int> counts;
     for (const Wave& wave : battle.balance.enemys) {
         for (const WaveLine& line : wave) {
-            for (const WaveGroup& group : line) {
-                if (group.type == 0) continue;
-                const UnitDefinition& enemy = game.roster.getData(group.type);
-                const double armor = type == DamageType::PHYS    ? enemy.armor
-                                     : type == DamageType::MAGIC ? enemy.magicArmor
-                                                                 : 0;
-                health += group.count * enemy.maxHp;
-                felt += group.count * enemy.maxHp * (1 - armor / 100);
-            }
+            for (const WaveGroup& group : line) counts[group.type] += group.count;
         }
+    }
+    counts.erase(0);  // pauses
+    return counts;
+}
+
+/// What is left of a blow of that type against them, on average.
+double effectOf(const Game& game, const std::map<int, int>& enemies, DamageType type) {
+    double health = 0, felt = 0;
+    for (const auto& [name, count] : enemies) {
+        const UnitDefinition& enemy = game.roster.getData(name);
+        const double armor = type == DamageType::PHYS    ? enemy.armor
+                             : type == DamageType::MAGIC ? enemy.magicArmor
+                                                         : 0;
+        health += count * enemy.maxHp;
+        felt += count * enemy.maxHp * (1 - armor / 100);
     }
     return health > 0 ? felt / health : 1;
 }
 
-/// The harm that a line's fighters do for their coins, at the level that he will mostly build.
+/// The coins that the battle will bring for each spot.
+int budgetOf(const Game& game, const BattleSetup& battle, const std::map<int, int>& enemies) {
+    int coins = battle.balance.startMoney;
+    for (const auto& [type, count] : enemies) coins += count * game.roster.getData(type).coinsCount;
+    return coins / std::max(1, static_cast<int>(battle.field.spots.size()));
+}
+
+/// The harm that a line's fighter does once he has grown as far as card and coins allow.
 double worthOf(const Game& game, const BattleSetup& battle, const Card& card) {
+    const std::map<int, int> enemies = enemiesOf(battle);
     const TowerCard line(game.cardDefinitions, card);
-    const int level = std::min(2, line.maxLevel);
+    const int budget = budgetOf(game, battle, enemies);
+    int level = 1;
+    while (level < std::min(line.maxLevel, line.levelCount()) &&
+           line.getUnitCost(level + 1) <= budget)
+        ++level;
     const UnitDefinition& unit = game.roster.getData(line.unitAt(level));
     const double cycle = unit.timeToAttack + unit.reloading + 10;
-    const double effect = effectOf(game, battle, unit.damageType);
-    return unit.damage / cycle * effect / line.getUnitCost(level) * (0.8 + 0.2 * card.level);
+    // Coins count for a little less than harm, since there are only so many spots.
+    return unit.damage / cycle * effectOf(game, enemies, unit.damageType) /
+           std::pow(line.getUnitCost(level), 0.8);
 }
 
 /// Fighters hold the road where others shoot, so both are needed; of each kind the best line.

@@ -6,6 +6,7 @@
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "battle/hud/TimeController.h"
+#include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelBattle.h"
@@ -52,7 +53,13 @@ void Diary::write(const GameEngine& battle) {
     for (const std::string& hero : battle.setup.selectedHeros)
         out << ' ' << battle.game.heroes.getHeroLevel(hero);
     if (isDetailed_) {
-        out << "  wave " << battle.waves().currentWave() << "  got through";
+        out << "  built";
+        for (const auto& tower : battle.towerArray()) {
+            if (tower->card())
+                out << ' ' << tower->card()->line->name << tower->card()->currentLevel - 1;
+        }
+        out << "  coins " << battle.money() << "  wave " << battle.waves().currentWave()
+            << "  got through";
         for (const auto& [type, count] : passed_) out << ' ' << type << 'x' << count;
     }
     out << std::endl;
