@@ -1,5 +1,7 @@
 #include "backstage/journey/Character.h"
 
+#include <set>
+
 #include "battle/towers/Tower.h"
 #include "model/units/Roster.h"
 
@@ -185,6 +187,8 @@ std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::v
                              std::size_t places) {
     std::ranges::stable_sort(cards, std::greater(),
                              [&](const Card& card) { return worthOf(game, battle, card); });
+    std::set<std::string> names;
+    std::erase_if(cards, [&](const Card& card) { return !names.insert(card.name).second; });
     // One who holds the road at least, and one who shoots.
     const auto other = std::ranges::find_if(cards, [&](const Card& card) {
         return isFighter(game, card) != isFighter(game, cards.front());

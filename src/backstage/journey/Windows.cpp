@@ -123,6 +123,15 @@ void Player::train() {
         if (turnTo(hero)) session_.tap("for gems");
         return;
     }
+    // Three go into battle; what is left then raises them.
+    if (const std::vector<std::string>& heroes = game.heroes.selectedHeros; heroes.size() == 3) {
+        const std::string& weakest = *std::ranges::min_element(
+            heroes, {}, [&](const std::string& hero) { return game.heroes.getHeroLevel(hero); });
+        if (canRaiseLevel(game, weakest) && getGemsByHeroLevel(game, weakest) <= game.data.gems()) {
+            if (turnTo(weakest)) session_.tap("for gems");
+            return;
+        }
+    }
     for (const std::string& hero : game.heroes.getHeroNames()) {
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero).heroCasts) {
             if (!isCanGradeMagic(game, hero, skill)) continue;
