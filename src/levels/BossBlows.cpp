@@ -1,5 +1,6 @@
 #include "levels/BossBlows.h"
 
+#include "battle/commands/AddBlood.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"
@@ -23,6 +24,18 @@ void burst(GameEngine& battle, Vec2 place, float radius, double damage) {
     battle.effects.createEffect(*battle.mcEffectsContainer, "effBangOB", place,
                                 {.facing = battle.looks.sign()});
     battle.game.sounds.playSound("sndBarrelExplosion");
+}
+
+bool crush(GameEngine& battle, Vec2 place) {
+    const UnitQuery under{.centre = place,
+                          .radius = 25,
+                          .team = UnitQuery::EVERYBODY,
+                          .isHarts = false,
+                          .count = 100};
+    return bigBumCommand(battle, under, [](GameUnit& man) {
+        AddBlood(man).squash(man.position());
+        man.deleteIt();
+    });
 }
 
 }  // namespace ravel::levels

@@ -17,4 +17,8 @@ namespace ravel::levels {
 /// A ball of fire bursts: everybody near is hurt.
 void burst(GameEngine& battle, Vec2 place, float radius, double damage);
 
+/// Whoever stands under a giant's foot or arm is gone without a corpse, on either side. Answers
+/// whether there was anybody.
+bool crush(GameEngine& battle, Vec2 place);
+
 }  // namespace ravel::levels

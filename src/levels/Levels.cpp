@@ -2,10 +2,13 @@
 
 #include "battle/BattleKinds.h"
 #include "levels/Stories.h"
+#include "levels/StoryManager.h"
+#include "levels/arenas/Arenas.h"
 #include "levels/badlands/Badlands.h"
 #include "levels/islands/Islands.h"
 #include "levels/magicforest/MagicForest.h"
 #include "levels/meadows/Meadows.h"
+#include "levels/spiderwoods/SpiderWoods.h"
 #include "model/Game.h"
 
 namespace ravel::levels {
@@ -17,6 +20,9 @@ void registerAll(Game& game) {
     addBadlands(kinds);
     addIslands(kinds);
     addMagicForest(kinds);
+    addSpiderWoods(kinds);
+    addArenas(kinds);
+    game.shared<StoryManager>().keepIn(game.saves);
 }
 
 }  // namespace ravel::levels

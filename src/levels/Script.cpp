@@ -27,6 +27,10 @@ Wait waveStarts(const GameEngine& battle, int wave) {
         START_WAVE, [wave](const WaveStart& start) { return start.wave == wave; });
 }
 
+Wait won(const GameEngine& battle) {
+    return battle.game.observer.heard(GAME_ENDED, [](const GameEnd& end) { return end.isGoodEnd; });
+}
+
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines) {
     for (const std::string_view line : lines) co_await say(firstHero(battle), line);
 }

@@ -32,6 +32,8 @@ Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key);
 
 /// Until that wave is called. A battle that goes on from a later one never gets there.
 Wait waveStarts(const GameEngine& battle, int wave);
+/// Until the battle is won. Take `holdEnd` at once for what is to be seen before the result.
+Wait won(const GameEngine& battle);
 
 /// The hero says line after line.
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines);

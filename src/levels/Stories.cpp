@@ -3,8 +3,10 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
+#include "levels/Texts.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -48,28 +50,6 @@ void start(GameEngine& battle, Scope& scope, const LevelTalk& talk) {
     for (const Barks& barks : talk.barks) scope.start(bark(battle, barks));
 }
 
-/// Deals out texts, each once before any comes again.
-class Texts {
-public:
-    Texts(GameEngine& battle, std::vector<std::string> texts, bool isInOrder)
-        : battle_(battle), texts_(std::move(texts)), isInOrder_(isInOrder) {}
-
-    bool isAllHeard() const { return dealt_ > 0 && dealt_ == texts_.size(); }
-    /// Empty if there are none at all.
-    std::string next() {
-        if (texts_.empty()) return {};
-        if (isAllHeard()) dealt_ = 0;
-        if (dealt_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
-        return texts_[dealt_++];
-    }
-
-private:
-    GameEngine& battle_;
-    std::vector<std::string> texts_;
-    bool isInOrder_;
-    std::size_t dealt_ = 0;
-};
-
 struct Exchange {
     std::string call, answer;
 };
@@ -98,10 +78,25 @@ Task tellAtWave(GameEngine& battle, int wave, Story story) {
 }
 
 Task tellAfterWin(GameEngine& battle, Story story) {
-    co_await battle.game.observer.heard(GAME_ENDED,
-                                        [](const GameEnd& end) { return end.isGoodEnd; });
+    co_await won(battle);
     const Token held = battle.holdEnd();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
+}
+
+StoryLine left(std::string speaker, std::string text) {
+    return {.text = std::move(text), .anim = std::move(speaker)};
+}
+
+StoryLine right(std::string speaker, std::string text) {
+    return {.text = std::move(text), .anim = std::move(speaker), .isLeft = false};
+}
+
+bool isStoryDue(const GameEngine& battle) {
+    return !battle.game.data.isHelpShown(battle.setup.level + "_STORY");
+}
+
+void finishStory(const GameEngine& battle) {
+    battle.game.data.setHelpShown(battle.setup.level + "_STORY");
 }
 
 Task bark(GameEngine& battle, Barks barks) {

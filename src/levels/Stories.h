@@ -15,6 +15,14 @@ Task tellAtWave(GameEngine& battle, int wave, Story story);
 /// Between the win and its result.
 Task tellAfterWin(GameEngine& battle, Story story);
 
+/// Lines of a scene, by who says them and on which side.
+StoryLine left(std::string speaker, std::string text);
+StoryLine right(std::string speaker, std::string text);
+
+/// A story with an end is told until its battle was won once.
+bool isStoryDue(const GameEngine& battle);
+void finishStory(const GameEngine& battle);
+
 struct Barks {
     std::vector<std::string> texts;  ///< drawn by lot; none comes again before all were heard
     /// What one of the player's units says to that, drawn in the same way.

@@ -41,14 +41,19 @@ std::string whoIsLeft(const GameEngine& battle) {
     return text;
 }
 
-/// A lesson may wait for ever for its pupil, so he does what he is shown.
-void followLesson(Game& game) {
-    const auto tap = [&game](Vec2 point) {
-        game.stage.touch(Touch::Phase::Began, 0, point);
-        game.stage.touch(Touch::Phase::Ended, 0, point);
+/// A lesson may wait for ever for its pupil, so he does what he is shown: from where the hand was
+/// when he looked last to where it is now.
+void followLesson(Game& game, std::optional<Vec2>& seen) {
+    const auto drag = [&game](Vec2 from, Vec2 to) {
+        game.stage.touch(Touch::Phase::Began, 0, from);
+        game.stage.touch(Touch::Phase::Moved, 0, to);
+        game.stage.touch(Touch::Phase::Ended, 0, to);
     };
-    if (game.stage.find("tap to go on")) tap(SCREEN_CENTRE);
-    if (const Ref<Node> hand = game.stage.find("hand")) tap(hand->localToContent({}));
+    if (game.stage.find("tap to go on")) drag(SCREEN_CENTRE, SCREEN_CENTRE);
+    const Ref<Node> hand = game.stage.find("hand");
+    const auto before =
+        std::exchange(seen, hand ? std::optional(hand->localToContent({})) : std::nullopt);
+    if (hand && before) drag(*before, *seen);
 }
 
 void pressBack(Game& game) {
@@ -56,19 +61,29 @@ void pressBack(Game& game) {
         game.stage.key({.name = Key::Name::Back, .isDown = isDown});
 }
 
+/// A boss who waits to be fought, and now nobody is left who could.
+void beatWaitingBosses(GameEngine& battle) {
+    for (GameUnit* man : std::vector(battle.manArray())) {
+        if (battle.game.roster.isBoss(man->data.type) && !man->isBot && !man->isDead) man->death();
+    }
+}
+
 /// Warriors who come back for ever may rightly hold an enemy for ever, so the towers go in the end.
 void playToEnd(GameEngine& battle) {
     constexpr int FRAMES_WITH_TOWERS = 600;
+    constexpr int FRAMES_WITH_BOSSES = 12'000;
     battle.setSpeed(Speed::Double);
+    std::optional<Vec2> hand;
     for (int frame = 0; !battle.result(); ++frame, battle.game.frame()) {
         if (frame == MOST_FRAMES_TO_END)
             return battle.game.log.error(std::string("The battle cannot end") +
                                          (battle.isPause() ? ", for it is paused" : "") +
                                          whoIsLeft(battle));
         battle.waves().startNextWave();
-        if (frame % 12 == 0) followLesson(battle.game);
+        if (frame % 23 == 0) followLesson(battle.game, hand);
         // A window that sells something holds the battle until he has closed it.
         if (frame % 60 == 0 && battle.isPause()) pressBack(battle.game);
+        if (frame == FRAMES_WITH_BOSSES) beatWaitingBosses(battle);
         if (frame != FRAMES_WITH_TOWERS) continue;
         for (const auto& tower : battle.towerArray()) {
             if (!tower->isStartTower()) tower->sellTower();

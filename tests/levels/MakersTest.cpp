@@ -33,8 +33,6 @@ struct Names {
 
 constexpr const char* UNBUILT = R"(
 Avanpost1
-Brevery
-Fork
 IslendT1
 IslendT2
 IslendT3
@@ -42,27 +40,11 @@ IslendT4
 IslendT5
 Islends1
 Islends2
-Meduza1
-Meduza2
-Meduza3
-Meduza3Mod
-NewOne7
 Pudge1
 Pudge2
 Pudge3
 Pudge4
 Pudge5
-QOM
-Serpantin
-Spider1
-Spider2
-Spider3
-Spider4
-Spider5
-Spider6
-SpiderBoss
-Survival
-Wood3
 darkElf1
 darkElf2
 darkElf3

@@ -11,9 +11,12 @@
 namespace ravel {
 namespace {
 
-constexpr const char* LEVELS[]{"bigBoss",      "BossOctopus",  "mazeBoss",
-                               "magicForest1", "magicForest2", "magicForest3",
-                               "magicForest4", "magicForest6", "newOne5"};
+constexpr const char* LEVELS[]{
+    "bigBoss",      "BossOctopus",  "mazeBoss", "magicForest1", "magicForest2", "magicForest3",
+    "magicForest4", "magicForest6", "newOne5",  "meduza1",      "meduza2",      "meduza3",
+    "meduza3Mod2",  "newOne7",      "levelO3",  "newLand1",     "newLand2",     "levelQOM",
+    "magicForest4", "magicForest6", "newOne5",  "spider1",      "spider2",      "spider3",
+    "spider4",      "spider5",      "spider6",  "spiderBoss",   "Wood3"};
 
 /// What a player does now and then while the script is at work.
 struct Habit {
@@ -53,15 +56,23 @@ void killAll(GameEngine& battle, int team) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Scripts, Stories,
-                         testing::Values(Habit{"watches", [](GameEngine&) {}},
-                                         Habit{"kills whoever comes",
-                                               [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_ENEMY);
-                                               }},
-                                         Habit{"loses everybody", [](GameEngine& battle) {
-                                                   killAll(battle, TEAM_PLAYER);
-                                               }}));
+/// Long after the start, when everything is in motion.
+void winInMidMove(GameEngine& battle) {
+    if (battle.tickCount() > 3000) battle.decide(true);
+}
+
+void loseWhileWinning(GameEngine& battle) {
+    winInMidMove(battle);
+    if (battle.isGameOwer()) battle.decide(false);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Scripts, Stories,
+    testing::Values(
+        Habit{"watches", [](GameEngine&) {}},
+        Habit{"kills whoever comes", [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
+        Habit{"loses everybody", [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
+        Habit{"wins in mid-move", winInMidMove}, Habit{"loses while winning", loseWhileWinning}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

@@ -68,6 +68,8 @@ constexpr Reference REFERENCES[] = {
     {"map/", "/text", Text},
     {"stories/", "/text", Text},
     {"stories/", "/anim", Figure},
+    {"notes/", "/text", Text},
+    {"notes/", "/image", Image},
     {"map/streakChests/", "/name", Text},
     {"map/", "/anim", Figure},
     {"map/", "/BTN_MODEL", Figure},
@@ -190,6 +192,7 @@ TEST_F(DataNames, AllExist) {
     walk(data("levels/rules"), "levels/rules");
     walk(data("waves/sets"), "waves/sets");
     walk(data("stories"), "stories");
+    walk(data("notes"), "notes");
     for (const std::string folder :
          {"units/", "effects/", "cards/", "heroes/", "map/", "quests/", "shop/"}) {
         for (const std::string& file : listFiles(game_.folders.data + "/" + folder, ".json")) {

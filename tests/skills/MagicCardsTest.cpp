@@ -136,6 +136,16 @@ TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     EXPECT_EQ(DUMMY_HP - orc.hp, 50);
 }
 
+TEST_F(MagicCards, LetASceneBeTappedAwayThatStopsTheBattle) {
+    int taps = 0;
+    battle.mcMenuContainer->add<TouchArea>()->onTap([&taps] { ++taps; });
+    cast("TapOrcGame");
+    const Token pause = battle.pauseGame();
+    test.game.run(100);
+    test.game.tap(PLACE);
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(MagicCards, LeaveBombsToHeroesWhoseCallersSayWhomTheyHurt) {
     std::vector<Vec2> blasts;
     const auto land = [&](Vec2 place) { blasts.push_back(place); };

@@ -1,20 +1,14 @@
 // What the sea's enemies leave behind, throw and hide in.
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
-#include "skills/Skills.h"
-#include "support/TestBattle.h"
+#include "support/EnemySkills.h"
 
 namespace ravel {
 namespace {
 
 constexpr int BIRD = 52, STAR = 91, OCTOPUS = 92, FISHER = 93, TURTLE = 94, FROG = 95, SHELL = 96;
 
-struct SeaTest : testing::Test {
-    TestBattle test{straightRoad(), skills::registerAll};
-
-    GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
-    static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
-};
+using SeaTest = EnemySkills;
 
 TEST_F(SeaTest, OthersRaceOnAnOctopusInkForAsLongAsItLies) {
     GameUnit& octopus = test.dummy({500, 400}, TEAM_ENEMY, OCTOPUS);

@@ -3,8 +3,7 @@
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "skills/Skills.h"
-#include "support/TestBattle.h"
+#include "support/EnemySkills.h"
 
 namespace ravel {
 namespace {
@@ -12,11 +11,7 @@ namespace {
 constexpr int SHEEP = 5, RABBIT = 30, BIRD = 52;
 constexpr int SMALL = 81, MOTHER = 82, ALIEN = 83, SMALL_GREEN = 84, GREEN = 85, BROWN = 87;
 
-struct SpidersTest : testing::Test {
-    TestBattle test{straightRoad(), skills::registerAll};
-
-    GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
-    static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
+struct SpidersTest : EnemySkills {
     auto count(int type) const {
         return std::ranges::count_if(test.battle.manArray(), [type](const GameUnit* man) {
             return man->type == type && !man->isDead;

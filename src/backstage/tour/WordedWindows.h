@@ -43,6 +43,13 @@ template <class W, auto... arguments>
 Ref<Node> plain(Showing& showing) {
     return showing.add<W>(showing.game, arguments...);
 }
+/// Opens a screen over the one that is there.
+template <class S, class... Args>
+Ref<Node> overTheList(Showing& showing, Args... arguments) {
+    const auto shown = std::make_shared<S>(showing.game, showing.game.stage, arguments...);
+    showing.owner = shown;
+    return shown->view;
+}
 Ref<Node> shownScreen(Showing& showing);
 
 std::function<WordedWindow::Cases(Game&)> oneOf(WordedWindow::Cases cases);

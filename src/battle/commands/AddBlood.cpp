@@ -60,6 +60,18 @@ void AddBlood::add(Vec2 place, float scale) const {
     }
 }
 
+void AddBlood::squash(Vec2 feet) const {
+    Random& random = battle_.looks;
+    newTop(feet, {.withStain = true});
+    for (const int side : {-1, 1}) {
+        for (int splash = random.integer(1, 4); splash > 0; --splash) {
+            newR(feet, side, random.offset(-30, 10));
+            const Vec2 aside{random.offset(-40, 40), random.offset(-40, 40)};
+            newPart(feet, feet + Vec2{80.F * static_cast<float>(side), 0} + aside, 1, 20);
+        }
+    }
+}
+
 void bloodFountain(const GameUnit& unit, const Fountain& fountain) {
     GameEngine& battle = unit.battle;
     const AddBlood blood(unit);

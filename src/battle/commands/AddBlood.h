@@ -32,6 +32,8 @@ public:
     void newPart(Vec2 from, Vec2 to, float scale, int time) const;
     /// A full gush: a burst, and three sprays to either side.
     void add(Vec2 place, float scale = 1) const;
+    /// All that is left of somebody who was squashed there: it flies far to either side.
+    void squash(Vec2 feet) const;
 
 private:
     /// `stem`, the colour's letter, and a number from 1 to `looks`.

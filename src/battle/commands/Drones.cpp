@@ -143,10 +143,19 @@ Task strike(GameEngine& battle, DroneStrike what) {
 
 // ---- bringing and fetching
 
+/// A drone may miss somebody who fights, so it comes again.
+Task fetchBack(const GameUnit& man, int time) {
+    while (true) {
+        co_await ticks(time);
+        if (man.isDead) co_return;
+        droneStealMan(man);
+    }
+}
+
 Task bring(GameEngine& battle, DroneDelivery what) {
     const DroneDefinition& drone = battle.game.effectDefinitions.drone("CreateDroneDog");
     const int type = what.type.value_or(drone.type);
-    const Vec2 start{drone.start, what.point.y};
+    const Vec2 start{drone.start - battle.game.screen.INDENT, what.point.y};
     Scope& scope = battle.scope;
     const Rig rig(battle, start, drone.height);
     const Ref<BoneSprite> figure = rig.addFigure(type, drone.height - *drone.figure);
@@ -156,14 +165,16 @@ Task bring(GameEngine& battle, DroneDelivery what) {
     co_await scope.tween(figure, ticks(drone.descent), {.y = 0});
 
     figure->removeSelf();
-    GameUnit* man = battle.createMan(
-        {.type = type, .team = what.team.value_or(drone.team), .position = what.point});
-    man->rotateUnit(1);
-    if (const int time = what.time.value_or(drone.time); time > 0) {
-        scope.after(ticks(time), [man] {
-            if (!man->isDead) droneStealMan(*man);
-        });
+    Spawn spawn{.type = type, .team = what.team.value_or(drone.team), .position = what.point};
+    if (what.isOnRoad) {
+        const Way::Nearest road = battle.way.getClosedWay(what.point);
+        spawn.way = road.way;
+        spawn.currentPoint = road.i;
     }
+    GameUnit* man = battle.createMan(spawn);
+    man->rotateUnit(1);
+    if (const int time = what.time.value_or(drone.time); time > 0)
+        scope.start(fetchBack(*man, time));
     co_await ticks(10);
     scope.tween(rig.dron, ticks(30), {.y = -drone.height});
     scope.tween(rig.shadow, ticks(30), SMALL);
@@ -240,6 +251,30 @@ Task fetch(const GameUnit& man, const char* name, bool isKill) {
     rig.model->removeSelf();
 }
 
+Task carryOff(GameEngine& battle, Ref<BoneSprite> figure) {
+    constexpr int TIME = 60;
+    constexpr float HEIGHT = 200, GRIP = 40;
+    constexpr Vec2 ASIDE{100, 0};
+    Scope& scope = battle.scope;
+    const Vec2 feet = figure->position();
+    const Rig rig(battle, feet + ASIDE, HEIGHT);
+    scope.tweenFrom(rig.dron, ticks(5), {.alpha = 0});
+    scope.tween(rig.dron, ticks(TIME), {.y = -GRIP}, {.ease = Ease::outCubic});
+    scope.tween(rig.shadow, ticks(TIME), LARGE);
+    co_await rig.fly(feet, TIME);
+
+    rig.model->insert(figure);
+    figure->setPosition({});
+    figure->setPartVisible("Shadow", false);
+    figure->toBack();
+    scope.tween(figure, ticks(TIME), {.y = -HEIGHT}, {.ease = Ease::inCubic});
+    scope.tween(rig.dron, ticks(TIME), {.y = -HEIGHT - GRIP}, {.ease = Ease::inCubic});
+    scope.tween(rig.shadow, ticks(TIME), SMALL);
+    scope.tween(rig.model, ticks(10), {.alpha = 0.1F}, {.delay = TIME - 12});
+    co_await rig.fly(feet - ASIDE, TIME);
+    rig.model->removeSelf();
+}
+
 }  // namespace
 
 void createDrone(GameEngine& battle, const DroneStrike& what) {
@@ -255,5 +290,9 @@ void droneStealMan(const GameUnit& man) {
 }
 
 void droneDogKill(const GameUnit& man) { man.battle.scope.start(fetch(man, "DroneDogKill", true)); }
+
+void droneCarryOff(GameEngine& battle, const Ref<BoneSprite>& figure) {
+    battle.scope.start(carryOff(battle, figure));
+}
 
 }  // namespace ravel

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "engine/Geometry.h"
+#include "animation/BoneSprite.h"
 
 namespace ravel {
 
@@ -22,6 +22,7 @@ struct DroneDelivery {
     Vec2 point{};
     std::optional<int> type{}, team{};
     std::optional<int> time{};  ///< ticks until the unit is fetched again; 0: never
+    bool isOnRoad = false;      ///< it goes on along the nearest road, where it else stays
 };
 void createDroneDog(GameEngine& battle, const DroneDelivery& delivery);
 
@@ -29,5 +30,7 @@ void createDroneDog(GameEngine& battle, const DroneDelivery& delivery);
 void droneStealMan(const GameUnit& man);
 /// The same, but what it has taken falls down again.
 void droneDogKill(const GameUnit& man);
+/// It takes away a mere figure.
+void droneCarryOff(GameEngine& battle, const Ref<BoneSprite>& figure);
 
 }  // namespace ravel

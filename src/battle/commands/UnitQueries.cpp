@@ -87,6 +87,13 @@ UnitQuery visibleEnemies(const GameUnit& man, float radius, int count, UnitOrder
     return query;
 }
 
+GameUnit* randomEnemy(const GameUnit& man, float radius) {
+    return findUnit(man.battle, {.centre = man.position(),
+                                 .radius = radius,
+                                 .team = man.team,
+                                 .order = UnitOrder::Shuffled});
+}
+
 bool bigBumCommand(GameEngine& battle, const UnitQuery& query,
                    const std::function<void(GameUnit&)>& damageFunction) {
     const std::vector<GameUnit*> units = findUnits(battle, query);

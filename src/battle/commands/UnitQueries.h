@@ -47,6 +47,8 @@ UnitQuery groundEnemies(const GameUnit& man, float radius, int count = 1000);
 /// Those of them who can be seen.
 UnitQuery visibleEnemies(const GameUnit& man, float radius, int count = 1000,
                          UnitOrder order = UnitOrder::Creation);
+/// Any enemy around `man`, in the air too, if there is one.
+GameUnit* randomEnemy(const GameUnit& man, float radius);
 
 /// Every area hit, heal and effect: calls `damageFunction` for each unit that the query finds, and
 /// answers whether there was any. The list is made first, so a unit may be dead when its turn

@@ -9,5 +9,11 @@ void addBadlands(BattleKinds& kinds);
 
 /// Everybody wakes with a bellyache behind the wrong door. Horace comes with the last wave.
 void maze(GameEngine& battle, Scope& scope);
+/// The orcs attack all the same, but under protest.
+void protest(GameEngine& battle, Scope& scope);
+/// Mr Hinge's lemonade is delivered by air.
+void brewery(GameEngine& battle, Scope& scope);
+/// A pad swallows whoever steps on it. What comes out at its other end is a dog.
+void teleportPad(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

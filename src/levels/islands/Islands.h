@@ -1,7 +1,12 @@
 // The scripts of the islands, a file each.
 #pragma once
 
+#include <array>
+#include <span>
+
+#include "animation/BoneSprite.h"
 #include "levels/Script.h"
+#include "services/constants/Clips.h"
 
 namespace ravel::levels {
 
@@ -9,5 +14,26 @@ void addIslands(BattleKinds& kinds);
 
 /// Mr Inkwell sits in his lagoon, out of everybody's reach, and files whoever comes by.
 void octopusBoss(GameEngine& battle, Scope& scope);
+
+/// A figure that was turned to stone in the midst of a clip.
+struct Statue {
+    std::string_view skin, clip;
+    int frame;
+    Vec2 place;
+    int facing;
+};
+std::vector<Ref<BoneSprite>> standStatues(GameEngine& battle, std::span<const Statue> statues);
+/// Those around Madame Marmora's mirror.
+inline constexpr std::array GARDEN{Statue{"Knight2", ANIM_ATTACK1, 5, {343, 576}, 1},
+                                   Statue{"Knight3", ANIM_WAIT, 12, {704, 568}, -1},
+                                   Statue{"Knight3", ANIM_WAIT, 4, {155, 180}, 1},
+                                   Statue{"Knight", ANIM_ATTACK1, 2, {751, 260}, -1}};
+
+/// An avenue of statues, which the visitors find very lifelike.
+void statueAvenue(GameEngine& battle, Scope& scope);
+/// Madame Marmora turns the player's side to stone, one by one, until Sir Dunstan comes.
+void medusaBoss(GameEngine& battle, Scope& scope);
+/// Her garden afterwards. She is in it.
+void statueGarden(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

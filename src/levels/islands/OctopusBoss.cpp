@@ -1,7 +1,6 @@
 // He is scenery and can't be hit. Whenever a clip of his ends he picks what to do next, by the mood
 // that the wave has put him in.
 #include "battle/Waves.h"
-#include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
@@ -75,7 +74,6 @@ private:
 
     std::optional<Strike> aim(int team, bool isSpoken);
     Task doHit(Strike strike);
-    bool crush(Vec2 place);
     Task doDrop();
     Task drop(Tentacle tentacle);
     GameUnit* lowerUnit();
@@ -203,7 +201,7 @@ Task Octopus::doHit(Strike strike) {
     co_await ticks(HIT_TIME);
     mark.reset();
     shaker(battle_);
-    const bool isHit = crush(strike.place);
+    const bool isHit = crush(battle_, strike.place);
     co_await hit;
     if (isTaunt) {
         co_await sayText(nextTaunt(isHit ? 2 : 3));
@@ -212,28 +210,6 @@ Task Octopus::doHit(Strike strike) {
         co_await sayText("Islends_bt_a_" + std::to_string(excuses_.at(excuse_)));
         excuse_ = (excuse_ + 1) % excuses_.size();
     }
-}
-
-/// Nobody under the stamp comes back, whoever he fights for.
-bool Octopus::crush(Vec2 place) {
-    const UnitQuery under{.centre = place,
-                          .radius = 25,
-                          .team = UnitQuery::EVERYBODY,
-                          .isHarts = false,
-                          .count = 100};
-    return bigBumCommand(battle_, under, [this](GameUnit& man) {
-        const AddBlood blood(man);
-        const Vec2 feet = man.position();
-        blood.newTop(feet, {.withStain = true});
-        for (const int side : {-1, 1}) {
-            for (int splash = battle_.looks.integer(1, 4); splash > 0; --splash) {
-                blood.newR(feet, side, battle_.looks.offset(-30, 10));
-                const Vec2 aside{battle_.looks.offset(-40, 40), battle_.looks.offset(-40, 40)};
-                blood.newPart(feet, feet + Vec2{80.F * static_cast<float>(side), 0} + aside, 1, 20);
-            }
-        }
-        man.deleteIt();
-    });
 }
 
 // ---- starfish

@@ -5,7 +5,6 @@
 #include "levels/Stories.h"
 #include "levels/magicforest/MagicForest.h"
 #include "services/constants/Clips.h"
-#include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/StoryShower.h"
@@ -60,8 +59,7 @@ private:
 // ---- MagicForest6, after the win
 
 Task comeAndForget(GameEngine& battle) {
-    co_await battle.game.observer.heard(GAME_ENDED,
-                                        [](const GameEnd& end) { return end.isGoodEnd; });
+    co_await won(battle);
     const Token held = battle.holdEnd();
     co_await showStory(battle.game, battle.mcMenuContainer,
                        {{.text = "magic_forest_6_5_1", .anim = "HelpHero"},
@@ -124,8 +122,7 @@ Task warn(GameEngine& battle) {
 }
 
 Task makePeace(GameEngine& battle, std::string flag) {
-    co_await battle.game.observer.heard(GAME_ENDED,
-                                        [](const GameEnd& end) { return end.isGoodEnd; });
+    co_await won(battle);
     battle.game.data.setHelpShown(flag);
     const Token held = battle.holdEnd();
     co_await showStory(battle.game, battle.mcMenuContainer,

@@ -12,6 +12,9 @@ void addMeadows(BattleKinds& kinds) {
     kinds.elements.add("SecondLevel", secondLevel);
     kinds.elements.add("level4",
                        [](GameEngine& battle, Scope& scope) { scope.start(hintAtMagic(battle)); });
+    kinds.elements.add("Fork", badDiver);
+    kinds.elements.add("Wood3", talkingSheep);
+    kinds.brings["Wood3"] = {.figures = {"Sheep"}};
     kinds.elements.add("BossOrkBig", throneBoss);
     kinds.brings["BossOrkBig"] = {
         .figures = {"BossOrkHead", "BossOrkHand", "Goat", "OrkRambo"},

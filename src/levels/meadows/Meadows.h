@@ -35,6 +35,10 @@ Task hintAtMagic(GameEngine& battle);
 Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone);
 /// Lends a heroine whom the player doesn't own yet.
 void guestLevel(GameEngine& battle, Scope& scope);
+/// Somebody has dived into the pond head first, and is stuck. He can be touched.
+void badDiver(GameEngine& battle, Scope& scope);
+/// Two sheep talk, and throw healing potions that anybody may pick up.
+void talkingSheep(GameEngine& battle, Scope& scope);
 /// King Gorm on his throne, on a ledge, over the hills, and at last on the road.
 void throneBoss(GameEngine& battle, Scope& scope);
 /// Once, in the second wave of that battle.

@@ -118,7 +118,9 @@ Task sellCard(GameEngine& battle) {
     co_await throwCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
     MagicIcon& icon = *battle.magic().icons().back();
-    if (!battle.game.data.isShowHelp || battle.isGameOwer()) co_return icon.show();
+    // An early wave turns it over, too. Whoever has cast it by now needs no lesson.
+    if (!battle.game.data.isShowHelp || battle.isGameOwer() || icon.isReloading())
+        co_return icon.show();
     co_await teachCast(battle, icon);
 }
 

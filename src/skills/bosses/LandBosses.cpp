@@ -115,10 +115,7 @@ private:
     static constexpr std::string_view MARK = "anim/Danger";
 
     bool hasTarget() override {
-        enemy = findUnit(man.battle, {.centre = man.position(),
-                                      .radius = range_,
-                                      .team = man.team,
-                                      .order = UnitOrder::Shuffled});
+        enemy = randomEnemy(man, range_);
         return enemy != nullptr;
     }
     void onStart() override {

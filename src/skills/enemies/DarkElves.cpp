@@ -147,10 +147,7 @@ public:
 
 private:
     bool hasTarget() override {
-        enemy_ = findUnit(man.battle, {.centre = man.position(),
-                                       .radius = range_,
-                                       .team = man.team,
-                                       .order = UnitOrder::Shuffled});
+        enemy_ = randomEnemy(man, range_);
         return enemy_ != nullptr;
     }
     bool doAttack() override {

@@ -78,10 +78,7 @@ private:
     static constexpr int DELAY = 17;
 
     bool hasTarget() override {
-        enemy_ = findUnit(man.battle, {.centre = man.position(),
-                                       .radius = range_,
-                                       .team = man.team,
-                                       .order = UnitOrder::Shuffled});
+        enemy_ = randomEnemy(man, range_);
         return enemy_ != nullptr;
     }
     bool doAttack() override {

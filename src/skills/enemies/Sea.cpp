@@ -272,10 +272,7 @@ protected:
           skin_(entry.get("skin", skin)) {}
 
     bool hasTarget() final {
-        target_ = findUnit(man.battle, {.centre = man.position(),
-                                        .radius = range_,
-                                        .team = man.team,
-                                        .order = UnitOrder::Shuffled});
+        target_ = randomEnemy(man, range_);
         return target_ != nullptr;
     }
     void onStart() final { man.rotateTo(target_->position()); }

@@ -129,7 +129,8 @@ void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
 Task play(GameEngine& battle, Record numbers) {
     const int time = numbers.get<int>("time");
     Board board(battle, time);
-    board.catcher->swallowTouches();
+    // A scene that has stopped the battle lies behind, and waits to be tapped away.
+    board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     for (const auto& tower : battle.towerArray()) {
         tower->rally().removeBackImage();
@@ -141,6 +142,7 @@ Task play(GameEngine& battle, Record numbers) {
     showHints(battle);
     board.scope.start(board.announce("tap_game_go", 0));
     board.catcher->onTouch([&battle, &board, numbers](const Touch& touch) {
+        if (battle.isPause()) return false;
         if (touch.isBegan())
             hit(battle, battle.touches().getScalePoint(touch.point), numbers, board);
         return true;

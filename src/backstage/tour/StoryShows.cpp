@@ -1,0 +1,67 @@
+#include "backstage/tour/StoryShows.h"
+
+#include <cstdlib>
+
+#include "battle/GameEngine.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel {
+namespace {
+
+constexpr int SHOTS = 24;
+
+std::map<std::string, const StoryShow*>& shows() {
+    static std::map<std::string, const StoryShow*> all;
+    return all;
+}
+
+void playShows(Tour& tour, bool isBoss) {
+    const char* wanted = std::getenv("STORY");
+    for (const auto& [name, show] : shows()) {
+        if (show->isBoss == isBoss && (!wanted || name == wanted)) show->play(tour);
+    }
+}
+
+const TourChapter STORIES{"stories", [](Tour& tour) { playShows(tour, false); },
+                          TourChapter::Shapes::One};
+const TourChapter BOSSES{"bosses", [](Tour& tour) { playShows(tour, true); },
+                         TourChapter::Shapes::One};
+
+}  // namespace
+
+StoryShow::StoryShow(std::string name, std::function<void(Tour&)> play, bool isBoss)
+    : name(std::move(name)), play(std::move(play)), isBoss(isBoss) {
+    shows().emplace(this->name, this);
+}
+
+void openBattle(Tour& tour, const std::string& level) {
+    tour.start(level);
+    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+    tour.waitFor("wave 1");
+}
+
+void announceWave(GameEngine& battle, int wave) {
+    const int count = static_cast<int>(battle.setup.balance.enemys.size());
+    battle.game.observer.dispatchEvent(START_WAVE, {wave, count, battle.setup.level});
+}
+
+void readStory(Tour& tour, const std::string& picture) {
+    tour.waitFor("tap to go on", ms(30'000));
+    do {
+        tour.picture(picture, ms(1200));
+        tour.tap(SCREEN_CENTRE);
+        tour.wait(ms(600));
+    } while (tour.game().stage.find("tap to go on"));
+}
+
+void filmField(Tour& tour, const std::string& name, int seconds) {
+    const Vec2 size = tour.game().screen.visible().size();
+    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
+}
+
+void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds) {
+    const Vec2 onScreen = tour.battle().subBackModel->localToContent(place);
+    tour.film(name, {[onScreen] { return onScreen; }, {400, 280}, SHOTS, seconds * 30 / SHOTS});
+}
+
+}  // namespace ravel

@@ -1,0 +1,34 @@
+// The chapter "stories" plays what happens in battles beside the fight, the chapter "bosses" all
+// that their bosses can do. Every show makes itself known from the file of its area in chapters/;
+// STORY=NAME before the program plays only that one.
+#pragma once
+
+#include "backstage/tour/Tour.h"
+
+namespace ravel {
+
+class StoryShow {
+public:
+    StoryShow(std::string name, std::function<void(Tour&)> play, bool isBoss = false);
+    StoryShow(const StoryShow&) = delete;
+    StoryShow& operator=(const StoryShow&) = delete;
+
+    const std::string name;
+    const std::function<void(Tour&)> play;
+    const bool isBoss;
+};
+
+// ---- for the shows
+
+/// Begins that level anew, and waits until it can be seen.
+void openBattle(Tour& tour, const std::string& level);
+/// As if that wave had been called. Nobody comes.
+void announceWave(GameEngine& battle, int wave);
+/// Takes a picture of every line of the scene, and taps on. Waits for the scene, if need be.
+void readStory(Tour& tour, const std::string& picture);
+/// The whole screen, for so many seconds.
+void filmField(Tour& tour, const std::string& name, int seconds);
+/// The same of what happens around a place of the field.
+void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds);
+
+}  // namespace ravel

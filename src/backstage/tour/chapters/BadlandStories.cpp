@@ -1,0 +1,56 @@
+// The orcs' strike, the flying lemonade, the pad that swallows people, and a leg in a pond.
+#include "backstage/tour/StoryShows.h"
+#include "battle/Waves.h"
+#include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
+
+namespace ravel::chapters {
+namespace {
+
+void strike(Tour& tour) {
+    openBattle(tour, "newOne7");
+    readStory(tour, "strike");
+    tour.battle().waves().startNextWave();
+    filmField(tour, "strike-march", 24);
+    tour.picture("strike-placards");
+}
+
+void brewery(Tour& tour) {
+    openBattle(tour, "levelO3");
+    tour.wait(ms(2200));
+    tour.picture("brewery");
+    tour.battle().waves().startNextWave();
+    tour.wait(ms(9000));
+    filmField(tour, "brewery-bottles", 24);
+}
+
+void pad(Tour& tour) {
+    tour.start("levelQOM");
+    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+    GameEngine& battle = tour.battle();
+    tour.wait(ms(6000));
+    tour.picture("pad");
+    battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = {552, 341}});
+    filmField(tour, "pad-soldier", 5);
+    battle.createMan({.type = 41, .position = {552, 341}});
+    filmPlace(tour, "pad-dog", {890, 240}, 7);
+    filmField(tour, "pad-revenge", 7);
+    announceWave(battle, 1);
+    filmField(tour, "pad-delivery", 8);
+}
+
+void pond(Tour& tour) {
+    openBattle(tour, "newLand1");
+    tour.picture("pond");
+    constexpr Vec2 LEG{466, 728};
+    tour.tap(tour.battle().subBackModel->localToContent(LEG));
+    filmPlace(tour, "pond-leg", LEG, 1);
+}
+
+const StoryShow STRIKE{"newOne7", strike};
+const StoryShow BREWERY{"levelO3", brewery};
+const StoryShow PAD{"levelQOM", pad};
+const StoryShow POND{"newLand1", pond};
+
+}  // namespace
+}  // namespace ravel::chapters

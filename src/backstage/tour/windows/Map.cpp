@@ -1,0 +1,71 @@
+// The windows of the map and the way into a battle.
+#include "backstage/tour/WordedWindows.h"
+#include "model/map/LevelsManager.h"
+#include "screens/comics/ComicPage.h"
+#include "screens/comics/Words.h"
+#include "screens/deck/SelectCardsMenu.h"
+#include "screens/enemies/GuideMenu.h"
+#include "screens/enemies/SpyMenu.h"
+#include "screens/map/LockMenus.h"
+#include "screens/map/MineMenu.h"
+#include "screens/map/StartLevelMenu.h"
+#include "screens/results/BattleMenus.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+using Cases = WordedWindow::Cases;
+
+Cases comicPages(Game& game) { return listFiles(game.folders.assets + "/comics", ".json"); }
+
+Ref<Node> comic(Showing& s) {
+    const auto page = s.add<ComicPage>(s.game, s.which);
+    page->reveal();
+    page->insert(makePrompt(s.game.texts));
+    return page;
+}
+
+Ref<Node> guide(Showing& s) {
+    for (const int type : {41, 49, 46, 90, 57, 80, 501, 58})
+        s.game.data.setHelpShown(std::to_string(type));
+    s.game.data.setHelpShown(s.which);
+    return s.add<GuideMenu>(s.game, std::stoi(s.which));
+}
+
+const WordedWindows MAP{
+    WordedWindows::Over::Map,
+    {
+        {"level",
+         [](Showing& s) {
+             return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
+         },
+         oneOf({"level1", "level7"})},
+        {"mine",
+         [](Showing& s) {
+             s.game.levels.addLevel("mine1");
+             return s.add<MineMenu>(s.game, s.game.levels.getLevelDataFile("mine1"));
+         }},
+        {"hero-lock",
+         [](Showing& s) {
+             NodeData lock;
+             lock.settings.emplace<node::Lock>().hero = "Hero2";
+             return s.add<HeroBridgeMenu>(s.game, lock);
+         }},
+        {"card-lock",
+         [](Showing& s) {
+             return s.add<CardBridgeMenu>(
+                 s.game, std::array<Card, 2>{{{"Knight"}, {"Ufo", CardKind::Magic}}});
+         }},
+        {"story",
+         [](Showing& s) {
+             return s.add<StoryMenu>(s.game, s.game.levels.getLevelDataFile("story_2face"));
+         }},
+        {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
+        {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
+        {"deck", [](Showing& s) { return overTheList<SelectCardsMenu>(s); }},
+        {"comic", comic, comicPages},
+    }};
+
+}  // namespace
+}  // namespace ravel

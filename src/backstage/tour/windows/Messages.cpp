@@ -1,0 +1,84 @@
+// Questions, messages and what the desktop shows in place of a phone.
+#include "backstage/tour/WordedWindows.h"
+#include "screens/desktop/DesktopWindows.h"
+#include "services/Localization.h"
+#include "ui/Dialogs.h"
+#include "ui/ForCrystalsMenu.h"
+#include "ui/HelpElements.h"
+#include "ui/Veils.h"
+
+namespace ravel {
+namespace {
+
+Ref<Node> questionWithCost(Showing& s) {
+    return s.add<YesNoMenu>(
+        s.game, Question{.text = s.text("areYouSureQ"), .energyCost = 5, .gemCost = 120});
+}
+
+Ref<Node> longText(Showing& s) {
+    std::string text;
+    for (int level = 1; level <= 10; ++level)
+        text += s.game.texts.getDescription("level" + std::to_string(level), "Levels") + "\n\n";
+    return s.add<TextMenu>(s.game, text);
+}
+
+std::string failure(const Showing& s) {
+    const auto& settings = s.game.settings;
+    return s.game.texts.getText(
+        s.which, {s.which == "fail_mail" ? settings.supportAddress : settings.privacyPage});
+}
+
+Ref<Node> toll(Showing& s) {
+    const Toll toll{.titleKey = s.which, .textKey = "restartCost", .price = {.gems = 25}};
+    return s.add<ForCrystalsMenu>(s.game, toll, [](bool) {});
+}
+
+Ref<Node> alert(Showing& s) {
+    return s.add<AlertWindow>(s.game, Alert{.title = {}, .text = failure(s)}, nullptr);
+}
+
+Ref<Node> share(Showing& s) {
+    return s.add<ShareWindow>(s.game, Share{s.text("share_text"), s.game.settings.storePage},
+                              nullptr);
+}
+
+Ref<Node> houseAd(Showing& s) {
+    const auto ad = s.add<HouseAd>(s.game, std::stoi(s.which), nullptr);
+    s.tour.wait(ms(600));
+    return ad;
+}
+
+Ref<Node> hint(Showing& s) {
+    const auto help = std::make_shared<HelpElements>(s.game, s.scope, s.game.stage);
+    s.owner = help;
+    help->showKnight();
+    help->showText(s.text(s.which));
+    return s.game.stage.find("help");
+}
+
+const std::vector TIMES{7384, 615, 59};
+
+const WordedWindows MESSAGES{
+    WordedWindows::Over::Map,
+    {
+        {"question",
+         [](Showing& s) { return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which)}); },
+         oneOf({"slose_app_text", "go_to_link"})},
+        {"cost", questionWithCost},
+        {"info", [](Showing& s) { return s.add<InfoMenu>(s.game, s.text("pause"), failure(s)); },
+         keysLike("fail_")},
+        {"message", [](Showing& s) { return s.add<MessageMenu>(s.game, "", s.text(s.which)); },
+         keysLike("lock_")},
+        {"long-text", longText},
+        {"gems-or-film", toll, oneOf({"skipTask", "hero_room_reset"})},
+        {"no-connection",
+         [](Showing& s) { return s.scope.own(getConnectionMessage(s.game, s.game.stage)); }},
+        {"alert", alert, keysLike("fail_")},
+        {"share", share},
+        {"ad", houseAd, oneOf({"0", "1", "2", "3"})},
+        {"records", [](Showing& s) { return s.add<RankingWindow>(s.game, TIMES); }},
+        {"hint", hint, keysLike("help")},
+    }};
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,14 @@
+// Pages that the player finds in battles.
+#include "backstage/tour/WordedWindows.h"
+#include "levels/StoryManager.h"
+
+namespace ravel {
+namespace {
+
+Ref<Node> diaryPage(Showing& s) { return s.add<NotesMenu>(s.game, "spiders", std::stoi(s.which)); }
+
+const WordedWindows WINDOWS{WordedWindows::Over::Map,
+                            {{"diary", diaryPage, oneOf({"1", "2", "3", "4", "5", "6", "7"})}}};
+
+}  // namespace
+}  // namespace ravel

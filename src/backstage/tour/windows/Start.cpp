@@ -1,0 +1,67 @@
+// What is seen before and around the game: curtain, title, settings.
+#include "app/Gate.h"
+#include "backstage/tour/WordedWindows.h"
+#include "screens/online/NameMenu.h"
+#include "screens/settings/Policy.h"
+#include "screens/settings/RateMenu.h"
+#include "screens/settings/SettingsMenu.h"
+#include "screens/start/CreditsMenu.h"
+#include "screens/start/SaveSystem.h"
+#include "screens/start/StartMenu.h"
+#include "services/events/ScreenEvents.h"
+#include "ui/Dialogs.h"
+
+namespace ravel {
+namespace {
+
+Ref<Node> curtain(Showing& s) {
+    const auto gate = std::make_shared<Gate>(s.game);
+    s.owner = gate;
+    s.scope.start(gate->close(Gate::Tips::Long));
+    s.tour.wait(ms(600));
+    gate->changeText(s.which, 0);
+    s.game.observer.dispatchEvent(UPLOAD_PROGRESS, 1);
+    return s.game.stage.find("gate");
+}
+
+Ref<Node> picker(Showing& s) {
+    s.add<SettingsMenu>(s.game);
+    s.tour.tap("language");
+    return s.scope.own(s.game.stage.children().back());
+}
+
+Ref<Node> account(Showing& s) {
+    const auto settings = s.add<SettingsMenu>(s.game);
+    settings->showAccount({"5f2c81d07a3e", "Soup Knight 14"});
+    return settings;
+}
+
+Ref<Node> testersQuestion(Showing& s) {
+    return s.add<YesNoMenu>(s.game, Question{s.text("are_you_developer"), s.text(s.which)});
+}
+
+Ref<Node> slots(Showing& s) {
+    const auto window = s.add<SaveSystem>(s.game, [] {});
+    if (s.which == "deleting") s.tour.tap("delete 1");
+    return window;
+}
+
+const WordedWindows START{
+    WordedWindows::Over::Map,
+    {
+        {"list", shownScreen},
+        {"curtain", curtain, keysLike("Gate")},
+        {"consent", [](Showing& s) { return s.add<Policy>(s.game, [] {}); }},
+        {"settings", plain<SettingsMenu>},
+        {"picker", picker},
+        {"account", account},
+        {"name", plain<NameMenu>},
+        {"tester", testersQuestion, keysLike("settings_", "_description")},
+        {"title", [](Showing& s) { return overTheList<StartMenu>(s); }},
+        {"slots", slots, oneOf({"choosing", "deleting"})},
+        {"credits", [](Showing& s) { return overTheList<CreditsMenu>(s, [] {}); }},
+        {"rating", plain<RateMenu>},
+    }};
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,37 @@
+#include "levels/Actor.h"
+
+#include "battle/GameEngine.h"
+#include "model/units/Roster.h"
+
+namespace ravel::levels {
+
+Actor::Actor(GameEngine& battle, int type, Vec2 place, std::string_view clip)
+    : figure(battle.scope.own(battle.effects.createAnim(
+          *battle.mcUnitsContainer, battle.game.roster.getData(type).skin, place, clip))),
+      battle_(&battle) {
+    face(-1);
+}
+
+void Actor::face(int facing) const {
+    figure->xScale = std::abs(figure->xScale) * static_cast<float>(facing);
+}
+
+Handle Actor::runTo(Vec2 place, int time) const {
+    face(place.x < figure->x ? -1 : 1);
+    figure->setSequence(ANIM_RUN);
+    const Handle run = battle_->scope.tween(figure, ticks(time), {.x = place.x, .y = place.y});
+    run.then([figure = figure] { figure->setSequence(ANIM_STAY); });
+    return run;
+}
+
+Handle Actor::leave(Vec2 place, int time) const {
+    const Handle run = runTo(place, time);
+    run.then([figure = figure] { figure->removeSelf(); });
+    return run;
+}
+
+Handle Actor::say(std::string_view key) const {
+    return levels::say(*battle_, Speaker(figure), key);
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,146 @@
+#include "levels/StoryManager.h"
+
+#include "battle/GameEngine.h"
+#include "engine/Record.h"
+#include "services/Localization.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 PAPER{640, 600};
+constexpr float PULL = 200;  // the page has faded when the finger has come so far
+constexpr Duration FADE = ms(500);
+constexpr Vec2 NOTE{80, 405};
+constexpr float BESIDE = -50;  // where nobody sees it
+
+void addPicture(Game& game, Group& page, const Record& record) {
+    const auto image = page.addAt<Image>(record.get<Vec2>("at"),
+                                         game.pictures.get(record.get<std::string>("image")));
+    image->setScale(record.get("scale", 1.F));
+    image->rotation = record.get("rotation", 0.F);
+    record.done();
+}
+
+void addWords(Game& game, Group& page, const Record& record) {
+    const auto room = record.get<Vec2>("room");
+    const auto words = page.addAt<Text>(record.get<Vec2>("at"),
+                                        game.texts.getText(record.get<std::string>("text")),
+                                        game.texts.brown(record.get<float>("size"))
+                                            .wrapped(room.x)
+                                            .evened()
+                                            .fitted(room.x, room.y));
+    words->rotation = record.get("rotation", 0.F);
+    record.done();
+}
+
+Record pageData(const Game& game, const std::string& line, int page) {
+    const Record lines = Record::load(game.folders.data + "/notes.json");
+    const auto pages = lines.find(line);
+    return (pages ? pages->find(std::to_string(page)) : std::nullopt).value_or(Record());
+}
+
+}  // namespace
+
+void StoryManager::keepIn(LoadSave& saves) {
+    const auto write = [this](Json& record) {
+        Json& lines = record["story"];
+        if (!lines.is_object()) lines = Json::object();
+        for (const auto& [line, pages] : found_) lines[line] = pages;
+    };
+    const auto read = [this](const Json& record) {
+        found_.clear();
+        for (const auto& [line, pages] : members(record, "story")) {
+            if (!pages.is_array()) continue;
+            for (const Json& page : pages) {
+                if (page.is_number_integer()) newStory(line, page.get<int>());
+            }
+        }
+    };
+    saves.addSection({write, read, [this] { found_.clear(); }});
+}
+
+bool StoryManager::newStory(const std::string& line, int page) {
+    std::vector<int>& pages = found_[line];
+    if (std::ranges::find(pages, page) != pages.end()) return false;
+    pages.push_back(page);
+    return true;
+}
+
+void showNote(GameEngine& battle, const std::string& line, int page) {
+    Game& game = battle.game;
+    if (!game.shared<StoryManager>().newStory(line, page)) return;
+    if (battle.mcMenuContainer->find("found page")) return;
+
+    const Vec2 edge{game.screen.left() + game.screen.SAFE_X, NOTE.y};
+    const auto slot = battle.scope.own(battle.mcMenuContainer->addAt<Group>(edge));
+    slot->name = "found page";
+    const auto note = slot->addAt<BtnNew>({NOTE.x, 0}, game, "timeContriller/Note", Callback());
+    keepAtEdge(game, *slot, Edge::Left);
+    battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
+    battle.scope.tween(note, ms(750), {.scale = 0.9F},
+                       {.delay = 1000, .runs = Motion::FOR_EVER, .isPingPong = true});
+    note->returnFunction = [&battle, line, page, &note = *note] {
+        note.disable();
+        note.stopTweens();
+        battle.scope.tween(note.shared_from_this(), ms(500), {.x = BESIDE}, {.ease = Ease::inBack})
+            .then([&slot = *note.parent()] { slot.removeSelf(); });
+        battle.mcTopMenuLevel->add<NotesMenu>(battle.game, line, page, battle.pauseGame());
+    };
+}
+
+Ref<Group> getStoryPage(Game& game, const std::string& line, int page) {
+    const auto group = std::make_shared<Group>();
+    const Record data = pageData(game, line, page);
+    for (const Record& image : data.get("images", std::vector<Record>()))
+        addPicture(game, *group, image);
+    for (const Record& text : data.get("texts", std::vector<Record>()))
+        addWords(game, *group, text);
+    return group;
+}
+
+NotesMenu::NotesMenu(Game& game, std::string line, int page, Token pause)
+    : Window(game, PAPER, {}, {.backdrop = 200}), line_(std::move(line)), pause_(std::move(pause)) {
+    const auto paper = body->add<TouchArea>();
+    paper->onTouch([this](const Touch& touch) {
+        leaf(touch);
+        return true;
+    });
+    addCloseButton()->sound.clear();
+    showPage(page);
+}
+
+/// The page fades under a finger that pulls it aside.
+void NotesMenu::leaf(const Touch& touch) {
+    const float way = touch.point.x - touch.start.x;
+    const float left = std::max(0.F, PULL - std::abs(way)) / (PULL / 2);
+    if (touch.isMoved()) page_->alpha = std::min(1.F, left);
+    if (touch.isEnded()) turnPage(left < 0.5F && way > 0 ? -1 : 1);
+    if (touch.phase == Touch::Phase::Cancelled) page_->alpha = 1;
+}
+
+/// Round and round through those that were found.
+void NotesMenu::turnPage(int step) {
+    const std::vector<int>& pages = game.shared<StoryManager>().found(line_);
+    if (pages.empty()) return;
+    const int count = static_cast<int>(pages.size());
+    const int place = static_cast<int>(std::ranges::find(pages, shown_) - pages.begin());
+    showPage(pages[(place + step + count) % count]);
+}
+
+void NotesMenu::showPage(int page) {
+    if (page_) {
+        page_->stopTweens();
+        scope.tween(page_, FADE, {.alpha = 0}).then([old = page_] { old->removeSelf(); });
+        page_->name.clear();
+    }
+    shown_ = page;
+    page_ = getStoryPage(game, line_, page);
+    page_->name = "page " + std::to_string(page);
+    body->insert(page_, 1);
+    scope.tweenFrom(page_, FADE, {.alpha = 0.1F});
+}
+
+}  // namespace ravel

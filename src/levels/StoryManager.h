@@ -1,0 +1,52 @@
+// Pages of a story that the player finds in battles and may leaf through: which of them he has, the
+// note that waits at the edge of the screen, and the window in which he reads.
+#pragma once
+
+#include <map>
+
+#include "ui/Window.h"
+
+namespace ravel {
+
+class GameEngine;
+class LoadSave;
+
+class StoryManager {
+public:
+    /// The pages are a part of the save from now on.
+    void keepIn(LoadSave& saves);
+
+    /// False if the player has that page already.
+    bool newStory(const std::string& line, int page);
+    /// In the order in which they were found.
+    const std::vector<int>& found(const std::string& line) { return found_[line]; }
+
+private:
+    std::map<std::string, std::vector<int>> found_;
+};
+
+/// The player finds a page. If it is new to him, a note waits until he reads it or the battle ends;
+/// a second page meanwhile has no note of its own, since leafing on leads to it.
+void showNote(GameEngine& battle, const std::string& line, int page);
+
+/// Opens at one page and leafs through all that were found. `pause` is dropped when it closes.
+class NotesMenu : public Window {
+public:
+    NotesMenu(Game& game, std::string line, int page, Token pause = {});
+
+private:
+    void leaf(const Touch& touch);
+    void turnPage(int step);
+    void showPage(int page);
+    void onClose() override { pause_.reset(); }
+
+    const std::string line_;
+    Token pause_;
+    Ref<Group> page_;
+    int shown_ = 0;
+};
+
+/// What stands on a page, around its middle. Empty for one that nobody has written.
+Ref<Group> getStoryPage(Game& game, const std::string& line, int page);
+
+}  // namespace ravel

@@ -1,0 +1,20 @@
+#include "levels/Texts.h"
+
+#include "battle/GameEngine.h"
+
+namespace ravel::levels {
+
+std::string Texts::next() {
+    if (texts_.empty()) return {};
+    if (isAllHeard()) dealt_ = 0;
+    if (dealt_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
+    return texts_[dealt_++];
+}
+
+std::vector<std::string> numbered(const std::string& stem, int count) {
+    std::vector<std::string> keys;
+    for (int i = 1; i <= count; ++i) keys.push_back(stem + std::to_string(i));
+    return keys;
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,78 @@
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/arenas/Arenas.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Vec2 PLACE{552, 366};
+constexpr Vec2 WINDOW{200, 400};  // ends at the ground, into which the crystal sinks
+constexpr float UP = 200, DOWN = 390;
+constexpr Vec2 BUTTON{87, 654};
+constexpr int THROW = 30;  // points of a road
+constexpr int RECOVERY = 1800;
+
+Ref<Image> showButton(GameEngine& battle, bool isReady) {
+    const auto button = battle.scope.own(battle.mcBackContainer->addAt<Image>(
+        BUTTON, battle.game.pictures.get(isReady ? "images/other/KrystalBtnOn.png"
+                                                 : "images/other/KrystalBtnOff.png")));
+    button->name = isReady ? "crystal" : "crystal sleeps";
+    return button;
+}
+
+Task waitForTouch(GameEngine& battle) {
+    const auto button = showButton(battle, true);
+    const auto isPressed = std::make_shared<bool>();
+    button->isControl = true;
+    button->onTouch([isPressed](const Touch& touch) {
+        if (touch.isBegan()) *isPressed = true;
+        return true;
+    });
+    battle.scope.tween(button, ticks(20), {.scale = 1.1F}, {.ease = Ease::inBack})
+        .then([&battle, button] {
+            battle.scope.tween(button, ticks(20), {.scale = 1}, {.ease = Ease::outBack});
+        });
+    co_await until([isPressed] { return *isPressed; });
+    button->removeSelf();
+}
+
+Task throwBack(GameEngine& battle) {
+    battle.game.sounds.playSound("arena_crystal");
+    flashScreen(
+        battle,
+        {.alpha = 0.7F, .fadeIn = 400, .hold = 100, .fadeOut = 300, .color = Color::hex(0xff8080)});
+    createFlash(battle, {554, 260}, {.scale = 2, .parent = battle.mcEffectsContainer.get()});
+    co_await ticks(10);
+    shaker(battle, {.dy = 10});
+    bigBumCommand(battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW},
+                  [](GameUnit& man) { tpBack(man, THROW); });
+}
+
+Task work(GameEngine& battle) {
+    const auto crystal = battle.scope.own(battle.mcUnitsContainer->addAt<Group>(PLACE));
+    const auto window = crystal->addAt<Container>({0, -WINDOW.y / 2}, WINDOW);
+    const auto stone =
+        window->addAt<Image>({0, UP}, battle.game.pictures.get("images/other/Krystal.png"));
+    SoundManager& sounds = battle.game.sounds;
+    while (true) {
+        co_await waitForTouch(battle);
+        const auto button = showButton(battle, false);
+        battle.scope.start(throwBack(battle));
+        co_await ticks(30);
+        sounds.playSound("arena_crystal_hiding");
+        co_await battle.scope.tween(stone, ticks(60), {.y = DOWN});
+        sounds.playLoopSound("arena_crystal_up_for_loop");
+        co_await battle.scope.tween(stone, ticks(RECOVERY), {.y = UP});
+        sounds.stopLoopSound("arena_crystal_up_for_loop");
+        button->removeSelf();
+    }
+}
+
+}  // namespace
+
+void arenaCrystal(GameEngine& battle, Scope& scope) { scope.start(work(battle)); }
+
+}  // namespace ravel::levels

@@ -1,0 +1,81 @@
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/badlands/Badlands.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Vec2 BREWERY{863, 507}, ROOF{863, 422}, CHIMNEY{878, 375};
+constexpr int SPEECH = 900, BOTTLE = 360;  ///< ticks from one to the next
+
+int about(int time, Random& random) { return time * random.integer(80, 120) / 100; }
+
+/// His own people are used to it. Others have to lie down.
+void taste(GameUnit& man) {
+    if (man.isFlying) return;
+    if (man.team == TEAM_PLAYER) {
+        man.addCast("Vomiting", {.time = 30});
+    } else {
+        man.addCast("Stun", {.time = 120});
+    }
+}
+
+Vec2 pickTarget(GameEngine& battle) {
+    const auto units = findUnits(battle, {.centre = SCREEN_CENTRE,
+                                          .radius = GW,
+                                          .team = UnitQuery::EVERYBODY,
+                                          .order = UnitOrder::Shuffled,
+                                          .count = 100});
+    if (!units.empty() && battle.random.chance(0.5)) return units.front()->position();
+    const float x = battle.random.offset(-200, 200);
+    return SCREEN_CENTRE + Vec2{x, battle.random.offset(-200, 200)};
+}
+
+Task throwBottle(GameEngine& battle, Vec2 target) {
+    const auto bottle = battle.scope.own(
+        battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/FrogBottle", BREWERY));
+    battle.scope.tween(bottle, ticks(28), {.rotation = 180 + battle.looks.offset(1, 360)});
+    co_await upDownMove(battle.scope, bottle, target, 30,
+                        {.isScale = true, .scale = 1, .coef = 0.005F});
+    bigBumCommand(battle,
+                  {.centre = target, .radius = 80, .team = UnitQuery::EVERYBODY, .count = 100},
+                  taste);
+    battle.effects.createEffect(*battle.mcBackContainer, "effDust", target,
+                                {.facing = battle.looks.sign()});
+    AddBlood(battle, UnitType::ORK).squash(target);
+    bottle->removeSelf();
+}
+
+Task deliver(GameEngine& battle) {
+    for (int rest = BOTTLE;; rest = about(BOTTLE, battle.random)) {
+        co_await ticks(rest);
+        battle.scope.start(throwBottle(battle, pickTarget(battle)));
+    }
+}
+
+Task advertise(GameEngine& battle) {
+    for (int rest = SPEECH;; rest = about(SPEECH, battle.looks)) {
+        co_await ticks(rest);
+        const std::string number = std::to_string(battle.looks.integer(1, 4));
+        say(battle, Speaker(ROOF), "storyLevelO_3_brevery_" + number);
+    }
+}
+
+Task open(GameEngine& battle) {
+    co_await ticks(60);
+    say(battle, Speaker(ROOF), "storyLevelO_3_2");
+}
+
+}  // namespace
+
+void brewery(GameEngine& battle, Scope& scope) {
+    scope.own(
+        battle.effects.createAnimation(*battle.mcEffectsContainer, "anim/SmokeBrevery", CHIMNEY));
+    scope.start(open(battle));
+    scope.start(advertise(battle));
+    scope.start(deliver(battle));
+}
+
+}  // namespace ravel::levels

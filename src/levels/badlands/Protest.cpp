@@ -1,0 +1,74 @@
+// The orcs are on strike, for hotter soup. They march all the same, with placards, and would like
+// to be heard. It changes nothing of the fight.
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Stories.h"
+#include "levels/Texts.h"
+#include "levels/badlands/Badlands.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr int REST = 90;
+
+/// Behind him and above his head.
+void addPlacard(GameUnit& man) {
+    Random& looks = man.battle.looks;
+    const std::string name = "images/small/plakat" + std::to_string(looks.integer(1, 6)) + ".png";
+    const auto placard = man.model->addAt<Image>(man.data.hartPoint - Vec2{0, 5},
+                                                 man.battle.game.pictures.get(name));
+    placard->name = "placard";
+    placard->rotation = looks.offset(-20, 20);
+    placard->toBack();
+}
+
+Task shout(GameUnit& man, std::string slogan, Texts& answers) {
+    co_await say(&man, slogan);
+    GameUnit* hero = firstHero(man.battle);
+    if (hero && man.battle.looks.chance(0.5)) say(hero, answers.next());
+}
+
+/// Three lines, the second of which is another one's.
+Task argue(GameUnit& man, std::string lines) {
+    co_await say(&man, lines + "_1");
+    const UnitQuery marchers{
+        .centre = SCREEN_CENTRE, .radius = 2 * GW, .isHarts = false, .count = 100};
+    std::vector<GameUnit*> others = findUnits(man.battle, marchers);
+    std::erase(others, &man);
+    if (others.empty()) co_return;
+    co_await say(man.battle.looks.pick(others), lines + "_2");
+    say(&man, lines + "_3");
+}
+
+Task march(GameEngine& battle) {
+    Texts slogans(battle, numbered("newOne7_story_say_", 12));
+    Texts answers(battle, numbered("newOne7_story_say_back_", 6));
+    Texts arguments(battle, numbered("newOne7_story_say_3g_", 3));
+    while (true) {
+        GameUnit* man = nullptr;
+        co_await battle.game.observer.heard(ENEMY_CREATED, [&man](GameUnit& created) {
+            man = &created;
+            return true;
+        });
+        addPlacard(*man);
+        if (battle.looks.chance(0.2)) {
+            battle.scope.start(argue(*man, arguments.next()));
+        } else if (battle.looks.chance(0.5)) {
+            battle.scope.start(shout(*man, slogans.next(), answers));
+        }
+        co_await ticks(REST);
+    }
+}
+
+}  // namespace
+
+void protest(GameEngine& battle, Scope& scope) {
+    scope.start(march(battle));
+    scope.start(
+        tellAtStart(battle, {{.text = "newOne7_story_1", .anim = "HelpHero"},
+                             {.text = "newOne7_story_2", .anim = "HelpKnight", .isLeft = false},
+                             {.text = "newOne7_story_3", .anim = "HelpKnight", .isLeft = false}}));
+}
+
+}  // namespace ravel::levels

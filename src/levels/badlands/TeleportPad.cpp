@@ -1,0 +1,133 @@
+#include "battle/commands/Abductions.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Drones.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/badlands/Badlands.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Vec2 PAD{552, 341}, GUARD{708, 183}, EXIT{900, 310};
+constexpr float REACH = 50;
+constexpr int CHARGE = 150;
+constexpr int SMALL_ORC = 41;
+constexpr int DOG = 1;
+
+void showJump(GameEngine& battle, Vec2 place) {
+    battle.game.sounds.playSound("sndTp");
+    battle.effects.createEffect(*battle.mcEffectsContainer, "manEffects/TPEffect", place);
+}
+
+Ref<BoneSprite> addDog(GameEngine& battle, Vec2 place) {
+    const auto dog =
+        battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Dog", place));
+    dog->xScale *= -1;
+    return dog;
+}
+
+/// It has had a shock.
+Task stunDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
+    dog->stop();
+    for (int change = 0; change < time / 2; ++change) {
+        dog->setFrame(change % 2 == 0 ? 10 : 1);
+        const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effEll",
+                                    dog->position() - Vec2{0, 15},
+                                    {.scale = scale, .rotation = battle.looks.offset(1, 360)});
+        battle.game.sounds.playSound("sndLight");
+        co_await ticks(2);
+    }
+}
+
+// ---- what comes out
+
+Task burstClone(GameEngine& battle, Ref<BoneSprite> dog) {
+    battle.scope.start(stunDog(battle, dog, 20));
+    co_await ticks(30);
+    AddBlood(battle, UnitType::NONE).add(dog->position());
+    dog->removeSelf();
+}
+
+/// One that was an enemy's comes back for one of the player's side.
+void avenge(GameEngine& battle) {
+    const GameUnit* target = findUnit(battle, {.centre = SCREEN_CENTRE,
+                                               .radius = GW,
+                                               .team = TEAM_ENEMY,
+                                               .order = UnitOrder::Shuffled,
+                                               .count = 1});
+    if (!target) return;
+    switch (battle.random.integer(1, 3)) {
+        case 1:
+            dogLounch(battle, target->getNextPosition(60), [&battle](Vec2 place) {
+                const UnitQuery near{.centre = place, .radius = 50, .team = UnitQuery::EVERYBODY};
+                bigBumCommand(battle, near, [](GameUnit& man) { man.haveDemage({.damage = 200}); });
+            });
+            break;
+        case 2: droneDogKill(*target); break;
+        default:
+            createDroneDog(
+                battle,
+                {.point = target->position(), .type = DOG, .team = TEAM_ENEMY, .time = 150});
+    }
+}
+
+Task clone(GameEngine& battle, bool isEnemy) {
+    co_await ticks(60);
+    const auto dog = addDog(battle, EXIT);
+    showJump(battle, EXIT - Vec2{0, 20});
+    if (!isEnemy) co_return co_await burstClone(battle, dog);
+    droneCarryOff(battle, dog);
+    co_await ticks(150);
+    avenge(battle);
+}
+
+// ----
+
+/// A hero who stands on the pad keeps it from working, but not from being charged.
+Task guardPad(GameEngine& battle) {
+    const auto dog = addDog(battle, GUARD);
+    const UnitQuery onPad{
+        .centre = PAD, .radius = REACH, .team = UnitQuery::EVERYBODY, .isHarts = false, .count = 1};
+    while (true) {
+        co_await ticks(CHARGE);
+        GameUnit* man = nullptr;
+        co_await until([&] {
+            man = findUnit(battle, onPad);
+            return man && !man->isHero;
+        });
+        showJump(battle, {man->position().x, man->hartPoint().y});
+        battle.scope.start(stunDog(battle, dog, 30));
+        battle.scope.start(clone(battle, man->team != TEAM_PLAYER));
+        man->deleteIt();
+    }
+}
+
+Task deliverOrcs(GameEngine& battle) {
+    co_await waveStarts(battle, 1);
+    for (int orc = 1; orc <= 5; ++orc) {
+        const float x = battle.random.offset(-200, 200);
+        const Vec2 aside{x, battle.random.offset(-200, 200)};
+        const auto [way, i] = battle.way.getClosedWay(SCREEN_CENTRE + Vec2{-200, 200} + aside);
+        battle.scope.after(ticks(5 * orc), [&battle, place = way.point(i)] {
+            createDroneDog(battle, {.point = place,
+                                    .type = SMALL_ORC,
+                                    .team = TEAM_ENEMY,
+                                    .time = 0,
+                                    .isOnRoad = true});
+        });
+    }
+}
+
+}  // namespace
+
+void teleportPad(GameEngine& battle, Scope& scope) {
+    scope.own(battle.effects.createAnimation(*battle.mcBackContainer, "anim/TpPad", PAD));
+    scope.start(guardPad(battle));
+    scope.start(deliverOrcs(battle));
+}
+
+}  // namespace ravel::levels

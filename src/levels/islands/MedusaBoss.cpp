@@ -1,0 +1,372 @@
+// Madame Marmora wants models who hold still. She can't be hit: she picks one of the player's side,
+// counts down, and strikes. Only her own look, thrown back by polished armour, ends it.
+#include "battle/FieldTouches.h"
+#include "battle/Waves.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Beams.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "battle/commands/GoreDeaths.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/BossBlows.h"
+#include "levels/Stories.h"
+#include "levels/islands/Islands.h"
+#include "services/Localization.h"
+#include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr int SIR_DUNSTAN = 8;
+constexpr Vec2 GATE{692, -50}, MIRROR{512, 484};
+
+constexpr Vec2 HEART{0, -30}, EYES{34, -121};  // from her feet
+/// Where she looks on, at either side of her garden.
+constexpr std::array BASES{Vec2{150, 650}, Vec2{GW - 150, 650}};
+
+constexpr std::string_view LOOK = "light/DuzaLight";
+constexpr std::string_view MARK = "anim/Danger";
+constexpr int COUNTDOWN = 7;
+constexpr int SECOND = 30;
+constexpr int IDLE = 150;
+constexpr double DAMAGE = 300;
+
+/// An attack from close by.
+struct Blow {
+    std::string_view clip, sound;
+    float radius;
+    void (*hit)(GameUnit& man, int facing);
+};
+
+void punch(GameUnit& man, int facing) {
+    for (const int turn : {-30, 0, 30}) {
+        AddBlood(man).newR(man.hartPoint(), facing, static_cast<float>(turn), {.scale = 0.7F});
+    }
+    man.haveDemage({.damage = DAMAGE, .damageType = DamageType::PHYS});
+    if (isFinished(man)) bangManHead(man);
+}
+
+void sweep(GameUnit& man, int facing) {
+    man.addCast("Stun", {.time = 180});
+    man.haveDemage({.damage = DAMAGE, .damageType = DamageType::PHYS});
+    if (isFinished(man)) bangManUpDown(man, {.direction = facing, .time = 12});
+}
+
+constexpr Blow FIST{ANIM_CAST, "duza_superpunch", 20, punch};
+constexpr Blow TAIL{ANIM_ATTACK1, "duza_hvost", 23, sweep};
+
+class Medusa {
+public:
+    explicit Medusa(GameEngine& battle);
+
+    void startWave(const WaveStart& start);
+    /// Strikes until she has seen herself.
+    Task pose();
+    /// She goes, with all whom her look has caught.
+    void leave();
+
+private:
+    Task attack(GameUnit& target);
+    Task countDown(GameUnit& target);
+    void showNumber(const GameUnit& target, int number);
+    Task windUp(const Blow* blow);
+    Task strike(GameUnit& target, const Blow& blow);
+
+    Task look(GameUnit& target);
+    void lookPast(Vec2 goal);
+    Task seeHerself(Vec2 shield);
+    void petrify(GameUnit& man);
+    void glint(Vec2 place, Placing how, int time = SECOND);
+
+    bool isVisible() const { return figure_->alpha > 0.5F; }
+    Task hide();
+    Task show(Vec2 place, int facing);
+    Task showAt(const Vec2& base);
+    Task showSomewhere() { return showAt(battle_.random.pick(BASES)); }
+    void puff();
+    Task play(Blow blow);
+
+    GameEngine& battle_;
+    const Ref<BoneSprite> figure_;
+    std::vector<Ref<BoneSprite>> caught_;
+    const Vec2* base_ = nullptr;  ///< where she stands, or last stood
+    int attacks_ = 0;             ///< left in this wave
+    int rest_ = 300;              ///< between two of them
+    bool isStone_ = false;
+};
+
+Medusa::Medusa(GameEngine& battle)
+    : battle_(battle),
+      figure_(battle.scope.own(
+          battle.effects.createAnim(*battle.mcUnitsContainer, "Duza", {600, 300}))),
+      caught_(standStatues(battle, GARDEN)) {
+    figure_->alpha = 0;
+}
+
+void Medusa::startWave(const WaveStart& start) {
+    constexpr int ALL_THE_TIME = 999;
+    rest_ = rest_ * 4 / 5;
+    attacks_ = start.wave == start.waveCount ? ALL_THE_TIME : 3 * start.wave;
+}
+
+Task Medusa::pose() {
+    while (!isStone_) {
+        if (attacks_ == 0) {
+            if (isVisible()) co_await hide();
+            co_await ticks(IDLE);
+            continue;
+        }
+        --attacks_;
+        GameUnit* target = findUnit(battle_, {.centre = SCREEN_CENTRE,
+                                              .radius = 2 * GW,
+                                              .team = TEAM_ENEMY,
+                                              .isHarts = false,
+                                              .order = UnitOrder::Shuffled,
+                                              .count = 1});
+        if (target) {
+            co_await attack(*target);
+            co_await ticks(rest_);
+        } else {
+            if (!isVisible()) co_await showSomewhere();
+            co_await ticks(IDLE);
+        }
+    }
+}
+
+void Medusa::leave() {
+    caught_.push_back(figure_);
+    for (const Ref<BoneSprite>& figure : caught_)
+        battle_.scope.tween(figure, ticks(30), {.alpha = 0});
+}
+
+// ---- the countdown
+
+Task Medusa::attack(GameUnit& target) {
+    const Waves& waves = battle_.waves();
+    const Blow* blow = nullptr;
+    if (waves.currentWave() < waves.waveCount() && !battle_.random.chance(0.33))
+        blow = battle_.random.chance(0.5) ? &TAIL : &FIST;
+
+    const Handle countdown = battle_.scope.start(countDown(target));
+    co_await windUp(blow);
+    co_await countdown;
+    if (target.isDead) co_return;
+    co_await (blow ? strike(target, *blow) : look(target));
+}
+
+Task Medusa::countDown(GameUnit& target) {
+    if (const Ref<Sprite> mark = target.addEffect(MARK, {}, true)) mark->setScale(0.5F);
+    for (int second = 0; second < COUNTDOWN; ++second) {
+        battle_.scope.after(ticks(SECOND * second), [this, &target, number = COUNTDOWN - second] {
+            if (!target.isDead) showNumber(target, number);
+        });
+    }
+    {
+        const Token warning = markDanger(battle_, target.position(), 0.3F);
+        co_await ticks(SECOND);
+    }
+    co_await ticks(SECOND * (COUNTDOWN - 1));
+}
+
+void Medusa::showNumber(const GameUnit& target, int number) {
+    const Vec2 head = target.data.hartPoint - Vec2{0, target.data.unitHeight + 10};
+    const auto text = battle_.scope.own(battle_.mcEffectsContainer->addAt<Text>(
+        target.position() + head, std::to_string(number),
+        battle_.game.texts.light(20, Face::Title).colored(Color::hex(0xff3b2e))));
+    text->alpha = 0.1F;
+    Scope& scope = battle_.scope;
+    scope.tween(text, ticks(SECOND), {.alpha = 1});
+    scope.tween(text, ticks(SECOND), {.alpha = 0.1F}, {.delay = 2 * SECOND});
+    scope.tween(text, ticks(3 * SECOND), {.y = text->y - 60}).then([text] { text->removeSelf(); });
+}
+
+/// Whoever watches her knows what is coming.
+Task Medusa::windUp(const Blow* blow) {
+    if (isVisible()) {
+        co_await ticks(2 * SECOND);
+    } else {
+        co_await showSomewhere();
+    }
+    if (blow) co_await play(*blow);
+}
+
+// ---- from close by
+
+Task Medusa::strike(GameUnit& target, const Blow& blow) {
+    co_await hide();
+    const int facing = -target.leftOrRight();
+    const Vec2 place = target.position();
+    co_await show(place + Vec2{-50.F * static_cast<float>(facing), 2}, facing);
+    target.removeEffect(MARK);
+    const Handle blowing = battle_.scope.start(play(blow));
+    co_await ticks(10);
+    const UnitQuery under{.centre = place,
+                          .radius = blow.radius,
+                          .team = UnitQuery::EVERYBODY,
+                          .isHarts = false,
+                          .count = 100,
+                          .noFlying = true,
+                          .noSpirits = true};
+    bigBumCommand(battle_, under, [&](GameUnit& man) {
+        if (!man.isDead && !battle_.game.roster.isSpecial(man.data.type)) blow.hit(man, facing);
+    });
+    co_await blowing;
+    co_await hide();
+    co_await showSomewhere();
+}
+
+// ---- the look that turns to stone
+
+Task Medusa::look(GameUnit& target) {
+    if (const float x = target.position().x; x != GW / 2) {
+        const Vec2& near = BASES.at(x > GW / 2 ? 1 : 0);
+        if (base_ != &near) {
+            co_await hide();
+            co_await showAt(near);
+        }
+    }
+    figure_->playOnce(ANIM_ATTACK2);
+    co_await ticks(18);
+    target.removeEffect(MARK);
+    const float facing = figure_->xScale < 0 ? -1 : 1;
+    const Vec2 eyes = figure_->position() + Vec2{EYES.x * facing, EYES.y};
+    const Vec2 goal = target.hartPoint();
+    createLineEffect(battle_, LOOK, eyes, SCREEN_CENTRE);
+    battle_.scope.after(ticks(5),
+                        [this, goal] { createLineEffect(battle_, LOOK, SCREEN_CENTRE, goal); });
+    glint(SCREEN_CENTRE, {.rotation = -90});
+    glint(eyes, {.scale = 2, .rotation = headingOf(SCREEN_CENTRE - eyes)});
+    battle_.game.sounds.playSound("dusa_beam");
+
+    co_await ticks(10);
+    const GameUnit* dunstan = nullptr;
+    const UnitQuery there{.centre = goal, .radius = 20, .team = UnitQuery::EVERYBODY, .count = 100};
+    const bool isAnybodyThere = bigBumCommand(battle_, there, [&dunstan](GameUnit& man) {
+        if (man.data.type == SIR_DUNSTAN) dunstan = &man;
+        man.addCast("StunStone", {.time = 150});
+    });
+    if (dunstan) co_return co_await seeHerself(dunstan->hartPoint());
+    if (!isAnybodyThere) lookPast(goal);
+    co_await ticks(2 * SECOND);
+}
+
+/// Whoever was there has gone: her look flies on, out of the picture.
+void Medusa::lookPast(Vec2 goal) {
+    glint(goal, {.scale = 2, .rotation = -90}, 25);
+    const float x = (goal.x > GW / 2 ? GW / 2 : 0) + battle_.looks.offset(1, GW / 2);
+    createLineEffect(battle_, LOOK, goal, {x, goal.y > GH / 2 ? GH : 0});
+}
+
+Task Medusa::seeHerself(Vec2 shield) {
+    isStone_ = true;
+    createLineEffect(battle_, LOOK, shield, figure_->position() + HEART);
+    PinchZoom& zoom = battle_.touches().zoom;
+    co_await zoom.glideTo(battle_.scope, figure_->position(), 3, ticks(30));
+    figure_->setSequence(ANIM_DEATH);
+    figure_->isLooping = false;
+    battle_.game.sounds.playSound("dusa_death");
+    co_await ticks(55);
+    battle_.game.sounds.playSound("sndIceStun");
+    figure_->saturation = 0;
+    figure_->pause();
+    co_await zoom.glideTo(battle_.scope, SCREEN_CENTRE, 0, ticks(30));
+
+    if (!battle_.isGameOwer()) battle_.decide(true);
+    const UnitQuery guests{.centre = SCREEN_CENTRE, .radius = 2 * GW};
+    bigBumCommand(battle_, guests, [this](GameUnit& man) {
+        battle_.scope.after(ticks(battle_.looks.integer(10, 60)), [this, &man] { petrify(man); });
+    });
+}
+
+void Medusa::petrify(GameUnit& man) {
+    if (man.isDead) return;
+    const auto copy = battle_.scope.own(createManCopy(man, *battle_.mcUnitsContainer));
+    copy->saturation = 0;
+    caught_.push_back(copy);
+    man.deleteIt();
+    battle_.game.sounds.playSound("sndIceStun");
+}
+
+void Medusa::glint(Vec2 place, Placing how, int time) {
+    const auto light = battle_.scope.own(
+        battle_.effects.createAnimation(*battle_.mcEffectsContainer, "anim/Blick", place, how));
+    battle_.scope.after(ticks(time), [light] { light->removeSelf(); });
+}
+
+// ---- here and gone
+
+Task Medusa::hide() {
+    figure_->setSequence(ANIM_STAY);
+    puff();
+    battle_.game.sounds.playSound("dusa_teleport");
+    co_await battle_.scope.tween(figure_, ticks(5), {.alpha = 0}, {.delay = 5});
+}
+
+Task Medusa::show(Vec2 place, int facing) {
+    figure_->setPosition(place);
+    figure_->xScale = figure_->yScale * static_cast<float>(facing);
+    puff();
+    co_await battle_.scope.tween(figure_, ticks(5), {.alpha = 1}, {.delay = 5});
+}
+
+Task Medusa::showAt(const Vec2& base) {
+    base_ = &base;
+    return show(base, base.x < GW / 2 ? 1 : -1);
+}
+
+void Medusa::puff() {
+    battle_.effects.createEffect(*battle_.mcUnitsContainer, "effNinjaDust",
+                                 figure_->position() + Vec2{0, 2}, {.scale = 2});
+}
+
+Task Medusa::play(Blow blow) {
+    battle_.game.sounds.playSound(std::string(blow.sound));
+    figure_->playOnce(blow.clip);
+    co_await clipEnd(figure_);
+}
+
+// ----
+
+Task receiveGuests(GameEngine& battle, Medusa& medusa) {
+    co_await tellAtStart(battle,
+                         {{.text = "meduza_3_1", .anim = "OrkArmored"},
+                          {.text = "meduza_3_2", .anim = "Duza", .isLeft = false, .scale = 0.8F},
+                          {.text = "meduza_3_3", .anim = "Hero3"}});
+    co_await medusa.pose();
+}
+
+Task sendDunstan(GameEngine& battle) {
+    co_await battle.game.observer.heard(
+        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+    GameUnit* dunstan =
+        battle.createMan({.type = SIR_DUNSTAN, .team = TEAM_PLAYER, .position = GATE});
+    moveCommand(*dunstan, MIRROR, {.isStayPoint = true});
+}
+
+Task sayGoodbye(GameEngine& battle, Medusa& medusa) {
+    co_await tellAfterWin(battle, {{.text = "meduza_3_6", .anim = "Knight5_light", .isLeft = false},
+                                   {.text = "meduza_3_7", .anim = "Hero3"},
+                                   {.text = "meduza_3_8", .anim = "Hero3"}});
+    medusa.leave();
+}
+
+}  // namespace
+
+void medusaBoss(GameEngine& battle, Scope& scope) {
+    const auto medusa = std::make_shared<Medusa>(battle);
+    scope.keep(medusa);
+    battle.game.observer.addEventListener(
+        scope, START_WAVE,
+        [&medusa = *medusa](const WaveStart& start) { medusa.startWave(start); });
+    scope.start(receiveGuests(battle, *medusa));
+    scope.start(sendDunstan(battle));
+    scope.start(sayGoodbye(battle, *medusa));
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,38 @@
+// Madame Marmora's earlier guests. They stand among the units, and nothing can move or hurt them.
+#include "battle/GameEngine.h"
+#include "levels/Stories.h"
+#include "levels/islands/Islands.h"
+#include "services/constants/Clips.h"
+
+namespace ravel::levels {
+
+std::vector<Ref<BoneSprite>> standStatues(GameEngine& battle, std::span<const Statue> statues) {
+    std::vector<Ref<BoneSprite>> figures;
+    for (const auto& [skin, clip, frame, place, facing] : statues) {
+        const auto figure = battle.scope.own(
+            battle.effects.createAnim(*battle.mcUnitsContainer, skin, place, clip));
+        figure->xScale *= static_cast<float>(facing);
+        figure->setFrame(frame);
+        figure->pause();
+        figure->saturation = 0;
+        figures.push_back(figure);
+    }
+    return figures;
+}
+
+void statueAvenue(GameEngine& battle, Scope& scope) {
+    static constexpr std::array AVENUE{Statue{"Knight2", ANIM_WAIT, 5, {770, 396}, 1},
+                                       Statue{"Knight3", ANIM_WAIT, 12, {308, 706}, -1},
+                                       Statue{"Knight3", ANIM_ATTACK1, 4, {350, 390}, 1}};
+    standStatues(battle, AVENUE);
+    scope.start(tellAtStart(battle, {{.text = "meduza_2_1", .anim = "Hero3", .isLeft = false},
+                                     {.text = "meduza_2_2", .anim = "OrkArmored"}}));
+}
+
+void statueGarden(GameEngine& battle, Scope& /*scope*/) {
+    static constexpr std::array HOSTESS{Statue{"Duza", ANIM_DEATH, 55, {150, 650}, 1}};
+    standStatues(battle, GARDEN);
+    standStatues(battle, HOSTESS);
+}
+
+}  // namespace ravel::levels

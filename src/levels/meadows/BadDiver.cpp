@@ -1,0 +1,21 @@
+#include "battle/GameEngine.h"
+#include "battle/commands/AddBlood.h"
+#include "levels/meadows/Meadows.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+
+void badDiver(GameEngine& battle, Scope& scope) {
+    const auto leg = scope.own(
+        battle.effects.createAnimation(*battle.mcBackContainer, "anim/WoterLeg", {466, 728}));
+    // The field hears the touch, too: it may be the beginning of a drag.
+    leg->onTouch([&battle, &leg = *leg](const Touch& touch) {
+        if (touch.phase != Touch::Phase::Began) return false;
+        AddBlood(battle, UnitType::NONE).add(leg.position(), 0.5F);
+        battle.game.sounds.playSound("sndBrutalDeath");
+        leg.removeSelf();
+        return false;
+    });
+}
+
+}  // namespace ravel::levels

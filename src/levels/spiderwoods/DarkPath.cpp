@@ -1,0 +1,37 @@
+#include "battle/GameEngine.h"
+#include "battle/commands/UnitQueries.h"
+#include "levels/Texts.h"
+#include "levels/spiderwoods/SpiderWoods.h"
+
+namespace ravel::levels {
+namespace {
+
+Task hearThings(GameEngine& battle) {
+    co_await tellAtStart(
+        battle, {left("HelpHero", "spiders_5_1"), right("HelpPrinces", "spiders_5_2"),
+                 left("HelpHeroCool", "spiders_5_3"), right("HelpPrincesHappy", "spiders_5_4")});
+    findPage(battle, 5);
+    findPage(battle, 6);
+    Texts fears(battle, numbered("spiders_5_rand_", 3));
+    while (true) {
+        co_await ticks(900);
+        std::vector<GameUnit*> soldiers =
+            findUnits(battle, {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true});
+        if (!soldiers.empty()) say(battle.looks.pick(soldiers), fears.next());
+    }
+}
+
+Task getThrough(GameEngine& battle) {
+    co_await won(battle);
+    finishStory(battle);
+}
+
+}  // namespace
+
+void darkPath(GameEngine& battle, Scope& scope) {
+    if (!isStoryDue(battle)) return;
+    scope.start(hearThings(battle));
+    scope.start(getThrough(battle));
+}
+
+}  // namespace ravel::levels

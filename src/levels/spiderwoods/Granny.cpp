@@ -1,0 +1,389 @@
+#include "levels/spiderwoods/Granny.h"
+
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
+#include "levels/BossBlows.h"
+#include "levels/Script.h"
+#include "services/Localization.h"
+#include "services/constants/Clips.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+// Her two walking clips carry her so far.
+constexpr float LEFT_STEP = 247.5F * 0.647F;
+constexpr float RIGHT_STEP = 312 * 0.647F;
+constexpr float TOLERANCE = 100;  // up and down, when she walks to a place
+
+constexpr float TOP = 160;  // any higher, and her bun is out of sight
+constexpr Vec2 MOUTH{0, 40};
+constexpr int STAMP_FRAME = 23;
+constexpr Jump STAMPING{"jump_hit", 21, 6};
+constexpr int STAMPING_FRAME = 31;
+constexpr std::array TABLE{Vec2{269, 550}, Vec2{479, 550}, Vec2{579, 620}, Vec2{659, 530},
+                           Vec2{829, 450}};
+constexpr std::array EGG_POINTS{Vec2{770, 430}, Vec2{250, 450}};
+
+struct ClipSound {
+    std::string_view clip, sound;
+    int tick = 0;
+};
+constexpr std::array SOUNDS{
+    ClipSound{"finger", "boss_spider_scratch", 7},
+    ClipSound{"finger", "boss_spider_scratch", 55},
+    ClipSound{"hi_hi_hi", "boss_spider_rub"},
+    ClipSound{"boo", "boss_spider_boo"},
+    ClipSound{"bla_bla_bla", "boss_spider_talk"},
+    ClipSound{"left", "boss_spider_move"},
+    ClipSound{"right", "boss_spider_move"},
+    ClipSound{"belchs", "boss_spider_vomit"},
+    ClipSound{"jump_forward", "boss_spider_jump", 25},
+    ClipSound{"jump_forward", "boss_spider_land", 35},
+    ClipSound{"jump_backward", "boss_spider_jump", 15},
+    ClipSound{"jump_backward", "boss_spider_land", 20},
+    ClipSound{"jump_eat", "boss_spider_jump", 19},
+    ClipSound{"jump_eat", "boss_spider_land", 24},
+    ClipSound{"jump_eat", "boss_spider_eat", 35},
+    ClipSound{"jump_hit", "boss_spider_jump", 21},
+    ClipSound{"jump_hit", "boss_spider_land", 31},
+    ClipSound{"jump_hit", "minotaur_land", 31},
+};
+
+std::vector<std::string> threats() {
+    std::vector<std::string> keys = numbered("SpiderBooSpeach_", 8);
+    keys.emplace_back("spiders_5_rand_4");
+    return keys;
+}
+
+}  // namespace
+
+Granny::Granny(GameEngine& battle)
+    : battle_(battle),
+      threats_(battle, threats()),
+      praise_(battle, numbered("SpiderBooSpeachEat_", 4)),
+      greetings_(battle, numbered("SpiderBooSpeach_start_", 4)) {}
+
+void Granny::invite(int actions, Mood mood) {
+    playCount_ = actions;
+    mood_ = mood;
+}
+
+void Granny::stayForGood() {
+    isStaying_ = true;
+    mood_ = Mood::Hunt;
+}
+
+Task Granny::live() {
+    while (!isFizzing_) {
+        co_await until([this] { return isStaying_ || playCount_ > 0; });
+        co_await arrive();
+        co_await playAnimation("boo");
+        co_await sayText(greetings_.next());
+        co_await playAnimation("hi_hi_hi");
+        while (!isFizzing_ && (isStaying_ || playCount_-- > 0)) co_await act();
+        if (!isFizzing_) co_await leave();
+    }
+}
+
+Task Granny::act() {
+    if (mood_ == Mood::Hunt) {
+        GameUnit* guest = chooseGuest();
+        return guest ? hunt(*guest) : idle();
+    }
+    if (const auto aim = getEnemy(legsAt("hit", STAMP_FRAME), 25))
+        return stamp(aim->victim->position());
+    if (const auto aim = getEnemy(legsAt(STAMPING.clip, STAMPING_FRAME), 300))
+        return jumpStamp(aim->victim->position(), aim->point);
+    if (const auto aim = getEnemy({TABLE.begin(), TABLE.end()}, 300))
+        return swoop(aim->victim->position());
+    return idle();
+}
+
+Task Granny::idle() {
+    static constexpr std::array CLIPS{ANIM_STAY,
+                                      ANIM_STAY,
+                                      ANIM_STAY,
+                                      ANIM_STAY,
+                                      ANIM_STAY,
+                                      ANIM_WAIT,
+                                      ANIM_WAIT,
+                                      ANIM_WAIT,
+                                      std::string_view("go_left"),
+                                      std::string_view("go_right")};
+    return playAnimation(battle_.random.pick(CLIPS));
+}
+
+// ---- coming and going
+
+Task Granny::arrive(Jump jump) {
+    constexpr Vec2 SKY = HOME - Vec2{0, 400};
+    const auto units = battle_.mcUnitsContainer;
+    figure_ = battle_.scope.own(
+        battle_.effects.createAnim(*battle_.mcEffectsContainer, "BossSpider", SKY));
+    for (const std::string_view leg : {"LapR4", "LapL4"}) figure_->lendPart(leg, *units);
+    figure_->lendPart("Shadow", *battle_.mcBackContainer);
+    figure_->alpha = 0.1F;
+    battle_.scope.tween(figure_, ticks(5), {.alpha = 1}, {.delay = 30});
+    battle_.scope.after(ticks(35), [this] { shaker(battle_, {.dy = 10}); });
+    battle_.scope.after(ticks(45), [this] { startle(); });
+    co_await jumpTo(HOME, jump);
+}
+
+/// Not all speak, or nobody could be read.
+void Granny::startle() {
+    std::vector<GameUnit*> soldiers =
+        findUnits(battle_, {.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true});
+    battle_.looks.shuffle(soldiers);
+    soldiers.resize(std::min<std::size_t>(soldiers.size(), 6));
+    for (GameUnit* man : soldiers) {
+        const std::string key =
+            "spiders_boss_reaction_" + std::to_string(battle_.looks.integer(1, 3));
+        battle_.scope.after(ticks(battle_.looks.integer(1, 30)), [man, key] { say(man, key); });
+    }
+}
+
+Task Granny::leave() {
+    battle_.scope.tween(figure_, ticks(5), {.alpha = 0}, {.delay = 15});
+    co_await jumpTo({figure_->x, 0}, BACKWARD);
+    figure_->removeSelf();
+    figure_.reset();
+}
+
+// ---- walking and jumping
+
+/// With its sounds.
+void Granny::begin(std::string_view clip) {
+    SoundManager& sounds = battle_.game.sounds;
+    for (const ClipSound& entry : SOUNDS) {
+        if (entry.clip == clip)
+            sounds.tPlaySound(battle_.scope, std::string(entry.sound), entry.tick);
+    }
+    if (clip == ANIM_WAIT)
+        sounds.tPlaySound(battle_.scope, "B" + std::to_string(battle_.looks.integer(1, 5)), 20);
+    figure_->playOnce(clip);
+}
+
+Task Granny::playAnimation(std::string_view clip) {
+    begin(clip);
+    co_await clipEnd(figure_);
+}
+
+Task Granny::stepAside(bool isLeft) {
+    co_await playAnimation(isLeft ? "left" : "right");
+    figure_->x += isLeft ? -LEFT_STEP : RIGHT_STEP;
+}
+
+Task Granny::jumpTo(Vec2 place, Jump jump) {
+    begin(jump.clip);
+    co_await ticks(jump.start);
+    battle_.scope.tween(figure_, ticks(jump.time), {.x = place.x, .y = place.y});
+    co_await clipEnd(figure_);
+}
+
+/// Ends up to a step beyond it.
+Task Granny::goToPoint(Vec2 place) {
+    const bool isLeft = figure_->x > place.x;
+    if (figure_->y - TOLERANCE > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
+    while (isLeft ? figure_->x >= place.x : figure_->x <= place.x) co_await stepAside(isLeft);
+    if (figure_->y + TOLERANCE < place.y) {
+        co_await jumpTo(place, FORWARD);
+    } else if (figure_->y - TOLERANCE > place.y) {
+        co_await jumpTo(place, BACKWARD);
+    }
+}
+
+/// Ends up to a step before it.
+Task Granny::goBackPoint(Vec2 place) {
+    if (figure_->y - TOLERANCE > place.y) co_await jumpTo({figure_->x, place.y}, BACKWARD);
+    while (figure_->x > place.x + LEFT_STEP) co_await stepAside(true);
+    while (figure_->x < place.x - RIGHT_STEP) co_await stepAside(false);
+}
+
+// ---- whom she means
+
+/// The tips of the legs that stand before her.
+std::vector<Vec2> Granny::legPoints() const {
+    std::vector<Vec2> points;
+    for (const std::string_view leg : {"LapR4", "LapL4"}) {
+        const auto part = figure_->getPart(leg);
+        if (!part) continue;
+        const Vec2 tip = figure_->transform() * (*part * Vec2{});
+        if (tip.y > figure_->y + 70) points.push_back(tip);
+    }
+    return points;
+}
+
+/// Where they will strike in a clip that she has not begun.
+std::vector<Vec2> Granny::legsAt(std::string_view clip, int frame) {
+    const int now = figure_->frame();
+    figure_->setSequence(clip);
+    figure_->setFrame(frame);
+    std::vector<Vec2> points = legPoints();
+    figure_->setSequence(ANIM_STAY);
+    figure_->setFrame(now);
+    return points;
+}
+
+std::optional<Granny::Aim> Granny::getEnemy(std::vector<Vec2> points, float radius) {
+    battle_.random.shuffle(points);
+    for (const Vec2 point : points) {
+        GameUnit* victim = findUnit(battle_, {.centre = point,
+                                              .radius = radius,
+                                              .team = UnitQuery::EVERYBODY,
+                                              .isHarts = false,
+                                              .order = UnitOrder::Shuffled});
+        if (victim) return Aim{victim, point};
+    }
+    return std::nullopt;
+}
+
+/// Heroes taste best.
+GameUnit* Granny::chooseGuest() {
+    const auto guests = findUnits(
+        battle_,
+        {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true, .order = UnitOrder::Shuffled});
+    const auto hero = std::ranges::find_if(guests, &GameUnit::isHero);
+    if (hero != guests.end()) return *hero;
+    return guests.empty() ? nullptr : guests.front();
+}
+
+// ---- stamping
+
+Task Granny::stamp(Vec2 victim) {
+    const Token mark = markDanger(battle_, victim, 0.5F);
+    figure_->playOnce("hit");
+    co_await ticks(STAMP_FRAME);
+    strike();
+    co_await clipEnd(figure_);
+}
+
+Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
+    Token mark = markDanger(battle_, victim, 0.5F);
+    const Vec2 goal = figure_->position() + victim - leg;
+    co_await runUp(goal);
+    figure_->playOnce(STAMPING.clip);
+    co_await ticks(STAMPING.start);
+    battle_.scope.tween(figure_, ticks(STAMPING.time), {.x = goal.x, .y = goal.y});
+    co_await ticks(STAMPING.time + 2);
+    mark.reset();
+    const bool isHit = strike();
+    for (const Vec2 tip : legPoints()) createGroundDust(battle_, tip);
+    co_await clipEnd(figure_);
+    if (!isHit) co_await playAnimation("resent");
+    co_await jumpTo(HOME, BACKWARD);
+}
+
+/// High up, half of the way.
+Task Granny::runUp(Vec2 goal) {
+    battle_.game.sounds.playSound("boss_spider_jump");
+    return jumpTo((figure_->position() + goal) / 2 - Vec2{0, 200}, BACKWARD);
+}
+
+/// Answers whether there was anybody.
+bool Granny::strike() {
+    bool isHit = false;
+    for (const Vec2 leg : legPoints()) {
+        isHit |= crush(battle_, leg);
+        battle_.effects.createEffect(*battle_.mcBackContainer, "effDustBig", leg);
+    }
+    shaker(battle_);
+    battle_.game.sounds.playSound("minotaur_land");
+    return isHit;
+}
+
+// ---- dinner
+
+Task Granny::swoop(Vec2 victim) {
+    Token mark = markDanger(battle_, victim, 0.5F);
+    co_await runUp(victim - MOUTH);
+    mark.reset();
+    co_await eatPoint(victim);
+    if (isFizzing_) co_return;
+    co_await playAnimation("resent");
+    co_await jumpTo(HOME, BACKWARD);
+}
+
+/// Whoever has walked on when she lands is not eaten.
+Task Granny::hunt(GameUnit& victim) {
+    static constexpr std::string_view MARK = "anim/Danger";
+    const std::string threat = threats_.next();
+    const Vec2 guest = victim.position();
+    co_await goToPoint({guest.x, std::max(TOP, guest.y - 130)});
+    if (const Ref<Sprite> mark = victim.addEffect(MARK, {}, true)) mark->setScale(0.5F);
+    co_await sayText(threat);
+    co_await goBackPoint(HOME);
+    co_await playAnimation(battle_.random.chance(0.5) ? "finger" : "hi_hi_hi");
+    co_await goBackPoint(victim.position());
+    victim.removeEffect(MARK);
+    co_await eatPoint(victim.position());
+    if (isFizzing_) co_return;
+    if (hasEaten_) {
+        co_await sayText(praise_.next());
+        co_await doEgg();
+    } else {
+        co_await playAnimation(battle_.random.chance(0.5) ? "slime" : "resent");
+    }
+    co_await goBackPoint(HOME);
+}
+
+Task Granny::eatPoint(Vec2 place) {
+    const Token mark = markDanger(battle_, place, 0.5F);
+    const Vec2 goal = place - MOUTH;
+    battle_.game.sounds.playSound("boss_spider_jump");
+    figure_->playOnce(EATING.clip);
+    co_await ticks(EATING.start);
+    co_await battle_.scope.tween(figure_, ticks(EATING.time), {.x = goal.x, .y = goal.y});
+    hasEaten_ = swallow(place);
+    co_await clipEnd(figure_);
+}
+
+/// They are gone without a corpse, on either side.
+bool Granny::swallow(Vec2 place) {
+    battle_.game.sounds.playSound("boss_spider_eat");
+    const UnitQuery within{
+        .centre = place, .radius = 30, .team = UnitQuery::EVERYBODY, .isHarts = false};
+    return bigBumCommand(battle_, within, [this](GameUnit& man) {
+        lastEatedManType_ = man.data.type;
+        isFizzing_ |= man.data.type == FIZZY_SHEEP;
+        man.deleteIt();
+    });
+}
+
+Task Granny::doEgg() {
+    const Vec2 jitter{battle_.random.offset(-50, 50), battle_.random.offset(-50, 50)};
+    co_await goToPoint(battle_.random.pick(EGG_POINTS) + jitter);
+    begin("belchs");
+    co_await ticks(45);
+    battle_.scope.start(layEgg(battle_, figure_->position(), lastEatedManType_));
+    co_await clipEnd(figure_);
+    if (battle_.random.chance(0.2)) co_await playAnimation("cries");
+}
+
+// ---- her words
+
+/// Beside her, towards the middle of the field, until they can have been read.
+Task Granny::sayText(std::string key) {
+    constexpr int FADE = 9;
+    const float side = figure_->x < GW / 2 ? 1 : -1;
+    Game& game = battle_.game;
+    const auto bubble = battle_.scope.own(battle_.mcEffectsContainer->add<Group>());
+    bubble->name = "help";
+    const auto words = bubble->add<Text>(game.texts.getText(key),
+                                         game.texts.brown(20).colored(BLACK).wrapped(240).evened());
+    const auto plate = bubble->add<Shape>(words->bounds().size() + Vec2{20, 20}, WHITE, 20.F);
+    plate->strokeWidth = 4;
+    plate->toBack();
+    Vec2 place = figure_->position() + Vec2{155 * side, -155};
+    place += Rect::around(place, plate->size).shiftInto(game.screen.visible().grown(-10));
+    bubble->setPosition(place);
+    battle_.scope.tweenFrom(bubble, ticks(FADE),
+                            {.x = place.x - 55 * side, .y = place.y + 25, .alpha = 0.1F});
+    co_await playAnimation("bla_bla_bla");
+    co_await ticks(60);
+    battle_.scope.tween(bubble, ticks(FADE), {.alpha = 0}).then([bubble] { bubble->removeSelf(); });
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,192 @@
+// When she comes, what is told around her, and how she ends: only a sheep full of fizz makes her go
+// for good.
+#include "battle/Waves.h"
+#include "battle/ai/States.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/hud/CutScene.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Actor.h"
+#include "levels/spiderwoods/Granny.h"
+#include "levels/spiderwoods/SpiderWoods.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+#include "ui/StoryShower.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr int LADY = 86;
+constexpr int TRAVELLER = 83;
+constexpr int EVERY_SHEEP = 900;
+
+struct Bang {
+    int tick;
+    std::string_view sound;
+    float shake = 0;
+};
+/// What has fallen off her comes down again.
+constexpr std::array LANDINGS{
+    Bang{57, "bang"},
+    Bang{87, "minotaur_land", 3},
+    Bang{87, "sndBrutalDeath"},
+    Bang{93, "minotaur_land", 3},
+    Bang{104, "minotaur_land", 3},
+    Bang{104, "sndBrutalDeath"},
+    Bang{108, "sndBrutalDeath"},
+    Bang{122, "sndBrutalDeath"},
+    Bang{126, "minotaur_land", 3},
+    Bang{126, "sndBrutalDeath"},
+    Bang{142, "minotaur_land", 3},
+    Bang{142, "sndBrutalDeath"},
+};
+
+Task tell(GameEngine& battle, Story story) {
+    return showStory(battle.game, battle.mcMenuContainer, std::move(story));
+}
+
+// ---- Lady Lace comes to warn everybody, once in the life of a save
+
+void walkIn(GameEngine& battle) {
+    const float outside = -battle.game.screen.INDENT - 30;
+    float step = 0;
+    for (GameUnit* man : std::vector(battle.manArray())) {
+        step += 30;
+        if (!man->isHero) continue;
+        man->setPosition({outside + step, GH / 2 - step});
+        man->addUrgentState(MoveState(*man, {392 - step, GH / 2 + step}, {.isStayPoint = true}));
+    }
+}
+
+Task warn(GameEngine& battle, std::shared_ptr<Granny> granny) {
+    const Token locked = battle.waves().lock();
+    CutScene& bars = battle.cutScene();
+    const float aside = battle.game.screen.INDENT + 30;
+    const Actor lace(battle, LADY, SCREEN_CENTRE);
+    lace.figure->xScale *= 1.4F;
+    lace.figure->yScale *= 1.4F;
+    const std::array guests{Actor(battle, TRAVELLER, {682, 484}),
+                            Actor(battle, TRAVELLER, {712, 284}), Actor(battle, LADY, {592, 459}),
+                            Actor(battle, LADY, {612, 334})};
+    const Actor messenger(battle, LADY, {-aside, GH / 2});
+    walkIn(battle);
+    bars.addRect();
+    co_await messenger.runTo({262, GH / 2}, 240);
+    bars.hideRect();
+    co_await tell(battle, {left("HelpHero", "spiders_boss_pre_1"),
+                           right("SpiderBigWhite", "spiders_boss_pre_2"),
+                           left("HelpPrincesHappy", "spiders_boss_pre_3"),
+                           right("SpiderBigWhite", "spiders_boss_pre_4")});
+
+    bars.addRect();
+    co_await ticks(30);
+    battle.scope.after(ticks(31), [lace] { lace.figure->removeSelf(); });
+    co_await granny->arrive(Granny::EATING);
+    co_await granny->playAnimation("boo");
+    for (const Actor& guest : guests) guest.leave({GW + aside, guest.position().y}, 180);
+    messenger.leave({-aside, GH / 2}, 180);
+    co_await granny->sayText("spiders_boss_pre_spider_1");
+    bars.hideRect();
+    co_await tell(
+        battle,
+        {right("HelpHeroCool", "spiders_boss_pre_5"), left("HelpPrinces", "spiders_boss_pre_6"),
+         right("HelpHero", "spiders_boss_pre_7"), left("HelpPrincesHappy", "spiders_boss_pre_8")});
+    bars.addRect();
+    co_await granny->sayText("spiders_boss_pre_spider_2");
+    bars.hideRect();
+    co_await granny->leave();
+    finishStory(battle);
+}
+
+// ---- the last wave
+
+Task sendSheep(GameEngine& battle) {
+    while (true) {
+        GameUnit& sheep = *battle.createMan(
+            {.type = Granny::FIZZY_SHEEP, .team = TEAM_PLAYER, .position = {GW / 2, GH + 50}});
+        moveCommand(sheep, {GW / 2, GH - 100}, {.isStayPoint = true});
+        co_await ticks(EVERY_SHEEP);
+    }
+}
+
+/// Whatever has won the battle, she still has to eat. Meanwhile it can be lost, and a defeat waits
+/// for nobody.
+Task keepWin(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
+    co_await won(battle);
+    const Token held = battle.holdEnd();
+    if (!granny->isStaying()) {
+        granny->stayForGood();
+        battle.scope.start(sendSheep(battle));
+    }
+    co_await firstOf(dinner, until([&battle] { return battle.lives() == 0; }));
+}
+
+// ---- the end
+
+Task rumble(GameEngine& battle) {
+    static constexpr std::array POPS{
+        "puff",          "magic_rabbit_exp1", "magic_rabbit_exp2", "magic_rabbit_exp3",
+        "sndBarrelBoom", "sndBarrelExplosion"};
+    SoundManager& sounds = battle.game.sounds;
+    for (int pop = 0; pop < 20; ++pop) {
+        const std::string sound = battle.looks.pick(POPS);
+        sounds.tPlaySound(battle.scope, sound, battle.looks.integer(10, 60));
+    }
+    int now = 0;
+    for (const Bang& bang : LANDINGS) {
+        if (bang.tick > now) co_await ticks(bang.tick - now - 1);
+        now = bang.tick;
+        sounds.playSound(bang.sound);
+        if (bang.shake > 0) shaker(battle, {.dy = bang.shake});
+    }
+}
+
+Task burp(GameEngine& battle, Ref<BoneSprite> granny) {
+    battle.game.sounds.playSound("boss_spider_death");
+    granny->setSequence("death");
+    granny->isLooping = false;
+    battle.scope.start(rumble(battle));
+    co_await ticks(55);
+    createFlash(battle, granny->position(), {.scale = 5});
+    shaker(battle, {.dy = 30});
+    flashScreen(battle, {.fadeIn = 200, .hold = 300, .fadeOut = 600});
+    co_await ticks(20);
+    // What falls off her lands in everybody's sight.
+    granny->setPosition(SCREEN_CENTRE);
+}
+
+Task dine(GameEngine& battle, std::shared_ptr<Granny> granny) {
+    if (isStoryDue(battle)) co_await warn(battle, granny);
+    co_await granny->live();
+    co_await burp(battle, granny->figure());
+    if (battle.lives() == 0) co_return;
+    battle.decide(true);
+    bigBumCommand(battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW},
+                  [](GameUnit& man) { man.deleteIt(); });
+    co_await tell(battle, {left("HelpHeroCool", "spiders_boss_last_3")});
+}
+
+}  // namespace
+
+void grannysDinner(GameEngine& battle, Scope& scope) {
+    const auto granny = std::make_shared<Granny>(battle);
+    const Handle dinner = scope.start(dine(battle, granny));
+    scope.start(keepWin(battle, granny, dinner));
+    const int last = battle.waves().waveCount();
+    scope.start(tellAtWave(
+        battle, last,
+        {right("HelpPrinces", "spiders_boss_last_1"), left("HelpHero", "spiders_boss_last_2")}));
+    battle.game.observer.addEventListener(scope, START_WAVE,
+                                          [&battle, granny](const WaveStart& start) {
+                                              if (start.wave == 1 || start.wave == 5)
+                                                  granny->invite(5, Granny::Mood::Hunt);
+                                              if (start.wave == 3)
+                                                  granny->invite(10, Granny::Mood::Stamp);
+                                              if (start.wave != start.waveCount) return;
+                                              granny->stayForGood();
+                                              battle.scope.start(sendSheep(battle));
+                                          });
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,113 @@
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/units/GameUnit.h"
+#include "levels/spiderwoods/Granny.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr int DUNSTAN = 101;  // whom she had before she came
+constexpr float SIZE = 0.5F;
+
+struct Brood {
+    int type, count;
+};
+constexpr std::array BROODS{Brood{81, 4}, Brood{83, 2}, Brood{85, 2}};
+
+/// What of a guest comes out again.
+constexpr std::array TOUGH{"Head",  "Sword",  "HandR",  "HandL", "FistR",
+                           "FistL", "Sheild", "Helmet", "BootL", "BootR"};
+
+Task fling(GameEngine& battle, Ref<Sprite> part, Vec2 place) {
+    Random& random = battle.looks;
+    const Vec2 ground = place + Vec2{random.offset(-40, 40), random.offset(40, 80)};
+    co_await battle.scope.tween(
+        part, ticks(random.integer(8, 12)),
+        {.x = ground.x, .y = ground.y, .rotation = random.offset(-360, 360)},
+        {.ease = Ease::inBack});
+    part->moveTo(*battle.mcBackContainer);
+    co_await battle.scope.tween(part, ticks(30), {.alpha = 0.1F}, {.delay = 120});
+    part->removeSelf();
+}
+
+void flingLeftovers(GameEngine& battle, Vec2 mouth, Vec2 place, int meal) {
+    const std::string& skin = battle.game.roster.getData(meal).skin;
+    std::vector<std::string> parts;
+    for (const auto& part : battle.game.animations.getUnitData(skin).parts) {
+        if (std::ranges::find(TOUGH, part.name) != TOUGH.end()) parts.push_back(part.name);
+    }
+    battle.looks.shuffle(parts);
+    parts.resize(std::min<std::size_t>(parts.size(), 5));
+    for (const std::string& name : parts) {
+        const auto part = getManPart(battle, *battle.mcEffectsContainer, skin, name);
+        if (!part) continue;
+        part->setPosition(mouth);
+        battle.scope.start(fling(battle, battle.scope.own(part), place));
+    }
+}
+
+Task splash(GameEngine& battle, Vec2 mouth) {
+    const AddBlood blood(battle, UnitType::SPIDER);
+    for (int i = 0; i < 4; ++i) {
+        co_await ticks(battle.looks.integer(1, 3));
+        const float size = 1.2F + 0.5F * static_cast<float>(battle.looks.real());
+        for (const int side : {-1, 1})
+            blood.newR(mouth, side, 105.F * static_cast<float>(side), {.scale = size});
+    }
+}
+
+void stain(GameEngine& battle, Vec2 place, int count) {
+    const AddBlood blood(battle, UnitType::SPIDER);
+    for (int i = 0; i < count; ++i) {
+        const Vec2 aside{battle.looks.offset(-50, 50), 0.7F * battle.looks.offset(-50, 50)};
+        blood.newBot(place + aside, 2);
+    }
+}
+
+Task wobble(GameEngine& battle, Ref<Node> egg) {
+    for (int swell = 1; swell <= 4; ++swell) {
+        const float tilt = swell < 4 ? battle.looks.offset(-10, 10) : 0;
+        co_await battle.scope.tween(egg, ticks(10), {.scale = SIZE * 1.08F, .rotation = tilt},
+                                    {.ease = Ease::inBack});
+        if (swell == 4) co_return;
+        co_await battle.scope.tween(egg, ticks(15), {.scale = SIZE, .rotation = tilt / 10},
+                                    {.ease = Ease::outQuad, .delay = 6});
+    }
+}
+
+void hatch(GameEngine& battle, Vec2 place, Brood brood) {
+    stain(battle, place, 4);
+    const AddBlood blood(battle, UnitType::SPIDER);
+    for (int i = 0; i < 4; ++i) {
+        for (const int side : {-1, 1})
+            blood.newR(place - Vec2{0, 20}, side, battle.looks.offset(0, 30), {.scale = 1.5F});
+    }
+    battle.game.sounds.playSound("sndBrutalDeath");
+    for (int i = 0; i < brood.count; ++i) {
+        const Vec2 aside{battle.random.offset(-15, 15), battle.random.offset(-15, 15) - 10};
+        battle.createMan({.type = brood.type, .position = place + aside});
+    }
+}
+
+}  // namespace
+
+Task layEgg(GameEngine& battle, Vec2 place, std::optional<int> lastMeal) {
+    const Brood brood = battle.random.pick(BROODS);
+    const Vec2 mouth = place - Vec2{0, 40}, ground = place + Vec2{0, 70};
+    battle.scope.start(splash(battle, mouth));
+    flingLeftovers(battle, mouth, place, lastMeal.value_or(DUNSTAN));
+    const auto egg = battle.scope.own(battle.mcUnitsContainer->addAt<Image>(
+        mouth, battle.game.pictures.get("images/other/Egg.png"), SIZE));
+    co_await battle.scope.tween(egg, ticks(8), {.x = ground.x, .y = ground.y});
+    stain(battle, ground, 8);
+    co_await wobble(battle, egg);
+
+    egg->setPicture(battle.game.pictures.get("images/other/EggBroken.png"));
+    egg->setScale(SIZE);
+    hatch(battle, ground, brood);
+    co_await battle.scope.tween(egg, ticks(30), {.alpha = 0.1F}, {.delay = 30});
+    egg->removeSelf();
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,70 @@
+#include <gmock/gmock.h>
+
+#include "levels/ScriptedBattle.h"
+
+namespace ravel {
+namespace {
+
+struct Medusa : testing::Test {
+    ScriptedBattle test{"Meduza3"};
+    GameUnit& model = test.dummy({700, 300}, TEAM_PLAYER, KNIGHT);
+
+    bool isPicked() const { return model.getEffect("anim/Danger") != nullptr; }
+    /// False if she has lost interest.
+    bool isPickedWithin(int ticks) {
+        for (; ticks > 0 && !isPicked(); --ticks) test.run(1);
+        return isPicked();
+    }
+};
+
+TEST_F(Medusa, PicksThreeForEveryWaveThatHasCome) {
+    EXPECT_FALSE(isPickedWithin(1000));
+    for (const int wave : {1, 2}) {
+        test.announce(wave);
+        int count = 0;
+        for (; isPickedWithin(1000); ++count) {
+            while (isPicked()) test.run(1);
+        }
+        EXPECT_EQ(count, 3 * wave);
+    }
+}
+
+TEST_F(Medusa, CountsDownBeforeEachOfHerMoves) {
+    test.announce(15);
+    std::set<std::string> moves;
+    for (int turn = 0; turn < 20; ++turn) {
+        ASSERT_TRUE(isPickedWithin(1000));
+        model.hp = DUMMY_HP;
+        test.run(209);
+        EXPECT_EQ(model.hp, DUMMY_HP);
+        EXPECT_TRUE(isPicked());
+        test.run(60);
+        EXPECT_FALSE(isPicked());
+        const bool isHurt = model.hp < DUMMY_HP;
+        EXPECT_NE(model.isHaveCast("StunStone"), isHurt);
+        moves.insert(!isHurt ? "look" : model.isHaveCast("Stun") ? "tail" : "fist");
+        test.run(200);
+    }
+    EXPECT_THAT(moves, testing::ElementsAre("fist", "look", "tail"));
+}
+
+TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
+    test.run(100);
+    const GameUnit& orc = test.dummy({100, 100});
+    while (test.battle.waves().currentWave() == 1) {
+        test.battle.waves().startNextWave();
+        test.run(30);
+    }
+    test.battle.waves().startNextWave();
+    ASSERT_GE(test.runUntil([&] { return test.battle.isGameOwer(); }, 20'000), 0);
+    const int coins = test.battle.money();
+    test.run(70);
+    EXPECT_TRUE(orc.isDead);
+    EXPECT_EQ(test.battle.money(), coins);
+    test.run(400);
+    ASSERT_TRUE(test.battle.result());
+    EXPECT_TRUE(test.battle.result()->isWon);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,39 @@
+// A small battle with one script, all skills, and nobody on the field.
+#pragma once
+
+#include "battle/Waves.h"
+#include "levels/Levels.h"
+#include "services/events/BattleEvents.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+
+struct ScriptedBattle : TestBattle {
+    explicit ScriptedBattle(const std::string& script) : TestBattle(with(script), prepare) {}
+
+    /// As if that wave of twenty had been called. Nobody comes.
+    void announce(int wave) {
+        game.observer.dispatchEvent(START_WAVE, {wave, 20, battle.setup.level});
+    }
+    /// Taps every dialogue away.
+    void run(int frames) {
+        for (; frames > 0; frames -= 30) {
+            if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
+            game.run(std::min(frames, 30));
+        }
+    }
+
+private:
+    static BattleSetup with(const std::string& script) {
+        BattleSetup setup = straightRoad({{{{ORC, 1}}}, {{{ORC, 1}}}});
+        setup.rules.Elements = {script};
+        return setup;
+    }
+    static void prepare(Game& game) {
+        skills::registerAll(game);
+        levels::registerAll(game);
+    }
+};
+
+}  // namespace ravel

@@ -1,0 +1,57 @@
+// What stands on a field and answers to touches: a crystal, two sheep.
+#include "levels/Levels.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+BattleSetup with(const char* script) {
+    BattleSetup setup = straightRoad();
+    setup.rules.Elements = {script};
+    return setup;
+}
+
+void registerAll(Game& game) {
+    skills::registerAll(game);
+    levels::registerAll(game);
+}
+
+TEST(ArenaCrystal, ThrowsEnemiesBackOnceAMinute) {
+    TestBattle test(with("Survival"), registerAll);
+    GameUnit& far = test.walker(ORC, 60);
+    GameUnit& near = test.walker(ORC, 20);
+    GameUnit& friendly = test.dummy({900, 500}, TEAM_PLAYER);
+    test.game.run(2);
+    ASSERT_TRUE(test.tapOn("crystal"));
+    const int before = far.currentPoint;
+    test.game.run(14);
+    EXPECT_LT(far.currentPoint, before - 25);
+    EXPECT_LT(near.currentPoint, 6);
+    EXPECT_EQ(friendly.position(), (Vec2{900, 500}));
+    const int time = test.runUntil([&] { return test.game.stage.find("crystal") != nullptr; });
+    EXPECT_NEAR(time, 30 + 60 + 1800 - 14, 5);
+}
+
+TEST(TalkingSheep, HealWhoeverComesFirst) {
+    TestBattle test(with("Wood3"), registerAll);
+    std::vector<GameUnit*> thirsty;
+    for (const Vec2 drop : {Vec2{424, 620}, Vec2{294, 280}}) {
+        for (const Vec2 aside : {Vec2{-25, -25}, {25, -25}, {0, 0}, {-25, 25}, {25, 25}}) {
+            GameUnit& orc = test.dummy(drop + aside);
+            orc.hp = 1;
+            thirsty.push_back(&orc);
+        }
+    }
+    const auto helped = [&] {
+        return std::ranges::count_if(thirsty, [](const GameUnit* orc) {
+            return orc->hp > 1 && orc->isHaveCast("AddProtection");
+        });
+    };
+    EXPECT_GT(test.runUntil([&] { return helped() > 0; }), 900);
+    test.game.run(200);
+    EXPECT_EQ(helped(), 1);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,166 @@
+// Granny Gulp's dinner and Sir Dunstan's diary.
+#include <gmock/gmock.h>
+
+#include <nlohmann/json.hpp>
+
+#include "levels/Pupil.h"
+#include "levels/StoryManager.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+constexpr int FIZZY_SHEEP = 5;
+
+/// A small battle with that script, told before or not.
+struct SmallBattle : TestBattle {
+    SmallBattle(const char* script, int waves, void (*prepare)(Game&))
+        : TestBattle(setup(script, waves), prepare) {}
+
+    static BattleSetup setup(const char* script, int waves) {
+        BattleSetup setup = straightRoad(std::vector<Wave>(waves, Wave{{{ORC, 1}}}));
+        setup.rules.Elements = {script};
+        return setup;
+    }
+
+    /// Taps through whatever is told meanwhile.
+    bool readUntil(const std::function<bool()>& condition, int limit = 10'000) {
+        for (; limit > 0 && !condition(); limit -= 20) {
+            if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
+            game.run(20);
+        }
+        return condition();
+    }
+    int count(int type) const {
+        return static_cast<int>(std::ranges::count_if(
+            battle.manArray(),
+            [type](const GameUnit* man) { return !man->isDead && man->data.type == type; }));
+    }
+};
+
+void registerScripts(Game& game) { levels::registerAll(game); }
+
+struct Dinner : SmallBattle {
+    explicit Dinner(int waves)
+        : SmallBattle("SpiderBoss", waves, [](Game& game) {
+              registerScripts(game);
+              game.data.setHelpShown("test_STORY");
+          }) {}
+
+    /// Only Granny comes.
+    void announce(int wave) {
+        game.observer.dispatchEvent(START_WAVE, {wave, battle.waves().waveCount(), "test"});
+    }
+};
+
+TEST(GrannysDinner, EndsOnlyWithASheep) {
+    Dinner dinner(1);
+    dinner.announce(1);
+    dinner.battle.decide(true);
+    const auto hideSheep = [&] {
+        for (GameUnit* man : std::vector(dinner.battle.manArray())) {
+            if (man->data.type == FIZZY_SHEEP) man->deleteIt();
+        }
+        return dinner.battle.result().has_value();
+    };
+    EXPECT_FALSE(dinner.readUntil(hideSheep, 3000));
+    ASSERT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }));
+    EXPECT_TRUE(dinner.battle.result()->isWon);
+}
+
+TEST(GrannysDinner, KeepsNobodyFromLosing) {
+    Dinner dinner(1);
+    dinner.announce(1);
+    dinner.battle.decide(true);
+    dinner.readUntil([] { return false; }, 200);
+    for (int life = 0; life < 5; ++life) dinner.walker(ORC, 99);
+    ASSERT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }, 400));
+    EXPECT_FALSE(dinner.battle.result()->isWon);
+}
+
+TEST(GrannysDinner, TakesFriendAndFoeForNothing) {
+    Dinner dinner(8);
+    for (const Vec2 place : {Vec2{479, 550}, {579, 620}, {659, 530}}) {
+        dinner.dummy(place, TEAM_PLAYER);
+        dinner.dummy(place + Vec2{8, 0}, TEAM_ENEMY);
+    }
+    int deaths = 0;
+    dinner.game.observer.addEventListener(dinner.game.scope, MONSTER_DIE,
+                                          [&](GameUnit&) { ++deaths; });
+    dinner.announce(3);
+    ASSERT_TRUE(dinner.readUntil([&] { return dinner.count(ORC) == 0; }));
+    EXPECT_EQ(deaths, 0);
+    EXPECT_EQ(dinner.battle.money(), 200);
+}
+
+/// She comes for five actions, unless the next wave invites her anew.
+TEST(GrannysDinner, LeavesUnlessItIsTheLast) {
+    Dinner dinner(8);
+    const auto isHere = [&] { return !dinner.battle.mcEffectsContainer->children().empty(); };
+    dinner.announce(1);
+    ASSERT_TRUE(dinner.readUntil(isHere));
+    ASSERT_TRUE(dinner.readUntil([&] { return !isHere(); }));
+    dinner.announce(8);
+    ASSERT_TRUE(dinner.readUntil(isHere));
+    EXPECT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }));
+}
+
+// ---- the stories
+
+TEST(SpiderWoods, TellTheirStoryUntilItsBattleIsWon) {
+    NewGame game;
+    BattleHost host;
+    const auto play = [&](bool isWin) {
+        GameEngine battle(game, game.stage, lesson(game, "spider4"), host);
+        game.run(60);
+        const bool isTold = game.stage.find("tap to go on") != nullptr;
+        battle.decide(isWin);
+        Pupil{game, battle}.playUntil([&] { return battle.result().has_value(); });
+        return isTold;
+    };
+    EXPECT_TRUE(play(false));
+    EXPECT_TRUE(play(true));
+    EXPECT_FALSE(play(true));
+    EXPECT_THAT(game.shared<StoryManager>().found("spiders"), testing::ElementsAre(4));
+}
+
+TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, straightRoad(), host);
+    auto& diary = game.shared<StoryManager>();
+    for (const int page : {5, 6, 2, 5}) showNote(battle, "spiders", page);
+    EXPECT_EQ(battle.mcMenuContainer->children().back()->name, "found page");
+    const nlohmann::json saved = game.saves.getDataToSave();
+    game.saves.resetData();
+    EXPECT_TRUE(diary.found("spiders").empty());
+    game.saves.loadThisData(saved);
+    EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
+
+    game.run(60);
+    game.tap(game.stage.find("timeContriller/Note")->localToContent({}));
+    game.run(30);
+    EXPECT_TRUE(battle.isPause());
+    const auto shown = [&] {
+        for (const char* page : {"1", "2", "3", "4", "5", "6", "7"}) {
+            if (game.stage.find(std::string("page ") + page)) return std::stoi(page);
+        }
+        return 0;
+    };
+    EXPECT_EQ(shown(), 5);
+    const auto pull = [&](float way) {
+        game.stage.touch(Touch::Phase::Began, 0, SCREEN_CENTRE);
+        game.stage.touch(Touch::Phase::Moved, 0, SCREEN_CENTRE + Vec2{way, 0});
+        game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE + Vec2{way, 0});
+        game.run(30);
+        return shown();
+    };
+    EXPECT_EQ(pull(160), 2);  // back from the first is the last
+    EXPECT_EQ(pull(150), 5);  // too short: it turns on
+    EXPECT_EQ(pull(-160), 6);
+    EXPECT_EQ(pull(0), 2);
+}
+
+}  // namespace
+}  // namespace ravel
