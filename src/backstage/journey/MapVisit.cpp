@@ -2,6 +2,8 @@
 // nothing to do but wait, and lays out his deck.
 #include "backstage/journey/Player.h"
 #include "model/cards/Forge.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/HeroTraining.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/shop/Costs.h"
@@ -19,6 +21,13 @@ constexpr Rect MIDDLE{150, 100, GW - 130, GH - 150};
 /// Films, and what money buys, are not for him.
 constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
 
+bool canHire(const Game& game) {
+    return std::ranges::any_of(game.heroes.getNotMyHeros(), [&](const std::string& hero) {
+        const std::optional<int> price = getGemsByHero(game, hero);
+        return price && *price <= game.data.gems();
+    });
+}
+
 void collect(const Group& group, std::vector<const AlertButton*>& signs,
              std::vector<CardTray*>& trays) {
     for (const Ref<Node>& child : group.children()) {
@@ -34,6 +43,7 @@ void collect(const Group& group, std::vector<const AlertButton*>& signs,
 void Player::visitMap(MapMenu& map) {
     Game& game = session_.game();
     if (who_.improves && followSign()) return;
+    if (who_.improves && canHire(game) && ++followed_["hire"] <= 3 && tapIf("HERO_ROOM")) return;
     if (const Seconds wait = forgeTime(); who_.improves && wait > 0) return sleep(wait);
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
     if (place.empty()) return void(giveUp_ = "No place is left to go to");
