@@ -1,5 +1,7 @@
 #include "levels/BossBlows.h"
 
+#include "battle/Waves.h"
+#include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
@@ -7,6 +9,34 @@
 #include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
+namespace {
+
+/// No other enemy is left, and none will come.
+bool isLast(const GameUnit& giant) {
+    const Waves& waves = giant.battle.waves();
+    return waves.currentWave() > waves.waveCount() &&
+           std::ranges::none_of(giant.battle.manArray(), [&giant](const GameUnit* man) {
+               return man != &giant && man->team == TEAM_ENEMY && !man->isDead;
+           });
+}
+
+Task getBored(GameUnit& giant) {
+    constexpr int PATIENCE = 3600, GLANCE = 30;
+    constexpr double SCRATCH = 0.01;  // of his health
+    static const std::vector<std::string> WALKER{"CastSpellsState", "AttackState",
+                                                 "MoveToMelleState", "MoveLineState"};
+    double health = giant.hp;
+    for (int calm = 0; calm < PATIENCE; calm += GLANCE) {
+        co_await ticks(GLANCE);
+        if (giant.isDead) co_return;
+        if (isLast(giant) && giant.hp > health - SCRATCH * giant.maxHp) continue;
+        health = giant.hp;
+        calm = 0;
+    }
+    giant.unitAiManager.setBase(std::make_shared<AIManager>(makeStates(giant, WALKER)));
+}
+
+}  // namespace
 
 Token markDanger(GameEngine& battle, Vec2 place, float scale) {
     const auto mark =
@@ -36,6 +66,15 @@ bool crush(GameEngine& battle, Vec2 place) {
         AddBlood(man).squash(man.position());
         man.deleteIt();
     });
+}
+
+GameUnit& sendGiant(GameEngine& battle, int type, int side) {
+    const float aside = GW / 2 + 100 + battle.game.screen.INDENT;
+    const Vec2 outside = SCREEN_CENTRE + Vec2{aside * static_cast<float>(side), 0};
+    GameUnit& giant = *battle.createMan({.type = type, .position = outside});
+    giant.pointToStay = {513, 443};
+    battle.scope.start(getBored(giant));
+    return giant;
 }
 
 }  // namespace ravel::levels

@@ -7,7 +7,8 @@
 
 namespace ravel {
 class GameEngine;
-}
+class GameUnit;
+}  // namespace ravel
 
 namespace ravel::levels {
 
@@ -20,5 +21,10 @@ void burst(GameEngine& battle, Vec2 place, float radius, double damage);
 /// Whoever stands under a giant's foot or arm is gone without a corpse, on either side. Answers
 /// whether there was anybody.
 bool crush(GameEngine& battle, Vec2 place);
+
+/// One who comes in from the left (-1) or right and takes his stand in the middle, on no road. If
+/// he is the last and nobody does him any harm, he walks out in the end, and the battle is lost:
+/// else it would go on for ever.
+GameUnit& sendGiant(GameEngine& battle, int type, int side);
 
 }  // namespace ravel::levels

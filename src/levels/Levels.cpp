@@ -5,6 +5,7 @@
 #include "levels/StoryManager.h"
 #include "levels/arenas/Arenas.h"
 #include "levels/badlands/Badlands.h"
+#include "levels/darkislands/DarkIslands.h"
 #include "levels/islands/Islands.h"
 #include "levels/magicforest/MagicForest.h"
 #include "levels/meadows/Meadows.h"
@@ -23,6 +24,7 @@ void registerAll(Game& game) {
     addSpiderWoods(kinds);
     addArenas(kinds);
     game.shared<StoryManager>().keepIn(game.saves);
+    addDarkIslands(kinds);
 }
 
 }  // namespace ravel::levels

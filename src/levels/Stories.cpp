@@ -16,6 +16,7 @@ struct LevelTalk {
     Story start, win;
     std::vector<std::pair<int, Story>> waves{};
     std::vector<Barks> barks{};
+    bool isPausing = true;  ///< at its waves
 };
 
 Barks readBarks(const Record& record) {
@@ -39,13 +40,15 @@ LevelTalk readTalk(const Record& record) {
         talk.waves.emplace_back(std::stoi(wave), readStory(waves, wave));
     for (const Record& barks : record.get("barks", std::vector<Record>()))
         talk.barks.push_back(readBarks(barks));
+    talk.isPausing = record.get("isPausing", talk.isPausing);
     record.done();
     return talk;
 }
 
 void start(GameEngine& battle, Scope& scope, const LevelTalk& talk) {
     if (!talk.start.empty()) scope.start(tellAtStart(battle, talk.start));
-    for (const auto& [wave, story] : talk.waves) scope.start(tellAtWave(battle, wave, story));
+    for (const auto& [wave, story] : talk.waves)
+        scope.start(tellAtWave(battle, wave, story, talk.isPausing));
     if (!talk.win.empty()) scope.start(tellAfterWin(battle, talk.win));
     for (const Barks& barks : talk.barks) scope.start(bark(battle, barks));
 }
@@ -71,9 +74,9 @@ Task tellAtStart(GameEngine& battle, Story story) {
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
-Task tellAtWave(GameEngine& battle, int wave, Story story) {
+Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing) {
     co_await waveStarts(battle, wave);
-    const Token pause = battle.pauseGame();
+    const Token pause = isPausing ? battle.pauseGame() : Token();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 

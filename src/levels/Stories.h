@@ -10,8 +10,8 @@ namespace ravel::levels {
 
 /// A second after the start.
 Task tellAtStart(GameEngine& battle, Story story);
-/// When that wave starts, counted from 1; the battle stands meanwhile.
-Task tellAtWave(GameEngine& battle, int wave, Story story);
+/// When that wave starts, counted from 1. The battle stands meanwhile, if it is told to.
+Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing = true);
 /// Between the win and its result.
 Task tellAfterWin(GameEngine& battle, Story story);
 

@@ -54,7 +54,7 @@ TEST_F(ShippedFigures, HaveTheClipsThatCodePlaysAndTheFramesThatItCountsOn) {
         {{"Chest"}, {"stay", "wait", "open", "close"}},
         {{"Chest1", "Chest5", "Chest9"}, {"stay", "open"}},
         {{"Avanpost", "CardsShop", "HeroItems", "Quests", "Ostrov", "TowerDefault"}, {"stay"}},
-        {{"HelpKnight", "HelpHero", "HelpPrinces", "HelpDick", "HelpPtulFu"}, {"stay"}},
+        {{"HelpKnight", "HelpHero", "HelpPrinces", "HelpDick", "HelpPtulFu", "HelpNim"}, {"stay"}},
     };
     for (const auto& [skins, clips, leastFrames] : demands) {
         for (const std::string& skin : skins) {

@@ -45,12 +45,6 @@ Pudge2
 Pudge3
 Pudge4
 Pudge5
-darkElf1
-darkElf2
-darkElf3
-darkElf4
-darkElf6
-darkElf7
 level5
 newLand5
 newLand5_mod

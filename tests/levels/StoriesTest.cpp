@@ -15,8 +15,9 @@ constexpr const char* LEVELS[]{
     "bigBoss",      "BossOctopus",  "mazeBoss", "magicForest1", "magicForest2", "magicForest3",
     "magicForest4", "magicForest6", "newOne5",  "meduza1",      "meduza2",      "meduza3",
     "meduza3Mod2",  "newOne7",      "levelO3",  "newLand1",     "newLand2",     "levelQOM",
-    "magicForest4", "magicForest6", "newOne5",  "spider1",      "spider2",      "spider3",
-    "spider4",      "spider5",      "spider6",  "spiderBoss",   "Wood3"};
+    "spider1",      "spider2",      "spider3",  "spider4",      "spider5",      "spider6",
+    "spiderBoss",   "Wood3",        "darkElf1", "darkElf2",     "darkElf4",     "darkElf6",
+    "darkElf7"};
 
 /// What a player does now and then while the script is at work.
 struct Habit {

@@ -1,12 +1,15 @@
 // What the magic cards do, by the words of their cards.
 #include "battle/BattleKinds.h"
+#include "battle/commands/GoreThrows.h"
 #include "battle/commands/HeroStrikes.h"
+#include "battle/commands/PhoneShow.h"
 #include "battle/hud/MagicManager.h"
 #include "model/cards/CardDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
+#include "ui/Toasty.h"
 
 namespace ravel {
 namespace {
@@ -117,6 +120,30 @@ TEST_F(MagicCards, ShakeOutTheForemostWithoutADeathAndLeaveTheScreenAsItWas) {
     EXPECT_EQ(deaths, 0);
     test.game.run(80);
     EXPECT_EQ(test.game.stage.children(), before);
+}
+
+TEST_F(MagicCards, HaveSpareShowsThatTakeAwayWhomTheyShouldAndLeaveTheScreenAsItWas) {
+    const auto onScreen = [&] {
+        return std::pair(test.game.stage.children(), battle.mcMenuContainer->children());
+    };
+    const auto before = onScreen();
+    const int money = battle.money();
+    const GameUnit& orc = test.dummy(PLACE);
+    graveHand(test.dummy(PLACE));
+    test.game.run(60);
+    EXPECT_FALSE(orc.isDead);
+    {
+        const Token pits = pushUnitsDown(battle, *battle.mcMenuContainer, TEAM_ENEMY, true);
+        EXPECT_TRUE(orc.isDead);
+        test.game.run(5);
+    }
+    bool isOver = false;
+    playTennis(battle, [&] { isOver = true; });
+    showToasty(test.game);
+    EXPECT_NE(onScreen(), before);
+    EXPECT_GT(test.runUntil([&] { return isOver; }), 200);
+    EXPECT_EQ(onScreen(), before);
+    EXPECT_EQ(battle.money(), money);
 }
 
 TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {

@@ -3,6 +3,7 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
+#include "battle/commands/Impacts.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "services/constants/Clips.h"
@@ -147,6 +148,31 @@ Task upAndDown(GameEngine& battle, Ref<Group> holder, int time, float aside, flo
     shadow->removeSelf();
 }
 
+Task flick(GameEngine& battle, Ref<Group> victim, Ref<Image> hand) {
+    constexpr int TIME = 5;
+    Scope& scope = battle.scope;
+    Random& random = battle.looks;
+    const Vec2 ground = hand->position();
+    createGroundDust(battle, ground);
+    scope.tweenFrom(hand, ticks(TIME), {.scale = 0.1F});
+    co_await scope.tween(victim, ticks(TIME), {.y = ground.y - 220, .scale = 3, .rotation = -45});
+    co_await ticks(TIME);
+    const Vec2 place = victim->position() - Vec2{0, 50};
+    Group& layer = *battle.mcEffectsContainer;
+    battle.effects.createEffect(layer, "effTrashDeath", place,
+                                {.scale = 2, .facing = random.sign()});
+    for (int i = 0; i < 10; ++i) {
+        const float size = 1 + static_cast<float>(random.real());
+        battle.effects.createEffect(layer, "effBloodR", place,
+                                    {size, random.offset(1, 360), random.sign()});
+    }
+    victim->removeSelf();
+    co_await ticks(14);
+    createGroundDust(battle, ground);
+    co_await scope.tween(hand, ticks(TIME), {.scale = 0.1F});
+    hand->removeSelf();
+}
+
 }  // namespace
 
 bool isFelled(const GameUnit& man) { return man.isDead && !man.isFlying && !man.isSpirit; }
@@ -189,6 +215,18 @@ void bangManUpDown(GameUnit& man, const TossUp& how) {
     battle.scope.start(upAndDown(battle, holder, time, distance * side, (how.rotation + 180) * side,
                                  AddBlood(man)));
     leave(man);
+}
+
+void graveHand(GameUnit& man) {
+    if (man.mcGuy->isRemoved()) return;
+    GameEngine& battle = man.battle;
+    const Vec2 feet = man.position();
+    const auto victim = battle.scope.own(battle.mcEffectsContainer->addAt<Group>(feet));
+    createManCopy(man, *victim)->setPosition({});
+    const auto hand = battle.scope.own(battle.mcEffectsContainer->addAt<Image>(
+        feet, battle.game.pictures.get("images/GraveHand.png"), 0.5F));
+    man.deleteIt();
+    battle.scope.start(flick(battle, victim, hand));
 }
 
 }  // namespace ravel

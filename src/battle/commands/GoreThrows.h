@@ -1,5 +1,5 @@
-// Two more silly ends, in which the whole body is thrown up first. Like those of GoreDeaths.h they
-// take the unit off the field with its coins, and clear up after themselves.
+// More silly ends, in which the whole body is thrown up first. Like those of GoreDeaths.h they take
+// the unit off the field with its coins, and clear up after themselves.
 #pragma once
 
 #include <optional>
@@ -30,5 +30,8 @@ struct TossUp {
 };
 /// High into the air, spinning, and down again.
 void bangManUpDown(GameUnit& man, const TossUp& how = {});
+
+/// A huge hand out of the ground flicks it away. Nobody pays for that.
+void graveHand(GameUnit& man);
 
 }  // namespace ravel

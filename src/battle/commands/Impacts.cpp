@@ -44,6 +44,14 @@ Task shine(Scope& scope, Ref<Shape> light, ScreenFlash flash) {
     light->removeSelf();
 }
 
+Task hold(Ref<Sprite> roots, int time) {
+    constexpr int GROWN = 15;
+    co_await ticks(GROWN);
+    roots->pause();
+    co_await ticks(time - GROWN);
+    roots->play();
+}
+
 }  // namespace
 
 Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
@@ -113,6 +121,14 @@ void popBlast(GameEngine& battle, Vec2 place) {
         ++place.y;
     }
     battle.game.sounds.playSound(popSound(battle));
+}
+
+void growRoots(GameEngine& battle, Vec2 feet, int time) {
+    Group& layer = *battle.mcUnitsContainer;
+    battle.effects.createEffect(layer, "effStormBang", feet + Vec2{0, 2}, {.scale = 0.5F});
+    battle.scope.start(
+        hold(battle.effects.createEffect(layer, "effDlRoots", feet + Vec2{0, 1}), time));
+    battle.game.sounds.playSound("shaman_voodoo");
 }
 
 Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {

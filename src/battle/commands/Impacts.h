@@ -45,6 +45,9 @@ std::string popSound(GameEngine& battle);
 /// All that is seen and heard of them: a rabbit, a spider's egg.
 void popBlast(GameEngine& battle, Vec2 place);
 
+/// Roots shoot out of the ground and hold on for so many ticks. Whom they stun is up to the caster.
+void growRoots(GameEngine& battle, Vec2 feet, int time);
+
 struct Stuck {
     float addDist = 0;        ///< how far below the object's point the ground begins
     bool isRemove = true;     ///< it fades after three seconds

@@ -16,6 +16,27 @@ constexpr int PITS = 16;
 constexpr float PIT_SCALE = 0.5F;
 constexpr float RIM = 80;
 
+/// A row of them along the bottom of the screen; they wait below it.
+std::vector<Ref<Image>> addPits(const Game& game, Group& layer) {
+    std::vector<Ref<Image>> pits;
+    for (int i = 0; i < PITS; ++i) {
+        const float x =
+            game.screen.left() + (static_cast<float>(i) + 0.5F) * game.screen.GWS / PITS;
+        pits.push_back(layer.addAt<Image>({x, GH + 50}, game.pictures.get("Pit"), PIT_SCALE));
+    }
+    return pits;
+}
+
+void movePits(Scope& scope, const std::vector<Ref<Image>>& pits, float y) {
+    for (const Ref<Image>& pit : pits) scope.tween(pit, ms(500), {.y = y});
+}
+
+void spinPits(Scope& scope, const std::vector<Ref<Image>>& pits) {
+    scope.every(ms(50), [pits] {
+        for (const Ref<Image>& pit : pits) pit->rotation += 15;
+    });
+}
+
 /// Holds the battle's layers as long as it lives.
 class Phone {
 public:
@@ -36,11 +57,7 @@ public:
         for (const Ref<Group>& layer : layers()) body->insert(layer);
         top = body->add<Group>();
         addRim({screen.GWS, GH});
-        for (int i = 0; i < PITS; ++i) {
-            const float x = screen.left() + (static_cast<float>(i) + 0.5F) * screen.GWS / PITS;
-            pits.push_back(
-                parent_.addAt<Image>({x, GH + 50}, battle.game.pictures.get("Pit"), PIT_SCALE));
-        }
+        pits = addPits(battle.game, parent_);
     }
     Phone(const Phone&) = delete;
     Phone& operator=(const Phone&) = delete;
@@ -127,19 +144,14 @@ Task show(GameEngine& battle, int count) {
     const auto move = [&](int time, float y, float height, Ease ease) {
         return scene.tween(body, ms(time), {.y = GH / 2 + y, .yScale = height}, {.ease = ease});
     };
-    const auto movePits = [&](float y) {
-        for (const Ref<Image>& pit : phone.pits) scene.tween(pit, ms(500), {.y = y});
-    };
 
     battle.game.sounds.playSound("magic_dev_intrusion");
     const Ref<Image>& back = phone.backdrop;
     scene.tween(back, ms(5000), {.xScale = back->xScale * 1.3F, .yScale = back->yScale * 1.3F});
     scene.tween(body, ms(500), {.xScale = SMALL}, {.ease = Ease::inOutBack});
     co_await move(500, -60, SMALL, Ease::inOutBack);
-    movePits(GH);
-    scene.every(ms(50), [&phone] {
-        for (const Ref<Image>& pit : phone.pits) pit->rotation += 15;
-    });
+    movePits(scene, phone.pits, GH);
+    spinPits(scene, phone.pits);
     co_await move(150, 20, SMALL * 0.9F, Ease::inBack);
     fallSome(battle, *phone.top, count / 2);
     co_await move(300, -80, SMALL, Ease::outBack);
@@ -148,12 +160,101 @@ Task show(GameEngine& battle, int count) {
     fallSome(battle, *phone.top, count - count / 2);
     co_await move(300, -60, SMALL, Ease::outBack);
     co_await ms(1500);
-    movePits(GH + 50);
+    movePits(scene, phone.pits, GH + 50);
     scene.tween(body, ms(1000), {.xScale = 1}, {.ease = Ease::inOutBack});
     co_await move(1000, 0, 1, Ease::inOutBack);
 }
 
+// ---- tennis
+
+constexpr Vec2 FIRST_BALL = SCREEN_CENTRE + Vec2{250, -150};
+
+struct Court {
+    explicit Court(Group& layer)
+        : field(layer.add<Group>()),
+          left(field->addAt<Shape>({100, GH / 2}, PADDLE, WHITE)),
+          right(field->addAt<Shape>({GW - 100, GH / 2}, PADDLE, WHITE)),
+          ball(field->addAt<Shape>(FIRST_BALL, Vec2{20, 20}, WHITE)) {
+        for (float y = 0; y < GH; y += 48) field->addAt<Shape>({GW / 2, y}, Vec2{6, 24}, WHITE);
+    }
+    Court(const Court&) = delete;
+    Court& operator=(const Court&) = delete;
+    ~Court() { field->removeSelf(); }
+
+    static constexpr Vec2 PADDLE{20, 130};
+
+    Ref<Group> field;
+    Ref<Shape> left, right, ball;
+};
+
+Task rally(Scope& scene, SoundManager& sounds, const Court& court) {
+    const struct {
+        Vec2 goal;
+        int time;
+        const Ref<Shape>& player;
+        float reach;  ///< how far from the ball he ends
+        const char* sound;
+    } strokes[]{{{120, 520}, 2000, court.left, 0, "8bitBeep"},
+                {{GW - 120, 300}, 1000, court.right, 0, "8bitBeep"},
+                {{120, 180}, 2000, court.left, 0, "8bitBeep"},
+                {{GW + 20, 480}, 700, court.right, -160, "8bitLose"}};
+    for (const auto& [goal, time, player, reach, sound] : strokes) {
+        scene.tween(player, ms(time), {.y = goal.y + reach}, {.ease = Ease::inOutQuad});
+        co_await scene.tween(court.ball, ms(time), {.x = goal.x, .y = goal.y});
+        sounds.playSound(sound);
+    }
+}
+
+Task turnOffAndOn(GameEngine& battle, Callback done) {
+    {
+        const Phone phone(battle);
+        Scope scene(battle.scope);
+        phone.backdrop->tint = BLACK;
+        phone.backdrop->alpha = 1;
+        const Props away{.x = FIRST_BALL.x, .y = FIRST_BALL.y, .scale = 0.004F, .rotation = 720};
+        co_await scene.tween(phone.body, ms(2000), away, {.ease = Ease::inOutExpo});
+        phone.body->alpha = 0;
+        battle.game.sounds.playSound("ui_set_buy_card");
+
+        const Court court(*phone.body->parent());
+        co_await scene.start(rally(scene, battle.game.sounds, court));
+        for (int disc = 0; disc < 6; ++disc) {
+            const auto shade = court.field->addAt<Shape>(
+                court.ball->position(), battle.game.screen.GWS + GH, disc % 2 ? BLACK : WHITE);
+            co_await scene.tweenFrom(shade, ms(250), {.scale = 0.01F});
+        }
+        phone.body->setPosition(SCREEN_CENTRE);
+        phone.body->setScale(1);
+        phone.body->rotation = 0;
+        phone.body->toFront();
+        co_await scene.tween(phone.body, ms(500), {.alpha = 1});
+    }
+    if (done) done();
+}
+
 }  // namespace
+
+void playTennis(GameEngine& battle, Callback done) {
+    battle.scope.start(turnOffAndOn(battle, std::move(done)));
+}
+
+Token pushUnitsDown(GameEngine& battle, Group& layer, int team, bool isFriend) {
+    const auto shown = std::make_shared<Scope>(battle.scope);
+    const std::vector<Ref<Image>> pits = addPits(battle.game, *battle.mcMenuContainer);
+    for (const Ref<Image>& pit : pits) shown->own(pit);
+    movePits(*shown, pits, GH);
+    spinPits(*shown, pits);
+    const UnitQuery all{
+        .centre = SCREEN_CENTRE, .radius = 2 * GW, .team = team, .isFriend = isFriend};
+    bigBumCommand(battle, all, [&](GameUnit& man) {
+        const auto copy = shown->own(createManCopy(man, layer));
+        const float floor = GH + 400;
+        shown->tween(copy, ms(static_cast<int>(std::max(1.F, floor - copy->y))),
+                     {.y = floor, .rotation = 360 + battle.looks.offset(1, 360)});
+        man.deleteIt();
+    });
+    return shown;
+}
 
 void shakeThemOut(GameEngine& battle, int count) { battle.scope.start(show(battle, count)); }
 

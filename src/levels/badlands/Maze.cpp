@@ -1,6 +1,7 @@
 #include "battle/FieldTouches.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
+#include "levels/BossBlows.h"
 #include "levels/badlands/Badlands.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
@@ -123,9 +124,7 @@ Task sendHorace(GameEngine& battle) {
     co_await battle.game.observer.heard(
         START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
     co_await ticks(150);
-    GameUnit* horace =
-        battle.createMan({.type = HORACE, .position = {-100 - battle.game.screen.INDENT, GH / 2}});
-    horace->pointToStay = {513, 443};
+    sendGiant(battle, HORACE, -1);
 }
 
 }  // namespace

@@ -118,9 +118,8 @@ Task sellCard(GameEngine& battle) {
     co_await throwCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
     MagicIcon& icon = *battle.magic().icons().back();
-    // An early wave turns it over, too. Whoever has cast it by now needs no lesson.
-    if (!battle.game.data.isShowHelp || battle.isGameOwer() || icon.isReloading())
-        co_return icon.show();
+    const bool canCast = icon.count() > 0 && !icon.isReloading();
+    if (!battle.game.data.isShowHelp || battle.isGameOwer() || !canCast) co_return icon.show();
     co_await teachCast(battle, icon);
 }
 

@@ -3,6 +3,7 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreDeaths.h"
+#include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
@@ -152,23 +153,10 @@ private:
     }
     bool doAttack() override {
         if (enemy_->isDead) return true;
-        GameEngine& battle = man.battle;
-        Group& layer = *battle.mcUnitsContainer;
-        const Vec2 feet = enemy_->position();
-        battle.effects.createEffect(layer, "effStormBang", feet + Vec2{0, 2}, {.scale = 0.5F});
-        battle.scope.start(
-            hold(battle.effects.createEffect(layer, "effDlRoots", feet + Vec2{0, 1}), stun_));
-        battle.game.sounds.playSound("shaman_voodoo");
+        growRoots(man.battle, enemy_->position(), stun_);
         enemy_->addCast("Stun", {.time = stun_});
         man.setDamage(*enemy_, {.damage = damage_});
         return true;
-    }
-    static Task hold(Ref<Sprite> roots, int time) {
-        constexpr int GROWN = 15;
-        co_await ticks(GROWN);
-        roots->pause();
-        co_await ticks(time - GROWN);
-        roots->play();
     }
 
     const float range_;

@@ -66,7 +66,7 @@ private:
         int delay = 0;
         for (GameUnit* unit : findKin(man, man.range, 10, UnitOrder::Shuffled)) {
             if (unit == &man) continue;
-            const double amount = unit->maxHp * share_;
+            const int amount = roundHalfUp(unit->maxHp * share_);
             man.battle.scope.after(ticks(delay += 5), [unit, amount] { heal(*unit, amount); });
         }
         return true;

@@ -9,6 +9,7 @@
 #include "battle/commands/Drones.h"
 #include "battle/commands/Eagle.h"
 #include "battle/commands/GoreThrows.h"
+#include "battle/commands/PhoneShow.h"
 #include "battle/commands/RabbitHat.h"
 #include "battle/commands/Tornado.h"
 #include "battle/commands/Ufo.h"
@@ -20,6 +21,7 @@
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
+#include "ui/Toasty.h"
 
 namespace ravel::chapters {
 namespace {
@@ -225,6 +227,27 @@ void showCasts(Tour& tour) {
     clearField(tour);
 }
 
+/// Shows for which the game has no use yet.
+void filmSpares(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    const Take screen{[] { return SCREEN_CENTRE; }, tour.game().screen.visible().size(), 35, 9};
+    const Vec2 place = battle.way.getWay(1).point(60);
+    graveHand(dummy(battle, TEAM_ENEMY, place));
+    tour.film("grave-hand", takeOf(battle, place - Vec2{0, 90}, {400, 310}, 1));
+    playTennis(battle);
+    tour.film("tennis", screen);
+    tour.wait(ms(3000));
+    for (const int x : {200, 400, 600, 800})
+        dummy(battle, TEAM_ENEMY, {static_cast<float>(x), 300});
+    {
+        const Token pits = pushUnitsDown(battle, *battle.mcMenuContainer, TEAM_ENEMY, true);
+        tour.film("pits", {screen.centre, screen.size, 12, 3});
+    }
+    showToasty(tour.game());
+    tour.film("toasty", {screen.centre, screen.size, 12, 4});
+    clearField(tour);
+}
+
 void skills(Tour& tour) {
     tour.start("level1");
     tour.waitFor("wave 1");
@@ -234,6 +257,7 @@ void skills(Tour& tour) {
         showCasts(tour);
         filmShows(tour);
     }
+    if (!only || only == std::string_view("spares")) filmSpares(tour);
     std::set<std::string> seen;
     const auto show = [&](int type, const Record& entry) {
         const auto name = entry.get<std::string>("name");

@@ -1,0 +1,105 @@
+// Rain, a quarrel, a sword that takes people in, a ceremony, and the end of it all.
+#include "backstage/tour/StoryShows.h"
+#include "battle/Waves.h"
+#include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
+
+namespace ravel::chapters {
+namespace {
+
+void putKnights(GameEngine& battle) {
+    for (int i = 0; i < 12; ++i) {
+        const Vec2 aside{static_cast<float>(i % 6) * 80 - 200, static_cast<float>(i / 6) * 100};
+        battle.createMan(
+            {.type = 100, .team = TEAM_PLAYER, .position = SCREEN_CENTRE + Vec2{0, 180} + aside});
+    }
+}
+
+void killEnemies(GameEngine& battle) {
+    for (GameUnit* man : std::vector(battle.manArray())) {
+        if (man->team == TEAM_ENEMY && !man->isDead) man->death();
+    }
+}
+
+void win(Tour& tour) { tour.battle().decide(true); }
+
+void grief(Tour& tour) {
+    tour.start("darkElf1");
+    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+    filmField(tour, "grief", 32);
+    tour.picture("rain", ms(2500));
+    putKnights(tour.battle());
+    for (int i = 0; i < 8; ++i)
+        tour.battle().createMan({.type = 41, .position = {200 + 50 * static_cast<float>(i), 500}});
+    announceWave(tour.battle(), tour.battle().waves().waveCount());
+    tour.wait(ms(9000));
+    filmPlace(tour, "hers", {880, 250}, 8);
+}
+
+void quarrel(Tour& tour) {
+    openBattle(tour, "darkElf2");
+    readStory(tour, "quarrel");
+    announceWave(tour.battle(), 3);
+    readStory(tour, "invited");
+    win(tour);
+    readStory(tour, "nim");
+}
+
+void takenBack(Tour& tour) {
+    openBattle(tour, "darkElf4");
+    readStory(tour, "souvenir");
+    filmPlace(tour, "souvenir-hovers", {570, 350}, 10);
+    win(tour);
+    filmPlace(tour, "souvenir-taken", {620, 330}, 8);
+    readStory(tour, "chairs");
+}
+
+void ceremony(Tour& tour) {
+    openBattle(tour, "darkElf6");
+    putKnights(tour.battle());
+    filmField(tour, "ritual-entrance", 24);
+    filmPlace(tour, "ritual-behead", {440, 200}, 16);
+    filmField(tour, "ritual-head", 6);
+    tour.wait(ms(255'000));
+    filmPlace(tour, "ritual-knight-has-enough", {440, 200}, 48);
+    tour.wait(ms(160'000));
+    filmPlace(tour, "ritual-break", {440, 200}, 60);
+    GameEngine& battle = tour.battle();
+    const auto isLast = [&battle] {
+        return battle.waves().isWaveGoTime() &&
+               battle.waves().currentWave() == battle.waves().waveCount();
+    };
+    while (!isLast()) {
+        killEnemies(battle);
+        battle.waves().startNextWave();
+        tour.wait(ms(1000));
+    }
+    filmPlace(tour, "ritual-sword", {550, 200}, 24);
+    tour.waitFor("the battle ends", [&battle] { return battle.result().has_value(); }, ms(60'000));
+}
+
+void finale(Tour& tour) {
+    openBattle(tour, "darkElf7");
+    readStory(tour, "sorry");
+    putKnights(tour.battle());
+    announceWave(tour.battle(), 1);
+    tour.wait(ms(9500));
+    filmField(tour, "witches", 8);
+    announceWave(tour.battle(), 9);
+    filmField(tour, "brother", 24);
+    GameEngine& battle = tour.battle();
+    for (GameUnit* man : std::vector(battle.manArray())) {
+        if (man->team == TEAM_ENEMY) man->haveDemage({.damage = 1e6});
+    }
+    filmField(tour, "brother-falls", 6);
+    tour.waitFor("the battle ends", [&battle] { return battle.result().has_value(); });
+}
+
+const StoryShow GRIEF{"darkElf1", grief};
+const StoryShow QUARREL{"darkElf2", quarrel};
+const StoryShow SOUVENIR{"darkElf4", takenBack};
+const StoryShow CEREMONY{"darkElf6", ceremony, true};
+const StoryShow FINALE{"darkElf7", finale, true};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,101 @@
+#include "animation/Rain.h"
+#include "battle/FieldTouches.h"
+#include "battle/Waves.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Drones.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/hud/CutScene.h"
+#include "battle/units/GameUnit.h"
+#include "levels/darkislands/DarkIslands.h"
+#include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr int FANFARE = 1001;
+constexpr int DUNSTAN = 104;
+constexpr int DUSK_ELF = 139;
+constexpr Vec2 ROCK{929, 138};
+
+void letItRain(GameEngine& battle, Scope& scope) {
+    const auto sky = scope.own(battle.mcMenuContainer->add<Group>());
+    sky->toBack();  // the buttons stay dry
+    startRain(scope, battle.effects, battle.looks, battle.game.screen, *sky,
+              battle.mcBackContainer);
+}
+
+/// His friend comes to stand beside him, and then guards the road.
+Task keepCompany(GameEngine& battle) {
+    constexpr Walk ON_GUARD{.isStayPoint = true, .isAgresiv = true};
+    GameUnit& friendly =
+        *battle.createMan({.type = DUNSTAN, .team = TEAM_PLAYER, .position = {477, 284}});
+    moveCommand(friendly, {677, 284}, ON_GUARD);
+    battle.cutScene().addRect();
+    PinchZoom& zoom = battle.touches().zoom;
+    co_await zoom.glideTo(battle.scope, {777, 234}, 2, ticks(10));
+    co_await ticks(120);
+    for (const char* line : {"dl_1_st_1", "dl_1_st_2", "dl_1_st_3", "dl_1_st_4"})
+        co_await say(&friendly, line);
+    moveCommand(friendly, {159, 520}, ON_GUARD);
+    co_await zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
+    battle.cutScene().hideRect();
+}
+
+Task fall(GameEngine& battle, Ref<BoneSprite> elf) {
+    co_await ticks(20);
+    const UnitDefinition& data = battle.game.roster.getData(DUSK_ELF);
+    for (int splash = 0; splash < 3; ++splash) {
+        AddBlood(battle, data.unitType)
+            .newR(elf->position() + data.hartPoint, 1, battle.looks.offset(-20, 20));
+    }
+    elf->setSequence(ANIM_DEATH);
+    co_await clipEnd(elf);
+    elf->removeSelf();
+}
+
+/// He gets up, and nobody laughs any more.
+Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf) {
+    const auto showDust = [&] {
+        battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust",
+                                    captain->position() + Vec2{0, 2});
+    };
+    showDust();
+    captain->setPosition(elf->position() + Vec2{-70, 1});
+    showDust();
+    captain->playOnce("shotGun");
+    say(battle, Speaker(captain), "dl_1_end_2");
+    battle.scope.start(fall(battle, elf));
+    co_await clipEnd(captain);
+    captain->playOnce("phone");
+    co_await ticks(50);
+    createDrone(battle,
+                {.from = captain->position(), .count = 100, .damage = 300, .team = TEAM_PLAYER});
+}
+
+Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
+    co_await waveStarts(battle, battle.waves().waveCount());
+    co_await ticks(150);
+    const Vec2 outside{GW + battle.game.screen.INDENT + 30, 326};
+    const auto elf = battle.scope.own(battle.effects.createAnim(
+        *battle.mcUnitsContainer, battle.game.roster.getData(DUSK_ELF).skin, outside, ANIM_RUN));
+    elf->xScale *= -1;
+    co_await battle.scope.tween(elf, ticks(120), {.x = 939});
+    elf->setSequence(ANIM_STAY);
+    co_await say(battle, Speaker(elf), "dl_1_end_1");
+    co_await fightAgain(battle, captain, elf);
+}
+
+}  // namespace
+
+void captainsGrief(GameEngine& battle, Scope& scope) {
+    const auto captain = battle.scope.own(battle.effects.createAnim(
+        *battle.mcUnitsContainer, battle.game.roster.getData(FANFARE).skin, ROCK, "knees"));
+    letItRain(battle, scope);
+    scope.start(keepCompany(battle));
+    scope.start(laughAtHim(battle, captain));
+}
+
+}  // namespace ravel::levels

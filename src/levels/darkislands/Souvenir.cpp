@@ -1,0 +1,44 @@
+#include "battle/GameEngine.h"
+#include "levels/Stories.h"
+#include "levels/darkislands/DarkIslands.h"
+#include "ui/StoryShower.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Vec2 SWORD{526.55F, 347.8F};
+constexpr Vec2 QUEEN = SCREEN_CENTRE + Vec2{200, 0};
+
+Task takeItBack(GameEngine& battle, Ref<Node> sword) {
+    co_await won(battle);
+    const Token held = battle.holdEnd();
+    co_await ticks(105);
+    const auto queen = addQueen(battle, QUEEN);
+    showTeleport(battle, QUEEN);
+    co_await ticks(20);
+    sword->stopTweens();
+    co_await battle.scope.tween(sword, ticks(90), {.y = -200});
+    sword->removeSelf();
+    showTeleport(battle, QUEEN);
+    queen->removeSelf();
+    co_await showStory(battle.game, battle.mcMenuContainer,
+                       {{.text = "dl_5_e_1", .anim = "HelpHero"},
+                        {.text = "dl_5_e_2", .anim = "HelpNim", .isLeft = false},
+                        {.text = "dl_5_e_3", .anim = "HelpNim", .isLeft = false},
+                        {.text = "dl_5_e_4", .anim = "HelpNim", .isLeft = false}});
+}
+
+}  // namespace
+
+void souvenir(GameEngine& battle, Scope& scope) {
+    const auto sword = battle.scope.own(
+        battle.effects.createAnimation(*battle.mcUnitsContainer, "backs/dl_sword", SWORD));
+    battle.scope.tween(sword, ticks(150), {.y = SWORD.y + 50},
+                       {.ease = Ease::inOutBack, .runs = Motion::FOR_EVER, .isPingPong = true});
+    scope.start(takeItBack(battle, sword));
+    scope.start(tellAtStart(battle, {{.text = "dl_4_1", .anim = "HelpNim"},
+                                     {.text = "dl_4_2", .anim = "HelpKnight", .isLeft = false},
+                                     {.text = "dl_4_3", .anim = "HelpHero"}}));
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,83 @@
+#include "battle/Waves.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/BossBlows.h"
+#include "levels/Stories.h"
+#include "levels/darkislands/DarkIslands.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Vec2 QUEEN{710, 264};
+constexpr std::array WITCHES{Vec2{628, 109}, Vec2{864, 149}};
+constexpr int BROTHER = 14;
+constexpr int HELD = 90;  // ticks
+
+/// Whoever stands there when the ring has closed is held, on either side.
+Task snare(GameEngine& battle, Vec2 place) {
+    {
+        const Token mark = markDanger(battle, place, 0.5F);
+        co_await ticks(90);
+    }
+    if (GameUnit* man = findUnit(
+            battle,
+            {.centre = place, .radius = 30, .team = UnitQuery::EVERYBODY, .isHarts = false}))
+        man->addCast("Stun", {.time = HELD});
+    growRoots(battle, place, HELD);
+}
+
+Task curse(GameEngine& battle) {
+    co_await ticks(17);
+    const UnitQuery anybody{.centre = SCREEN_CENTRE,
+                            .radius = 2 * GW,
+                            .isFriend = true,
+                            .order = UnitOrder::Shuffled,
+                            .count = 2};
+    for (const GameUnit* man : findUnits(battle, anybody))
+        battle.scope.start(snare(battle, man->position()));
+}
+
+Task curseAgainAndAgain(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witches) {
+    int rest = 0;
+    Scope listening(battle.scope);
+    battle.game.observer.addEventListener(listening, START_WAVE, [&rest](const WaveStart& start) {
+        rest = 150 + 120 * (start.waveCount - start.wave);
+    });
+    co_await waveStarts(battle, 1);
+    co_await ticks(300);
+    while (true) {
+        for (const auto& witch : witches) witch->playOnce(ANIM_CAST);
+        battle.scope.start(curse(battle));
+        co_await ticks(rest);
+    }
+}
+
+/// The battle is won when he falls.
+Task sendBrother(GameEngine& battle, Ref<BoneSprite> queen) {
+    co_await waveStarts(battle, battle.waves().waveCount() - 1);
+    sendGiant(battle, BROTHER, 1);
+    showTeleport(battle, queen->position());
+    queen->removeSelf();
+}
+
+}  // namespace
+
+void witches(GameEngine& battle, Scope& scope) {
+    const auto addWitch = [&battle](Vec2 place) {
+        const auto witch = battle.scope.own(
+            battle.effects.createAnim(*battle.mcUnitsContainer, "Dl_witch", place));
+        witch->xScale *= -1;
+        return witch;
+    };
+    scope.start(curseAgainAndAgain(battle, {addWitch(WITCHES[0]), addWitch(WITCHES[1])}));
+    scope.start(sendBrother(battle, addQueen(battle, QUEEN)));
+    scope.start(tellAtStart(battle, {{.text = "dl_7_1", .anim = "HelpKnightSorry", .isLeft = false},
+                                     {.text = "dl_7_2", .anim = "HelpHeroCool"},
+                                     {.text = "dl_7_3", .anim = "HelpKnightHate", .isLeft = false},
+                                     {.text = "dl_7_4", .anim = "HelpHeroCool"}}));
+}
+
+}  // namespace ravel::levels

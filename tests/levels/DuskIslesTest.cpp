@@ -1,0 +1,159 @@
+// What the witches and the queen's ritual do to the battle beside which they stand.
+#include <gtest/gtest.h>
+
+#include "battle/Waves.h"
+#include "levels/Pupil.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/BattleEvents.h"
+#include "skills/Skills.h"
+
+namespace ravel {
+namespace {
+
+/// The level without its player: the first wave is never called, and nobody stands about.
+struct DuskIsle {
+    explicit DuskIsle(const std::string& level, int startWave = 1)
+        : battle((skills::registerAll(game), game), game.stage, setupOf(level, startWave), host) {
+        for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
+    }
+
+    BattleSetup setupOf(const std::string& level, int startWave) {
+        BattleSetup setup = lesson(game, level);
+        setup.startWave = startWave;
+        return setup;
+    }
+    GameUnit& dummy(Vec2 place, int team, int type = KNIGHT) {
+        GameUnit& man = *battle.createMan({.type = type, .team = team, .position = place});
+        man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
+        man.hp = man.maxHp = DUMMY_HP;
+        return man;
+    }
+    void announce(int wave) {
+        game.observer.dispatchEvent(START_WAVE, {wave, battle.waves().waveCount(), "darkElf7"});
+    }
+    void tick(int count) {
+        while (count-- > 0) battle.tick();
+    }
+
+    NewGame game;
+    BattleHost host;
+    GameEngine battle;
+};
+
+bool isStunned(const GameUnit& man) { return man.isHaveCast("Stun"); }
+
+TEST(Witches, CastTheFasterTheMoreWavesHaveCome) {
+    // The first cast comes 300 ticks after wave 1, the roots 17 and 90 later. From then on the last
+    // wave decides: 150 ticks, and 120 more for each that is still to come.
+    for (const auto& [wave, rest] : {std::pair{1, 1230}, {5, 750}, {10, 150}}) {
+        DuskIsle isle("darkElf7");
+        const GameUnit& man = isle.dummy({200, 700}, TEAM_PLAYER);
+        isle.announce(1);
+        if (wave != 1) isle.announce(wave);
+        isle.tick(300 + 17 + 90 - 3);
+        EXPECT_FALSE(isStunned(man));
+        isle.tick(8);
+        EXPECT_TRUE(isStunned(man));
+        isle.tick(rest - 12);
+        EXPECT_FALSE(isStunned(man)) << wave;
+        isle.tick(16);
+        EXPECT_TRUE(isStunned(man)) << wave;
+    }
+}
+
+TEST(Witches, HoldWhoeverStandsInTheRingWhenItCloses) {
+    DuskIsle isle("darkElf7");
+    std::vector<GameUnit*> soldiers;
+    for (const float x : {100.F, 200.F, 300.F, 400.F})
+        soldiers.push_back(&isle.dummy({x, 700}, TEAM_PLAYER));
+    isle.announce(1);
+    isle.tick(300 + 17 + 95);
+    EXPECT_EQ(std::ranges::count_if(soldiers, [](auto* man) { return isStunned(*man); }), 2);
+
+    isle.tick(1230 - 60);
+    std::vector<GameUnit*> orcs;
+    for (GameUnit* man : soldiers) {
+        orcs.push_back(&isle.dummy(man->position(), TEAM_ENEMY, ORC));
+        man->setPosition({man->position().x, 600});
+    }
+    EXPECT_EQ(std::ranges::count_if(soldiers, [](auto* man) { return isStunned(*man); }), 0);
+    isle.tick(70);
+    EXPECT_EQ(std::ranges::count_if(soldiers, [](auto* man) { return isStunned(*man); }), 0);
+    EXPECT_EQ(std::ranges::count_if(orcs, [](auto* man) { return isStunned(*man); }), 2);
+}
+
+TEST(Finale, IsWonWhenTheQueensBrotherFalls) {
+    DuskIsle isle("darkElf7");
+    isle.announce(8);
+    isle.tick(1);
+    EXPECT_TRUE(isle.battle.manArray().empty());
+    isle.announce(9);
+    ASSERT_EQ(isle.battle.manArray().size(), 1U);
+    isle.battle.manArray().front()->haveDemage({.damage = 1e6});
+    isle.game.run(100);
+    EXPECT_TRUE(isle.battle.isGameOwer());
+    isle.game.run(600);
+    ASSERT_TRUE(isle.battle.result());
+    EXPECT_TRUE(isle.battle.result()->isWon);
+}
+
+TEST(Finale, IsLostWhenNobodyCanHarmHim) {
+    DuskIsle isle("darkElf7", 10);
+    isle.announce(9);
+    isle.tick(1);
+    const GameUnit& brother = *isle.battle.manArray().front();
+    isle.battle.waves().startNextWave();
+    for (int frame = 0; frame < 12'000 && !isle.battle.result(); ++frame, isle.game.frame()) {
+        for (GameUnit* man : std::vector(isle.battle.manArray())) {
+            if (man != &brother) man->deleteIt();
+        }
+    }
+    ASSERT_TRUE(isle.battle.result());
+    EXPECT_FALSE(isle.battle.result()->isWon);
+}
+
+TEST(Ritual, WinsTheBattleWhileTheLastWaveComes) {
+    for (const bool isLostMeanwhile : {false, true}) {
+        DuskIsle isle("darkElf6", 10);
+        isle.dummy({20, 740}, TEAM_ENEMY, ORC);  // somebody is left
+        isle.tick(1000);
+        isle.battle.waves().startNextWave();
+        isle.tick(600);
+        EXPECT_FALSE(isle.battle.isGameOwer());
+        if (isLostMeanwhile) isle.battle.decide(false);
+        isle.game.run(2000);
+        ASSERT_TRUE(isle.battle.result());
+        EXPECT_EQ(isle.battle.result()->isWon, !isLostMeanwhile);
+    }
+}
+
+TEST(Ritual, GoesOnAsLongAsNobodyCallsTheLastWave) {
+    DuskIsle isle("darkElf6");
+    const auto figures = [&isle] { return isle.battle.mcUnitsContainer->children().size(); };
+    isle.tick(1000);
+    const std::size_t before = figures();
+    isle.tick(20'000);  // beyond the knight's end and the brute's break
+    EXPECT_NEAR(static_cast<double>(figures()), static_cast<double>(before), 12);
+    EXPECT_FALSE(isle.battle.isGameOwer());
+}
+
+TEST(Ritual, MakesTwoSoldiersSickWhereAHeadLands) {
+    DuskIsle isle("darkElf6");
+    std::vector<GameUnit*> soldiers;
+    for (int x = 312; x <= 712; x += 20) {
+        for (int y = 512; y <= 712; y += 20)
+            soldiers.push_back(
+                &isle.dummy({static_cast<float>(x), static_cast<float>(y)}, TEAM_PLAYER));
+    }
+    std::set<GameUnit*> sick;
+    for (int tick = 0; tick < 1400; ++tick) {
+        isle.battle.tick();
+        for (GameUnit* man : soldiers) {
+            if (man->isHaveCast("Vomiting")) sick.insert(man);
+        }
+    }
+    EXPECT_EQ(sick.size(), 2U);
+}
+
+}  // namespace
+}  // namespace ravel
