@@ -9,6 +9,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
+#include "levels/spiderwoods/Granny.h"
 #include "model/cards/CardDefinitions.h"
 
 namespace ravel {
@@ -26,7 +27,7 @@ void Player::fight(GameEngine& battle) {
     if (battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
     if (second_ % who_.pause != 0) return;
     if (who_.usesMagic && castMagic(battle)) return;
-    if (who_.usesHero && second_ % 4 == 0 && sendHero(battle)) return;
+    if (who_.usesHero && second_ % 4 == 0 && (layBait(battle) || sendHero(battle))) return;
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
     if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly))
@@ -58,6 +59,22 @@ bool Player::sendHero(GameEngine& battle) {
         return true;
     }
     return false;
+}
+
+/// Granny has an eye on the heroes, so the sheep that she must eat has to stand among them.
+bool Player::layBait(GameEngine& battle) {
+    const auto& men = battle.manArray();
+    const auto sheep = std::ranges::find_if(men, [](const GameUnit* man) {
+        return man->data.type == levels::Granny::FIZZY_SHEEP && !man->isDead;
+    });
+    const auto hero = std::ranges::find_if(
+        men, [](const GameUnit* man) { return man->isHero && !man->isDead; });
+    if (sheep == men.end() || hero == men.end()) return false;
+    if (dist2((*sheep)->position(), (*hero)->position()) < 25 * 25) return false;
+    const Group& field = *battle.subBackModel;
+    session_.drag(field.localToContent((*sheep)->hartPoint()),
+                  field.localToContent((*hero)->position()));
+    return true;
 }
 
 bool Player::castMagic(GameEngine& battle) {

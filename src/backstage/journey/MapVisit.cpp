@@ -21,10 +21,18 @@ constexpr Rect MIDDLE{150, 100, GW - 130, GH - 150};
 /// Films, and what money buys, are not for him.
 constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
 
-bool canHire(const Game& game) {
+/// He can hire somebody or, once he has three, raise one.
+bool canPayForHero(const Game& game) {
+    const std::vector<std::string>& heroes = game.heroes.selectedHeros;
+    const int gems = game.data.gems();
+    if (heroes.size() == 3) {
+        return std::ranges::any_of(heroes, [&](const std::string& hero) {
+            return canRaiseLevel(game, hero) && getGemsByHeroLevel(game, hero) <= gems;
+        });
+    }
     return std::ranges::any_of(game.heroes.getNotMyHeros(), [&](const std::string& hero) {
         const std::optional<int> price = getGemsByHero(game, hero);
-        return price && *price <= game.data.gems();
+        return price && *price <= gems;
     });
 }
 
@@ -43,7 +51,8 @@ void collect(const Group& group, std::vector<const AlertButton*>& signs,
 void Player::visitMap(MapMenu& map) {
     Game& game = session_.game();
     if (who_.improves && followSign()) return;
-    if (who_.improves && canHire(game) && ++followed_["hire"] <= 3 && tapIf("HERO_ROOM")) return;
+    if (who_.improves && canPayForHero(game) && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM"))
+        return;
     if (const Seconds wait = forgeTime(); who_.improves && wait > 0) return sleep(wait);
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
     if (place.empty()) return void(giveUp_ = "No place is left to go to");

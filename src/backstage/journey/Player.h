@@ -65,6 +65,7 @@ private:
     void fight(GameEngine& battle);
     bool buy(GameEngine& battle);
     bool sendHero(GameEngine& battle);
+    bool layBait(GameEngine& battle);
     bool castMagic(GameEngine& battle);
 
     Session& session_;
