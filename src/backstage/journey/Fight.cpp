@@ -24,7 +24,10 @@ std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
 
 void Player::fight(GameEngine& battle) {
     if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
-    if (battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
+    // Where he has lost before, he takes his time.
+    const bool isWarned = who_.isThoughtful && diary_.losses() > 0 &&
+                          diary_.lastBattle() == battle.setup.level;
+    if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
     if (second_ % who_.pause != 0) return;
     if (who_.usesMagic && castMagic(battle)) return;
     if (who_.usesHero && second_ % 4 == 0 && (layBait(battle) || sendHero(battle))) return;
@@ -40,7 +43,9 @@ bool Player::buy(GameEngine& battle) {
     session_.tap(wish->tower->mcTower->localToContent({0, -20}));
     session_.wait(ms(600));
     if (!wish->tower->menu().isMenuShowed()) return false;
-    const Ref<Node> control = battle.mcMenuContainer->find(wish->control);
+    Ref<Node> control = battle.mcMenuContainer->find(wish->control);
+    if (!control && wish->tower->card())  // the shortcut comes after the first battles
+        control = battle.mcMenuContainer->find(wish->tower->card()->line->name);
     if (!control) return false;
     for (int taps = 0; taps < 2; ++taps) session_.tap(control->localToContent({}));
     return true;

@@ -53,6 +53,8 @@ void Player::visitMap(MapMenu& map) {
     if (who_.improves && followSign()) return;
     if (who_.improves && canPayForHero(game) && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM"))
         return;
+    // Nobody calls him when he could swap a card for a better one.
+    if (who_.improves && ++followed_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return;
     if (const Seconds wait = forgeTime(); who_.improves && wait > 0) return sleep(wait);
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
     if (place.empty()) return void(giveUp_ = "No place is left to go to");

@@ -48,6 +48,7 @@ private:
     void answer(Window& window);
     bool turnTo(const std::string& hero);
     void train();
+    bool layInBetter(CardTray& tray);
     void forge(Window& window);
     void claimQuests();
 

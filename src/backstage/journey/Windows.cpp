@@ -1,6 +1,6 @@
 // How the player answers windows. Whatever is not listed here he closes.
 #include "backstage/journey/Player.h"
-#include "model/cards/CardManager.h"
+#include "model/cards/CardDefinitions.h"
 #include "model/cards/Forge.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
@@ -71,9 +71,27 @@ void Player::answer(Window& window) {
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
     if (is<UnitItemsMenu>(window) || is<HeroItemsMenu>(window)) {
         CardTray* tray = trayIn(window);
-        if (tray && layInNext(*tray)) return;
+        if (tray && (layInNext(*tray) || layInBetter(*tray))) return;
     }
     session_.pressBack();
+}
+
+/// In place of a card that is worth less.
+bool Player::layInBetter(CardTray& tray) {
+    const CardDefinitions& cards = session_.game().cardDefinitions;
+    const auto worth = [&cards](const Card& card) {
+        return 2 * cards.getCardData(card).rarity + card.level;
+    };
+    for (const Ref<TrayItem>& item : tray.items()) {
+        if (item->isFree || item->isLocked) continue;
+        for (const TraySlot& slot : tray.slots()) {
+            if (!slot.item || !slot.isOpen || (tray.fits && !tray.fits(*item, slot))) continue;
+            if (worth(slot.item->card()) >= worth(item->card())) continue;
+            dragCard(*item->view, *slot.view);
+            return true;
+        }
+    }
+    return false;
 }
 
 void Player::forge(Window& window) {
