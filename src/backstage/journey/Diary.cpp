@@ -53,6 +53,8 @@ void Diary::write(const GameEngine& battle) {
     for (const std::string& hero : battle.setup.selectedHeros)
         out << ' ' << battle.game.heroes.getHeroLevel(hero);
     if (isDetailed_) {
+        out << "  magic";
+        for (const Card& card : battle.setup.magicCards) out << ' ' << card.name << card.level;
         out << "  built";
         for (const auto& tower : battle.towerArray()) {
             if (tower->card())

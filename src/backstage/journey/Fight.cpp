@@ -15,6 +15,8 @@
 namespace ravel {
 namespace {
 
+constexpr double GIANT = 1500;
+
 std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
     return findUnits(battle,
                      {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Danger});
@@ -25,8 +27,8 @@ std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
 void Player::fight(GameEngine& battle) {
     if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
     // Where he has lost before, he takes his time.
-    const bool isWarned = who_.isThoughtful && diary_.losses() > 0 &&
-                          diary_.lastBattle() == battle.setup.level;
+    const bool isWarned =
+        who_.isThoughtful && diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
     if (second_ % who_.pause != 0) return;
     if (who_.usesMagic && castMagic(battle)) return;
@@ -72,8 +74,8 @@ bool Player::layBait(GameEngine& battle) {
     const auto sheep = std::ranges::find_if(men, [](const GameUnit* man) {
         return man->data.type == levels::Granny::FIZZY_SHEEP && !man->isDead;
     });
-    const auto hero = std::ranges::find_if(
-        men, [](const GameUnit* man) { return man->isHero && !man->isDead; });
+    const auto hero =
+        std::ranges::find_if(men, [](const GameUnit* man) { return man->isHero && !man->isDead; });
     if (sheep == men.end() || hero == men.end()) return false;
     if (dist2((*sheep)->position(), (*hero)->position()) < 25 * 25) return false;
     const Group& field = *battle.subBackModel;
@@ -91,8 +93,12 @@ bool Player::castMagic(GameEngine& battle) {
         return dist2(enemy->position(), target) < 100 * 100;
     });
     if (!isTold && near < 4 && dangerOf(*enemies.front(), SCREEN_CENTRE) > 20) return false;
+    // The dearest cards wait for the strong.
+    const auto giants =
+        std::ranges::count_if(enemies, [](const GameUnit* enemy) { return enemy->hp >= GIANT; });
     for (const auto& icon : battle.magic().icons()) {
         if (icon->count() == 0 || icon->isReloading()) continue;
+        if (icon->data.rarity >= 4 && giants < 3 && battle.lives() > 3 && !isTold) continue;
         const Vec2 from = icon->model->localToContent({});
         icon->isOneClick() ? session_.tap(from)
                            : session_.drag(from, battle.subBackModel->localToContent(target));
