@@ -74,6 +74,12 @@ Task tellAtStart(GameEngine& battle, Story story) {
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
+Task tellOnceAtStart(GameEngine& battle, Story story) {
+    if (!isStoryDue(battle)) co_return;
+    co_await tellAtStart(battle, std::move(story));
+    finishStory(battle);
+}
+
 Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing) {
     co_await waveStarts(battle, wave);
     const Token pause = isPausing ? battle.pauseGame() : Token();
@@ -118,7 +124,17 @@ Task bark(GameEngine& battle, Barks barks) {
         } else {
             battle.scope.after(ticks(barks.delay), [caller, exchange] { talk(*caller, exchange); });
         }
-        co_await ticks(barks.rest);
+        // Of two who come in the same tick, both may call.
+        if (barks.rest > 0) co_await ticks(barks.rest);
+    }
+}
+
+Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
+             std::function<GameUnit*()> findSpeaker) {
+    Texts lines(battle, std::move(texts), false);
+    while (true) {
+        co_await ticks(period);
+        if (GameUnit* speaker = findSpeaker()) say(speaker, lines.next());
     }
 }
 

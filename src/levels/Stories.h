@@ -10,6 +10,8 @@ namespace ravel::levels {
 
 /// A second after the start.
 Task tellAtStart(GameEngine& battle, Story story);
+/// The same, unless the player has heard it out in an earlier visit to this level.
+Task tellOnceAtStart(GameEngine& battle, Story story);
 /// When that wave starts, counted from 1. The battle stands meanwhile, if it is told to.
 Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing = true);
 /// Between the win and its result.
@@ -19,7 +21,7 @@ Task tellAfterWin(GameEngine& battle, Story story);
 StoryLine left(std::string speaker, std::string text);
 StoryLine right(std::string speaker, std::string text);
 
-/// A story with an end is told until its battle was won once.
+/// Most stories are told until they were heard, or their battle was won, once.
 bool isStoryDue(const GameEngine& battle);
 void finishStory(const GameEngine& battle);
 
@@ -35,6 +37,11 @@ struct Barks {
     bool isDying = false;    ///< they call as they fall, not as they come
 };
 Task bark(GameEngine& battle, Barks barks);
+
+/// For the whole battle: every so many ticks whoever `findSpeaker` picks, if anybody, says one of
+/// the texts. They are dealt out like those of barks.
+Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
+             std::function<GameUnit*()> findSpeaker);
 
 /// Adds a script for every entry of the file.
 void addStories(Game& game);

@@ -58,9 +58,26 @@ Ref<TrayItem> CardTray::addItem(Ref<Node> view, std::variant<Card, std::string> 
     return item;
 }
 
+void CardTray::addNewCard(const Card& card) {
+    const Ref<TrayItem> item = addCard(card);
+    items_.pop_back();
+    items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(placeFor(*item)), item);
+    lieDown(*item);
+    arrange();
+}
+
 void CardTray::lock(TrayItem& item, bool isLocked) {
     item.isLocked = isLocked;
     item.view->saturation = isLocked ? 0 : 1;
+}
+
+Ref<Node> CardTray::release(const TrayItem& item) {
+    if (held_.get() == &item) finish(nullptr);
+    Ref<Node> view = item.view;
+    std::erase_if(items_, [&item](const Ref<TrayItem>& other) { return other.get() == &item; });
+    view->stopTweens();
+    arrange();
+    return view;
 }
 
 void CardTray::clear() {
@@ -152,7 +169,7 @@ void CardTray::follow(const Touch& touch) {
 void CardTray::drag(const Touch& touch) {
     if (held_->isFree) return held_->view->setPosition(top_->contentToLocal(touch.point));
     if (dist2(touch.point, touch.start) >= TAP_DISTANCE * TAP_DISTANCE) hidePreview();
-    if (held_->isLocked || !isOut(*held_, touch.point)) return;
+    if (slots_.empty() || held_->isLocked || !isOut(*held_, touch.point)) return;
     strip_->letGo();
     game_.stage.setFocus(touch.id, held_->view);
     lift();

@@ -1,7 +1,8 @@
 // Cards that the player moves about: a strip of them, and slots that take one each. A finger that
 // goes along the strip scrolls it; one that leaves it towards the slots lifts the card out. A card
 // that is let go beside the slots returns to the strip, and one whose touch is cancelled to where
-// it was taken from. Heroes are moved in the same way, as portraits.
+// it was taken from. Where there are no slots, nothing can be lifted out. Heroes are moved in the
+// same way, as portraits.
 //
 // The tray moves pictures only. Each step is told at once, so that the screen can change the
 // collection with it and may close at any moment.
@@ -60,9 +61,13 @@ public:
     Ref<TrayItem> addCard(const Card& card, bool isLocked = false);
     Ref<TrayItem> addItem(Ref<Node> view, std::variant<Card, std::string> what,
                           bool isLocked = false);
+    /// One that has just been won or bought: it comes to lie where a card that returns would.
+    void addNewCard(const Card& card);
     /// In their order. With `Return::SamePlace`, those that are out keep their place in it.
     const std::vector<Ref<TrayItem>>& items() const { return items_; }
     void lock(TrayItem& item, bool isLocked = true);
+    /// Out of the strip for good; what it looks like is the caller's from now on.
+    Ref<Node> release(const TrayItem& item);
     /// Takes all away, those in the slots, too.
     void clear();
 

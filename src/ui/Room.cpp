@@ -13,7 +13,7 @@ constexpr Vec2 TOP{0, 43 - GH / 2};
 
 Room::Room(Game& game, const std::string& wall, const std::string& title)
     : Window(game, {}, {}, {.backdrop = 33}) {
-    body->add<Image>(game.pictures.file("rooms/" + wall + ".jpg"));
+    if (!wall.empty()) body->add<Image>(game.pictures.file("rooms/" + wall + ".jpg"));
     body->swallowTouches();
     ribbon_ = body->addAt<Panel>(TOP, game.pictures.get("ribbon"), Vec2{});
     title_ =

@@ -9,7 +9,7 @@ namespace ravel {
 
 class Room : public Window {
 public:
-    /// `wall` is one of the pictures in "rooms/".
+    /// `wall` is one of the pictures in "rooms/". Without one, the room is out in the open.
     Room(Game& game, const std::string& wall, const std::string& title = {});
 
 protected:

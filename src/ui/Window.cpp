@@ -58,8 +58,14 @@ void Window::open() {
 
 Ref<BtnNew> Window::addCloseButton() {
     isDismissible_ = true;
-    return body->addAt<BtnNew>({size_.x / 2 - 16, 16 - size_.y / 2}, game, "buttons/close",
-                               [this] { close(); });
+    exit_ = body->addAt<BtnNew>({size_.x / 2 - 16, 16 - size_.y / 2}, game, "buttons/close",
+                                [this] { close(); });
+    return exit_;
+}
+
+void Window::allowClosing(bool isAllowed) {
+    isDismissible_ = isAllowed;
+    if (exit_) exit_->lock(!isAllowed);
 }
 
 void Window::closeOnBackdropTap() {
@@ -67,7 +73,7 @@ void Window::closeOnBackdropTap() {
     body->swallowTouches();
     outside_->onTouch([this](const Touch& touch) {
         // Before the parchment has faded in, nobody can tap beside it on purpose.
-        if (touch.isEnded() && body->alpha == 1) close();
+        if (touch.isEnded() && body->alpha == 1 && isDismissible_) close();
         return true;
     });
 }

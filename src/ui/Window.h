@@ -47,6 +47,8 @@ protected:
            const Opening& opening = {});
     /// With either of these two, the back key closes it as well; else that does nothing.
     Ref<BtnNew> addCloseButton();
+    /// Off: there is no way out for a while.
+    void allowClosing(bool isAllowed = true);
     /// A finger lifted beside the parchment closes it, however far it has slid.
     void closeOnBackdropTap();
     /// It begins to slide out: for what has to leave with it.
@@ -60,6 +62,7 @@ private:
     Opening opening_;
     Ref<Node> backdrop_;
     Ref<Node> outside_;
+    Ref<BtnNew> exit_;
     bool isDismissible_ = false;
     bool hasSlidOut_ = false;
 };

@@ -12,12 +12,20 @@ namespace ravel {
 namespace {
 
 constexpr const char* LEVELS[]{
-    "bigBoss",      "BossOctopus",  "mazeBoss", "magicForest1", "magicForest2", "magicForest3",
-    "magicForest4", "magicForest6", "newOne5",  "meduza1",      "meduza2",      "meduza3",
-    "meduza3Mod2",  "newOne7",      "levelO3",  "newLand1",     "newLand2",     "levelQOM",
-    "spider1",      "spider2",      "spider3",  "spider4",      "spider5",      "spider6",
-    "spiderBoss",   "Wood3",        "darkElf1", "darkElf2",     "darkElf4",     "darkElf6",
-    "darkElf7"};
+    "level7",       "bigBoss",      "newOne7",      "levelO3",     "newLand5",     "levelQOM",
+    "newLand1",     "newLand2",     "mazeBoss",     "island1",     "island2",      "meduza1",
+    "meduza2",      "meduza3",      "meduza3Mod2",  "BossOctopus", "magicForest1", "magicForest2",
+    "magicForest3", "magicForest4", "magicForest6", "newOne5",     "spider1",      "spider2",
+    "spider3",      "spider4",      "spider5",      "spider6",     "spiderBoss",   "Wood3",
+    "darkElf1",     "darkElf2",     "darkElf4",     "darkElf6",    "darkElf7",     "pudge1",
+    "islendT1"};
+
+/// The side islands, whose waves are made for each day, get those of another.
+BattleSetup story(Game& game, const std::string& level) {
+    BattleSetup setup = lesson(game, level);
+    if (setup.balance.enemys.empty()) setup.balance = lesson(game, "island1").balance;
+    return setup;
+}
 
 /// What a player does now and then while the script is at work.
 struct Habit {
@@ -36,7 +44,7 @@ TEST_P(Stories, ReachAResultAndLeaveNothingBehind) {
     const int timers = game.scope.clockOf(frames(1)).timerCount();
     for (const std::string level : LEVELS) {
         {
-            GameEngine battle(game, game.stage, lesson(game, level), host);
+            GameEngine battle(game, game.stage, story(game, level), host);
             battle.setSpeed(Speed::Double);
             Pupil pupil{game, battle};
             for (int turn = 0; turn < 300 && !battle.result(); ++turn) {
@@ -83,7 +91,7 @@ TEST(Scripts, CanBeLeftAtAnyMoment) {
     for (const std::string level : LEVELS) {
         for (int moment = 20; moment < 4000; moment += moment / 2 + 90) {
             {
-                GameEngine battle(game, game.stage, lesson(game, level), host);
+                GameEngine battle(game, game.stage, story(game, level), host);
                 Pupil{game, battle}.play(moment);
             }
             game.frame();

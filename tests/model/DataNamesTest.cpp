@@ -70,6 +70,7 @@ constexpr Reference REFERENCES[] = {
     {"stories/", "/anim", Figure},
     {"notes/", "/text", Text},
     {"notes/", "/image", Image},
+    {"props/", "/things", Image},
     {"map/streakChests/", "/name", Text},
     {"map/", "/anim", Figure},
     {"map/", "/BTN_MODEL", Figure},
@@ -193,6 +194,7 @@ TEST_F(DataNames, AllExist) {
     walk(data("waves/sets"), "waves/sets");
     walk(data("stories"), "stories");
     walk(data("notes"), "notes");
+    walk(data("props"), "props");
     for (const std::string folder :
          {"units/", "effects/", "cards/", "heroes/", "map/", "quests/", "shop/"}) {
         for (const std::string& file : listFiles(game_.folders.data + "/" + folder, ".json")) {

@@ -127,9 +127,10 @@ TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
         {"name": "forge1", "type": "forge", "time": 12,
          "card": {"name": "Elf", "type": "defender", "level": 3}},
         {"name": "forge2", "type": "forge", "time": 0},
-        {"name": "kazanova1", "time": 13, "counter": 2, "cards": [
+        {"name": "kazanova1", "time": 13, "counter": 2, "offer": ["Elf", "Ufo"], "cards": [
          {"name": "THING_GEM", "count": 8}, {"name": "Elf", "type": "defender", "level": 1}]},
-        {"name": "adsSlot1", "time": 14, "positions": [2, 3, 4], "coins": 5, "isReady": false},
+        {"name": "adsSlot1", "time": 14, "positions": [2, 3, 4], "paid": [true, false, true],
+         "coins": 5, "isReady": false},
         {"name": "cardsShop1", "cards": ["Ufo"], "count": 6},
         {"name": "changer1", "time": 15, "isOpen": true},
         {"name": "heroItemsShop1", "type": "heroItemsShop"},

@@ -2,7 +2,11 @@
 #include "backstage/gallery/Gallery.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/ChestInfoMenu.h"
+#include "screens/cards/SelectOne.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "ui/CardModel.h"
 #include "ui/CardTray.h"
@@ -31,6 +35,13 @@ void cards(GalleryPage& page) {
     page.button("Reveal", [&page, &game] {
         const Deck names{"Naruto", "G50", "KnightHead", "RabitFall"};
         page.top->add<ShowCardsMenu>(game, game.cardTypes.getCards(names));
+    });
+    page.button("Pick one", [&page, &game] {
+        page.top->add<SelectOne>(game, Deck{"Knight", "G50", "Ufo"}, 3, [](const auto&) {});
+    });
+    page.button("Chest", [&page, &game] {
+        const auto& event = game.levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>();
+        page.top->add<ChestInfoMenu>(game, event.events.back().combo.rbegin()->second);
     });
     for (const char* name : {"Knight", "KnightHead", "RabitFall", "G50"}) {
         page.button(std::string("show ") + name, [&page, &game, name] {

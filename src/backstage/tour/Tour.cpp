@@ -5,7 +5,9 @@
 #include "backstage/theatre/Theatre.h"
 #include "backstage/tour/TextChecks.h"
 #include "battle/towers/Tower.h"
+#include "model/map/NodeData.h"
 #include "screens/comics/ComixMenu.h"
+#include "screens/map/MapMenu.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 
@@ -68,6 +70,12 @@ void Tour::choose(std::size_t spot, const std::string& control) {
     tap(control);
     tap(control);
     wait(ms(400));
+}
+
+void Tour::lookAt(const std::string& place) {
+    auto& map = dynamic_cast<MapMenu&>(*app().menus.screen());
+    map.ground.lookAt(game().levels.getLevelDataFile(place).position);
+    wait(ms(2500));
 }
 
 void Tour::keep(const Stage& stage, const std::string& name) {

@@ -20,7 +20,7 @@ public:
 
     /// Starts the program anew, if need be straight to a battle or a screen.
     void start(const std::string& level = {}, const std::string& screen = {});
-    /// The same, straight to the list of battles, whatever the player has won; and waits for it.
+    /// The same, straight to the map, whatever the player has won; and waits for it.
     void startAtMap();
     /// Waits for the comic that was asked for, and taps through all its pages.
     void skipComic();
@@ -33,6 +33,8 @@ public:
     Tower& openMenu(std::size_t spot);
     /// The same, and both taps on one of its controls.
     void choose(std::size_t spot, const std::string& control);
+    /// Brings that place to the middle of the map, which must be shown.
+    void lookAt(const std::string& place);
 
     /// Lets the screen settle, checks it, and takes a picture.
     void picture(const std::string& name, Duration settling = ms(700));

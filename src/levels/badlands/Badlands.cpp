@@ -9,6 +9,9 @@ void addBadlands(BattleKinds& kinds) {
     kinds.elements.add("Brevery", brewery);
     kinds.elements.add("QOM", teleportPad);
     kinds.brings["QOM"] = {.figures = {"Dog"}, .units = {1, 41}};
+    kinds.elements.add("newLand5", coast);
+    kinds.elements.add("newLand5_mod", coastAtPeace);
+    kinds.brings["newLand5"] = {.figures = {"Star"}};
 }
 
 }  // namespace ravel::levels

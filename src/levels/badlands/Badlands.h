@@ -15,5 +15,9 @@ void protest(GameEngine& battle, Scope& scope);
 void brewery(GameEngine& battle, Scope& scope);
 /// A pad swallows whoever steps on it. What comes out at its other end is a dog.
 void teleportPad(GameEngine& battle, Scope& scope);
+/// A starfish warns of its own people. Nobody understands a word.
+void coast(GameEngine& battle, Scope& scope);
+/// Only the ship.
+void coastAtPeace(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

@@ -1,6 +1,31 @@
 #include "levels/islands/Islands.h"
 
+#include "levels/islands/Props.h"
+
 namespace ravel::levels {
+namespace {
+
+void addCooksIsland(BattleKinds& kinds) {
+    for (const char* layout : {"Pudge1", "Pudge2", "Pudge3", "Pudge4", "Pudge5"}) {
+        kinds.elements.add(layout, [layout](GameEngine& battle, Scope& scope) {
+            cooksIsland(battle, scope, layout);
+        });
+        kinds.brings[layout] = {.sheets = {"effects-islands"}};
+    }
+    kinds.brings["Pudge1"].figures = {"PudgeCook"};
+}
+
+void addPiratesIsland(BattleKinds& kinds) {
+    kinds.elements.add("IslendT1", piratesIsland);
+    kinds.brings["IslendT1"] = {.figures = {"DavyJones"}, .sheets = {"effects-islands"}};
+    for (const char* layout : {"IslendT2", "IslendT3", "IslendT4"}) {
+        kinds.elements.add(layout,
+                           [layout](GameEngine& battle, Scope&) { placeProps(battle, layout); });
+        kinds.brings[layout] = {.sheets = {"effects-islands"}};
+    }
+}
+
+}  // namespace
 
 void addIslands(BattleKinds& kinds) {
     kinds.elements.add("BossOctopus", octopusBoss);
@@ -11,6 +36,12 @@ void addIslands(BattleKinds& kinds) {
     kinds.brings["Meduza2"] = {.figures = {"Knight2", "Knight3"}};
     kinds.brings["Meduza3Mod"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"}};
     kinds.brings["Meduza3"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"}, .units = {8}};
+    kinds.elements.add("ReaderArrives", readerArrives);
+    kinds.brings["ReaderArrives"] = {
+        .figures = {"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"}, .units = {36}};
+    kinds.elements.add("BridgeQuarrel", bridgeQuarrel);
+    addCooksIsland(kinds);
+    addPiratesIsland(kinds);
 }
 
 }  // namespace ravel::levels

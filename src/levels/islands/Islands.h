@@ -35,5 +35,14 @@ void statueAvenue(GameEngine& battle, Scope& scope);
 void medusaBoss(GameEngine& battle, Scope& scope);
 /// Her garden afterwards. She is in it.
 void statueGarden(GameEngine& battle, Scope& scope);
+/// A captain's crew loses its heads to the princess, who was reading to them.
+void readerArrives(GameEngine& battle, Scope& scope);
+/// Anselm is right about everything, and the soldiers laugh.
+void bridgeQuarrel(GameEngine& battle, Scope& scope);
+
+/// Chef Ladle fetches his guests with a hook, in each of his inn's five layouts.
+void cooksIsland(GameEngine& battle, Scope& scope, std::string_view layout);
+/// Captain Soggy goes ashore, on the first day only.
+void piratesIsland(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

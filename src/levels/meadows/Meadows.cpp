@@ -10,6 +10,12 @@ void addMeadows(BattleKinds& kinds) {
     kinds.elements.add("RiverLevel", riverLevel);
     kinds.elements.add("2linesLevel", guestLevel);
     kinds.elements.add("SecondLevel", secondLevel);
+    kinds.brings["SecondLevel"] = {
+        .figures = {"Lab", "Rabit", "RabitX", "OrkSad", "OrkHappy", "Baba", "OrkBaba"},
+        .sheets = {"effects-map"},
+        .units = {PANDA},
+    };
+    kinds.elements.add("level5", hillGossip);
     kinds.elements.add("level4",
                        [](GameEngine& battle, Scope& scope) { scope.start(hintAtMagic(battle)); });
     kinds.elements.add("Fork", badDiver);

@@ -4,6 +4,7 @@
 #include "levels/Script.h"
 
 namespace ravel {
+class BoneSprite;
 class MagicIcon;
 class Tower;
 }  // namespace ravel
@@ -20,6 +21,7 @@ void giveKnights(GameEngine& battle, std::size_t spot, int level);
 Tower& towerAt(const GameEngine& battle, std::size_t spot);
 
 inline constexpr int PRINCESS = 36;  ///< Tamsin as a fighter
+inline constexpr int PANDA = 39;     ///< whom the hut sends along with a hero
 
 /// Teaches towers, coins, waves and heroes, and ends in `princessScene`.
 void firstLevel(GameEngine& battle, Scope& scope);
@@ -29,10 +31,17 @@ Task princessScene(GameEngine& battle);
 void riverLevel(GameEngine& battle, Scope& scope);
 /// Sells the first magic card, and teaches to cast it.
 void secondLevel(GameEngine& battle, Scope& scope);
+inline constexpr Vec2 HUT{145, 450};  ///< where it stands in that battle
+/// Three, one after another.
+void serveCustomers(GameEngine& battle, Scope& scope, const Ref<BoneSprite>& hut);
+/// A hero who steps into the ring beside the hut may make a wish, five in a battle.
+Task grantWishes(GameEngine& battle);
 /// For the whole battle: drags a card over the enemy who is about to get through, until it is cast.
 Task hintAtMagic(GameEngine& battle);
 /// The same once, for a lesson.
 Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDone);
+/// Orcs who have seen that hill before talk about it.
+void hillGossip(GameEngine& battle, Scope& scope);
 /// Lends a heroine whom the player doesn't own yet.
 void guestLevel(GameEngine& battle, Scope& scope);
 /// Somebody has dived into the pond head first, and is stuck. He can be touched.

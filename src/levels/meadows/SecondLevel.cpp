@@ -18,8 +18,12 @@ namespace ravel::levels {
 namespace {
 
 constexpr std::string_view HELP_GIVE_RABITS = "HELP_GIVE_RABITS";
-constexpr Vec2 HUT{145, 450};
-constexpr Vec2 FRONT = HUT + Vec2{75, 0};
+/// Ripples on the pond.
+constexpr std::array RIPPLES{Vec2{822, 137}, Vec2{846, 124}, Vec2{839, 153}, Vec2{816, 116},
+                             Vec2{808, 89},  Vec2{856, 105}, Vec2{858, 51},  Vec2{845, 24},
+                             Vec2{872, 17},  Vec2{752, 128}, Vec2{722, 197}, Vec2{702, 232},
+                             Vec2{740, 250}, Vec2{783, 238}, Vec2{765, 252}, Vec2{893, 230},
+                             Vec2{836, 248}, Vec2{716, 243}, Vec2{888, 250}, Vec2{886, 30}};
 
 // ---- the lesson
 
@@ -109,10 +113,11 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
     progress(battle, "54_knight_hiden");
 }
 
-Task sellCard(GameEngine& battle) {
-    co_await battle.game.observer.heard(START_WAVE,
-                                        [](const WaveStart& start) { return start.wave == 1; });
+/// Whoever calls the wave at once has not been greeted yet.
+Task sellCard(GameEngine& battle, Handle greeting) {
+    co_await waveStarts(battle, 1);
     progress(battle, "49_level3_start_1_Wave");
+    co_await greeting;
     battle.scope.start(talkAboutCard(battle));
     co_await ticks(150);
     co_await throwCard(battle);
@@ -123,88 +128,7 @@ Task sellCard(GameEngine& battle) {
     co_await teachCast(battle, icon);
 }
 
-// ---- customers
-
-void showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int frame) {
-    const Vec2 place = actor->position() - Vec2{0, actor->bounds().height() + 8};
-    const auto mood = battle.scope.own(
-        battle.effects.createSprite(*battle.mcEffectsContainer, "sprite/Emotions", place));
-    mood->setFrame(frame);
-    battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
-    battle.scope.tween(mood, ticks(15), {.alpha = 0}, {.delay = 105}).then([mood] {
-        mood->removeSelf();
-    });
-}
-
-/// Comes in at the place, on its way to the left or to the right.
-Ref<BoneSprite> enter(GameEngine& battle, std::string_view skin, Vec2 place, std::string_view clip,
-                      float side) {
-    auto actor =
-        battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, skin, place, clip));
-    actor->xScale *= side;
-    return actor;
-}
-
-Handle walk(GameEngine& battle, const Ref<BoneSprite>& actor, Vec2 goal, int time) {
-    const float side = goal.x < actor->x ? -1 : 1;
-    actor->xScale = std::abs(actor->xScale) * side;
-    actor->setSequence(ANIM_RUN);
-    return battle.scope.tween(actor, ticks(time), {.x = goal.x, .y = goal.y});
-}
-
-/// A sad rabbit asks for help, and leaves as somebody else.
-Task serveRabbit(GameEngine& battle, Ref<BoneSprite> hut) {
-    co_await ticks(60);
-    const float edge = battle.game.screen.INDENT + 30;
-    const auto rabbit = enter(battle, "Rabit", {GW + edge, GH / 2}, ANIM_RUN, -1);
-    co_await walk(battle, rabbit, FRONT, 360);
-    rabbit->setSequence("say");
-    showMood(battle, rabbit, 3);
-    co_await ticks(120);
-    hut->playOnce("attack");
-    co_await ticks(30);
-    battle.game.sounds.playSound("minotaur_hit");
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effBangOB", FRONT);
-    rabbit->removeSelf();
-    const auto hunter = enter(battle, "RabitX", FRONT, "wait", -1);
-    co_await ticks(hunter->numFrames() - 2);
-    const Vec2 away{-edge, 550};
-    co_await walk(battle, hunter, away, 150);
-    hunter->removeSelf();
-    // What he does there is not for children.
-    const AddBlood blood(battle, UnitType::ORK);
-    for (int i = 0; i < 10; ++i) {
-        blood.newR(away + Vec2{20, battle.looks.offset(-30, 30)}, 1, battle.looks.offset(-10, 20));
-        battle.game.sounds.playSound(i % 2 ? "death" : "pudge_hit");
-        co_await ticks(battle.looks.integer(1, 8));
-    }
-}
-
-/// A sad orc gets ice cream.
-Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
-    co_await battle.game.observer.heard(START_WAVE,
-                                        [](const WaveStart& start) { return start.wave == 2; });
-    progress(battle, "55_l3_w2_started");
-    const Vec2 door{-30 - battle.game.screen.INDENT, 640};
-    const auto orc = enter(battle, "OrkSad", door, ANIM_RUN, 1);
-    co_await ticks(60);
-    co_await walk(battle, orc, {300, 500}, 360);
-    orc->setSequence(ANIM_STAY);
-    co_await ticks(120);
-    co_await walk(battle, orc, FRONT, 120);
-    orc->setSequence(ANIM_STAY);
-    showMood(battle, orc, 1);
-    co_await ticks(120);
-    hut->playOnce("stayLab");
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effBluyFlame", HUT, {.rotation = -90});
-    co_await ticks(120);
-    orc->removeSelf();
-    const auto happy = enter(battle, "OrkHappy", FRONT, "runIce", -1);
-    say(firstHero(battle), "level3OrkLab");
-    showMood(battle, happy, 2);
-    co_await battle.scope.tween(happy, ticks(180), {.x = door.x, .y = door.y});
-    happy->removeSelf();
-}
+// ----
 
 Task tellProgress(GameEngine& battle) {
     co_await battle.game.observer.heard(
@@ -216,7 +140,14 @@ Task greet(GameEngine& battle) {
     co_await ticks(30);
     say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba1");
     co_await ticks(60);
-    say(firstHero(battle), "helpLevel3Boy");
+    co_await say(firstHero(battle), "helpLevel3Boy");
+}
+
+/// The hut talks of one thing at a time.
+Task openShop(GameEngine& battle, Handle greeting) {
+    if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
+        co_await sellCard(battle, greeting);
+    co_await grantWishes(battle);
 }
 
 }  // namespace
@@ -224,14 +155,14 @@ Task greet(GameEngine& battle) {
 void secondLevel(GameEngine& battle, Scope& scope) {
     const auto hut =
         scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Lab", HUT, ANIM_STAY));
+    std::vector<Field::Decoration> ripples;
+    for (const Vec2 place : RIPPLES) ripples.push_back({"w1", place, {1, 1}});
+    addBackAnim(battle, ripples);
     progress(battle, "48_level3_start");
-    scope.start(greet(battle));
-    scope.start(serveRabbit(battle, hut));
-    scope.start(serveOrc(battle, hut));
+    serveCustomers(battle, scope, hut);
+    scope.start(openShop(battle, scope.start(greet(battle))));
     scope.start(tellProgress(battle));
     scope.start(hintAtMagic(battle));
-    if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
-        scope.start(sellCard(battle));
 }
 
 }  // namespace ravel::levels

@@ -5,6 +5,9 @@
 namespace ravel {
 namespace {
 
+constexpr int RARITIES = 6;
+constexpr int PLAIN_RARITIES = 3;
+
 const std::string& drawRarity(Random& random, const Odds& odds) {
     double chance = random.real();
     for (const RarityShare& share : odds) {
@@ -31,6 +34,27 @@ std::vector<CardRecord> drawChest(Random& random, const CardTypes& types, const 
         cards.push_back(types.getCardByName(random.pick(deck)));
     }
     return cards;
+}
+
+ChestContents contentsOf(const CardTypes& types, const PrizeChest& chest) {
+    const auto isOpen = [](const Odds& odds) { return odds.size() > 1; };
+    const auto shown = std::ranges::find_if(chest.cards, isOpen);
+    const Odds& odds = shown == chest.cards.end() ? chest.cards.front() : *shown;
+    ChestContents contents;
+    for (int rarity = 1; rarity <= RARITIES; ++rarity) {
+        const std::string& name = types.rarityName(rarity);
+        const auto share = std::ranges::find(odds, name, &RarityShare::rarity);
+        if (share != odds.end()) contents.chances.push_back(*share);
+        const auto sure = std::ranges::count_if(chest.cards, [&](const Odds& card) {
+            return !isOpen(card) && card.front().rarity == name;
+        });
+        if (sure > 0) contents.sure.emplace_back(name, static_cast<int>(sure));
+        const bool isIn = std::ranges::any_of(chest.cards, [&](const Odds& card) {
+            return std::ranges::count(card, name, &RarityShare::rarity) > 0;
+        });
+        if (isIn && rarity > PLAIN_RARITIES) contents.bestCards = types.getDeck(name);
+    }
+    return contents;
 }
 
 std::vector<PrizeSample> samplePrizes(Random& random, const CardTypes& types,

@@ -49,4 +49,15 @@ struct PrizeSample {
 };
 std::vector<PrizeSample> samplePrizes(Random& random, const CardTypes& types, const Prizes& prizes);
 
+/// What a chest tells about itself before it is won.
+struct ChestContents {
+    /// Of a card that has several chances, if there is one; the most common rarity first.
+    Odds chances;
+    /// How many cards are sure to be of a rarity.
+    std::vector<std::pair<std::string, int>> sure;
+    /// All that the rarest card can be. Empty unless that is something to boast of.
+    std::vector<std::string> bestCards;
+};
+ChestContents contentsOf(const CardTypes& types, const PrizeChest& chest);
+
 }  // namespace ravel

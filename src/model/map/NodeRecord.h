@@ -49,11 +49,13 @@ struct NodeRecord {
     std::optional<int> rank{};
     // ladder
     std::vector<CardRecord> wonCards{};
+    std::vector<std::string> offer{};  ///< names of cards, of which the player is still to pick one
     // card shop
     std::vector<std::string> boughtCards{};
     int count = 0;  ///< wares that the player has seen
     // slot machine
     std::array<int, 3> positions{1, 1, 1};
+    std::array<bool, 3> paidReels{};
     int coins = 0;
     bool isReady = true;
 

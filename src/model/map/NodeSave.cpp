@@ -65,9 +65,11 @@ void fieldsOf(Stored& record, Field&& field) {
         case NodeKind::kazanova:
             field("cards", record.wonCards);
             field("counter", record.counter);
+            field("offer", record.offer);
             break;
         case NodeKind::adsSlot:
             field("positions", record.positions);
+            field("paid", record.paidReels);
             field("coins", record.coins);
             field("isReady", record.isReady);
             break;
@@ -141,6 +143,12 @@ struct FieldReader {
         const Json::array_t& list = entries(stored, key);
         for (std::size_t i = 0; i < std::min(list.size(), positions.size()); ++i) {
             positions.at(i) = std::max(valueOr(list[i], 1), 1);
+        }
+    }
+    void operator()(const char* key, std::array<bool, 3>& marks) const {
+        const Json::array_t& list = entries(stored, key);
+        for (std::size_t i = 0; i < std::min(list.size(), marks.size()); ++i) {
+            marks.at(i) = valueOr(list[i], false);
         }
     }
     void operator()(const char* key, std::map<int, std::string>& byDay) const {

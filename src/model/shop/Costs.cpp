@@ -36,6 +36,12 @@ Costs Costs::load(const std::string& dataFolder) {
     tournament.done();
     file.done();
     costs.ADS_SKIP_TIME = Record::load(dataFolder + "/shop/ads.json").get<int>("ADS_SKIP_TIME");
+
+    const Record machine = Record::load(dataFolder + "/shop/adsSlot.json");
+    costs.slotMachine = {machine.get<int>("readyTime"), machine.get<int>("restTime"),
+                         machine.get<int>("maxCoins"), machine.get<int>("packCount"),
+                         machine.get<std::vector<std::vector<std::string>>>("reels")};
+    machine.done();
     return costs;
 }
 

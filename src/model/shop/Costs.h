@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "services/state/Calendar.h"
 
@@ -32,6 +33,13 @@ struct Costs {
     struct {
         int start = 0, perDay = 0, max = 0;
     } avanpostContinue;
+
+    struct {
+        Seconds readyTime = 0, restTime = 0;
+        int maxCoins = 0;   ///< fill the bar,
+        int packCount = 0;  ///< and pay so many cards
+        std::vector<std::vector<std::string>> reels;
+    } slotMachine;
 };
 
 }  // namespace ravel

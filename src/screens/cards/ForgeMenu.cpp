@@ -18,6 +18,7 @@
 #include "ui/Countdown.h"
 #include "ui/Pay.h"
 #include "ui/Shelf.h"
+#include "ui/TrayLesson.h"
 
 namespace ravel {
 namespace {
@@ -29,14 +30,28 @@ constexpr Vec2 ANVIL{0, SLOT_Y};
 constexpr Vec2 TIME{0, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
+/// For words about the cards that lie there.
+constexpr Vec2 ABOVE_SHELF{GW / 2, 530};
+constexpr const char* LESSON = "HELP_FORGE";
+
+bool isLessonDue(const Game& game, const NodeRecord& forge) {
+    if (!game.data.isShowHelp || game.data.isHelpShown(LESSON)) return false;
+    if (stateOf(game, forge) != ForgeState::Idle) return true;
+    const std::vector<Card> cards = forgeableCards(game);
+    return !cards.empty() && canForge(game, cards.front(), cards.front());
+}
 
 }  // namespace
 
 ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
-    : Room(game, "forge", game.texts.getText("forgeName")), forge_(forge) {
+    : Room(game, "forge", game.texts.getText("forgeName")),
+      forge_(forge),
+      help_(game, scope, *this),
+      isLesson_(isLessonDue(game, forge)) {
     showGems();
     game.analytics.send(DataSender::FORGE_OPEN);
     showState();
+    if (isLesson_ && stateOf(game, forge) != ForgeState::Ready) whileOpen.start(teach());
 }
 
 void ForgeMenu::showState() {
@@ -52,10 +67,13 @@ void ForgeMenu::showState() {
 
 void ForgeMenu::showIdle() {
     stand_->addAt<Image>(ANVIL, game.pictures.get("large-forge"));
-    stand_->addAt<Text>(HINT, game.texts.getText("forgeHelp"), game.texts.light(24).wrapped(720));
+    if (!isLesson_) {
+        stand_->addAt<Text>(HINT, game.texts.getText("forgeHelp"),
+                            game.texts.light(24).wrapped(720));
+    }
     const Caption caption{.icon = "upgrade", .text = game.texts.getText("b_grade_forge")};
-    start_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
-    start_->name = "forge";
+    button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
+    button_->name = "forge";
 
     // The shelf and the strip think in the screen's units.
     shelf_ = body->addAt<Group>(CORNER);
@@ -65,6 +83,13 @@ void ForgeMenu::showIdle() {
         const auto seat = stand_->addAt<Group>({x, SLOT_Y});
         seat->add<Image>(game.pictures.get("seat-forge"));
         cards_->addSlot({.view = seat, .name = x < 0 ? "left" : "right"});
+    }
+    if (isLesson_) {
+        cards_->lifted.connect(
+            scope, [this](const TrayItem&) { game.analytics.progressEvent("60_grader_takeCard"); });
+        cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
+            return fitsPair(item, slot);
+        };
     }
     cards_->preview = [this](const TrayItem& item) { return getCardHelp(game, item.card()); };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
@@ -80,16 +105,19 @@ void ForgeMenu::showIdle() {
     updateSlots();
 }
 
-void ForgeMenu::updateSlots() {
+bool ForgeMenu::isPairIn() const {
     const auto& slots = cards_->slots();
-    const bool isPair = slots[0].item && slots[1].item &&
-                        canForge(game, slots[0].item->card(), slots[1].item->card());
-    start_->lock(!isPair);
+    return slots[0].item && slots[1].item &&
+           canForge(game, slots[0].item->card(), slots[1].item->card());
+}
+
+void ForgeMenu::updateSlots() {
+    button_->lock(!isPairIn());
     if (time_) std::exchange(time_, nullptr)->removeSelf();
-    if (!isPair) return;
+    if (!isPairIn()) return;
     time_ = stand_->addAt<Group>(TIME);
     time_->add<Shape>(Countdown::SIZE, BLACK.withAlpha(0.6F), 12.F);
-    const int time = game.cardDefinitions.getGradeTime(slots[0].item->card());
+    const int time = game.cardDefinitions.getGradeTime(cards_->slots()[0].item->card());
     time_->add<Text>(getTimeString(game.texts, time), game.texts.light(19).fitted(112));
 }
 
@@ -108,9 +136,9 @@ void ForgeMenu::showWork() {
         finishForging(game, forge_);
         showState();
     });
-    const int price = skipPrice(game, forge_);
+    const int price = isLesson_ ? 0 : skipPrice(game, forge_);
     const Caption caption{.icon = "gem", .text = std::to_string(price)};
-    const auto button = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
+    button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
         game.analytics.send(DataSender::FORGE_GRADE_PAY_CLICK,
                             {{"gems", game.data.gems()}, {"cost", price}});
         const Price toll{
@@ -118,14 +146,15 @@ void ForgeMenu::showWork() {
         pay(game, whileOpen, toll, [this, price] {
             // It may have become ready while the shop was open.
             if (stateOf(game, forge_) == ForgeState::Idle) return;
+            endLesson();
             finishForging(game, forge_);
             game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
                                 {{"gems", game.data.gems() - price}, {"cost", price}});
             showState();
         });
     });
-    button->name = "skip wait";
-    if (game.ads.isReady()) addFilmButton();
+    button_->name = "skip wait";
+    if (!isLesson_ && game.ads.isReady()) addFilmButton();
 }
 
 void ForgeMenu::addFilmButton() {
@@ -149,10 +178,12 @@ void ForgeMenu::showReady() {
     const auto card = stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
     card->onTap([this] { collect(); });
     const Caption caption{.icon = "cards", .text = game.texts.getText("b_collect")};
-    stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { collect(); })->name = "take";
+    button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { collect(); });
+    button_->name = "take";
 }
 
 void ForgeMenu::collect() {
+    endLesson();
     const std::optional<Card> card = collectCard(game, forge_);
     if (!card) return;
     game.sounds.playSound("ui_card_take");
@@ -164,6 +195,66 @@ void ForgeMenu::collect() {
         .then([flying] { flying->removeSelf(); });
 }
 
-void ForgeMenu::onClose() { game.analytics.send(DataSender::FORGE_CLOSE); }
+// ---- the lesson
+
+/// Only the other half of a pair, so that nobody is stuck with two that don't match.
+bool ForgeMenu::fitsPair(const TrayItem& item, const TraySlot& slot) const {
+    const auto& slots = cards_->slots();
+    const TraySlot& other = &slot == &slots[0] ? slots[1] : slots[0];
+    return !other.item || other.item.get() == &item || other.item->card() == item.card();
+}
+
+Task ForgeMenu::teach() {
+    const auto state = [this] { return stateOf(game, forge_); };
+    game.analytics.progressEvent("58_grader_open");
+    help_.showKnight({.isLeft = false});
+    if (state() == ForgeState::Idle) {
+        help_.showText(game.texts.getText("helpForgeHello"));
+        co_await help_.addClickBack();
+        game.analytics.progressEvent("59_grader_tap");
+        help_.showText(game.texts.getText("helpForgeDropCards"), ABOVE_SHELF);
+    }
+    while (state() == ForgeState::Idle) {
+        if (!isPairIn()) {
+            co_await showMove(cards_, help_);
+            co_await ticks(1);  // there is no move to show while the last card is held
+            continue;
+        }
+        co_await point("helpForgeTapGrade", "61_grader_addCard",
+                       [this, state] { return state() != ForgeState::Idle || !isPairIn(); });
+        if (state() == ForgeState::Idle)
+            help_.showText(game.texts.getText("helpForgeStopKidding"), ABOVE_SHELF);
+    }
+    if (state() == ForgeState::Working) {
+        co_await point("helpForgeTapAgain", "62_grader_grade",
+                       [state] { return state() != ForgeState::Working; });
+    }
+    if (state() == ForgeState::Ready) {
+        co_await point("helpForgeTakeCard", "63_grader_takeBack",
+                       [state] { return state() != ForgeState::Ready; });
+    }
+    game.analytics.progressEvent("64_grader_endHelp");
+    help_.hideKnight();
+}
+
+Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {
+    game.analytics.progressEvent(progress);
+    help_.showText(game.texts.getText(words));
+    const Token finger = help_.getFinger([this] {
+        const Rect box = button_->contentBounds();
+        return Rect::around({box.right - 20, box.bottom - 16}, {});  // beside its words
+    });
+    co_await until(std::move(isDone));
+}
+
+/// To be saved with what the player has just done.
+void ForgeMenu::endLesson() {
+    if (std::exchange(isLesson_, false)) game.data.setHelpShown(LESSON);
+}
+
+void ForgeMenu::onClose() {
+    game.analytics.send(DataSender::FORGE_CLOSE);
+    game.analytics.progressEvent("65_grader_close");
+}
 
 }  // namespace ravel

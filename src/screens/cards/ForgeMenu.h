@@ -1,8 +1,10 @@
 // The forge: two equal cards are laid into its slots, and the finished one is taken out. It shows
-// what `Forge.h` has already done and saved.
+// what `Forge.h` has already done and saved. The first card is made under guidance, and its wait is
+// free; whoever leaves in the middle finds the lesson where he has left it.
 #pragma once
 
 #include "ui/CardTray.h"
+#include "ui/HelpElements.h"
 #include "ui/Room.h"
 
 namespace ravel {
@@ -20,8 +22,13 @@ private:
     void showReady();
     void addFilmButton();
     void updateSlots();
+    bool isPairIn() const;
+    bool fitsPair(const TrayItem& item, const TraySlot& slot) const;
     void forge();
     void collect();
+    Task teach();
+    Task point(const char* words, const char* progress, std::function<bool()> isDone);
+    void endLesson();
     void onClose() override;
 
     NodeRecord& forge_;
@@ -29,8 +36,10 @@ private:
     Ref<Group> stand_;  ///< what stands between the slots, below them and in the hints' place
     Ref<Group> shelf_;
     Ref<CardTray> cards_;
-    Ref<BtnNew> start_;
+    Ref<BtnNew> button_;  ///< to forge, to end the wait or to take the card
     Ref<Group> time_;
+    HelpElements help_;
+    bool isLesson_;
 };
 
 }  // namespace ravel

@@ -35,6 +35,7 @@ ShowCardsMenu::ShowCardsMenu(Game& game, std::vector<CardRecord> cards, Callback
     strip_ = addAt<Scroller>({GW / 2, SHELF_Y}, game, Vec2{GW, STRIP_HEIGHT}, Axis::X);
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, STRIP_HEIGHT}); });
     air_ = add<Group>();
+    flight_.emplace(game, scope, air_);
     scope.start(showAll(std::move(cards)));
 }
 
@@ -57,39 +58,11 @@ Task ShowCardsMenu::fly(CardRecord record) {
     const auto card = air_->addAt<CardModel>(back->position(), game_, record);
     card->setScale(2);
     back->removeSelf();
-    flash(card->position());
-    scope.start(sparkle(card));
+    flight_->flash(card);
     showInfo(record);
     co_await ms(700);
-
-    scope.tween(card, ms(1920), {.rotation = 1080});
-    scope.tween(card, ms(1600), {.x = GW - 200, .scale = 1});
-    co_await scope.tween(card, ms(800), {.y = 100}, {.ease = Ease::outCubic});
-    co_await scope.tween(card, ms(800), {.y = GH / 2}, {.ease = Ease::inCubic});
-    scope.tween(card, ms(320), {.x = game_.screen.left() + FIRST}, {.ease = Ease::inQuart});
-    co_await scope.tween(card, ms(320), {.y = SHELF_Y});
+    co_await flight_->fall(card);
     land(card);
-}
-
-Task ShowCardsMenu::sparkle(Ref<Node> card) {
-    for (int spark = 0; spark < 40; ++spark) {
-        const float x = game_.random.offset(-30, 30);
-        const float y = game_.random.offset(-30, 30);
-        const float turn = game_.random.offset(0, 360);
-        game_.effects.createEffect(*air_, "towers/TowerCreateEffect", card->position() + Vec2{x, y},
-                                   {.scale = 1.5F, .rotation = turn});
-        co_await ms(50);
-    }
-}
-
-void ShowCardsMenu::flash(Vec2 place) {
-    game_.effects.createEffect(*air_, "manEffects/HellEffect", place, {.scale = 3});
-    const auto light = air_->addAt<Shape>(place, Vec2{4 * GW, 2 * GH}, WHITE);
-    light->alpha = 0;
-    scope.tween(light, ms(200), {.alpha = 0.5F});
-    scope.tween(light, ms(300), {.alpha = 0}, {.delay = 300}).then([light] {
-        light->removeSelf();
-    });
 }
 
 void ShowCardsMenu::land(const Ref<CardModel>& card) {
@@ -104,12 +77,6 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
         scope.tween(each, ms(200), {.x = std::exchange(x, x + STEP), .y = STRIP_HEIGHT / 2});
     strip_->setLength(x - STEP + FIRST);
     strip_->glideTo(0);
-    for (const float scale : {1.F, 1.5F, 2.F}) {
-        const float turn = game_.random.offset(0, 360);
-        game_.effects.createEffect(*air_, "towers/TowerCreateEffect",
-                                   {game_.screen.left() + FIRST, SHELF_Y},
-                                   {.scale = scale, .rotation = turn});
-    }
 }
 
 void ShowCardsMenu::showInfo(const CardRecord& record) {

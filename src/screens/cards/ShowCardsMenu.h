@@ -7,6 +7,7 @@
 #include "engine/Task.h"
 #include "model/Game.h"
 #include "model/cards/Card.h"
+#include "screens/cards/CardFlight.h"
 #include "ui/Scroller.h"
 
 namespace ravel {
@@ -24,8 +25,6 @@ public:
 private:
     Task showAll(std::vector<CardRecord> cards);
     Task fly(CardRecord record);
-    Task sparkle(Ref<Node> card);
-    void flash(Vec2 place);
     void land(const Ref<CardModel>& card);
     void showInfo(const CardRecord& record);
     void onRemove() override;
@@ -35,6 +34,7 @@ private:
     Ref<Group> infos_;
     Ref<Scroller> strip_;
     Ref<Group> air_;
+    std::optional<CardFlight> flight_;
     std::vector<Ref<CardModel>> landed_;  // the newest first
     Ref<CardInfoMenu> info_;
 };

@@ -8,6 +8,7 @@
 #include "screens/map/Decorations.h"
 #include "screens/map/DrowDots.h"
 #include "screens/map/MapEventsManager.h"
+#include "screens/map/MapLessons.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/TopPanel.h"
 #include "screens/map/Traveller.h"
@@ -58,6 +59,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
     addSettingsButton();
     PassChests::check(game, *view);
     start();
+    lessons_ = std::make_unique<MapLessons>(*this);
 
     game.observer.addEventListener(scope, CLOSE_APP_TOUCH, [this] { eventCloseApp(); });
     game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
@@ -66,6 +68,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
     });
     game.observer.dispatchEvent(MAP_SHOWED);
 }
+
+MapMenu::~MapMenu() = default;
 
 int MapMenu::shownStars() const {
     if (!news_) return game.levels.getStars();
@@ -176,8 +180,17 @@ void MapMenu::start() {
     const bool isFirstVisit = isOpenedNow("level2");
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
     ground.lookAt(isFirstVisit ? FIRST_VIEW : last.position);
-    if (isFirstVisit) ground.goToPoint(last.position, 1000, 2000);
+    if (isFirstVisit) showTheWorld(last.position);
     scope.start(showNews(isFirstVisit ? 3000 : 1000));
+}
+
+/// And then where he is. A finger would end that, and leave a new player lost in a far country.
+void MapMenu::showTheWorld(Vec2 here) {
+    constexpr int REST = 2000, GLIDE = 1000;
+    ground.goToPoint(here, GLIDE, REST);
+    const auto shield = view->add<TouchArea>();
+    shield->swallowTouches();
+    scope.after(ms(REST + GLIDE), [shield] { shield->removeSelf(); });
 }
 
 Task MapMenu::showNews(int delay) {

@@ -25,12 +25,17 @@ public:
     void show(Scope& scope, Answer<AdResult> onEnded) {
         const Answer<AdResult> answer = answerWithin(scope, std::move(onEnded));
         if (!isReady()) return answer(AdResult::Unavailable);
+        isShowing_ = true;
         started.emit();
         present([this, answer](AdResult result) {
+            isShowing_ = false;
             ended.emit();
             answer(result);
         });
     }
+
+    /// Somebody may be about to earn something: nothing that waits for it should go away.
+    bool isShowing() const { return isShowing_; }
 
     Signal<> started;
     /// Before the answer.
@@ -41,6 +46,9 @@ public:
 protected:
     /// Must answer, whatever goes wrong.
     virtual void present(const Answer<AdResult>& answer) { answer(AdResult::Closed); }
+
+private:
+    bool isShowing_ = false;
 };
 
 }  // namespace ravel

@@ -1,4 +1,5 @@
 // Magic cards that strike from the sky: arrows, lightning, poison, rabbits.
+#include "battle/commands/Bolts.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/Impacts.h"
@@ -65,49 +66,18 @@ void arrowFall(GameEngine& battle, const Record& numbers, Vec2 place) {
 
 // ---- lightning
 
-struct Bolt {
-    double damage;
-    int stun;
-    float radius;
-
-    explicit Bolt(const Record& numbers)
-        : damage(numbers.get<double>("damage")),
-          stun(numbers.get<int>("stun")),
-          radius(numbers.get<float>("radius")) {}
-};
-
-void showBolt(GameEngine& battle, Vec2 place) {
-    battle.effects.createEffect(*battle.mcUnitsContainer, "light/LightEffect", place,
-                                {.facing = battle.looks.sign()});
-    battle.game.sounds.playSound("magic_lightning");
-}
-
-void strike(GameEngine& battle, Vec2 place, const Bolt& bolt) {
-    const UnitQuery around{.centre = place, .radius = bolt.radius, .count = 100};
-    bigBumCommand(battle, around, [&](GameUnit& unit) {
-        battle.effects.createEffect(*unit.model, "effEll", unit.hartPoint() - unit.position(),
-                                    {.rotation = battle.looks.offset(1, 360)});
-        unit.addCast("StunElectric", {.time = bolt.stun});
-        unit.haveDemage({.damage = bolt.damage});
-    });
+Bolt readBolt(const Record& numbers) {
+    return {.damage = numbers.get<double>("damage"),
+            .stun = numbers.get<int>("stun"),
+            .radius = numbers.get<float>("radius")};
 }
 
 void lightFall(GameEngine& battle, const Record& numbers, Vec2 place) {
     showBolt(battle, place);
-    battle.scope.after(ticks(5), [&battle, place, bolt = Bolt(numbers)] {
-        strike(battle, place, bolt);
+    battle.scope.after(ticks(5), [&battle, place, bolt = readBolt(numbers)] {
+        strikeBolt(battle, place, bolt);
         flashScreen(battle, {.alpha = 0.3F, .hold = 200, .fadeOut = 300});
     });
-}
-
-Task throwBolt(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt bolt, int delay) {
-    co_await ticks(delay);
-    showBolt(battle, target ? target->position() : place);
-    co_await ticks(5);
-    if (target) place = target->isFlying ? target->hartPoint() : target->position();
-    strike(battle, place, bolt);
-    createFlash(battle, place);
-    flashScreen(battle, {.alpha = 0.2F});
 }
 
 void massLight(GameEngine& battle, const Record& numbers, Vec2) {
@@ -122,7 +92,7 @@ void massLight(GameEngine& battle, const Record& numbers, Vec2) {
         const float x = random.offset(1, static_cast<int>(GW));
         const float y = random.offset(1, static_cast<int>(GH));
         const int delay = random.integer(1, 60);
-        battle.scope.start(throwBolt(battle, target, {x, y}, Bolt(numbers), delay));
+        throwBolt(battle, target, {x, y}, readBolt(numbers), delay);
     }
 }
 

@@ -1,30 +1,35 @@
 // The buildings of the map, used as a player would.
 #include "backstage/tour/Tour.h"
+#include "model/cards/CardManager.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
 #include "screens/map/MapMenu.h"
 #include "services/events/BattleEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {
 
-void lookAt(Tour& tour, const std::string& place) {
-    auto& map = dynamic_cast<MapMenu&>(*tour.app().menus.screen());
-    map.ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
-    tour.wait(ms(2500));
+/// A tap takes the place's alert away, and the next one that waits comes in and has its say.
+void enter(Tour& tour, const std::string& place) {
+    tour.tap(place);
+    tour.wait(ms(6500));
 }
 
 void useMine(Tour& tour) {
-    lookAt(tour, "mine1");
+    tour.lookAt("mine1");
     tour.picture("mine-full");
     const int gems = tour.game().data.gems();
-    tour.tap("mine1");
+    enter(tour, "mine1");
     tour.expect(tour.game().data.gems() > gems, "a full mine pays at a tap");
     tour.game().calendar.advance(2 * 3600);
-    tour.tap("mine1");
+    enter(tour, "mine1");
     tour.picture("mine");
     tour.tap("getIt");
     tour.picture("mine-taken");
@@ -33,7 +38,7 @@ void useMine(Tour& tour) {
 }
 
 void openChest(Tour& tour) {
-    lookAt(tour, "adsChest1");
+    tour.lookAt("adsChest1");
     tour.picture("chest-closed");
     tour.tap("adsChest1");
     tour.wait(ms(7000));
@@ -45,20 +50,20 @@ void openChest(Tour& tour) {
 
 void useQuestBoard(Tour& tour) {
     Game& game = tour.game();
-    lookAt(tour, "heroTasks1");
-    tour.tap("heroTasks1");
+    tour.lookAt("heroTasks1");
+    enter(tour, "heroTasks1");
     tour.picture("quests");
     tour.pressBack();
     tour.wait(ms(1000));
     game.observer.dispatchEvent(KILL_GUN_4);
-    tour.tap("heroTasks1");
+    enter(tour, "heroTasks1");
     tour.picture("quest-done");
     tour.tap("quest 2");
     tour.picture("quest-claimed");
     game.tasks.partsCount = 3;
     tour.pressBack();
     tour.wait(ms(1000));
-    tour.tap("heroTasks1");
+    enter(tour, "heroTasks1");
     tour.tap("key chest");
     for (int tap = 0; tap < 12 && game.tasks.currentChest == 1; ++tap) tour.tap("closed chest");
     tour.expect(game.tasks.currentChest == 2, "quick taps open the chest");
@@ -81,8 +86,8 @@ void leafThroughAlbum(Tour& tour) {
 }
 
 void swapCards(Tour& tour) {
-    lookAt(tour, "changer1");
-    tour.tap("changer1");
+    tour.lookAt("changer1");
+    enter(tour, "changer1");
     tour.picture("stall", ms(1500));
     tour.drag(tour.waitFor("Elf")->localToContent({}), {512, 284});
     tour.picture("stall-filled", ms(1000));
@@ -96,8 +101,8 @@ void swapCards(Tour& tour) {
 }
 
 void forgeCard(Tour& tour) {
-    lookAt(tour, "forge1");
-    tour.tap("forge1");
+    tour.lookAt("forge1");
+    enter(tour, "forge1");
     tour.picture("forge", ms(1500));
     for (const float x : {287.F, 737.F}) {
         tour.drag(tour.waitFor("Ninja")->localToContent({}), {x, 257});
@@ -114,10 +119,123 @@ void forgeCard(Tour& tour) {
     tour.wait(ms(1000));
 }
 
+void learnForging(Tour& tour) {
+    Game& game = tour.game();
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"Healer"});
+    game.data.isShowHelp = true;
+    tour.tap("forge1");
+    tour.picture("forge-hello", ms(2500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("forge-lesson", ms(1700));
+    for (const float x : {287.F, 737.F}) {
+        tour.drag(tour.waitFor("Healer")->localToContent({}), {x, 257});
+        tour.wait(ms(600));
+    }
+    tour.picture("forge-lesson-pair");
+    tour.tap("forge");
+    tour.picture("forge-lesson-wait", ms(1000));
+    tour.pressBack();
+    tour.wait(ms(1500));
+    tour.tap("forge1");
+    const int gems = game.data.gems();
+    tour.tap("skip wait");
+    tour.picture("forge-lesson-card", ms(1000));
+    tour.tap("take");
+    tour.expect(game.data.gems() == gems && game.data.isHelpShown("HELP_FORGE"),
+                "the first wait is free, even for those who leave in the middle");
+    tour.picture("forge-lesson-over", ms(2000));
+    game.data.isShowHelp = false;
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void climbToTop(Tour& tour) {
+    tour.lookAt("kazanova1");
+    tour.picture("ladder-house");
+    enter(tour, "kazanova1");
+    tour.picture("ladder", ms(1500));
+    const auto& record = *tour.game().levels.getLevelData("kazanova1");
+    for (int step = 1; step <= 5; ++step) {
+        tour.tap("climb");
+        tour.waitFor("the film is over", [&] { return record.counter == step; });
+        tour.wait(ms(1500));
+        if (step == 1) tour.picture("ladder-step", ms(800));
+    }
+    tour.picture("ladder-choice", ms(4000));
+    tour.tap(SCREEN_CENTRE);
+    tour.expect(record.counter == 0, "the prize that was picked ends the climb");
+    tour.picture("ladder-top", ms(6000));
+    tour.pressBack();
+    tour.picture("ladder-rests", ms(1500));
+}
+
+void buyCard(Tour& tour) {
+    Game& game = tour.game();
+    winLevel(game, startLevel(game, "level8"), 3);
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.waitFor(
+        "the shop opens",
+        [&] {
+            const auto* map = dynamic_cast<MapMenu*>(tour.app().menus.screen());
+            return map && map->getLevelByName("cardsShop1");
+        },
+        ms(30'000));
+    tour.lookAt("cardsShop1");
+    tour.picture("card-shop-on-map");
+    enter(tour, "cardsShop1");
+    tour.picture("card-shop", ms(1500));
+    tour.tap("buy KnightHead");
+    tour.picture("card-bought", ms(1300));
+    tour.picture("card-home", ms(3500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void spinReels(Tour& tour) {
+    auto& record = *tour.game().levels.getLevelData("adsSlot1");
+    record.coins = 450;
+    record.isReady = false;
+    record.time = tour.game().data.getTime() + 20;
+    tour.lookAt("adsSlot1");
+    tour.picture("slot-machine-on-map");
+    enter(tour, "adsSlot1");
+    tour.picture("slot-machine-rests");
+    tour.game().calendar.advance(record.time - tour.game().data.getTime());
+    tour.waitFor("the machine is ready", [&] { return record.isReady; });
+    for (int reel = 1; reel <= 3; ++reel) {
+        if (reel == 2) tour.picture("slot-machine");
+        tour.waitFor("there is a film", [&] { return tour.game().ads.isReady(); });
+        tour.tap("film " + std::to_string(reel));
+        tour.waitFor("the film is over", [&] { return record.paidReels.at(reel - 1); });
+        tour.wait(ms(1000));
+    }
+    tour.tap("spin");
+    tour.picture("slot-machine-spins", ms(2000));
+    tour.waitFor(
+        "all reels have stopped", [&] { return std::ranges::count(record.paidReels, true) == 0; },
+        ms(20'000));
+    tour.wait(ms(1300));
+    tour.picture("slot-machine-prize", {});
+    tour.wait(ms(2000));
+    record.coins = 500;
+    tour.pressBack();
+    tour.wait(ms(1000));
+    tour.tap("adsSlot1");
+    tour.tap("pack");
+    tour.picture("card-pack", ms(3000));
+    for (int window = 0; window < 2; ++window) {
+        tour.pressBack();
+        tour.wait(ms(1000));
+    }
+}
+
 void buildings(Tour& tour) {
     tour.startAtMap();
-    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1", "forge1"})
+    for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1", "forge1",
+                              "kazanova1", "adsSlot1", "level8"})
         tour.game().levels.addLevel(place);
+    tour.game().levels.addLevel("level6")->progress = 1;
+    makeLadderFast(tour.game(), tour.game().levels.getLevelDataFile("kazanova1"));
     tour.game().saves.save();
     tour.startAtMap();
     useMine(tour);
@@ -125,7 +243,11 @@ void buildings(Tour& tour) {
     useQuestBoard(tour);
     leafThroughAlbum(tour);
     forgeCard(tour);
+    learnForging(tour);
     swapCards(tour);
+    climbToTop(tour);
+    buyCard(tour);
+    spinReels(tour);
 }
 
 const TourChapter CHAPTER{"buildings", buildings};

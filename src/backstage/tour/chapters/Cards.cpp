@@ -27,6 +27,16 @@ void look(Tour& tour) {
     tour.picture("gems or film");
     tour.tap("buttons/close");
     tour.wait(ms(600));
+    tour.tap("Chest");
+    tour.picture("chest contents", ms(1500));
+    tour.tap("buttons/close");
+    tour.wait(ms(600));
+    tour.tap("Pick one");
+    tour.picture("cards fall in", ms(900));
+    tour.picture("pick one", ms(3000));
+    tour.tap("Knight");
+    tour.picture("picked", ms(1300));
+    tour.wait(ms(3000));
     tour.tap("Reveal");
     tour.picture("flying", ms(500));
     tour.picture("turned", ms(900));

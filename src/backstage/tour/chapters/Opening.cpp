@@ -1,5 +1,5 @@
-// A new player's first minutes. He reads no rules: he taps where the hand points, drags where it
-// drags, and taps on when he is asked to.
+// A new player's first hour. He reads no rules: he taps where the hand points, drags where it
+// drags, and taps on when he is asked to. Only his fingers reach the game.
 #include "backstage/tour/Tour.h"
 #include "battle/towers/Tower.h"
 #include "services/constants/NewGame.h"
@@ -12,69 +12,98 @@ class Child {
 public:
     explicit Child(Tour& tour) : tour_(tour) {}
 
-    /// Looks at the screen every few seconds and does what he sees.
-    void playToEnd() {
-        const GameEngine& battle = tour_.battle();
-        while (!battle.result()) {
-            tour_.expect(++turns_ < 2000, "the child gets on");
-            if (turns_ % 8 == 1) tour_.picture("opening", ms(0));
-            if (isScene() && !std::exchange(hasFilmed_, true)) {
+    /// Finds his way to that battle and through it. Looks at the screen every few seconds and does
+    /// what he sees.
+    void win(const std::string& place) {
+        place_ = place;
+        for (int turn = 1; !hasWon(); ++turn) {
+            tour_.expect(turn < 900, "the child gets on");
+            if (turn % (isFighting() ? 8 : 3) == 1) tour_.picture(place, ms(0));
+            if (isPrincessComing() && !std::exchange(hasFilmed_, true)) {
                 const Vec2 size = tour_.game().screen.visible().size();
                 tour_.film("princess", {[] { return SCREEN_CENTRE; }, size, 30, 8});
             }
             tour_.wait(ms(400));
-            doAsShown();
+            if (!tour_.app().menus.isSwitching()) doAsShown();
         }
+        tour_.picture("victory", ms(3000));
     }
 
 private:
-    bool isScene() const {
-        return tour_.battle().setup.level == FIRST_LEVEL &&
+    const GameEngine* battle() const { return tour_.app().battle(); }
+    bool isFighting() const { return battle() && !battle()->result(); }
+    bool hasWon() const {
+        if (!battle() || !battle()->result() || battle()->setup.node != place_) return false;
+        tour_.expect(battle()->result()->isWon, "whoever does what he is shown wins " + place_);
+        return true;
+    }
+
+    Ref<Node> sees(std::string_view name) const { return tour_.game().stage.find(name); }
+
+    bool isInSight(std::string_view name) const {
+        const Ref<Node> node = sees(name);
+        return node && tour_.game().screen.visible().contains(node->localToContent({}));
+    }
+
+    bool isPrincessComing() const {
+        return battle() && place_ == FIRST_LEVEL &&
                std::ranges::count(tour_.game().data.strings, "22_show_bike") > 0;
     }
 
     void doAsShown() {
-        const Stage& stage = tour_.game().stage;
-        if (stage.find("tap to go on")) return tour_.tap(SCREEN_CENTRE);
-        const Ref<Node> hand = stage.find("hand");
+        for (const char* layer : {"tap to go on", "tapToContinue"}) {
+            if (sees(layer)) return tour_.tap(SCREEN_CENTRE);
+        }
+        // A window that he has opened by mistake.
+        if (isInSight("buttons/close") && !sees("startE")) return tour_.tap("buttons/close");
+        const Ref<Node> hand = sees("hand");
         if (!hand) return useWhatHeKnows();
         const Vec2 from = hand->localToContent({});
         tour_.wait(ms(600));
-        const bool isThere = !hand->isRemoved();
-        const Vec2 to = isThere ? hand->localToContent({}) : from;
+        const Vec2 to = hand->isRemoved() ? from : hand->localToContent({});
         dist2(from, to) > 100 * 100 ? tour_.drag(from, to) : tour_.tap(from);
     }
 
     /// Only when nobody tells him anything.
     void useWhatHeKnows() {
-        if (tour_.game().stage.find("help") || !tour_.game().stage.find("wave 1")) return;
-        const auto& towers = tour_.battle().towerArray();
+        if (isFighting()) return fight();
+        for (const std::string& button :
+             {std::string("continueBig"), std::string("startE"), std::string("start"), place_}) {
+            if (isInSight(button)) return tour_.tap(button);
+        }
+    }
+
+    /// Builds wherever there is room, and then calls whoever waits.
+    void fight() {
+        if (sees("help")) return;
+        // He has been taught how to play, and finds out what the other buttons do.
+        if (place_ != FIRST_LEVEL && std::exchange(hurriesIn_, place_) != place_)
+            return tour_.tap("timeContriller/SpeedUp");
+        const auto& towers = battle()->towerArray();
         const auto empty =
             std::ranges::find_if(towers, [](const auto& tower) { return tower->isStartTower(); });
-        if (empty != towers.end() && tour_.battle().money() >= 70)
-            return tour_.choose(empty - towers.begin(), "Elf");
-        tour_.tap("wave 1");
-        tour_.tap("wave 1");
+        if (empty != towers.end() && battle()->money() >= 70) {
+            tour_.tap(battle()->subBackModel->localToContent((*empty)->tapBox().centre()));
+            tour_.wait(ms(600));
+            for (int taps = 0; taps < 2 && isInSight("Elf"); ++taps) tour_.tap("Elf");
+        }
+        for (const char* road : {"wave 1", "wave 2"}) {
+            if (!isInSight(road)) continue;
+            tour_.tap(road);
+            return tour_.tap(road);
+        }
     }
 
     Tour& tour_;
-    int turns_ = 0;
+    std::string place_, hurriesIn_;
     bool hasFilmed_ = false;
 };
 
 void opening(Tour& tour) {
     tour.isShowHelp = true;
     tour.start();
-    tour.skipComic();
-    tour.waitFor("wave 1");
-    Child(tour).playToEnd();
-    tour.expect(tour.battle().result()->isWon, "whoever does what he is shown wins");
-    tour.picture("victory", ms(2000));
-
-    tour.start("level2");
-    tour.waitFor("a battle", [&] { return tour.app().battle() != nullptr; });
-    Child(tour).playToEnd();
-    tour.expect(tour.battle().result()->isWon, "the second battle is won as well");
+    Child child(tour);
+    for (const char* place : {"level1", "level2", "level3", "level4"}) child.win(place);
     tour.isShowHelp = false;
 }
 

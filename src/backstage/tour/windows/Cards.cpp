@@ -3,10 +3,16 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "screens/cards/AdsSlot.h"
+#include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/cards/CardsMenu.h"
 #include "screens/cards/ChangeMenu.h"
+#include "screens/cards/ChestInfoMenu.h"
 #include "screens/cards/ForgeMenu.h"
+#include "screens/cards/KazanovaMenu.h"
+#include "screens/cards/SelectOne.h"
 #include "ui/Dialogs.h"
 
 namespace ravel {
@@ -35,6 +41,35 @@ Ref<Node> cardHelp(Showing& s) {
     return help;
 }
 
+/// Those of the event's last zone, which have the most to tell.
+const Combo& eventChests(Game& game) {
+    return game.levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>().events.back().combo;
+}
+
+Ref<Node> chestInfo(Showing& s) {
+    return s.add<ChestInfoMenu>(s.game, eventChests(s.game).at(std::stoi(s.which)));
+}
+
+Cases chests(Game& game) {
+    Cases wins;
+    for (const auto& [count, chest] : eventChests(game)) wins.push_back(std::to_string(count));
+    return wins;
+}
+
+/// With prizes on their way.
+Ref<Node> ladder(Showing& s) {
+    s.game.levels.addLevel("kazanova1");
+    const NodeData& place = s.game.levels.getLevelDataFile("kazanova1");
+    climbLadder(s.game, place);
+    return s.add<KazanovaMenu>(s.game, place);
+}
+
+Ref<Node> cardShop(Showing& s) {
+    s.game.levels.addLevel("cardsShop1");
+    s.game.levels.addLevel("level6")->progress = 1;
+    return s.add<BuyCardsMenu>(s.game, s.game.levels.getLevelDataFile("cardsShop1"));
+}
+
 const WordedWindows CARDS{
     WordedWindows::Over::Map,
     {
@@ -42,6 +77,15 @@ const WordedWindows CARDS{
         {"swap", plain<ChangeMenu>},
         {"forge",
          [](Showing& s) { return s.add<ForgeMenu>(s.game, *s.game.levels.addLevel("forge1")); }},
+        {"pick-one",
+         [](Showing& s) {
+             return s.add<SelectOne>(s.game, Deck{"Knight", "G50"}, 2, [](const auto&) {});
+         }},
+        {"chest-contents", chestInfo, chests},
+        {"ladder", ladder},
+        {"card-shop", cardShop},
+        {"slot-machine",
+         [](Showing& s) { return s.add<AdsSlot>(s.game, *s.game.levels.addLevel("adsSlot1")); }},
         {"card", cardInfo, cardNames},
         {"card-help", cardHelp, cardNames},
     }};

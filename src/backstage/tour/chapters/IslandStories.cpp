@@ -1,0 +1,85 @@
+// The islands' captains, their cook, and what comes out of the sea.
+#include "backstage/tour/StoryShows.h"
+#include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "model/map/LevelBattle.h"
+#include "services/constants/BattleRules.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+/// Somebody for the scenes to talk to.
+void putKnights(GameEngine& battle) {
+    for (const Vec2 aside : {Vec2{-120, 60}, {-40, 90}, {40, 60}, {120, 90}}) {
+        battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = SCREEN_CENTRE + aside});
+    }
+}
+
+/// These have no waves of their own, since each day makes new ones.
+void openLayout(Tour& tour, const std::string& layout) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    auto setup = std::make_shared<BattleSetup>(playerSetup(game, layout));
+    setup->balance = playerSetup(game, "island1").balance;
+    game.nextBattle = setup;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.waitFor("wave 1");
+}
+
+void twoCaptains(Tour& tour) {
+    openBattle(tour, "island1");
+    readStory(tour, "captains");
+    putKnights(tour.battle());
+    announceWave(tour.battle(), tour.battle().waves().waveCount());
+    readStory(tour, "raining-heads");
+    filmPlace(tour, "heads", {900, GH / 2}, 8);
+    filmPlace(tour, "reader-arrives", {900, GH / 2}, 8);
+}
+
+void quarrel(Tour& tour) {
+    openBattle(tour, "island2");
+    readStory(tour, "quarrel");
+    putKnights(tour.battle());
+    tour.battle().addMoney(1000);
+    for (const std::size_t spot : {0, 1}) tour.choose(spot, "Ninja");
+    readStory(tour, "quarrel-towers");
+    announceWave(tour.battle(), 3);
+    readStory(tour, "quarrel-soldier");
+    filmField(tour, "soldiers-laugh", 9);
+}
+
+void cook(Tour& tour) {
+    openLayout(tour, "pudge1");
+    filmField(tour, "cook-comes", 6);
+    readStory(tour, "cook-talks");
+    putKnights(tour.battle());
+    tour.wait(ms(9000));
+    filmPlace(tour, "cook-fetches", SCREEN_CENTRE, 2);
+    for (const char* layout : {"pudge2", "pudge3", "pudge4", "pudge5"}) {
+        openLayout(tour, layout);
+        tour.picture(layout);
+    }
+}
+
+void pirate(Tour& tour) {
+    openLayout(tour, "islendT1");
+    filmField(tour, "pirate-lands", 8);
+    readStory(tour, "pirate-talks");
+    filmPlace(tour, "pirate-leaves", {870, 350}, 16);
+    readStory(tour, "giant-foot");
+    for (const char* layout : {"islendT2", "islendT3", "islendT4"}) {
+        openLayout(tour, layout);
+        tour.picture(layout);
+    }
+}
+
+const StoryShow CAPTAINS{"island1", twoCaptains};
+const StoryShow QUARREL{"island2", quarrel};
+const StoryShow COOK{"pudge", cook};
+const StoryShow PIRATE{"islendT", pirate};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,74 @@
+// What the hut of the third battle sells, who gossips on the hill, and a starfish in a hurry.
+#include "backstage/tour/StoryShows.h"
+#include "battle/Waves.h"
+#include "battle/commands/UnitOrders.h"
+#include "battle/units/GameUnit.h"
+#include "services/constants/BattleRules.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void addOrcs(GameEngine& battle, Vec2 place) {
+    for (const Vec2 aside : {Vec2{-25, 0}, {25, 10}, {0, -20}})
+        battle.createMan({.type = 41, .position = place + aside});
+}
+
+GameUnit& hero(GameEngine& battle) {
+    return **std::ranges::find_if(battle.manArray(),
+                                  [](const GameUnit* man) { return man->isHero && !man->isDead; });
+}
+
+void hut(Tour& tour) {
+    openBattle(tour, "level3");
+    filmPlace(tour, "hut-rabbit", {200, 430}, 26);
+    filmPlace(tour, "hut-hunter", {60, 500}, 12);
+    announceWave(tour.battle(), 2);
+    filmPlace(tour, "hut-orc", {200, 450}, 30);
+    announceWave(tour.battle(), 4);
+    filmPlace(tour, "hut-witch", {200, 430}, 18);
+    addOrcs(tour.battle(), {140, 570});
+    filmPlace(tour, "hut-beauty", {130, 500}, 8);
+}
+
+void wishes(Tour& tour) {
+    // The hut speaks of them when it has sold its card.
+    openBattle(tour, "level3");
+    tour.game().data.setHelpShown("HELP_GIVE_RABITS");
+    tour.game().saves.save();
+    for (const char* wish : {"TrashHitSpell", "NinjaMonetSpell", "HealerHealSpell",
+                             "ShamanNearTargetsAttackSpell", "GreenPandaSpell"}) {
+        openBattle(tour, "level3");
+        tour.wait(ms(9500));
+        moveCommand(hero(tour.battle()), {250, 450}, {.isStayPoint = true});
+        tour.wait(ms(8000));
+        addOrcs(tour.battle(), {620, 420});
+        tour.picture("wishes", ms(1500));
+        tour.tap(wish);
+        filmField(tour, wish, 8);
+    }
+}
+
+void hill(Tour& tour) {
+    openBattle(tour, "level7");
+    readStory(tour, "hill");
+    addOrcs(tour.battle(), {GW - 50, 200});
+    filmField(tour, "hill-gossip", 12);
+}
+
+void starfish(Tour& tour) {
+    openBattle(tour, "newLand5");
+    filmPlace(tour, "starfish-comes", {260, 160}, 8);
+    readStory(tour, "coast");
+    filmPlace(tour, "starfish-runs", {500, 330}, 12);
+    readStory(tour, "coast-after");
+}
+
+const StoryShow HUT{"level3", hut};
+const StoryShow WISHES{"level3-wishes", wishes};
+const StoryShow HILL{"level7", hill};
+const StoryShow STARFISH{"newLand5", starfish};
+
+}  // namespace
+}  // namespace ravel::chapters

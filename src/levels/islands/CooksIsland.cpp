@@ -1,0 +1,85 @@
+// Nobody books a table at Chef Ladle's, so he fetches his guests, with a hook.
+#include "battle/Waves.h"
+#include "battle/commands/Abductions.h"
+#include "battle/units/GameUnit.h"
+#include "levels/BossBlows.h"
+#include "levels/Stories.h"
+#include "levels/islands/Islands.h"
+#include "levels/islands/Props.h"
+#include "services/constants/Clips.h"
+#include "services/state/GameData.h"
+#include "ui/StoryShower.h"
+
+namespace ravel::levels {
+namespace {
+
+GameUnit* pickGuest(GameEngine& battle) {
+    std::vector<GameUnit*> guests = battle.manArray();
+    std::erase_if(guests,
+                  [](const GameUnit* man) { return man->isDead || man->team != TEAM_PLAYER; });
+    return guests.size() < 2 ? nullptr : battle.random.pick(guests);
+}
+
+/// Which way the hook comes: from the nearer edge, and rather from the side.
+float hookTo(Vec2 place, const ScreenGeometry& screen) {
+    constexpr float SIDE = 400;
+    if (place.x > screen.right() - SIDE) return -90;
+    if (place.x < screen.left() + SIDE) return 90;
+    return place.y < GH / 2 ? 180 : 0;
+}
+
+/// He closes before the last wave. Whoever steps aside in time is not hungry.
+Task fetchGuests(GameEngine& battle, int opening) {
+    constexpr int WARNING = 120, REST = 600, RETRY = 30;
+    const Waves& waves = battle.waves();
+    co_await ticks(opening);
+    while (waves.currentWave() < waves.waveCount()) {
+        const GameUnit* guest = pickGuest(battle);
+        if (!guest) {
+            co_await ticks(RETRY);
+            continue;
+        }
+        const Vec2 heart = guest->hartPoint();
+        {
+            const Token mark = markDanger(battle, guest->position());
+            co_await ticks(WARNING);
+        }
+        createHook(battle, heart, hookTo(heart, battle.game.screen), *battle.mcEffectsContainer);
+        co_await ticks(REST);
+    }
+}
+
+Task welcome(GameEngine& battle) {
+    constexpr int WALK = 120;
+    co_await ticks(30);
+    const float door = battle.game.screen.left() - 50;
+    const auto cook = battle.scope.own(
+        battle.effects.createAnim(*battle.mcUnitsContainer, "PudgeCook", {door, 512}, ANIM_RUN));
+    co_await battle.scope.tween(cook, ticks(WALK), {.x = 100});
+    cook->setSequence(ANIM_STAY);
+    co_await showStory(battle.game, battle.mcMenuContainer,
+                       {{.text = "helpPudge_in_1", .anim = "PudgeCook"},
+                        {.text = "helpPudge_in_2", .anim = "HelpHero", .isLeft = false},
+                        {.text = "helpPudge_in_3", .anim = "PudgeCook"},
+                        {.text = "helpPudge_in_4", .anim = "HelpHeroCool", .isLeft = false},
+                        {.text = "helpPudge_in_5", .anim = "PudgeCook"}});
+    finishStory(battle);
+    cook->xScale *= -1;
+    cook->setSequence(ANIM_RUN);
+    co_await battle.scope.tween(cook, ticks(WALK), {.x = door});
+    cook->removeSelf();
+    co_await fetchGuests(battle, 60);
+}
+
+}  // namespace
+
+void cooksIsland(GameEngine& battle, Scope& scope, std::string_view layout) {
+    constexpr int OPENING = 150;
+    placeProps(battle, layout);
+    if (layout == "Pudge5")
+        battle.effects.createAnimation(*battle.mcEffectsContainer, "anim/SmokeBrevery", {929, 557});
+    const bool isFirstVisit = layout == "Pudge1" && isStoryDue(battle);
+    scope.start(isFirstVisit ? welcome(battle) : fetchGuests(battle, OPENING));
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,81 @@
+// The second island: Anselm isn't speaking to the actor, and everybody has to listen.
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Stories.h"
+#include "levels/islands/Islands.h"
+#include "services/events/BattleEvents.h"
+#include "ui/StoryShower.h"
+
+namespace ravel::levels {
+namespace {
+
+std::vector<GameUnit*> listeners(GameEngine& battle, int count) {
+    return findUnits(battle, {.centre = SCREEN_CENTRE,
+                              .radius = 2 * GW,
+                              .isFriend = true,
+                              .isHarts = false,
+                              .order = UnitOrder::Shuffled,
+                              .count = count});
+}
+
+GameUnit* listener(GameEngine& battle) {
+    const auto found = listeners(battle, 1);
+    return found.empty() ? nullptr : found.front();
+}
+
+/// The battle stands meanwhile.
+Task tellNow(GameEngine& battle, Story story) {
+    const Token pause = battle.pauseGame();
+    co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
+}
+
+StoryLine anselm(std::string text) { return {.text = std::move(text), .anim = "HelpKnightHate"}; }
+
+/// Building was his idea, as soon as there are two towers.
+Task claimTowers(GameEngine& battle) {
+    const Tower* first = nullptr;
+    co_await battle.game.observer.heard(TOWER_GRADE_UNIT, [&first](const TowerOffer& bought) {
+        if (!first) first = &bought.tower;
+        return first != &bought.tower;
+    });
+    co_await ticks(30);  // the ring of cards closes first
+    co_await tellNow(battle,
+                     {anselm("Islends2_story_towers_1"), anselm("Islends2_story_towers_2")});
+}
+
+Task gossip(GameEngine& battle) {
+    co_await waveStarts(battle, 2);
+    co_await chatter(
+        battle,
+        {"Islends2_story_random_1", "Islends2_story_random_2", "Islends2_story_random_3",
+         "Islends2_story_random_4", "Islends2_story_random_5"},
+        150, [&battle] { return battle.isGameOwer() ? nullptr : listener(battle); });
+}
+
+Task askSoldier(GameEngine& battle) {
+    static constexpr std::array LAUGHS{"lol1", "lol2", "lol3"};
+    co_await waveStarts(battle, 3);
+    co_await tellNow(battle,
+                     {anselm("Islends2_story_wave_3_1"), anselm("Islends2_story_wave_3_2")});
+    GameUnit* soldier = listener(battle);
+    if (!soldier) co_return;
+    co_await say(soldier, "Islends2_story_wave_3_3");
+    for (GameUnit* man : listeners(battle, 5)) {
+        if (man == soldier) continue;
+        battle.scope.after(ticks(battle.looks.integer(1, 30)),
+                           [man, laugh = battle.looks.pick(LAUGHS)] { say(man, laugh); });
+    }
+    co_await ticks(90);
+    co_await tellNow(battle, {anselm("Islends2_story_wave_3_5"), anselm("Islends2_story_wave_3_6"),
+                              anselm("Islends2_story_wave_3_7")});
+}
+
+}  // namespace
+
+void bridgeQuarrel(GameEngine& battle, Scope& scope) {
+    scope.start(claimTowers(battle));
+    scope.start(gossip(battle));
+    scope.start(askSoldier(battle));
+}
+
+}  // namespace ravel::levels

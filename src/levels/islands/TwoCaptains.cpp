@@ -1,0 +1,91 @@
+// The last wave of the first island: a crew loses its heads, and behind them comes their reader.
+#include "battle/Waves.h"
+#include "battle/ai/States.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Stories.h"
+#include "levels/islands/Islands.h"
+#include "services/constants/UnitType.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr int PRINCESS = 36;
+constexpr std::array CREW{"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"};
+constexpr int HEADS = 12, ARRIVAL = 210;
+
+/// The later ones come later, but not by a fixed beat.
+Duration turnOf(GameEngine& battle, int head) {
+    return ticks(battle.looks.integer(1, 15) + 35 * (head - 1) / 2);
+}
+
+Task throwHead(GameEngine& battle, int number) {
+    Random& random = battle.looks;
+    co_await turnOf(battle, number);
+    const Vec2 landing{battle.game.screen.right() - 40.F * static_cast<float>(number),
+                       GH / 2 + random.offset(-30, 30)};
+    const auto head =
+        battle.scope.own(getManPart(battle, *battle.mcEffectsContainer, random.pick(CREW), "Head"));
+    head->setPosition({landing.x + 480, GH / 2});
+    const float size = head->yScale;
+    battle.scope.tween(head, ticks(28), {.rotation = -180 - random.offset(1, 360)});
+    flyingShadow(battle.scope, *battle.mcBackContainer, head->position(), landing, 30, 8);
+    co_await upDownMoveNew(battle.scope, head, landing, 30,
+                           {.maxScale = 1.4F * size, .height = 0.5F});
+    const AddBlood blood(battle, UnitType::SEA);
+    for (int stain = 0; stain < 3; ++stain)
+        blood.newBot(landing + Vec2{random.offset(-10, 10), 10 + random.offset(1, 10)});
+    co_await ticks(60);
+    co_await battle.scope.tween(head, ticks(30), {.alpha = 0.1F});
+    head->removeSelf();
+}
+
+/// What of the fight can be seen at the edge.
+Task splash(GameEngine& battle, int number) {
+    Random& random = battle.looks;
+    co_await turnOf(battle, number);
+    const Vec2 place{battle.game.screen.right() + 48 - 4.F * static_cast<float>(number), GH / 2};
+    const Vec2 aside{random.offset(-30, 30), random.offset(-30, 30)};
+    AddBlood(battle, UnitType::SEA)
+        .newR(place + aside - Vec2{0, 15}, -1, random.offset(-10, 20),
+              {.withStain = true, .height = 15});
+}
+
+void arrive(GameEngine& battle) {
+    const Vec2 edge{battle.game.screen.right() + 30, GH / 2};
+    GameUnit& princess =
+        *battle.createMan({.type = PRINCESS, .team = TEAM_PLAYER, .position = edge});
+    princess.addUrgentState(MoveHeroState(princess, {812, GH / 2}, {.isStayPoint = true}));
+    princess.addUrgentState(MoveHeroState(princess, {712, GH / 2}, {.isAgresiv = true}), false);
+}
+
+Task readThemLoose(GameEngine& battle) {
+    co_await waveStarts(battle, battle.waves().waveCount());
+    for (int number = 1; number <= HEADS; ++number) {
+        battle.scope.start(throwHead(battle, number));
+        for (int i = 0; i < 4; ++i) battle.scope.start(splash(battle, number));
+    }
+    Scope calls(battle.scope);
+    calls.start(bark(battle, {.texts = {"Islends1_story_end_No_1", "Islends1_story_end_No_2",
+                                        "Islends1_story_end_No_3", "Islends1_story_end_No_4",
+                                        "Islends1_story_end_No_5", "Islends1_story_end_No_6"},
+                              .delay = 30,
+                              .rest = 0}));
+    co_await ticks(ARRIVAL);
+    arrive(battle);
+}
+
+}  // namespace
+
+void readerArrives(GameEngine& battle, Scope& scope) {
+    scope.start(readThemLoose(battle));
+    scope.start(
+        tellAtWave(battle, battle.waves().waveCount(),
+                   {{.text = "Islends1_story_waveLast_1", .anim = "HelpHero"},
+                    {.text = "Islends1_story_waveLast_2"},
+                    {.text = "Islends1_story_waveLast_3", .anim = "HelpPtulFu", .isLeft = false}}));
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,167 @@
+// Whom the hut of the third battle serves: each leaves as somebody else.
+#include "battle/ai/States.h"
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/CreateManCopy.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Lesson.h"
+#include "levels/meadows/Meadows.h"
+#include "services/constants/Clips.h"
+#include "services/constants/UnitType.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Vec2 FRONT = HUT + Vec2{75, 0};
+
+void showMood(GameEngine& battle, Vec2 place, int frame) {
+    const auto mood = battle.scope.own(
+        battle.effects.createSprite(*battle.mcEffectsContainer, "sprite/Emotions", place));
+    mood->setFrame(frame);
+    battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
+    battle.scope.tween(mood, ticks(15), {.alpha = 0}, {.delay = 105}).then([mood] {
+        mood->removeSelf();
+    });
+}
+
+void showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int frame) {
+    showMood(battle, actor->position() - Vec2{0, actor->bounds().height() + 8}, frame);
+}
+
+/// Comes in at the place, on its way to the left or to the right.
+Ref<BoneSprite> enter(GameEngine& battle, std::string_view skin, Vec2 place, std::string_view clip,
+                      float side) {
+    auto actor =
+        battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, skin, place, clip));
+    actor->xScale *= side;
+    return actor;
+}
+
+Handle walk(GameEngine& battle, const Ref<BoneSprite>& actor, Vec2 goal, int time) {
+    const float side = goal.x < actor->x ? -1 : 1;
+    actor->xScale = std::abs(actor->xScale) * side;
+    actor->setSequence(ANIM_RUN);
+    return battle.scope.tween(actor, ticks(time), {.x = goal.x, .y = goal.y});
+}
+
+/// What the hunter left of an orc goes home by itself, grumbling.
+Task rollHead(GameEngine& battle, Vec2 place) {
+    constexpr int TIME = 120;
+    battle.game.sounds.playSound("death3");
+    const auto head =
+        battle.scope.own(getManPart(battle, *battle.mcUnitsContainer, "OrkSmall", "Head"));
+    head->setPosition(place);
+    battle.scope.tween(
+        head, ticks(TIME),
+        {.x = 200 - battle.game.screen.INDENT_MIN, .y = place.y - 20, .rotation = 810});
+    const AddBlood blood(battle, UnitType::ORK);
+    for (int drops = TIME / 5; drops > 0; --drops) {
+        co_await ticks(4);
+        const Vec2 aside{battle.looks.offset(-10, 10), battle.looks.offset(11, 20)};
+        blood.newBot(head->position() + aside, 0.5F);
+    }
+    co_await ticks(60);
+    co_await battle.scope.tween(head, ticks(30), {.alpha = 0.1F});
+    head->removeSelf();
+}
+
+/// A sad rabbit asks for help, and leaves as somebody else.
+Task serveRabbit(GameEngine& battle, Ref<BoneSprite> hut) {
+    co_await ticks(60);
+    const float edge = battle.game.screen.INDENT + 30;
+    const auto rabbit = enter(battle, "Rabit", {GW + edge, GH / 2}, ANIM_RUN, -1);
+    co_await walk(battle, rabbit, FRONT, 360);
+    rabbit->setSequence("say");
+    showMood(battle, rabbit, 3);
+    co_await ticks(120);
+    hut->playOnce("attack");
+    co_await ticks(30);
+    battle.game.sounds.playSound("minotaur_hit");
+    battle.effects.createEffect(*battle.mcEffectsContainer, "effBangOB", FRONT);
+    rabbit->removeSelf();
+    const auto hunter = enter(battle, "RabitX", FRONT, "wait", -1);
+    co_await ticks(hunter->numFrames() - 2);
+    const Vec2 away{-edge, 550};
+    co_await walk(battle, hunter, away, 150);
+    hunter->removeSelf();
+    // What he does there is not for children.
+    const AddBlood blood(battle, UnitType::ORK);
+    for (int i = 0; i < 10; ++i) {
+        blood.newR(away + Vec2{20, battle.looks.offset(-30, 30)}, 1, battle.looks.offset(-10, 20));
+        battle.game.sounds.playSound(i % 2 ? "death" : "pudge_hit");
+        co_await ticks(battle.looks.integer(1, 8));
+    }
+    co_await rollHead(battle, away);
+}
+
+/// A sad orc gets ice cream.
+Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
+    co_await battle.game.observer.heard(START_WAVE,
+                                        [](const WaveStart& start) { return start.wave == 2; });
+    progress(battle, "55_l3_w2_started");
+    const Vec2 door{-30 - battle.game.screen.INDENT, 640};
+    const auto orc = enter(battle, "OrkSad", door, ANIM_RUN, 1);
+    co_await ticks(60);
+    co_await walk(battle, orc, {300, 500}, 360);
+    orc->setSequence(ANIM_STAY);
+    co_await ticks(120);
+    co_await walk(battle, orc, FRONT, 120);
+    orc->setSequence(ANIM_STAY);
+    showMood(battle, orc, 1);
+    co_await ticks(120);
+    hut->playOnce("stayLab");
+    battle.effects.createEffect(*battle.mcEffectsContainer, "effBluyFlame", HUT, {.rotation = -90});
+    co_await ticks(120);
+    orc->removeSelf();
+    const auto happy = enter(battle, "OrkHappy", FRONT, "runIce", -1);
+    say(firstHero(battle), "level3OrkLab");
+    showMood(battle, happy, 2);
+    co_await battle.scope.tween(happy, ticks(180), {.x = door.x, .y = door.y});
+    happy->removeSelf();
+}
+
+/// They follow her off the field, and come back when they have thought about it.
+void lure(GameEngine& battle, Vec2 place, float edge) {
+    bigBumCommand(battle, {.centre = place, .radius = 120}, [&](GameUnit& man) {
+        man.addEffect("newManEffects/Love", {0, 2 * man.data.hartPoint.y});
+        battle.scope.after(ticks(120), [&man] { man.removeEffect("newManEffects/Love"); });
+        man.addUrgentState(MoveState(man, {-edge - 70, place.y}));
+    });
+}
+
+/// An old woman wishes to be noticed.
+Task serveWitch(GameEngine& battle, Ref<BoneSprite> hut) {
+    co_await waveStarts(battle, 4);
+    progress(battle, "56_l3_w4_started");
+    const float edge = battle.game.screen.INDENT + 30;
+    const auto witch = enter(battle, "Baba", {-edge, 220}, ANIM_RUN, 1);
+    co_await walk(battle, witch, FRONT, 300);
+    witch->setSequence(ANIM_STAY);
+    witch->xScale = -std::abs(witch->xScale);
+    showMood(battle, witch, 4);
+    co_await ticks(90);
+    showMood(battle, hut, 5);
+    co_await ticks(90);
+    witch->playOnce(ANIM_DEATH);
+    witch->isRemovedAtEnd = true;
+    co_await ticks(40);
+    const auto beauty = enter(battle, "OrkBaba", {FRONT.x, HUT.y - 2}, ANIM_STAY, -1);
+    beauty->setPartVisible("Sword", false);
+    co_await ticks(30);
+    co_await walk(battle, beauty, beauty->position() + Vec2{-30, 60}, 30);
+    lure(battle, beauty->position(), edge);
+    co_await walk(battle, beauty, {-edge - 20, beauty->y - 100}, 120);
+    beauty->removeSelf();
+}
+
+}  // namespace
+
+void serveCustomers(GameEngine& battle, Scope& scope, const Ref<BoneSprite>& hut) {
+    scope.start(serveRabbit(battle, hut));
+    scope.start(serveOrc(battle, hut));
+    scope.start(serveWitch(battle, hut));
+}
+
+}  // namespace ravel::levels

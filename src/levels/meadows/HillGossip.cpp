@@ -1,0 +1,35 @@
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Stories.h"
+#include "levels/meadows/Meadows.h"
+
+namespace ravel::levels {
+namespace {
+
+/// Where the road comes in. It takes two to gossip.
+GameUnit* gossip(GameEngine& battle) {
+    const auto orcs = findUnits(battle, {.centre = {GW - 50, 200},
+                                         .radius = 50,
+                                         .order = UnitOrder::Shuffled,
+                                         .count = 10,
+                                         .noFlying = true});
+    return orcs.size() > 1 ? orcs.front() : nullptr;
+}
+
+}  // namespace
+
+void hillGossip(GameEngine& battle, Scope& scope) {
+    scope.start(tellOnceAtStart(
+        battle, {{.text = "storyLevel7_1", .isLeft = false},
+                 {.text = "storyLevel7_2", .anim = "HelpHero"},
+                 {.text = "storyLevel7_3", .isLeft = false},
+                 {.text = "storyLevel7_4", .isLeft = false},
+                 {.text = "storyLevel7_5", .anim = "HelpHeroCool"},
+                 {.text = "storyLevel7_6", .anim = "HelpKnightHate", .isLeft = false}}));
+    scope.start(chatter(battle,
+                        {"storyLevel7_Florrit_1", "storyLevel7_Florrit_2", "storyLevel7_Florrit_3",
+                         "storyLevel7_Florrit_4"},
+                        300, [&battle] { return gossip(battle); }));
+}
+
+}  // namespace ravel::levels

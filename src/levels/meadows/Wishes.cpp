@@ -1,0 +1,185 @@
+// The ring beside the hut of the third battle. While a hero stands in it, the wishes that are left
+// hang around the hut.
+#include "battle/commands/Bolts.h"
+#include "battle/commands/Celebrations.h"
+#include "battle/commands/CreateFriend.h"
+#include "battle/commands/GoreThrows.h"
+#include "battle/commands/UnitQueries.h"
+#include "levels/meadows/Meadows.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Vec2 RING = HUT + Vec2{105, 0};
+constexpr int FIRST_OFFER = 210, REST = 1800;  // ticks
+
+std::vector<GameUnit*> everybody(GameEngine& battle, bool isFriend, int count,
+                                 UnitOrder order = UnitOrder::Creation) {
+    return findUnits(battle, {.centre = SCREEN_CENTRE,
+                              .radius = GW,
+                              .isFriend = isFriend,
+                              .order = order,
+                              .count = count});
+}
+
+// ---- what can be wished for
+
+/// If there is nobody to burst, the hut takes whoever it finds.
+void burstEnemies(GameEngine& battle) {
+    battle.game.sounds.playSound("sndThethingCast");
+    const std::vector<GameUnit*> enemies = everybody(battle, false, 10);
+    for (GameUnit* man : enemies) {
+        battle.scope.after(ticks(battle.random.integer(1, 60)), [man] {
+            if (!man->isDead) bangManParts2(*man);
+        });
+    }
+    if (!enemies.empty()) return;
+    for (GameUnit* man : everybody(battle, true, 10)) {
+        if (man->isHero) continue;
+        bangManParts2(*man);
+        battle.scope.after(ticks(90), [&battle] { say(firstHero(battle), "level3UnitDie"); });
+        return;
+    }
+}
+
+Task rainCoins(GameEngine& battle, GameUnit* hero) {
+    const CoinShower shower{
+        .count = 1, .spread = {100, 30}, .rise = 15, .fall = 15, .height = 100, .isThrown = true};
+    for (int i = 0; i < 50; ++i) {
+        co_await ticks(2);
+        const Vec2 pocket = hero->hartPoint() + Vec2{0, 10};
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effDrumSpark", pocket,
+                                    {.scale = 0.3F, .rotation = battle.looks.offset(1, 360)});
+        tossCoins(battle, pocket, hero->position(), shower);
+        battle.addMoney(1);
+        battle.game.sounds.playSound("ninja_coin");
+    }
+}
+
+void payHero(GameEngine& battle) {
+    GameUnit* hero = firstHero(battle);
+    if (!hero) return;
+    battle.scope.start(rainCoins(battle, hero));
+    battle.scope.after(ticks(30), [&battle, hero] {
+        if (!hero->isDead) sayText(battle, *hero, "%@$#?!");
+    });
+}
+
+void healEverybody(GameEngine& battle) {
+    battle.game.sounds.playSound("sndHeelAll");
+    for (GameUnit* man : everybody(battle, true, 100)) {
+        man->addHp(man->maxHp, false);
+        showHearts(*man);
+    }
+}
+
+/// It falls on both sides, so better not where one's own people stand.
+void callStorm(GameEngine& battle) {
+    const Bolt bolt{
+        .damage = 40, .stun = 60, .radius = 40, .team = UnitQuery::EVERYBODY, .flash = 1.5F};
+    Random& random = battle.random;
+    const auto enemies = everybody(battle, false, 10, UnitOrder::Shuffled);
+    for (const GameUnit* man : enemies) throwBolt(battle, man, {}, bolt, random.integer(1, 60));
+    for (int left = enemies.empty() ? 5 : 0; left > 0; --left) {
+        const float x = random.offset(0, static_cast<int>(GW));
+        const float y = random.offset(100, static_cast<int>(GH) - 100);
+        throwBolt(battle, nullptr, {x, y}, bolt, random.integer(1, 60));
+    }
+}
+
+void callPanda(GameEngine& battle) {
+    if (GameUnit* hero = firstHero(battle))
+        createFriend(*hero,
+                     {.type = PANDA, .effect = "manEffects/TPEffect", .sound = "mage_panda"});
+}
+
+struct Wish {
+    std::string_view icon;
+    void (*grant)(GameEngine& battle);
+};
+constexpr std::array WISHES{Wish{"TrashHitSpell", burstEnemies}, Wish{"NinjaMonetSpell", payHero},
+                            Wish{"HealerHealSpell", healEverybody},
+                            Wish{"ShamanNearTargetsAttackSpell", callStorm},
+                            Wish{"GreenPandaSpell", callPanda}};
+
+// ---- the ring and its menu
+
+/// Turns in around the hut, and out again when it goes.
+class WishMenu {
+public:
+    WishMenu(GameEngine& battle, const std::vector<Wish>& wishes)
+        : battle_(battle),
+          open_(battle.scope),
+          ring_(battle.scope.own(battle.mcEffectsContainer->addAt<Group>(HUT))) {
+        for (std::size_t i = 0; i < wishes.size(); ++i) addIcon(wishes, i);
+        battle.scope.tweenFrom(ring_, ticks(TURN), AWAY, {.ease = Ease::outBack});
+    }
+    WishMenu(const WishMenu&) = delete;
+    WishMenu& operator=(const WishMenu&) = delete;
+    ~WishMenu() {
+        ring_->stopTweens();
+        battle_.scope.tween(ring_, ticks(TURN), AWAY, {.ease = Ease::inBack}).then([ring = ring_] {
+            ring->removeSelf();
+        });
+    }
+
+    std::optional<std::size_t> choice;
+
+private:
+    static constexpr int TURN = 30;
+    static constexpr Props AWAY{.scale = 0.2F, .rotation = -360, .alpha = 0.1F};
+
+    void addIcon(const std::vector<Wish>& wishes, std::size_t i) {
+        constexpr float RADIUS = 80;
+        const float turn = 360 * static_cast<float>(i) / static_cast<float>(wishes.size());
+        const auto icon = ring_->addAt<Group>(direction(turn - 90) * RADIUS);
+        icon->name = wishes[i].icon;
+        Pictures& pictures = battle_.game.pictures;
+        icon->add<Image>(pictures.get("towers/iconBack"), 0.9F);
+        icon->add<Image>(pictures.get("magicIcons/" + icon->name), 0.8F);
+        open_.onEnd([tap = icon->onTap([this, i] { choice = i; })] { tap.cancel(); });
+    }
+
+    GameEngine& battle_;
+    Scope open_;
+    const Ref<Group> ring_;
+};
+
+bool isHeroInRing(GameEngine& battle) {
+    const UnitQuery inRing{
+        .centre = RING, .radius = 50, .isFriend = true, .isHarts = false, .count = 10};
+    return std::ranges::any_of(findUnits(battle, inRing),
+                               [](const GameUnit* man) { return man->isHero; });
+}
+
+/// Until a hero steps in.
+Task invite(GameEngine& battle) {
+    Scope shown(battle.scope);
+    shown.own(battle.effects.createAnimation(*battle.mcBackContainer, "anim/GoldRing", RING,
+                                             {.scale = 2}));
+    shown.after(ticks(60), [&battle] { say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba2"); });
+    co_await until([&battle] { return isHeroInRing(battle); });
+}
+
+}  // namespace
+
+Task grantWishes(GameEngine& battle) {
+    std::vector<Wish> wishes(WISHES.begin(), WISHES.end());
+    co_await ticks(FIRST_OFFER);
+    while (!wishes.empty()) {
+        co_await invite(battle);
+        std::optional<std::size_t> choice;
+        {
+            const WishMenu menu(battle, wishes);
+            co_await until([&] { return menu.choice || !isHeroInRing(battle); });
+            choice = menu.choice;
+        }
+        if (!choice) continue;
+        wishes[*choice].grant(battle);
+        wishes.erase(wishes.begin() + static_cast<std::ptrdiff_t>(*choice));
+        co_await ticks(REST);
+    }
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,89 @@
+#include "model/map/SlotMachine.h"
+
+#include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/map/NodeRecord.h"
+#include "model/shop/Costs.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+/// Some cards can be won here alone, so the catalogue of prizes has not got them; nor has it coins.
+CardRecord cardByName(const Game& game, const std::string& name) {
+    if (const CardDefinition* card = game.cardDefinitions.find(name))
+        return Card{name, card->cardType};
+    if (name.starts_with('C')) return ThingCard{Currency::THING_COIN, std::stoi(name.substr(1))};
+    return game.cardTypes.getCardByName(name);
+}
+
+}  // namespace
+
+bool isMachineReady(Game& game, NodeRecord& machine) {
+    const auto& rules = game.costs.slotMachine;
+    const auto lengthOf = [&](bool isReady) { return isReady ? rules.readyTime : rules.restTime; };
+    const Seconds left = machine.time - game.data.getTime();
+    // A longer one began before the clock was set back.
+    if (left > 0 && left <= lengthOf(machine.isReady)) return machine.isReady;
+    machine.isReady = !machine.isReady;
+    machine.time = game.data.getTime() + lengthOf(machine.isReady);
+    return machine.isReady;
+}
+
+std::vector<CardRecord> reelCards(const Game& game, int reel) {
+    std::vector<CardRecord> cards;
+    for (const std::string& name : game.costs.slotMachine.reels.at(reel))
+        cards.push_back(cardByName(game, name));
+    return cards;
+}
+
+void payReel(Game& game, NodeRecord& machine, int reel) {
+    machine.paidReels.at(reel) = true;
+    game.saves.save();
+}
+
+CardRecord stopReel(Game& game, NodeRecord& machine, int reel, int place) {
+    const SaveScope oneSave(game.saves);
+    const CardRecord card = reelCards(game, reel).at(place - 1);
+    machine.positions.at(reel) = place;
+    if (!std::exchange(machine.paidReels.at(reel), false)) return card;
+    game.cards.grantCards(std::array{card});
+    game.observer.dispatchEvent(ADD_NEW_CARD);
+    const auto* thing = std::get_if<ThingCard>(&card);
+    if (thing && thing->name == Currency::THING_COIN)
+        machine.coins = std::min(machine.coins + thing->count, game.costs.slotMachine.maxCoins);
+    if (std::ranges::count(machine.paidReels, true) == 0) {
+        machine.isReady = false;
+        machine.time = game.data.getTime() + game.costs.slotMachine.restTime;
+    }
+    game.saves.save();
+    return card;
+}
+
+bool isBarFull(const Game& game, const NodeRecord& machine) {
+    return machine.coins >= game.costs.slotMachine.maxCoins;
+}
+
+std::vector<CardRecord> openCardPack(Game& game, NodeRecord& machine) {
+    if (!isBarFull(game, machine)) return {};
+    const SaveScope oneSave(game.saves);
+    std::vector<CardRecord> pack;
+    for (int reel = 0; reel < std::ssize(game.costs.slotMachine.reels); ++reel) {
+        std::ranges::copy_if(
+            reelCards(game, reel), std::back_inserter(pack),
+            [](const CardRecord& card) { return std::holds_alternative<Card>(card); });
+    }
+    game.random.shuffle(pack);
+    pack.resize(game.costs.slotMachine.packCount);
+    machine.coins = 0;
+    game.cards.grantCards(pack);
+    game.observer.dispatchEvent(ADD_NEW_CARD);
+    game.saves.save();
+    return pack;
+}
+
+}  // namespace ravel

@@ -1,0 +1,147 @@
+#include "screens/cards/AdsSlot.h"
+
+#include "engine/Shape.h"
+#include "model/map/NodeRecord.h"
+#include "model/map/SlotMachine.h"
+#include "model/shop/Costs.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "services/Localization.h"
+#include "services/outside/AdNetwork.h"
+#include "ui/Ads.h"
+#include "ui/CardModel.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 PHASE{0, -262};
+constexpr Vec2 REELS{0, -52};
+constexpr float REEL_STEP = 200;
+constexpr Vec2 BUTTON{0, 188};
+constexpr Vec2 BAR{0, 282};
+
+}  // namespace
+
+AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
+    : Room(game, "yard", game.texts.getText("adsSlotName")), machine_(machine) {
+    body->addAt<Panel>(REELS, game.pictures.get("board"), Vec2{660, 390});
+    for (int number = 0; number < std::ssize(machine.paidReels); ++number) addReel(number);
+    const Caption caption{.text = game.texts.getText("b_spin")};
+    spin_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] { spin(); });
+    spin_->name = "spin";
+    hint_ = body->addAt<Text>(PHASE, game.texts.getText("tapToStop"), game.texts.light(26));
+    addBar();
+    game.ads.started.connect(scope, [this] { updateReels(); });
+    game.ads.loaded.connect(scope, [this] { updateReels(); });
+    showPhase();
+}
+
+void AdsSlot::addReel(int number) {
+    const Vec2 place = REELS + Vec2{REEL_STEP * static_cast<float>(number - 1), 0};
+    body->addAt<Shape>(place, Reel::SIZE, Color::hex(0x2c1c18), 14.F);
+    const auto reel =
+        body->addAt<Reel>(place, game, reelCards(game, number), machine_.positions.at(number));
+    reel->name = "reel " + std::to_string(number + 1);
+    body->addAt<Panel>(place, game.pictures.get("mark"), Vec2{144, 176});
+    reel->stopping.connect(scope, [this, number](int stop) {
+        places_[number].prize = stopReel(game, machine_, number, stop);
+    });
+    reel->stopped.connect(scope, [this, number] { showPrize(number); });
+
+    const auto cover = body->addAt<Group>(place);
+    cover->name = "film " + std::to_string(number + 1);
+    cover->add<Shape>(Reel::SIZE, BLACK.withAlpha(0.55F), 14.F);
+    const auto sign = cover->add<Image>(game.pictures.get("mapMenu/selectCards/LockBack"), 0.68F);
+    cover->onTap([this, number] { pay(number); });
+    places_.push_back({reel, cover, sign});
+}
+
+void AdsSlot::showPhase() {
+    if (phase_) phase_->removeSelf();
+    isMachineReady(game, machine_);
+    phase_ = body->addAt<Countdown>(PHASE, game, machine_.time, [this] { showPhase(); });
+    phase_->addAt<Image>({-62, 0}, game.pictures.get("clock"), 0.7F);
+    updateReels();
+}
+
+void AdsSlot::updateReels() {
+    const bool canPay = spinning_ == 0 && machine_.isReady && game.ads.isReady();
+    for (int number = 0; number < std::ssize(places_); ++number) {
+        places_[number].cover->isVisible = !machine_.paidReels.at(number) && !places_[number].prize;
+        places_[number].sign->setPicture(game.pictures.get(
+            canPay ? "mapMenu/selectCards/CameraBack" : "mapMenu/selectCards/LockBack"));
+    }
+    spin_->lock(spinning_ > 0 || std::ranges::count(machine_.paidReels, true) == 0);
+    phase_->isVisible = spinning_ == 0;
+    hint_->isVisible = spinning_ > 0;
+}
+
+void AdsSlot::pay(int number) {
+    if (spinning_ > 0 || !machine_.isReady || !game.ads.isReady()) return;
+    watchAd(game, scope, "AdsSlot", [this, number] {
+        payReel(game, machine_, number);
+        updateReels();
+    });
+}
+
+// ---- spinning
+
+void AdsSlot::spin() {
+    for (int number = 0; number < std::ssize(places_); ++number) {
+        if (!machine_.paidReels.at(number)) continue;
+        ++spinning_;
+        scope.after(ticks(10 * (number + 1)), [reel = places_[number].reel] { reel->spin(); });
+    }
+    allowClosing(false);
+    updateReels();
+}
+
+void AdsSlot::showPrize(int number) {
+    const Place& place = places_[number];
+    const auto card = body->addAt<CardModel>(place.reel->position(), game, *place.prize);
+    scope.tween(card, ms(1000), {.y = card->y + 300, .scale = 2, .alpha = 0.1F}).then([this, card] {
+        card->removeSelf();
+        if (--spinning_ == 0) endSpin();
+    });
+    updateBar();
+}
+
+void AdsSlot::endSpin() {
+    for (Place& place : places_) place.prize.reset();
+    allowClosing();
+    showPhase();
+}
+
+// ---- the bar of coins
+
+void AdsSlot::addBar() {
+    const auto stand = body->addAt<Group>(BAR);
+    stand->add<Shape>(Vec2{600, 92}, BLACK.withAlpha(0.4F), 14.F);
+    stand->addAt<CardModel>({-256, 0}, game, ThingCard{Currency::THING_COIN, 0}, CardSide::Back)
+        ->setScale(0.6F);
+    bar_ = game.effects.createSprite(*stand, "newMenu/bigProgress", {});
+    coins_ = stand->add<Text>("", game.texts.light(20, Face::Counter));
+    pack_ = stand->addAt<BtnNew>({256, 0}, game, [this] { openPack(); });
+    pack_->name = "pack";
+    pack_->getModel().add<Image>(game.pictures.get("mapMenu/buyMenu/cards/slot1"), 0.6F);
+    pack_->disable();
+    updateBar();
+}
+
+void AdsSlot::updateBar() {
+    const int most = game.costs.slotMachine.maxCoins;
+    bar_->setProgress(static_cast<double>(machine_.coins) / most);
+    coins_->setText(std::to_string(machine_.coins) + "/" + std::to_string(most));
+    if (!isBarFull(game, machine_) || !pack_->isDisabled()) return;
+    pack_->disable(false);
+    scope.tween(pack_, ms(500), {.scale = 1.3F}, {.runs = Motion::FOR_EVER, .isPingPong = true});
+}
+
+void AdsSlot::openPack() {
+    pack_->disable();
+    pack_->stopTweens();
+    pack_->setScale(1);
+    game.stage.add<ShowCardsMenu>(game, openCardPack(game, machine_));
+    updateBar();
+}
+
+}  // namespace ravel

@@ -1,0 +1,47 @@
+// The slot machine: a film for each reel, then all that are paid for spin at once. The rules are in
+// `SlotMachine.h`; each prize is granted when its reel begins to slow down.
+#pragma once
+
+#include "screens/cards/Reel.h"
+#include "ui/Countdown.h"
+#include "ui/Room.h"
+
+namespace ravel {
+
+struct NodeRecord;
+
+class AdsSlot final : public Room {
+public:
+    AdsSlot(Game& game, NodeRecord& machine);
+
+private:
+    struct Place {
+        Ref<Reel> reel;
+        Ref<Group> cover;
+        Ref<Image> sign;
+        std::optional<CardRecord> prize{};
+    };
+
+    void addReel(int number);
+    void showPhase();
+    void updateReels();
+    void pay(int number);
+    void spin();
+    void showPrize(int number);
+    void endSpin();
+    void addBar();
+    void updateBar();
+    void openPack();
+
+    NodeRecord& machine_;
+    std::vector<Place> places_;
+    int spinning_ = 0;
+    Ref<BtnNew> spin_;
+    Ref<Countdown> phase_;
+    Ref<Text> hint_;
+    Ref<Sprite> bar_;
+    Ref<Text> coins_;
+    Ref<BtnNew> pack_;
+};
+
+}  // namespace ravel

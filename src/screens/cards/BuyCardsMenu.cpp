@@ -1,0 +1,118 @@
+#include "screens/cards/BuyCardsMenu.h"
+
+#include "model/cards/Album.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/map/CardsShop.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/sound/SoundManager.h"
+#include "ui/CardHelp.h"
+#include "ui/CardModel.h"
+#include "ui/Pay.h"
+#include "ui/Shelf.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 CORNER{-GW / 2, -GH / 2};
+constexpr Vec2 WALL_SIZE{GW - 64, 330};
+constexpr float WALL_Y = -68;
+constexpr Vec2 WARE{196, 300};
+constexpr float WARE_STEP = WARE.x + 20;
+constexpr float CARD_SCALE = 1.4F;
+
+}  // namespace
+
+BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
+    : Room(game, "market", game.texts.getName(shop.name, "Levels")), shop_(shop) {
+    showGems();
+    wall_ = body->addAt<Scroller>({0, WALL_Y}, game, WALL_SIZE, Axis::X);
+    for (const auto& item : itemsOnSale(game, shop)) addWare(item);
+    layOut({});
+
+    // The shelf and the strip think in the screen's units.
+    const auto screen = body->addAt<Group>(CORNER);
+    air_ = std::make_shared<Group>();
+    flight_.emplace(game, scope, air_);
+    cards_ = addCardShelf(game, *screen, air_, CardTray::Return::BesideLike);
+    cards_->preview = [this](const TrayItem& item) { return getCardHelp(this->game, item.card()); };
+    cards_->tapped.connect(scope, [this](const TrayItem& item) {
+        this->game.stage.add<CardInfoMenu>(this->game, item.card());
+    });
+    for (const Card& card : sortCardsByType(game.cardDefinitions, game.cards.getMyCards()))
+        cards_->addCard(card);
+    game.analytics.send(DataSender::CARDS_SHOP_OPEN);
+}
+
+void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
+    const auto ware = std::make_shared<Ware>(item, wall_->content->add<Group>());
+    wares_.push_back(ware);
+    ware->view->add<Panel>(game.pictures.get("note"), WARE);
+    const CardRecord card = game.cardTypes.getCardByName(item.card);
+    ware->card = ware->view->addAt<CardModel>({0, -54}, game, card);
+    ware->card->setScale(CARD_SCALE);
+    ware->card->onTap([this, card] { game.stage.add<CardInfoMenu>(game, card); });
+    const Caption caption{
+        .back = "btn-gold", .text = game.texts.getText("b_buy"), .width = WARE.x - 16};
+    ware->button =
+        ware->view->addAt<BtnNew>({0, 104}, game, caption, [this, known = std::weak_ptr(ware)] {
+            if (const Ref<Ware> wanted = known.lock()) buy(wanted);
+        });
+    const auto price = ware->view->addAt<Text>({16, 50}, std::to_string(item.price),
+                                               game.texts.brown(26, Face::Title));
+    ware->view->addAt<Image>({price->bounds().left - 20, 50}, game.pictures.get("gem"), 0.52F);
+    ware->button->name = "buy " + item.card;
+}
+
+void BuyCardsMenu::layOut(Duration time) {
+    const float length = WARE_STEP * static_cast<float>(wares_.size());
+    float x = std::max(0.F, (WALL_SIZE.x - length) / 2) + WARE_STEP / 2;
+    for (const Ref<Ware>& ware : wares_) {
+        ware->view->y = WALL_SIZE.y / 2;
+        const float place = std::exchange(x, x + WARE_STEP);
+        if (time.count == 0) {
+            ware->view->x = place;
+        } else {
+            scope.tween(ware->view, time, {.x = place});
+        }
+    }
+    wall_->setLength(length);
+}
+
+void BuyCardsMenu::buy(const Ref<Ware>& ware) {
+    const Price price{.gems = ware->item.price,
+                      .itemType = std::string(DataSender::type_buy_card),
+                      .itemId = ware->item.card};
+    pay(game, whileOpen, price, [this, ware] {
+        std::erase(wares_, ware);
+        buyCard(game, shop_, ware->item.card);
+        game.sounds.playSound("ui_card_buy");
+        ware->button->disable();
+        ware->card->moveTo(*air_);
+        const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
+        scope.start(flyHome(ware->card, card));
+        scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {
+            view->removeSelf();
+        });
+        layOut(ms(200));
+    });
+}
+
+Task BuyCardsMenu::flyHome(Ref<Node> picture, Card card) {
+    scope.tween(picture, ms(700), {.rotation = 360});
+    co_await scope.tween(picture, ms(1000), {.x = GW / 2, .y = GH / 2, .scale = 2},
+                         {.ease = Ease::outBack});
+    picture->rotation = 0;
+    flight_->flash(picture);
+    co_await ms(200);
+    co_await flight_->fall(picture);
+    picture->removeSelf();
+    game.sounds.playSound("ui_card_take");
+    cards_->addNewCard(card);
+}
+
+void BuyCardsMenu::onClose() { game.analytics.send(DataSender::CARDS_SHOP_CLOSE); }
+
+}  // namespace ravel

@@ -1,0 +1,59 @@
+#include "screens/cards/CardFlight.h"
+
+#include "engine/Shape.h"
+#include "ui/Shelf.h"
+
+namespace ravel {
+namespace {
+
+/// From the edge of the screen to where a card comes down.
+constexpr float FIRST = 150;
+
+}  // namespace
+
+CardFlight::CardFlight(Game& game, Scope& scope, Ref<Group> air)
+    : game_(game), scope_(scope), air_(std::move(air)) {}
+
+void CardFlight::flash(const Ref<Node>& card) {
+    const Vec2 place = card->position();
+    game_.effects.createEffect(*air_, "manEffects/HellEffect", place, {.scale = 3});
+    const auto light = air_->addAt<Shape>(place, Vec2{4 * GW, 2 * GH}, WHITE);
+    light->alpha = 0;
+    scope_.tween(light, ms(200), {.alpha = 0.5F});
+    scope_.tween(light, ms(300), {.alpha = 0}, {.delay = 300}).then([light] {
+        light->removeSelf();
+    });
+    scope_.start(sparkle(card));
+}
+
+Task CardFlight::sparkle(Ref<Node> card) {
+    for (int spark = 0; spark < 40; ++spark) {
+        const float x = game_.random.offset(-30, 30);
+        const float y = game_.random.offset(-30, 30);
+        const float turn = game_.random.offset(0, 360);
+        game_.effects.createEffect(*air_, "towers/TowerCreateEffect", card->position() + Vec2{x, y},
+                                   {.scale = 1.5F, .rotation = turn});
+        co_await ms(50);
+    }
+}
+
+Task CardFlight::fall(Ref<Node> card) {
+    scope_.tween(card, ms(1920), {.rotation = 1080});
+    scope_.tween(card, ms(1600), {.x = GW - 200, .scale = 1});
+    co_await scope_.tween(card, ms(800), {.y = 100}, {.ease = Ease::outCubic});
+    co_await scope_.tween(card, ms(800), {.y = GH / 2}, {.ease = Ease::inCubic});
+    scope_.tween(card, ms(320), {.x = game_.screen.left() + FIRST}, {.ease = Ease::inQuart});
+    co_await scope_.tween(card, ms(320), {.y = SHELF_Y});
+    burst();
+}
+
+void CardFlight::burst() {
+    for (const float scale : {1.F, 1.5F, 2.F}) {
+        const float turn = game_.random.offset(0, 360);
+        game_.effects.createEffect(*air_, "towers/TowerCreateEffect",
+                                   {game_.screen.left() + FIRST, SHELF_Y},
+                                   {.scale = scale, .rotation = turn});
+    }
+}
+
+}  // namespace ravel

@@ -1,0 +1,28 @@
+// How a card that the player has just received shows off: a flash and sparks where it turns up,
+// then a somersault onto the shelf at the foot of the screen.
+#pragma once
+
+#include "engine/Task.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+class CardFlight {
+public:
+    /// All of it is shown in `air`, which has the screen's units.
+    CardFlight(Game& game, Scope& scope, Ref<Group> air);
+
+    void flash(const Ref<Node>& card);
+    /// Until it has reached the shelf's beginning.
+    Task fall(Ref<Node> card);
+
+private:
+    Task sparkle(Ref<Node> card);
+    void burst();
+
+    Game& game_;
+    Scope& scope_;
+    Ref<Group> air_;
+};
+
+}  // namespace ravel

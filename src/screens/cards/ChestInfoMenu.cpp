@@ -1,0 +1,92 @@
+#include "screens/cards/ChestInfoMenu.h"
+
+#include "model/cards/CardTypes.h"
+#include "model/cards/Prizes.h"
+#include "services/Localization.h"
+#include "ui/CardModel.h"
+#include "ui/Scroller.h"
+
+namespace ravel {
+namespace {
+
+constexpr Color ORANGE = Color::hex(0xc96a12);
+constexpr Color DARK_RED = Color::hex(0x9a2418);
+constexpr float WIDTH = 860;
+/// Without and with the strip of the best cards.
+constexpr float LOW = 410;
+constexpr float HIGH = 610;
+constexpr float STEP = 104;
+constexpr float STRIP_STEP = 104;
+constexpr float STRIP_HEIGHT = 140;
+constexpr float LEFT = -268;
+constexpr float RIGHT = 130;
+
+float heightOf(const ChestContents& contents) { return contents.bestCards.empty() ? LOW : HIGH; }
+
+}  // namespace
+
+ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest)
+    : Window(game, {WIDTH, heightOf(contentsOf(game.cardTypes, chest))},
+             game.texts.getText(chest.name), {.sound = "ui_set_buy_card"}),
+      helps_(game, scope, body) {
+    const ChestContents contents = contentsOf(game.cardTypes, chest);
+    const float top = -heightOf(contents) / 2;
+    body->addAt<Image>({LEFT, top + 130}, game.pictures.get(chest.image), 1.3F);
+    addWords({LEFT, top + 240}, game.texts.getText("chestInfoTC"), 22);
+    body->addAt<Text>({LEFT, top + 276}, std::to_string(chest.cards.size()),
+                      game.texts.brown(34, Face::Title));
+
+    addWords({RIGHT, top + 74}, game.texts.getText("chestInfoWC"), 22);
+    addChances({RIGHT, top + 164}, contents.chances);
+    if (!contents.sure.empty()) {
+        std::string line;
+        for (const auto& [rarity, count] : contents.sure)
+            line += (line.empty() ? "" : ", ") + game.texts.getText(rarity + "X", {count});
+        addWords({RIGHT, top + 296}, game.texts.getText("chestInfoCl"), 22);
+        addWords({RIGHT, top + 330}, line, 26);
+    }
+    if (!contents.bestCards.empty()) {
+        addWords({0, top + 384}, game.texts.getText("chestInfoBPP"), 22);
+        addBestCards({0, top + 486}, contents.bestCards);
+    }
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+}
+
+void ChestInfoMenu::addWords(Vec2 place, const std::string& words, float size) {
+    body->addAt<Text>(place, words, game.texts.brown(size).fitted(place.x == LEFT ? 240 : 480));
+}
+
+void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
+    float x = middle.x - STEP * static_cast<float>(chances.size() - 1) / 2;
+    for (const auto& [rarity, share] : chances) {
+        const Vec2 place{std::exchange(x, x + STEP), middle.y};
+        const std::string& sample = game.random.pick(game.cardTypes.getDeck(rarity));
+        const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
+                                                 CardSide::Back);
+        card->setScale(0.9F);
+        card->onTouch([this, card = card.get(), rarity](const Touch& touch) {
+            if (touch.isBegan()) helps_.showHelp(*card, game.texts.getText(rarity));
+            if (touch.isOver()) helps_.hideHelp();
+            return true;
+        });
+        const bool isRarest = &share == &chances.back().share;
+        body->addAt<Text>(place + Vec2{0, 76}, numberText(share * 100) + "%",
+                          game.texts.brown(24).colored(isRarest ? DARK_RED : ORANGE));
+    }
+}
+
+void ChestInfoMenu::addBestCards(Vec2 middle, const Deck& cards) {
+    const auto strip = body->addAt<Scroller>(middle, game, Vec2{WIDTH - 90, STRIP_HEIGHT}, Axis::X);
+    const float length = STRIP_STEP * static_cast<float>(cards.size());
+    float x = (std::max(0.F, strip->window.width() - length) + STRIP_STEP) / 2;
+    for (int i = 0; i < std::ssize(cards); ++i) {
+        const auto card =
+            strip->content->addAt<CardModel>({std::exchange(x, x + STRIP_STEP), STRIP_HEIGHT / 2},
+                                             game, game.cardTypes.getCardByName(cards[i]));
+        scope.tweenFrom(card, ms(300), {.alpha = 0}, {.delay = 33 * (i + 1)});
+    }
+    strip->setLength(length);
+}
+
+}  // namespace ravel

@@ -1,0 +1,174 @@
+#include "screens/cards/KazanovaMenu.h"
+
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "screens/cards/SelectOne.h"
+#include "services/Localization.h"
+#include "ui/Ads.h"
+#include "ui/CardModel.h"
+#include "ui/Countdown.h"
+#include "ui/Shelf.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 CORNER{-GW / 2, -GH / 2};
+constexpr Vec2 BUTTON{GW / 2, 707};
+constexpr Vec2 DELIVERY{132, 729};
+constexpr float STEP_Y = 267;
+constexpr float STEP_SCALE = 0.8F;
+constexpr float SHINE_SCALE = 0.64F;
+constexpr float FIGURE_Y = 174;
+/// Where it hides neither level nor amount.
+constexpr Vec2 CHECK{62, -62};
+constexpr float CARD_SCALE = 1.6F;
+/// Those of the next step are held up high.
+constexpr float NEXT_SCALE = 2.16F;
+constexpr float NEXT_Y = -174;
+
+}  // namespace
+
+KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
+    : Room(game, ""),
+      ladder_(ladder),
+      data_(ladderSteps(game, ladder)),
+      done_(record().counter - (record().offer.empty() ? 0 : 1)),
+      shelf_(body->addAt<Group>(CORNER)) {
+    shelf_->toBack();
+    addShelf(game, *shelf_);
+    for (int number = 1; number <= std::ssize(data_); ++number) addStep(number);
+    followScreen(game, *shelf_, [this] {
+        const float step = this->game.screen.GWS / static_cast<float>(steps_.size() + 1);
+        float x = this->game.screen.left();
+        for (const Step& each : steps_) each.view->x = x += step;
+    });
+    const Caption caption{
+        .icon = "watch-film", .text = game.texts.getText("btn_flirt"), .width = 260};
+    film_ = shelf_->addAt<AdButton>(BUTTON, game, caption, "Rew_Kazanova", [this] { climb(); });
+    film_->name = "climb";
+    showCurrent();
+    showDelivery();
+    if (record().offer.empty()) return;
+    won_ = wonOnStep(game, ladder, record().counter);
+    offerPrize();
+}
+
+const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }
+
+// ---- the steps
+
+void KazanovaMenu::addStep(int number) {
+    const auto view = shelf_->addAt<Group>({0, STEP_Y});
+    view->setScale(STEP_SCALE);
+    view->add<Image>(game.pictures.get("mapMenu/kazanova/IconBack"), SHINE_SCALE);
+    const auto decoration = view->add<Group>();
+    for (const char* layer : {"back", "front"}) {
+        const std::string picture =
+            "mapMenu/kazanova/" + std::string(layer) + "/" + std::to_string(number);
+        if (game.pictures.has(picture))
+            decoration->addAt<Image>({0, FIGURE_Y}, game.pictures.get(picture));
+    }
+    decoration->alpha = 0;
+    const auto cards = view->add<Group>();
+    cards->setScale(CARD_SCALE);
+    steps_.push_back({view, cards, decoration});
+    const bool isDone = number <= done_;
+    showCards(number, isDone ? wonOnStep(game, ladder_, number) : StepPrizes{});
+    if (isDone) markStep(number);
+}
+
+void KazanovaMenu::showCards(int number, const StepPrizes& won) {
+    Group& cards = *steps_[number - 1].cards;
+    cards.removeChildren();
+    const LadderStep& step = data_[number - 1];
+    if (won.picked) {
+        cards.add<CardModel>(game, *won.picked);
+    } else if (step.mainPrize) {
+        const std::string& candidate = game.random.pick(step.mainPrize->cards);
+        cards.add<CardModel>(game, game.cardTypes.getCardByName(candidate), CardSide::Secret);
+    }
+    // What is still to be delivered stays a surprise.
+    if (!won.drawn.empty() && isLadderFast(game, ladder_)) {
+        for (const CardRecord& card : won.drawn) cards.add<CardModel>(game, card);
+    } else {
+        for (const auto& [card, isSecret] : samplePrizes(game.random, game.cardTypes, *step.win))
+            cards.add<CardModel>(game, card, isSecret ? CardSide::Back : CardSide::Face);
+    }
+    if (cards.children().size() < 2) return;
+    for (const float side : {-1.F, 1.F}) {
+        Node& card = *cards.children()[side < 0 ? 0 : 1];
+        card.x = 20 * side;
+        card.rotation = 20 * side;
+    }
+}
+
+void KazanovaMenu::markStep(int number) {
+    const auto check =
+        steps_[number - 1].view->addAt<Image>(CHECK, game.pictures.get("mapMenu/kazanova/Check"));
+    scope.tweenFrom(check, ms(500), {.scale = 0.05F}, {.ease = Ease::outBack, .delay = 500});
+}
+
+void KazanovaMenu::showCurrent() {
+    for (int i = 0; i < std::ssize(steps_); ++i) {
+        const auto& [view, cards, decoration] = steps_[i];
+        const bool isNext = i == done_;
+        scope.tween(decoration, ms(500), {.alpha = isNext ? 1.F : 0.F});
+        scope.tween(cards, ms(500),
+                    {.y = isNext ? NEXT_Y : 0.F, .scale = isNext ? NEXT_SCALE : CARD_SCALE},
+                    {.ease = isNext ? Ease::outBack : Ease::inBack});
+        if (isNext) view->toFront();
+    }
+    if (done_ < std::ssize(steps_)) return;
+    film_->isVisible = false;
+    const Picture& picture = game.pictures.get("mapMenu/kazanova/Sukkub");
+    const auto host = body->addAt<Image>({0, GH / 2 - picture.frame.bottom}, picture);
+    scope.tweenFrom(host, ms(500), {.alpha = 0});
+}
+
+void KazanovaMenu::showDelivery() {
+    if (isLadderFast(game, ladder_) || ladderState(game, ladder_) != LadderState::Delivering)
+        return;
+    if (delivery_) delivery_->removeSelf();
+    delivery_ = shelf_->addAt<Group>({game.screen.left() + DELIVERY.x, DELIVERY.y});
+    keepAtEdge(game, *delivery_, Edge::Left);
+    delivery_->addAt<Text>({0, -36}, game.texts.getText("delivery_time"),
+                           game.texts.light(20).fitted(220));
+    const auto countdown =
+        delivery_->add<Countdown>(game, record().time, [this] { delivery_->removeSelf(); });
+    countdown->addAt<Image>({84, -2}, game.pictures.get("gift"), 0.8F);
+}
+
+// ---- climbing
+
+void KazanovaMenu::climb() {
+    won_ = {.drawn = climbLadder(game, ladder_)};
+    showCards(done_ + 1, won_);
+    showDelivery();
+    if (delivery_) game.effects.createEffect(*delivery_, "effGoldStars", {});
+    if (data_[done_].mainPrize) {
+        offerPrize();
+    } else {
+        finishStep();
+    }
+}
+
+void KazanovaMenu::offerPrize() {
+    std::vector<std::string> offer = record().offer;
+    // A save of another version may name others.
+    std::erase_if(offer, [this](const std::string& card) { return !game.cardTypes.has(card); });
+    const auto pick = [this](const std::optional<CardRecord>& card) {
+        won_.picked = card;
+        pickPrize(game, ladder_, card);
+    };
+    const int count = static_cast<int>(offer.size());
+    const auto window = scope.own(game.stage.add<SelectOne>(game, offer, count, pick));
+    window->closed.connect(scope, [this] { finishStep(); });
+}
+
+void KazanovaMenu::finishStep() {
+    showCards(done_ + 1, won_);
+    markStep(++done_);
+    showCurrent();
+}
+
+}  // namespace ravel

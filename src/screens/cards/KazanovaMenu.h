@@ -1,0 +1,43 @@
+// The prize ladder: a film takes the player one step up. It shows what `PrizeLadder.h` has already
+// granted or set aside.
+#pragma once
+
+#include "model/map/PrizeLadder.h"
+#include "ui/Room.h"
+
+namespace ravel {
+
+struct NodeRecord;
+
+class KazanovaMenu final : public Room {
+public:
+    KazanovaMenu(Game& game, const NodeData& ladder);
+
+private:
+    struct Step {
+        Ref<Group> view;
+        Ref<Group> cards;
+        Ref<Group> decoration;
+    };
+
+    const NodeRecord& record() const;
+    void addStep(int number);
+    void showCards(int number, const StepPrizes& won);
+    void markStep(int number);
+    void showCurrent();
+    void showDelivery();
+    void climb();
+    void offerPrize();
+    void finishStep();
+
+    const NodeData& ladder_;
+    std::vector<LadderStep> data_;
+    std::vector<Step> steps_;
+    int done_ = 0;
+    StepPrizes won_;  ///< on the step that is being climbed
+    Ref<Group> shelf_;
+    Ref<BtnNew> film_;
+    Ref<Group> delivery_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,78 @@
+#include "screens/cards/Reel.h"
+
+#include "ui/CardModel.h"
+
+namespace ravel {
+namespace {
+
+constexpr float STEP = 176;
+constexpr float CARD_SCALE = 1.25F;
+constexpr float TICKS_PER_CARD = 3;
+/// It needs so long to get going, and again to stop, and so many cards go by each time.
+constexpr int START_TIME = 60;
+constexpr int STOP_TIME = 30;
+constexpr float SWING = 5;
+
+}  // namespace
+
+Reel::Reel(Game& game, const std::vector<CardRecord>& cards, int place)
+    : Scoped(game.scope, SIZE),
+      game_(game),
+      place_((place - 1) % static_cast<int>(cards.size()) + 1) {
+    isScrolling = true;
+    for (const CardRecord& card : cards) {
+        cards_.push_back(add<CardModel>(game, card, CardSide::Small));
+        cards_.back()->setScale(CARD_SCALE);
+    }
+    onTap([this] {
+        if (canStop_) stop();
+    });
+    turn(0);
+}
+
+void Reel::turn(float way) {
+    way_ = way;
+    const auto count = static_cast<float>(cards_.size());
+    for (std::size_t i = 0; i < cards_.size(); ++i) {
+        const float fromMiddle = static_cast<float>(i + 1) - static_cast<float>(place_) + way;
+        cards_[i]->y = STEP * (fromMiddle - count * std::round(fromMiddle / count));
+        cards_[i]->isVisible = std::abs(cards_[i]->y) < STEP * 1.5F;
+    }
+}
+
+void Reel::spin() {
+    turning_ = scope.eachStep(ticks(0), [this](Step step) {
+        const float runningFor = static_cast<float>(std::max(0, step.time - START_TIME));
+        const float started = std::min(1.F, static_cast<float>(step.time) / START_TIME);
+        turn(SWING * ease(Ease::inBack, started) + runningFor / TICKS_PER_CARD);
+    });
+    const int count = static_cast<int>(cards_.size());
+    const int runIn = place_ > 7 ? place_ - 7 : place_ - 7 + count;
+    waiting_ = scope.after(ticks(START_TIME + 3 * runIn), [this] { letStop(); });
+}
+
+void Reel::letStop() {
+    canStop_ = true;
+    waiting_ = scope.after(ticks(60 + game_.random.integer(1, 90)), [this] { stop(); });
+}
+
+void Reel::stop() {
+    canStop_ = false;
+    turning_.cancel();
+    waiting_.cancel();
+    const float start = way_;
+    const float end = std::floor(way_) + SWING;
+    const int count = static_cast<int>(cards_.size());
+    const int place = ((place_ - 1 - static_cast<int>(end)) % count + count) % count + 1;
+    stopping.emit(place);
+    scope.animate(ticks(STOP_TIME),
+                  [this, start, end](float share) { turn(std::lerp(start, end, share)); },
+                  {.ease = Ease::outBack});
+    scope.after(ticks(STOP_TIME + 2), [this, place] {
+        place_ = place;
+        turn(0);
+        stopped.emit();
+    });
+}
+
+}  // namespace ravel

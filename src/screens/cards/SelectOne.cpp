@@ -1,0 +1,117 @@
+#include "screens/cards/SelectOne.h"
+
+#include "screens/cards/CardInfoMenu.h"
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+#include "ui/CardModel.h"
+
+namespace ravel {
+namespace {
+
+constexpr float SCALE = 2;
+constexpr float INFO_Y = -184;
+constexpr Vec2 WORDS{0, -290};
+constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
+
+}  // namespace
+
+SelectOne::SelectOne(Game& game, const Deck& names, int count, OnPick onPick)
+    : Window(game, {}, {}, {.backdrop = 500}), onPick_(std::move(onPick)), offering_(scope) {
+    body->addAt<Text>(WORDS, game.texts.getText("select_card"), game.texts.light(40, Face::Title));
+    offering_.start(showAll(getCardsByArray(game.random, names, count).names));
+}
+
+Task SelectOne::showAll(Deck names) {
+    co_await ms(500);
+    if (names.empty()) {
+        onPick_(std::nullopt);
+        close();
+        co_return;
+    }
+    const float step = GW / static_cast<float>(names.size() + 1);
+    float x = -step * static_cast<float>(names.size() - 1) / 2;
+    for (const std::string& name : names) {
+        const auto view = body->addAt<Group>({std::exchange(x, x + step), 0});
+        view->alpha = 0;
+        const auto card = view->add<CardModel>(game, game.cardTypes.getCardByName(name));
+        card->setScale(SCALE);
+        offers_.push_back({.view = view, .card = card});
+    }
+    for (std::size_t place = 0; place < offers_.size(); ++place) {
+        game.sounds.playSound("ui_set_buy_card");
+        offering_.start(enter(place));
+        co_await ms(500);
+    }
+}
+
+Task SelectOne::enter(std::size_t place) {
+    const Ref<Group> view = offers_[place].view;
+    view->alpha = 1;
+    co_await scope.tweenFrom(view, ms(500), {.y = -GH / 2, .scale = 0.1F, .alpha = 0},
+                             {.ease = Ease::outBack});
+    Offer& offer = offers_[place];
+    offer.info = view->addAt<BtnNew>({0, INFO_Y}, game, "buttons/info", [this, place] {
+        game.stage.add<CardInfoMenu>(game, *offers_[place].card->card());
+    });
+    scope.tweenFrom(offer.info, ms(300), {.y = 0, .scale = 0.2F, .alpha = 0},
+                    {.ease = Ease::outBack});
+    game.sounds.playSound("ui_win_button");
+    offering_.start(glow(view));
+    offer.isThere = true;
+    offer.card->onTouch([this, place](const Touch& touch) {
+        if (touch.isBegan() && offers_[place].isThere) pick(place);
+        return true;
+    });
+}
+
+Task SelectOne::glow(Ref<Group> view) {
+    for (float side = 1;; side = -side) {
+        const auto light = view->add<Image>(game.pictures.get("cards/GlowBig"));
+        light->toBack();
+        light->xScale = 0.8F * side;
+        light->yScale = 0.5F;
+        light->alpha = 0.4F;
+        scope.start(shine(light, side));
+        co_await ms(1000);
+    }
+}
+
+Task SelectOne::shine(Ref<Node> light, float side) {
+    co_await scope.tween(light, ms(2000), {.xScale = side, .yScale = 1, .alpha = 1},
+                         {.ease = Ease::inBack});
+    co_await scope.tween(light, ms(4000), {.xScale = 1.5F * side, .yScale = 1.5F, .alpha = 0},
+                         {.ease = Ease::outBack});
+    light->removeSelf();
+}
+
+void SelectOne::pick(std::size_t place) {
+    onPick_(offers_[place].card->card());
+    offering_.end();
+    for (Offer& offer : offers_) {
+        offer.isThere = false;
+        if (offer.info) offer.info->disable();
+    }
+    game.sounds.playSound("ui_win_card");
+    scope.start(leave(place));
+}
+
+Task SelectOne::leave(std::size_t chosen) {
+    int delay = 200;
+    for (std::size_t place = 0; place < offers_.size(); ++place) {
+        const auto& [view, card, info, isThere] = offers_[place];
+        view->stopTweens();
+        if (info) scope.tween(info, ms(200), {.y = 0, .scale = 0.1F, .alpha = 0});
+        if (place == chosen) continue;
+        scope.tween(view, ms(600), {.y = -OUTSIDE, .scale = 0.1F, .alpha = 0}, {.delay = delay});
+        scope.after(ms(delay), [this] { game.sounds.playSound("ui_set_buy_card"); });
+        delay += 200;
+    }
+    co_await ms(250 * static_cast<int>(offers_.size()) + 200);
+    game.sounds.playSound("ui_card_take");
+    const Ref<Group> view = offers_[chosen].view;
+    scope.tween(view, ms(1000), {.x = 0}, {.ease = Ease::outQuad});
+    co_await scope.tween(view, ms(1000), {.y = OUTSIDE, .scale = 0.5F}, {.ease = Ease::inBack});
+    close();
+}
+
+}  // namespace ravel

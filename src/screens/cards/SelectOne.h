@@ -1,0 +1,41 @@
+// A few cards, of which the player takes one. There is no other way out. Whoever opens it grants
+// the card, and is told at the touch, before anything moves.
+#pragma once
+
+#include "engine/Task.h"
+#include "model/cards/CardTypes.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+class CardModel;
+
+class SelectOne final : public Window {
+public:
+    /// None, if there was nothing to choose from.
+    using OnPick = std::function<void(const std::optional<CardRecord>&)>;
+
+    /// Shows `count` of these cards, drawn by chance unless it is all of them.
+    SelectOne(Game& game, const Deck& names, int count, OnPick onPick);
+
+private:
+    struct Offer {
+        Ref<Group> view;
+        Ref<CardModel> card;
+        Ref<BtnNew> info{};
+        bool isThere = false;
+    };
+
+    Task showAll(Deck names);
+    Task enter(std::size_t place);
+    Task glow(Ref<Group> view);
+    Task shine(Ref<Node> light, float side);
+    void pick(std::size_t place);
+    Task leave(std::size_t chosen);
+
+    OnPick onPick_;
+    std::vector<Offer> offers_;
+    Scope offering_;  ///< until one is picked
+};
+
+}  // namespace ravel

@@ -1,0 +1,40 @@
+#include "screens/map/nodes/AdsSlotNode.h"
+
+#include "model/map/SlotMachine.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* ALERT = "ADS_SLOT_MENU";
+
+}  // namespace
+
+AdsSlotNode::AdsSlotNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival), portal_(addFigure("MapPortal", "run")) {
+    addLock(portal_, {0, 20});
+    if (isPreview) return;
+    listenToTaps();
+    isReady_ = isMachineReady(game, saveData());
+    showPhase(isReady_);
+    // The window moves the machine on as well, and it may be open for several phases.
+    scope.every(ms(1000), [this] { update(); });
+}
+
+void AdsSlotNode::update() {
+    const bool isReady = isMachineReady(game, saveData());
+    countdown_->setEnd(saveData().time);
+    if (isReady != std::exchange(isReady_, isReady) || countdown_->isRemoved()) showPhase(isReady);
+}
+
+void AdsSlotNode::showPhase(bool isReady) {
+    if (countdown_) countdown_->removeSelf();
+    countdown_ = addCountdown({-10, 62}, saveData().time, [] {});
+    portal_->setSequence(isReady ? "stay" : "run");
+    if (isReady) {
+        addAlert(ALERT, "alertAdsSlot", {}, ALERT);
+    } else {
+        removeAlert(ALERT);
+    }
+}
+
+}  // namespace ravel

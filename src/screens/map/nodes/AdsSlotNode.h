@@ -1,0 +1,22 @@
+// The slot machine's island: its portal turns while the machine rests, and calls the player when it
+// is ready.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class AdsSlotNode final : public MapNode {
+public:
+    AdsSlotNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+private:
+    void update();
+    void showPhase(bool isReady);
+
+    Ref<BoneSprite> portal_;
+    Ref<Countdown> countdown_;
+    bool isReady_ = false;
+};
+
+}  // namespace ravel

@@ -1,0 +1,40 @@
+#include "screens/map/nodes/CardsShopNode.h"
+
+#include "model/map/CardsShop.h"
+#include "services/Localization.h"
+#include "services/saves/LoadSave.h"
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+
+CardsShopNode::CardsShopNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival) {
+    const Ref<BoneSprite> shop = addFigure("CardsShop");
+    addLock(shop);
+    stirNowAndThen(shop);
+    if (isPreview) return;
+    listenToTaps();
+    if (isNew) addHint();
+    if (saveData().count < std::ssize(getItems(game, data)))
+        addAlert("CARDS_SHOP_MENU", "alertNEW_CARDS");
+}
+
+void CardsShopNode::addHint() {
+    hint_ = addAt<Group>({0, -150});
+    const auto words = hint_->add<Text>(game.texts.getText("map_shop_first_time_help"),
+                                        game.texts.light(22).wrapped(260).evened());
+    const Vec2 size = words->bounds().size() + Vec2{36, 24};
+    addPlate(*hint_, Rect::around({}, size), 16);
+    scope.tweenFrom(hint_, ms(300), {.scale = 0.1F, .alpha = 0},
+                    {.ease = Ease::outBack, .delay = 1300});
+}
+
+void CardsShopNode::showMenu() {
+    if (hint_) std::exchange(hint_, nullptr)->removeSelf();
+    removeAlert();
+    saveData().count = static_cast<int>(getItems(game, levelData).size());
+    game.saves.save();
+    MapNode::showMenu();
+}
+
+}  // namespace ravel

@@ -1,0 +1,20 @@
+// The card shop on the map. It calls the player whenever a battle has brought new cards into it.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class CardsShopNode final : public MapNode {
+public:
+    CardsShopNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    void addHint();
+
+    Ref<Group> hint_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,116 @@
+#include "screens/map/nodes/KazanovaNode.h"
+
+#include "screens/cards/KazanovaMenu.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "services/events/MapEvents.h"
+#include "services/outside/AdNetwork.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* ALERT = "KAZANOVA_MENU";
+constexpr Vec2 HEART{-25, -35};
+constexpr Vec2 GIFT{0, 14};
+constexpr Vec2 COUNTDOWN{0, 85};
+
+}  // namespace
+
+KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival) {
+    addLock(add<Image>(game.pictures.get("map/heart-house")));
+    if (isPreview) return;
+    if (isNew) makeLadderFast(game, data);
+    listenToTaps(Rect::around({}, {200, 200}));
+    showState();
+    if (ladderState(game, data) == LadderState::Open && game.ads.isReady())
+        addAlert(ALERT, "alert_kazanova_start");
+}
+
+void KazanovaNode::showState() {
+    if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
+    const LadderState state = ladderState(game, levelData);
+    const bool isAtTop =
+        saveData().counter >= std::ssize(ladderSteps(game, levelData)) && saveData().offer.empty();
+    showHeart(state == LadderState::Open || (state == LadderState::Delivering && !isAtTop));
+    if (state == LadderState::Resting || state == LadderState::Delivering)
+        countdown_ = addCountdown(COUNTDOWN, saveData().time, [this] { showState(); });
+    if (state == LadderState::Resting) removeAlert();
+    if (state != LadderState::Arrived && gift_) std::exchange(gift_, nullptr)->removeSelf();
+    if (state != LadderState::Arrived || gift_) return;
+    showGift();
+    addAlert(ALERT, "alert_notification_kazanova", [this] {
+        map.ground.goToPoint(levelData.position, 500);
+        removeAlert();
+    });
+    if (window_ && !game.ads.isShowing()) window_->close();
+}
+
+void KazanovaNode::showMenu() {
+    removeAlert();
+    map.ground.goToPoint(levelData.position, 500);
+    const LadderState state = ladderState(game, levelData);
+    if (state == LadderState::Arrived) return takeGift();
+    if (state == LadderState::Resting || (window_ && !window_->isRemoved())) return;
+    game.observer.dispatchEvent(OPEN_KAZANOVA);
+    window_ = game.stage.add<KazanovaMenu>(game, levelData);
+    window_->closed.connect(scope, [this] {
+        window_ = nullptr;
+        showState();
+        game.observer.dispatchEvent(CLOSE_KAZANOVA);
+    });
+}
+
+void KazanovaNode::takeGift() {
+    const std::vector<CardRecord> prizes = takeDelivery(game, levelData);
+    showState();
+    game.stage.add<ShowCardsMenu>(game, prizes);
+}
+
+// ---- what floats over the house
+
+void KazanovaNode::showHeart(bool isShown) {
+    if (isShown == (heart_ != nullptr)) return;
+    game.effects.createEffect(*this, "effNinjaBang", HEART);
+    if (isShown) {
+        heart_ = addAt<Image>(HEART, game.pictures.get("map/heart"), 0.1F);
+        scope.start(beat(heart_));
+        return;
+    }
+    heart_->stopTweens();
+    scope.tween(heart_, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([heart = heart_] {
+        heart->removeSelf();
+    });
+    heart_ = nullptr;
+}
+
+Task KazanovaNode::beat(Ref<Image> heart) {
+    for (bool isLarge = true; heart == heart_; isLarge = !isLarge) {
+        const auto glow = addAt<Image>(HEART, game.pictures.get("mapMenu/map/HartGlow"), 0.1F);
+        glow->toBack();
+        glow->alpha = 0.5F;
+        scope.tween(glow, ms(1000), {.scale = 1, .alpha = 0.1F}, {.ease = Ease::inQuad})
+            .then([glow] { glow->removeSelf(); });
+        co_await scope.tween(heart, ms(500), {.scale = isLarge ? 0.7F : 0.4F});
+    }
+}
+
+void KazanovaNode::showGift() {
+    gift_ = addAt<Group>(GIFT);
+    const auto shine = gift_->add<Image>(game.pictures.get("mapMenu/map/offers/Shine"), 0.6F);
+    scope.tweenFrom(shine, ms(500), {.scale = 0.1F, .alpha = 0.1F}, {.delay = 300});
+    scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+    const auto gift = gift_->add<Image>(game.pictures.get("map/gift"), 0.5F);
+    scope.start(bob(gift));
+}
+
+Task KazanovaNode::bob(Ref<Image> gift) {
+    co_await scope.tweenFrom(gift, ms(300), {.y = -150});
+    game.effects.createEffect(*this, "effDustBig", GIFT + Vec2{0, 24});
+    while (!gift->isRemoved()) {
+        co_await ms(2000);
+        co_await scope.tween(gift, ms(500), {.yScale = 0.55F}, {.ease = Ease::outBack});
+        co_await scope.tween(gift, ms(200), {.yScale = 0.5F});
+    }
+}
+
+}  // namespace ravel

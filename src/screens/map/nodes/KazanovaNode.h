@@ -1,0 +1,30 @@
+// The house of the prize ladder: a heart over it while it can be climbed, a countdown while it
+// rests, and a gift when prizes have arrived.
+#pragma once
+
+#include "model/map/PrizeLadder.h"
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class KazanovaNode final : public MapNode {
+public:
+    KazanovaNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    void showState();
+    void showHeart(bool isShown);
+    void showGift();
+    Task beat(Ref<Image> heart);
+    Task bob(Ref<Image> gift);
+    void takeGift();
+
+    Ref<Countdown> countdown_;
+    Ref<Image> heart_;
+    Ref<Group> gift_;
+    Ref<Window> window_;
+};
+
+}  // namespace ravel

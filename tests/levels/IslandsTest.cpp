@@ -1,0 +1,123 @@
+// What the islands do to whoever stands about on them.
+#include "battle/Waves.h"
+#include "battle/towers/Tower.h"
+#include "levels/Levels.h"
+#include "model/map/LevelsManager.h"
+#include "services/state/GameData.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+BattleSetup with(const char* script, std::size_t waves = 4) {
+    BattleSetup setup = straightRoad(std::vector<Wave>(waves, {{{ORC, 1}}}));
+    setup.field.spots = {{300, 330}, {600, 330}};
+    setup.rules.Elements = {script};
+    return setup;
+}
+
+int countLiving(const GameEngine& battle) {
+    return static_cast<int>(std::ranges::count(battle.manArray(), false, &GameUnit::isDead));
+}
+
+// ---- the cook's hook: warned at tick 150, it comes 120 later and flies for 20
+
+TEST(CooksIsland, FetchesAGuestUnlessOnlyOneIsLeft) {
+    TestBattle test(with("Pudge2"), levels::registerAll);
+    test.dummy({300, 600}, TEAM_PLAYER);
+    test.dummy({700, 600}, TEAM_PLAYER);
+    test.game.run(285);
+    EXPECT_EQ(countLiving(test.battle), 2);
+    test.game.run(15);
+    EXPECT_EQ(countLiving(test.battle), 1);
+    test.game.run(2000);
+    EXPECT_EQ(countLiving(test.battle), 1);
+}
+
+TEST(CooksIsland, FetchesWhoeverStandsAtTheMarkByThen) {
+    TestBattle test(with("Pudge2"), levels::registerAll);
+    std::vector<GameUnit*> guests, orcs;
+    for (const float x : {300.F, 700.F}) guests.push_back(&test.dummy({x, 600}, TEAM_PLAYER));
+    test.game.run(160);
+    for (GameUnit* guest : guests) {
+        orcs.push_back(&test.dummy(guest->position()));
+        guest->setPosition(guest->position() - Vec2{0, 100});
+    }
+    test.game.run(150);
+    EXPECT_EQ(std::ranges::count(orcs, true, &GameUnit::isDead), 1);
+    EXPECT_EQ(std::ranges::count(guests, true, &GameUnit::isDead), 0);
+}
+
+TEST(CooksIsland, IsClosedInTheLastWave) {
+    TestBattle test(with("Pudge2", 1), levels::registerAll);
+    test.dummy({300, 600}, TEAM_PLAYER);
+    test.dummy({700, 600}, TEAM_PLAYER);
+    test.game.run(1000);
+    EXPECT_EQ(countLiving(test.battle), 2);
+}
+
+// ----
+
+TEST(PiratesIsland, SeesTheLandingOnItsFirstDayOnly) {
+    for (const int day : {0, 1}) {
+        TestBattle test(with("IslendT1"), [](Game& game) { levels::registerAll(game); });
+        test.game.levels.lastPlayedLevel().progress = day;
+        GameEngine battle(test.game, test.game.stage, with("IslendT1"), test.host);
+        GameUnit& man =
+            *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = {500, 200}});
+        const Vec2 post = man.pointToStay;
+        test.game.run(60);
+        EXPECT_EQ(man.pointToStay != post, day == 0);
+    }
+}
+
+TEST(BridgeQuarrel, IsAboutTheSecondTower) {
+    TestBattle test(with("BridgeQuarrel"), levels::registerAll);
+    test.battle.setMoney(10'000);
+    const auto build = [&](std::size_t spot, int level) {
+        test.battle.towerArray()[spot]->grade({test.game.cardDefinitions, {.name = "Knight"}},
+                                              level);
+        test.game.run(35);
+        return test.battle.isPause();
+    };
+    EXPECT_FALSE(build(0, 1));
+    EXPECT_FALSE(build(0, 2));
+    EXPECT_TRUE(build(1, 1));
+}
+
+TEST(HillGossip, TakesTwoOnTheGround) {
+    const Vec2 hill{GW - 50, 200};
+    TestBattle test(with("level5"), levels::registerAll);
+    test.game.data.setHelpShown("test_STORY");
+    const auto isSaid = [&] {
+        test.game.run(305);
+        return test.battle.mcEffectsContainer->find("help") != nullptr;
+    };
+    test.dummy(hill);
+    EXPECT_FALSE(isSaid());
+    test.dummy(hill).isFlying.setBase(true);
+    EXPECT_FALSE(isSaid());
+    test.dummy(hill);
+    EXPECT_TRUE(isSaid());
+}
+
+TEST(Stories, AreToldUntilTheyWereHeardOut) {
+    constexpr int LINES = 6;
+    TestGame game;
+    levels::registerAll(game);
+    BattleHost host;
+    // He leaves in the middle, hears it out, and comes once more.
+    for (const int taps : {LINES - 1, LINES, 0}) {
+        GameEngine battle(game, game.stage, with("level5"), host);
+        game.run(60);
+        EXPECT_EQ(game.stage.find("tap to go on") != nullptr, taps > 0);
+        for (int tap = 0; tap < taps; ++tap) {
+            game.run(60);
+            game.tap(SCREEN_CENTRE);
+        }
+        game.run(30);
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,109 @@
+// The ring beside the hut of the third battle: five wishes, each once, for a hero who steps in.
+#include "levels/Levels.h"
+#include "services/state/GameData.h"
+#include "skills/Skills.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 RING{250, 450};
+constexpr int FANFARE = 1001, PANDA = 39;
+constexpr int FIRST_OFFER = 211, PAUSE = 1801;  // ticks
+
+BattleSetup hut() {
+    BattleSetup setup = straightRoad();
+    for (Vec2& point : setup.field.roads.front()) point.y = 700;  // clear of the hut
+    setup.rules.Elements = {"SecondLevel"};
+    return setup;
+}
+
+void addScripts(Game& game) {
+    skills::registerAll(game);
+    levels::registerAll(game);
+    game.data.setHelpShown("HELP_GIVE_RABITS");  // the hut has sold its card
+}
+
+struct Ring : TestBattle {
+    Ring() : TestBattle(hut(), addScripts), hero(dummy({700, 600}, TEAM_PLAYER, FANFARE)) {
+        hero.isHero = true;
+        hero.hp = DUMMY_HP / 2;
+    }
+
+    bool isOpen(std::string_view wish) { return game.stage.find(wish) != nullptr; }
+
+    GameUnit& hero;
+    GameUnit& orc = dummy({512, 400});
+};
+
+struct Wish {
+    const char* name;
+    std::function<bool(Ring&)> isGranted;
+};
+
+void PrintTo(const Wish& wish, std::ostream* out) { *out << wish.name; }
+
+class Wishes : public testing::TestWithParam<Wish> {};
+
+TEST_P(Wishes, AreGrantedOnceToAHeroInTheRing) {
+    const auto& [name, isGranted] = GetParam();
+    Ring ring;
+    ring.hero.setPosition(RING);
+    ring.game.run(FIRST_OFFER - 2);
+    EXPECT_FALSE(ring.isOpen(name));
+    ring.game.run(40);
+    EXPECT_FALSE(isGranted(ring));
+    ASSERT_TRUE(ring.tapOn(name));
+    EXPECT_NE(ring.runUntil([&] { return isGranted(ring); }, 200), -1);
+
+    ring.game.run(200);
+    EXPECT_FALSE(ring.isOpen(name));
+    ring.game.run(PAUSE);
+    EXPECT_FALSE(ring.isOpen(name));
+    EXPECT_TRUE(ring.isOpen("HealerHealSpell") || ring.isOpen("GreenPandaSpell"));
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Hut, Wishes,
+    testing::Values(Wish{"TrashHitSpell", [](Ring& ring) { return ring.orc.isDead; }},
+                    Wish{"NinjaMonetSpell", [](Ring& ring) { return ring.battle.money() == 250; }},
+                    Wish{"HealerHealSpell", [](Ring& ring) { return ring.hero.hp == DUMMY_HP; }},
+                    Wish{"ShamanNearTargetsAttackSpell",
+                         [](Ring& ring) {
+                             return ring.orc.hp == DUMMY_HP - 40 &&
+                                    ring.orc.isHaveCast("StunElectric");
+                         }},
+                    Wish{"GreenPandaSpell", [](Ring& ring) {
+                             const auto& friends = ring.hero.friendChildsArray;
+                             return friends.size() == 1 && friends[0]->data.type == PANDA;
+                         }}));
+
+TEST(WishingRing, ClosesWhenTheHeroStepsOut) {
+    Ring ring;
+    ring.game.run(FIRST_OFFER + 40);
+    EXPECT_FALSE(ring.isOpen("TrashHitSpell"));
+    ring.hero.setPosition(RING);
+    ring.game.run(40);
+    EXPECT_TRUE(ring.isOpen("TrashHitSpell"));
+    ring.hero.setPosition({700, 600});
+    ring.game.run(3);
+    EXPECT_FALSE(ring.tapOn("TrashHitSpell") && ring.orc.isDead);
+    ring.game.run(100);
+    EXPECT_FALSE(ring.isOpen("TrashHitSpell"));
+    EXPECT_FALSE(ring.orc.isDead);
+}
+
+TEST(WishingRing, TakesOneOfYourOwnIfThereIsNoEnemy) {
+    Ring ring;
+    ring.orc.deleteIt();
+    GameUnit& soldier = ring.dummy({300, 600}, TEAM_PLAYER, KNIGHT);
+    ring.hero.setPosition(RING);
+    ring.game.run(FIRST_OFFER + 40);
+    ASSERT_TRUE(ring.tapOn("TrashHitSpell"));
+    ring.game.run(2);
+    EXPECT_TRUE(soldier.isDead);
+    EXPECT_FALSE(ring.hero.isDead);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,119 @@
+// Where the map sells cards and lets the player win them: the card shop, the slot machine, and what
+// the chests of side battles tell about themselves.
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/cards/Prizes.h"
+#include "model/map/CardsShop.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/SlotMachine.h"
+#include "model/shop/Costs.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+// ---- the card shop
+
+TEST(CardsShop, SellsMoreAfterEachBattleAndEachCardOnce) {
+    TestGame game;
+    game.levels.addLevel("cardsShop1");
+    const NodeData& shop = game.levels.getLevelDataFile("cardsShop1");
+    EXPECT_TRUE(itemsOnSale(game, shop).empty());
+
+    game.levels.addLevel("level6")->progress = 1;
+    const auto items = itemsOnSale(game, shop);
+    ASSERT_EQ(items.size(), 3);
+    EXPECT_EQ(items.front().card, "KnightHead") << "the dearest comes first";
+
+    const auto cards = game.cards.getMyCards().size();
+    buyCard(game, shop, "KnightHead");
+    EXPECT_EQ(game.cards.getMyCards().size(), cards + 1);
+    EXPECT_EQ(itemsOnSale(game, shop).size(), 2);
+    EXPECT_EQ(getItems(game, shop).size(), 3);
+    buyCard(game, shop, "KnightHead");
+    EXPECT_EQ(itemsOnSale(game, shop).size(), 2) << "one that it never had is ignored";
+}
+
+TEST(CardsShop, CountsTheCheaperOfTwoEqualCardsAsTheOneBought) {
+    TestGame game;
+    game.levels.addLevel("level6")->progress = 1;
+    game.levels.addLevel("cardsShop1")->boughtCards = {"Elf"};
+    NodeData shop;
+    shop.name = "cardsShop1";
+    shop.settings = node::CardsShop{{{"level6", "Elf", 50}, {"level6", "Elf", 20}}};
+    const auto items = itemsOnSale(game, shop);
+    ASSERT_EQ(items.size(), 1);
+    EXPECT_EQ(items[0].price, 50);
+}
+
+// ---- the slot machine
+
+struct SlotMachineTest : testing::Test {
+    TestGame game;
+    NodeRecord& machine = *game.levels.addLevel("adsSlot1");
+};
+
+TEST_F(SlotMachineTest, IsReadyAndRestsInTurn) {
+    for (const auto& [length, isReady] :
+         {std::pair(20, true), {20, false}, {30, true}, {20, false}}) {
+        EXPECT_EQ(isMachineReady(game, machine), isReady);
+        EXPECT_EQ(machine.time - game.data.getTime(), length);
+        game.calendar.advance(length);
+    }
+    isMachineReady(game, machine);
+    game.calendar.advance(-DAY);
+    isMachineReady(game, machine);
+    EXPECT_LE(machine.time - game.data.getTime(), 30) << "a clock set back doesn't lock it";
+}
+
+TEST_F(SlotMachineTest, AReelPaysOnceForEachFilm) {
+    const std::size_t before = game.cards.getMyCards().size();
+    payReel(game, machine, 0);
+    payReel(game, machine, 1);
+    EXPECT_EQ(stopReel(game, machine, 0, 9), (CardRecord{Card{"StuffTpRing", CardKind::Item}}));
+    EXPECT_TRUE(machine.isReady) << "until the last of them has stopped";
+    stopReel(game, machine, 0, 9);
+    EXPECT_EQ(game.cards.getMyCards().size(), before + 1);
+
+    stopReel(game, machine, 1, 1);
+    EXPECT_EQ(machine.coins, 75);
+    EXPECT_FALSE(machine.isReady);
+    EXPECT_EQ(machine.time, game.data.getTime() + 20);
+}
+
+TEST_F(SlotMachineTest, AFullBarPaysAPackOnce) {
+    const std::size_t before = game.cards.getMyCards().size();
+    EXPECT_TRUE(openCardPack(game, machine).empty());
+    for (int spin = 0; spin < 7; ++spin) {
+        payReel(game, machine, 1);
+        stopReel(game, machine, 1, 1);
+    }
+    EXPECT_EQ(machine.coins, 500);
+    EXPECT_EQ(openCardPack(game, machine).size(), 10);
+    EXPECT_TRUE(openCardPack(game, machine).empty());
+    EXPECT_EQ(game.cards.getMyCards().size(), before + 10);
+}
+
+// ---- chests
+
+TEST(ChestContents, TellsChancesSureCardsAndTheBest) {
+    const TestGame game;
+    const auto contents = [&](std::vector<Odds> cards) {
+        return contentsOf(game.cardTypes, {.name = {}, .image = {}, .cards = std::move(cards)});
+    };
+    const auto mixed = contents({{{"RARE", 1}}, {{"RARE", 0.3}, {"COMMON", 0.7}}, {{"RARE", 1}}});
+    ASSERT_EQ(mixed.chances.size(), 2);
+    EXPECT_EQ(mixed.chances[0].rarity, "COMMON");
+    EXPECT_EQ(mixed.chances[1].share, 0.3);
+    EXPECT_EQ(mixed.sure, (std::vector<std::pair<std::string, int>>{{"RARE", 2}}));
+    EXPECT_TRUE(mixed.bestCards.empty());
+
+    const auto sure = contents({{{"IMMORTAL", 1}}, {{"COMMON", 1}}});
+    EXPECT_EQ(sure.chances.size(), 1);
+    EXPECT_EQ(sure.sure.size(), 2);
+    EXPECT_EQ(sure.bestCards, game.cardTypes.getDeck("IMMORTAL"));
+}
+
+}  // namespace
+}  // namespace ravel
