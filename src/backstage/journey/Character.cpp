@@ -3,7 +3,10 @@
 #include <set>
 
 #include "battle/towers/Tower.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/SetsManager.h"
 #include "model/units/Roster.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -184,6 +187,14 @@ const Character& Character::find(const std::string& name) {
 std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
                                      Random& random) {
     return who.isThoughtful ? thoughtfulPurchase(battle) : carelessPurchase(battle, random);
+}
+
+std::string offerForGems(const Game& game, const std::string& hero) {
+    if (game.heroes.isMyHero(hero)) return {};
+    for (const SetOffer& offer : game.heroSets.getHeroOffers(hero)) {
+        if (offer.gems && *offer.gems <= game.data.gems()) return offer.name;
+    }
+    return {};
 }
 
 std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,

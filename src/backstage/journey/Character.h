@@ -41,6 +41,9 @@ struct Purchase {
 std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
                                      Random& random);
 
+/// The offer by which a hero joins for the gems that the player has; empty if there is none.
+std::string offerForGems(const Game& game, const std::string& hero);
+
 /// Those of the tower cards that a thoughtful player takes along.
 std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,
                              std::size_t places);

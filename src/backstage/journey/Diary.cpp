@@ -71,9 +71,9 @@ void Diary::close(const Game& game, const std::string& why) {
     const auto& places = game.levels.getLevelsByLevelType(NodeKind::level);
     const auto won =
         std::ranges::count_if(places, [](const NodeRecord* place) { return place->progress > 0; });
-    *out_ << (why.empty() ? "He has come to the end of the road" : why) << ": " << won
-          << " places won, " << game.levels.getStars() << " stars, " << game.data.gems()
-          << " gems, " << battleCount_ << " battles" << std::endl;
+    *out_ << (why.empty() ? "He has come to his goal" : why) << ": " << won << " places won, "
+          << game.levels.getStars() << " stars, " << game.data.gems() << " gems, " << battleCount_
+          << " battles" << std::endl;
 }
 
 }  // namespace ravel

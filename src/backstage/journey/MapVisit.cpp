@@ -31,8 +31,7 @@ bool canPayForHero(const Game& game) {
         });
     }
     return std::ranges::any_of(game.heroes.getNotMyHeros(), [&](const std::string& hero) {
-        const std::optional<int> price = getGemsByHero(game, hero);
-        return price && *price <= gems;
+        return !offerForGems(game, hero).empty();
     });
 }
 

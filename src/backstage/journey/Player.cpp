@@ -44,10 +44,11 @@ bool asksForAnswer(const Node& node) {
 Player::Player(Session& session, const Character& who, std::uint64_t seed, Diary diary)
     : session_(session), who_(who), random_(seed), diary_(std::move(diary)) {}
 
-bool Player::travel() {
+bool Player::travel(const std::string& goal) {
     start();
-    const auto isAtEnd = [this] {
+    const auto isAtEnd = [&] {
         const LevelsManager& levels = session_.game().levels;
+        if (!goal.empty()) return levels.getProgress(goal) > 0;
         return levels.getLevelData(levels.definitions.world().lastLevel) != nullptr;
     };
     while (!isAtEnd() && giveUp_.empty()) act();

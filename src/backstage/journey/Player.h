@@ -20,9 +20,9 @@ public:
 
     // Both throw if the game has failed him: an error in the log, a window without a way out.
 
-    /// From an empty save to the road's end, unless he gives up before. Answers whether he got
-    /// there.
-    bool travel();
+    /// From an empty save to the road's end, or until he has won `goal`, unless he gives up before.
+    /// Answers whether he got there.
+    bool travel(const std::string& goal = {});
     /// Plays the game that runs until he has won that open place, or its harder mode, and is back
     /// on the map.
     void win(const std::string& place, int mod = 0);
@@ -48,6 +48,7 @@ private:
     void answer(Window& window);
     bool turnTo(const std::string& hero);
     void train();
+    bool hire();
     bool layInBetter(CardTray& tray);
     void forge(Window& window);
     void claimQuests();

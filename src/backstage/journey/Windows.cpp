@@ -11,6 +11,7 @@
 #include "screens/enemies/HelpShowIcon.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/equipment/UnitItemsMenu.h"
+#include "screens/heroes/BuyHeroMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
@@ -67,6 +68,7 @@ void Player::answer(Window& window) {
     if (is<MineMenu>(window) && tapIf("getIt")) return;
     if (is<ForgeMenu>(window)) return forge(window);
     if (is<HeroRoom>(window)) return train();
+    if (is<BuyHeroMenu>(window) && hire()) return;
     if (is<TasksMenu>(window)) return claimQuests();
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
     if (is<UnitItemsMenu>(window) || is<HeroItemsMenu>(window)) {
@@ -117,6 +119,14 @@ void Player::forge(Window& window) {
     dragCard(*best->view, *slot.view);
 }
 
+bool Player::hire() {
+    const Game& game = session_.game();
+    return std::ranges::any_of(game.heroes.getNotMyHeros(), [&](const std::string& hero) {
+        const std::string offer = offerForGems(game, hero);
+        return !offer.empty() && tapIf("buy " + offer);
+    });
+}
+
 /// In the hero room. A hero far down the strip takes him several orders.
 bool Player::turnTo(const std::string& hero) {
     const Game& game = session_.game();
@@ -136,9 +146,8 @@ bool Player::turnTo(const std::string& hero) {
 void Player::train() {
     Game& game = session_.game();
     for (const std::string& hero : game.heroes.getNotMyHeros()) {
-        const std::optional<int> price = getGemsByHero(game, hero);
-        if (!price || *price > game.data.gems()) continue;
-        if (turnTo(hero)) session_.tap("for gems");
+        if (offerForGems(game, hero).empty()) continue;
+        if (turnTo(hero)) session_.tap("hire");
         return;
     }
     // Three go into battle; what is left then raises them.

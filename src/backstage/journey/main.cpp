@@ -1,5 +1,6 @@
-// journey --player careless|fair|clever [--seed N] [--details]: plays the whole game from an empty
-// save, and tells of every battle. Its status is 0 only at the road's end.
+// journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]: plays the whole
+// game from an empty save, and tells of every battle. Its status is 0 only at the road's end, or
+// once that place is won.
 #include <filesystem>
 #include <iostream>
 
@@ -10,7 +11,7 @@ namespace ravel {
 namespace {
 
 constexpr const char* USAGE =
-    "usage: journey --player careless|fair|clever [--seed N] [--details]\n";
+    "usage: journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]\n";
 /// A morning in spring.
 constexpr Seconds FIRST_DAY = 1'775'030'400;
 
@@ -30,6 +31,7 @@ public:
 struct Request {
     std::string player;
     std::uint64_t seed = 1;
+    std::string goal;
     bool isDetailed = false;
 
     explicit Request(std::span<char* const> words) {
@@ -42,6 +44,8 @@ struct Request {
                 player = words[++i];
             } else if (name == "--seed" && hasValue) {
                 seed = std::stoull(words[++i]);
+            } else if (name == "--until" && hasValue) {
+                goal = words[++i];
             } else {
                 throw std::invalid_argument(USAGE);
             }
@@ -60,7 +64,7 @@ int run(const Request& request) {
     platform.calendar = Calendar(FIRST_DAY);
     Session session(std::move(platform));
     Player player(session, who, request.seed, Diary(std::cout, request.isDetailed));
-    return player.travel() ? EXIT_SUCCESS : EXIT_FAILURE;
+    return player.travel(request.goal) ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 }  // namespace
