@@ -136,7 +136,7 @@ void journey(Tour& tour) {
     leave(tour);
 }
 
-const TourChapter CHAPTER{"journey", journey};
+const TourChapter CHAPTER{"journey", journey, TourChapter::Shapes::One};
 
 }  // namespace
 }  // namespace ravel::chapters
