@@ -24,11 +24,13 @@ class BackEndClient;
 class CardDefinitions;
 class CardManager;
 class CardTypes;
+class ChestRoad;
 class CloudManager;
 class DataManager;
 class DataSender;
 class Debuger;
 class Device;
+class DuelDeck;
 class EffectDefinitions;
 class EnergySupply;
 class Fonts;
@@ -41,6 +43,7 @@ class LevelDefinitions;
 class LevelsManager;
 class LoadSave;
 class Localization;
+class Medals;
 class Network;
 class Notifications;
 class Notifier;
@@ -160,6 +163,9 @@ public:
     LevelsManager& levels;
     EnergySupply& energy;
     TasksManager& tasks;
+    Medals& medals;
+    ChestRoad& chestRoad;
+    DuelDeck& duelDeck;
 
     /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.
     std::shared_ptr<const BattleSetup> nextBattle;
