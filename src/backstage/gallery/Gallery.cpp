@@ -26,6 +26,7 @@ constexpr Entry PAGES[]{
     {"Services", gallery::services},
     {"Cards", gallery::cards},
     {"Tray", gallery::tray},
+    {"Games", gallery::games},
 };
 // clang-format on
 

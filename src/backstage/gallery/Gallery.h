@@ -66,6 +66,7 @@ void lessons(GalleryPage& page);
 void services(GalleryPage& page);
 void cards(GalleryPage& page);
 void tray(GalleryPage& page);
+void games(GalleryPage& page);
 
 }  // namespace gallery
 }  // namespace ravel

@@ -142,6 +142,7 @@ void CardGame::showTurnOf(DuelSide side) {
                                                Vec2{WIDTH, GH}, RED.withAlpha(0.5F),
                                                RED.withAlpha(0));
     if (!isMine) light->xScale = -1;
+    light->name = isMine ? "my turn" : "their turn";
     scope.tweenFrom(light, ms(500), {.alpha = 0});
 }
 
@@ -199,6 +200,7 @@ void CardGame::lightCells(bool isOn) {
 
 void CardGame::putCard(const DuelStep& step) {
     Cell& cell = cellAt(step.cell);
+    cell.view->name = "taken cell";
     cell.card = hand(step.side)[step.card].view;
     cell.card->stopTweens();
     cell.card->setPosition(cell.view->position());
@@ -274,7 +276,8 @@ void CardGame::showEnd() {
     const char* text = end == DuelEnd::Won     ? "cg_win"
                        : end == DuelEnd::Drawn ? "cg_draw"
                                                : "cg_lose";
-    view->add<MessageMenu>(game, "", game.texts.getText(text), [this] { goToDeck(); });
+    view->add<MessageMenu>(game, "", game.texts.getText(text), [this] { goToDeck(); })->name =
+        "duel over";
 }
 
 // ---- the way out

@@ -4,7 +4,7 @@
 #include "model/cards/CardTypes.h"
 #include "screens/cards/ChestInfoMenu.h"
 #include "screens/cards/ShowCardsMenu.h"
-#include "screens/minigames/Wheel.h"
+#include "screens/minigames/LuckyWheel.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
@@ -125,7 +125,7 @@ void DayGameMenu::offerSpin() {
     const int price = spinPrice(game, 1);
     if (price > 0) caption = {"btn-gold", "", game.texts.getText("b_spin_wheel"), 250};
     start_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] {
-        game.stage.add<Wheel>(game, scope.guard([this](const WheelSpin& spin) { walk(spin); }),
+        game.stage.add<LuckyWheel>(game, scope.guard([this](const WheelSpin& spin) { walk(spin); }),
                               end_);
     });
     start_->name = "start road";
@@ -162,6 +162,7 @@ void DayGameMenu::reach(std::size_t place) {
     chest.isOpen = true;
     chest.badge->removeSelf();
     chest.info.cancel();
+    chest.view->name = "reached chest";
     chest.figure->play();
     game.effects.createEffect(*chest.view, "towers/TowerCreateEffect", {});
     const auto shine = chest.view->add<Image>(game.pictures.get("shine"));
@@ -176,6 +177,7 @@ void DayGameMenu::reach(std::size_t place) {
 void DayGameMenu::claim(std::size_t place) {
     Chest& chest = chests_[place];
     chest.info.cancel();
+    chest.view->name = "open chest";
     game.sounds.playSound("ui_set_buy");
     chest.figure->setSequence("open");
     chest.figure->isLooping = false;

@@ -79,6 +79,7 @@ void DuelDeckMenu::addTray() {
     addShelf(game, *view);
     hint_ = view->addAt<Text>({GW / 2, SHELF_Y}, "", game.texts.light(26).fitted(800));
     tray_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, top, CardTray::Look{.step = 110});
+    tray_->name = "duel tray";
     view->insert(top);
     for (int place = 0; place < DuelDeck::SIZE; ++place) {
         const float x = GW / 2 + STEP * static_cast<float>(place - DuelDeck::SIZE / 2);

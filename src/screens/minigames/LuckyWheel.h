@@ -9,13 +9,13 @@
 
 namespace ravel {
 
-class Wheel final : public Window {
+class LuckyWheel final : public Window {
 public:
     using OnDone = std::function<void(const WheelSpin&)>;
 
     /// Shows how long the road stays open, if that is known. `onDone` is called once when the spin
     /// has been shown, and not at all if the player closes the wheel instead.
-    Wheel(Game& game, OnDone onDone, std::optional<Seconds> end = std::nullopt);
+    LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end = std::nullopt);
 
 private:
     void addWheel();

@@ -1,4 +1,4 @@
-#include "screens/minigames/Wheel.h"
+#include "screens/minigames/LuckyWheel.h"
 
 #include "engine/Shape.h"
 #include "services/Localization.h"
@@ -28,7 +28,7 @@ float normal(float angle) { return angle - 360 * std::floor(angle / 360); }
 
 }  // namespace
 
-Wheel::Wheel(Game& game, OnDone onDone, std::optional<Seconds> end)
+LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     : Window(game, SIZE, game.texts.getText("adsWheelName"), {.sound = "ui_set_buy_card"}),
       onDone_(std::move(onDone)),
       isMoneyGame_(spinPrice(game, 1) > 0) {
@@ -52,7 +52,7 @@ Wheel::Wheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     closeOnBackdropTap();
 }
 
-void Wheel::addWheel() {
+void LuckyWheel::addWheel() {
     wheel_ = body->addAt<Group>(WHEEL);
     wheel_->rotation = SEGMENT / 2;
     wheel_->add<Image>(game.pictures.get("wheel"), 1.1F);
@@ -67,7 +67,7 @@ void Wheel::addWheel() {
     pointer_ = body->addAt<Image>(WHEEL - Vec2{0, 212}, game.pictures.get("pointer"), 1.1F);
 }
 
-void Wheel::addButton() {
+void LuckyWheel::addButton() {
     if (button_) button_->removeSelf();
     Caption caption{.text = game.texts.getText("b_spin_wheel"), .width = 250};
     if (isMoneyGame_) caption.back = "btn-gold";
@@ -76,7 +76,7 @@ void Wheel::addButton() {
     if (isMoneyGame_) button_->addCost("gem", spinPrice(game, counter_->value()));
 }
 
-void Wheel::buy() {
+void LuckyWheel::buy() {
     const int count = counter_ ? counter_->value() : 1;
     const Price price{.gems = spinPrice(game, count),
                       .itemType = "type_pay_for",
@@ -90,7 +90,7 @@ void Wheel::buy() {
     });
 }
 
-void Wheel::spin(const WheelSpin& result) {
+void LuckyWheel::spin(const WheelSpin& result) {
     spin_ = result;
     allowClosing(false);
     if (counter_) counter_->disable();
@@ -99,7 +99,7 @@ void Wheel::spin(const WheelSpin& result) {
     scope.start(turn());
 }
 
-Task Wheel::turn() {
+Task LuckyWheel::turn() {
     watchPointer();
     co_await scope.tween(wheel_, ticks(START_TIME), {.rotation = wheel_->rotation - 360},
                          {.ease = Ease::inBack});
@@ -128,11 +128,11 @@ Task Wheel::turn() {
 
 // ---- the pointer, which every segment knocks aside
 
-int Wheel::segmentUnderPointer() const {
+int LuckyWheel::segmentUnderPointer() const {
     return static_cast<int>(normal(wheel_->rotation) / SEGMENT) % SEGMENTS;
 }
 
-void Wheel::watchPointer() {
+void LuckyWheel::watchPointer() {
     scope.eachStep(ticks(0), [this](Step) {
         const int segment = segmentUnderPointer();
         const int before = std::exchange(prevNum_, segment);
@@ -140,7 +140,7 @@ void Wheel::watchPointer() {
     });
 }
 
-Task Wheel::flick(float angle) {
+Task LuckyWheel::flick(float angle) {
     co_await scope.tween(pointer_, ticks(3), {.rotation = angle});
     co_await ticks(0);
     game.sounds.playSound("casino_tic");
@@ -149,7 +149,7 @@ Task Wheel::flick(float angle) {
 
 // ---- the steps
 
-Task Wheel::giveMoney() {
+Task LuckyWheel::giveMoney() {
     co_await animTextFieldNew(scope, score_, {.amount = spin_->value, .ticks = 15}).steps;
     co_await swell();
     if (counter_ && counter_->value() > 1) {
@@ -171,7 +171,7 @@ Task Wheel::giveMoney() {
     onDone_(*spin_);
 }
 
-Task Wheel::swell() {
+Task LuckyWheel::swell() {
     game.sounds.playSound("ui_win_exp");
     co_await scope.tween(score_, ms(500), {.scale = 1.2F}, {.ease = Ease::inBack, .delay = 300});
     co_await scope.tween(score_, ms(500), {.scale = 1}, {.ease = Ease::outBack});
