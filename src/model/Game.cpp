@@ -148,7 +148,8 @@ struct Game::Parts {
     LevelsManager levels{log, saves, data, places, cardDefinitions};
     EnergySupply energy{saves, data, observer};
     TaskDefinitions quests{folders.data};
-    TasksManager tasks{scope, log, observer, saves, data, analytics, *gamesService, quests};
+    TasksManager tasks{scope,     log,           observer, saves, data,
+                       analytics, *gamesService, *backEnd, quests};
     Medals medals{folders.data, *gamesService};
     ChestRoad chestRoad{folders.data, cardTypes, saves, data};
     DuelDeck duelDeck{folders.data, random, cardDefinitions, saves};
