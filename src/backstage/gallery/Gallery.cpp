@@ -27,6 +27,7 @@ constexpr Entry PAGES[]{
     {"Cards", gallery::cards},
     {"Tray", gallery::tray},
     {"Offers", gallery::offers},
+    {"Games", gallery::games},
 };
 // clang-format on
 
