@@ -1,6 +1,6 @@
 #include "app/MenuManager.h"
 
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
 #include "services/Debuger.h"

@@ -1,7 +1,7 @@
 #include "app/SignIn.h"
 
 #include "engine/Device.h"
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "services/Debuger.h"

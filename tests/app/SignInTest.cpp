@@ -3,7 +3,7 @@
 #include "app/SignIn.h"
 #include "engine/Device.h"
 #include "engine/Network.h"
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
 #include "services/analytics/Analytics.h"
 #include "services/events/CardEvents.h"
 #include "services/outside/Phone.h"

@@ -20,7 +20,10 @@
 #include "screens/map/nodes/PortalNode.h"
 #include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
+#include "screens/map/nodes/TournamentNode.h"
+#include "screens/online/TournamentMenu.h"
 #include "screens/results/BattleMenus.h"
+#include "screens/results/WinTournamentMenu.h"
 
 namespace ravel {
 namespace {
@@ -58,6 +61,13 @@ const NodeScreens& screensOf(NodeKind kind) {
         {pudgeIslend, {.node = makeIsland}},
         {survivalLevel, {.node = sight("Ostrov")}},
         {timeEvent, {.node = sight("TimePortal")}},
+        {tournament,
+         {.node = NODE<TournamentNode>,
+          .startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {
+              return game.stage.add<TournamentMenu>(game, place);
+          },
+          .win = settleTournament,
+          .lose = settleTournament}},
         {bridge, {.node = NODE<PortalNode>}},
         {starBridge, {.node = NODE<StarLock>}},
         {cardBridge, {.node = NODE<CardLock>}},

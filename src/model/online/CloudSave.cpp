@@ -1,4 +1,4 @@
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
 
 #include "engine/Task.h"
 #include "model/cards/CardManager.h"
