@@ -4,7 +4,7 @@
 #include "app/LogoScreen.h"
 #include "levels/Levels.h"
 #include "model/levels/LevelDefinitions.h"
-#include "model/map/FirstChapter.h"
+#include "model/map/LevelBattle.h"
 #include "screens/Screens.h"
 #include "services/events/ScreenEvents.h"
 #include "services/outside/Phone.h"

@@ -4,7 +4,7 @@
 
 #include "engine/Device.h"
 #include "model/SplitSetter.h"
-#include "model/map/FirstChapter.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "screens/settings/Policy.h"
 #include "services/Debuger.h"

@@ -10,6 +10,21 @@ int Path::nearest(Vec2 place) const {
     return static_cast<int>(found - points_->begin()) + 1;
 }
 
+int Path::resume(Vec2 place, int from) const {
+    constexpr float CROSSING = 30;  // how much farther away than the nearest the right place may be
+    const auto distance = [&](int number) { return (point(number) - place).length(); };
+    int best = nearest(place);
+    const float most = distance(best) + CROSSING;
+    for (int number = 1; number <= size(); ++number) {
+        const float here = distance(number);
+        const bool isPassing = (number == 1 || here < distance(number - 1)) &&
+                               (number == size() || here <= distance(number + 1));
+        if (isPassing && here < most && std::abs(number - from) < std::abs(best - from))
+            best = number;
+    }
+    return best;
+}
+
 Way::Way(std::vector<Road> roads, float indent) : roads_(std::move(roads)) {
     const float beyond = indent + 30;
     const auto isOutside = [](Vec2 point) { return point.x < 0 || point.x > GW; };

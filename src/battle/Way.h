@@ -17,6 +17,9 @@ public:
     Vec2 point(int number) const { return (*points_)[std::clamp(number, 1, size()) - 1]; }
     /// The number of the point nearest to `place`.
     int nearest(Vec2 place) const;
+    /// The same for one who has left the road at `from` and comes back to it. A road that crosses
+    /// itself is near in two places, and he must not take the wrong one: he might for ever.
+    int resume(Vec2 place, int from) const;
 
 private:
     const Road* points_;

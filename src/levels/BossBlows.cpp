@@ -23,8 +23,9 @@ bool isLast(const GameUnit& giant) {
 Task getBored(GameUnit& giant) {
     constexpr int PATIENCE = 3600, GLANCE = 30;
     constexpr double SCRATCH = 0.01;  // of his health
-    static const std::vector<std::string> WALKER{"CastSpellsState", "AttackState",
-                                                 "MoveToMelleState", "MoveLineState"};
+    // Without his skills, which might take him back to his place.
+    static const std::vector<std::string> WALKER{"AttackState", "MoveToMelleState",
+                                                 "MoveLineState"};
     double health = giant.hp;
     for (int calm = 0; calm < PATIENCE; calm += GLANCE) {
         co_await ticks(GLANCE);

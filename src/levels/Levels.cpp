@@ -9,6 +9,7 @@
 #include "levels/islands/Islands.h"
 #include "levels/magicforest/MagicForest.h"
 #include "levels/meadows/Meadows.h"
+#include "levels/sidebattles/SideBattles.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 #include "model/Game.h"
 
@@ -21,6 +22,7 @@ void registerAll(Game& game) {
     addBadlands(kinds);
     addIslands(kinds);
     addMagicForest(kinds);
+    addSideBattles(kinds);
     addSpiderWoods(kinds);
     addArenas(kinds);
     game.shared<StoryManager>().keepIn(game.saves);

@@ -145,7 +145,8 @@ struct Game::Parts {
     LevelsManager levels{log, saves, data, places, cardDefinitions};
     EnergySupply energy{saves, data, observer};
     TaskDefinitions quests{folders.data};
-    TasksManager tasks{scope, log, observer, saves, data, analytics, *gamesService, quests};
+    TasksManager tasks{scope,     log,           observer, saves, data,
+                       analytics, *gamesService, *backEnd, quests};
 };
 
 Game::Game(Platform platform)

@@ -71,6 +71,15 @@ void CardTray::lock(TrayItem& item, bool isLocked) {
     item.view->saturation = isLocked ? 0 : 1;
 }
 
+Ref<Node> CardTray::release(const TrayItem& item) {
+    if (held_.get() == &item) finish(nullptr);
+    Ref<Node> view = item.view;
+    std::erase_if(items_, [&item](const Ref<TrayItem>& other) { return other.get() == &item; });
+    view->stopTweens();
+    arrange();
+    return view;
+}
+
 void CardTray::clear() {
     finish(nullptr);
     for (TraySlot& slot : slots_) {

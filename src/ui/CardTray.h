@@ -66,6 +66,8 @@ public:
     /// In their order. With `Return::SamePlace`, those that are out keep their place in it.
     const std::vector<Ref<TrayItem>>& items() const { return items_; }
     void lock(TrayItem& item, bool isLocked = true);
+    /// Out of the strip for good; what it looks like is the caller's from now on.
+    Ref<Node> release(const TrayItem& item);
     /// Takes all away, those in the slots, too.
     void clear();
 

@@ -14,7 +14,8 @@ public:
     static constexpr Vec2 ENERGY_PLACE{-296, 36};
     static constexpr Vec2 GEMS_PLACE{-152, 36};
 
-    Counter(Game& game, std::string_view icon, float width = SIZE.x);
+    /// The number leaves so much free behind it.
+    Counter(Game& game, std::string_view icon, float width = SIZE.x, float free = 0);
 
     void setText(std::string text) { text_->setText(std::move(text)); }
     const Text& text() const { return *text_; }

@@ -6,7 +6,8 @@
 
 namespace ravel {
 
-GemCounter::GemCounter(Game& game, Callback openShop) : Scoped(game.scope, game, "gem") {
+GemCounter::GemCounter(Game& game, Callback openShop)
+    : Scoped(game.scope, game, "gem", SIZE.x, openShop ? 14.F : 0.F) {
     name = "gem";
     const auto show = [this, &game] { setText(std::to_string(game.data.gems())); };
     show();

@@ -23,15 +23,16 @@ HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(g
         rail->size.x = screen.GWS;
         strip_->setSize({screen.GWS - 2 * screen.SAFE_X - LEFT - free, 140});
     });
-    Vec2 place{STEP / 2, ICONS_Y};
-    for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
-        const auto icon = strip_->content->addAt<Image>(
-            place, game.pictures.get("mapMenu/heroRoom/heroBacks/" + hero));
-        icon->name = hero;
-        icon->onTap([this, hero] { tapped.emit(hero); });
-        place.x += STEP;
-    }
-    strip_->setLength(place.x - STEP / 2);
+    for (const std::string& hero : game.heroDefinitions.HERO_NAMES) addIcon(hero);
+}
+
+void HeroStrip::addIcon(const std::string& name) {
+    const auto icon = strip_->content->addAt<Image>(
+        {length_ + STEP / 2, ICONS_Y}, game_.pictures.get("mapMenu/heroRoom/heroBacks/" + name));
+    icon->name = name;
+    icon->onTap([this, name] { tapped.emit(name); });
+    length_ += STEP;
+    strip_->setLength(length_);
 }
 
 Ref<Panel> HeroStrip::addFrame(const std::string& hero) {

@@ -12,6 +12,8 @@ public:
 
     Signal<const std::string&> tapped;
 
+    /// Behind the heroes: the picture of one who is none of them, and is tapped under that name.
+    void addIcon(const std::string& name);
     /// Frames him, and asks anew who is owned.
     void select(const std::string& hero);
     /// Lets a hero's frame blink, until `stopBlinking`.
@@ -25,6 +27,7 @@ private:
     Ref<Scroller> strip_;
     Ref<Panel> mark_;
     std::vector<Ref<Node>> blinking_;
+    float length_ = 0;
 };
 
 }  // namespace ravel

@@ -1,5 +1,4 @@
-// Whatever skill, status effect or script the data names is built, but for a list that only ever
-// gets shorter. A misspelt name is found here.
+// Whatever skill, status effect or script the data names is built. A misspelt name is found here.
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -31,11 +30,6 @@ struct Names {
     }
 };
 
-constexpr const char* UNBUILT = R"(
-Avanpost1
-IslendT5
-)";
-
 TEST(Makers, AreThereForAllThatDataNames) {
     TestGame game;
     skills::registerAll(game);
@@ -48,7 +42,7 @@ TEST(Makers, AreThereForAllThatDataNames) {
     for (const auto& [name, cast] : game.effectDefinitions.casts()) names.casts.insert(name);
 
     const auto& kinds = game.shared<BattleKinds>();
-    std::string unbuilt = "\n";
+    std::string unbuilt;
     const auto ask = [&](const auto& registry, const std::set<std::string>& wanted) {
         for (const std::string& name : wanted) {
             if (!registry.find(name)) unbuilt += name + "\n";
@@ -57,7 +51,7 @@ TEST(Makers, AreThereForAllThatDataNames) {
     ask(kinds.spells, names.spells);
     ask(kinds.casts, names.casts);
     ask(kinds.elements, names.scripts);
-    EXPECT_EQ(unbuilt, UNBUILT);
+    EXPECT_EQ(unbuilt, "");
 }
 
 }  // namespace

@@ -30,6 +30,21 @@ TEST_F(Equipment, MovesACardOutOfThePoolAndBack) {
     EXPECT_FALSE(game.cards.getHeroCardsByName("Hero1").contains("head")) << "nobody has that card";
 }
 
+TEST_F(Equipment, ASetChangesPlacesWithWhatWasWornAndTheRestGoesToThePool) {
+    const Card old{"SwordAxe2", CardKind::Item};
+    game.cards.addNewCard(old);
+    putOn(game, "Hero1", old);
+    const std::size_t before = game.cards.getMyCards().size();
+    const std::size_t poolBefore = pool();
+    giveSet(game, "Hero1", "Knight");
+    EXPECT_EQ(game.cards.getHeroCardsByName("Hero1").at("sword").name, "KnightSword");
+    EXPECT_EQ(pool(), poolBefore + 1) << "the axe";
+    giveSet(game, "Hero1", "Shaman");
+    giveSet(game, "Hero2", "RedRubyKnight");
+    EXPECT_EQ(pool(), poolBefore + 1 + 4 + 3) << "staff, book, two old pieces, another's set";
+    EXPECT_EQ(game.cards.getMyCards().size(), before + 4 + 4 + 3);
+}
+
 TEST_F(Equipment, CallsForAHeroOnlyIfHeHasAPlaceForACard) {
     game.cards.addNewCard({"BookEye", CardKind::Item});
     EXPECT_EQ(findFreeSlotHero(game), "") << "warriors read no books";

@@ -1,6 +1,7 @@
+#include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
-#include "services/events/CardEvents.h"
+#include "model/heroes/SetsManager.h"
 #include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 
@@ -59,16 +60,15 @@ TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
     EXPECT_FALSE(canRaiseLevel(Pupil(20), "Hero1"));
 }
 
-TEST(HeroTraining, AHeroIsHiredOnceAtTheLevelThatWasShown) {
+TEST(HeroTraining, AHeroJoinsAtTheLevelThatWasShownAndWearsHisSet) {
     TestGame game;
-    EXPECT_FALSE(getGemsByHero(game, "Hero1"));
-    EXPECT_EQ(getGemsByHero(game, "Hero2"), 666);
-    int hired = 0;
-    game.observer.addEventListener(game.scope, BUY_HERO, [&](const std::string&) { ++hired; });
-    for (int tap = 0; tap < 2; ++tap) hireHero(game, "Hero2");
-    EXPECT_EQ(hired, 1);
-    EXPECT_EQ(game.heroes.getHeroLevel("Hero2"), 3);
-    EXPECT_FALSE(getGemsByHero(game, "Hero2"));
+    game.heroes.refreshOffer("Hero5");
+    const int level = game.heroes.getHeroLevel("Hero5");
+    raiseLevel(game, "Hero1");
+    hireHero(game, "Hero5", "Holy");
+    EXPECT_EQ(game.heroes.getHeroLevel("Hero5"), level);
+    EXPECT_EQ(game.cards.getHeroCardsByName("Hero5").size(), 4);
+    EXPECT_EQ(game.heroSets.getSetOffers("Hero5")[0].name, "Knight");
 }
 
 TEST(HeroTraining, WhatWasLearntOutlivesARestartAndAResetFreesAllPoints) {

@@ -8,6 +8,7 @@
 #include "services/events/MapEvents.h"
 #include "services/events/QuestEvents.h"
 #include "services/events/ResultEvents.h"
+#include "services/online/BackEndClient.h"
 #include "services/outside/GamesService.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
@@ -79,6 +80,28 @@ TEST_F(QuestBoard, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
     EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
     EXPECT_EQ(tasks.getMaxPartsCount(), 3);
     EXPECT_EQ(tasks.getMaxPartsCount(12), 7);
+}
+
+TEST_F(QuestBoard, TournamentsHoldNoSlotWhileThereIsNoServer) {
+    struct Server : BackEndClient {
+        bool isOk() const override { return isOn; }
+        bool isOn = true;
+    } server;
+    Platform online = platform();
+    online.providers.backEnd = &server;
+    TestGame next(std::move(online));
+    next.tasks.removeTask("poisonOrks");
+    next.observer.dispatchEvent(NO_MORE_LEVELS);
+    next.tasks.addDefaultTasks();
+    EXPECT_EQ(next.tasks.slot(1)->data.name, "t_start");
+    server.isOn = false;
+    next.tasks.addTask("survival_3");
+    next.tasks.addDefaultTasks();
+    EXPECT_EQ(next.tasks.slot(1)->data.name, "survival_3");
+    next.tasks.removeTask("survival_3");
+    EXPECT_FALSE(next.tasks.getNextTask(1));
+    server.isOn = true;
+    EXPECT_EQ(next.tasks.getNextTask(1)->name, "t_start");
 }
 
 TEST_F(QuestBoard, LoadsAnotherSaveWithNothingLeftOfTheOldAndGoesOnCounting) {

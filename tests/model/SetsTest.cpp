@@ -7,16 +7,17 @@ namespace {
 
 using Names = std::vector<std::string>;
 
+Names namesOf(const std::vector<SetOffer>& offers) {
+    Names names;
+    for (const SetOffer& offer : offers) names.push_back(offer.name);
+    return names;
+}
+
 TEST(HeroSets, WhatWasBoughtIsNotOfferedAgainEvenAfterARestart) {
-    const auto offersOf = [](const SetsManager& sets, const std::string& hero) {
-        Names names;
-        for (const HeroOffer& offer : sets.getHeroOffers(hero)) names.push_back(offer.name);
-        return names;
-    };
     const TempFolder documents;
     TestGame before(testPlatform(documents.path));
     before.saves.init();
-    EXPECT_EQ(offersOf(before.heroSets, "Hero4"),
+    EXPECT_EQ(namesOf(before.heroSets.getHeroOffers("Hero4")),
               Names({"Hero4", "Shaman", "BlackMan", "DeadFool"}));
     EXPECT_EQ(before.heroSets.getHeroOffers("Hero4")[0].gems, 1000);
     EXPECT_TRUE(before.heroSets.getHeroOffers("Hero1").empty());
@@ -26,10 +27,10 @@ TEST(HeroSets, WhatWasBoughtIsNotOfferedAgainEvenAfterARestart) {
 
     TestGame game(testPlatform(documents.path));
     game.saves.init();
-    EXPECT_EQ(offersOf(game.heroSets, "Hero4"), Names({"BlackMan", "DeadFool"}));
-    EXPECT_EQ(game.heroSets.getSets("Hero4"), Names({"BlackMan", "DeadFool"}));
+    EXPECT_EQ(namesOf(game.heroSets.getHeroOffers("Hero4")), Names({"BlackMan", "DeadFool"}));
+    EXPECT_EQ(namesOf(game.heroSets.getSetOffers("Hero4")), Names({"BlackMan", "DeadFool"}));
     game.saves.resetData();
-    EXPECT_EQ(game.heroSets.getSets("Hero4").size(), 3);
+    EXPECT_EQ(game.heroSets.getSetOffers("Hero4").size(), 3);
 }
 
 TEST(HeroSets, AProductIsEitherASetOrAHeroWithOne) {
@@ -38,7 +39,7 @@ TEST(HeroSets, AProductIsEitherASetOrAHeroWithOne) {
     EXPECT_EQ(sets.getHeroAndSetByItemName("com.tavrune.hero5_holy"),
               (SetsManager::HeroAndSet{"Hero5", "Holy"}));
     EXPECT_FALSE(sets.getSetByItemName("com.tavrune.hero5_holy"));
-    EXPECT_EQ(sets.getSetByItemName(sets.productOf("Holy")), "Holy");
+    EXPECT_EQ(sets.getSetByItemName(sets.getSetOffers("Hero5")[0].item), "Holy");
     EXPECT_FALSE(sets.getHeroAndSetByItemName("com.tavrune.holy"));
     EXPECT_EQ(sets.cardsOf("BlackMan"), Names({"BatmanHead", "BatmanArmor"}));
     EXPECT_TRUE(sets.cardsOf("Hero5").empty());

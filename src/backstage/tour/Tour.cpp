@@ -5,7 +5,9 @@
 #include "backstage/theatre/Theatre.h"
 #include "backstage/tour/TextChecks.h"
 #include "battle/towers/Tower.h"
+#include "model/map/NodeData.h"
 #include "screens/comics/ComixMenu.h"
+#include "screens/map/MapMenu.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 
@@ -141,6 +143,12 @@ void Tour::drag(Vec2 from, Vec2 to) {
     }
     game().stage.touch(Touch::Phase::Ended, 0, to);
     step();
+}
+
+void Tour::lookAt(const std::string& place) {
+    auto& map = dynamic_cast<MapMenu&>(*app_->menus.screen());
+    map.ground.lookAt(game().levels.getLevelDataFile(place).position);
+    wait(ms(2500));
 }
 
 void Tour::pressBack() {

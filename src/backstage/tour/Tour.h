@@ -22,7 +22,7 @@ public:
 
     /// Ends the program, if it runs, and starts it anew.
     void start(const std::string& level = {}, const std::string& screen = {});
-    /// The same, straight to the list of battles, whatever the player has won; and waits for it.
+    /// The same, straight to the map, whatever the player has won; and waits for it.
     void startAtMap();
     /// Waits for the comic that was asked for, and taps through all its pages.
     void skipComic();
@@ -50,6 +50,8 @@ public:
     /// The same, and both taps on one of its controls.
     void choose(std::size_t spot, const std::string& control);
     void drag(Vec2 from, Vec2 to);
+    /// Brings that place to the middle of the map, which must be shown.
+    void lookAt(const std::string& place);
     void pressBack();
 
     /// Lets the screen settle, checks it, and takes a picture.

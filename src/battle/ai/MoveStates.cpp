@@ -17,7 +17,7 @@ public:
 
     bool isSelect() override { return man.isIdle(); }
     State execute() override {
-        const int first = man.pointToGo->nearest(man.position()) + 2;
+        const int first = man.pointToGo->resume(man.position(), man.currentPoint) + 2;
         const int last = man.pointToGo->size();
         std::vector<Action> actions{ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run)};
         if (first <= last) actions.push_back(ActDoMoveToWayPoint(man, first, last));
@@ -115,7 +115,7 @@ Order MoveState(GameUnit& man, Vec2 point, Walk how, Condition abort) {
 Order MoveBackState(GameUnit& man, int time) {
     return makeOrder([&man, time] {
         if (!man.pointToGo) return State(nullptr, {});
-        const int here = man.pointToGo->nearest(man.position());
+        const int here = man.pointToGo->resume(man.position(), man.currentPoint);
         return State(
             [&man, isOver = ifTimer(time)] { return man.isDead || man.isInMeleBattle || isOver(); },
             {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run),

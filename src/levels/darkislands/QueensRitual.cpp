@@ -235,9 +235,12 @@ Task Ritual::behead(Ref<BoneSprite> victim) {
     knight_->playOnce("cut", ANIM_WAIT);
     co_await ticks(26);
     const Affine neck = victim->transform() * victim->getPart("HeadCry").value_or(Affine{});
-    const auto head = battle_.scope.own(battle_.mcFireBallsLevel->addAt<Sprite>(
-        {neck.tx, neck.ty}, victim->changePart("HeadD", {})));
+    const Sequence face = victim->changePart("HeadD", {});
+    victim->changePart("HeadD", face);
+    const auto head =
+        battle_.scope.own(battle_.mcFireBallsLevel->addAt<Sprite>({neck.tx, neck.ty}, face));
     victim->setSequence(ANIM_DEATH);
+    victim->setPartVisible("HeadD", false);
     battle_.scope.start(throwHead(battle_, head, victim->position(), blood_));
     releaseSoul(victim->position());
     co_await clipEnd(victim);

@@ -5,6 +5,9 @@
 #include "model/Game.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/heroes/SetsManager.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
 
 namespace ravel {
 
@@ -43,6 +46,20 @@ void putOn(Game& game, const std::string& hero, const Card& item) {
 void takeOff(Game& game, const std::string& hero, const Card& item) {
     const std::string& place = game.cardDefinitions.item(item.name).place;
     if (const auto card = game.cards.clearHeroSlot(hero, place)) game.cards.addNewCard(*card);
+}
+
+void giveSet(Game& game, const std::string& hero, const std::string& set) {
+    const SaveScope oneSave(game.saves);
+    for (const std::string& name : game.heroSets.cardsOf(set)) {
+        const Card item{name, CardKind::Item};
+        game.cards.addNewCard(item);
+        if (!game.heroes.isMyHero(hero) || !canWear(game, hero, item)) continue;
+        takeOff(game, hero, item);
+        putOn(game, hero, item);
+    }
+    game.heroSets.addPurchasedSet(set);
+    game.observer.dispatchEvent(ADD_NEW_CARD);
+    game.saves.save();
 }
 
 // ---- towers

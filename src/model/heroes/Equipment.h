@@ -20,6 +20,9 @@ bool isWearable(const Game& game, const Card& item);
 std::string findFreeSlotHero(const Game& game);
 void putOn(Game& game, const std::string& hero, const Card& item);
 void takeOff(Game& game, const std::string& hero, const Card& item);
+/// The cards of a set that is paid for. He puts on all that he can; what was in its place goes back
+/// to the pool.
+void giveSet(Game& game, const std::string& hero, const std::string& set);
 
 // ---- towers
 

@@ -1,8 +1,8 @@
 #include "model/heroes/HeroTraining.h"
 
 #include "model/Game.h"
+#include "model/heroes/Equipment.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/heroes/SetsManager.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
@@ -21,20 +21,12 @@ const SkillCost& costOf(const Game& game, const std::string& hero, const std::st
 
 }  // namespace
 
-std::optional<int> getGemsByHero(const Game& game, const std::string& hero) {
-    if (game.heroes.isMyHero(hero)) return std::nullopt;
-    for (const HeroOffer& offer : game.heroSets.getHeroOffers(hero)) {
-        if (offer.gems) return offer.gems;
-    }
-    return std::nullopt;
-}
-
-void hireHero(Game& game, const std::string& hero) {
+void hireHero(Game& game, const std::string& hero, const std::string& offer) {
     const SaveScope oneSave(game.saves);
-    if (!game.heroes.addHeroByName(hero)) return;
-    game.heroSets.addPurchasedSet(hero);
+    game.heroes.addHeroByName(hero);
+    giveSet(game, hero, offer);
     game.observer.dispatchEvent(BUY_HERO, hero);
-    game.analytics.send(DataSender::HERO_BUY, {{"hero", hero}, {"set", hero}});
+    game.analytics.send(DataSender::HERO_BUY, {{"hero", hero}, {"set", offer}});
     game.saves.save();
 }
 

@@ -2,7 +2,6 @@
 // takes all his points back. Each act is done and saved at once; the hero room only shows it.
 #pragma once
 
-#include <optional>
 #include <string>
 
 namespace ravel {
@@ -11,10 +10,8 @@ class Game;
 
 // ---- joining
 
-/// What he costs alone; nothing if he is the player's or is not sold for gems.
-std::optional<int> getGemsByHero(const Game& game, const std::string& hero);
-/// For that price, which is the caller's to take.
-void hireHero(Game& game, const std::string& hero);
+/// He joins with what that offer of his holds, and wears it. The price is the caller's to take.
+void hireHero(Game& game, const std::string& hero, const std::string& offer);
 
 // ---- levels
 

@@ -27,17 +27,17 @@ SetsManager::SetsManager(const std::string& dataFolder, LoadSave& saves,
 
 void SetsManager::readOffers(const Record& file) {
     for (const auto& [hero, names] : file["heroSets"].members()) {
-        heroSets_[hero] = names.as<std::vector<std::string>>();
-        for (const std::string& name : heroSets_[hero]) {
+        for (const auto& name : names.as<std::vector<std::string>>()) {
             if (!sets_.contains(name)) names.fail("there is no set " + name);
+            heroSets_[hero].push_back({name, sets_.at(name).item});
         }
     }
     for (const auto& [hero, offers] : file["heroBuySets"].members()) {
         for (const Record& record : offers.items()) {
-            HeroOffer offer{.name = record.get<std::string>("name"),
-                            .item = record.get<std::string>("item"),
-                            .sale = record.get("sale", 0.0),
-                            .gems = record.maybe<int>("gems")};
+            SetOffer offer{.name = record.get<std::string>("name"),
+                           .item = record.get<std::string>("item"),
+                           .sale = record.get("sale", 0.0),
+                           .gems = record.maybe<int>("gems")};
             record.done();
             if (offer.name != hero && !sets_.contains(offer.name))
                 record.fail("there is no such set");
@@ -62,33 +62,26 @@ const std::vector<std::string>& SetsManager::cardsOf(const std::string& set) con
     return found == sets_.end() ? NONE : found->second.cards;
 }
 
-std::string SetsManager::productOf(const std::string& set) const {
-    return splitTests_.productId(sets_.at(set).item);
-}
-
-bool SetsManager::isPurchased(const std::string& name) const {
-    return std::ranges::find(purchased_, name) != purchased_.end();
-}
-
-std::vector<std::string> SetsManager::getSets(const std::string& hero) const {
-    const auto found = heroSets_.find(hero);
-    if (found == heroSets_.end()) return {};
-    std::vector<std::string> names = found->second;
-    std::erase_if(names, [this](const std::string& name) { return isPurchased(name); });
-    return names;
-}
-
-std::vector<HeroOffer> SetsManager::getHeroOffers(const std::string& hero) const {
-    const auto found = heroBuySets_.find(hero);
-    if (found == heroBuySets_.end()) return {};
-    std::vector<HeroOffer> offers = found->second;
-    std::erase_if(offers, [this](const HeroOffer& offer) { return isPurchased(offer.name); });
-    for (HeroOffer& offer : offers) offer.item = splitTests_.productId(offer.item);
+std::vector<SetOffer> SetsManager::stillOffered(std::vector<SetOffer> offers) const {
+    std::erase_if(offers, [this](const SetOffer& offer) {
+        return std::ranges::count(purchased_, offer.name) > 0;
+    });
+    for (SetOffer& offer : offers) offer.item = splitTests_.productId(offer.item);
     return offers;
 }
 
+std::vector<SetOffer> SetsManager::getSetOffers(const std::string& hero) const {
+    const auto found = heroSets_.find(hero);
+    return found == heroSets_.end() ? std::vector<SetOffer>{} : stillOffered(found->second);
+}
+
+std::vector<SetOffer> SetsManager::getHeroOffers(const std::string& hero) const {
+    const auto found = heroBuySets_.find(hero);
+    return found == heroBuySets_.end() ? std::vector<SetOffer>{} : stillOffered(found->second);
+}
+
 void SetsManager::addPurchasedSet(const std::string& name) {
-    if (!isPurchased(name)) purchased_.push_back(name);
+    if (std::ranges::count(purchased_, name) == 0) purchased_.push_back(name);
 }
 
 std::optional<std::string> SetsManager::getSetByItemName(const std::string& product) const {
@@ -101,7 +94,7 @@ std::optional<std::string> SetsManager::getSetByItemName(const std::string& prod
 std::optional<SetsManager::HeroAndSet> SetsManager::getHeroAndSetByItemName(
     const std::string& product) const {
     for (const auto& [hero, offers] : heroBuySets_) {
-        for (const HeroOffer& offer : offers) {
+        for (const SetOffer& offer : offers) {
             if (splitTests_.productId(offer.item) == product) return HeroAndSet{hero, offer.name};
         }
     }

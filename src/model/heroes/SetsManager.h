@@ -16,8 +16,8 @@ class CardDefinitions;
 class LoadSave;
 class SplitSetter;
 
-/// A hero who joins, perhaps with a set.
-struct HeroOffer {
+/// A set, or a hero who joins, perhaps with one.
+struct SetOffer {
     std::string name;           ///< of the set; the hero's own if he comes alone
     std::string item;           ///< the product
     double sale = 0;            ///< the share that is saved
@@ -31,12 +31,11 @@ public:
 
     /// The equipment in it, each of level 1; none for a hero alone.
     const std::vector<std::string>& cardsOf(const std::string& set) const;
-    /// The product that is the set without a hero.
-    std::string productOf(const std::string& set) const;
 
-    /// What has not been bought yet, in the order in which it is shown.
-    std::vector<std::string> getSets(const std::string& hero) const;
-    std::vector<HeroOffer> getHeroOffers(const std::string& hero) const;
+    /// What has not been bought yet, in the order in which it is shown: equipment for a hero, or
+    /// the hero himself.
+    std::vector<SetOffer> getSetOffers(const std::string& hero) const;
+    std::vector<SetOffer> getHeroOffers(const std::string& hero) const;
     /// Of a set or an offer. A second time changes nothing.
     void addPurchasedSet(const std::string& name);
 
@@ -58,12 +57,13 @@ private:
 
     void readOffers(const Record& file);
     void addSection(LoadSave& saves);
-    bool isPurchased(const std::string& name) const;
+    /// Of these, those that were not bought, under the ids of this player's products.
+    std::vector<SetOffer> stillOffered(std::vector<SetOffer> offers) const;
 
     const SplitSetter& splitTests_;
     std::map<std::string, Set> sets_;
-    std::map<std::string, std::vector<std::string>> heroSets_;
-    std::map<std::string, std::vector<HeroOffer>> heroBuySets_;
+    std::map<std::string, std::vector<SetOffer>> heroSets_;
+    std::map<std::string, std::vector<SetOffer>> heroBuySets_;
     std::vector<std::string> purchased_;
 };
 

@@ -5,6 +5,7 @@
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/ItemsManager.h"
+#include "model/units/Roster.h"
 #include "services/constants/UnitType.h"
 
 namespace ravel {
@@ -51,6 +52,22 @@ Stats getHeroInfoCardData(const HeroSetup& hero) {
     Stats stats = hero.levelStats;
     stats += hero.itemGains.stats;
     return stats;
+}
+
+std::vector<ShownValue> getHeroStrength(const Game& game, const HeroSetup& hero,
+                                        std::initializer_list<Stat> stats) {
+    const UnitDefinition& unit = game.roster.getData(hero.type);
+    Stats sum = getHeroInfoCardData(hero);
+    sum[Stat::maxHp] += unit.maxHp;
+    sum[Stat::damage] += unit.damage;
+    sum[Stat::hpRegen] += unit.hpRegen;
+    sum[Stat::armor] += unit.armor;
+    sum[Stat::magicArmor] += unit.magicArmor;
+    std::vector<ShownValue> values;
+    for (const Stat stat : stats) {
+        if (sum[stat] != 0) values.push_back({std::string(nameOf(stat)), sum[stat]});
+    }
+    return values;
 }
 
 }  // namespace ravel

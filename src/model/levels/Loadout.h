@@ -1,6 +1,7 @@
 // Turns what the player owns into the plain values that a battle or a preview works with.
 #pragma once
 
+#include "model/cards/ShownValues.h"
 #include "model/levels/BattleSetup.h"
 
 namespace ravel {
@@ -19,5 +20,8 @@ void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card>
 
 /// What his levels and his equipment together add to his unit.
 Stats getHeroInfoCardData(const HeroSetup& hero);
+/// With those of his unit, for a screen; without what is 0.
+std::vector<ShownValue> getHeroStrength(const Game& game, const HeroSetup& hero,
+                                        std::initializer_list<Stat> stats);
 
 }  // namespace ravel

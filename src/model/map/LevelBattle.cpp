@@ -9,10 +9,10 @@
 #include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/constants/NewGame.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/events/ResultEvents.h"
+#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -23,6 +23,11 @@ int modeOf(const NodeData& data, const std::string& battle) {
     const auto& mods = data.as<node::Level>().mods;
     const auto found = std::ranges::find(mods, battle, &node::Level::Mode::name);
     return found == mods.end() ? 0 : static_cast<int>(found - mods.begin()) + 1;
+}
+
+bool isOnMap(const Game& game, const std::string& level) {
+    const NodeData* node = game.levels.definitions.find(level);
+    return node && node->type == NodeKind::level;
 }
 
 /// The prizes that are due for the first time.
@@ -57,7 +62,10 @@ void returnEnergy(Game& game) {
 }
 
 BattleSetup playerSetup(Game& game, const std::string& battle) {
-    BattleSetup setup = game.levelDefinitions.setupOf(battle);
+    return playerSetup(game, game.levelDefinitions.setupOf(battle));
+}
+
+BattleSetup playerSetup(Game& game, BattleSetup setup) {
     setup.seed = game.random.next();
     setup.gameMode = game.data.gameMode;
     setup.startGoldBonus = game.data.startGoldBonus;
@@ -85,9 +93,20 @@ void prepareLevel(Game& game, const std::string& node, int mod) {
         if (std::ranges::count(setup.towerCards, card.name, &Card::name) == 0)
             setup.towerCards.push_back(card);
     }
-    // The first battle's waves count on the two towers and the hero that its script will bring.
-    if (setup.level == FIRST_LEVEL) setup.balance.startMoney += 250;
     game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
+}
+
+bool hasBattle(const Game& game, const std::string& level) {
+    return isOnMap(game, level) || game.levelDefinitions.has(level);
+}
+
+void startBattle(Game& game, const std::string& level) {
+    if (isOnMap(game, level)) {
+        prepareLevel(game, level);
+    } else {
+        game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, level));
+    }
+    game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 
 // ---- out of it

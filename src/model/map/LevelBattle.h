@@ -19,11 +19,18 @@ void returnEnergy(Game& game);
 
 /// A battle of data/levels/rules.json, with a fresh seed and what the player brings along.
 BattleSetup playerSetup(Game& game, const std::string& battle);
+/// The same for one that was put together in another way.
+BattleSetup playerSetup(Game& game, BattleSetup setup);
 /// The same for a level of the map, or for its harder mode 1 or 2. The
 /// level becomes the last played one. Throws DataError if there is no such level or mode.
 BattleSetup startLevel(Game& game, const std::string& node, int mod = 0);
 /// Makes that the next battle.
 void prepareLevel(Game& game, const std::string& node, int mod = 0);
+
+/// Whether there is such a level of the map, or else a battle of that name.
+bool hasBattle(const Game& game, const std::string& level);
+/// Asks for the battle screen with it.
+void startBattle(Game& game, const std::string& level);
 
 // ---- out of it
 

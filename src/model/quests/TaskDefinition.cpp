@@ -38,7 +38,8 @@ TaskDefinition readDefinition(const Record& record) {
     TaskDefinition quest{.name = record.get<std::string>("name"),
                          .level = record.get<int>("level"),
                          .maxCount = record.get("maxCount", 1),
-                         .isEnded = record.get("isEnded", false)};
+                         .isEnded = record.get("isEnded", false),
+                         .needsServer = record.get("needsServer", false)};
     for (const Record& spec : record["events"].items()) quest.events.push_back(readSpec(spec));
     for (const Record& spec : record.get<std::vector<Record>>("noEvents", {}))
         quest.noEvents.push_back(readSpec(spec));

@@ -27,6 +27,7 @@ struct TaskDefinition {
     std::vector<EventSpec> noEvents{};       ///< any of them fails the quest
     std::optional<EventSpec> updateEvent{};  ///< none: a failed quest starts afresh at once
     bool isEnded = false;                    ///< a deed done once: also counts while it waits
+    bool needsServer = false;                ///< can't be done while there is none
     std::optional<EventSpec> addEvent{};
 };
 

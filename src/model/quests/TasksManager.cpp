@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/QuestEvents.h"
+#include "services/online/BackEndClient.h"
 #include "services/outside/GamesService.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
@@ -12,14 +13,15 @@ namespace ravel {
 
 TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave& saves,
                            const GameData& data, DataSender& analytics, GamesService& gamesService,
-                           const TaskDefinitions& quests)
+                           const BackEndClient& backEnd, const TaskDefinitions& quests)
     : definitions(quests),
       scope_(scope),
       log_(log),
       observer_(observer),
       data_(data),
       analytics_(analytics),
-      gamesService_(gamesService) {
+      gamesService_(gamesService),
+      backEnd_(backEnd) {
     gamesService.achievements = quests.achievements;
     saves.addSection({[this](Json& record) { write(record); },
                       [this](const Json& record) { read(record); }, [this] { reset(); }});
@@ -89,6 +91,10 @@ const TaskDefinition* TasksManager::findOrWarn(const std::string& name) const {
 
 // ---- the board
 
+bool TasksManager::isPossible(const TaskDefinition& quest) const {
+    return !quest.needsServer || backEnd_.isOk();
+}
+
 Quest* TasksManager::getCurrentTask(std::string_view name) const {
     for (const auto& quest : slots_) {
         if (quest && quest->data.name == name) return quest.get();
@@ -99,7 +105,7 @@ Quest* TasksManager::getCurrentTask(std::string_view name) const {
 const TaskDefinition* TasksManager::getNextTask(int level) const {
     for (const std::string& name : addedTasks_) {
         const TaskDefinition* quest = definitions.find(name);
-        if (quest->level == level && !getCurrentTask(name)) return quest;
+        if (quest->level == level && isPossible(*quest) && !getCurrentTask(name)) return quest;
     }
     return nullptr;
 }
@@ -117,7 +123,10 @@ bool TasksManager::setNextTask(int level) {
 
 void TasksManager::addDefaultTasks() {
     for (int level = 1; level <= TASK_LEVELS; ++level) {
-        if (!slot(level)) setNextTask(level);
+        const Quest* quest = slot(level);
+        const bool isStuck =
+            quest && quest->count() < quest->data.maxCount && !isPossible(quest->data);
+        if (!quest || isStuck) setNextTask(level);
     }
 }
 

@@ -11,6 +11,7 @@
 
 namespace ravel {
 
+class BackEndClient;
 class DataSender;
 class GameData;
 class GamesService;
@@ -20,7 +21,8 @@ class Log;
 class TasksManager {
 public:
     TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave& saves, const GameData& data,
-                 DataSender& analytics, GamesService& gamesService, const TaskDefinitions& quests);
+                 DataSender& analytics, GamesService& gamesService, const BackEndClient& backEnd,
+                 const TaskDefinitions& quests);
 
     const TaskDefinitions& definitions;
 
@@ -44,11 +46,12 @@ public:
     Quest* slot(int level) const { return slots_.at(level - 1).get(); }
     /// Null if no slot holds it.
     Quest* getCurrentTask(std::string_view name) const;
-    /// Null if none waits.
+    /// Null if none waits that can be done now.
     const TaskDefinition* getNextTask(int level) const;
     /// False if none waits; the slot then keeps what it has.
     bool setNextTask(int level);
-    /// Fills the empty slots: all of them when the board is first opened.
+    /// Fills the empty slots: all of them when the board is first opened, and later those whose
+    /// quest can't be done now.
     void addDefaultTasks();
     /// Replaces the claimed quests whose wait is over, and tells whether there was one to replace.
     bool isNewTask();
@@ -62,6 +65,7 @@ public:
     int getMaxPartsCount() const { return getMaxPartsCount(currentChest); }
 
 private:
+    bool isPossible(const TaskDefinition& quest) const;
     void addAchievement(const std::string& name);
     bool isAddedOrDone(const std::string& name) const;
     Scope& listenAnew(const TaskDefinition& quest);
@@ -79,6 +83,7 @@ private:
     const GameData& data_;
     DataSender& analytics_;
     GamesService& gamesService_;
+    const BackEndClient& backEnd_;
 
     std::vector<std::string> addedTasks_;
     std::vector<std::string> tasksDone_;

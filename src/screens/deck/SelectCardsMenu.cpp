@@ -17,7 +17,9 @@
 #include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
+#include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
+#include "ui/AdBadge.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
 #include "ui/Dialogs.h"
@@ -34,6 +36,8 @@ constexpr float CARDS_Y = 346;
 constexpr float HEROES_Y = 212;
 constexpr float HERO_STRIP_Y = 70;
 constexpr float BUTTONS_Y = 510;
+/// Beside the plan, left and right.
+constexpr std::array GUEST_PLACES{Vec2{84, HEROES_Y}, Vec2{GW - 84, HEROES_Y}};
 /// What a film adds to the coins at the start, as a share of them.
 constexpr double ADS_START_BONUS = 0.3;
 
@@ -45,6 +49,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
         game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, game.data.level));
     battle_ = game.nextBattle;
     game.data.startGoldBonus = 0;
+    game.data.adsHeros.clear();
     game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", battle_->level}});
 
     view->swallowTouches();
@@ -202,10 +207,45 @@ void SelectCardsMenu::addHeroSlots() {
 
 Ref<Node> SelectCardsMenu::portraitOf(const std::string& hero) {
     const std::string portrait = "heroBacks/" + hero;
-    const auto view = std::make_shared<Image>(
-        game.pictures.get(game.pictures.has(portrait) ? portrait : "heroBacks/Hero1"));
+    const auto view = std::make_shared<Group>();
+    view->add<Image>(game.pictures.get(game.pictures.has(portrait) ? portrait : "heroBacks/Hero1"));
     view->name = hero;
     return view;
+}
+
+bool SelectCardsMenu::hasGuests() const {
+    return game.levels.lastPlayedLevel().type == NodeKind::avanpost && !rules().notUseHeros;
+}
+
+void SelectCardsMenu::offerGuest(const TrayItem& hero) {
+    static_cast<Group&>(*hero.view).addAt<AdBadge>({30, 34}, game)->name = "film";
+    hero.view->saturation = 1;
+}
+
+void SelectCardsMenu::bringGuest(const std::string& name) {
+    const auto hero = std::ranges::find_if(
+        heroes_->items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
+    if (hero == heroes_->items().end() || game.data.adsHeros.size() == GUEST_PLACES.size()) return;
+    const Vec2 place = GUEST_PLACES.at(game.data.adsHeros.size());
+    game.data.adsHeros.push_back(name);
+
+    const auto seat = seats_->addAt<Image>(place, game.pictures.get("seat-hero"));
+    scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
+    game.effects.createEffect(*seats_, "effNinjaBang", place);
+    const Ref<Node> guest = heroes_->release(**hero);
+    const auto film = static_cast<const Group&>(*guest).find("film");
+    if (film) film->removeSelf();
+    guest->moveTo(*top_);
+    scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack});
+    game.sounds.playSound("ui_win_button");
+    scope.after(ms(500), [this] { game.sounds.playSound("putCardSlot"); });
+    if (game.data.adsHeros.size() < GUEST_PLACES.size()) return;
+    for (const Ref<TrayItem>& item : heroes_->items()) {
+        if (const auto offer = static_cast<const Group&>(*item->view).find("film")) {
+            offer->removeSelf();
+            heroes_->lock(*item);
+        }
+    }
 }
 
 void SelectCardsMenu::fillSlots() {
@@ -221,8 +261,10 @@ void SelectCardsMenu::fillSlots() {
     for (const std::string& hero : chosen)
         heroes_->put(heroes_->addItem(portraitOf(hero), hero), heroes_->slots()[place++]);
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
-        if (std::ranges::count(chosen, hero) == 0)
-            heroes_->addItem(portraitOf(hero), hero, !game.heroes.isMyHero(hero));
+        if (std::ranges::count(chosen, hero) > 0) continue;
+        const bool isMine = game.heroes.isMyHero(hero);
+        const Ref<TrayItem> item = heroes_->addItem(portraitOf(hero), hero, !isMine);
+        if (!isMine && hasGuests() && game.ads.isReady()) offerGuest(*item);
     }
 }
 
@@ -239,10 +281,14 @@ void SelectCardsMenu::hearTrays() {
     });
 
     heroes_->tapped.connect(scope, [this](const TrayItem& item) {
-        if (!item.isLocked || !game.levels.isDone("level3") ||
-            game.levels.lastPlayedLevel().type == NodeKind::avanpost) {
-            return;
+        if (!item.isLocked) return;
+        if (hasGuests()) {
+            if (!static_cast<const Group&>(*item.view).find("film")) return;
+            game.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", item.hero()}});
+            return watchAd(game, scope, "Rew_SelectCards_Hero",
+                           [this, hero = item.hero()] { bringGuest(hero); });
         }
+        if (!game.levels.isDone("level3")) return;
         game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});
         openHeroRoom(item.hero());
     });

@@ -33,6 +33,10 @@ private:
     void offerSlot(TraySlot& slot);
     void offerGold(Vec2 place);
     void earnGold();
+    /// At the outpost a film brings a hero whom the player has not: two of them, for one battle.
+    bool hasGuests() const;
+    void offerGuest(const TrayItem& hero);
+    void bringGuest(const std::string& name);
     /// On that hero, or on the first. Who was hired there can come along at once.
     void openHeroRoom(const std::string& hero = {});
     void teach();

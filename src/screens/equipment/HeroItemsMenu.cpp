@@ -1,13 +1,14 @@
 #include "screens/equipment/HeroItemsMenu.h"
 
-#include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/heroes/Equipment.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
-#include "model/units/Roster.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/CardSets.h"
+#include "screens/equipment/SetsMenu.h"
+#include "screens/heroes/BuyHeroMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
@@ -15,6 +16,7 @@
 #include "ui/CardHelp.h"
 #include "ui/CardModel.h"
 #include "ui/HeroFigure.h"
+#include "ui/Pay.h"
 #include "ui/Shelf.h"
 #include "ui/StatRow.h"
 #include "ui/TrayLesson.h"
@@ -34,6 +36,8 @@ constexpr Vec2 FEET{0, 406};
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
+constexpr float BESIDE_SETS = -207;
+constexpr Vec2 SETS{267, 357 - GH / 2};
 
 /// Equal cards lie together, those for one place side by side, and what nobody can wear at the end.
 std::vector<Card> sortedItems(const Game& game) {
@@ -96,8 +100,12 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
 void HeroItemsMenu::addCards() {
     const auto shelf = body->addAt<Group>(CORNER);
     cards_ = addCardShelf(game, *shelf, std::make_shared<Group>(), CardTray::Return::BesideLike);
-    for (const Card& item : sortedItems(game)) cards_->addCard(item, !isWearable(game, item));
+    fillShelf();
     scope.tweenFrom(cards_, ms(800), {.x = 3 * GW / 2}, {.ease = Ease::outBack, .delay = 200});
+}
+
+void HeroItemsMenu::fillShelf() {
+    for (const Card& item : sortedItems(game)) cards_->addCard(item, !isWearable(game, item));
 }
 
 void HeroItemsMenu::hearCards() {
@@ -157,6 +165,7 @@ void HeroItemsMenu::selectHero(const std::string& hero) {
     addPlaces();
     showHero();
     updateGlow();
+    showSets();
 }
 
 void HeroItemsMenu::addPlaces() {
@@ -181,20 +190,68 @@ void HeroItemsMenu::showHero() {
 }
 
 void HeroItemsMenu::showStrength(const HeroSetup& hero) {
-    const UnitDefinition& unit = game.roster.getData(hero.type);
-    const Stats gains = getHeroInfoCardData(hero);
-    std::vector<ShownValue> values{{"maxHp", unit.maxHp + gains[Stat::maxHp]},
-                                   {"damage", unit.damage + gains[Stat::damage]},
-                                   {"armor", unit.armor + gains[Stat::armor]},
-                                   {"magicArmor", unit.magicArmor + gains[Stat::magicArmor]},
-                                   {"hpRegen", unit.hpRegen + gains[Stat::hpRegen]}};
-    std::erase_if(values, [](const ShownValue& shown) { return shown.value == 0; });
+    const std::vector<ShownValue> values = getHeroStrength(
+        game, hero, {Stat::maxHp, Stat::damage, Stat::armor, Stat::magicArmor, Stat::hpRegen});
     for (std::size_t i = 0; i < values.size(); ++i) {
         const bool isAlone = i % 2 == 0 && i + 1 == values.size();
         const float x = isAlone ? 0 : i % 2 == 0 ? -STAT_X : STAT_X;
         about_->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
                                std::vector{values[i]});
     }
+}
+
+// ---- sets
+
+void HeroItemsMenu::showSets() {
+    if (sets_) sets_->removeSelf();
+    sets_ = nullptr;
+    const std::vector<SetOffer> offers = onSale(game, game.heroSets.getSetOffers(hero_));
+    const bool isOffered = !offers.empty() && game.levels.isDone("level3");
+    stand_->x = isOffered ? BESIDE_SETS : 0;
+    if (!isOffered) return;
+    sets_ = body->addAt<SetsMenu>(SETS, game, hero_, offers);
+    sets_->bought.connect(scope, [this](const SetOffer& offer) { buySet(offer); });
+}
+
+void HeroItemsMenu::buySet(const SetOffer& offer) {
+    game.sounds.playSound("ui_set_buy");
+    auto show = whileOpen.guard(
+        [this, set = offer.name] { scope.start(bringCards(game.heroSets.cardsOf(set))); });
+    // The store may answer when this room has long been left.
+    buyProduct(game, offer.item, [&game = game, hero = hero_, set = offer.name, show]() mutable {
+        giveSet(game, hero, set);
+        show();
+    });
+}
+
+Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
+    const Token hands = help_.addBackRect();
+    std::vector<Ref<Node>> flying;
+    Handle last;
+    for (const std::string& item : items) {
+        const Card card{item, CardKind::Item};
+        const auto view =
+            body->addAt<CardModel>({game.screen.GWS / 2 + 50, 600 - GH / 2}, game, card);
+        const Ref<Node> place = find("place " + game.cardDefinitions.item(item).place);
+        const bool isWorn = place && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
+        const Vec2 goal =
+            isWorn ? place->pointIn(*body) : Vec2{100 - game.screen.GWS / 2, SHELF_Y - GH / 2};
+        last = scope.start(flyCard(game, scope, view,
+                                   {{{-GW / 8, 0}, 500, Ease::outQuad, Ease::inQuad},
+                                    {{GW / 8, -3 * GH / 8}, 700, Ease::inQuad, Ease::outQuad},
+                                    {{3 * GW / 8, 0}, 600, Ease::outQuad, Ease::inQuad},
+                                    {{0, GH / 4}, 300, Ease::inQuad, Ease::outQuad},
+                                    {goal, 200, Ease::outQuad, Ease::inQuad}}));
+        flying.push_back(view);
+        co_await ms(300);
+    }
+    co_await last;
+    // Only now do places and shelf show what the player has.
+    for (const Ref<Node>& view : flying) view->removeSelf();
+    cards_->clear();
+    fillShelf();
+    selectHero(hero_);
+    game.effects.createEffect(*stand_, "towers/TowerCreateEffect", FEET);
 }
 
 void HeroItemsMenu::onClose() {

@@ -9,7 +9,9 @@
 
 namespace ravel {
 
+class SetsMenu;
 struct HeroSetup;
+struct SetOffer;
 
 class HeroItemsMenu final : public Room {
 public:
@@ -23,6 +25,7 @@ public:
 
 private:
     void addCards();
+    void fillShelf();
     void hearCards();
     void addPlaces();
     void showHero();
@@ -31,12 +34,18 @@ private:
     void showFit(const Card& item);
     /// What would fill an empty place of his glows.
     void updateGlow();
+    /// Beside him, once the third battle is won.
+    void showSets();
+    void buySet(const SetOffer& offer);
+    /// They are the player's already: some of them he wears by then.
+    Task bringCards(std::vector<std::string> items);
     void onClose() override;
 
     std::string hero_;
     Ref<HeroStrip> heroes_;
     Ref<Group> stand_;
     Ref<Group> about_;
+    Ref<SetsMenu> sets_;
     Ref<CardTray> cards_;
     HelpElements help_;
 };

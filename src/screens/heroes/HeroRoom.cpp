@@ -5,7 +5,9 @@
 #include "model/heroes/HeroTraining.h"
 #include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
-#include "model/units/Roster.h"
+#include "screens/cards/CardSets.h"
+#include "screens/equipment/HeroItemsMenu.h"
+#include "screens/heroes/BuyHeroMenu.h"
 #include "screens/heroes/SkillsPanel.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -25,10 +27,9 @@ constexpr const char* HERO_ROOM = "HERO_ROOM";
 constexpr const char* OPEN_ROOM = "hero room";
 constexpr const char* HELP_HERO_ROOM_FIRST = "HELP_HERO_ROOM_FIRST";
 
-constexpr float STRIP_Y = 70;
-constexpr float STRIP_STEP = 120;
-constexpr float STRIP_LEFT = 80;
-constexpr float STRIP_RIGHT = 230;
+constexpr const char* COMING_HERO = "NewHero";
+/// For gems and the way out.
+constexpr float FREE_OF_STRIP = 230;
 
 /// The middle of the left column; what stands in it counts from the top of the screen.
 constexpr Vec2 COLUMN{222 - GW / 2, -GH / 2};
@@ -36,7 +37,8 @@ constexpr Vec2 PORTRAIT{0, 351};
 constexpr Vec2 LEVEL{96, 246};
 constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
-constexpr float BUTTON_Y = 626;
+constexpr float BUTTON_Y = 622;
+constexpr float ITEMS_Y = 694;
 /// Of the helper: they hide the hero, but neither skills nor buttons.
 constexpr Vec2 WORDS{232, 420};
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
@@ -125,52 +127,30 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
 // ---- the heroes
 
 void HeroRoom::addStrip() {
-    const auto top = std::make_shared<Group>();
-    top->y = -GH / 2;
-    body->insert(top, 1);  // over the wall and under the way out
-    const Picture& board = game.pictures.get("rail");
-    const auto rail = top->addAt<Panel>({0, board.frame.height() / 2}, board, Vec2{});
-    strip_ = top->addAt<Scroller>({(STRIP_LEFT - STRIP_RIGHT) / 2, STRIP_Y}, game, Vec2{}, Axis::X);
-    followScreen(game, *top, [this, rail = rail.get()] {
-        const ScreenGeometry& screen = game.screen;
-        rail->size.x = screen.GWS;
-        strip_->setSize({screen.GWS - 2 * screen.SAFE_X - STRIP_LEFT - STRIP_RIGHT, 140});
+    heroes_ = std::make_shared<HeroStrip>(game, FREE_OF_STRIP);
+    heroes_->y = -GH / 2;
+    body->insert(heroes_, 1);  // over the wall and under the way out
+    heroes_->addIcon(COMING_HERO);
+    heroes_->tapped.connect(scope, [this](const std::string& name) {
+        game.sounds.playSound("ui_tap");
+        if (name == COMING_HERO) {
+            game.stage.add<ComingHero>(game);
+        } else {
+            select(name);
+        }
     });
-    const auto corner =
-        top->addAt<Group>({game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y});
+    const auto corner = heroes_->addAt<Group>(
+        {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y});
     keepAtEdge(game, *corner, Edge::Right);
     corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] {
         if (!isTeaching_) openGemShop(game);
     });
-
-    mark_ = strip_->content->add<Panel>(game.pictures.get("mapMenu/heroRoom/SelectIcon"),
-                                        Vec2{118, 128});
-    Vec2 place{STRIP_STEP / 2, STRIP_Y};
-    const auto add = [&](const std::string& hero, Callback onTap) {
-        const auto icon = strip_->content->addAt<Image>(
-            place, game.pictures.get("mapMenu/heroRoom/heroBacks/" + hero));
-        icon->name = hero;
-        icon->toBack();
-        icon->onTap([this, onTap = std::move(onTap)] {
-            game.sounds.playSound("ui_tap");
-            onTap();
-        });
-        place.x += STRIP_STEP;
-    };
-    for (const std::string& hero : game.heroDefinitions.HERO_NAMES)
-        add(hero, [this, hero] { select(hero); });
-    add("NewHero", [this] { game.stage.add<ComingHero>(game); });
-    strip_->setLength(place.x - STRIP_STEP / 2);
 }
 
 void HeroRoom::select(const std::string& hero) {
     hero_ = hero;
     game.heroes.refreshOffer(hero);
-    for (const std::string& name : game.heroDefinitions.HERO_NAMES)
-        strip_->content->find(name)->saturation = game.heroes.isMyHero(name) ? 1 : 0;
-    const Ref<Node> icon = strip_->content->find(hero);
-    mark_->setPosition(icon->position());
-    strip_->glideTo(icon->x);
+    heroes_->select(hero);
 
     if (skills_) skills_->removeSelf();
     skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero);
@@ -216,12 +196,8 @@ void HeroRoom::showPortrait() {
 }
 
 void HeroRoom::showStrength() {
-    const UnitDefinition& unit =
-        game.roster.getData(game.heroDefinitions.getHeroDataFile(hero_).skin);
-    const Stats gains = getHeroInfoCardData(getHeroSetup(game, hero_));
-    const std::vector<ShownValue> values{{"maxHp", unit.maxHp + gains[Stat::maxHp]},
-                                         {"damage", unit.damage + gains[Stat::damage]},
-                                         {"hpRegen", unit.hpRegen + gains[Stat::hpRegen]}};
+    const std::vector<ShownValue> values = getHeroStrength(
+        game, getHeroSetup(game, hero_), {Stat::maxHp, Stat::damage, Stat::hpRegen});
     about_->addAt<StatRow>({0, STATS_Y}, game, values)->explain(helps_);
     if (!canRaiseLevel(game, hero_)) return;
     const HeroRecord hero = game.heroes.getHeroData(hero_);
@@ -235,32 +211,84 @@ void HeroRoom::showStrength() {
 
 void HeroRoom::addActions() {
     Localization& texts = game.texts;
-    if (canRaiseLevel(game, hero_)) {
-        addAction({"btn-gold", "level-up", texts.getText("b_levelUp"), 300},
-                  getGemsByHeroLevel(game, hero_), [this] { raiseLevel(); });
-    } else if (const std::optional<int> gems = getGemsByHero(game, hero_)) {
-        addAction({.text = texts.getText("b_getItNow"), .width = 300}, *gems, [this] { hire(); });
+    if (!game.heroes.isMyHero(hero_)) {
+        addAction(BUTTON_Y, {.text = texts.getText("b_getItNow"), .width = 300}, [this] {
+            showOffers();
+        })->name = "hire";
+        return;
+    }
+    addAction(ITEMS_Y, {"btn-blue", "equipment", texts.getText("b_items"), 300}, [this] {
+        openEquipment();
+    })->name = "items";
+    if (!canRaiseLevel(game, hero_)) return;
+    const Ref<BtnNew> button =
+        addAction(BUTTON_Y, {"btn-gold", "level-up", texts.getText("b_levelUp"), 300},
+                  [this] { raiseLevel(); });
+    button->name = "for gems";
+    button->addCost("gem", getGemsByHeroLevel(game, hero_));
+}
+
+Ref<BtnNew> HeroRoom::addAction(float y, const Caption& caption, Callback onTap) {
+    const auto button = about_->addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
+    button->lock(isTeaching_);
+    return button;
+}
+
+void HeroRoom::openEquipment() {
+    HeroItemsMenu::open(game, hero_).closed.connect(whileOpen, [this] { select(hero_); });
+}
+
+// ---- hiring
+
+void HeroRoom::showOffers() {
+    const std::vector<SetOffer> offers = onSale(game, game.heroSets.getHeroOffers(hero_));
+    game.stage.add<BuyHeroMenu>(game, hero_, offers)
+        ->chosen.connect(whileOpen, [this](const SetOffer& offer) { hire(offer); });
+}
+
+void HeroRoom::hire(const SetOffer& offer) {
+    auto show = whileOpen.guard([this, hero = hero_, offer] { welcome(hero, offer); });
+    // The store may answer when the room has long been left.
+    const auto grant = [&game = game, hero = hero_, set = offer.name, show]() mutable {
+        hireHero(game, hero, set);
+        show();
+    };
+    if (!offer.gems) return buyProduct(game, offer.item, grant);
+    const Price price{
+        .gems = *offer.gems, .itemType = std::string(DataSender::type_hero), .itemId = "buy_hero"};
+    pay(game, whileOpen, price, grant);
+}
+
+void HeroRoom::welcome(const std::string& hero, const SetOffer& offer) {
+    game.sounds.playVoice(game.heroDefinitions.getHeroDataFile(hero).skin);
+    select(hero);
+    game.effects.createEffect(*about_, "towers/TowerCreateEffect", PORTRAIT);
+    scope.start(bringCards(game.heroSets.cardsOf(offer.name)));
+}
+
+Task HeroRoom::bringCards(std::vector<std::string> items) {
+    const Vec2 goal = COLUMN + Vec2{0, ITEMS_Y};
+    for (const std::string& item : items) {
+        const auto card = body->addAt<CardModel>({-game.screen.GWS / 2 - 100, goal.y}, game,
+                                                 Card{item, CardKind::Item});
+        card->setScale(0.5F);
+        scope
+            .start(flyCard(game, scope, card,
+                           {{{0, -GH / 4}, 500, Ease::inQuad, Ease::outQuad},
+                            {{GW / 4, 0}, 700, Ease::outQuad, Ease::inQuad},
+                            {goal, 500, Ease::inQuad, Ease::inQuad, 0.3F}}))
+            .then([this, card, goal] {
+                card->removeSelf();
+                game.sounds.playSound("ui_win_exp");
+                const auto flash =
+                    body->addAt<Shape>(goal, Vec2{300, 56}, WHITE.withAlpha(0.5F), 20);
+                scope.tween(flash, ms(500), {.alpha = 0}).then([flash] { flash->removeSelf(); });
+            });
+        co_await ms(300);
     }
 }
 
-void HeroRoom::addAction(const Caption& caption, int gems, Callback onTap) {
-    const auto button = about_->addAt<BtnNew>({0, BUTTON_Y}, game, caption, std::move(onTap));
-    button->name = "for gems";
-    button->addCost("gem", gems);
-    button->lock(isTeaching_);
-}
-
-void HeroRoom::hire() {
-    const Price price{.gems = getGemsByHero(game, hero_).value_or(0),
-                      .itemType = std::string(DataSender::type_hero),
-                      .itemId = "buy_hero"};
-    pay(game, whileOpen, price, [this, hero = hero_] {
-        hireHero(game, hero);
-        game.sounds.playVoice(game.heroDefinitions.getHeroDataFile(hero).skin);
-        select(hero);
-        game.effects.createEffect(*about_, "towers/TowerCreateEffect", PORTRAIT);
-    });
-}
+// ---- levels
 
 void HeroRoom::raiseLevel() {
     game.analytics.send(DataSender::HERO_LEVEL_BUY_CLICK, {{"hero", hero_}});

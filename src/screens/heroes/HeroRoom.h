@@ -4,13 +4,14 @@
 
 #include "engine/Task.h"
 #include "ui/HelpElements.h"
+#include "ui/HeroStrip.h"
 #include "ui/Room.h"
-#include "ui/Scroller.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
 
 class SkillsPanel;
+struct SetOffer;
 
 class HeroRoom final : public Room {
 public:
@@ -30,8 +31,12 @@ private:
     void showPortrait();
     void showStrength();
     void addActions();
-    void addAction(const Caption& caption, int gems, Callback onTap);
-    void hire();
+    Ref<BtnNew> addAction(float y, const Caption& caption, Callback onTap);
+    void showOffers();
+    void hire(const SetOffer& offer);
+    void welcome(const std::string& hero, const SetOffer& offer);
+    Task bringCards(std::vector<std::string> items);
+    void openEquipment();
     void raiseLevel();
     void say(const char* textKey);
     Task teachTraining();
@@ -39,8 +44,7 @@ private:
     std::vector<Token> pointOut(bool hasChosen);
     void onClose() override;
 
-    Ref<Scroller> strip_;
-    Ref<Panel> mark_;
+    Ref<HeroStrip> heroes_;
     Ref<Group> about_;
     Ref<SkillsPanel> skills_;
     SmallHelpManager helps_;

@@ -8,6 +8,7 @@
 #include "screens/map/Decorations.h"
 #include "screens/map/DrowDots.h"
 #include "screens/map/MapEventsManager.h"
+#include "screens/map/MapLessons.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/TopPanel.h"
 #include "screens/map/Traveller.h"
@@ -58,6 +59,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
     addSettingsButton();
     PassChests::check(game, *view);
     start();
+    lessons_ = std::make_unique<MapLessons>(*this);
 
     game.observer.addEventListener(scope, CLOSE_APP_TOUCH, [this] { eventCloseApp(); });
     game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
@@ -66,6 +68,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
     });
     game.observer.dispatchEvent(MAP_SHOWED);
 }
+
+MapMenu::~MapMenu() = default;
 
 int MapMenu::shownStars() const {
     if (!news_) return game.levels.getStars();

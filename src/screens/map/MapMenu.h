@@ -10,6 +10,7 @@
 
 namespace ravel {
 
+class MapLessons;
 class MapNode;
 class Traveller;
 enum class Arrival;
@@ -17,6 +18,7 @@ enum class Arrival;
 class MapMenu final : public Screen {
 public:
     MapMenu(Game& game, Group& parent);
+    ~MapMenu() override;
 
     PaintedMap ground;
 
@@ -60,6 +62,7 @@ private:
     Ref<Traveller> traveller_;
     std::vector<Ref<MapNode>> previews_;
     std::vector<Ref<MapNode>> nodes_;
+    std::unique_ptr<MapLessons> lessons_;
     bool isAsking_ = false;
 };
 

@@ -29,6 +29,7 @@ void MapNode::showMenu() {
     const NodeScreens::StartDialog& open = screensOf(levelData.type).startDialog;
     if (!open || (menu_ && !menu_->isRemoved())) return;
     menu_ = scope.own(open(game, levelData));
+    menu_->closed.connect(scope, [this] { menuCallBack(); });
 }
 
 // ---- the look

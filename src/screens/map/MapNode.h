@@ -33,6 +33,9 @@ public:
     virtual Task showStartAnimations(const LevelsManager::News& /*news*/) { co_return; }
 
 protected:
+    /// That dialog has been closed without a battle.
+    virtual void menuCallBack() {}
+
     // ---- the look
 
     /// The building of that name, at the size it is drawn for.

@@ -1,8 +1,10 @@
 #include "screens/map/NodeKinds.h"
 
 #include "battle/GameEngine.h"
+#include "model/map/IslandRuns.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/Outposts.h"
 #include "screens/cards/AdsSlot.h"
 #include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/ChangeMenu.h"
@@ -12,25 +14,36 @@
 #include "screens/map/nodes/AdsSlotNode.h"
 #include "screens/map/nodes/CardsShopNode.h"
 #include "screens/map/nodes/ForgeNode.h"
+#include "screens/map/nodes/IslandNode.h"
 #include "screens/map/nodes/KazanovaNode.h"
 #include "screens/map/nodes/LevelNode.h"
 #include "screens/map/nodes/Locks.h"
 #include "screens/map/nodes/MineNode.h"
 #include "screens/map/nodes/OutfitterNode.h"
+#include "screens/map/nodes/OutpostNode.h"
 #include "screens/map/nodes/PortalNode.h"
 #include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
 #include "screens/map/nodes/TournamentNode.h"
 #include "screens/online/TournamentMenu.h"
 #include "screens/results/BattleMenus.h"
+#include "screens/results/SideWinMenu.h"
 #include "screens/results/WinTournamentMenu.h"
+#include "screens/sidebattles/StartAvanpostMenu.h"
+#include "screens/sidebattles/StartPudgeMenu.h"
 
 namespace ravel {
 namespace {
 
-Ref<Window> startLevelDialog(Game& game, const NodeData& level) {
-    return game.stage.add<StartLevelMenu>(game, level);
-}
+template <class Dialog>
+constexpr auto DIALOG = [](Game& game, const NodeData& place) -> Ref<Window> {
+    return game.stage.add<Dialog>(game, place);
+};
+
+template <auto settle>
+constexpr auto SIDE_WIN = [](Game& game, GameEngine& battle, const BattleResult&) {
+    return settleSideWin(game, battle, settle);
+};
 
 template <class Kind>
 constexpr auto NODE = [](MapMenu& map, const NodeData& place, Arrival arrival) -> Ref<MapNode> {
@@ -43,10 +56,6 @@ NodeScreens::Maker sight(std::string skin) {
     };
 }
 
-Ref<MapNode> makeIsland(MapMenu& map, const NodeData& place, Arrival arrival) {
-    return std::make_shared<Sight>(map, place, arrival, place.as<node::Island>().BTN_MODEL);
-}
-
 }  // namespace
 
 const NodeScreens& screensOf(NodeKind kind) {
@@ -54,18 +63,22 @@ const NodeScreens& screensOf(NodeKind kind) {
     static const std::map<NodeKind, NodeScreens> KINDS{
         {level,
          {.node = NODE<LevelNode>,
-          .startDialog = startLevelDialog,
+          .startDialog = DIALOG<StartLevelMenu>,
           .win = settleLevelWin,
           .lose = settleDefeat}},
-        {avanpost, {.node = sight("Avanpost")}},
-        {pudgeIslend, {.node = makeIsland}},
+        {avanpost,
+         {.node = NODE<OutpostNode>,
+          .startDialog = DIALOG<StartAvanpostMenu>,
+          .win = SIDE_WIN<winOutpost>}},
+        {pudgeIslend,
+         {.node = NODE<IslandNode>,
+          .startDialog = DIALOG<StartPudgeMenu>,
+          .win = SIDE_WIN<winIsland>}},
         {survivalLevel, {.node = sight("Ostrov")}},
         {timeEvent, {.node = sight("TimePortal")}},
         {tournament,
          {.node = NODE<TournamentNode>,
-          .startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {
-              return game.stage.add<TournamentMenu>(game, place);
-          },
+          .startDialog = DIALOG<TournamentMenu>,
           .win = settleTournament,
           .lose = settleTournament}},
         {bridge, {.node = NODE<PortalNode>}},
@@ -73,20 +86,12 @@ const NodeScreens& screensOf(NodeKind kind) {
         {cardBridge, {.node = NODE<CardLock>}},
         {heroBridge, {.node = NODE<HeroLock>}},
         {story, {.node = NODE<StoryNode>}},
-        {mine,
-         {.node = NODE<MineNode>,
-          .startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {
-              return game.stage.add<MineMenu>(game, place);
-          }}},
+        {mine, {.node = NODE<MineNode>, .startDialog = DIALOG<MineMenu>}},
         {adsChest, {.node = NODE<AdsChestNode>}},
         {forge, {.node = NODE<ForgeNode>}},
         {kazanova, {.node = NODE<KazanovaNode>}},
         {heroTasks, {.node = NODE<QuestsNode>}},
-        {cardsShop,
-         {.node = NODE<CardsShopNode>,
-          .startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {
-              return game.stage.add<BuyCardsMenu>(game, place);
-          }}},
+        {cardsShop, {.node = NODE<CardsShopNode>, .startDialog = DIALOG<BuyCardsMenu>}},
         {adsSlot,
          {.node = NODE<AdsSlotNode>,
           .startDialog = [](Game& game, const NodeData& place) -> Ref<Window> {

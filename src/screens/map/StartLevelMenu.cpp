@@ -3,24 +3,16 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
-#include "model/shop/Costs.h"
 #include "screens/cards/CardInfoMenu.h"
-#include "screens/results/BattleStart.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
-#include "services/events/ScreenEvents.h"
 #include "services/sound/SoundManager.h"
-#include "ui/Btn.h"
 #include "ui/CardModel.h"
 #include "ui/Screen.h"
 
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{920, 650};
-constexpr Vec2 PICTURE_PLACE{-212, -146};
-constexpr Vec2 PICTURE_SIZE{370, 236};
-constexpr float RIGHT_COLUMN = 206;
 constexpr float ROW_TOP = 14;
 constexpr float ROW_BOTTOM = 232;
 constexpr float PRIZES_Y = 136;
@@ -39,19 +31,12 @@ void tellProgress(Game& game, const std::string& level, const char* second, cons
 }  // namespace
 
 StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
-    : Window(game, SIZE, game.texts.getName(level.name, "Levels"), {.backdrop = 200}),
-      level_(level),
-      helps_(game, whileOpen, add<Group>()),
-      choosing_(whileOpen) {
+    : StartBattleMenu(game, level), helps_(game, whileOpen, add<Group>()) {
     if (const NodeRecord* record = game.levels.getLevelData(level.name)) {
         progress_ = record->progress;
         mod_ = record->mod;
     }
-    const std::string& field = game.levelDefinitions.getLevelData(level.level).field;
-    const auto picture =
-        body->addAt<Image>(PICTURE_PLACE, game.pictures.thumbnail("fields/" + field + ".jpg"));
-    picture->setSize(PICTURE_SIZE);
-    body->addAt<Panel>(PICTURE_PLACE, game.pictures.get("frame"), PICTURE_SIZE + Vec2{12, 12});
+    addPicture(level.level);
     title_ =
         body->addAt<Text>({RIGHT_COLUMN, -232}, "", game.texts.brown(26, Face::Title).fitted(380));
     description_ = body->addAt<Text>({RIGHT_COLUMN, -160}, "",
@@ -59,12 +44,7 @@ StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
     addStars(progress_);
     for (int mod = 1; mod <= std::ssize(mods()); ++mod) addMode(mod, mod_);
 
-    const auto start = body->addAt<Btn>(
-        {0, SIZE.y / 2 - 16}, game, "startE", game.texts.getText("b_start"),
-        [this] { this->start(); }, 270);
-    start->addCost("energy", game.costs.START_LEVEL_ENERGY);
-    addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    addStart(*body, {0, FOOT}, [this] { start(); });
 
     const bool hasNextMode = progress_ == 3 && std::ssize(mods()) > mod_;
     select(hasNextMode ? mod_ + 1 : 0);
@@ -73,7 +53,7 @@ StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
 }
 
 const std::vector<node::Level::Mode>& StartLevelMenu::mods() const {
-    return level_.as<node::Level>().mods;
+    return levelData.as<node::Level>().mods;
 }
 
 // ---- what can be won
@@ -97,7 +77,7 @@ void StartLevelMenu::addStars(int won) {
         const float x = STARS_X + STAR_STEP * static_cast<float>(star - 1);
         const auto image = body->addAt<Image>({x, ROW_TOP}, game.pictures.get("star"));
         image->saturation = star < won ? 1 : 0;
-        addPrizes({x, PRIZES_Y}, level_.win[star], star < won);
+        addPrizes({x, PRIZES_Y}, levelData.win[star], star < won);
     }
 }
 
@@ -148,7 +128,7 @@ void StartLevelMenu::select(int choice) {
     const std::string mod = std::to_string(choice);
     title_->setText(choice > 0 ? game.texts.getText("level_mod" + mod) : "");
     description_->setText(choice > 0 ? game.texts.getText("description_mod" + mod)
-                                     : game.texts.getDescription(level_.name, "Levels"));
+                                     : game.texts.getDescription(levelData.name, "Levels"));
     if (choice == 2) addRules(mods()[1].name);
 }
 
@@ -182,11 +162,12 @@ void StartLevelMenu::start() {
     // The first battles go without a choice of cards.
     const bool hasDeck =
         game.levels.isDone("level2") && game.shared<Screens>().find(MENU_CARDS.name);
-    payForBattle(
-        game, choosing_, game.costs.START_LEVEL_ENERGY, hasDeck ? MENU_CARDS : MENU_GAME, [this] {
-            tellProgress(game, level_.name, "33_start_level_2_start", "47_start_level_3_start");
-            prepareLevel(game, level_.name, selected_);
-        });
+    startForEnergy(
+        [this] {
+            tellProgress(game, levelData.name, "33_start_level_2_start", "47_start_level_3_start");
+            prepareLevel(game, levelData.name, selected_);
+        },
+        hasDeck ? MENU_CARDS : MENU_GAME);
 }
 
 void StartLevelMenu::onClose() { game.analytics.send(DataSender::LEVEL_MENU_CLOSE); }

@@ -2,13 +2,12 @@
 // pays for the first time, and the button that starts the battle.
 #pragma once
 
-#include "model/map/NodeData.h"
+#include "screens/map/StartBattleMenu.h"
 #include "ui/SmallHelpManager.h"
-#include "ui/Window.h"
 
 namespace ravel {
 
-class StartLevelMenu final : public Window {
+class StartLevelMenu final : public StartBattleMenu {
 public:
     StartLevelMenu(Game& game, const NodeData& level);
 
@@ -29,7 +28,6 @@ private:
     void start();
     void onClose() override;
 
-    const NodeData& level_;
     int progress_ = 0;
     int mod_ = 0;
     int selected_ = 0;
@@ -37,7 +35,6 @@ private:
     Ref<Text> title_, description_;
     Ref<Group> rules_;
     SmallHelpManager helps_;
-    Scope choosing_;
 };
 
 }  // namespace ravel

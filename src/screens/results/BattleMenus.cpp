@@ -117,7 +117,7 @@ void PauseMenu::restart() {
         };
         if (!isTournament) {
             const int energy = game.costs.RESTART_LEVEL_ENERGY;
-            return payForBattle(game, staying_, energy, MENU_GAME, report);
+            return payForBattle(game, staying_, {.energy = energy}, MENU_GAME, report);
         }
         const Price price{
             .gems = game.costs.tournamentRestart, .itemType = "type_level", .itemId = "restart"};

@@ -2,12 +2,12 @@
 
 #include "model/map/LevelBattle.h"
 #include "services/events/ScreenEvents.h"
-#include "ui/Pay.h"
 
 namespace ravel {
 
-void payForBattle(Game& game, Scope& window, int energy, ScreenId next, const Callback& prepare) {
-    pay(game, window, {.energy = energy}, [&game, &window, energy, next, prepare] {
+void payForBattle(Game& game, Scope& window, const Price& price, ScreenId next,
+                  const Callback& prepare) {
+    pay(game, window, price, [&game, &window, energy = price.energy, next, prepare] {
         stakeEnergy(game, energy);
         if (prepare) prepare();
         window.end();

@@ -3,13 +3,15 @@
 
 #include "model/Game.h"
 #include "services/events/ScreenEvents.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 
-/// Takes the energy, calls `prepare` and asks for the next screen, all once: `window`, the scope in
-/// which the player can choose, ends with it. Short of energy he gets the refill first, and stays
-/// where he is unless he has enough then. He loses nothing if the battle never begins.
-void payForBattle(Game& game, Scope& window, int energy, ScreenId next,
+/// Takes the price, calls `prepare` and asks for the next screen, all once: `window`, the scope in
+/// which the player can choose, ends with it. Short of energy or gems he gets the refill or the
+/// shop first, and stays where he is unless he has enough then. Energy is his again if the battle
+/// never begins; what gems have bought beside it, `prepare` has to keep for him.
+void payForBattle(Game& game, Scope& window, const Price& price, ScreenId next,
                   const Callback& prepare = {});
 
 }  // namespace ravel

@@ -196,7 +196,8 @@ void RewardSequence::askToRestart(const Callback& onRestart) {
     const Question question{.energyCost = game.costs.RESTART_LEVEL_ENERGY};
     add<YesNoMenu>(game, question, [this, onRestart](bool isYes) {
         if (!isYes) return;
-        payForBattle(game, staying_, game.costs.RESTART_LEVEL_ENERGY, MENU_GAME, onRestart);
+        payForBattle(game, staying_, {.energy = game.costs.RESTART_LEVEL_ENERGY}, MENU_GAME,
+                     onRestart);
     });
 }
 

@@ -2,7 +2,7 @@
 
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
-#include "model/map/FirstChapter.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "services/Localization.h"

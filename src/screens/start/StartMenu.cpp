@@ -1,7 +1,7 @@
 #include "screens/start/StartMenu.h"
 
 #include "engine/Device.h"
-#include "model/map/FirstChapter.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "screens/start/SaveSystem.h"
 #include "screens/start/TitleScene.h"

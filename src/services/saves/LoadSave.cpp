@@ -160,6 +160,10 @@ bool LoadSave::load(Json record) {
 bool LoadSave::isMended(Json stored) {
     // These tell of the save, not of the game.
     for (const char* key : {"progress", "time"}) stored.erase(key);
+    // A battle that never began gives its energy back.
+    if (valueOr(stored, "energyAtStake", 0) > 0) {
+        for (const char* key : {"energy", "energyAtStake"}) stored.erase(key);
+    }
     return !isKept(stored, getDataToSave());
 }
 

@@ -16,12 +16,6 @@
 namespace ravel::chapters {
 namespace {
 
-void lookAt(Tour& tour, const std::string& place) {
-    auto& map = dynamic_cast<MapMenu&>(*tour.app().menus.screen());
-    map.ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
-    tour.wait(ms(2500));
-}
-
 /// A tap takes the place's alert away, and the next one that waits comes in and has its say.
 void enter(Tour& tour, const std::string& place) {
     tour.tap(place);
@@ -29,7 +23,7 @@ void enter(Tour& tour, const std::string& place) {
 }
 
 void useMine(Tour& tour) {
-    lookAt(tour, "mine1");
+    tour.lookAt("mine1");
     tour.picture("mine-full");
     const int gems = tour.game().data.gems();
     enter(tour, "mine1");
@@ -44,7 +38,7 @@ void useMine(Tour& tour) {
 }
 
 void openChest(Tour& tour) {
-    lookAt(tour, "adsChest1");
+    tour.lookAt("adsChest1");
     tour.picture("chest-closed");
     tour.tap("adsChest1");
     tour.wait(ms(7000));
@@ -56,7 +50,7 @@ void openChest(Tour& tour) {
 
 void useQuestBoard(Tour& tour) {
     Game& game = tour.game();
-    lookAt(tour, "heroTasks1");
+    tour.lookAt("heroTasks1");
     enter(tour, "heroTasks1");
     tour.picture("quests");
     tour.pressBack();
@@ -92,7 +86,7 @@ void leafThroughAlbum(Tour& tour) {
 }
 
 void swapCards(Tour& tour) {
-    lookAt(tour, "changer1");
+    tour.lookAt("changer1");
     enter(tour, "changer1");
     tour.picture("stall", ms(1500));
     tour.drag(tour.waitFor("Elf")->localToContent({}), {512, 284});
@@ -107,7 +101,7 @@ void swapCards(Tour& tour) {
 }
 
 void forgeCard(Tour& tour) {
-    lookAt(tour, "forge1");
+    tour.lookAt("forge1");
     enter(tour, "forge1");
     tour.picture("forge", ms(1500));
     for (const float x : {287.F, 737.F}) {
@@ -156,7 +150,7 @@ void learnForging(Tour& tour) {
 }
 
 void climbToTop(Tour& tour) {
-    lookAt(tour, "kazanova1");
+    tour.lookAt("kazanova1");
     tour.picture("ladder-house");
     enter(tour, "kazanova1");
     tour.picture("ladder", ms(1500));
@@ -186,7 +180,7 @@ void buyCard(Tour& tour) {
             return map && map->getLevelByName("cardsShop1");
         },
         ms(30'000));
-    lookAt(tour, "cardsShop1");
+    tour.lookAt("cardsShop1");
     tour.picture("card-shop-on-map");
     enter(tour, "cardsShop1");
     tour.picture("card-shop", ms(1500));
@@ -202,7 +196,7 @@ void spinReels(Tour& tour) {
     record.coins = 450;
     record.isReady = false;
     record.time = tour.game().data.getTime() + 20;
-    lookAt(tour, "adsSlot1");
+    tour.lookAt("adsSlot1");
     tour.picture("slot-machine-on-map");
     enter(tour, "adsSlot1");
     tour.picture("slot-machine-rests");

@@ -14,6 +14,7 @@ void giveCards(Game& game) {
     };
     give(CardKind::Item, {"KnightHead", "KnightHead", "KnightSword", "KnightArmor", "KnightShield",
                           "SwordAxe1", "StuffHorn", "PetDog", "StaffAngel", "BookEye"});
+    game.levels.addLevel("level3")->progress = 1;
     for (const char* place : {"level5", "heroItemsShop1", "unitItemsShop1"})
         game.levels.addLevel(place);
     game.heroes.addHeroByName("Hero2");
@@ -22,6 +23,19 @@ void giveCards(Game& game) {
 
 Vec2 middleOf(Tour& tour, const std::string& name) {
     return tour.waitFor(name)->localToContent({});
+}
+
+void buySet(Tour& tour) {
+    tour.tap("Hero1");
+    tour.tap("buttons/right");
+    tour.tap("b_try");
+    tour.picture("tried-on", ms(2000));
+    tour.tap("buy DarkKnight");
+    tour.film("set-comes", {[] { return SCREEN_CENTRE; }, {1200, 740}, 12, 9});
+    tour.wait(ms(2000));
+    tour.picture("set-worn");
+    const Slots& worn = tour.game().cards.getHeroCardsByName("Hero1");
+    tour.expect(worn.at("sword").name == "RedSword", "he wears what was bought for him");
 }
 
 void dress(Tour& tour) {
@@ -46,6 +60,7 @@ void dress(Tour& tour) {
     tour.picture("unarmed");
     tour.tap("Hero2");
     tour.picture("other-hero", ms(1500));
+    buySet(tour);
     tour.pressBack();
     tour.picture("map-reminds", ms(1500));
 }

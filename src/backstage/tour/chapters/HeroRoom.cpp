@@ -1,5 +1,6 @@
 // A player looks after his heroes.
 #include "backstage/tour/Tour.h"
+#include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelsManager.h"
 #include "services/events/CardEvents.h"
@@ -39,6 +40,26 @@ void spendGems(Tour& tour) {
     tour.expect(game.heroes.getHeroFreeSkills("Hero1") == level + 1, "all points are free again");
 }
 
+/// One for gems, and one for money, who brings his equipment.
+void hire(Tour& tour) {
+    Game& game = tour.game();
+    game.observer.dispatchEvent(ADD_GEM, 1000);
+    tour.tap("hire");
+    tour.picture("offers", ms(2000));
+    tour.tap("buy Hero4");
+    tour.picture("hired");
+    tour.expect(game.heroes.isMyHero("Hero4"), "gems hire a hero");
+    tour.tap("Hero5");
+    tour.tap("hire");
+    tour.wait(ms(2000));
+    tour.drag({640, 400}, {380, 400});
+    tour.picture("offer-with-a-set", ms(1500));
+    tour.tap("buy Holy");
+    tour.film("his-cards-come", {[] { return SCREEN_CENTRE; }, {1200, 740}, 9, 9});
+    tour.expect(game.cards.getHeroCardsByName("Hero5").size() == 4, "he wears the set");
+    tour.wait(ms(3000));
+}
+
 void heroRoom(Tour& tour) {
     tour.startAtMap();
     for (const char* level : {"level2", "level3"}) tour.game().levels.addLevel(level);
@@ -51,10 +72,11 @@ void heroRoom(Tour& tour) {
         tour.tap(hero);
         tour.picture(hero);
     }
-    tour.game().observer.dispatchEvent(ADD_GEM, 1000);
-    tour.tap("for gems");
-    tour.picture("hired");
-    tour.expect(tour.game().heroes.isMyHero("Hero4"), "gems hire a hero");
+    hire(tour);
+    tour.tap("items");
+    tour.picture("his-equipment", ms(2000));
+    tour.pressBack();
+    tour.wait(ms(700));
     tour.pressBack();
     tour.picture("map-reminds", ms(1500));
 }

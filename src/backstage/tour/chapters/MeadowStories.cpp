@@ -34,7 +34,7 @@ void hut(Tour& tour) {
 
 void wishes(Tour& tour) {
     // The hut speaks of them when it has sold its card.
-    tour.start();
+    openBattle(tour, "level3");
     tour.game().data.setHelpShown("HELP_GIVE_RABITS");
     tour.game().saves.save();
     for (const char* wish : {"TrashHitSpell", "NinjaMonetSpell", "HealerHealSpell",

@@ -76,6 +76,9 @@ private:
     /// Builds wherever there is room, and then calls whoever waits.
     void fight() {
         if (sees("help")) return;
+        // He has been taught how to play, and finds out what the other buttons do.
+        if (place_ != FIRST_LEVEL && std::exchange(hurriesIn_, place_) != place_)
+            return tour_.tap("timeContriller/SpeedUp");
         const auto& towers = battle()->towerArray();
         const auto empty =
             std::ranges::find_if(towers, [](const auto& tower) { return tower->isStartTower(); });
@@ -84,13 +87,15 @@ private:
             tour_.wait(ms(600));
             for (int taps = 0; taps < 2 && isInSight("Elf"); ++taps) tour_.tap("Elf");
         }
-        if (!sees("wave 1")) return;
-        tour_.tap("wave 1");
-        tour_.tap("wave 1");
+        for (const char* road : {"wave 1", "wave 2"}) {
+            if (!isInSight(road)) continue;
+            tour_.tap(road);
+            return tour_.tap(road);
+        }
     }
 
     Tour& tour_;
-    std::string place_;
+    std::string place_, hurriesIn_;
     bool hasFilmed_ = false;
 };
 

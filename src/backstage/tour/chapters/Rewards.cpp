@@ -1,7 +1,7 @@
 // A player with both gem passes comes back after a day, and completes a quest on the way into a
 // battle.
 #include "backstage/tour/Tour.h"
-#include "model/map/FirstChapter.h"
+#include "model/map/LevelBattle.h"
 #include "model/shop/PassManager.h"
 #include "services/events/QuestEvents.h"
 #include "services/events/ScreenEvents.h"

@@ -1,6 +1,7 @@
 // The rooms where the player looks after his heroes.
 #include "backstage/tour/WordedWindows.h"
 #include "model/heroes/HeroDataManager.h"
+#include "screens/heroes/BuyHeroMenu.h"
 #include "screens/heroes/HeroRoom.h"
 
 namespace ravel {
@@ -14,7 +15,22 @@ Ref<Node> heroRoom(Showing& s) {
 
 WordedWindow::Cases heroNames(Game& game) { return game.heroDefinitions.HERO_NAMES; }
 
-const WordedWindows HEROES{WordedWindows::Over::Map, {{"hero-room", heroRoom, heroNames}}};
+WordedWindow::Cases heroesForSale(Game& game) {
+    WordedWindow::Cases names = heroNames(game);
+    std::erase_if(names, [&game](const std::string& name) {
+        return game.heroSets.getHeroOffers(name).empty();
+    });
+    return names;
+}
+
+/// Side by side in all that he could be bought with.
+Ref<Node> heroOffers(Showing& s) {
+    return s.add<BuyHeroMenu>(s.game, s.which, s.game.heroSets.getHeroOffers(s.which));
+}
+
+const WordedWindows HEROES{
+    WordedWindows::Over::Map,
+    {{"hero-room", heroRoom, heroNames}, {"hero-offers", heroOffers, heroesForSale}}};
 
 }  // namespace
 }  // namespace ravel

@@ -1,0 +1,66 @@
+// What the map tells a new player, from the first gear to the Hard mode.
+#include "backstage/tour/Tour.h"
+#include "model/cards/CardManager.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void winAndReturn(Tour& tour, const std::string& level) {
+    Game& game = tour.game();
+    winLevel(game, startLevel(game, level), 3);
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+void findGear(Tour& tour) {
+    Game& game = tour.game();
+    game.cards.addNewCard({"BaseballBat", CardKind::Item});
+    winAndReturn(tour, "level1");
+    tour.picture("you-have-gear", ms(6500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("gear-is-here");
+    tour.tap("HERO_ITEMS_MENU");
+    tour.wait(ms(700));
+    tour.pressBack();
+    tour.picture("back-to-the-gear", ms(1500));
+    game.data.setHelpShown("HELP_HERO_ITEMS_2");
+    tour.tap("HERO_ITEMS_MENU");
+    tour.wait(ms(700));
+    tour.pressBack();
+    tour.picture("next-battle", ms(2000));
+}
+
+void findHardMode(Tour& tour) {
+    Game& game = tour.game();
+    for (int level = 3; level <= 7; ++level)
+        game.levels.addLevel("level" + std::to_string(level))->progress = 3;
+    game.levels.addLevel("level8");
+    winAndReturn(tour, "level8");
+    tour.picture("hard-mode", ms(2500));
+    tour.tap(SCREEN_CENTRE);
+    tour.wait(ms(700));
+    tour.expect(game.data.isHelpShown("HELP_USE_MODS"), "he has read it");
+}
+
+void mapLessons(Tour& tour) {
+    tour.isShowHelp = true;
+    tour.startAtMap();
+    findGear(tour);
+    winAndReturn(tour, "level2");
+    tour.wait(ms(4000));
+    tour.tap("UNIT_ITEMS_MENU");
+    tour.wait(ms(700));
+    tour.pressBack();
+    tour.picture("after-the-workshop", ms(2500));
+    findHardMode(tour);
+}
+
+const TourChapter CHAPTER{"map-lessons", mapLessons};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,165 @@
+// The battles beside the road: each window, a fight and what it brings.
+#include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
+#include "model/map/IslandRuns.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/map/Outposts.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+void show(Tour& tour, ScreenId screen) {
+    tour.game().observer.dispatchEvent(SHOW_MENU, screen);
+    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    tour.waitFor("the curtain opens", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+bool isChestShown(const Tour& tour) {
+    return std::ranges::any_of(tour.game().stage.children(), [](const Ref<Node>& node) {
+        return std::dynamic_pointer_cast<ShowCardsMenu>(node) != nullptr;
+    });
+}
+
+/// From the place's window through the deck into its battle, which is won at once.
+void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
+    if (tour.game().stage.find("startE")) tour.tap("startE");
+    tour.waitFor("start");
+    tour.picture(picture + "-deck", ms(2000));
+    tour.tap("start");
+    tour.waitFor("the battle is shown",
+                 [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
+    tour.picture(picture + "-battle", ms(2000));
+    tour.battle().decide(true);
+    if (hasChest) {
+        tour.waitFor("the chest opens", [&] { return isChestShown(tour); }, ms(40'000));
+        tour.picture(picture + "-chest", ms(4000));
+        tour.pressBack();
+    }
+    tour.waitFor("continueBig", ms(40'000));
+    tour.picture(picture + "-won", ms(1500));
+    tour.tap("continueBig");
+    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+void borrowHeroes(Tour& tour) {
+    tour.tap("startE");
+    tour.waitFor("Hero5");
+    tour.picture("outpost-offers-heroes", ms(1500));
+    for (const char* hero : {"Hero5", "Hero6"}) {
+        tour.tap(hero);
+        tour.wait(ms(8000));
+    }
+    tour.expect(tour.game().data.adsHeros.size() == 2, "both come along");
+}
+
+void holdOutpost(Tour& tour) {
+    tour.lookAt("avanpost1");
+    tour.picture("outpost-calls");
+    tour.tap("avanpost1");
+    tour.picture("outpost", ms(1500));
+    borrowHeroes(tour);
+    fight(tour, "outpost");
+    tour.lookAt("avanpost1");
+    tour.picture("outpost-rests");
+    tour.tap("avanpost1");
+    tour.picture("outpost-resting", ms(1500));
+    tour.pressBack();
+    tour.game().levels.getLevelData("avanpost1")->bestDay = 9;
+    tour.game().calendar.advance(3 * DAY);
+    tour.wait(ms(1500));
+    tour.tap("avanpost1");
+    tour.picture("outpost-fallen", ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+}
+
+void landOnIsland(Tour& tour) {
+    Game& game = tour.game();
+    tour.lookAt("pudgeIslend1");
+    tour.picture("island-free");
+    game.levels.getLevelData("pudgeIslend1")->winCount = 2;
+    tour.tap("pudgeIslend1");
+    tour.wait(ms(700));
+    tour.pictureOnly("island-last-prizes");
+    tour.picture("island", ms(3000));
+    tour.tap("chest 6");
+    tour.picture("island-chest-told", ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+    fight(tour, "island", true);
+    tour.lookAt("pudgeIslend1");
+    tour.picture("island-shut");
+    tour.tap("pudgeIslend1");
+    tour.picture("island-waiting", ms(3000));
+    tour.tap("film");
+    tour.wait(ms(7000));
+    tour.picture("island-wait-shortened");
+    tour.pressBack();
+    tour.wait(ms(1000));
+    NodeRecord& island = *game.levels.getLevelData("pudgeIslend1");
+    island.progress = static_cast<int>(game.levels.getLevelDataFile(island.name).win.size());
+    show(tour, MENU_COMIX_MAP);
+    tour.lookAt("pudgeIslend1");
+    tour.picture("island-won-for-good");
+}
+
+void film(Tour& tour, const std::string& name, int seconds) {
+    constexpr int SHOTS = 36;
+    const Vec2 size = tour.game().screen.visible().size();
+    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
+}
+
+void watchGiantGrow(Tour& tour) {
+    Game& game = tour.game();
+    NodeRecord& island = *game.levels.addLevel("pudgeIslend2");
+    for (const int day : {4, 24, 44}) {
+        island.progress = day;
+        prepareIsland(game, game.levels.getLevelDataFile(island.name));
+        show(tour, MENU_COMIX_GAME);
+        tour.picture("giant-after-" + std::to_string(day), ms(1500));
+    }
+}
+
+void fightAsGiant(Tour& tour) {
+    tour.start("islendT5");
+    tour.waitFor("the battle is shown",
+                 [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
+    tour.battle().decide(true);
+    film(tour, "duel-begins", 14);
+    const auto isOver = [&] { return tour.battle().result().has_value(); };
+    for (int turn = 0; !isOver(); ++turn) {
+        const bool isPlayers = turn % 2 == 0;
+        const char* button = isPlayers ? "strike 1" : "block 1";
+        tour.waitFor(
+            "the next turn", [&] { return isOver() || tour.game().stage.find(button); },
+            ms(60'000));
+        if (isOver()) break;
+        if (turn < 2) tour.picture(isPlayers ? "duel-strike" : "duel-block", ms(1500));
+        tour.tap(button);
+        if (turn < 2) film(tour, isPlayers ? "duel-strikes" : "duel-blocks", 2);
+    }
+    tour.picture("duel-result", ms(4000));
+}
+
+void sideBattles(Tour& tour) {
+    tour.startAtMap();
+    LevelsManager& levels = tour.game().levels;
+    for (const char* place : {"level2", "level3", "level4", "avanpost1", "pudgeIslend1"})
+        levels.addLevel(place)->progress = 0;
+    tour.game().saves.save();
+    tour.startAtMap();
+    holdOutpost(tour);
+    landOnIsland(tour);
+    watchGiantGrow(tour);
+    fightAsGiant(tour);
+}
+
+const TourChapter CHAPTER{"side-battles", sideBattles};
+
+}  // namespace
+}  // namespace ravel::chapters

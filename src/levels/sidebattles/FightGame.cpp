@@ -1,0 +1,302 @@
+#include "levels/sidebattles/FightGame.h"
+
+#include "battle/commands/Impacts.h"
+#include "engine/Shape.h"
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+#include "ui/BtnNew.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr Color SKY = Color::hex(0x7fc4ea);
+constexpr Color RED = Color::hex(0xd8352a);
+
+// A line of clouds is wider than any screen, and goes round.
+constexpr int CLOUDS_IN_A_LINE = 13;
+constexpr float CLOUD_STEP = 200;
+constexpr float FIRST_CLOUD = -400;
+constexpr int CLOUD_LINES = 5;
+constexpr float ABOVE_SCREEN = -300;
+
+constexpr Vec2 HEALTH{340, 22};
+constexpr float HEALTH_X = 212;
+constexpr float ICON_X = 71;
+constexpr float ICON_Y = 90;
+constexpr float BUTTON_Y = GH - 150;
+constexpr Vec2 WORDS{GW / 2, 200};
+
+/// From the beginning of a blow to the moment at which it lands.
+constexpr int WIND_UP = 15;
+constexpr double KNOCKED_OUT = 0.01;
+
+/// All that slides away: what of the stage holds the battle.
+Ref<Node> sceneOf(const GameEngine& battle) {
+    const Node* scene = battle.subBackModel.get();
+    while (scene->parent() && scene->parent() != &battle.game.stage) scene = scene->parent();
+    return std::const_pointer_cast<Node>(scene->shared_from_this());
+}
+
+std::string clipOf(const std::string& what, int side) {
+    return what + (side == 1 ? "right" : "left");
+}
+
+}  // namespace
+
+FightGame::FightGame(GameEngine& battle)
+    : battle_(battle), scope_(battle.scope), model_(scope_.own(battle.game.stage.add<Group>())) {
+    for (const char* sheet : {"clouds", "pictures"}) battle.game.pictures.preload(sheet);
+    model_->isVisible = false;
+    model_->setClock(battle.clock);
+    model_->add<TouchArea>()->swallowTouches();
+    back_ = model_->add<Group>();
+    giants_ = model_->add<Group>();
+    front_ = model_->add<Group>();
+    top_ = model_->add<Group>();
+    for (int line = 0; line < CLOUD_LINES; ++line) {
+        const float share = (static_cast<float>(line) + 0.5F) / CLOUD_LINES;
+        addClouds(*back_, std::lerp(100, GH, share));
+    }
+    addClouds(*front_, GH + 70);
+
+    const Record duel = Record::load(battle.game.folders.data + "/quests/giantDuel.json");
+    const std::vector<Record> fighters = duel["fighters"].items();
+    const std::vector<Record> turns = duel["buttons"].items();
+    duel.done();
+    for (std::size_t i = 0; i < units_.size(); ++i) {
+        units_.at(i) = makeFighter(fighters.at(i), i == 0 ? 1 : -1);
+        for (const Record& button : turns.at(i).items()) {
+            const int side = static_cast<int>(buttons_.at(i).size()) + 1;
+            const Vec2 place{button.get<float>("x"), BUTTON_Y};
+            const auto view = top_->addAt<BtnNew>({place.x, GH + 100}, battle.game, [this, side] {
+                side_ = side;
+                tapped_.emit();
+            });
+            Group& look = view->getModel();
+            look.add<Image>(battle.game.pictures.get("medal"), 0.9F);
+            look.add<Image>(battle.game.pictures.get(button.get<std::string>("image")));
+            button.done();
+            view->name = (i == 0 ? "strike " : "block ") + std::to_string(side);
+            view->isVisible = false;
+            buttons_.at(i).push_back({view, place});
+        }
+    }
+}
+
+void FightGame::addClouds(Group& layer, float y) {
+    const auto line = layer.addAt<Group>({0, ABOVE_SCREEN - y});
+    for (int i = 0; i < CLOUDS_IN_A_LINE; ++i) {
+        const std::string picture = "map/cloud-" + std::to_string(battle_.looks.integer(1, 3));
+        const Vec2 place{FIRST_CLOUD + CLOUD_STEP * static_cast<float>(i), y};
+        const auto cloud = line->addAt<Image>(place, battle_.game.pictures.get(picture), 2);
+        const auto grey = static_cast<float>(battle_.looks.integer(86, 100)) / 100;
+        cloud->tint = {grey, grey, grey, 1};
+    }
+}
+
+FightGame::Fighter FightGame::makeFighter(const Record& record, int facing) {
+    Fighter fighter;
+    fighter.home = {record.get<float>("x"), record.get<float>("y")};
+    fighter.xPos = record.get<float>("xPos");
+    fighter.damage = record.get<double>("damage");
+    fighter.model = giants_->addAt<Group>({fighter.xPos, 2 * GH});
+    const auto skin = record.get<std::string>("model");
+    battle_.effects.preload(skin);
+    fighter.figure = battle_.effects.createAnim(*fighter.model, skin, {});
+    fighter.model->add<Image>(battle_.game.pictures.get("map/cloud-1"));
+    addHealth(fighter, record.get<std::string>("image"), facing);
+    record.done();
+    return fighter;
+}
+
+void FightGame::addHealth(Fighter& fighter, const std::string& image, int facing) {
+    const float x = facing > 0 ? ICON_X : GW - ICON_X;
+    fighter.icon = top_->addAt<Group>({x, -ICON_Y});
+    fighter.icon->xScale = static_cast<float>(facing);
+    Pictures& pictures = battle_.game.pictures;
+    fighter.icon->addAt<Panel>({HEALTH_X, 0}, pictures.get("bar"), HEALTH + Vec2{12, 12});
+    fighter.trail = fighter.icon->addAt<Shape>({HEALTH_X, 0}, HEALTH, RED, 6.F);
+    const Color own = facing > 0 ? Color::hex(0xf2b632) : Color::hex(0x43b06a);
+    fighter.bar = fighter.icon->addAt<Shape>({HEALTH_X, 0}, HEALTH, own, 6.F);
+    const auto head = fighter.icon->add<Image>(pictures.get(image));
+    head->setScale(120 / head->localBounds().height());
+}
+
+void FightGame::drift() {
+    for (const Ref<Group>& layer : {back_, front_}) {
+        for (const Ref<Node>& line : layer->children()) {
+            for (const Ref<Node>& cloud : static_cast<const Group&>(*line).children()) {
+                cloud->x -= 0.04F * cloud->y;
+                if (cloud->x < FIRST_CLOUD) cloud->x += CLOUD_STEP * CLOUDS_IN_A_LINE;
+            }
+        }
+    }
+}
+
+// ---- the show
+
+Task FightGame::play() {
+    SoundManager& sounds = battle_.game.sounds;
+    const Ref<Node> scene = sceneOf(battle_);
+    const float sceneY = scene->y;
+    const auto sky =
+        scope_.own(battle_.game.stage.addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, SKY));
+    sky->toBack();
+    sounds.stopMusic();
+    sounds.playSound("battle_screen");
+    model_->isVisible = true;
+    model_->toFront();
+    scope_.every(ticks(2), [this] { drift(); });
+    scope_.tween(scene, ms(4000), {.y = sceneY + GH}).then([scene] { scene->isVisible = false; });
+    co_await enter();
+    sounds.playSound("battle_fight!");
+    sounds.playMusic("battle_music_loop.mp3");
+    co_await announce(battle_.game.texts.getText("islend_boss_fight"));
+    while (!isOver_) {
+        co_await pickSide();
+        co_await exchange();
+        move_ = 1 - move_;
+    }
+    sounds.playSound("battle_KO");
+    sounds.stopMusic();
+    co_await announce("K.O.");
+    co_await ms(4000);
+    co_await leave();
+    scene->isVisible = true;
+    co_await scope_.tween(scene, ms(3900), {.y = sceneY});
+    model_->removeSelf();
+    sky->removeSelf();
+}
+
+Task FightGame::enter() {
+    for (const Ref<Group>& layer : {back_, front_}) {
+        for (const Ref<Node>& line : layer->children()) scope_.tween(line, ms(4000), {.y = 0});
+    }
+    co_await ms(4000);
+    battle_.game.sounds.playSound("battle_appear");
+    for (const Fighter& unit : units_) {
+        scope_.tween(unit.model, ms(2000), {.x = unit.home.x, .y = unit.home.y});
+        scope_.tween(unit.icon, ms(700), {.y = ICON_Y});
+    }
+    co_await ms(2000);
+}
+
+Task FightGame::leave() {
+    for (const Fighter& unit : units_) {
+        scope_.tween(unit.model, ms(2000), {.y = GH * 1.5F, .alpha = 0});
+        scope_.tween(unit.icon, ms(700), {.y = -ICON_Y});
+    }
+    co_await ms(2000);
+    for (const Ref<Group>& layer : {back_, front_}) {
+        for (const Ref<Node>& line : layer->children())
+            scope_.tween(line, ms(4000), {.y = ABOVE_SCREEN - GH});
+    }
+}
+
+/// Goes on as soon as it can be read.
+Task FightGame::announce(std::string words) {
+    const auto text =
+        top_->addAt<Text>(WORDS, std::move(words),
+                          battle_.game.texts.light(90, Face::Title).colored(RED).fitted(900));
+    co_await scope_.tweenFrom(text, ticks(10), {.scale = 0.5F, .alpha = 0});
+    scope_.tween(text, ticks(15), {.scale = 1.5F, .alpha = 0}, {.delay = 30}).then([text] {
+        text->removeSelf();
+    });
+}
+
+// ---- a turn
+
+Task FightGame::pickSide() {
+    const std::vector<Button>& buttons = buttons_.at(move_);
+    Scope turn(scope_);
+    int delay = 250;
+    for (const auto& [view, place] : buttons) {
+        view->isVisible = true;
+        turn.tween(view, ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = delay});
+        turn.tween(view, ms(250), {.scale = 0.86F},
+                   {.delay = delay + 500, .runs = Motion::FOR_EVER, .isPingPong = true});
+        delay += 250;
+    }
+    co_await emitted(tapped_);
+    turn.end();
+    for (const auto& [view, place] : buttons) {
+        scope_.tween(view, ms(300), {.y = GH + 100, .scale = 1}).then([view] {
+            view->isVisible = false;
+        });
+    }
+}
+
+Task FightGame::exchange() {
+    Fighter& striker = units_.at(move_);
+    Fighter& victim = units_.at(1 - move_);
+    const int chance = battle_.random.integer(1, 2);
+    const bool isPlayers = move_ == 0;
+    const bool isBlocked = chance == side_;
+    striker.figure->setSequence(clipOf("", isPlayers ? side_ : chance));
+    const std::string guard = clipOf("b_", isPlayers ? chance : side_);
+    victim.figure->setSequence(isBlocked ? guard : guard + "_hit");
+
+    striker.model->toFront();
+    const float lunge = isPlayers ? 100 : -100;
+    scope_.tween(striker.model, ticks(WIND_UP), {.x = striker.home.x + lunge});
+    scope_.tween(striker.model, ticks(35), {.x = striker.home.x}, {.delay = WIND_UP});
+    co_await ticks(WIND_UP);
+    shaker(battle_, {.dy = 20, .parent = model_});
+    if (isBlocked) {
+        battle_.game.sounds.playSound("battle_block");
+        co_await ticks(35);
+    } else {
+        co_await hurt(victim);
+        if (victim.hp <= KNOCKED_OUT) co_return co_await knockOut(victim, striker);
+    }
+    for (const Fighter& unit : units_) unit.figure->setSequence("stay");
+}
+
+Task FightGame::hurt(Fighter& victim) {
+    const bool isPlayers = &victim == units_.data();
+    battle_.game.sounds.playSound(isPlayers ? "battle_gethit_robot" : "battle_gethit_cthulhu");
+    if (isPlayers) {
+        const auto flash = top_->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, RED);
+        flash->alpha = 0;
+        scope_.tween(flash, ms(100), {.alpha = 0.5F});
+        scope_.tween(flash, ms(500), {.alpha = 0}, {.delay = 400}).then([flash] {
+            flash->removeSelf();
+        });
+    } else {
+        for (int splash = 0; splash < 5; ++splash) {
+            Random& looks = battle_.looks;
+            const Vec2 place =
+                victim.home + Vec2{-30 + looks.offset(-20, 20), -280 + looks.offset(-20, 20)};
+            battle_.effects.tCreateBitmapEffect(
+                scope_, *top_, "blood/r" + std::to_string(looks.integer(1, 7)), place,
+                {.delay = looks.integer(1, 5)},
+                {.scale = 4, .rotation = looks.offset(-30, 30), .facing = -1});
+        }
+    }
+    victim.hp -= units_.at(isPlayers ? 0 : 1).damage;
+    if (victim.hp < KNOCKED_OUT) victim.hp = KNOCKED_OUT;
+    showHealth(victim);
+    co_await ticks(34);
+}
+
+/// What is left keeps to the head; the red below it shows for a moment what has gone.
+void FightGame::showHealth(Fighter& fighter) {
+    const auto share = static_cast<float>(fighter.hp);
+    const Props left{.x = HEALTH_X - (1 - share) * HEALTH.x / 2, .xScale = share};
+    fighter.bar->x = *left.x;
+    fighter.bar->xScale = share;
+    scope_.tween(fighter.trail, ms(500), left, {.delay = 200});
+}
+
+Task FightGame::knockOut(Fighter& loser, Fighter& winner) {
+    isOver_ = true;
+    isWin_ = &winner == units_.data();
+    battle_.game.sounds.playSound(isWin_ ? "battle_death_cthulhu" : "battle_death_robot");
+    winner.figure->setSequence("stay");
+    loser.figure->playOnce("death");
+    co_await clipEnd(loser.figure);
+    loser.figure->isVisible = false;
+    co_await ticks(30);
+}
+
+}  // namespace ravel::levels

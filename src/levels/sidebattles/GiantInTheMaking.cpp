@@ -1,0 +1,104 @@
+#include "battle/commands/Impacts.h"
+#include "battle/hud/CutScene.h"
+#include "levels/sidebattles/FightGame.h"
+#include "levels/sidebattles/SideBattles.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel::levels {
+namespace {
+
+struct Piece {
+    Vec2 place;
+    const char* name;
+    const char* anim = nullptr;  ///< of a figure; none: a thing
+    float scale = 1;             ///< below 0 it faces the other way
+};
+
+constexpr Piece SCRAP{{229, 321}, "backs/rob_gorbage"};
+constexpr Piece HALF_A_HEAD{{229, 321}, "backs/rob_half_head"};
+constexpr Piece HEAD{{229, 321}, "backs/rob_head"};
+constexpr Piece FINGER{{329, 251}, "backs/rob_finger"};
+constexpr Piece NEXT_FINGER{{429, 201}, "backs/rob_finger"};
+constexpr Piece MR_HINGE{{433, 360}, "Dick2", "stay2", 0.25F};
+
+/// After the last of these the giant is ready.
+const std::array<std::vector<Piece>, 9> STAGES{{
+    {{{359, 360}, "Dick", "stay", -0.25F}, SCRAP},
+    {SCRAP, FINGER},
+    {{{383, 310}, "Dick2", "stay", 0.25F}, SCRAP, FINGER},
+    {SCRAP, FINGER, {{423, 250}, "Dick2", "stay2", 0.25F}},
+    {{{383, 322}, "Dick2", "stay2", 0.25F}, HALF_A_HEAD},
+    {HALF_A_HEAD},
+    {MR_HINGE, HEAD},
+    {HEAD, NEXT_FINGER},
+    {MR_HINGE, HEAD, NEXT_FINGER},
+}};
+
+/// From 0: how much of the island's days is over, in tenths. A battle that belongs to no island is
+/// the last one.
+std::size_t stageOf(const GameEngine& battle) {
+    const LevelsManager& levels = battle.game.levels;
+    const NodeData* island = levels.definitions.find(battle.setup.node);
+    const NodeRecord* record = levels.getLevelData(battle.setup.node);
+    if (!island || !record || island->win.empty()) return STAGES.size();
+    const std::size_t tenths = static_cast<std::size_t>(record->progress) * (STAGES.size() + 1);
+    return std::min(tenths / island->win.size(), STAGES.size());
+}
+
+void put(GameEngine& battle, const Piece& piece) {
+    if (!piece.anim) {
+        battle.effects.createAnimation(*battle.mcUnitsContainer, piece.name, piece.place);
+        return;
+    }
+    const auto figure =
+        battle.effects.createAnim(*battle.mcUnitsContainer, piece.name, piece.place, piece.anim);
+    figure->xScale = piece.scale;
+    figure->yScale = std::abs(piece.scale);
+}
+
+/// A leg that is all there is to see of its owner.
+Task stamp(GameEngine& battle, std::string picture, int side) {
+    const auto facing = static_cast<float>(side);
+    const Vec2 landing{GW / 2 + 312 * facing, 400};
+    const auto leg =
+        battle.scope.own(battle.mcUnitsContainer->addAt<Group>({landing.x + 100 * facing, 200}));
+    leg->rotation = 15 * facing;
+    leg->addAt<Image>({0, -190}, battle.game.pictures.get(picture));
+    battle.game.sounds.playSound("cthulhu_leg_stomp");
+    co_await battle.scope.tween(leg, ticks(5), {.x = landing.x, .y = landing.y, .rotation = 0});
+    shaker(battle, {.dy = 30});
+    const auto dust = battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", landing);
+    dust->xScale *= 4;
+    dust->yScale *= 2.5F;
+    co_await ticks(30);
+}
+
+Task fightOfGiants(GameEngine& battle) {
+    FightGame fight(battle);
+    co_await battle.game.observer.heard(GAME_ENDED,
+                                        [](const GameEnd& end) { return end.isGoodEnd; });
+    const Token held = battle.holdEnd();
+    battle.cutScene().addRect();
+    co_await ticks(30);
+    co_await stamp(battle, "bossFight/legSea", 1);
+    co_await stamp(battle, "bossFight/legRobot", -1);
+    battle.cutScene().hideRect();
+    co_await fight.play();
+    battle.decide(fight.isWin());
+}
+
+}  // namespace
+
+void giantInTheMaking(GameEngine& battle, Scope& scope) {
+    const std::size_t stage = stageOf(battle);
+    if (stage == STAGES.size()) {
+        scope.start(fightOfGiants(battle));
+        return;
+    }
+    for (const Piece& piece : STAGES.at(stage)) put(battle, piece);
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,98 @@
+#include "battle/GameEngine.h"
+#include "battle/heroes/Hero.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/units/GameUnit.h"
+#include "levels/sidebattles/SideBattles.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/levels/Loadout.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel::levels {
+namespace {
+
+/// As strong as a hero of that level.
+constexpr int GUEST_LEVEL = 20;
+
+using Items = std::map<std::string, std::string>;
+
+/// By their places.
+const Items& gearOf(const std::string& hero) {
+    static const std::map<std::string, Items> GEAR{
+        {"Hero2",
+         {{"armor", "ArmorTotem"},
+          {"shield", "ShieldRedDevil"},
+          {"sword", "SwordTotem"},
+          {"head", "HeadTotem"}}},
+        {"Hero3",
+         {{"armor", "ArmorBigRuby"},
+          {"shield", "ShieldOctopusEye"},
+          {"sword", "SwordSkeletonAxe"},
+          {"head", "HeadBigRuby"},
+          {"stuff", "StuffBlueStone"}}},
+        {"Hero4",
+         {{"armor", "ArmorMageRed"},
+          {"head", "HeadMaskShaman"},
+          {"book", "BookEye"},
+          {"staff", "StaffWoolfHead"}}},
+        {"Hero5",
+         {{"armor", "HolyArmor"},
+          {"shield", "HolySheild"},
+          {"sword", "HolySword"},
+          {"head", "HolyHead"}}},
+        {"Hero6",
+         {{"armor", "GirlArmor"},
+          {"head", "GirlHead"},
+          {"book", "GirlBook"},
+          {"staff", "GirlStaff"}}},
+    };
+    static const Items NONE;
+    const auto found = GEAR.find(hero);
+    return found == GEAR.end() ? NONE : found->second;
+}
+
+/// With all skills at their best. Whatever he wears already he keeps on.
+HeroSetup inGear(const Game& game, const std::string& name) {
+    HeroSetup guest = getHeroSetup(game, name);
+    std::map<std::string, Card> items = guest.items;
+    for (const auto& [place, item] : gearOf(name))
+        items.try_emplace(place, Card{item, CardKind::Item});
+    setHeroItems(guest, game, std::move(items));
+    guest.skills.clear();
+    for (const std::string& skill : game.heroDefinitions.getHeroDataFile(name).heroCasts)
+        guest.skills.push_back(Record().with("name", skill).with("level", MAX_SKILL_LEVEL));
+    return guest;
+}
+
+/// He has the strength at once, and the health that goes with it once he has rested.
+void lift(const HeroNews& news) {
+    const Game& game = news.man.battle.game;
+    const Stats& perLevel = game.heroDefinitions.getHeroDataFile(news.hero).perLevel;
+    const int levels = GUEST_LEVEL - game.heroes.getHeroLevel(news.hero);
+    Stats gains;
+    for (const Stat stat : {Stat::damage, Stat::maxHp}) gains[stat] = perLevel[stat] * levels;
+    news.man.addStats(gains);
+    news.man.haveDemage({});
+}
+
+}  // namespace
+
+void outpostGuests(GameEngine& battle, Scope& scope) {
+    Game& game = battle.game;
+    const std::vector<std::string> guests = game.data.adsHeros;
+    if (guests.empty()) return;
+    game.observer.addEventListener(scope, HERO_RISE, [guests](const HeroNews& news) {
+        if (std::ranges::count(guests, news.hero) > 0) lift(news);
+    });
+    const Path road = battle.way.getWay(1);
+    for (const std::string& name : guests) {
+        battle.lendHero(inGear(game, name));
+        const int point = road.size() * 3 / 5 + battle.random.integer(-5, 5);
+        battle.heroes().addHero(name, road.point(point) + Vec2{0, battle.random.offset(-5, 5)});
+    }
+    // They came for one battle. One that is begun anew before its first wave is still the same.
+    game.observer.addEventListener(scope, START_WAVE,
+                                   [&game](const WaveStart&) { game.data.adsHeros.clear(); });
+}
+
+}  // namespace ravel::levels

@@ -1,0 +1,116 @@
+#include "model/map/IslandRuns.h"
+
+#include "model/Game.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/shop/Costs.h"
+#include "services/Utils.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/ResultEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+constexpr Seconds FILM_PAUSE = HOUR;
+
+NodeRecord& recordOf(const Game& game, const NodeData& island) {
+    return *game.levels.getLevelData(island.name);
+}
+
+Seconds restAfter(const node::Island& settings, int stage) {
+    return settings.TIME * settings.ten * (stage / 10 + 1);
+}
+
+/// He comes last of all, on the first road.
+void addBoss(WaveTable& waves, int type) {
+    WaveLine& line = waves.back().front();
+    if (line == WaveLine{{0, 0}}) line.clear();
+    line.push_back({type, 1});
+}
+
+}  // namespace
+
+bool isIslandWon(const Game& game, const NodeData& island) {
+    return recordOf(game, island).progress >= std::ssize(island.win);
+}
+
+Seconds islandWait(const Game& game, const NodeData& island) {
+    NodeRecord& record = recordOf(game, island);
+    return waitLeft(game, record.time, restAfter(island.as<node::Island>(), record.progress));
+}
+
+int islandStreak(Game& game, const NodeData& island) {
+    const int longest = longestStreak(island.as<node::Island>().combo);
+    int& wins = recordOf(game, island).winCount;
+    if (longest > 0 && wins >= longest) {
+        wins %= longest;
+        game.saves.save();
+    }
+    return wins;
+}
+
+void prepareIsland(Game& game, const NodeData& island) {
+    const auto& settings = island.as<node::Island>();
+    const int won = recordOf(game, island).progress;
+    BattleSetup setup = game.levelDefinitions.setupOf(nextOf(settings.levelsArray, won));
+    const WaveSet& set = game.levelDefinitions.waveSet(settings.survivalData);
+    fillBalance(game, setup, set,
+                {.startMoney = set.SurvivalLevelStartMoney + won * set.dayAddMoneyCount,
+                 .waves = std::min(3 + won / 10, 10),
+                 .moreHps = won * set.dayAddHpsCount});
+    if (settings.BOSS && won == std::ssize(island.win) - 1)
+        addBoss(setup.balance.enemys, *settings.BOSS);
+    prepareSideBattle(game, island, std::move(setup));
+}
+
+// ---- waiting
+
+int islandSkipPrice(const Game& game, const NodeData& island) {
+    const int price = getCrystalsByTime(islandWait(game, island));
+    return std::max(1, roundHalfUp(price * island.as<node::Island>().coef));
+}
+
+void skipIslandWait(Game& game, const NodeData& island) {
+    recordOf(game, island).time = game.data.getTime();
+    game.saves.save();
+}
+
+void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm) {
+    recordOf(game, island).time -= MINUTE * game.costs.ADS_SKIP_TIME;
+    if (isLastFilm) game.timers.start(island.name, FILM_PAUSE);
+    game.saves.save();
+}
+
+Seconds islandFilmPause(Game& game, const NodeData& island) {
+    const Seconds left = game.timers.get(island.name);
+    // It began before the clock was set back.
+    if (left <= FILM_PAUSE) return left;
+    game.timers.remove(island.name);
+    return 0;
+}
+
+// ---- out of the battle
+
+SideWin winIsland(Game& game, const NodeData& island) {
+    const auto& settings = island.as<node::Island>();
+    const SaveScope oneSave(game.saves);
+    NodeRecord& record = recordOf(game, island);
+    if (isIslandWon(game, island)) return {};
+    const int stage = ++record.progress;
+    ++record.winCount;
+    record.time = game.data.getTime() + restAfter(settings, stage);
+
+    const Prizes& prizes = island.win[stage - 1];
+    SideWin win{.stars = 1,
+                .reward = payReward(game, drawPrizes(game.random, game.cardTypes, prizes), 1)};
+    win.chest = payStreak(game, settings.combo, record.winCount);
+    game.analytics.send(DataSender::PUDGE_WIN, {{"progress", stage}});
+    game.observer.dispatchEvent(WIN_PUDGE, {stage});
+    game.saves.save();
+    return win;
+}
+
+}  // namespace ravel

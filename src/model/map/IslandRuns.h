@@ -1,0 +1,31 @@
+// The islands that are fought for stage by stage. After each win the way there is shut for a while,
+// longer after every ten stages; gems or films shorten that. Wins in a row bring chests. Each act
+// is saved at once.
+#pragma once
+
+#include "model/map/SideBattles.h"
+
+namespace ravel {
+
+bool isIslandWon(const Game& game, const NodeData& island);
+/// Until the way is free.
+Seconds islandWait(const Game& game, const NodeData& island);
+
+/// Wins in a row, for whoever comes to fight: behind the last chest they count anew.
+int islandStreak(Game& game, const NodeData& island);
+
+void prepareIsland(Game& game, const NodeData& island);
+
+/// Gems for the whole wait that is left.
+int islandSkipPrice(const Game& game, const NodeData& island);
+void skipIslandWait(Game& game, const NodeData& island);
+
+/// One film takes ADS_SKIP_TIME minutes off. After the last that the player may watch in a row
+/// there is a pause.
+void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm);
+/// Until the next film counts.
+Seconds islandFilmPause(Game& game, const NodeData& island);
+
+SideWin winIsland(Game& game, const NodeData& island);
+
+}  // namespace ravel

@@ -1,0 +1,168 @@
+#include "model/map/Outposts.h"
+
+#include "model/Game.h"
+#include "model/cards/CardTypes.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/shop/Costs.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/ResultEvents.h"
+#include "services/outside/Notifications.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* WAVE_SET = "Avanpost1";
+constexpr int DAYS_AHEAD = 4;
+constexpr int FIRST_BIG_DAY = 40;
+constexpr int BIG_DAY_STEP = 35;
+
+NodeRecord& recordOf(const Game& game, const NodeData& outpost) {
+    return *game.levels.getLevelData(outpost.name);
+}
+
+// ---- what a day pays
+
+bool isBigDay(int day) { return day >= FIRST_BIG_DAY && (day - FIRST_BIG_DAY) % BIG_DAY_STEP == 0; }
+
+struct DayDeck {
+    const char* name;
+    bool isSecret;
+};
+
+DayDeck deckOf(int day) {
+    if (isBigDay(day)) return {"avanpost40", true};
+    if (day % 7 == 0) return {"avanpost7", false};
+    if (day % 3 == 0) return {"avanpost3", false};
+    return {"avanpost1", true};
+}
+
+/// Gems come with the hidden cards from day 8 on; 0: none.
+int gemsOf(int day) { return deckOf(day).isSecret && day > 7 ? 2 * std::min(day - 4, 10) : 0; }
+
+/// The card that was shown for that day, or a new one.
+std::string drawCard(Game& game, const NodeRecord& record, int day) {
+    const auto shown = record.dayCards.find(day);
+    if (!deckOf(day).isSecret && shown != record.dayCards.end() &&
+        game.cardTypes.has(shown->second)) {
+        return shown->second;
+    }
+    return game.random.pick(game.cardTypes.getDeck(deckOf(day).name));
+}
+
+/// The next day worth waiting for, after those that are shown anyway.
+int milestoneAfter(int lastShown) {
+    for (const int day : {7, 14}) {
+        if (day > lastShown) return day;
+    }
+    int day = FIRST_BIG_DAY;
+    while (day <= lastShown) day += BIG_DAY_STEP;
+    return day;
+}
+
+}  // namespace
+
+// ---- the calendar
+
+OutpostHour hourOf(const Game& game, const NodeData& outpost) {
+    const auto& settings = outpost.as<node::Outpost>();
+    NodeRecord& record = recordOf(game, outpost);
+    if (record.time == 0) return {};
+    if (waitLeft(game, record.time, settings.TIME_PAUSE) > 0)
+        return {OutpostState::Resting, record.time};
+    return {OutpostState::Attacked, record.time + settings.TIME_24};
+}
+
+OutpostHour visitOutpost(Game& game, const NodeData& outpost) {
+    const OutpostHour hour = hourOf(game, outpost);
+    if (hour.state != OutpostState::Attacked || hour.end > game.data.getTime()) return hour;
+    NodeRecord& record = recordOf(game, outpost);
+    record.dayCards.clear();
+    record.day = 1;
+    record.time = 0;
+    game.saves.save();
+    return {};
+}
+
+std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost) {
+    NodeRecord& record = recordOf(game, outpost);
+    const int last = record.day + DAYS_AHEAD;
+    std::vector<OutpostDay> days;
+    std::map<int, std::string> shown;
+    const auto add = [&](int day) {
+        const std::string card = drawCard(game, record, day);
+        const bool isSecret = deckOf(day).isSecret;
+        if (!isSecret) shown[day] = card;
+        days.push_back({day, {{game.cardTypes.getCardByName(card), isSecret}}});
+    };
+    for (int day = record.day; day <= last; ++day) {
+        add(day);
+        if (const int gems = gemsOf(day); gems > 0)
+            days.back().prizes.push_back({ThingCard{Currency::THING_GEM, gems}, true});
+    }
+    add(milestoneAfter(last));
+    if (std::exchange(record.dayCards, shown) != shown) game.saves.save();
+    return days;
+}
+
+// ---- into the battle
+
+const std::string& outpostField(const Game& game, const NodeData& outpost) {
+    // Saves count from 1.
+    return nextOf(outpost.as<node::Outpost>().levelsArray,
+                  std::max(recordOf(game, outpost).level - 1, 0));
+}
+
+void prepareOutpost(Game& game, const NodeData& outpost) {
+    BattleSetup setup = game.levelDefinitions.setupOf(outpostField(game, outpost));
+    NodeRecord& record = recordOf(game, outpost);
+    record.level =
+        record.level % static_cast<int>(outpost.as<node::Outpost>().levelsArray.size()) + 1;
+    const int day = record.day;
+    fillBalance(
+        game, setup, game.levelDefinitions.waveSet(WAVE_SET),
+        {.startMoney = 400 + 25 * day, .waves = std::min(3 + day / 10, 7), .moreHps = 50 * day});
+    prepareSideBattle(game, outpost, std::move(setup));
+}
+
+int continuePrice(const Game& game, const NodeData& outpost) {
+    const NodeRecord& record = recordOf(game, outpost);
+    const int days = record.bestDay - record.day;
+    if (record.time != 0 || days <= 0) return 0;
+    const auto& price = game.costs.avanpostContinue;
+    return std::min(price.start + price.perDay * days, price.max);
+}
+
+void continueFromBestDay(Game& game, const NodeData& outpost) {
+    NodeRecord& record = recordOf(game, outpost);
+    record.day = record.bestDay;
+    prepareOutpost(game, outpost);
+}
+
+// ---- out of it
+
+SideWin winOutpost(Game& game, const NodeData& outpost) {
+    const auto& settings = outpost.as<node::Outpost>();
+    const SaveScope oneSave(game.saves);
+    NodeRecord result = recordOf(game, outpost);
+    std::vector<CardRecord> prizes{
+        game.cardTypes.getCardByName(drawCard(game, result, result.day))};
+    if (const int gems = gemsOf(result.day); gems > 0)
+        prizes.emplace_back(ThingCard{Currency::THING_GEM, gems});
+
+    ++result.day;
+    result.time = game.data.getTime() + settings.TIME_PAUSE;
+    game.levels.setLevelProgress(result);
+    game.notifications.update(outpost.name, "notification_avanpost",
+                              settings.TIME_PAUSE + settings.TIME_24 - HOUR);
+    const SideWin win{.reward = payReward(game, std::move(prizes))};
+    game.analytics.send(DataSender::AVANPOST_WIN, {{"day", result.day}});
+    game.observer.dispatchEvent(WIN_AVANPOST, {result.day});
+    game.saves.save();
+    return win;
+}
+
+}  // namespace ravel

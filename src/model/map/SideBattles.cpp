@@ -1,0 +1,44 @@
+#include "model/map/SideBattles.h"
+
+#include "model/Game.h"
+#include "model/levels/FindBestUnits.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+
+void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& toughness) {
+    set.SurvivalStartHps += toughness.moreHps;
+    const FindBestUnits::Options options{.lines = static_cast<int>(setup.field.roads.size()),
+                                         .waves = toughness.waves,
+                                         .isStartPause = false};
+    setup.balance = {.startMoney = toughness.startMoney,
+                     .monstersTotal = toughness.lives,
+                     .enemys = FindBestUnits::removeStartPauses(
+                         FindBestUnits::getLevelEnemys(set, options, game.random))};
+}
+
+void prepareSideBattle(Game& game, const NodeData& place, BattleSetup setup) {
+    setup.node = place.name;
+    game.data.level = setup.level;
+    game.levels.setLastPlayed(place.name);
+    game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, std::move(setup)));
+}
+
+Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait) {
+    const Seconds now = game.data.getTime();
+    if (end - now > wholeWait) end = now;
+    return std::max<Seconds>(end - now, 0);
+}
+
+int longestStreak(const Combo& combo) { return combo.empty() ? 0 : combo.rbegin()->first; }
+
+std::vector<CardRecord> payStreak(Game& game, const Combo& combo, int winCount) {
+    const auto chest = combo.find(winCount);
+    if (chest == combo.end()) return {};
+    return payReward(game, drawChest(game.random, game.cardTypes, chest->second)).cards;
+}
+
+}  // namespace ravel

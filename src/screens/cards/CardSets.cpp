@@ -1,0 +1,62 @@
+#include "screens/cards/CardSets.h"
+
+#include "screens/cards/CardInfoMenu.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+struct Held {
+    Vec2 place;
+    float rotation;
+};
+/// For one card, two, and so on.
+const std::vector<std::vector<Held>> FANS{
+    {{{0, 0}, 0}},
+    {{{-40, 0}, -5}, {{40, 0}, 5}},
+    {{{-70, 4}, -10}, {{0, -3}, 0}, {{70, 4}, 10}},
+    {{{-105, 6}, -15}, {{-35, -3}, -5}, {{35, -3}, 5}, {{105, 6}, 15}},
+    {{{-140, 10}, -15}, {{-70, -1}, -8}, {{0, -5}, 0}, {{70, -1}, 8}, {{140, 10}, 15}},
+    {{{-125, 10}, -15},
+     {{-75, 1}, -10},
+     {{-25, -4}, -5},
+     {{25, -4}, 5},
+     {{75, 1}, 10},
+     {{125, 10}, 15}}};
+
+}  // namespace
+
+Ref<Group> makeCardFan(Game& game, const std::vector<std::string>& items) {
+    const auto fan = std::make_shared<Group>();
+    if (items.empty()) return fan;
+    const std::vector<Held>& places = FANS.at(items.size() - 1);
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        const Card item{items[i], CardKind::Item};
+        const auto card = fan->addAt<CardModel>(places[i].place, game, item, CardSide::Small);
+        card->name = "offered " + item.name;  // it is not the player's
+        card->rotation = places[i].rotation;
+        card->onTap([&game, item] { game.stage.add<CardInfoMenu>(game, item); });
+    }
+    return fan;
+}
+
+Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way) {
+    game.sounds.playSound("ui_set_buy_card");
+    int time = 0;
+    for (const FlightLeg& leg : way) time += leg.time;
+    scope.tween(card, ms(time), {.rotation = 720}, {.ease = Ease::outQuad});
+    const Handle sparks = scope.every(ms(50), [&game, card = card.get()] {
+        const Vec2 beside{game.random.offset(-30, 30), game.random.offset(-30, 30)};
+        game.effects.createEffect(*card->parent(), "towers/TowerCreateEffect",
+                                  card->position() + beside,
+                                  {.rotation = game.random.offset(1, 360)});
+    });
+    for (const FlightLeg& leg : way) {
+        scope.tween(card, ms(leg.time), {.y = leg.to.y}, {.ease = leg.y});
+        co_await scope.tween(card, ms(leg.time), {.x = leg.to.x, .scale = leg.scale},
+                             {.ease = leg.x});
+    }
+    sparks.cancel();
+}
+
+}  // namespace ravel

@@ -1,0 +1,62 @@
+#include "screens/equipment/SetsMenu.h"
+
+#include "screens/cards/CardSets.h"
+#include "screens/heroes/BuyHeroMenu.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{430, 386};
+constexpr float TITLE_Y = -149;
+constexpr float CARDS_Y = -64;
+constexpr float PRICE_Y = 41;
+constexpr float BUY_Y = 88;
+constexpr float TRY_Y = 153;
+constexpr float ARROW_X = 174;
+constexpr float ARROW_Y = 12;
+
+}  // namespace
+
+SetsMenu::SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> offers)
+    : Scoped(game.screenScope), game_(game), hero_(hero), offers_(std::move(offers)) {
+    add<Panel>(game.pictures.get("note"), SIZE);
+    const auto addButton = [&](float y, const char* back, const char* text, Callback onTap) {
+        const Caption caption{.back = back, .text = game.texts.getText(text), .width = 220};
+        addAt<BtnNew>({0, y}, game, caption, std::move(onTap))->name = text;
+    };
+    addButton(BUY_Y, "btn-gold", "b_buy", [this] { bought.emit(offers_[current_]); });
+    addButton(TRY_Y, "btn-blue", "b_try", [this] { tryOn(); });
+    if (offers_.size() > 1) {
+        addAt<BtnNew>({-ARROW_X, ARROW_Y}, game, "buttons/left", [this] { browse(-1); });
+        addAt<BtnNew>({ARROW_X, ARROW_Y}, game, "buttons/right", [this] { browse(1); });
+    }
+    showSet();
+}
+
+void SetsMenu::browse(int by) {
+    const auto count = static_cast<int>(offers_.size());
+    current_ = (static_cast<int>(current_) + by + count) % count;
+    showSet();
+}
+
+void SetsMenu::showSet() {
+    if (set_) set_->removeSelf();
+    set_ = add<Group>();
+    const SetOffer& offer = offers_[current_];
+    set_->addAt<Text>({0, TITLE_Y}, game_.texts.getText(offer.name),
+                      game_.texts.brown(26, Face::Title).fitted(SIZE.x - 40));
+    const Ref<Group> cards = makeCardFan(game_, game_.heroSets.cardsOf(offer.name));
+    cards->y = CARDS_Y;
+    cards->setScale(0.84F);
+    set_->insert(cards);
+    set_->addAt<Text>({0, PRICE_Y}, priceTextOf(game_, offer),
+                      game_.texts.brown(28, Face::Counter).fitted(200));
+}
+
+void SetsMenu::tryOn() {
+    const auto menu = game_.stage.add<BuyHeroMenu>(game_, hero_, offers_, current_);
+    menu->chosen.connect(scope, [this](const SetOffer& offer) { bought.emit(offer); });
+}
+
+}  // namespace ravel

@@ -1,0 +1,29 @@
+// What the selected hero could buy to wear, one set at a time, beside him on the wall.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "model/Game.h"
+#include "model/heroes/SetsManager.h"
+
+namespace ravel {
+
+class SetsMenu final : public Scoped<> {
+public:
+    /// There must be an offer.
+    SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> offers);
+
+    Signal<const SetOffer&> bought;
+
+private:
+    void showSet();
+    void browse(int by);
+    void tryOn();
+
+    Game& game_;
+    const std::string hero_;
+    const std::vector<SetOffer> offers_;
+    std::size_t current_ = 0;
+    Ref<Group> set_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,123 @@
+#include "screens/heroes/BuyHeroMenu.h"
+
+#include "engine/Shape.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/levels/Loadout.h"
+#include "screens/cards/CardSets.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/outside/Store.h"
+#include "ui/Edges.h"
+#include "ui/HeroFigure.h"
+#include "ui/StatRow.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 PANEL{540, 620};
+constexpr float STEP = PANEL.x + 40;
+constexpr float FEET_Y = -16;
+/// He stands lower if there are no cards under him.
+constexpr float ALONE_Y = 60;
+constexpr float CARDS_Y = 62;
+constexpr float STATS_Y = 152;
+constexpr float OLD_PRICE_Y = 192;
+constexpr float PRICE_Y = 236;
+constexpr Color STRIKE_COLOR = Color::hex(0xb8352a);
+
+}  // namespace
+
+std::vector<SetOffer> onSale(const Game& game, std::vector<SetOffer> offers) {
+    std::erase_if(offers, [&game](const SetOffer& offer) {
+        return !offer.gems && !game.store.isOffered(offer.item);
+    });
+    return offers;
+}
+
+std::string priceTextOf(Game& game, const SetOffer& offer) {
+    const std::string price = game.store.priceText(offer.item);
+    return price.empty() ? game.texts.getText("free") : price;
+}
+
+BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<SetOffer>& offers,
+                         std::size_t first)
+    : Room(game, ""), hero_(hero), strip_(std::make_shared<Scroller>(game, Vec2{}, Axis::X)) {
+    name = "sets";
+    game.analytics.send(DataSender::BUY_HERO_OPEN,
+                        {{"hero", hero}, {"set", static_cast<int>(first) + 1}});
+    body->insert(strip_, 0);  // under the way out
+    const auto row = strip_->content->add<Group>();
+    float x = PANEL.x / 2;
+    for (const SetOffer& offer : offers) {
+        addOffer(*row, x, offer);
+        x += STEP;
+    }
+    followScreen(game, *strip_, [this, row = row.get(), length = x - STEP + PANEL.x / 2] {
+        // Room at both ends lets every one of them come to the middle.
+        const float width = this->game.screen.GWS;
+        row->x = (width - PANEL.x) / 2;
+        strip_->setSize({width, GH});
+        strip_->setLength(length + width - PANEL.x);
+    });
+    strip_->jumpTo(row->x + PANEL.x / 2 + STEP * static_cast<float>(first));
+    scope.tweenFrom(row, ms(1500), {.x = row->x + game.screen.GWS}, {.ease = Ease::outBack});
+}
+
+void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
+    const auto panel = row.addAt<Group>({x, GH / 2 + 18});
+    panel->add<Panel>(game.pictures.get("window"), PANEL);
+    const Vec2 top{0, 2 - PANEL.y / 2};
+    panel->addAt<Panel>(top, game.pictures.get("ribbon"), Vec2{430, 0});
+    panel->addAt<Text>(top + Vec2{0, -5}, game.texts.getText(offer.name),
+                       game.texts.light(32, Face::Title).fitted(270));
+
+    const std::vector<std::string>& items = game.heroSets.cardsOf(offer.name);
+    HeroSetup hero = getHeroSetup(game, hero_);
+    std::map<std::string, Card> worn = hero.items;
+    for (const std::string& item : items)
+        worn[game.cardDefinitions.item(item).place] = {item, CardKind::Item};
+    setHeroItems(hero, game, std::move(worn));
+    const Vec2 feet{0, items.empty() ? ALONE_Y : FEET_Y};
+    panel->addAt<Image>(feet, game.pictures.get("map/hero-stand"), 1.7F);
+    panel->addAt<HeroFigure>(feet, game, hero);
+    const Ref<Group> cards = makeCardFan(game, items);
+    cards->y = CARDS_Y;
+    panel->insert(cards);
+    panel->addAt<StatRow>(
+        {0, STATS_Y}, game,
+        getHeroStrength(game, hero, {Stat::maxHp, Stat::damage, Stat::armor, Stat::magicArmor}));
+    addPrice(*panel, offer);
+}
+
+void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
+    const Caption caption{
+        .icon = offer.gems ? "gem" : "",
+        .text = offer.gems ? std::to_string(*offer.gems) : priceTextOf(game, offer),
+        .width = 250};
+    const auto button = panel.addAt<BtnNew>({0, PRICE_Y}, game, caption, [this, offer] {
+        close();
+        chosen.emit(offer);
+    });
+    button->name = "buy " + offer.name;
+    if (offer.sale > 0) addSale(panel, offer);
+}
+
+void BuyHeroMenu::addSale(Group& panel, const SetOffer& offer) {
+    const auto badge = panel.addAt<Group>({PANEL.x / 2 - 84, -206});
+    badge->rotation = -15;
+    badge->add<Panel>(game.pictures.get("strip-red"), Vec2{190, 0});
+    const std::string saved = numberText(offer.sale * 100) + "%";
+    badge->add<Text>(game.texts.getText("shop_save", {saved}), game.texts.light(22).fitted(134));
+
+    const std::string price = game.store.priceText(offer.item);
+    if (price.empty()) return;
+    const auto old = panel.addAt<Text>({0, OLD_PRICE_Y}, addPercent(price, offer.sale),
+                                       game.texts.brown(22, Face::Counter).colored(SOFT_BROWN));
+    const auto line = panel.addAt<Gradient>(old->position(), Vec2{old->bounds().width() + 16, 3},
+                                            STRIKE_COLOR, STRIKE_COLOR);
+    line->rotation = game.random.offset(-12, 12);
+}
+
+void BuyHeroMenu::onClose() { game.analytics.send(DataSender::BUY_HERO_CLOSE); }
+
+}  // namespace ravel

@@ -1,0 +1,129 @@
+#include "screens/map/MapLessons.h"
+
+#include "model/heroes/Equipment.h"
+#include "screens/map/MapNode.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/MapEvents.h"
+#include "services/outside/AdNetwork.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* HELP_MAP_1 = "HELP_MAP_1";
+constexpr const char* HELP_START_LEVEL = "HELP_START_LEVEL";
+constexpr const char* HELP_START_LEVEL2 = "HELP_START_LEVEL2";
+constexpr const char* HELP_USE_MODS = "HELP_USE_MODS";
+/// Of the room to which the first lesson leads.
+constexpr const char* HELP_HERO_ITEMS_2 = "HELP_HERO_ITEMS_2";
+constexpr const char* LADDER = "kazanova1";
+constexpr int PAN = 1000;
+
+}  // namespace
+
+MapLessons::MapLessons(MapMenu& map)
+    : game_(map.game), map_(map), help_(map.game, map.scope, *map.view) {
+    GameData& data = game_.data;
+    game_.observer.addEventListener(map.scope, MAP_ANIMATIONS_ENDED, [this] { isCalm_ = true; });
+    const bool isFirstVisit = map.news() && std::ranges::count(map.news()->opened, "level2") > 0;
+    if (data.isShowHelp && isFirstVisit) {
+        if (!data.isHelpShown(HELP_MAP_1)) map.scope.start(teachEquipment());
+    } else if (data.isShowHelp && game_.levels.getLevelData("level2") &&
+               !data.isHelpShown(HELP_START_LEVEL2)) {
+        data.setHelpShown(HELP_START_LEVEL2);
+        map.scope.start(teachLadder());
+    }
+    const Ref<MapNode> first = map.getLevelByName("level1");
+    if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.isDone("level8") && first &&
+        first->saveData().mod < 1 && first->saveData().progress == 3) {
+        map.scope.start(teachModes(first));
+    }
+}
+
+// ---- the lessons
+
+Task MapLessons::teachEquipment() {
+    game_.analytics.progressEvent("28_map_show");
+    co_await ms(5000);  // the view has come to rest
+    if (findFreeSlotHero(game_).empty()) co_return;
+    speak("helpLatsLookWeapon");
+    game_.analytics.progressEvent("29_map_help_show");
+    co_await help_.addClickBack();
+    co_await until([this] { return isCalm_; });
+    do {
+        speak("helpTapItemsShop");
+        pointAt(map_.getLevelByName("heroItemsShop1"));
+        if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU"))
+            hands_.push_back(help_.getFinger(spotOf(button)));
+        co_await game_.observer.heard(HERO_ITEMS_MENU);
+        game_.data.setHelpShown(HELP_MAP_1);
+        hide();
+        game_.analytics.progressEvent("30_map_go_items");
+        co_await game_.observer.heard(CLOSE_HERO_ITEMS);
+        game_.analytics.progressEvent("31_map_items_back");
+        // Who has left the next lesson is sent back to it, as long as there is something to put on.
+    } while (!game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty());
+    if (game_.data.isHelpShown(HELP_START_LEVEL)) co_return;
+    game_.data.setHelpShown(HELP_START_LEVEL);
+    pointAtNextLevel();
+}
+
+Task MapLessons::teachLadder() {
+    const bool isFilmReady = game_.ads.isReady();
+    co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
+    const Ref<MapNode> ladder = map_.getLevelByName(LADDER);
+    if (ladder && isFilmReady) {
+        speak("kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false});
+        map_.ground.goToPoint(ladder->position(), PAN);
+        pointAt(ladder);
+        game_.analytics.progressEvent("sukkub_1");
+        co_await game_.observer.heard(OPEN_KAZANOVA);
+        game_.analytics.progressEvent("sukkub_2_open");
+        hide();
+        co_await game_.observer.heard(CLOSE_KAZANOVA);
+        game_.analytics.progressEvent("sukkub_3_close");
+    }
+    pointAtNextLevel();
+}
+
+Task MapLessons::teachModes(Ref<MapNode> level) {
+    co_await ms(1000);
+    speak("helpMapMod1");
+    pointAt(level);
+    level->saturation = 0;
+    map_.ground.goToPoint(level->position(), PAN);
+    co_await help_.addClickBack();
+    hide();
+    game_.data.setHelpShown(HELP_USE_MODS);
+}
+
+void MapLessons::pointAtNextLevel() {
+    const NodeRecord* last = game_.levels.getLastLevel();
+    const Ref<MapNode> level = last ? map_.getLevelByName(last->name) : nullptr;
+    if (!level) return;
+    speak("helpTapLevel");
+    pointAt(level);
+    map_.ground.goToPoint(level->position(), PAN);
+    game_.analytics.progressEvent(game_.levels.isDone("level2") ? "help_start_second"
+                                                                : "help_start_first");
+}
+
+// ---- what they show
+
+void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
+    hide();
+    help_.showKnight(speaker);
+    help_.showText(game_.texts.getText(textKey));
+}
+
+void MapLessons::pointAt(const Ref<MapNode>& place) {
+    if (place) hands_.push_back(help_.getFinger(spotOf(place)));
+}
+
+void MapLessons::hide() {
+    hands_.clear();
+    help_.hideKnight();
+}
+
+}  // namespace ravel

@@ -1,0 +1,34 @@
+// What a new player is told on the map: where to dress his hero, where the next battle waits, who
+// pays for a film, and that a level can be won once more on Hard. Each lesson is given once.
+#pragma once
+
+#include "engine/Task.h"
+#include "ui/HelpElements.h"
+
+namespace ravel {
+
+class MapMenu;
+class MapNode;
+
+class MapLessons {
+public:
+    /// Belongs to the map, whose places must stand.
+    explicit MapLessons(MapMenu& map);
+
+private:
+    Task teachEquipment();
+    Task teachLadder();
+    Task teachModes(Ref<MapNode> level);
+    void pointAtNextLevel();
+    void speak(const char* textKey, const StoryLine& speaker = {.isLeft = false});
+    void pointAt(const Ref<MapNode>& place);
+    void hide();
+
+    Game& game_;
+    MapMenu& map_;
+    HelpElements help_;
+    std::vector<Token> hands_;
+    bool isCalm_ = false;  // nothing appears any more
+};
+
+}  // namespace ravel

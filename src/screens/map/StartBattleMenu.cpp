@@ -1,0 +1,48 @@
+#include "screens/map/StartBattleMenu.h"
+
+#include "model/levels/LevelDefinitions.h"
+#include "model/shop/Costs.h"
+#include "screens/results/BattleStart.h"
+#include "services/Localization.h"
+#include "ui/Btn.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 PICTURE_PLACE{-212, -146};
+constexpr Vec2 PICTURE_SIZE{370, 236};
+
+}  // namespace
+
+StartBattleMenu::StartBattleMenu(Game& game, const NodeData& place)
+    : Window(game, SIZE, game.texts.getName(place.name, "Levels"), {.backdrop = 200}),
+      levelData(place),
+      choosing_(whileOpen) {
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+}
+
+void StartBattleMenu::addPicture(const std::string& battle) {
+    const std::string& field = game.levelDefinitions.getLevelData(battle).field;
+    const auto picture =
+        body->addAt<Image>(PICTURE_PLACE, game.pictures.thumbnail("fields/" + field + ".jpg"));
+    picture->setSize(PICTURE_SIZE);
+    body->addAt<Panel>(PICTURE_PLACE, game.pictures.get("frame"), PICTURE_SIZE + Vec2{12, 12});
+}
+
+Ref<BtnNew> StartBattleMenu::addStart(Group& parent, Vec2 place, Callback start) {
+    const auto button = parent.addAt<Btn>(place, game, "startE", game.texts.getText("b_start"),
+                                          std::move(start), 270);
+    button->addCost("energy", game.costs.START_LEVEL_ENERGY);
+    return button;
+}
+
+void StartBattleMenu::startFor(const Price& price, const Callback& prepare, ScreenId next) {
+    payForBattle(game, choosing_, price, next, prepare);
+}
+
+void StartBattleMenu::startForEnergy(const Callback& prepare, ScreenId next) {
+    startFor({.energy = game.costs.START_LEVEL_ENERGY}, prepare, next);
+}
+
+}  // namespace ravel

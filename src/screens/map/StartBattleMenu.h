@@ -1,0 +1,37 @@
+// What the windows share from which a battle of the map starts: the frame, a picture of the field,
+// and the way through the payment into the deck.
+#pragma once
+
+#include "model/map/NodeData.h"
+#include "services/events/ScreenEvents.h"
+#include "ui/Pay.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+class StartBattleMenu : public Window {
+public:
+    StartBattleMenu(Game& game, const NodeData& place);
+
+protected:
+    static constexpr Vec2 SIZE{920, 650};
+    /// The start button lies on the lower edge.
+    static constexpr float FOOT = SIZE.y / 2 - 16;
+    /// Of what stands beside the picture.
+    static constexpr float RIGHT_COLUMN = 206;
+
+    /// Of the field of that battle, in the upper left corner.
+    void addPicture(const std::string& battle);
+    /// It costs energy, and calls `start`.
+    Ref<BtnNew> addStart(Group& parent, Vec2 place, Callback start);
+    /// Once, whatever else is pressed; `prepare` makes the next battle.
+    void startFor(const Price& price, const Callback& prepare, ScreenId next = MENU_CARDS);
+    void startForEnergy(const Callback& prepare, ScreenId next = MENU_CARDS);
+
+    const NodeData& levelData;
+
+private:
+    Scope choosing_;
+};
+
+}  // namespace ravel

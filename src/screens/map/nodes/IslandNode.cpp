@@ -1,0 +1,62 @@
+#include "screens/map/nodes/IslandNode.h"
+
+#include "model/map/IslandRuns.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "ui/AdBadge.h"
+
+namespace ravel {
+
+IslandNode::IslandNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival) {
+    const auto& settings = data.as<node::Island>();
+    if (!isPreview && isIslandWon(game, data)) {
+        game.effects.createAnimation(*this, settings.WIN_MODEL, {});
+        scope.start(celebrate());
+        return;
+    }
+    addLock(addFigure(settings.BTN_MODEL), {30, 0});
+    if (isPreview) return;
+    listenToTaps();
+    if (isNew && !data.OPEN_STORY.empty()) scope.start(introduce());
+    showWay();
+}
+
+void IslandNode::showWay() {
+    if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
+    const Seconds wait = islandWait(game, levelData);
+    if (wait == 0) return addAlert(levelData.name, "alert_pudge");
+    countdown_ = addCountdown({0, 40}, game.data.getTime() + wait, [this] { showWay(); });
+    const Seconds pause = islandFilmPause(game, levelData);
+    if (pause == 0) {
+        countdown_->addAt<AdBadge>({-84, 0}, game, 0.4F);
+    } else if (pause < wait) {
+        scope.after(ms(static_cast<int>(pause) * 1000), [this] { showWay(); });
+    }
+}
+
+/// Who has just been there needs no call.
+void IslandNode::menuCallBack() {
+    if (islandWait(game, levelData) > 0) return showWay();
+    if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
+}
+
+Task IslandNode::introduce() {
+    co_await tell(levelData.OPEN_STORY);
+    map.ground.goToPoint(levelData.position, 1000);
+}
+
+/// Once: without a wait to come there is nothing left to tell.
+Task IslandNode::celebrate() {
+    if (std::exchange(saveData().time, 0) == 0) co_return;
+    game.saves.save();
+    co_await tell(levelData.WIN_STORY);
+}
+
+void IslandNode::showMenu() {
+    removeAlert();
+    map.ground.goToPoint(levelData.position, 1000);
+    MapNode::showMenu();
+}
+
+}  // namespace ravel

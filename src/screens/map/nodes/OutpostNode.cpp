@@ -1,0 +1,61 @@
+#include "screens/map/nodes/OutpostNode.h"
+
+#include "engine/Shape.h"
+#include "model/map/Outposts.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* AVANPOST_MENU = "AVANPOST_MENU";
+constexpr std::array SHOTS{"effBBangOB", "effBBang", "effBMBang", "effFMBang", "effFMDust"};
+
+}  // namespace
+
+OutpostNode::OutpostNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival) {
+    addLock(addFigure("Avanpost"), {30, 0});
+    if (isPreview) return;
+    listenToTaps();
+    showHour();
+}
+
+void OutpostNode::showHour() {
+    const auto [state, end] = hourOf(game, levelData);
+    if (state == OutpostState::Resting) addCountdown({0, 40}, end, [this] { showHour(); });
+    if (state == OutpostState::Attacked) callForHelp();
+}
+
+void OutpostNode::callForHelp() {
+    addAlert(AVANPOST_MENU, "alert_avanpost", {}, AVANPOST_MENU);
+    call_ = add<Group>();
+    call_->addAt<Image>({0, -122}, game.pictures.get("mapMenu/map/KnightHelp"), 0.38F);
+    const auto bubble = call_->addAt<Group>({150, -128});
+    bubble->add<Shape>(Vec2{200, 50}, BLACK.withAlpha(0.5F), 10.F);
+    bubble->add<Text>(game.texts.getText("avanpostNeedHelp"), game.texts.light(26).fitted(184));
+    shelling_ = scope.start(shell(call_));
+}
+
+Task OutpostNode::shell(Ref<Group> call) {
+    for (;;) {
+        const Vec2 place{static_cast<float>(game.random.integer(-50, 100)), 30};
+        const float scale = 0.5F + 0.5F * static_cast<float>(game.random.real());
+        game.effects.createEffect(*call, game.random.pick(SHOTS), place, {.scale = scale});
+        co_await ms(1000 + game.random.integer(1, 1000));
+    }
+}
+
+/// The help may have come too late.
+void OutpostNode::menuCallBack() {
+    if (!call_ || hourOf(game, levelData).state == OutpostState::Attacked) return;
+    shelling_.cancel();
+    std::exchange(call_, nullptr)->removeSelf();
+}
+
+void OutpostNode::showMenu() {
+    removeAlert(AVANPOST_MENU);
+    map.ground.goToPoint(levelData.position, 1000);
+    MapNode::showMenu();
+}
+
+}  // namespace ravel

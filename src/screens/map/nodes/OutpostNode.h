@@ -1,0 +1,24 @@
+// The outpost. While a day can be fought it calls for help, and shots fall about it.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class OutpostNode final : public MapNode {
+public:
+    OutpostNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    void menuCallBack() override;
+    void showHour();
+    void callForHelp();
+    Task shell(Ref<Group> call);
+
+    Ref<Group> call_;
+    Handle shelling_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,36 @@
+#include "screens/results/SideWinMenu.h"
+
+#include "battle/GameEngine.h"
+#include "model/map/LevelsManager.h"
+#include "services/Localization.h"
+
+namespace ravel {
+
+SideWinMenu::SideWinMenu(Game& game, const SideWin& win)
+    : RewardSequence(game, game.texts.getText("victory"), {600, win.stars > 0 ? 544.F : 400.F},
+                     1000) {
+    addScene("victory", win.stars > 0 ? -4 : 8);
+    addStarSlots(win.stars);
+    addOnward("continueBig", "b_continue", MENU_MAP, [] {});
+    scope.start(play(win));
+}
+
+Task SideWinMenu::play(SideWin win) {
+    co_await opened();
+    if (win.stars > 0) co_await showStars(win.stars);
+    co_await showHeroes(win.reward.heroes);
+    co_await showCards(win.reward.cards);
+    offerDoubling(win.reward.cards);
+    co_await showChest(win.chest);
+    showButtons();
+}
+
+Callback settleSideWin(Game& game, GameEngine& battle, SideRule settle) {
+    // A tester's battle may be fought at a place that is not open.
+    SideWin win;
+    if (game.levels.getLevelData(battle.setup.node))
+        win = settle(game, game.levels.getLevelDataFile(battle.setup.node));
+    return [&game, &battle, win] { battle.mcMenuContainer->add<SideWinMenu>(game, win); };
+}
+
+}  // namespace ravel

@@ -1,0 +1,37 @@
+// What is to be won day by day, stage by stage, wave by wave: a note for each, with its cards.
+#pragma once
+
+#include "model/cards/Prizes.h"
+#include "ui/Scroller.h"
+
+namespace ravel {
+
+class PrizeNote final : public Group {
+public:
+    static constexpr Vec2 SIZE{126, 190};
+
+    /// A tap on a card that lies face up tells all about it. More than one make a fan.
+    PrizeNote(Game& game, const std::string& title, const std::vector<PrizeSample>& prizes);
+};
+
+/// Any number of notes on a strip that scrolls. Only those in view are there.
+class PrizeStrip final : public Scoped<> {
+public:
+    struct Note {
+        std::string title;
+        std::vector<PrizeSample> prizes;
+    };
+
+    /// It shows its end first, if it is long, and then comes back to the beginning.
+    PrizeStrip(Game& game, float width, std::vector<Note> notes);
+
+private:
+    void showNotes();
+
+    Game& game_;
+    std::vector<Note> notes_;
+    Ref<Scroller> strip_;
+    std::map<int, Ref<Node>> shown_;
+};
+
+}  // namespace ravel

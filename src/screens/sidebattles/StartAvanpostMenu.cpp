@@ -1,0 +1,90 @@
+#include "screens/sidebattles/StartAvanpostMenu.h"
+
+#include "model/map/LevelsManager.h"
+#include "screens/sidebattles/PrizeStrip.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/state/GameData.h"
+#include "ui/Btn.h"
+#include "ui/Countdown.h"
+
+namespace ravel {
+namespace {
+
+constexpr float PRIZES_Y = 136;
+/// The big day stands apart.
+constexpr float MILESTONE_GAP = 24;
+constexpr float DESCRIPTION_Y = -196;
+constexpr float NEWS_Y = -100;
+constexpr float COUNTDOWN_Y = -58;
+
+}  // namespace
+
+StartAvanpostMenu::StartAvanpostMenu(Game& game, const NodeData& outpost)
+    : StartBattleMenu(game, outpost) {
+    addPicture(outpostField(game, outpost));
+    body->addAt<Text>({RIGHT_COLUMN, DESCRIPTION_Y},
+                      game.texts.getDescription(outpost.name, "Levels"),
+                      game.texts.brown(23).wrapped(370).evened().fitted(370, 90));
+    showHour();
+    game.analytics.send(DataSender::AVANPOST_OPEN);
+}
+
+void StartAvanpostMenu::showHour() {
+    for (Ref<Group>* part : {&hour_, &prizes_})
+        if (*part) std::exchange(*part, nullptr)->removeSelf();
+    const auto [state, end] = visitOutpost(game, levelData);
+    hour_ = body->add<Group>();
+    showWinPrices();
+    if (state != OutpostState::FirstDay) {
+        const char* news =
+            state == OutpostState::Resting ? "avanpost_next_fight" : "avanpost_defend_time";
+        hour_->addAt<Text>({RIGHT_COLUMN, NEWS_Y}, game.texts.getText(news),
+                           game.texts.brown(23, Face::Title).fitted(370));
+        hour_->addAt<Countdown>({RIGHT_COLUMN, COUNTDOWN_Y}, game, end, [this] { showHour(); });
+    }
+    if (state == OutpostState::Resting) return;
+    const int price = continuePrice(game, levelData);
+    if (price > 0) showContinue(*hour_, price);
+    addStart(*hour_, {0, FOOT}, [this] {
+        const int day = game.levels.getLevelData(levelData.name)->day;
+        startForEnergy([this, day] {
+            prepareOutpost(game, levelData);
+            game.analytics.send(DataSender::AVANPOST_START, {{"day", day}});
+        });
+    });
+}
+
+void StartAvanpostMenu::showContinue(Group& parent, int price) {
+    const int day = game.levels.getLevelData(levelData.name)->bestDay;
+    parent.addAt<Text>({RIGHT_COLUMN, NEWS_Y}, game.texts.getText("avanpost_Continue", {day}),
+                       game.texts.brown(23, Face::Title).fitted(370));
+    const Price toll{.gems = price,
+                     .itemType = std::string(DataSender::type_pay_for),
+                     .itemId = "avanpost_day_reset"};
+    parent.addAt<Btn>(
+        {RIGHT_COLUMN, COUNTDOWN_Y + 8}, game, "crystal", std::to_string(price), [this, toll, day] {
+            startFor(toll, [this, toll, day] {
+                continueFromBestDay(game, levelData);
+                game.analytics.send(
+                    DataSender::AVANPOST_BUY,
+                    {{"day", day}, {"cost", toll.gems}, {"gems", game.data.gems() - toll.gems}});
+            });
+        });
+}
+
+void StartAvanpostMenu::showWinPrices() {
+    constexpr float STEP = PrizeNote::SIZE.x + 6;
+    prizes_ = body->addAt<Group>({0, PRIZES_Y});
+    const std::vector<OutpostDay> days = outpostDays(game, levelData);
+    float x = -(STEP * static_cast<float>(days.size() - 1) + MILESTONE_GAP) / 2;
+    for (const auto& [day, prizes] : days) {
+        if (day == days.back().day) x += MILESTONE_GAP;
+        prizes_->addAt<PrizeNote>({x, 0}, game, game.texts.getText("day", {day}), prizes);
+        x += STEP;
+    }
+}
+
+void StartAvanpostMenu::onClose() { game.analytics.send(DataSender::AVANPOST_CLOSE); }
+
+}  // namespace ravel

@@ -1,0 +1,23 @@
+// The window of the outpost: the day that must be won next and what the days to come pay, how long
+// there is time for it, and the way back to the best day.
+#pragma once
+
+#include "model/map/Outposts.h"
+#include "screens/map/StartBattleMenu.h"
+
+namespace ravel {
+
+class StartAvanpostMenu final : public StartBattleMenu {
+public:
+    StartAvanpostMenu(Game& game, const NodeData& outpost);
+
+private:
+    void showHour();
+    void showContinue(Group& parent, int price);
+    void showWinPrices();
+    void onClose() override;
+
+    Ref<Group> hour_, prizes_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,26 @@
+// The window of an island: what its stages still to be won pay, the wins in a row with their
+// chests, and while the way is shut how to get there earlier.
+#pragma once
+
+#include "screens/map/StartBattleMenu.h"
+
+namespace ravel {
+
+class StartPudgeMenu final : public StartBattleMenu {
+public:
+    StartPudgeMenu(Game& game, const NodeData& island);
+
+private:
+    void showWinPrices();
+    /// The start, or the wait and what shortens it.
+    void showWay();
+    void showFilm();
+    void eventAdsTaped();
+    void eventContinue();
+    void onClose() override;
+
+    Ref<Group> way_;
+    int adsCount_ = 0;
+};
+
+}  // namespace ravel

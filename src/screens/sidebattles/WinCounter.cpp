@@ -1,0 +1,41 @@
+#include "screens/sidebattles/WinCounter.h"
+
+#include "screens/cards/ChestInfoMenu.h"
+#include "services/Localization.h"
+
+namespace ravel {
+namespace {
+
+constexpr float BAR_SCALE = 1.1F;
+constexpr float CHEST_Y = -48;
+constexpr float BIG = 0.56F;
+constexpr float SMALL = 0.44F;
+
+}  // namespace
+
+WinCounter::WinCounter(Game& game, int count, int maxCount, const Combo& combo)
+    : game_(game), count_(count), maxCount_(std::max(1, maxCount)) {
+    line_ = game.effects.createSprite(*this, "newMenu/progress50", {-14, 0}, {.scale = BAR_SCALE});
+    line_->setProgress(std::min(1.F, static_cast<float>(count) / static_cast<float>(maxCount_)));
+    const std::string words = game.texts.getText("win_streak", {count, maxCount});
+    addAt<Text>({-14, 27}, words, game.texts.brown(20).fitted(line_->bounds().width()));
+    for (const auto& [wins, chest] : combo) addMark(wins, chest);
+}
+
+void WinCounter::addMark(int wins, const PrizeChest& chest) {
+    const Rect bar = line_->bounds();
+    const bool isLast = wins == maxCount_;
+    const Vec2 place{
+        bar.left + bar.width() * static_cast<float>(wins) / static_cast<float>(maxCount_),
+        isLast ? -6 : CHEST_Y};
+    if (!isLast) addAt<Image>({place.x, -20}, game_.pictures.get("pointer"), 0.4F);
+    const auto icon = addAt<Image>(place, game_.pictures.get(chest.image), isLast ? BIG : SMALL);
+    icon->name = "chest " + std::to_string(wins);
+    if (wins <= count_) {
+        addAt<Image>(place + Vec2{20, -16}, game_.pictures.get("check"), 0.6F);
+    } else {
+        icon->onTap([&game = game_, chest] { game.stage.add<ChestInfoMenu>(game, chest); });
+    }
+}
+
+}  // namespace ravel

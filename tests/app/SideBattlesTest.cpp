@@ -1,0 +1,73 @@
+#include "battle/GameEngine.h"
+#include "model/map/IslandRuns.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/NodeData.h"
+#include "model/map/Outposts.h"
+#include "model/shop/Costs.h"
+#include "screens/sidebattles/StartPudgeMenu.h"
+#include "services/events/CardEvents.h"
+#include "support/Impatience.h"
+
+namespace ravel {
+namespace {
+
+struct SideBattle : Impatience {
+    const NodeData& open(const char* name) {
+        game.levels.addLevel(name);
+        game.saves.save();
+        return game.levels.getLevelDataFile(name);
+    }
+    void waitForBattle() {
+        while (app.menus.isSwitching() || !app.battle()) game.frame();
+    }
+};
+
+TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
+    prepareOutpost(game, open("avanpost1"));
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    game.frame();
+    waitForBattle();
+    const WaveTable waves = app.battle()->setup.balance.enemys;
+    EXPECT_EQ(waves.size(), 3);
+    app.battle()->decide(false);
+    screens = 0;
+    for (int frame = 0; frame < 900 && screens == 0; ++frame) hammer({"restartBig", "yes"});
+    waitForBattle();
+    EXPECT_FALSE(app.battle()->isGameOwer());
+    EXPECT_EQ(app.battle()->setup.balance.enemys, waves);
+
+    const NodeRecord& outpost = *game.levels.getLevelData("avanpost1");
+    EXPECT_EQ(outpost.day, 1);
+    returnEnergy(game);
+    const Wealth before(game);
+    app.battle()->decide(true);
+    screens = 0;
+    std::optional<Wealth> after;
+    for (int frame = 0; frame < 900 && screens == 0; ++frame) {
+        hammer({"continueBig"});
+        const auto found = afterRestart();
+        if (!found || *found == before) continue;
+        if (!after) after = found;
+        EXPECT_EQ(*found, *after) << frame;
+    }
+    ASSERT_TRUE(after);
+    EXPECT_EQ(outpost.day, 2);
+    EXPECT_EQ(Wealth(game), *after);
+}
+
+TEST_F(SideBattle, SellsTheWayToAnIslandOnce) {
+    const NodeData& island = open("pudgeIslend1");
+    winIsland(game, island);
+    game.observer.dispatchEvent(ADD_GEM, 500);
+    const Wealth before(game);
+    const int price = islandSkipPrice(game, island);
+    game.stage.add<StartPudgeMenu>(game, island);
+    for (int frame = 0; frame < 60; ++frame) hammer({"startRedCrystal"});
+    EXPECT_EQ(screens, 1);
+    EXPECT_EQ(game.data.gems(), before.gems - price);
+    EXPECT_EQ(game.data.energy(), before.energy);
+    EXPECT_EQ(islandWait(game, island), 0) << "though he may still turn back";
+}
+
+}  // namespace
+}  // namespace ravel

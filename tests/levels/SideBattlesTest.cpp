@@ -1,0 +1,99 @@
+#include "battle/heroes/HeroManager.h"
+#include "battle/units/GameUnit.h"
+#include "levels/Levels.h"
+#include "levels/Pupil.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDefinitions.h"
+#include "model/map/IslandRuns.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/map/Outposts.h"
+#include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
+#include "skills/Skills.h"
+
+namespace ravel {
+namespace {
+
+/// An error in the log fails it: a unit, a road or a picture that there is not.
+TEST(SideBattles, CanBeFoughtOnEveryFieldUpToTheLastDay) {
+    NewGame game;
+    skills::registerAll(game);
+    BattleHost host;
+    const auto fight = [&](const NodeData& place) {
+        GameEngine battle(game, game.stage, *game.nextBattle, host);
+        Pupil{game, battle}.play(900);
+        EXPECT_FALSE(battle.manArray().empty()) << place.name << " on " << battle.setup.level;
+    };
+    const NodeData& outpost = game.levels.getLevelDataFile("avanpost1");
+    for (const int day : {1, 10, 40}) {
+        game.levels.addLevel(outpost.name)->day = day;
+        prepareOutpost(game, outpost);
+        fight(outpost);
+    }
+    for (const char* name : {"pudgeIslend1", "pudgeIslend2"}) {
+        const NodeData& island = game.levels.getLevelDataFile(name);
+        const int stages = static_cast<int>(island.win.size());
+        for (int stage = stages - 5; stage < stages; ++stage) {
+            game.levels.addLevel(name)->progress = stage;
+            prepareIsland(game, island);
+            fight(island);
+        }
+    }
+}
+
+TEST(OutpostGuests, FightOneBattleInBorrowedGearAndLeaveNothingInTheSave) {
+    NewGame game;
+    BattleHost host;
+    game.data.adsHeros = {"Hero2", "Hero5"};
+    for (const bool isBegun : {false, true}) {
+        GameEngine battle(game, game.stage, lesson(game, "avanpost1"), host);
+        for (const std::string& name : game.data.adsHeros) {
+            const Hero* guest = battle.heroes().getHeroByName(name);
+            ASSERT_TRUE(guest) << name;
+            const HeroSetup& setup = *battle.setup.findHero(name);
+            EXPECT_EQ(setup.items.size(), 4) << name;
+            EXPECT_EQ(setup.skills.size(), 4) << name;
+            const Stats& perLevel = game.heroDefinitions.getHeroDataFile(name).perLevel;
+            const GameUnit& man = guest->man();
+            const double lifted = perLevel[Stat::maxHp] * (20 - setup.level);
+            EXPECT_DOUBLE_EQ(man.hp, man.maxHp - lifted - 1) << "he has to rest first";
+            EXPECT_TRUE(game.cards.getHeroCardsByName(name).empty());
+        }
+        EXPECT_EQ(game.data.adsHeros.size(), 2) << "until a wave comes it is the same battle";
+        if (isBegun) game.observer.dispatchEvent(START_WAVE, {1, 3, "avanpost1"});
+    }
+    EXPECT_TRUE(game.data.adsHeros.empty());
+}
+
+TEST(GiantDuel, DecidesTheWonBattle) {
+    NewGame game;
+    BattleHost host;
+    const std::size_t shown = game.stage.children().size();
+    std::map<bool, int> ends;
+    for (int seed = 1; seed <= 8; ++seed) {
+        {
+            BattleSetup setup = lesson(game, "islendT5");
+            setup.seed = seed;
+            GameEngine battle(game, game.stage, std::move(setup), host);
+            battle.decide(true);
+            for (int frame = 0; frame < 6000 && !battle.result(); ++frame) {
+                game.frame();
+                for (const char* button : {"strike 1", "block 2"}) {
+                    if (const Ref<Node> node = game.stage.find(button))
+                        game.tap(node->localToContent({}));
+                }
+            }
+            ASSERT_TRUE(battle.result()) << seed;
+            EXPECT_GT(battle.result()->lives, 0);
+            ++ends[battle.result()->isWon];
+        }
+        game.frame();
+        EXPECT_EQ(game.stage.children().size(), shown) << seed;
+    }
+    EXPECT_GT(ends[true], 0);
+    EXPECT_GT(ends[false], 0) << "who loses it has lost the battle, too";
+}
+
+}  // namespace
+}  // namespace ravel

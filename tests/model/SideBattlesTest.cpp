@@ -1,0 +1,240 @@
+// The outpost and the islands, by the calendar: players of all habits come back for two months.
+#include <gmock/gmock.h>
+
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/IslandRuns.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/map/Outposts.h"
+#include "services/events/ResultEvents.h"
+#include "services/outside/Notifications.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+
+struct SideBattles : testing::Test {
+    SideBattles() { restart(); }
+
+    /// The clock goes on as if the device had been asleep.
+    void restart() {
+        const Seconds now = game ? game->calendar.now() : TEST_TIME;
+        game.reset();
+        Platform platform = testPlatform(documents.path);
+        platform.calendar = Calendar(now);
+        game = std::make_unique<TestGame>(std::move(platform));
+        game->saves.init();
+        for (const char* name : {"avanpost1", "pudgeIslend1"}) game->levels.addLevel(name);
+    }
+
+    const NodeData& place(const char* name) const { return game->levels.getLevelDataFile(name); }
+    const NodeData& outpost() const { return place("avanpost1"); }
+    const NodeData& island() const { return place("pudgeIslend1"); }
+    NodeRecord& record(const NodeData& of) const { return *game->levels.getLevelData(of.name); }
+
+    TempFolder documents;
+    std::unique_ptr<TestGame> game;
+};
+
+// ---- two months
+
+struct Habit {
+    const char* name;
+    Seconds shortest, longest;  ///< from one visit to the next, as the device's clock tells it
+    int daysHeld;               ///< in a row at the end; -1: who knows
+};
+
+struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
+    /// All that the player has won, and nothing else has changed it.
+    struct Purse {
+        std::size_t cards;
+        int gems;
+        friend bool operator==(const Purse&, const Purse&) = default;
+    };
+    Purse purse() const { return {game->cards.getMyCards().size(), game->data.gems()}; }
+    void expectPaid(Purse before, const SideWin& win) const {
+        for (const auto& cards : {win.reward.cards, win.chest}) {
+            for (const CardRecord& record : cards) {
+                const auto* thing = std::get_if<ThingCard>(&record);
+                if (!thing) ++before.cards;
+                if (thing && thing->name == Currency::THING_GEM) before.gems += thing->count;
+            }
+        }
+        EXPECT_EQ(purse(), before);
+    }
+
+    void visitOutpostToday() {
+        const auto& settings = outpost().as<node::Outpost>();
+        const auto [state, end] = visitOutpost(*game, outpost());
+        const Seconds left = end - game->data.getTime();
+        if (state == OutpostState::Resting) {
+            EXPECT_GT(left, 0);
+            EXPECT_LE(left, settings.TIME_PAUSE);
+            return;
+        }
+        if (state == OutpostState::Attacked) {
+            EXPECT_GT(left, 0);
+            EXPECT_LE(left, settings.TIME_24);
+        }
+        const std::vector<OutpostDay> shown = outpostDays(*game, outpost());
+        const Purse before = purse();
+        const int day = record(outpost()).day;
+        prepareOutpost(*game, outpost());
+        const SideWin win = winOutpost(*game, outpost());
+        expectPaid(before, win);
+        if (!shown.front().prizes.front().isSecret)
+            EXPECT_EQ(win.reward.cards.front(), shown.front().prizes.front().card);
+        EXPECT_EQ(record(outpost()).day, day + 1);
+        EXPECT_EQ(visitOutpost(*game, outpost()).state, OutpostState::Resting);
+    }
+
+    void visitIslandToday() {
+        const auto& settings = island().as<node::Island>();
+        const int stages = record(island()).progress;
+        const Seconds wait = islandWait(*game, island());
+        EXPECT_GE(wait, 0);
+        EXPECT_LE(wait, settings.TIME * settings.ten * (stages / 10 + 1));
+        if (wait > 0 || isIslandWon(*game, island())) return;
+        islandStreak(*game, island());
+        const Purse before = purse();
+        prepareIsland(*game, island());
+        expectPaid(before, winIsland(*game, island()));
+        EXPECT_EQ(record(island()).progress, stages + 1);
+        EXPECT_GT(islandWait(*game, island()), 0);
+    }
+};
+
+TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
+    Random habit(7);
+    for (int visit = 0; visit < 60; ++visit) {
+        visitOutpostToday();
+        visitIslandToday();
+        if (visit % 6 == 5) {
+            const Purse before = purse();
+            const NodeRecord held = record(outpost()), fought = record(island());
+            restart();
+            EXPECT_EQ(purse(), before);
+            EXPECT_EQ(record(outpost()), held);
+            EXPECT_EQ(record(island()), fought);
+        }
+        const double share = habit.real();
+        const auto [name, shortest, longest, days] = GetParam();
+        game->calendar.advance(
+            shortest + static_cast<Seconds>(share * static_cast<double>(longest - shortest)));
+    }
+    EXPECT_EQ(record(island()).progress, 30) << "there was time for all of it";
+    if (GetParam().daysHeld >= 0) EXPECT_EQ(record(outpost()).day, GetParam().daysHeld + 1);
+    // Whatever the clock did, an honest day later both can be fought.
+    game->calendar.advance(DAY);
+    EXPECT_NE(visitOutpost(*game, outpost()).state, OutpostState::Resting);
+    EXPECT_EQ(islandWait(*game, island()), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, TwoMonths,
+                         testing::Values(Habit{"Daily", DAY, DAY, 60},
+                                         Habit{"SkippingDays", 2 * DAY, 5 * DAY, 1},
+                                         Habit{"WithAClockThatJumps", -40 * DAY, 42 * DAY, -1}),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+// ---- the outpost
+
+TEST_F(SideBattles, TheOutpostShowsABigDayBehindTheNextFive) {
+    std::map<int, int> milestones;
+    for (const int day : {1, 3, 10, 36, 71}) {
+        record(outpost()).day = day;
+        const std::vector<OutpostDay> days = outpostDays(*game, outpost());
+        EXPECT_EQ(days.size(), 6);
+        EXPECT_EQ(days.front().day, day);
+        milestones[day] = days.back().day;
+    }
+    EXPECT_THAT(milestones,
+                ElementsAre(Pair(1, 7), Pair(3, 14), Pair(10, 40), Pair(36, 75), Pair(71, 110)));
+}
+
+TEST_F(SideBattles, TheOutpostPaysFromTheDeckOfItsDayAndGemsWithHiddenCards) {
+    struct Case {
+        int day;
+        const char* deck;
+        int gems;
+    };
+    for (const auto& [day, deck, gems] : std::initializer_list<Case>{{5, "avanpost1", 0},
+                                                                     {8, "avanpost1", 8},
+                                                                     {9, "avanpost3", 0},
+                                                                     {21, "avanpost7", 0},
+                                                                     {40, "avanpost40", 20},
+                                                                     {60, "avanpost3", 0},
+                                                                     {75, "avanpost40", 20},
+                                                                     {80, "avanpost1", 20}}) {
+        record(outpost()).day = day;
+        const std::vector<CardRecord> paid = winOutpost(*game, outpost()).reward.cards;
+        const std::vector<CardRecord> all = game->cardTypes.getCards(game->cardTypes.getDeck(deck));
+        EXPECT_TRUE(std::ranges::count(all, paid.front())) << day;
+        EXPECT_EQ(paid.size(), gems > 0 ? 2 : 1) << day;
+        if (gems > 0) EXPECT_EQ(paid.back(), CardRecord(ThingCard{Currency::THING_GEM, gems}));
+    }
+}
+
+TEST_F(SideBattles, ALostRunGoesOnFromItsBestDayForGems) {
+    EXPECT_EQ(continuePrice(*game, outpost()), 0);
+    record(outpost()).day = 8;
+    winOutpost(*game, outpost());
+    EXPECT_EQ(game->notifications.notificationsData().at("avanpost1").time,
+              game->calendar.now() + 39 * HOUR)
+        << "an hour before it would fall";
+    game->calendar.advance(40 * HOUR);
+    EXPECT_EQ(visitOutpost(*game, outpost()).state, OutpostState::FirstDay);
+    EXPECT_EQ(record(outpost()).day, 1);
+    EXPECT_EQ(continuePrice(*game, outpost()), 190);
+    continueFromBestDay(*game, outpost());
+    EXPECT_EQ(record(outpost()).day, 9);
+    EXPECT_EQ(game->nextBattle->balance.startMoney, 400 + 25 * 9);
+}
+
+// ---- the islands
+
+TEST_F(SideBattles, OnAnIslandEveryThirdWinInARowBringsAChest) {
+    std::vector<int> chests;
+    for (int win = 1; win <= 13; ++win) {
+        islandStreak(*game, island());
+        if (!winIsland(*game, island()).chest.empty()) chests.push_back(win);
+    }
+    EXPECT_THAT(chests, ElementsAre(3, 6, 10, 13)) << "behind the last one they count anew";
+}
+
+TEST_F(SideBattles, AnIslandsLastStageEndsWithItsMaster) {
+    const auto& settings = island().as<node::Island>();
+    const auto hasMaster = [&] {
+        prepareIsland(*game, island());
+        return game->nextBattle->balance.enemys.back().front().back() ==
+               WaveGroup{*settings.BOSS, 1};
+    };
+    record(island()).progress = 28;
+    EXPECT_FALSE(hasMaster());
+    record(island()).progress = 29;
+    EXPECT_TRUE(hasMaster());
+    EXPECT_EQ(game->nextBattle->balance.enemys.size(), 5);
+    winIsland(*game, island());
+    EXPECT_TRUE(isIslandWon(*game, island()));
+    EXPECT_TRUE(winIsland(*game, island()).reward.cards.empty()) << "there is no stage left";
+}
+
+TEST_F(SideBattles, FilmsShortenTheWaitUntilTheyPause) {
+    record(island()).progress = 19;
+    winIsland(*game, island());
+    const Seconds wait = islandWait(*game, island());
+    for (const bool isLast : {false, true}) shortenIslandWait(*game, island(), isLast);
+    EXPECT_EQ(islandWait(*game, island()), wait - 2 * 30 * MINUTE);
+    EXPECT_EQ(islandFilmPause(*game, island()), HOUR);
+    game->calendar.advance(-DAY);
+    EXPECT_EQ(islandFilmPause(*game, island()), 0);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,73 @@
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/SetsManager.h"
+#include "model/map/LevelsManager.h"
+#include "screens/equipment/HeroItemsMenu.h"
+#include "screens/heroes/HeroRoom.h"
+#include "services/events/CardEvents.h"
+#include "services/outside/Store.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// Takes its time.
+struct SlowStore final : Store {
+    bool isOffered(std::string_view) const override { return isOpen; }
+    std::string priceText(std::string_view) const override { return "$2.99"; }
+    void charge(std::string_view, const Answer<Payment>& answer) override { pay = answer; }
+
+    bool isOpen = true;
+    Answer<Payment> pay;
+};
+
+struct SetsForSale : testing::Test {
+    Platform platform() {
+        Platform platform = testPlatform(documents.path);
+        platform.providers.store = &store;
+        return platform;
+    }
+    void tapOn(const char* name, int taps = 1) {
+        game.run(60);
+        const Ref<Node> button = game.stage.find(name);
+        ASSERT_TRUE(button) << name;
+        for (; taps > 0; --taps) game.tap(button->localToContent({}));
+    }
+
+    TempFolder documents;
+    SlowStore store;
+    TestGame game{platform()};
+};
+
+TEST_F(SetsForSale, WhatIsPaidForComesEvenIfTheRoomWasLeftMeanwhile) {
+    game.saves.init();
+    game.levels.addLevel("level3")->progress = 1;
+    HeroItemsMenu& room = HeroItemsMenu::open(game, "Hero1");
+    tapOn("b_buy");
+    EXPECT_TRUE(game.cards.getHeroCardsByName("Hero1").empty());
+    room.removeSelf();
+    store.pay(Payment::Paid);
+    game.run(2);
+
+    TestGame next(platform());
+    next.saves.init();
+    EXPECT_EQ(next.cards.getHeroCardsByName("Hero1").size(), 4);
+    EXPECT_EQ(next.heroSets.getSetOffers("Hero1")[0].name, "DarkKnight");
+}
+
+TEST_F(SetsForSale, AHeroIsHiredOnceForGemsAndNeverWithoutThem) {
+    store.isOpen = false;
+    HeroRoom::open(game, "Hero2");
+    for (const int gems : {665, 666}) {
+        game.observer.dispatchEvent(ADD_GEM, gems - game.data.gems());
+        tapOn("hire");
+        tapOn("buy Hero2", 2);
+        EXPECT_EQ(game.heroes.isMyHero("Hero2"), gems == 666);
+    }
+    EXPECT_EQ(game.data.gems(), 0);
+}
+
+}  // namespace
+}  // namespace ravel

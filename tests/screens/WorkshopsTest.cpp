@@ -1,0 +1,299 @@
+// Two restless thumbs in every room where cards lie about, and a phone that may die at any moment.
+#include <nlohmann/json.hpp>
+
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/levels/BattleSetup.h"
+#include "model/levels/Loadout.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "screens/cards/CardsMenu.h"
+#include "screens/cards/ChangeMenu.h"
+#include "screens/cards/ForgeMenu.h"
+#include "screens/deck/SelectCardsMenu.h"
+#include "screens/equipment/HeroItemsMenu.h"
+#include "screens/equipment/UnitItemsMenu.h"
+#include "services/analytics/Analytics.h"
+#include "services/events/CardEvents.h"
+#include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+#include "ui/CardTray.h"
+
+namespace ravel {
+namespace {
+
+enum class Trade {
+    Show,    ///< nothing happens to them
+    None,    ///< they only change their places
+    Equal,   ///< what comes out is worth as much as what went in
+    Bounty,  ///< cards are won or bought there
+};
+
+/// A new room for cards needs a line in this table, and nothing else.
+struct Workshop {
+    const char* name;
+    Trade trade;
+    std::function<void(Game&, Scope& visit)> open;
+};
+
+template <class W>
+void openWindow(Game& game, Scope& visit) {
+    visit.own(game.stage.add<W>(game));
+}
+
+void openForge(Game& game, Scope& visit) {
+    visit.own(game.stage.add<ForgeMenu>(game, *game.levels.getLevelData("forge1")));
+}
+
+void openDeck(Game& game, Scope& visit) {
+    game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, "level5"));
+    const auto screen = std::make_shared<SelectCardsMenu>(game, game.stage);
+    visit.keep(screen);
+    visit.onEnd([screen] { screen->scope.end(); });
+}
+
+const std::array WORKSHOPS{
+    Workshop{"album", Trade::Show, openWindow<CardsMenu>},
+    Workshop{"forge", Trade::Equal, openForge},
+    Workshop{"swap stall", Trade::Equal, openWindow<ChangeMenu>},
+    Workshop{"deck", Trade::None, openDeck},
+    Workshop{"equipment", Trade::None,
+             [](Game& game, Scope& visit) {
+                 visit.own(HeroItemsMenu::open(game, "Hero1").shared_from_this());
+             }},
+    Workshop{"training", Trade::None, openWindow<UnitItemsMenu>},
+};
+
+struct Films final : AdNetwork {
+    bool isReady() const override { return true; }
+    void present(const Answer<AdResult>& answer) override { answer(AdResult::Earned); }
+};
+
+/// All that must not get lost.
+struct Wealth {
+    std::vector<std::string> cards;
+    std::size_t pool = 0;  ///< how many of them lie unused; those in the deck don't count
+    int worth = 0;         ///< in cards of level 1
+    int gems = 0;
+
+    explicit Wealth(const Game& game)
+        : pool(game.cards.cards().size() - game.cards.towerTypes().size()),
+          worth(game.cards.getCardProgress()),
+          gems(game.data.gems()) {
+        const auto add = [this](const std::vector<Card>& more) {
+            for (const Card& card : more) cards.push_back(card.name + std::to_string(card.level));
+        };
+        add(game.cards.getMyCards());
+        add(game.levels.cardsInForges());
+        std::ranges::sort(cards);
+    }
+    friend bool operator==(const Wealth&, const Wealth&) = default;
+};
+
+struct Workshops : testing::Test, Analytics {
+    Workshops() {
+        start();
+        for (const CardKind kind :
+             {CardKind::Defender, CardKind::Item, CardKind::Grade, CardKind::Magic}) {
+            for (const Card& card : game->cardTypes.getAllCards()) {
+                if (card.type != kind || dice.integer(1, 9) > 1) continue;
+                for (int copy = dice.integer(2, 5); copy > 0; --copy) game->cards.addNewCard(card);
+                game->cards.setKnown(card.name);
+            }
+        }
+        for (const char* hero : {"Hero2", "Hero4"}) game->heroes.addHeroByName(hero);
+        for (const char* place : {"level2", "level3", "level4", "level5", "forge1"})
+            game->levels.addLevel(place)->progress = 3;
+        game->observer.dispatchEvent(ADD_GEM, 2000);
+        income = 0;
+        game->saves.save();
+    }
+
+    /// Also after the program has ended, with what is in its files.
+    void start() {
+        visit.reset();
+        game.reset();
+        Platform platform = testPlatform(documents.path);
+        platform.providers.ads = &films;
+        platform.providers.analytics = this;
+        game = std::make_unique<TestGame>(std::move(platform));
+        game->saves.addSection(
+            {[this](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
+        game->saves.init();
+        game->data.isShowHelp = false;
+        finger = {};
+    }
+
+    /// Every gem that is spent is reported with its reason.
+    void take(Report report) override {
+        if (report.kind == Report::Kind::Resource)
+            income += static_cast<int>(*report.value) * (report.id.starts_with("Sink") ? -1 : 1);
+    }
+
+    /// On a button, or on something as large as a card or a slot, in a strip or outside.
+    Vec2 somewhere() {
+        std::vector<Vec2> buttons, inStrips, outside;
+        const Rect screen = game->screen.visible();
+        const auto collect = [&](const auto& self, const Node& node, bool isInStrip) -> void {
+            if (!node.isVisible) return;
+            const Rect box = node.contentBounds();
+            const Vec2 size = box.size();
+            if (std::min(size.x, size.y) > 50 && std::max(size.x, size.y) < 300 &&
+                screen.contains(box.centre())) {
+                const bool isButton = dynamic_cast<const BtnNew*>(&node);
+                (isButton ? buttons : isInStrip ? inStrips : outside).push_back(box.centre());
+            }
+            const auto* group = dynamic_cast<const Group*>(&node);
+            if (!group) return;
+            for (const Ref<Node>& child : group->children())
+                self(self, *child, isInStrip || group->isScrolling);
+        };
+        if (!game->stage.children().empty())
+            collect(collect, *game->stage.children().back(), false);
+        const std::array all{&buttons, &inStrips, &outside};
+        if (const auto* places = dice.pick(all); !places->empty()) return dice.pick(*places);
+        return {dice.offset(0, static_cast<int>(GW)), dice.offset(0, static_cast<int>(GH))};
+    }
+
+    std::vector<Ref<CardTray>> trays() {
+        std::vector<Ref<CardTray>> found;
+        const auto collect = [&](const auto& self, const Ref<Node>& node) -> void {
+            if (const auto tray = std::dynamic_pointer_cast<CardTray>(node)) {
+                found.push_back(tray);
+            } else if (const auto group = std::dynamic_pointer_cast<Group>(node)) {
+                for (const Ref<Node>& child : group->children()) self(self, child);
+            }
+        };
+        collect(collect, game->stage.shared_from_this());
+        return found;
+    }
+    /// Where a slot blinks for what the finger has taken up, as most players would.
+    std::optional<Vec2> invitation() {
+        std::vector<Vec2> places;
+        for (const Ref<CardTray>& tray : trays()) {
+            for (const TraySlot& slot : tray->slots()) {
+                if (slot.mark) places.push_back(slot.view->localToContent({}));
+            }
+        }
+        return places.empty() ? std::nullopt : std::optional(dice.pick(places));
+    }
+    /// On a card like one that lies in a slot: a forge wants pairs.
+    std::optional<Vec2> twin() {
+        for (const Ref<CardTray>& tray : trays()) {
+            for (const TraySlot& slot : tray->slots()) {
+                for (const Ref<TrayItem>& item : tray->items()) {
+                    if (slot.item && !item->isFree && item->what == slot.item->what)
+                        return item->view->localToContent({});
+                }
+            }
+        }
+        return std::nullopt;
+    }
+
+    void move(int id) {
+        auto& [isDown, place, goal, steps] = finger[id];
+        if (!isDown) {
+            if (dice.integer(1, 3) > 1) return;
+            isDown = true;
+            place = dice.integer(1, 4) == 1 ? twin().value_or(somewhere()) : somewhere();
+            steps = dice.integer(1, 8);
+            game->stage.touch(Touch::Phase::Began, id, place);
+            const int whim = dice.integer(1, 6);
+            goal = whim == 1 ? place : whim == 2 ? somewhere() : invitation().value_or(place);
+            return;
+        }
+        if (steps == 0) {
+            isDown = false;
+            const auto end =
+                dice.integer(1, 6) == 1 ? Touch::Phase::Cancelled : Touch::Phase::Ended;
+            return game->stage.touch(end, id, place);
+        }
+        place = place + (goal - place) * (1.F / static_cast<float>(steps--));
+        game->stage.touch(Touch::Phase::Moved, id, place);
+    }
+
+    void play() {
+        for (const int id : {0, 1}) move(id);
+        const bool isWindowOverIt = game->stage.children().size() > 1;
+        if (dice.integer(1, isWindowOverIt ? 12 : 120) == 1)
+            game->stage.key({Key::Name::Back, true});
+        if (dice.integer(1, 100) == 1) game->suspend(), game->resume();
+        game->frame();
+    }
+
+    void check(const Wealth& before, const Wealth& now, Trade trade) const {
+        if (trade == Trade::Show) {
+            EXPECT_EQ(now.pool, before.pool);
+        }
+        if (trade <= Trade::None) {
+            EXPECT_EQ(now.cards, before.cards);
+        }
+        if (trade == Trade::Bounty) {
+            EXPECT_GE(now.worth, before.worth);
+        } else {
+            EXPECT_EQ(now.worth, before.worth);
+        }
+        EXPECT_EQ(now.gems - before.gems, income);
+    }
+
+    struct Finger {
+        bool isDown = false;
+        Vec2 place, goal;
+        int steps = 0;
+    };
+
+    Random dice{7};
+    TempFolder documents;
+    Films films;
+    std::unique_ptr<TestGame> game;
+    std::optional<Scope> visit;
+    std::array<Finger, 2> finger;
+    int income = 0;
+    int saves = 0;
+    std::set<std::string> busy;  // where something has happened
+};
+
+TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
+    // Some of them need luck: a forge takes only pairs.
+    const auto isIdle = [this](const Workshop& workshop) {
+        return workshop.trade != Trade::Show && !busy.contains(workshop.name);
+    };
+    const auto goesOn = [&](int visits) {
+        return visits < 60 || (visits < 600 && std::ranges::any_of(WORKSHOPS, isIdle));
+    };
+    for (int number = 0; goesOn(number) && !HasFailure(); ++number) {
+        const Workshop& workshop = WORKSHOPS[number % WORKSHOPS.size()];
+        SCOPED_TRACE(workshop.name + (" " + std::to_string(number)));
+        visit.emplace(game->scope);
+        workshop.open(*game, *visit);
+        Wealth before(*game);
+        Wealth stored = before;
+        for (int frame = dice.integer(20, 300); frame > 0 && !HasFailure(); --frame) {
+            saves = 0;
+            income = 0;
+            if (game->stage.children().empty()) workshop.open(*game, *visit);
+            play();
+            const Wealth now(*game);
+            check(before, now, workshop.trade);
+            if (now.pool != before.pool || now.cards != before.cards) busy.insert(workshop.name);
+            if (saves > 0) stored = now;
+            before = now;
+        }
+        if (dice.integer(1, 2) == 1) {
+            start();
+            EXPECT_EQ(Wealth(*game), stored) << "what the files hold";
+        } else {
+            visit.reset();
+            for (const Ref<Node>& window : std::vector(game->stage.children()))
+                window->removeSelf();
+            game->calendar.advance(dice.integer(0, 1) * DAY);
+        }
+    }
+    for (const Workshop& workshop : WORKSHOPS) EXPECT_FALSE(isIdle(workshop)) << workshop.name;
+}
+
+}  // namespace
+}  // namespace ravel
