@@ -90,7 +90,7 @@ inline Json tournamentCheck(std::optional<int> place = {}) {
 inline Json tournamentRanking(const std::string& me, int place) {
     static constexpr std::array NAMES{"Marla", "Otto", "Wim",  "Ida",  "Jonne", "Pippa",
                                       "Brom",  "Tilly", "Gus", "Hedda", "Arlo",  "Nan"};
-    static constexpr std::array HEROES{"Hero", "Hero2", "2Face"};
+    static constexpr std::array HEROES{"Hero1", "HeroMage", "Hero5"};
     Json rows = Json::array();
     for (int rank = 1; rank <= std::ssize(NAMES); ++rank) {
         const bool isMine = rank == place;
@@ -107,6 +107,21 @@ inline Json tournamentRanking(const std::string& me, int place) {
     Json ranking{{"DATA", rows}, {"TOP_ONE", "player 1"}};
     if (place > 0) ranking["YOU"] = rows[place - 1];
     return ranking;
+}
+
+/// All that a player may ask for.
+inline void setGoodDay(FakeServer& server) {
+    server.otherwise = BackEndReply::Status::Absent;
+    server.answer("account", {{"displayName", "Soup Knight"}, {"userId", "me"}});
+    server.answer("TOURNAMENT_CHECK", tournamentCheck(3));
+    server.answer("TOURNAMENT_START", {{"IS_CAN_START", true}, {"TOURNAMENT", 24}});
+    server.answer("TOURNAMENT_GET_TOP", tournamentRanking("me", 0));
+    server.answer("TOURNAMENT_GET_MY_TOP", tournamentRanking("me", 3));
+    server.answer("TOURNAMENT_SCORE_SET", {{"RANK", 1}, {"LEAGUE", 5}});
+    server.answer("TOURNAMENT_GET_RANK",
+                  {{"IS_CAN_START", true}, {"TIME_LEFT", -5}, {"RANK", 2}});
+    server.answer("GST", tournamentRanking("me", 7));
+    server.answer("CHECK_GIFT", {{"PRIZE", {"G50", "Elf"}}, {"TEXTS", {"With love from home."}}});
 }
 
 }  // namespace ravel

@@ -40,6 +40,7 @@ struct AlertPhone final : Phone {
 struct Start {
     explicit Start(bool isOffline = true) : game(platform(isOffline)) {
         device.facts.id = "this device";
+        device.facts.isAndroid = true;
         game.saves.init();
         game.data.id = "mine";
         game.data.setServerTime(TEST_TIME);  // the first one only sets the two clocks side by side

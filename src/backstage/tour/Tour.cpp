@@ -1,6 +1,7 @@
 #include "backstage/tour/Tour.h"
 
 #include "backstage/DeveloperScreens.h"
+#include "backstage/FakeServer.h"
 #include "backstage/gallery/Gallery.h"
 #include "backstage/theatre/Theatre.h"
 #include "backstage/tour/TextChecks.h"
@@ -29,12 +30,22 @@ TourChapter::TourChapter(std::string name, std::function<void(Tour&)> play, Shap
 const std::map<std::string, const TourChapter*>& TourChapter::all() { return chapters(); }
 
 Tour::Tour(Platform platform, Camera camera)
-    : platform_(std::move(platform)), camera_(std::move(camera)) {
+    : platform_(std::move(platform)),
+      camera_(std::move(camera)),
+      server_(std::make_unique<FakeServer>()) {
+    setGoodDay(*server_);
     platform_.logSink = [this, sink = platform_.logSink](Log::Level level,
                                                          const std::string& text) {
         if (level == Log::Level::Error) errors_.push_back(text);
         if (sink) sink(level, text);
     };
+}
+
+Tour::~Tour() = default;
+
+FakeServer& Tour::server() {
+    platform_.providers.backEnd = server_.get();
+    return *server_;
 }
 
 void Tour::start(const std::string& level, const std::string& screen) {

@@ -12,6 +12,7 @@
 namespace ravel {
 
 class Tower;
+struct FakeServer;
 
 class Tour {
 public:
@@ -19,6 +20,7 @@ public:
 
     /// `platform` names the documents folder, which restarts share.
     Tour(Platform platform, Camera camera);
+    ~Tour();
 
     /// Ends the program, if it runs, and starts it anew.
     void start(const std::string& level = {}, const std::string& screen = {});
@@ -28,6 +30,8 @@ public:
     void skipComic();
     /// Of the starts to come.
     BuildFlags& flags() { return platform_.flags; }
+    /// From the next start on, the program has this server.
+    FakeServer& server();
     /// The same: whether battles give their lessons, which leave no choice to whoever plays them.
     bool isShowHelp = false;
     Application& app() const { return *app_; }
@@ -70,6 +74,7 @@ private:
     std::vector<std::string> errors_;  // the program adds to them until it is gone
     Platform platform_;
     Camera camera_;
+    std::unique_ptr<FakeServer> server_;
     std::unique_ptr<Application> app_;
     int pictureCount_ = 0;
 };

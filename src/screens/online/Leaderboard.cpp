@@ -17,6 +17,7 @@ constexpr float EDGE = ROW.x / 2;
 /// From this place on the list opens further down.
 constexpr int FIRST_SCROLLED = 5;
 constexpr std::size_t CHESTS = 5;
+constexpr const char* UNKNOWN_MEDAL = "mapMenu/tournament/medals/league1";
 constexpr Color LEADER_COLOR = Color::hex(0xb0521a);
 
 float placeOf(std::size_t index) { return STEP * (static_cast<float>(index) + 0.5F) + 5; }
@@ -73,16 +74,16 @@ void Leaderboard::fill() {
 void Leaderboard::addRow(std::size_t index) {
     const LeaderboardRow& data = data_[index];
     Group& row = *rows_[index];
-    row.addAt<Text>({34 - EDGE, 0}, std::to_string(data.rank),
-                    game_.texts.brown(30, Face::Title).fitted(48));
+    const bool isLeader = !topOne_.empty() && data.userId == topOne_;
+    row.addAt<Text>({34 - EDGE, isLeader ? 12.F : 0.F}, std::to_string(data.rank),
+                    game_.texts.brown(30, Face::Title).fitted(44));
     addHeroes(row, data);
 
     TextStyle style = game_.texts.brown(25).aligned(Align::Left).fitted(170, 40);
-    const bool isLeader = !topOne_.empty() && data.userId == topOne_;
     if (isLeader) style = style.colored(LEADER_COLOR);
     const float nameY = data.wins.empty() ? 0 : -20;
     row.addAt<Text>({-48, nameY}, data.userName, style);
-    if (isLeader) row.addAt<Image>({34 - EDGE, -36}, game_.pictures.get("crown"), 0.42F);
+    if (isLeader) row.addAt<Image>({34 - EDGE, -24}, game_.pictures.get("crown"), 0.5F);
     addMedals(row, data);
     addScore(row, data, look_.league && index < CHESTS);
 }
@@ -110,23 +111,24 @@ void Leaderboard::addMedals(Group& row, const LeaderboardRow& data) {
         if (x > 100) break;
         const std::string picture = "mapMenu/tournament/medals/" + medal;
         row.addAt<Image>({x, 24},
-                         game_.pictures.get(game_.pictures.has(picture) ? picture : "medal"), 0.3F);
-        row.addAt<Text>({x + 18, 26}, std::to_string(count),
+                         game_.pictures.get(game_.pictures.has(picture) ? picture : UNKNOWN_MEDAL),
+                         0.55F);
+        row.addAt<Text>({x + 24, 26}, std::to_string(count),
                         game_.texts.brown(19, Face::Counter).aligned(Align::Left));
-        x += 54;
+        x += 62;
     }
 }
 
 void Leaderboard::addScore(Group& row, const LeaderboardRow& data, bool hasChest) {
-    const float y = hasChest ? 34.F : 0.F;
+    const float y = hasChest ? 28.F : 0.F;
     const auto time = row.addAt<Text>({EDGE - 24, y},
                                       getTime(data.score, {.noTenth = true, .isShort = true}),
-                                      game_.texts.brown(hasChest ? 22 : 27).aligned(Align::Right));
+                                      game_.texts.brown(hasChest ? 21 : 27).aligned(Align::Right));
     row.addAt<Image>({time->bounds().left - 18, y}, game_.pictures.get("clock"), 0.4F);
     if (!hasChest) return;
-    const auto chest = row.addAt<BtnNew>({EDGE - 56, -12}, game_, look_.onChest);
+    const auto chest = row.addAt<BtnNew>({EDGE - 54, -14}, game_, look_.onChest);
     chest->name = "chest " + std::to_string(data.rank);
-    chest->getModel().add<Image>(game_.pictures.get(leagueChestOf(*look_.league)), 0.58F);
+    chest->getModel().add<Image>(game_.pictures.get(leagueChestOf(*look_.league)), 0.46F);
 }
 
 }  // namespace ravel

@@ -10,10 +10,10 @@ LeagueBadge::LeagueBadge(Game& game, int league, std::optional<int> place) {
     name = "league " + std::to_string(league);
     add<Image>(game.pictures.get(gobletOf(league)));
     if (!place) return;
-    constexpr Vec2 MEDALLION{50, 34};
-    addAt<Image>(MEDALLION, game.pictures.get("medal"), 0.62F);
+    constexpr Vec2 MEDALLION{42, 36};
+    addAt<Image>(MEDALLION, game.pictures.get("medal"), 0.36F);
     addAt<Text>(MEDALLION, std::to_string(*place),
-                game.texts.light(26, Face::Counter).fitted(44, 30));
+                game.texts.light(30, Face::Counter).fitted(46, 40));
 }
 
 void addLeagueRibbon(Game& game, Group& parent, Vec2 place, int league, float width) {

@@ -39,6 +39,14 @@ constexpr Vec2 LIST = at(352, 400);
 constexpr float COLUMN = 846 - GW / 2;
 constexpr Vec2 START{COLUMN, 628 - GH / 2};
 
+/// So that the hand leaves its words to be read.
+Spot besides(const Ref<Node>& button) {
+    return [button] {
+        const Rect box = button->contentBounds();
+        return Rect::around({box.left + 8, box.centre().y}, {16, 16});
+    };
+}
+
 /// For the testers, who have no server.
 TournamentState sample() {
     return {.league = 5,
@@ -151,8 +159,9 @@ void TournamentMenu::show(const TournamentState& state) {
             if (isYes) game.phone.showRating();
         });
     }
-    selectTab(shown_);
-    if (!state.place && start_) pointAtStart();
+    if (state.place) return;
+    ask(List::Top);  // a newcomer sees whom he is up against
+    if (start_) pointAtStart();
 }
 
 void TournamentMenu::addLeague() {
@@ -352,7 +361,7 @@ void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
 void TournamentMenu::pointAtStart() {
     if (game.data.isHelpShown(FIRST_HINT)) return;
     game.data.setHelpShown(FIRST_HINT);
-    hand_ = help_.getFinger(spotOf(start_));
+    hand_ = help_.getFinger(besides(start_));
 }
 
 void TournamentMenu::teach() {
@@ -375,7 +384,7 @@ void TournamentMenu::explain(int page) {
     rowHand_.reset();
     hand_.reset();
     if (page == 1 && nextLeague_) hand_ = help_.getFinger(spotOf(nextLeague_));
-    if (page == 2 && start_) hand_ = help_.getFinger(spotOf(start_));
+    if (page == 2 && start_) hand_ = help_.getFinger(besides(start_));
 }
 
 // ---- the rest

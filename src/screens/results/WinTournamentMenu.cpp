@@ -14,7 +14,7 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 KUBOK{0, -74};
-constexpr Vec2 MEDALLION{65, 44};
+constexpr Vec2 MEDALLION{55, 47};
 
 }  // namespace
 
