@@ -121,12 +121,12 @@ void Leaderboard::addMedals(Group& row, const LeaderboardRow& data) {
 
 void Leaderboard::addScore(Group& row, const LeaderboardRow& data, bool hasChest) {
     const float y = hasChest ? 28.F : 0.F;
-    const auto time = row.addAt<Text>({EDGE - 24, y},
+    const auto time = row.addAt<Text>({EDGE - 34, y},
                                       getTime(data.score, {.noTenth = true, .isShort = true}),
                                       game_.texts.brown(hasChest ? 21 : 27).aligned(Align::Right));
     row.addAt<Image>({time->bounds().left - 18, y}, game_.pictures.get("clock"), 0.4F);
     if (!hasChest) return;
-    const auto chest = row.addAt<BtnNew>({EDGE - 54, -14}, game_, look_.onChest);
+    const auto chest = row.addAt<BtnNew>({EDGE - 62, -14}, game_, look_.onChest);
     chest->name = "chest " + std::to_string(data.rank);
     chest->getModel().add<Image>(game_.pictures.get(leagueChestOf(*look_.league)), 0.46F);
 }
