@@ -24,6 +24,7 @@ constexpr Entry PAGES[]{
     {"Windows", gallery::windows},
     {"Lessons", gallery::lessons},
     {"Services", gallery::services},
+    {"Online", gallery::online},
     {"Cards", gallery::cards},
     {"Tray", gallery::tray},
     {"Offers", gallery::offers},
