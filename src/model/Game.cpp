@@ -21,7 +21,10 @@
 #include "model/minigames/DuelDeck.h"
 #include "model/minigames/Medals.h"
 #include "model/quests/TasksManager.h"
+#include "model/shop/CloudSales.h"
 #include "model/shop/Costs.h"
+#include "model/shop/EventSales.h"
+#include "model/shop/HeroOffersManager.h"
 #include "model/shop/PassManager.h"
 #include "model/shop/Products.h"
 #include "model/units/Roster.h"
@@ -147,6 +150,10 @@ struct Game::Parts {
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
     EnergySupply energy{saves, data, observer};
+    HeroOffersManager timedOffers{
+        folders.data, saves, {log, random, data, notifications, cardTypes, heroes, cards, levels}};
+    CloudSales cloudSales{saves, {log, data, analytics, cardTypes, heroes}};
+    EventSales eventSales{folders.data, saves, {data, notifications, cardTypes, heroes}};
     TaskDefinitions quests{folders.data};
     TasksManager tasks{scope,     log,           observer, saves, data,
                        analytics, *gamesService, *backEnd, quests};
@@ -205,6 +212,9 @@ Game::Game(Platform platform)
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
       energy(parts_->energy),
+      timedOffers(parts_->timedOffers),
+      cloudSales(parts_->cloudSales),
+      eventSales(parts_->eventSales),
       tasks(parts_->tasks),
       medals(parts_->medals),
       chestRoad(parts_->chestRoad),

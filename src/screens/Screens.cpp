@@ -11,6 +11,7 @@
 #include "screens/quests/TaskAlertShower.h"
 #include "screens/shop/BuyMenu.h"
 #include "screens/shop/EnergyRefill.h"
+#include "screens/shop/MapOffers.h"
 #include "screens/start/CreditsMenu.h"
 #include "screens/start/StartMenu.h"
 #include "services/events/ScreenEvents.h"
@@ -32,6 +33,7 @@ void registerAll(Game& game) {
     BuyMenu::openWherever(game);
     CardsMenu::offerOnMap(game);
     HeroRoom::offerOnMap(game);
+    showOffersOnMap(game);
     TaskAlertShower::watchQuests(game);
     NewMedalShower::watchMedals(game);
 }

@@ -9,6 +9,16 @@
 
 namespace ravel {
 
+/// Nothing if it is missing or of another type: a server's mistake must not stop the game.
+template <class T>
+std::optional<T> sentField(const Record& data, std::string_view key) {
+    try {
+        return data.maybe<T>(key);
+    } catch (const DataError&) {
+        return std::nullopt;
+    }
+}
+
 struct BackEndReply {
     enum class Status {
         Ok,
@@ -21,14 +31,9 @@ struct BackEndReply {
 
     bool isError() const { return status != Status::Ok; }
 
-    /// Nothing if it is missing or of another type: a server's mistake must not stop the game.
     template <class T>
     std::optional<T> field(std::string_view key) const {
-        try {
-            return data.maybe<T>(key);
-        } catch (const DataError&) {
-            return std::nullopt;
-        }
+        return sentField<T>(data, key);
     }
 };
 
