@@ -88,16 +88,17 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
     for (const PrizeSample& sample : samplePrizes(game.random, game.cardTypes, prizes)) {
         const auto card = row->addAt<CardModel>({x, 0}, game, sample.card, CardSide::Back);
         card->setScale(0.62F);
-        card->onTouch([this, card = card.get(), text = tellOf(game, sample.card)](const Touch& touch) {
-            if (touch.isBegan()) {
-                helps_.clearIt();
-                helps_.showHelp(*card, text);
-                game.stage.setFocus(touch.id, card->shared_from_this());
-            } else if (touch.isOver()) {
-                helps_.hideHelp();
-            }
-            return true;
-        });
+        card->onTouch(
+            [this, card = card.get(), text = tellOf(game, sample.card)](const Touch& touch) {
+                if (touch.isBegan()) {
+                    helps_.clearIt();
+                    helps_.showHelp(*card, text);
+                    game.stage.setFocus(touch.id, card->shared_from_this());
+                } else if (touch.isOver()) {
+                    helps_.hideHelp();
+                }
+                return true;
+            });
         x += 75;
     }
 }
@@ -126,9 +127,9 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
         cell->getModel().add<LeagueBadge>(game, league)->setScale(0.78F);
         if (league <= own) continue;
         cell->getModel().addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{96, 0});
-        cell->getModel().addAt<Text>(
-            {0, 56}, getTime(times[league - 2], {.noTenth = true, .isShort = true}),
-            game.texts.light(20, Face::Counter).fitted(80));
+        cell->getModel().addAt<Text>({0, 56},
+                                     getTime(times[league - 2], {.noTenth = true, .isShort = true}),
+                                     game.texts.light(20, Face::Counter).fitted(80));
     }
     addCloseButton();
     closeOnBackdropTap();
