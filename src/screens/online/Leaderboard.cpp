@@ -44,11 +44,10 @@ Leaderboard::Leaderboard(Game& game, Ranking ranking, Look look)
     for (std::size_t index = 0; index < data_.size(); ++index) {
         const auto row = list_->content->addAt<Group>({WIDTH / 2, placeOf(index)});
         row->name = "row " + std::to_string(index + 1);
-        row->add<Panel>(game.pictures.get("note"), ROW);
+        const bool isMyLine = isMine(data_[index]);
+        row->add<Panel>(game.pictures.get(isMyLine ? "note-done" : "note"), ROW);
         rows_.push_back(row);
-        if (!isMine(data_[index])) continue;
-        row->add<Panel>(game.pictures.get("mark"), ROW + Vec2{8, 8});
-        myLine_ = row;
+        if (isMyLine) myLine_ = row;
     }
     isFilled_.resize(data_.size());
     list_->setLength(placeOf(data_.size()) - STEP / 2 + 5);
