@@ -34,7 +34,8 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
              {.backdrop = 200, .body = 1000}) {
     name = "tournament result";
     const std::vector<CardRecord> cards = payPlaces(game, tournament, {end});
-    const auto shine = body->addAt<Image>({0, -62}, game.pictures.get("shine"), 1.9F);
+    const auto shine = body->addAt<Image>({0, -62}, game.pictures.get("shine"));
+    shine->setSize({300, 300});
     scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
     const auto badge = body->addAt<LeagueBadge>({0, -62}, game, end.league, end.position);
     badge->setScale(1.4F);
@@ -109,8 +110,8 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
                                        const std::vector<int>& times, int own)
     : Window(game, LIST_SIZE, game.texts.getText("t_league_list")) {
     name = "leagues";
-    constexpr Vec2 STEP{172, 152};
-    const Vec2 first{-STEP.x * (COLUMNS - 1) / 2, -214};
+    constexpr Vec2 STEP{172, 149};
+    const Vec2 first{-STEP.x * (COLUMNS - 1) / 2, -236};
     for (int league = 1; league <= std::ssize(times) + 1; ++league) {
         const auto column = static_cast<float>((league - 1) % COLUMNS);
         const auto row = static_cast<float>((league - 1) / COLUMNS);
