@@ -78,10 +78,10 @@ void Leaderboard::addRow(std::size_t index) {
                     game_.texts.brown(30, Face::Title).fitted(44));
     addHeroes(row, data);
 
-    TextStyle style = game_.texts.brown(25).aligned(Align::Left).fitted(170, 40);
+    TextStyle style = game_.texts.brown(25).aligned(Align::Left).fitted(162, 40);
     if (isLeader) style = style.colored(LEADER_COLOR);
     const float nameY = data.wins.empty() ? 0 : -20;
-    row.addAt<Text>({-48, nameY}, data.userName, style);
+    row.addAt<Text>({-40, nameY}, data.userName, style);
     if (isLeader) row.addAt<Image>({34 - EDGE, -24}, game_.pictures.get("crown"), 0.5F);
     addMedals(row, data);
     addScore(row, data, look_.league && index < CHESTS);
