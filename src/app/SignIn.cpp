@@ -5,6 +5,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/online/BackEndWatch.h"
 #include "model/online/CloudSave.h"
+#include "model/shop/CloudSales.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -164,9 +165,8 @@ void SignIn::takeSave(std::string_view text) {
 
 void SignIn::takeGifts(const BackEndReply& reply) {
     using Texts = std::vector<std::string>;
-    const auto sale = reply.field<Record>("LIVE_OPS_DATA");
-    if (sale && setup_.addThisSales)
-        game_.log.guard("service", [&] { setup_.addThisSales(*sale); });
+    if (const auto sales = reply.field<Record>("LIVE_OPS_DATA"))
+        game_.cloudSales.addThisSales(*sales);
     const auto append = [&reply](std::string_view key, Texts& to) {
         const Texts sent = reply.field<Texts>(key).value_or(Texts{});
         to.insert(to.end(), sent.begin(), sent.end());

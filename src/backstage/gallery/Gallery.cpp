@@ -27,6 +27,8 @@ constexpr Entry PAGES[]{
     {"Online", gallery::online},
     {"Cards", gallery::cards},
     {"Tray", gallery::tray},
+    {"Offers", gallery::offers},
+    {"Games", gallery::games},
 };
 // clang-format on
 

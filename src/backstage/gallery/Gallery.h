@@ -67,6 +67,8 @@ void services(GalleryPage& page);
 void online(GalleryPage& page);
 void cards(GalleryPage& page);
 void tray(GalleryPage& page);
+void offers(GalleryPage& page);
+void games(GalleryPage& page);
 
 }  // namespace gallery
 }  // namespace ravel

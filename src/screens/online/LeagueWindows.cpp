@@ -35,7 +35,7 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
     name = "tournament result";
     const std::vector<CardRecord> cards = payPlaces(game, tournament, {end});
     const auto shine = body->addAt<Image>({0, -62}, game.pictures.get("shine"));
-    shine->setSize({300, 300});
+    shine->setSize({250, 250});
     scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
     const auto badge = body->addAt<LeagueBadge>({0, -62}, game, end.league, end.position);
     badge->setScale(1.4F);

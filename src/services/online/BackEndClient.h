@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/Record.h"
+#include "engine/Signal.h"
 #include "services/outside/Answer.h"
 
 namespace ravel {
@@ -57,6 +58,9 @@ public:
     virtual void changeDisplayName(const std::string& /*name*/) {}
     /// The next question connects again.
     virtual void disconnect() {}
+
+    /// What the server says without having been asked: the message's key, and its fields.
+    Signal<std::string_view, const Record&> told;
 
 protected:
     enum class Question { Auth, Data, Patch, AccountDetail };
