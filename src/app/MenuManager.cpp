@@ -1,8 +1,8 @@
 #include "app/MenuManager.h"
 
+#include "model/map/LevelsManager.h"
 #include "model/online/CloudSave.h"
 #include "model/online/ContentBundles.h"
-#include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
 #include "services/Debuger.h"
 #include "services/events/MapEvents.h"

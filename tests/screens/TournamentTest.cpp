@@ -1,5 +1,3 @@
-#include "screens/online/TournamentMenu.h"
-
 #include <gmock/gmock.h>
 
 #include "model/cards/CardManager.h"
@@ -7,6 +5,7 @@
 #include "model/map/LevelsManager.h"
 #include "screens/online/LeagueWindows.h"
 #include "screens/online/PromoMenu.h"
+#include "screens/online/TournamentMenu.h"
 #include "screens/results/WinTournamentMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
@@ -108,10 +107,14 @@ TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
                                        {"TRY_COUNT", 2'000'000'000},
                                        {"AUTO_TIME", {1, "two"}},
                                        {"WIN", {{"league", 99}, {"position", 0}}}});
-    server.answer("TOURNAMENT_GET_TOP",
-                  {{"DATA", {1, {{"rank", 0}}, {{"rank", 1}, {"SCORE", 9}, {"userId", "a"},
-                                                {"HERO_DATA", {{{"name", "x"}, {"items", 5}}}}}}},
-                   {"YOU", 3}});
+    server.answer("TOURNAMENT_GET_TOP", {{"DATA",
+                                          {1,
+                                           {{"rank", 0}},
+                                           {{"rank", 1},
+                                            {"SCORE", 9},
+                                            {"userId", "a"},
+                                            {"HERO_DATA", {{{"name", "x"}, {"items", 5}}}}}}},
+                                         {"YOU", 3}});
     const auto menu = open();
     EXPECT_TRUE(menu->find("own league"));
     EXPECT_TRUE(menu->find("row 1"));
@@ -162,7 +165,8 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
 
 TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     server.replies["TOURNAMENT_SCORE_SET"] = BackEndReply{Status::Failed};
-    const auto menu = game.stage.add<WinTournamentMenu>(game, place, 90, Record().with("SCORE", 90));
+    const auto menu =
+        game.stage.add<WinTournamentMenu>(game, place, 90, Record().with("SCORE", 90));
     wait(3);
     const Ref<Node> onward = menu->find("start");
     ASSERT_TRUE(onward);
