@@ -105,7 +105,22 @@ void GameUnit::remove() {
     parentTower = nullptr;
 }
 
-void GameUnit::removeModel() { model->removeSelf(); }
+void GameUnit::removeModel() {
+    model->removeSelf();
+    if (isDead) battle.scope.after(ticks(REMEMBERED_TICKS), [this] { fade(); });
+}
+
+void GameUnit::fade() {
+    if (!battle.longDead) battle.longDead = this;
+    const GameUnit& first = *battle.longDead;
+    model = first.model;
+    mcGuyContainer = first.mcGuyContainer;
+    mcGuy = first.mcGuy;
+    unitAiManager = first.unitAiManager;
+    will_ = first.will_;
+    hpCounter_ = nullptr;
+    bubble_ = nullptr;
+}
 
 void GameUnit::freeFromTarget() {
     isInMeleBattle = false;
