@@ -37,7 +37,8 @@ void arenaOf200Waves(benchmark::State& state) {
         unit.hp = unit.maxHp = 1;
         ++units;
     });
-    for (const auto& tower : battle.towerArray()) tower->setLevel({game.cardDefinitions, {"Elf"}}, 1);
+    for (const auto& tower : battle.towerArray())
+        tower->setLevel({game.cardDefinitions, {"Elf"}}, 1);
     battle.waves().startNextWave();
 
     std::map<int, double> tickTimes, memory;
@@ -45,7 +46,8 @@ void arenaOf200Waves(benchmark::State& state) {
         for (int quarter = 1; quarter <= 4; ++quarter) {
             const auto start = std::chrono::steady_clock::now();
             const int before = battle.tickCount();
-            while (!battle.result() && battle.waves().currentWave() <= quarter * QUARTER) game.frame();
+            while (!battle.result() && battle.waves().currentWave() <= quarter * QUARTER)
+                game.frame();
             const std::chrono::duration<double, std::micro> time =
                 std::chrono::steady_clock::now() - start;
             tickTimes[quarter] = time.count() / (battle.tickCount() - before);

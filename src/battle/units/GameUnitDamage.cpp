@@ -8,6 +8,12 @@
 #include "services/events/BattleEvents.h"
 
 namespace ravel {
+namespace {
+
+/// Half a minute: no skill's timer reaches further back for a figure.
+constexpr int REMEMBERED_TICKS = 900;
+
+}  // namespace
 
 // A hook may kill the unit; the others are then not called.
 template <class Call>

@@ -27,7 +27,8 @@ ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     const SaveScope oneSave(game.saves);
     const NodeRecord& best = *game.levels.getLevelData(arena.name);
     std::vector<CardRecord> prizes;
-    for (const auto& [paidAt, cards] : arenaPrizes(game, arena, static_cast<int>(arena.win.size()))) {
+    for (const auto& [paidAt, cards] :
+         arenaPrizes(game, arena, static_cast<int>(arena.win.size()))) {
         if (paidAt > wave) break;
         std::ranges::move(drawPrizes(game.random, game.cardTypes, *cards),
                           std::back_inserter(prizes));

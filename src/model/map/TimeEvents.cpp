@@ -30,8 +30,7 @@ void open(Game& game, const NodeData& event) {
     // The very first time it has something for a beginner.
     if (record.time > 0) {
         record.zone = static_cast<int>(std::ranges::count_if(
-            settings.events,
-            [&game](const auto& zone) { return game.levels.isDone(zone.check); }));
+            settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); }));
     }
     record.time = game.data.getTime() + settings.openTime;
     record.winCount = record.level = 0;
@@ -49,7 +48,8 @@ std::vector<NodeRecord::EventBattle> drawFields(Game& game, const NodeData& even
     std::vector<NodeRecord::EventBattle> pool, drawn;
     while (drawn.size() < eventZone(game, event).win.size()) {
         if (pool.empty()) pool = all;
-        const auto chosen = pool.begin() + game.random.integer(0, static_cast<int>(pool.size()) - 1);
+        const auto chosen =
+            pool.begin() + game.random.integer(0, static_cast<int>(pool.size()) - 1);
         drawn.push_back(*chosen);
         pool.erase(chosen);
     }
@@ -86,7 +86,8 @@ const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event) 
 
 const NodeRecord::EventBattle& nextEventBattle(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
-    const int next = std::clamp(record.level, 0, static_cast<int>(eventZone(game, event).win.size()) - 1);
+    const int next =
+        std::clamp(record.level, 0, static_cast<int>(eventZone(game, event).win.size()) - 1);
     if (next >= std::ssize(record.levels) || !canBeFought(game, event, record.levels[next])) {
         record.levels = drawFields(game, event);
         game.saves.save();
@@ -127,6 +128,12 @@ SideWin winEvent(Game& game, const NodeData& event) {
     win.chest = payStreak(game, zone.combo, ++record.winCount);
     game.saves.save();
     return win;
+}
+
+std::vector<std::string> eventOffer(const Game& game, const NodeData& event) {
+    std::vector<std::string> offer = recordOf(game, event).offer;
+    std::erase_if(offer, [&game](const std::string& card) { return !game.cardTypes.has(card); });
+    return offer;
 }
 
 void pickEventPrize(Game& game, const NodeData& event, const std::optional<CardRecord>& card) {

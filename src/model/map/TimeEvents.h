@@ -30,6 +30,8 @@ void prepareEvent(Game& game, const NodeData& event);
 /// The `offer` of the answer waits in the record until the player picks one, even through a
 /// restart.
 SideWin winEvent(Game& game, const NodeData& event);
+/// What he is still to pick from, if he has left before he did.
+std::vector<std::string> eventOffer(const Game& game, const NodeData& event);
 /// None, if there was nothing left to choose from.
 void pickEventPrize(Game& game, const NodeData& event, const std::optional<CardRecord>& card);
 
