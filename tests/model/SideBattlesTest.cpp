@@ -138,7 +138,6 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
 
     void visitArenaToday(int wave) {
         const Purse before = purse();
-        prepareArena(*game, arena());
         const ArenaRun run = endArena(*game, arena(), wave, 10 * wave);
         expectPaid(before, {.reward = run.reward});
         arenaPrizesPaid += run.reward.cards.size();

@@ -29,8 +29,10 @@ void open(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
     // The very first time it has something for a beginner.
     if (record.time > 0) {
-        record.zone = static_cast<int>(std::ranges::count_if(
-            settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); }));
+        const auto zones = std::ranges::count_if(settings.events, [&game](const auto& zone) {
+            return game.levels.isDone(zone.check);
+        });
+        record.zone = std::max(1, static_cast<int>(zones));
     }
     record.time = game.data.getTime() + settings.openTime;
     record.winCount = record.level = 0;
@@ -71,8 +73,9 @@ EventHour hourOfEvent(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
     const Seconds now = game.data.getTime();
     if (record.time == 0) open(game, event);
-    if (isWon(game, event)) record.time = std::min(record.time, now);
-    if (waitLeft(game, record.time, settings.openTime) > 0) return {true, record.time};
+    // A clock that was set back lets an opening go on, but no longer than a whole one.
+    record.time = std::min(record.time, isWon(game, event) ? now : now + settings.openTime);
+    if (record.time > now) return {true, record.time};
     if (record.time + settings.closeTime > now) return {false, record.time + settings.closeTime};
     open(game, event);
     return {true, record.time};
