@@ -59,19 +59,21 @@ struct Habit {
 struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
     /// All that the player has won, and nothing else has changed it.
     struct Purse {
-        std::size_t cards;
-        int gems;
+        std::size_t cards = 0;
+        int gems = 0;
         friend bool operator==(const Purse&, const Purse&) = default;
     };
     Purse purse() const { return {game->cards.getMyCards().size(), game->data.gems()}; }
-    void expectPaid(Purse before, const SideWin& win) const {
-        for (const auto& cards : {win.reward.cards, win.chest}) {
-            for (const CardRecord& record : cards) {
-                const auto* thing = std::get_if<ThingCard>(&record);
-                if (!thing) ++before.cards;
-                if (thing && thing->name == Currency::THING_GEM) before.gems += thing->count;
-            }
+    static void add(const std::vector<CardRecord>& cards, Purse& purse) {
+        for (const CardRecord& record : cards) {
+            const auto* thing = std::get_if<ThingCard>(&record);
+            if (!thing) ++purse.cards;
+            if (thing && thing->name == Currency::THING_GEM) purse.gems += thing->count;
         }
+    }
+    void expectPaid(Purse before, const SideWin& win) const {
+        add(win.reward.cards, before);
+        add(win.chest, before);
         EXPECT_EQ(purse(), before);
     }
 
@@ -140,9 +142,9 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
         const Purse before = purse();
         const ArenaRun run = endArena(*game, arena(), wave, 10 * wave);
         expectPaid(before, {.reward = run.reward});
-        arenaPrizesPaid += run.reward.cards.size();
+        add(run.reward.cards, arenaPrizes);
     }
-    std::size_t arenaPrizesPaid = 0;
+    Purse arenaPrizes{};
 };
 
 TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
@@ -170,11 +172,11 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
     }
     EXPECT_EQ(record(island()).progress, 30) << "there was time for all of it";
     if (GetParam().daysHeld >= 0) EXPECT_EQ(record(outpost()).day, GetParam().daysHeld + 1);
-    std::size_t arenaPrizesReached = 0;
+    Purse reached{};
     for (int step = 0; step < std::min<int>(record(arena()).wave / 5, std::ssize(arena().win));
          ++step)
-        arenaPrizesReached += arena().win[step].size();
-    EXPECT_EQ(arenaPrizesPaid, arenaPrizesReached);
+        add(drawPrizes(habit, game->cardTypes, arena().win[step]), reached);
+    EXPECT_EQ(arenaPrizes, reached);
     // Whatever the clock did, an honest day later all can be fought.
     game->calendar.advance(DAY);
     EXPECT_NE(visitOutpost(*game, outpost()).state, OutpostState::Resting);
@@ -348,7 +350,7 @@ TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
                                      {12, 50, 2, 12, 50, 15},
                                      {9, 60, 0, 12, 60, 15},
                                      {15, 40, 1, 15, 60, 20},
-                                     {200, 9000, 13, 200, 9000, 0}}) {
+                                     {200, 9000, 6, 200, 9000, 0}}) {
         EXPECT_EQ(endArena(*game, arena(), wave, seconds).reward.cards.size(), cards) << wave;
         EXPECT_EQ(record(arena()).wave, bestWave) << wave;
         EXPECT_EQ(record(arena()).score, bestSeconds) << wave;

@@ -23,6 +23,26 @@ void prepareArena(Game& game, const NodeData& arena) {
     prepareSideBattle(game, arena, game.levelDefinitions.setupOf(arena.name));
 }
 
+namespace {
+
+/// A long run pays gems many times over: they are one heap.
+void addPrizes(std::vector<CardRecord>& all, const std::vector<CardRecord>& more) {
+    for (const CardRecord& prize : more) {
+        const auto* thing = std::get_if<ThingCard>(&prize);
+        const auto same = std::ranges::find_if(all, [thing](const CardRecord& record) {
+            const auto* other = std::get_if<ThingCard>(&record);
+            return thing && other && other->name == thing->name;
+        });
+        if (same == all.end()) {
+            all.push_back(prize);
+        } else {
+            std::get<ThingCard>(*same).count += thing->count;
+        }
+    }
+}
+
+}  // namespace
+
 ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     const SaveScope oneSave(game.saves);
     const NodeRecord& best = *game.levels.getLevelData(arena.name);
@@ -30,8 +50,7 @@ ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     for (const auto& [paidAt, cards] :
          arenaPrizes(game, arena, static_cast<int>(arena.win.size()))) {
         if (paidAt > wave) break;
-        std::ranges::move(drawPrizes(game.random, game.cardTypes, *cards),
-                          std::back_inserter(prizes));
+        addPrizes(prizes, drawPrizes(game.random, game.cardTypes, *cards));
     }
     const ArenaRun run{.wave = wave,
                        .seconds = seconds,

@@ -29,9 +29,8 @@ void open(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
     // The very first time it has something for a beginner.
     if (record.time > 0) {
-        const auto zones = std::ranges::count_if(settings.events, [&game](const auto& zone) {
-            return game.levels.isDone(zone.check);
-        });
+        const auto zones = std::ranges::count_if(
+            settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); });
         record.zone = std::max(1, static_cast<int>(zones));
     }
     record.time = game.data.getTime() + settings.openTime;

@@ -15,7 +15,7 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{600, 530};
-constexpr float COLUMN = 184;
+constexpr float COLUMN = 166;
 constexpr float LABEL_Y = 118;
 constexpr float VALUE_Y = 164;
 
@@ -46,8 +46,8 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
 
 Ref<Text> SurvivalMenu::addFigure(float x, const std::string& textKey, const std::string& value) {
     body->addAt<Text>({x, LABEL_Y}, game.texts.getText(textKey),
-                      game.texts.brown(19).colored(SOFT_BROWN).wrapped(170).fitted(170, 48));
-    return body->addAt<Text>({x, VALUE_Y}, value, game.texts.brown(36, Face::Title).fitted(170));
+                      game.texts.brown(19).colored(SOFT_BROWN).wrapped(156).fitted(156, 48));
+    return body->addAt<Text>({x, VALUE_Y}, value, game.texts.brown(36, Face::Title).fitted(156));
 }
 
 Task SurvivalMenu::play(ArenaRun run) {

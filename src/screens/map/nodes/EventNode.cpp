@@ -8,8 +8,8 @@ namespace {
 
 constexpr const char* TIME_EVENT = "TIME_EVENT";
 constexpr const char* BRIDGE_MENU = "BRIDGE_MENU";
-constexpr Vec2 COUNTDOWN{50, 100};
-constexpr Rect GATE = Rect::around({40, -40}, {240, 240});
+constexpr Vec2 COUNTDOWN{0, 62};
+constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
 
 }  // namespace
 
