@@ -8,21 +8,6 @@
 #include "services/saves/LoadSave.h"
 
 namespace ravel {
-
-std::vector<ArenaPrize> arenaPrizes(const Game& game, const NodeData& arena, int count) {
-    const int step = arena.as<node::Arena>().priceStep;
-    std::vector<ArenaPrize> prizes;
-    for (int i = game.levels.getLevelData(arena.name)->wave / step;
-         i < std::ssize(arena.win) && std::ssize(prizes) < count; ++i) {
-        if (!arena.win[i].empty()) prizes.push_back({(i + 1) * step, &arena.win[i]});
-    }
-    return prizes;
-}
-
-void prepareArena(Game& game, const NodeData& arena) {
-    prepareSideBattle(game, arena, game.levelDefinitions.setupOf(arena.name));
-}
-
 namespace {
 
 /// A long run pays gems many times over: they are one heap.
@@ -42,6 +27,20 @@ void addPrizes(std::vector<CardRecord>& all, const std::vector<CardRecord>& more
 }
 
 }  // namespace
+
+std::vector<ArenaPrize> arenaPrizes(const Game& game, const NodeData& arena, int count) {
+    const int step = arena.as<node::Arena>().priceStep;
+    std::vector<ArenaPrize> prizes;
+    for (int i = game.levels.getLevelData(arena.name)->wave / step;
+         i < std::ssize(arena.win) && std::ssize(prizes) < count; ++i) {
+        if (!arena.win[i].empty()) prizes.push_back({(i + 1) * step, &arena.win[i]});
+    }
+    return prizes;
+}
+
+void prepareArena(Game& game, const NodeData& arena) {
+    prepareSideBattle(game, arena, game.levelDefinitions.setupOf(arena.name));
+}
 
 ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     const SaveScope oneSave(game.saves);

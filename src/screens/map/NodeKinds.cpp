@@ -27,9 +27,12 @@
 #include "screens/map/nodes/PortalNode.h"
 #include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
+#include "screens/map/nodes/TournamentNode.h"
+#include "screens/online/TournamentMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/results/SideWinMenu.h"
 #include "screens/results/SurvivalMenu.h"
+#include "screens/results/WinTournamentMenu.h"
 #include "screens/sidebattles/StartAvanpostMenu.h"
 #include "screens/sidebattles/StartEventMenu.h"
 #include "screens/sidebattles/StartPudgeMenu.h"
@@ -86,6 +89,11 @@ const NodeScreens& screensOf(NodeKind kind) {
          {.node = NODE<EventNode>,
           .startDialog = DIALOG<StartEventMenu>,
           .win = SIDE_WIN<winEvent, pickEventPrize>}},
+        {tournament,
+         {.node = NODE<TournamentNode>,
+          .startDialog = DIALOG<TournamentMenu>,
+          .win = settleTournament,
+          .lose = settleTournament}},
         {bridge, {.node = NODE<PortalNode>}},
         {starBridge, {.node = NODE<StarLock>}},
         {cardBridge, {.node = NODE<CardLock>}},
