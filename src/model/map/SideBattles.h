@@ -51,7 +51,8 @@ Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait);
 struct SideWin {
     int stars = 0;
     Reward reward{};
-    std::vector<CardRecord> chest{};  ///< for wins in a row
+    std::vector<CardRecord> chest{};   ///< for wins in a row
+    std::vector<std::string> offer{};  ///< names of cards, of which the player is to pick one
 };
 
 /// The mark that ends a row of wins; 0 if none pays.

@@ -24,6 +24,8 @@ constexpr float BUTTONS_Y = 700;
 constexpr float BUTTON_INSET = 155;
 constexpr float CARDS_Y = 692;
 constexpr float CARD_STEP = 100;
+/// From the first card to the last one: between the buttons of the narrowest screen.
+constexpr float ROW_WIDTH = 360;
 constexpr float SCENE_WIDTH = 488;
 
 }  // namespace
@@ -87,17 +89,26 @@ Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
 
 Task RewardSequence::showCards(std::vector<CardRecord> cards) {
     row_ = addAt<Group>({GW / 2, CARDS_Y});
-    float x = CARD_STEP * (1 - static_cast<float>(cards.size())) / 2;
+    const float gaps = std::max(1.F, static_cast<float>(cards.size()) - 1);
+    const float step = std::min(CARD_STEP, ROW_WIDTH / gaps);
+    float x = step * (1 - static_cast<float>(cards.size())) / 2;
     for (const CardRecord& record : cards) {
         co_await ms(300);
         const auto card = row_->addAt<CardModel>({x, 0}, game, record);
-        x += CARD_STEP;
+        x += step;
         card->onTap([this, record] { add<CardInfoMenu>(game, record); });
         scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - CARDS_Y + 200, .scale = 0.3F},
                         {.ease = Ease::outBack});
         game.sounds.playSound("ui_win_card");
     }
     if (!cards.empty()) co_await ms(300);
+}
+
+Task RewardSequence::showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick) {
+    if (cards.empty()) co_return;
+    const int count = static_cast<int>(cards.size());
+    const auto choice = game.stage.add<SelectOne>(game, cards, count, std::move(onPick));
+    co_await emitted(choice->closed);
 }
 
 Task RewardSequence::showChest(std::vector<CardRecord> cards) {
@@ -165,11 +176,14 @@ void RewardSequence::addOnward(const std::string& skin, const std::string& text,
     onward_->isVisible = false;
 }
 
-void RewardSequence::addRestart(const Callback& onRestart) {
+void RewardSequence::addRestart(const Callback& onRestart, bool isAsked) {
     restart_ = addCorner(Edge::Left, BUTTONS_Y)
                    ->add<Btn>(
                        game, "restartBig", game.texts.getText("b_restart"),
-                       [this, onRestart] { askToRestart(onRestart); }, 270);
+                       [this, onRestart, isAsked] {
+                           isAsked ? askToRestart(onRestart) : restart(onRestart);
+                       },
+                       270);
     restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);
     restart_->isVisible = false;
 }
@@ -196,10 +210,12 @@ void RewardSequence::showButtons() {
 void RewardSequence::askToRestart(const Callback& onRestart) {
     const Question question{.energyCost = game.costs.RESTART_LEVEL_ENERGY};
     add<YesNoMenu>(game, question, [this, onRestart](bool isYes) {
-        if (!isYes) return;
-        payForBattle(game, staying_, {.energy = game.costs.RESTART_LEVEL_ENERGY}, MENU_GAME,
-                     onRestart);
+        if (isYes) restart(onRestart);
     });
+}
+
+void RewardSequence::restart(const Callback& onRestart) {
+    payForBattle(game, staying_, {.energy = game.costs.RESTART_LEVEL_ENERGY}, MENU_GAME, onRestart);
 }
 
 }  // namespace ravel
