@@ -3,8 +3,10 @@
 #include "model/CloudSave.h"
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
+#include "screens/shop/BuyNoAdsMenu.h"
 #include "services/Debuger.h"
 #include "services/events/MapEvents.h"
+#include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/Timers.h"
 
@@ -68,11 +70,18 @@ Task MenuManager::switchTo(ScreenId id) {
     co_await closing;
 
     removeScreen();
+    const bool hasFilm = id == MENU_COMIX_MAP && game_.shared<Interstitials>().isShowAds &&
+                         game_.ads.isReady();
+    if (hasFilm) co_await showInterstitial(game_, scope_);
     if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
 
     changeScreen(id);
+    if (hasFilm) {
+        offerNoAds(game_);
+        gate_.toFront();
+    }
 
     // Drawing it now would hold up a frame until its pictures are there.
     layer_->isVisible = false;

@@ -10,6 +10,7 @@
 #include "screens/cards/ChangeMenu.h"
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
+#include "screens/map/TowerRoom.h"
 #include "screens/map/nodes/AdsChestNode.h"
 #include "screens/map/nodes/AdsSlotNode.h"
 #include "screens/map/nodes/CardsShopNode.h"
@@ -24,8 +25,10 @@
 #include "screens/map/nodes/PortalNode.h"
 #include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
+#include "screens/map/nodes/TowerNode.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/results/SideWinMenu.h"
+#include "screens/results/WinMenuTower.h"
 #include "screens/sidebattles/StartAvanpostMenu.h"
 #include "screens/sidebattles/StartPudgeMenu.h"
 
@@ -77,6 +80,8 @@ const NodeScreens& screensOf(NodeKind kind) {
         {starBridge, {.node = NODE<StarLock>}},
         {cardBridge, {.node = NODE<CardLock>}},
         {heroBridge, {.node = NODE<HeroLock>}},
+        {tower, {.node = NODE<TowerNode>, .startDialog = DIALOG<TowerRoom>}},
+        {towerLevel, {.win = settleTowerWin}},
         {story, {.node = NODE<StoryNode>}},
         {mine, {.node = NODE<MineNode>, .startDialog = DIALOG<MineMenu>}},
         {adsChest, {.node = NODE<AdsChestNode>}},

@@ -45,20 +45,27 @@ Task RewardSequence::opened() {
 
 // ---- stars
 
-void RewardSequence::addStarSlots(int count) {
+void RewardSequence::placeMarks(int count, const std::string& picture) {
+    mark_ = picture;
     for (int i = 0; i < count; ++i) {
         const float side = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
         starSlots_.push_back({112 * side, side == 0 ? -176.F : -158.F});
-        const auto slot = body->addAt<Image>(starSlots_.back(), game.pictures.get("star-back"),
-                                             side == 0 ? 2 : 1.55F);
-        slot->rotation = 8 * side;
+    }
+}
+
+void RewardSequence::addStarSlots(int count) {
+    placeMarks(count, "star");
+    for (const Vec2 place : starSlots_) {
+        const auto slot = body->addAt<Image>(place, game.pictures.get("star-back"),
+                                             place.x == 0 ? 2 : 1.55F);
+        slot->rotation = place.x / 14;
     }
 }
 
 void RewardSequence::showStar(std::size_t slot, int number) {
     const Vec2 place = starSlots_.at(slot);
     const auto star =
-        body->addAt<Image>(place, game.pictures.get("star"), place.x == 0 ? 2 : 1.55F);
+        body->addAt<Image>(place, game.pictures.get(mark_), place.x == 0 ? 2 : 1.55F);
     star->rotation = place.x / 14;
     star->name = "star " + std::to_string(number);
     scope.tweenFrom(star, ms(300), {.scale = 0}, {.ease = Ease::outBack});
@@ -164,11 +171,14 @@ void RewardSequence::addOnward(const std::string& skin, const std::string& text,
     onward_->isVisible = false;
 }
 
-void RewardSequence::addRestart(const Callback& onRestart) {
+void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
     restart_ = addCorner(Edge::Left, BUTTONS_Y)
                    ->add<Btn>(
                        game, "restartBig", game.texts.getText("b_restart"),
-                       [this, onRestart] { askToRestart(onRestart); }, 270);
+                       [this, onRestart, how] {
+                           how == Restart::Asks ? askToRestart(onRestart) : restart(onRestart);
+                       },
+                       270);
     restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);
     restart_->isVisible = false;
 }
@@ -195,10 +205,12 @@ void RewardSequence::showButtons() {
 void RewardSequence::askToRestart(const Callback& onRestart) {
     const Question question{.energyCost = game.costs.RESTART_LEVEL_ENERGY};
     add<YesNoMenu>(game, question, [this, onRestart](bool isYes) {
-        if (!isYes) return;
-        payForBattle(game, staying_, {.energy = game.costs.RESTART_LEVEL_ENERGY}, MENU_GAME,
-                     onRestart);
+        if (isYes) restart(onRestart);
     });
+}
+
+void RewardSequence::restart(const Callback& onRestart) {
+    payForBattle(game, staying_, {.energy = game.costs.RESTART_LEVEL_ENERGY}, MENU_GAME, onRestart);
 }
 
 }  // namespace ravel

@@ -47,21 +47,26 @@ protected:
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
+    /// Other marks than stars, which have no slots. `showStars` puts them up.
+    void placeMarks(int count, const std::string& picture);
     /// In the lower corners. They come in with `showButtons`; whatever the player presses, and how
     /// often, the battle is left once.
     void addOnward(const std::string& skin, const std::string& text, ScreenId next,
                    Callback onLeave);
-    void addRestart(const Callback& onRestart);
+    enum class Restart { Asks, AtOnce };
+    void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
     void showButtons();
 
 private:
     Ref<Group> addCorner(Edge edge, float y);
     void askToRestart(const Callback& onRestart);
+    void restart(const Callback& onRestart);
     void doubleGems(int gems);
     Task addSecond(Ref<Node> first, ThingCard gems);
     void showStar(std::size_t slot, int number);
 
     std::vector<Vec2> starSlots_;
+    std::string mark_ = "star";
     Ref<Btn> onward_, restart_;
     Ref<Group> row_;
     Ref<Node> doubling_;
