@@ -15,8 +15,8 @@ namespace {
 
 constexpr Vec2 SIZE{620, 480};
 constexpr float FOOT = SIZE.y / 2 - 16;
-constexpr Vec2 PORTAL{-180, 92};
-constexpr Vec2 COUNTDOWN{-180, 140};
+constexpr Vec2 PORTAL{-152, 76};
+constexpr Vec2 COUNTDOWN{-152, 132};
 constexpr float BUTTON_X = 140;
 /// Then there is a pause.
 constexpr int FILMS_IN_A_ROW = 3;
@@ -27,9 +27,9 @@ BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bo
     : Window(game, SIZE, game.texts.getText("bridge_boost_name")),
       portal_(portal),
       answer_(std::move(answer)) {
-    game.effects.createAnim(*body, "MapPortal", PORTAL, "run")->setScale(1.7F);
-    body->addAt<Text>({100, -10}, game.texts.getText("bridge_boost_description"),
-                      game.texts.brown(27).wrapped(330).evened().fitted(330, 250));
+    game.effects.createAnim(*body, "MapPortal", PORTAL, "run")->setScale(1.45F);
+    body->addAt<Text>({112, -6}, game.texts.getText("bridge_boost_description"),
+                      game.texts.brown(27).wrapped(270).evened().fitted(270, 260));
     addCloseButton();
     closeOnBackdropTap();
     showWay();

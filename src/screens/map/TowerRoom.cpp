@@ -101,9 +101,9 @@ void TowerRoom::choose(const NodeRecord& record) {
     panel_ = body->addAt<Group>(PANEL);
     panel_->add<Panel>(game.pictures.get("window"), Vec2{WALL.x, PANEL_HIGH});
     const NodeData& place = game.levels.getLevelDataFile(record.name);
-    panel_->addAt<Text>({-350, -50}, game.texts.getName(place.name, "Levels"),
+    panel_->addAt<Text>({-350, -44}, game.texts.getName(place.name, "Levels"),
                         game.texts.brown(29, Face::Title).fitted(270));
-    panel_->addAt<Text>({-350, 26}, game.texts.getDescription(place.name, "Levels"),
+    panel_->addAt<Text>({-350, 22}, game.texts.getDescription(place.name, "Levels"),
                         game.texts.brown(21).wrapped(270).evened().fitted(270, 100));
     place.type == NodeKind::towerBridge ? showLadder(place) : showFloor(place, record.progress);
 }

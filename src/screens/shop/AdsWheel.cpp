@@ -13,11 +13,12 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{620, 640};
-constexpr Vec2 WHEEL{0, -10};
-constexpr float RADIUS = 200;
+constexpr Vec2 WHEEL{0, -20};
+constexpr float ZOOM = 1.1F;
+constexpr float RADIUS = 194 * ZOOM;
 constexpr float LABELS = 118;
 constexpr float SEGMENT = 45;
-constexpr float HINT_Y = 256;
+constexpr float HINT_Y = 240;
 
 }  // namespace
 
@@ -48,8 +49,9 @@ void AdsWheel::addWheel() {
         angle += SEGMENT;
     }
     wheel_->rotation = SEGMENT / 2;
+    wheel_->setScale(ZOOM);
 
-    const auto pointer = body->addAt<Image>(WHEEL - Vec2{0, RADIUS + 24},
+    const auto pointer = body->addAt<Image>(WHEEL - Vec2{0, RADIUS + 26},
                                             game.pictures.get("mapMenu/win/Volchok"), 1.1F);
     pointer->setAnchor({0.5F, 0});
     pointer_ = pointer;
