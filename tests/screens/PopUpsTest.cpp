@@ -21,7 +21,9 @@ struct PopUps : testing::Test {
         ASSERT_TRUE(node) << name;
         game.tap(node->localToContent({}));
     }
-    void pressBack() { game.stage.key({.name = Key::Name::Back, .isDown = true}); }
+    void pressBack() {
+        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+    }
 
     TestGame game;
 };
@@ -37,13 +39,13 @@ TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {
     }
     EXPECT_EQ(game.data.gems(), gems) << "it is not at full speed yet";
     game.run(60);
-    for (int i = 0; i < 300; ++i) {
+    for (int i = 0; i < 200; ++i) {
         game.tap(SCREEN_CENTRE);
         pressBack();
         game.run(1);
     }
     EXPECT_EQ(won, 0);
-    game.run(200);
+    game.run(300);
     EXPECT_TRUE(wheel->isRemoved());
     EXPECT_GT(won, 0);
     EXPECT_EQ(game.data.gems(), gems + won);

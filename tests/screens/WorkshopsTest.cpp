@@ -1,6 +1,7 @@
 // Two restless thumbs in every room where cards lie about, and a phone that may die at any moment.
 #include <nlohmann/json.hpp>
 
+#include "engine/Device.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
@@ -8,9 +9,13 @@
 #include "model/levels/Loadout.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/PrizeLadder.h"
+#include "screens/cards/AdsSlot.h"
+#include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/CardsMenu.h"
 #include "screens/cards/ChangeMenu.h"
 #include "screens/cards/ForgeMenu.h"
+#include "screens/cards/KazanovaMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/equipment/UnitItemsMenu.h"
@@ -44,6 +49,13 @@ void openWindow(Game& game, Scope& visit) {
     visit.own(game.stage.add<W>(game));
 }
 
+template <class W>
+auto openPlace(const char* place) {
+    return [place](Game& game, Scope& visit) {
+        visit.own(game.stage.add<W>(game, game.levels.getLevelDataFile(place)));
+    };
+}
+
 void openForge(Game& game, Scope& visit) {
     visit.own(game.stage.add<ForgeMenu>(game, *game.levels.getLevelData("forge1")));
 }
@@ -65,6 +77,12 @@ const std::array WORKSHOPS{
                  visit.own(HeroItemsMenu::open(game, "Hero1").shared_from_this());
              }},
     Workshop{"training", Trade::None, openWindow<UnitItemsMenu>},
+    Workshop{"ladder", Trade::Bounty, openPlace<KazanovaMenu>("kazanova1")},
+    Workshop{"card shop", Trade::Bounty, openPlace<BuyCardsMenu>("cardsShop1")},
+    Workshop{"slot machine", Trade::Bounty,
+             [](Game& game, Scope& visit) {
+                 visit.own(game.stage.add<AdsSlot>(game, *game.levels.getLevelData("adsSlot1")));
+             }},
 };
 
 struct Films final : AdNetwork {
@@ -105,8 +123,10 @@ struct Workshops : testing::Test, Analytics {
             }
         }
         for (const char* hero : {"Hero2", "Hero4"}) game->heroes.addHeroByName(hero);
-        for (const char* place : {"level2", "level3", "level4", "level5", "forge1"})
+        for (const char* place : {"level2", "level3", "level4", "level5", "level6", "level8",
+                                  "forge1", "kazanova1", "cardsShop1", "adsSlot1"})
             game->levels.addLevel(place)->progress = 3;
+        makeLadderFast(*game, game->levels.getLevelDataFile("kazanova1"));
         game->observer.dispatchEvent(ADD_GEM, 2000);
         income = 0;
         game->saves.save();
@@ -119,6 +139,8 @@ struct Workshops : testing::Test, Analytics {
         Platform platform = testPlatform(documents.path);
         platform.providers.ads = &films;
         platform.providers.analytics = this;
+        device.facts.isAndroid = true;
+        platform.device = &device;
         game = std::make_unique<TestGame>(std::move(platform));
         game->saves.addSection(
             {[this](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
@@ -218,7 +240,7 @@ struct Workshops : testing::Test, Analytics {
     void play() {
         for (const int id : {0, 1}) move(id);
         const bool isWindowOverIt = game->stage.children().size() > 1;
-        if (dice.integer(1, isWindowOverIt ? 12 : 120) == 1)
+        if (dice.integer(1, isWindowOverIt ? 50 : 120) == 1)
             game->stage.key({Key::Name::Back, true});
         if (dice.integer(1, 100) == 1) game->suspend(), game->resume();
         game->frame();
@@ -248,6 +270,7 @@ struct Workshops : testing::Test, Analytics {
     Random dice{7};
     TempFolder documents;
     Films films;
+    Device device;
     std::unique_ptr<TestGame> game;
     std::optional<Scope> visit;
     std::array<Finger, 2> finger;
@@ -264,31 +287,37 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
     const auto goesOn = [&](int visits) {
         return visits < 60 || (visits < 600 && std::ranges::any_of(WORKSHOPS, isIdle));
     };
+    Wealth stored(*game);
+    const auto lookAtSave = [&] {
+        if (std::exchange(saves, 0) > 0) stored = Wealth(*game);
+    };
     for (int number = 0; goesOn(number) && !HasFailure(); ++number) {
         const Workshop& workshop = WORKSHOPS[number % WORKSHOPS.size()];
         SCOPED_TRACE(workshop.name + (" " + std::to_string(number)));
         visit.emplace(game->scope);
         workshop.open(*game, *visit);
         Wealth before(*game);
-        Wealth stored = before;
+        lookAtSave();
         for (int frame = dice.integer(20, 300); frame > 0 && !HasFailure(); --frame) {
-            saves = 0;
             income = 0;
             if (game->stage.children().empty()) workshop.open(*game, *visit);
             play();
             const Wealth now(*game);
             check(before, now, workshop.trade);
-            if (now.pool != before.pool || now.cards != before.cards) busy.insert(workshop.name);
-            if (saves > 0) stored = now;
+            if (now.pool != before.pool || now.cards != before.cards || income != 0)
+                busy.insert(workshop.name);
+            lookAtSave();
             before = now;
         }
         if (dice.integer(1, 2) == 1) {
             start();
             EXPECT_EQ(Wealth(*game), stored) << "what the files hold";
+            saves = 0;
         } else {
             visit.reset();
             for (const Ref<Node>& window : std::vector(game->stage.children()))
                 window->removeSelf();
+            lookAtSave();
             game->calendar.advance(dice.integer(0, 1) * DAY);
         }
     }

@@ -153,6 +153,15 @@ TEST_F(WorldMap, AlertsQueueForFivePlaces) {
     EXPECT_EQ(shown(), "Mbde") << "the same alert twice is one";
 }
 
+TEST_F(WorldMap, AlertOpensWhatItIsAbout) {
+    open();
+    int taps = 0;
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "HERO_ROOM", .back = [&taps] { ++taps; }});
+    game.run(60);
+    game.tap(game.stage.find("alert HERO_ROOM")->localToContent({}));
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(WorldMap, HidesOneGemInTheShark) {
     open();
     const int gems = game.data.gems();

@@ -5,6 +5,8 @@
 #include "model/heroes/HeroTraining.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/map/Outposts.h"
 #include "model/quests/TasksManager.h"
 #include "model/units/Roster.h"
 #include "services/events/QuestEvents.h"
@@ -92,10 +94,17 @@ QuestDeed holdOut(const char* quest, int seconds) {
     return {quest, wait, std::move(setup)};
 }
 
+/// Until that day begins.
+Deed holdOutpost(int days) {
+    return [days](TestBattle& test) {
+        test.game.levels.addLevel("avanpost1")->day = days - 1;
+        winOutpost(test.game, test.game.levels.getLevelDataFile("avanpost1"));
+    };
+}
+
 void hireSecondHero(TestBattle& test) { hireHero(test.game, "Hero2", "Hero2"); }
 
 // What nobody can do yet, or never will.
-const Deed OUTPOSTS_ARE_BEING_BUILT;
 const Deed TOURNAMENTS_NEED_A_SERVER;
 const Deed NOBODY_CAN_BE_INVITED;
 
@@ -104,10 +113,10 @@ const std::vector<QuestDeed> DEEDS{
     {"kill_gun_4", shoot(ORC, 4)},
     {"stun50", afflict("Stun")},
 
-    {"protectAvanpost", OUTPOSTS_ARE_BEING_BUILT},
-    {"protectAvanpost_7", OUTPOSTS_ARE_BEING_BUILT},
-    {"protectAvanpost_14", OUTPOSTS_ARE_BEING_BUILT},
-    {"protectAvanpost_no_towers", OUTPOSTS_ARE_BEING_BUILT},
+    {"protectAvanpost", holdOutpost(2)},
+    {"protectAvanpost_7", holdOutpost(7)},
+    {"protectAvanpost_14", holdOutpost(14)},
+    {"protectAvanpost_no_towers", holdOutpost(2)},
     {"win_level1_mod1", win("level1", 3, 1)},
     {"win_level10_3stars", win("level10")},
     reachWave("survival_3", 3),

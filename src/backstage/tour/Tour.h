@@ -1,58 +1,40 @@
-// The game played by a script, through real touches, as fast as the machine can. It fails on any
-// error in the log, on controls that lie off the screen and on texts that are hard to read (see
-// TextChecks.h). With a camera it leaves a named picture of every step; without one, the same run
-// serves as a headless test.
+// The game played by a script, through real touches. It fails on any error in the log, on controls
+// that lie off the screen and on texts that are hard to read (see TextChecks.h). With a camera it
+// leaves a named picture of every step; without one, the same run serves as a headless test.
 #pragma once
 
 #include <map>
 
-#include "app/Application.h"
+#include "backstage/Session.h"
 #include "backstage/tour/Film.h"
 
 namespace ravel {
 
 class Tower;
 
-class Tour {
+class Tour : public Session {
 public:
     using Camera = std::function<void(const Stage& stage, const std::string& name)>;
 
-    /// `platform` names the documents folder, which restarts share.
     Tour(Platform platform, Camera camera);
 
-    /// Ends the program, if it runs, and starts it anew.
+    /// Starts the program anew, if need be straight to a battle or a screen.
     void start(const std::string& level = {}, const std::string& screen = {});
     /// The same, straight to the map, whatever the player has won; and waits for it.
     void startAtMap();
     /// Waits for the comic that was asked for, and taps through all its pages.
     void skipComic();
-    /// Of the starts to come.
-    BuildFlags& flags() { return platform_.flags; }
-    /// The same: whether battles give their lessons, which leave no choice to whoever plays them.
+    /// Of the starts to come: whether battles give their lessons, which leave no choice to whoever
+    /// plays them.
     bool isShowHelp = false;
-    Application& app() const { return *app_; }
-    Game& game() const { return app_->game; }
     GameEngine& battle() const;
 
-    void wait(Duration time);
-    /// Fails if `condition` doesn't come true within the limit.
-    void waitFor(const std::string& what, const std::function<bool()>& condition,
-                 Duration limit = ms(10'000));
-    /// Until an object of that name is shown and the curtain is open.
-    Ref<Node> waitFor(const std::string& name, Duration limit = ms(10'000));
-    void expect(bool isSo, const std::string& what) const;
-
-    /// Waits for the object of that name to come to rest, and taps its middle.
-    void tap(const std::string& name);
-    void tap(Vec2 onScreen);
     /// Opens the ring of the battle's tower at that spot, counted from 0.
     Tower& openMenu(std::size_t spot);
     /// The same, and both taps on one of its controls.
     void choose(std::size_t spot, const std::string& control);
-    void drag(Vec2 from, Vec2 to);
     /// Brings that place to the middle of the map, which must be shown.
     void lookAt(const std::string& place);
-    void pressBack();
 
     /// Lets the screen settle, checks it, and takes a picture.
     void picture(const std::string& name, Duration settling = ms(700));
@@ -62,15 +44,11 @@ public:
     void film(const std::string& name, const Take& take);
 
 private:
-    void step();
     void keep(const Stage& stage, const std::string& name);
     void checkReach(const Node& node) const;
     void checkTexts(const std::string& picture, bool isAtRest) const;
 
-    std::vector<std::string> errors_;  // the program adds to them until it is gone
-    Platform platform_;
     Camera camera_;
-    std::unique_ptr<Application> app_;
     int pictureCount_ = 0;
 };
 

@@ -44,9 +44,9 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
                 [this] { game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name); })
             ->setScale(0.9F);
     }
-    const auto target = model_->add<TouchArea>(45.F);
-    target->name = "alert " + notice.name;
-    listener_ = target->onTouch([this](const Touch& touch) { return eventTouch(touch); });
+    target_ = model_->add<TouchArea>(45.F);
+    target_->name = "alert " + notice.name;
+    listener_ = target_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(model_, ms(300), {.x = 110}, {.ease = Ease::outQuad, .delay = 500});
     scope.after(ms(800), [this] { showHint(true); });
@@ -86,7 +86,7 @@ Task AlertButton::slideHint(bool isShown) {
 bool AlertButton::eventTouch(const Touch& touch) {
     Clock& clock = scope.clockOf(frames(1));
     if (touch.isBegan()) {
-        game_.stage.setFocus(touch.id, shared_from_this());
+        game_.stage.setFocus(touch.id, target_);
         pressedAt_ = clock.now();
         pressed_.clear();
         showHint(true);

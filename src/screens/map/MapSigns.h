@@ -29,6 +29,7 @@ private:
 
     Game& game_;
     Ref<Group> model_;
+    Ref<Node> target_;
     Ref<Node> hint_;
     Handle sliding_;
     Scope pressed_;

@@ -42,10 +42,11 @@ ShareMenu::ShareMenu(Game& game) : Window(game, SIZE, game.texts.getText("share"
 void ShareMenu::showFireWorks() {
     game.sounds.playSound("ui_win_fireworks");
     scope.after(ms(100), [&game = game] { showToasty(game); });
+    const auto sky = add<Group>();
     for (int left = 10 + game.random.integer(1, 10); left > 0; --left) {
         const Vec2 place{game.random.offset(151, 874), game.random.offset(51, 350)};
         const Placing how{1 + static_cast<float>(game.random.real()), game.random.offset(1, 360)};
-        game.effects.tCreateBitmapEffect(whileOpen, *this, "effects/FireWork1", place,
+        game.effects.tCreateBitmapEffect(whileOpen, *sky, "effects/FireWork1", place,
                                          {.delay = game.random.integer(1, 60)}, how);
     }
 }

@@ -1,5 +1,8 @@
-// A player travels the map: the road grows with his wins, a portal and a ship open more of it, and
-// he leaves the game from there.
+// A player wins three battles and a harder mode, and travels the map: the road grows with his wins,
+// a portal and a ship open more of it, and he leaves the game from there.
+#include <iostream>
+
+#include "backstage/journey/Player.h"
 #include "backstage/tour/Tour.h"
 #include "engine/Device.h"
 #include "model/map/LevelBattle.h"
@@ -42,13 +45,16 @@ void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
 }
 
 void beginJourney(Tour& tour) {
-    win(tour.game(), "level1", 2);
-    showMap(tour);
+    Player player(tour, Character::find("fair"), 1, Diary(std::cout));
+    player.win("level1");
     tour.waitFor("level2");
     shoot(tour, "road-to-the-second-battle", ms(3000));
-    for (int number = 2; number <= 6; ++number) {
+    player.win("level2");
+    player.win("level3");
+    player.win("level1", 1);
+    shoot(tour, "three-won-and-a-harder-mode", ms(3000));
+    for (int number = 4; number <= 6; ++number)
         win(tour.game(), "level" + std::to_string(number), 1 + number % 3);
-    }
     showMap(tour);
     tour.waitFor("level7");
     shoot(tour, "six-won", ms(4000));
@@ -121,8 +127,8 @@ void leave(Tour& tour) {
 }
 
 void journey(Tour& tour) {
-    tour.startAtMap();
-    shoot(tour, "new-player");
+    tour.isShowHelp = true;
+    tour.start();
     beginJourney(tour);
     openPortal(tour);
     callForPlayer(tour);
@@ -130,7 +136,7 @@ void journey(Tour& tour) {
     leave(tour);
 }
 
-const TourChapter CHAPTER{"journey", journey};
+const TourChapter CHAPTER{"journey", journey, TourChapter::Shapes::One};
 
 }  // namespace
 }  // namespace ravel::chapters

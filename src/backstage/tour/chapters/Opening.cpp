@@ -107,7 +107,7 @@ void opening(Tour& tour) {
     tour.isShowHelp = false;
 }
 
-const TourChapter CHAPTER{"opening", opening};
+const TourChapter CHAPTER{"opening", opening, TourChapter::Shapes::One};
 
 }  // namespace
 }  // namespace ravel::chapters

@@ -76,6 +76,7 @@ void climbTower(Tour& tour) {
         levels.addLevel(floor, "tower1")->progress = 2;
         levels.addSuccessors(floor);
     }
+    tour.game().saves.save();
     tour.startAtMap();
     tour.lookAt("tower1");
     tour.picture("tower-waits");

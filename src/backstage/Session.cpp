@@ -1,0 +1,101 @@
+#include "backstage/Session.h"
+
+#include "backstage/FakeServer.h"
+
+namespace ravel {
+
+Session::Session(Platform platform)
+    : platform_(std::move(platform)), server_(std::make_unique<FakeServer>()) {
+    setGoodDay(*server_);
+    platform_.logSink = [this, sink = platform_.logSink](Log::Level level,
+                                                         const std::string& text) {
+        if (level == Log::Level::Error) errors_.push_back(text);
+        if (sink) sink(level, text);
+    };
+}
+
+Session::~Session() = default;
+
+FakeServer& Session::server() {
+    platform_.providers.backEnd = server_.get();
+    return *server_;
+}
+
+void Session::restart(const Shortcut& shortcut, void (*addMore)(Game&)) {
+    if (app_) platform_.calendar = game().calendar;
+    app_.reset();
+    app_ = std::make_unique<Application>(platform_, shortcut, addMore);
+}
+
+void Session::expect(bool isSo, const std::string& what) const {
+    if (!errors_.empty()) throw std::runtime_error("The log has an error: " + errors_.front());
+    if (!isSo) throw std::runtime_error("Expected: " + what);
+}
+
+// Loading takes no game time here, so everything runs the same on every machine, with or without
+// pictures.
+void Session::step() {
+    game().frame();
+    game().pictures.waitUntilReady();
+    expect(true, {});
+}
+
+void Session::wait(Duration time) {
+    for (int left = time.steps(); left > 0; --left) step();
+}
+
+void Session::waitFor(const std::string& what, const std::function<bool()>& condition,
+                      Duration limit) {
+    for (int left = limit.steps(); !condition(); --left) {
+        expect(left > 0, what);
+        step();
+    }
+}
+
+Ref<Node> Session::waitFor(const std::string& name, Duration limit) {
+    waitFor(
+        name + " is shown", [&] { return !app_->menus.isSwitching() && game().stage.find(name); },
+        limit);
+    return game().stage.find(name);
+}
+
+void Session::tap(const std::string& name) {
+    const Ref<Node> node = waitFor(name);
+    const auto isSeen = [&] {
+        const Node* seen = node.get();
+        while (seen && seen->alpha > 0) seen = seen->parent();
+        return !seen;
+    };
+    Vec2 place{-1000, -1000};
+    waitFor(name + " comes to rest", [&] {
+        if (!isSeen()) return false;
+        const Vec2 now = node->localToContent({});
+        return std::exchange(place, now) == now && game().screen.visible().contains(now);
+    });
+    tap(place);
+}
+
+void Session::tap(Vec2 onScreen) {
+    game().stage.touch(Touch::Phase::Began, 0, onScreen);
+    wait(frames(2));
+    game().stage.touch(Touch::Phase::Ended, 0, onScreen);
+    step();
+}
+
+void Session::drag(Vec2 from, Vec2 to, Duration rest) {
+    constexpr int STEPS = 10;
+    game().stage.touch(Touch::Phase::Began, 0, from);
+    for (int i = 1; i <= STEPS; ++i) {
+        step();
+        game().stage.touch(Touch::Phase::Moved, 0, lerp(from, to, static_cast<float>(i) / STEPS));
+    }
+    wait(rest);
+    game().stage.touch(Touch::Phase::Ended, 0, to);
+    step();
+}
+
+void Session::pressBack() {
+    for (const bool isDown : {true, false}) game().stage.key({Key::Name::Back, isDown});
+}
+
+}  // namespace ravel

@@ -1,0 +1,53 @@
+// The real program in the hands of somebody who sees what is on the screen and only touches it: the
+// tour's script, or the player of a whole journey. It runs as fast as the machine can, and fails on
+// any error in the log.
+#pragma once
+
+#include "app/Application.h"
+
+namespace ravel {
+
+struct FakeServer;
+
+class Session {
+public:
+    /// `platform` names the documents folder, which restarts share.
+    explicit Session(Platform platform);
+    ~Session();
+
+    /// Ends the program, if it runs, and starts it anew. The calendar goes on from where it was.
+    void restart(const Shortcut& shortcut = {}, void (*addMore)(Game&) = nullptr);
+    /// Of the starts to come.
+    BuildFlags& flags() { return platform_.flags; }
+    /// The same: from now on they have this server, which follows a script.
+    FakeServer& server();
+    Application& app() const { return *app_; }
+    Game& game() const { return app_->game; }
+
+    void wait(Duration time);
+    /// Fails if `condition` doesn't come true within the limit.
+    void waitFor(const std::string& what, const std::function<bool()>& condition,
+                 Duration limit = ms(10'000));
+    /// Until an object of that name is shown and the curtain is open.
+    Ref<Node> waitFor(const std::string& name, Duration limit = ms(10'000));
+    void expect(bool isSo, const std::string& what) const;
+
+    /// Waits for the object of that name to come to rest, and taps its middle.
+    void tap(const std::string& name);
+    void tap(Vec2 onScreen);
+    /// The finger rests before it is lifted, if need be, so that nothing glides on.
+    void drag(Vec2 from, Vec2 to, Duration rest = frames(0));
+    void pressBack();
+
+protected:
+    const Platform& platform() const { return platform_; }
+    void step();
+
+private:
+    std::vector<std::string> errors_;  // the program adds to them until it is gone
+    Platform platform_;
+    std::unique_ptr<FakeServer> server_;
+    std::unique_ptr<Application> app_;
+};
+
+}  // namespace ravel

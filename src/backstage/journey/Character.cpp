@@ -1,0 +1,215 @@
+#include "backstage/journey/Character.h"
+
+#include <set>
+
+#include "battle/towers/Tower.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/SetsManager.h"
+#include "model/units/Roster.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+const std::array CHARACTERS{
+    Character{.name = "careless",
+              .pause = 6,
+              .isThoughtful = false,
+              .usesHero = false,
+              .usesMagic = false,
+              .callsEarly = false,
+              .improves = false,
+              .wantedStars = 1,
+              .mostTries = 12},
+    Character{.name = "fair",
+              .pause = 3,
+              .isThoughtful = true,
+              .usesHero = true,
+              .usesMagic = true,
+              .callsEarly = false,
+              .improves = true,
+              .wantedStars = 1,
+              .mostTries = 12},
+    Character{.name = "clever",
+              .pause = 1,
+              .isThoughtful = true,
+              .usesHero = true,
+              .usesMagic = true,
+              .callsEarly = false,
+              .improves = true,
+              .wantedStars = 3,
+              .mostTries = 12},
+};
+
+int pointsInReach(const Road& road, const Tower& tower) {
+    return static_cast<int>(std::ranges::count_if(road, [&](Vec2 point) {
+        return fieldDist2(point, tower.spot) < Tower::attackDistance * Tower::attackDistance;
+    }));
+}
+
+/// How much road lies in reach of that spot. What others guard already counts for less.
+double reachOf(const GameEngine& battle, const Tower& tower) {
+    double reach = 0;
+    for (const Road& road : battle.setup.field.roads) {
+        int guarded = 0;
+        for (const auto& other : battle.towerArray()) {
+            if (other.get() != &tower && !other->isStartTower())
+                guarded += pointsInReach(road, *other);
+        }
+        reach += pointsInReach(road, tower) / (10.0 + guarded);
+    }
+    return reach;
+}
+
+bool isFighter(const Game& game, const Card& card) {
+    return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
+}
+
+/// Who comes, type by type.
+std::map<int, int> enemiesOf(const BattleSetup& battle) {
+    std::map<int, int> counts;
+    for (const Wave& wave : battle.balance.enemys) {
+        for (const WaveLine& line : wave) {
+            for (const WaveGroup& group : line) counts[group.type] += group.count;
+        }
+    }
+    counts.erase(0);  // pauses
+    return counts;
+}
+
+/// What is left of a blow of that type against them, on average.
+double effectOf(const Game& game, const std::map<int, int>& enemies, DamageType type) {
+    double health = 0, felt = 0;
+    for (const auto& [name, count] : enemies) {
+        const UnitDefinition& enemy = game.roster.getData(name);
+        const double armor = type == DamageType::PHYS    ? enemy.armor
+                             : type == DamageType::MAGIC ? enemy.magicArmor
+                                                         : 0;
+        health += count * enemy.maxHp;
+        felt += count * enemy.maxHp * (1 - armor / 100);
+    }
+    return health > 0 ? felt / health : 1;
+}
+
+/// The coins that the battle will bring for each spot.
+int budgetOf(const Game& game, const BattleSetup& battle, const std::map<int, int>& enemies) {
+    int coins = battle.balance.startMoney;
+    for (const auto& [type, count] : enemies) coins += count * game.roster.getData(type).coinsCount;
+    return coins / std::max(1, static_cast<int>(battle.field.spots.size()));
+}
+
+/// The harm that a line's fighter does once he has grown as far as card and coins allow.
+double worthOf(const Game& game, const BattleSetup& battle, const Card& card) {
+    const std::map<int, int> enemies = enemiesOf(battle);
+    const TowerCard line(game.cardDefinitions, card);
+    const int budget = budgetOf(game, battle, enemies);
+    int level = 1;
+    while (level < std::min(line.maxLevel, line.levelCount()) &&
+           line.getUnitCost(level + 1) <= budget)
+        ++level;
+    const UnitDefinition& unit = game.roster.getData(line.unitAt(level));
+    const double cycle = unit.timeToAttack + unit.reloading + 10;
+    // Coins count for a little less than harm, since there are only so many spots.
+    return unit.damage / cycle * effectOf(game, enemies, unit.damageType) /
+           std::pow(line.getUnitCost(level), 0.8);
+}
+
+/// Fighters hold the road where others shoot, so both are needed; of each kind the best line.
+std::optional<Card> cardToBuild(const GameEngine& battle) {
+    int fighters = 0, others = 0;
+    for (const auto& tower : battle.towerArray()) {
+        if (tower->isStartTower()) continue;
+        ++(tower->card()->line->unitType == UnitType::WARRIOR ? fighters : others);
+    }
+    const bool wantsFighter = 3 * fighters < 2 * others;
+    const auto rank = [&](const Card& card) {
+        return std::pair(isFighter(battle.game, card) == wantsFighter,
+                         worthOf(battle.game, battle.setup, card));
+    };
+    const auto& cards = battle.setup.towerCards;
+    const auto best = std::ranges::max_element(cards, {}, rank);
+    return best == cards.end() ? std::nullopt : std::optional(*best);
+}
+
+std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
+    std::vector<Tower*> built, empty;
+    for (const auto& tower : battle.towerArray())
+        (tower->isStartTower() ? empty : built).push_back(tower.get());
+    const auto byReach = [&](const Tower* tower) { return -reachOf(battle, *tower); };
+    std::ranges::stable_sort(built, {}, byReach);
+    std::ranges::stable_sort(empty, {}, byReach);
+
+    // A few towers first, then two steps up for each, then the next one.
+    int steps = 0;
+    Tower* toRaise = nullptr;
+    for (Tower* tower : built) {
+        const TowerCard& card = *tower->card();
+        steps += card.currentLevel - 2;
+        const bool canGrow = card.currentLevel <= std::min(card.maxLevel, card.levelCount());
+        if (canGrow && (!toRaise || card.currentLevel < toRaise->card()->currentLevel))
+            toRaise = tower;
+    }
+    const auto count = static_cast<int>(built.size());
+    const bool isTimeToBuild =
+        !empty.empty() && (count < 3 || !toRaise || steps >= 2 * (count - 2));
+    if (isTimeToBuild) {
+        const std::optional<Card> card = cardToBuild(battle);
+        if (!card) return std::nullopt;
+        const TowerCard line(battle.game.cardDefinitions, *card);
+        if (!empty.front()->isCanPay(line, 1)) return std::nullopt;
+        return Purchase{empty.front(), card->name};
+    }
+    const std::optional<int> highest = toRaise ? toRaise->getMaxLevel(*toRaise->card()) : 0;
+    if (!highest || highest == 0) return std::nullopt;
+    // With coins to spare he takes several steps at once.
+    const TowerCard& card = *toRaise->card();
+    return Purchase{toRaise, highest > card.currentLevel ? "shortcut" : card.line->name};
+}
+
+/// Whatever he can pay, wherever his finger is.
+std::optional<Purchase> carelessPurchase(const GameEngine& battle, Random& random) {
+    if (battle.towerArray().empty() || battle.setup.towerCards.empty()) return std::nullopt;
+    Tower& tower = *random.pick(battle.towerArray());
+    const TowerCard card = tower.card().value_or(
+        TowerCard(battle.game.cardDefinitions, random.pick(battle.setup.towerCards)));
+    if (!tower.getMaxLevel(card)) return std::nullopt;
+    return Purchase{&tower, card.line->name};
+}
+
+}  // namespace
+
+const Character& Character::find(const std::string& name) {
+    const auto found = std::ranges::find(CHARACTERS, name, &Character::name);
+    if (found == CHARACTERS.end()) throw std::invalid_argument("There is no player " + name);
+    return *found;
+}
+
+std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
+                                     Random& random) {
+    return who.isThoughtful ? thoughtfulPurchase(battle) : carelessPurchase(battle, random);
+}
+
+std::string offerForGems(const Game& game, const std::string& hero) {
+    if (game.heroes.isMyHero(hero)) return {};
+    for (const SetOffer& offer : game.heroSets.getHeroOffers(hero)) {
+        if (offer.gems && *offer.gems <= game.data.gems()) return offer.name;
+    }
+    return {};
+}
+
+std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,
+                             std::size_t places) {
+    std::ranges::stable_sort(cards, std::greater(),
+                             [&](const Card& card) { return worthOf(game, battle, card); });
+    std::set<std::string> names;
+    std::erase_if(cards, [&](const Card& card) { return !names.insert(card.name).second; });
+    // One who holds the road at least, and one who shoots.
+    const auto other = std::ranges::find_if(cards, [&](const Card& card) {
+        return isFighter(game, card) != isFighter(game, cards.front());
+    });
+    if (other != cards.end()) std::rotate(cards.begin() + 1, other, other + 1);
+    cards.resize(std::min(cards.size(), places));
+    return cards;
+}
+
+}  // namespace ravel

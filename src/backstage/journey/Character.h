@@ -1,0 +1,51 @@
+// The three who play the journey, and how each of them thinks. They may know whatever the game
+// knows, but here is only what they want: `Player` does it, with one finger.
+#pragma once
+
+#include <optional>
+
+#include "engine/Random.h"
+#include "model/cards/Card.h"
+
+namespace ravel {
+
+class Game;
+class GameEngine;
+class Tower;
+struct BattleSetup;
+
+struct Character {
+    std::string name;
+
+    // in battle
+    int pause;          ///< seconds between two orders
+    bool isThoughtful;  ///< where to build, what to raise
+    bool usesHero, usesMagic;
+    bool callsEarly;  ///< waves, before the field is empty
+
+    // between battles
+    bool improves;    ///< follows the map's signs to forge, hero room, workshops and quests
+    int wantedStars;  ///< plays a battle again for them, while they seem within reach
+    int mostTries;    ///< at one battle, before he gives up the game
+
+    /// Throws std::invalid_argument if there is none of that name.
+    static const Character& find(const std::string& name);
+};
+
+/// A control of a tower's ring.
+struct Purchase {
+    Tower* tower;
+    std::string control;
+};
+/// What he would buy now; nothing if he lacks the coins for it, or has no wish.
+std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
+                                     Random& random);
+
+/// The offer by which a hero joins for the gems that the player has; empty if there is none.
+std::string offerForGems(const Game& game, const std::string& hero);
+
+/// Those of the tower cards that a thoughtful player takes along.
+std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,
+                             std::size_t places);
+
+}  // namespace ravel

@@ -1,0 +1,110 @@
+// What the player does in a battle.
+#include "backstage/journey/Player.h"
+#include "battle/FieldTouches.h"
+#include "battle/Waves.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/hud/TimeController.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/units/GameUnit.h"
+#include "levels/spiderwoods/Granny.h"
+#include "model/cards/CardDefinitions.h"
+
+namespace ravel {
+namespace {
+
+constexpr double GIANT = 1500;
+
+std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
+    return findUnits(battle,
+                     {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Danger});
+}
+
+}  // namespace
+
+void Player::fight(GameEngine& battle) {
+    if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
+    // Where he has lost before, he takes his time.
+    const bool isWarned =
+        who_.isThoughtful && diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;
+    if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
+    if (second_ % who_.pause != 0) return;
+    if (who_.usesMagic && castMagic(battle)) return;
+    if (who_.usesHero && second_ % 4 == 0 && (layBait(battle) || sendHero(battle))) return;
+    if (buy(battle)) return;
+    const bool isQuiet = enemiesByDanger(battle).empty();
+    if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly))
+        tapIf("timeContriller/Play");
+}
+
+bool Player::buy(GameEngine& battle) {
+    const auto wish = nextPurchase(battle, who_, random_);
+    if (!wish) return false;
+    session_.tap(wish->tower->mcTower->localToContent({0, -20}));
+    session_.wait(ms(600));
+    if (!wish->tower->menu().isMenuShowed()) return false;
+    Ref<Node> control = battle.mcMenuContainer->find(wish->control);
+    if (!control && wish->tower->card())  // the shortcut comes after the first battles
+        control = battle.mcMenuContainer->find(wish->tower->card()->line->name);
+    if (!control) return false;
+    for (int taps = 0; taps < 2; ++taps) session_.tap(control->localToContent({}));
+    return true;
+}
+
+bool Player::sendHero(GameEngine& battle) {
+    const auto enemies = enemiesByDanger(battle);
+    for (const std::string& name : battle.setup.selectedHeros) {
+        const Hero* hero = battle.heroes().getHeroByName(name);
+        if (!hero || hero->isDead() || hero->man().isInMeleBattle) continue;
+        const Vec2 from = hero->man().hartPoint();
+        const Vec2 to = enemies.empty() ? Vec2{650, 480} : enemies.front()->getNextPosition(60);
+        if (dist2(from, to) < 90 * 90) continue;
+        const Group& field = *battle.subBackModel;
+        session_.drag(field.localToContent(from), field.localToContent(to));
+        return true;
+    }
+    return false;
+}
+
+/// Granny has an eye on the heroes, so the sheep that she must eat has to stand among them.
+bool Player::layBait(GameEngine& battle) {
+    const auto& men = battle.manArray();
+    const auto sheep = std::ranges::find_if(men, [](const GameUnit* man) {
+        return man->data.type == levels::Granny::FIZZY_SHEEP && !man->isDead;
+    });
+    const auto hero =
+        std::ranges::find_if(men, [](const GameUnit* man) { return man->isHero && !man->isDead; });
+    if (sheep == men.end() || hero == men.end()) return false;
+    if (dist2((*sheep)->position(), (*hero)->position()) < 25 * 25) return false;
+    const Group& field = *battle.subBackModel;
+    session_.drag(field.localToContent((*sheep)->hartPoint()),
+                  field.localToContent((*hero)->position()));
+    return true;
+}
+
+bool Player::castMagic(GameEngine& battle) {
+    const auto enemies = enemiesByDanger(battle);
+    const bool isTold = isShown("hand");
+    if (enemies.empty() && !isTold) return false;
+    const Vec2 target = enemies.empty() ? SCREEN_CENTRE : enemies.front()->getNextPosition(30);
+    const auto near = std::ranges::count_if(enemies, [&](const GameUnit* enemy) {
+        return dist2(enemy->position(), target) < 100 * 100;
+    });
+    if (!isTold && near < 4 && dangerOf(*enemies.front(), SCREEN_CENTRE) > 20) return false;
+    // The dearest cards wait for the strong.
+    const auto giants =
+        std::ranges::count_if(enemies, [](const GameUnit* enemy) { return enemy->hp >= GIANT; });
+    for (const auto& icon : battle.magic().icons()) {
+        if (icon->count() == 0 || icon->isReloading()) continue;
+        if (icon->data.rarity >= 4 && giants < 3 && battle.lives() > 3 && !isTold) continue;
+        const Vec2 from = icon->model->localToContent({});
+        icon->isOneClick() ? session_.tap(from)
+                           : session_.drag(from, battle.subBackModel->localToContent(target));
+        return true;
+    }
+    return false;
+}
+
+}  // namespace ravel

@@ -1,0 +1,175 @@
+// What the player does between two battles: he follows the signs of the map, sleeps when there is
+// nothing to do but wait, and lays out his deck.
+#include "backstage/journey/Player.h"
+#include "model/cards/Forge.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/HeroTraining.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "model/shop/Costs.h"
+#include "screens/map/MapMenu.h"
+#include "screens/map/MapNode.h"
+#include "screens/map/MapSigns.h"
+#include "services/state/GameData.h"
+#include "ui/CardTray.h"
+
+namespace ravel {
+namespace {
+
+/// Free of the counters, signs and buttons at the edges.
+constexpr Rect MIDDLE{150, 100, GW - 130, GH - 150};
+/// Films, and what money buys, are not for him.
+constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
+
+/// He can hire somebody or, once he has three, raise one.
+bool canPayForHero(const Game& game) {
+    const std::vector<std::string>& heroes = game.heroes.selectedHeros;
+    const int gems = game.data.gems();
+    if (heroes.size() == 3) {
+        return std::ranges::any_of(heroes, [&](const std::string& hero) {
+            return canRaiseLevel(game, hero) && getGemsByHeroLevel(game, hero) <= gems;
+        });
+    }
+    return std::ranges::any_of(game.heroes.getNotMyHeros(), [&](const std::string& hero) {
+        return !offerForGems(game, hero).empty();
+    });
+}
+
+void collect(const Group& group, std::vector<const AlertButton*>& signs,
+             std::vector<CardTray*>& trays) {
+    for (const Ref<Node>& child : group.children()) {
+        if (const auto* sign = dynamic_cast<const AlertButton*>(child.get())) signs.push_back(sign);
+        if (auto* tray = dynamic_cast<CardTray*>(child.get())) trays.push_back(tray);
+        if (const auto* inner = dynamic_cast<const Group*>(child.get()))
+            collect(*inner, signs, trays);
+    }
+}
+
+}  // namespace
+
+void Player::visitMap(MapMenu& map) {
+    Game& game = session_.game();
+    if (who_.improves && followSign()) return;
+    if (who_.improves && canPayForHero(game) && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM"))
+        return;
+    // Nobody calls him when he could swap a card for a better one.
+    if (who_.improves && ++followed_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return;
+    if (const Seconds wait = forgeTime(); who_.improves && wait > 0) return sleep(wait);
+    const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
+    if (place.empty()) return void(giveUp_ = "No place is left to go to");
+    const NodeData& data = game.levels.getLevelDataFile(place);
+    const NodeRecord& record = *game.levels.getLevelData(place);
+    if (data.type == NodeKind::bridge && record.time > game.data.getTime())
+        return sleep(record.time - game.data.getTime());
+    if (data.type == NodeKind::level && game.data.energy() < game.costs.START_LEVEL_ENERGY)
+        return sleep(8 * HOUR);
+    if (map.getLevelByName(place)) return goTo(map, place);
+    session_.expect(++idleOnMap_ < 60, place + " on the map");
+}
+
+/// The first battle of the road that he hasn't won, or else what keeps him from the next.
+std::string Player::nextPlace() const {
+    const LevelsManager& levels = session_.game().levels;
+    const std::string& last = levels.lastPlayedLevel().name;
+    const int stars = levels.getProgress(last);
+    if (stars > 0 && stars < who_.wantedStars && diary_.wins() < 3) return last;
+    for (const NodeData& place : levels.definitions.all()) {
+        const NodeRecord* record = levels.getLevelData(place.name);
+        if (!record || place.type != NodeKind::level) continue;
+        if (record->progress == 0 && place.name != levels.definitions.world().lastLevel)
+            return place.name;
+    }
+    for (const NodeRecord* record : levels.getLevelsByType()) {
+        const bool isBridge = record->type == NodeKind::bridge && record->time != 0;
+        if (isBridge || (record->type == NodeKind::starBridge && !record->isOpen))
+            return record->name;
+    }
+    return {};
+}
+
+/// Until the forge gives back a tower card that he may miss in battle; 0 if it has none.
+Seconds Player::forgeTime() const {
+    const Game& game = session_.game();
+    for (const NodeRecord* forge : game.levels.getLevelsByLevelType(NodeKind::forge)) {
+        if (stateOf(game, *forge) == ForgeState::Working && forge->card->type == CardKind::Defender)
+            return forge->time - game.data.getTime();
+    }
+    return 0;
+}
+
+bool Player::followSign() {
+    std::vector<const AlertButton*> signs;
+    std::vector<CardTray*> trays;
+    collect(session_.game().stage, signs, trays);
+    for (const AlertButton* sign : signs) {
+        const std::string& name = sign->notice.name;
+        if (std::ranges::count(IGNORED, sign->notice.image) > 0 || followed_[name] >= 3) continue;
+        ++followed_[name];
+        session_.tap("alert " + name);
+        return true;
+    }
+    return false;
+}
+
+void Player::goTo(MapMenu& map, const std::string& place) {
+    const Vec2 point = map.getLevelByName(place)->localToContent({0, -20});
+    idleOnMap_ = 0;
+    if (MIDDLE.contains(point)) {
+        followed_.clear();
+        return session_.tap(point);
+    }
+    const Vec2 way = SCREEN_CENTRE - point;
+    const Vec2 step{std::clamp(way.x, -350.F, 350.F), std::clamp(way.y, -200.F, 200.F)};
+    session_.drag(SCREEN_CENTRE - step * 0.5F, SCREEN_CENTRE + step * 0.5F, ms(300));
+}
+
+/// He ends the game, and comes back later.
+void Player::sleep(Seconds time) {
+    session_.game().exit();
+    session_.game().calendar.advance(time);
+    seenResult_ = nullptr;
+    start();
+}
+
+void Player::chooseDeck() {
+    std::vector<const AlertButton*> signs;
+    std::vector<CardTray*> trays;
+    collect(session_.game().stage, signs, trays);
+    for (CardTray* tray : trays) {
+        const bool isFilled = who_.isThoughtful ? !changeDeck(*tray) : !layInNext(*tray);
+        if (!isFilled || layInNext(*tray)) return;
+    }
+    session_.tap("start");
+}
+
+/// One step towards the deck that he wants: a card that is missing into a free slot, or in place of
+/// one that he doesn't need.
+bool Player::changeDeck(CardTray& tray) {
+    std::vector<Card> cards;
+    std::size_t places = 0;
+    for (const TraySlot& slot : tray.slots()) {
+        places += slot.isOpen ? 1 : 0;
+        if (slot.item && !std::holds_alternative<Card>(slot.item->what)) return false;
+        if (slot.item) cards.push_back(slot.item->card());
+    }
+    for (const Ref<TrayItem>& item : tray.items()) {
+        if (!std::holds_alternative<Card>(item->what)) return false;
+        if (!item->isLocked && !item->isFree) cards.push_back(item->card());
+    }
+    if (cards.empty()) return false;
+    const Game& game = session_.game();
+    const std::vector<Card> wanted = wantedDeck(game, *game.nextBattle, cards, places);
+    const auto isWanted = [&](const Card& card) { return std::ranges::count(wanted, card) > 0; };
+    for (const Ref<TrayItem>& item : tray.items()) {
+        if (item->isLocked || item->isFree || !isWanted(item->card())) continue;
+        for (const TraySlot& slot : tray.slots()) {
+            if (slot.isOpen && !(slot.item && isWanted(slot.item->card()))) {
+                dragCard(*item->view, *slot.view);
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
+}  // namespace ravel

@@ -1,0 +1,175 @@
+#include "backstage/journey/Player.h"
+
+#include "battle/GameEngine.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/comics/ComixMenu.h"
+#include "screens/deck/SelectCardsMenu.h"
+#include "screens/map/LockMenus.h"
+#include "screens/map/MapMenu.h"
+#include "ui/CardTray.h"
+
+namespace ravel {
+namespace {
+
+/// Orders without effect on the same thing before he says that there is no way out,
+constexpr int PATIENCE = 60;
+/// and from one battle to the next.
+constexpr int LONGEST_WAY = 1500;
+
+using Test = std::function<bool(Node&)>;
+
+Ref<Node> findTopmost(const Group& group, const Test& isIt) {
+    const auto& children = group.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        const Ref<Node>& node = *child;
+        if (!node->isVisible || node->alpha <= 0) continue;
+        if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
+            if (const Ref<Node> found = findTopmost(*inner, isIt)) return found;
+        }
+        if (isIt(*node)) return node;
+    }
+    return nullptr;
+}
+
+bool asksForAnswer(const Node& node) {
+    if (node.name == "tap to go on" || node.name == "hand") return true;
+    if (const auto* window = dynamic_cast<const Window*>(&node)) return !window->isClosing();
+    return dynamic_cast<const ShowCardsMenu*>(&node) || dynamic_cast<const StoryMenu*>(&node);
+}
+
+}  // namespace
+
+Player::Player(Session& session, const Character& who, std::uint64_t seed, Diary diary)
+    : session_(session), who_(who), random_(seed), diary_(std::move(diary)) {}
+
+bool Player::travel(const std::string& goal) {
+    start();
+    const auto isAtEnd = [&] {
+        const LevelsManager& levels = session_.game().levels;
+        if (!goal.empty()) return levels.getProgress(goal) > 0;
+        return levels.getLevelData(levels.definitions.world().lastLevel) != nullptr;
+    };
+    while (!isAtEnd() && giveUp_.empty()) act();
+    diary_.close(session_.game(), giveUp_);
+    return giveUp_.empty();
+}
+
+void Player::start() {
+    session_.restart();
+    diary_.listen(session_.game());
+}
+
+void Player::win(const std::string& place, int mod) {
+    wantedPlace_ = place;
+    wantedMod_ = mod;
+    const auto isWon = [&] {
+        const NodeRecord* record = session_.game().levels.getLevelData(place);
+        return record && (mod > 0 ? record->mod >= mod : record->progress > 0);
+    };
+    const auto isOnMap = [this] {
+        const MenuManager& menus = session_.app().menus;
+        return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen());
+    };
+    while (!isWon() || !isOnMap() || findOnTop()) {
+        act();
+        session_.expect(giveUp_.empty(), giveUp_);
+    }
+    wantedPlace_.clear();
+    wantedMod_ = 0;
+}
+
+void Player::act() {
+    ++second_;
+    session_.wait(ms(1000));
+    session_.game().calendar.advance(1);
+    notice();
+    const MenuManager& menus = session_.app().menus;
+    if (menus.isSwitching()) return;
+    const Ref<Node> top = findOnTop();
+    checkProgress(top.get());
+    if (top && top->name == "tap to go on") return session_.tap(SCREEN_CENTRE);
+    if (top && top->name == "hand") return followHand(*top);
+    if (auto* window = dynamic_cast<Window*>(top.get())) return answer(*window);
+    if (top) return session_.pressBack();
+
+    Screen* screen = menus.screen();
+    if (GameEngine* battle = session_.app().battle()) return fight(*battle);
+    if (dynamic_cast<ComixMenu*>(screen)) return session_.tap(SCREEN_CENTRE);
+    if (dynamic_cast<SelectCardsMenu*>(screen)) return chooseDeck();
+    if (auto* map = dynamic_cast<MapMenu*>(screen)) return visitMap(*map);
+}
+
+// ---- what he sees
+
+Ref<Node> Player::findOnTop() const { return findTopmost(session_.game().stage, asksForAnswer); }
+
+bool Player::isShown(const std::string& name) const {
+    return findTopmost(session_.game().stage,
+                       [&](const Node& node) { return node.name == name; }) != nullptr;
+}
+
+bool Player::tapIf(const std::string& name) {
+    if (!isShown(name)) return false;
+    session_.tap(name);
+    return true;
+}
+
+void Player::notice() {
+    const GameEngine* battle = session_.app().battle();
+    const GameEngine* ended = battle && battle->result() ? battle : nullptr;
+    if (std::exchange(seenResult_, ended) == ended || !ended) return;
+    diary_.note(*ended);
+    if (diary_.losses() >= who_.mostTries) giveUp_ = "He gives up at " + ended->setup.level;
+}
+
+void Player::checkProgress(const Node* top) {
+    const GameEngine* battle = session_.app().battle();
+    if (battle && !battle->isPause() && !battle->result()) wayFrom_ = second_;
+    session_.expect(second_ - wayFrom_ < LONGEST_WAY,
+                    "a way to the next battle, after " + diary_.lastBattle());
+    const bool isSame = std::exchange(stuckOn_, top) == top && top;
+    stuckFor_ = isSame ? stuckFor_ + 1 : 0;
+    if (stuckFor_ == PATIENCE)
+        session_.expect(false, std::string("a way out of ") + typeid(*top).name() + top->name);
+}
+
+/// Most hands point at what is to be tapped. Some show how a thing is dragged, in a tray or on the
+/// field; whoever has tapped in vain tries that.
+void Player::followHand(const Node& hand) {
+    GameEngine* battle = session_.app().battle();
+    if (battle && battle->result()) return;
+    ++handsFollowed_;
+    if (!battle) {
+        std::vector<CardTray*> trays;
+        findTopmost(session_.game().stage, [&](Node& node) {
+            if (auto* tray = dynamic_cast<CardTray*>(&node)) trays.push_back(tray);
+            return false;
+        });
+        for (CardTray* tray : trays) {
+            if (layInNext(*tray)) return;
+        }
+    } else if (handsFollowed_ % 4 == 2) {
+        if (castMagic(*battle)) return;
+    } else if (handsFollowed_ % 4 == 3) {
+        if (sendHero(*battle)) return;
+    }
+    session_.tap(hand.localToContent({}));
+}
+
+bool Player::layInNext(CardTray& tray) {
+    const auto move = tray.nextMove();
+    if (move) dragCard(*move->item, *move->slot);
+    return move.has_value();
+}
+
+void Player::dragCard(const Node& card, const Node& slot) {
+    const Vec2 from = card.localToContent({});
+    if (session_.game().screen.visible().grown(-20).contains(from))
+        return session_.drag(from, slot.localToContent({}));
+    const Vec2 middle{SCREEN_CENTRE.x, from.y};
+    session_.drag(middle, middle + Vec2{from.x < middle.x ? 400.F : -400.F, 0});
+}
+
+}  // namespace ravel

@@ -1,0 +1,91 @@
+// Somebody who plays the whole game, from the first comic to the road's end. He looks at the screen
+// once a second and does one thing: whatever lies on top is answered first, be it a lesson, a
+// window or the place that he is in. He never pays money and watches no film, and what he reads of
+// the game's state only helps him to decide.
+#pragma once
+
+#include "backstage/Session.h"
+#include "backstage/journey/Character.h"
+#include "backstage/journey/Diary.h"
+
+namespace ravel {
+
+class CardTray;
+class MapMenu;
+class Window;
+
+class Player {
+public:
+    Player(Session& session, const Character& who, std::uint64_t seed, Diary diary);
+
+    // Both throw if the game has failed him: an error in the log, a window without a way out.
+
+    /// From an empty save to the road's end, or until he has won `goal`, unless he gives up before.
+    /// Answers whether he got there.
+    bool travel(const std::string& goal = {});
+    /// Plays the game that runs until he has won that open place, or its harder mode, and is back
+    /// on the map.
+    void win(const std::string& place, int mod = 0);
+
+private:
+    void start();
+    /// One order, and the second that it takes.
+    void act();
+
+    // ---- what he sees, in Player.cpp
+    Ref<Node> findOnTop() const;
+    bool isShown(const std::string& name) const;
+    bool tapIf(const std::string& name);
+    void notice();
+    void followHand(const Node& hand);
+    /// Lays the first thing that fits into a free slot, if there is any.
+    bool layInNext(CardTray& tray);
+    /// Or scrolls towards it, if it lies out of sight in a long strip.
+    void dragCard(const Node& card, const Node& slot);
+    void checkProgress(const Node* top);
+
+    // ---- windows, in Windows.cpp
+    void answer(Window& window);
+    bool turnTo(const std::string& hero);
+    void train();
+    bool hire();
+    bool layInBetter(CardTray& tray);
+    void forge(Window& window);
+    void claimQuests();
+
+    // ---- places, in MapVisit.cpp
+    void visitMap(MapMenu& map);
+    bool followSign();
+    void goTo(MapMenu& map, const std::string& place);
+    std::string nextPlace() const;
+    void sleep(Seconds time);
+    Seconds forgeTime() const;
+    void chooseDeck();
+    bool changeDeck(CardTray& tray);
+
+    // ---- in Fight.cpp
+    void fight(GameEngine& battle);
+    bool buy(GameEngine& battle);
+    bool sendHero(GameEngine& battle);
+    bool layBait(GameEngine& battle);
+    bool castMagic(GameEngine& battle);
+
+    Session& session_;
+    const Character& who_;
+    Random random_;
+    Diary diary_;
+    std::string giveUp_;
+
+    std::string wantedPlace_;
+    int wantedMod_ = 0;
+    std::map<std::string, int> followed_;  // signs of the map, since it was last shown
+    const GameEngine* seenResult_ = nullptr;
+    int second_ = 0;
+    int wayFrom_ = 0;
+    const Node* stuckOn_ = nullptr;
+    int stuckFor_ = 0;
+    int idleOnMap_ = 0;
+    int handsFollowed_ = 0;
+};
+
+}  // namespace ravel

@@ -1,0 +1,183 @@
+// How the player answers windows. Whatever is not listed here he closes.
+#include "backstage/journey/Player.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/Forge.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/HeroTraining.h"
+#include "model/quests/QuestBoard.h"
+#include "model/quests/TasksManager.h"
+#include "model/shop/Costs.h"
+#include "screens/cards/ForgeMenu.h"
+#include "screens/enemies/HelpShowIcon.h"
+#include "screens/equipment/HeroItemsMenu.h"
+#include "screens/equipment/UnitItemsMenu.h"
+#include "screens/heroes/BuyHeroMenu.h"
+#include "screens/heroes/HeroRoom.h"
+#include "screens/map/MineMenu.h"
+#include "screens/map/StartLevelMenu.h"
+#include "screens/quests/PriceWindow.h"
+#include "screens/quests/TasksMenu.h"
+#include "screens/results/BattleMenus.h"
+#include "screens/settings/Policy.h"
+#include "services/state/GameData.h"
+#include "ui/CardTray.h"
+#include "ui/Dialogs.h"
+
+namespace ravel {
+namespace {
+
+template <class Kind>
+bool is(const Window& window) {
+    return dynamic_cast<const Kind*>(&window) != nullptr;
+}
+
+CardTray* trayIn(const Group& group) {
+    for (const Ref<Node>& child : group.children()) {
+        if (auto* tray = dynamic_cast<CardTray*>(child.get())) return tray;
+        const auto* inner = dynamic_cast<const Group*>(child.get());
+        if (CardTray* tray = inner ? trayIn(*inner) : nullptr) return tray;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void Player::answer(Window& window) {
+    if (window.body->alpha < 1) return;
+    if (is<Policy>(window)) return session_.tap("accept");
+    if (is<YesNoMenu>(window)) return session_.tap("yes");
+    if (is<InfoMenu>(window) || is<MessageMenu>(window)) return session_.tap("yes");
+    if (is<NewEnemyMenu>(window)) {
+        if (!tapIf("next")) session_.tap("done");
+        return;
+    }
+    if (is<PauseMenu>(window)) return session_.tap("b_continue");
+    if (is<WinMenu>(window)) return void(tapIf("continueBig"));
+    if (is<LoseMenu>(window)) {
+        const Game& game = session_.game();
+        const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
+        return void(tapIf(who_.improves || !canRestart ? "toMapE" : "restartBig"));
+    }
+    if (is<StartLevelMenu>(window)) {
+        // Beside the stars and the cards.
+        const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
+        const Rect box = choice->contentBounds();
+        session_.tap(Vec2{box.left, box.top} + Vec2{12, 12});
+        return session_.tap("startE");
+    }
+    if (is<MineMenu>(window) && tapIf("getIt")) return;
+    if (is<ForgeMenu>(window)) return forge(window);
+    if (is<HeroRoom>(window)) return train();
+    if (is<BuyHeroMenu>(window) && hire()) return;
+    if (is<TasksMenu>(window)) return claimQuests();
+    if (is<PriceWindow>(window) && tapIf("closed chest")) return;
+    if (is<UnitItemsMenu>(window) || is<HeroItemsMenu>(window)) {
+        CardTray* tray = trayIn(window);
+        if (tray && (layInNext(*tray) || layInBetter(*tray))) return;
+    }
+    session_.pressBack();
+}
+
+/// In place of a card that is worth less.
+bool Player::layInBetter(CardTray& tray) {
+    const CardDefinitions& cards = session_.game().cardDefinitions;
+    const auto worth = [&cards](const Card& card) {
+        return 2 * cards.getCardData(card).rarity + card.level;
+    };
+    for (const Ref<TrayItem>& item : tray.items()) {
+        if (item->isFree || item->isLocked) continue;
+        for (const TraySlot& slot : tray.slots()) {
+            if (!slot.item || !slot.isOpen || (tray.fits && !tray.fits(*item, slot))) continue;
+            if (worth(slot.item->card()) >= worth(item->card())) continue;
+            dragCard(*item->view, *slot.view);
+            return true;
+        }
+    }
+    return false;
+}
+
+void Player::forge(Window& window) {
+    if (tapIf("take")) return;
+    CardTray* tray = trayIn(window);
+    if (!tray) return session_.pressBack();
+    const auto& slots = tray->slots();
+    if (slots[0].item && slots[1].item) return session_.tap("forge");
+    // The strip shows pairs side by side, the dearest of which he takes.
+    const auto& items = tray->items();
+    const TrayItem* best = nullptr;
+    for (const Ref<TrayItem>& item : items) {
+        if (item->isFree || item->isLocked) continue;
+        const Ref<TrayItem>& first = slots[0].item ? slots[0].item : slots[1].item;
+        if (first && item->card() != first->card()) continue;
+        const auto worth = [](const Card& card) {
+            return std::pair(card.type == CardKind::Defender, card.level);
+        };
+        if (!best || worth(item->card()) > worth(best->card())) best = item.get();
+    }
+    if (!best) return session_.pressBack();
+    const TraySlot& slot = slots[0].item ? slots[1] : slots[0];
+    dragCard(*best->view, *slot.view);
+}
+
+bool Player::hire() {
+    const Game& game = session_.game();
+    return std::ranges::any_of(game.heroes.getNotMyHeros(), [&](const std::string& hero) {
+        const std::string offer = offerForGems(game, hero);
+        return !offer.empty() && tapIf("buy " + offer);
+    });
+}
+
+/// In the hero room. A hero far down the strip takes him several orders.
+bool Player::turnTo(const std::string& hero) {
+    const Game& game = session_.game();
+    const std::string& skill = game.heroDefinitions.getHeroDataFile(hero).heroCasts.front();
+    if (isShown(skill)) return true;
+    const Vec2 icon = game.stage.find(hero)->localToContent({});
+    constexpr float LEFT = 130, RIGHT = GW - 280;
+    if (icon.x >= LEFT && icon.x <= RIGHT) {
+        session_.tap(icon);
+    } else {
+        const Vec2 middle{(LEFT + RIGHT) / 2, icon.y};
+        session_.drag(middle, middle + Vec2{icon.x < LEFT ? 200.F : -200.F, 0}, ms(300));
+    }
+    return false;
+}
+
+void Player::train() {
+    Game& game = session_.game();
+    for (const std::string& hero : game.heroes.getNotMyHeros()) {
+        if (offerForGems(game, hero).empty()) continue;
+        if (turnTo(hero)) session_.tap("hire");
+        return;
+    }
+    // Three go into battle; what is left then raises them.
+    if (const std::vector<std::string>& heroes = game.heroes.selectedHeros; heroes.size() == 3) {
+        const std::string& weakest = *std::ranges::min_element(
+            heroes, {}, [&](const std::string& hero) { return game.heroes.getHeroLevel(hero); });
+        if (canRaiseLevel(game, weakest) && getGemsByHeroLevel(game, weakest) <= game.data.gems()) {
+            if (turnTo(weakest)) session_.tap("for gems");
+            return;
+        }
+    }
+    for (const std::string& hero : game.heroes.getHeroNames()) {
+        for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero).heroCasts) {
+            if (!isCanGradeMagic(game, hero, skill)) continue;
+            if (!turnTo(hero)) return;
+            session_.tap(skill);
+            return session_.tap("train");
+        }
+    }
+    session_.pressBack();
+}
+
+void Player::claimQuests() {
+    Game& game = session_.game();
+    for (int level = 1; level <= TASK_LEVELS; ++level) {
+        const Quest* quest = game.tasks.slot(level);
+        if (quest && stateOf(game, *quest) == SlotState::Done)
+            return session_.tap("quest " + std::to_string(level));
+    }
+    if (!tapIf("key chest")) session_.pressBack();
+}
+
+}  // namespace ravel

@@ -1,0 +1,80 @@
+// journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]: plays the whole
+// game from an empty save, and tells of every battle. Its status is 0 only at the road's end, or
+// once that place is won.
+#include <filesystem>
+#include <iostream>
+
+#include "backend/Desktop.h"
+#include "backstage/journey/Player.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* USAGE =
+    "usage: journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]\n";
+/// A morning in spring.
+constexpr Seconds FIRST_DAY = 1'775'030'400;
+
+/// For the saves: empty at first, and gone afterwards.
+class Suitcase {
+public:
+    Suitcase() : path(std::filesystem::temp_directory_path() / "journey-XXXXXX") {
+        if (!mkdtemp(path.data())) throw std::runtime_error("There is no room for the saves");
+    }
+    Suitcase(const Suitcase&) = delete;
+    Suitcase& operator=(const Suitcase&) = delete;
+    ~Suitcase() { deleteFile(path); }
+
+    std::string path;
+};
+
+struct Request {
+    std::string player;
+    std::uint64_t seed = 1;
+    std::string goal;
+    bool isDetailed = false;
+
+    explicit Request(std::span<char* const> words) {
+        for (std::size_t i = 0; i < words.size(); ++i) {
+            const std::string_view name = words[i];
+            const bool hasValue = i + 1 < words.size();
+            if (name == "--details") {
+                isDetailed = true;
+            } else if (name == "--player" && hasValue) {
+                player = words[++i];
+            } else if (name == "--seed" && hasValue) {
+                seed = std::stoull(words[++i]);
+            } else if (name == "--until" && hasValue) {
+                goal = words[++i];
+            } else {
+                throw std::invalid_argument(USAGE);
+            }
+        }
+        if (player.empty()) throw std::invalid_argument(USAGE);
+    }
+};
+
+int run(const Request& request) {
+    const Character& who = Character::find(request.player);
+    const Suitcase saves;
+    Platform platform;
+    platform.folders = installedFolders();
+    platform.folders.documents = saves.path;
+    platform.seed = request.seed;
+    platform.calendar = Calendar(FIRST_DAY);
+    Session session(std::move(platform));
+    Player player(session, who, request.seed, Diary(std::cout, request.isDetailed));
+    return player.travel(request.goal) ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+}  // namespace
+}  // namespace ravel
+
+int main(int count, char** words) {
+    try {
+        return ravel::run(ravel::Request({words + 1, words + count}));
+    } catch (const std::exception& problem) {
+        std::cerr << problem.what() << '\n';
+        return EXIT_FAILURE;
+    }
+}
