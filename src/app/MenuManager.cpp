@@ -4,6 +4,7 @@
 #include "model/online/CloudSave.h"
 #include "model/online/ContentBundles.h"
 #include "screens/comics/ComixMenu.h"
+#include "screens/shop/BuyNoAdsMenu.h"
 #include "services/Debuger.h"
 #include "services/events/MapEvents.h"
 #include "services/outside/AdNetwork.h"
@@ -77,6 +78,12 @@ Task MenuManager::switchTo(ScreenId id) {
     co_await closing;
 
     removeScreen();
+<<<<<<< HEAD
+    const bool hasFilm =
+        id == MENU_COMIX_MAP && game_.shared<Interstitials>().isShowAds && game_.ads.isReady();
+    if (hasFilm) co_await showInterstitial(game_, scope_);
+    if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
+=======
     const bool isFirst = std::exchange(isFirstSwitch_, false);
     if (content_ && isFirst) {
         const Task fetching = content_->onStart();
@@ -90,10 +97,15 @@ Task MenuManager::switchTo(ScreenId id) {
         }
     }
     if (!isFirst) co_await ms(300);
+>>>>>>> main
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
 
     changeScreen(id);
+    if (hasFilm) {
+        offerNoAds(game_);
+        gate_.toFront();
+    }
 
     // Drawing it now would hold up a frame until its pictures are there.
     layer_->isVisible = false;

@@ -75,7 +75,8 @@ TEST_F(Http, AFailureIsToldAndLeavesTheOldFile) {
               {HALF, false}};
     ASSERT_EQ(writeFile(file, "old"), std::nullopt);
     for (const auto& [said, hangsUp, largest] : cases) {
-        ask(scope, {.url = "", .file = file, .largest = largest, .timeoutMs = hangsUp ? 30'000 : 500});
+        ask(scope,
+            {.url = "", .file = file, .largest = largest, .timeoutMs = hangsUp ? 30'000 : 500});
         server.say(said);
         if (hangsUp) server.hangUp();
         EXPECT_FALSE(answered().isOk()) << said;

@@ -47,8 +47,7 @@ TEST_F(Map, NamesOnlyPlacesThatExist) {
             for (const auto& zone : place.as<node::TimeEvent>().events) check(zone.check);
         }
     }
-    // The tower is not in use, and was never finished.
-    EXPECT_EQ(missing, std::set<std::string>{"towerLevel3"});
+    EXPECT_EQ(missing, std::set<std::string>{});
 }
 
 TEST_F(Map, LeadsFromTheFirstLevelToTheLastThroughBattlesThatExist) {

@@ -11,6 +11,7 @@
 #include "screens/cards/ChangeMenu.h"
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
+#include "screens/map/TowerRoom.h"
 #include "screens/map/nodes/AdsChestNode.h"
 #include "screens/map/nodes/AdsSlotNode.h"
 #include "screens/map/nodes/ArenaNode.h"
@@ -28,10 +29,12 @@
 #include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
 #include "screens/map/nodes/TournamentNode.h"
+#include "screens/map/nodes/TowerNode.h"
 #include "screens/online/TournamentMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/results/SideWinMenu.h"
 #include "screens/results/SurvivalMenu.h"
+#include "screens/results/WinMenuTower.h"
 #include "screens/results/WinTournamentMenu.h"
 #include "screens/sidebattles/StartAvanpostMenu.h"
 #include "screens/sidebattles/StartEventMenu.h"
@@ -98,6 +101,8 @@ const NodeScreens& screensOf(NodeKind kind) {
         {starBridge, {.node = NODE<StarLock>}},
         {cardBridge, {.node = NODE<CardLock>}},
         {heroBridge, {.node = NODE<HeroLock>}},
+        {tower, {.node = NODE<TowerNode>, .startDialog = DIALOG<TowerRoom>}},
+        {towerLevel, {.win = settleTowerWin}},
         {story, {.node = NODE<StoryNode>}},
         {mine, {.node = NODE<MineNode>, .startDialog = DIALOG<MineMenu>}},
         {adsChest, {.node = NODE<AdsChestNode>}},

@@ -47,20 +47,26 @@ Task RewardSequence::opened() {
 
 // ---- stars
 
-void RewardSequence::addStarSlots(int count) {
+void RewardSequence::placeMarks(int count, const std::string& picture) {
+    mark_ = picture;
     for (int i = 0; i < count; ++i) {
         const float side = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
         starSlots_.push_back({112 * side, side == 0 ? -176.F : -158.F});
-        const auto slot = body->addAt<Image>(starSlots_.back(), game.pictures.get("star-back"),
-                                             side == 0 ? 2 : 1.55F);
-        slot->rotation = 8 * side;
+    }
+}
+
+void RewardSequence::addStarSlots(int count) {
+    placeMarks(count, "star");
+    for (const Vec2 place : starSlots_) {
+        const auto slot =
+            body->addAt<Image>(place, game.pictures.get("star-back"), place.x == 0 ? 2 : 1.55F);
+        slot->rotation = place.x / 14;
     }
 }
 
 void RewardSequence::showStar(std::size_t slot, int number) {
     const Vec2 place = starSlots_.at(slot);
-    const auto star =
-        body->addAt<Image>(place, game.pictures.get("star"), place.x == 0 ? 2 : 1.55F);
+    const auto star = body->addAt<Image>(place, game.pictures.get(mark_), place.x == 0 ? 2 : 1.55F);
     star->rotation = place.x / 14;
     star->name = "star " + std::to_string(number);
     scope.tweenFrom(star, ms(300), {.scale = 0}, {.ease = Ease::outBack});
@@ -176,12 +182,12 @@ void RewardSequence::addOnward(const std::string& skin, const std::string& text,
     onward_->isVisible = false;
 }
 
-void RewardSequence::addRestart(const Callback& onRestart, bool isAsked) {
+void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
     restart_ = addCorner(Edge::Left, BUTTONS_Y)
                    ->add<Btn>(
                        game, "restartBig", game.texts.getText("b_restart"),
-                       [this, onRestart, isAsked] {
-                           isAsked ? askToRestart(onRestart) : restart(onRestart);
+                       [this, onRestart, how] {
+                           how == Restart::Asks ? askToRestart(onRestart) : restart(onRestart);
                        },
                        270);
     restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);

@@ -50,11 +50,14 @@ protected:
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
+    /// Other marks than stars, which have no slots. `showStars` puts them up.
+    void placeMarks(int count, const std::string& picture);
     /// In the lower corners. They come in with `showButtons`; whatever the player presses, and how
     /// often, the battle is left once.
     void addOnward(const std::string& skin, const std::string& text, ScreenId next,
                    Callback onLeave);
-    void addRestart(const Callback& onRestart, bool isAsked = true);
+    enum class Restart { Asks, AtOnce };
+    void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
     void showButtons();
 
 private:
@@ -66,6 +69,7 @@ private:
     void showStar(std::size_t slot, int number);
 
     std::vector<Vec2> starSlots_;
+    std::string mark_ = "star";
     Ref<Btn> onward_, restart_;
     Ref<Group> row_;
     Ref<Node> doubling_;

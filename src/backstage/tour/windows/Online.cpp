@@ -56,9 +56,7 @@ const WordedWindows ONLINE{
         {"arena-ranking", [](Showing& s) { return s.add<RankingMenu>(s.game, "survivalLevel1"); }},
         {"gift-code", plain<PromoMenu>},
         {"server-news",
-         [](Showing& s) {
-             return s.add<InfoMenu>(s.game, "", s.game.texts.getText(s.which, {3}));
-         },
+         [](Showing& s) { return s.add<InfoMenu>(s.game, "", s.game.texts.getText(s.which, {3})); },
          oneOf({"promo_incorrect", "no_internet", "no_more_devices"})},
     }};
 
