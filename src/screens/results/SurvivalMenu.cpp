@@ -39,7 +39,7 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
     addOnward("continueBig", "b_continue", MENU_MAP,
               [&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_NEXT, level); });
     addRestart([&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_RESTART, level); },
-               false);
+               Restart::AtOnce);
     game.analytics.send(DataSender::SURVIVAL_WIN, level);
     scope.start(play(run));
 }
