@@ -17,6 +17,9 @@
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/minigames/ChestRoad.h"
+#include "model/minigames/DuelDeck.h"
+#include "model/minigames/Medals.h"
 #include "model/quests/TasksManager.h"
 #include "model/shop/CloudSales.h"
 #include "model/shop/Costs.h"
@@ -154,6 +157,9 @@ struct Game::Parts {
     TaskDefinitions quests{folders.data};
     TasksManager tasks{scope,     log,           observer, saves, data,
                        analytics, *gamesService, *backEnd, quests};
+    Medals medals{folders.data, *gamesService};
+    ChestRoad chestRoad{folders.data, cardTypes, saves, data};
+    DuelDeck duelDeck{folders.data, random, cardDefinitions, saves};
 };
 
 Game::Game(Platform platform)
@@ -209,7 +215,10 @@ Game::Game(Platform platform)
       timedOffers(parts_->timedOffers),
       cloudSales(parts_->cloudSales),
       eventSales(parts_->eventSales),
-      tasks(parts_->tasks) {
+      tasks(parts_->tasks),
+      medals(parts_->medals),
+      chestRoad(parts_->chestRoad),
+      duelDeck(parts_->duelDeck) {
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });

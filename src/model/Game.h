@@ -24,12 +24,14 @@ class BackEndClient;
 class CardDefinitions;
 class CardManager;
 class CardTypes;
+class ChestRoad;
 class CloudManager;
 class CloudSales;
 class DataManager;
 class DataSender;
 class Debuger;
 class Device;
+class DuelDeck;
 class EffectDefinitions;
 class EnergySupply;
 class EventSales;
@@ -44,6 +46,7 @@ class LevelDefinitions;
 class LevelsManager;
 class LoadSave;
 class Localization;
+class Medals;
 class Network;
 class Notifications;
 class Notifier;
@@ -166,6 +169,9 @@ public:
     CloudSales& cloudSales;
     EventSales& eventSales;
     TasksManager& tasks;
+    Medals& medals;
+    ChestRoad& chestRoad;
+    DuelDeck& duelDeck;
 
     /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.
     std::shared_ptr<const BattleSetup> nextBattle;

@@ -3,7 +3,7 @@
 #include "app/SignIn.h"
 #include "engine/Device.h"
 #include "engine/Network.h"
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
 #include "model/shop/CloudSales.h"
 #include "services/analytics/Analytics.h"
 #include "services/events/CardEvents.h"
@@ -41,6 +41,7 @@ struct AlertPhone final : Phone {
 struct Start {
     explicit Start(bool isOffline = true) : game(platform(isOffline)) {
         device.facts.id = "this device";
+        device.facts.isAndroid = true;
         game.saves.init();
         game.data.id = "mine";
         game.data.setServerTime(TEST_TIME);  // the first one only sets the two clocks side by side

@@ -31,7 +31,9 @@ PrizeNote::PrizeNote(Game& game, const std::string& title, const std::vector<Pri
     for (std::size_t i = prizes.size(); i-- > 0;) {
         const PrizeSample& prize = prizes[i];
         const auto [x, rotation] = lyingOf(i, prizes.size());
-        const CardSide side = prize.isSecret ? CardSide::Secret : CardSide::Face;
+        // The one in front covers the level of those behind.
+        const CardSide face = i > 0 ? CardSide::Small : CardSide::Face;
+        const CardSide side = prize.isSecret ? CardSide::Secret : face;
         const auto card = addAt<CardModel>(CARD + Vec2{x, 0}, game, prize.card, side);
         card->rotation = rotation;
         if (prize.isSecret) continue;
