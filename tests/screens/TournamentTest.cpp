@@ -3,11 +3,14 @@
 #include "model/cards/CardManager.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
+#include "screens/map/nodes/TournamentNode.h"
 #include "screens/online/LeagueWindows.h"
 #include "screens/online/PromoMenu.h"
 #include "screens/online/TournamentMenu.h"
 #include "screens/results/WinTournamentMenu.h"
+#include "services/Localization.h"
 #include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 #include "support/FakeServer.h"
@@ -178,6 +181,28 @@ TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     EXPECT_EQ(server.count("TOURNAMENT_SCORE_SET"), 2);
     EXPECT_EQ(server.lastFields.get<int>("SCORE"), 90);
     EXPECT_EQ(game.data.gems() - gems, 120 + 200);  // of leagues 5 and 6, each once
+}
+
+TEST_F(Online, TheMapTellsWhoeverWasOvertakenOrHasAFreeTry) {
+    std::vector<std::string> alerts;
+    game.observer.addEventListener(game.scope, ADD_MAP_ALLERT, [&](const MapNotice& alert) {
+        if (alert.name == place.name) alerts.push_back(alert.text);
+    });
+    game.data.setHelpShown("H_T_1");
+    MapMenu map(game, game.stage);
+    const auto node =
+        std::dynamic_pointer_cast<TournamentNode>(map.getLevelByName("tournament1"));
+    ASSERT_TRUE(node);
+    for (const std::optional<int> rank : {std::optional(2), std::optional(4), std::optional<int>()}) {
+        node->saveData().rank = rank;  // the server says 3
+        node->checkRank();
+        wait(1);
+    }
+    const std::string freeTry = game.texts.getText("alertTournamentFree");
+    EXPECT_THAT(alerts,
+                ElementsAre(game.texts.getText("alert_tournament_left_position", {3}), freeTry,
+                            freeTry));
+    map.scope.end();
 }
 
 TEST_F(Online, AGiftCodeIsSentOnceAndGivesWhatIsKnown) {

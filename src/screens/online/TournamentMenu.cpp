@@ -237,9 +237,8 @@ void TournamentMenu::showEnded() {
 }
 
 void TournamentMenu::endByCountdown() {
-    if (!start_) return;
-    offer(Try::Free);
-    start_->lock();
+    if (freeTry_) return offer(Try::None);
+    if (start_) start_->lock();
 }
 
 void TournamentMenu::start() {
