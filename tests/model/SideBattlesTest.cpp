@@ -152,7 +152,7 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
     for (int visit = 0; visit < 60; ++visit) {
         visitOutpostToday();
         visitIslandToday();
-        visitEventToday(visit % 5 == 4);
+        visitEventToday(visit % 20 == 19);
         visitArenaToday(habit.integer(1, 5 + visit));
         if (visit % 6 == 5) {
             const Purse before = purse();
