@@ -45,12 +45,13 @@ PrizeStrip::PrizeStrip(Game& game, float width, std::vector<Note> notes)
     : Scoped(game.scope),
       game_(game),
       notes_(std::move(notes)),
-      strip_(add<Scroller>(game, Vec2{width, PrizeNote::SIZE.y + 4}, Axis::X)) {
+      strip_(add<Scroller>(
+          game,
+          Vec2{std::min(width, STEP * static_cast<float>(notes_.size())), PrizeNote::SIZE.y + 4},
+          Axis::X)) {
     const float length = STEP * static_cast<float>(notes_.size());
     strip_->setLength(length);
-    if (length < width) {
-        strip_->x = (width - length) / 2;
-    } else {
+    if (length > width) {
         strip_->jumpTo(length);
         scope.after(ms(900), [strip = strip_.get()] { strip->glideTo(0); });
     }
