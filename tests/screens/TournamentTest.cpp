@@ -190,18 +190,17 @@ TEST_F(Online, TheMapTellsWhoeverWasOvertakenOrHasAFreeTry) {
     });
     game.data.setHelpShown("H_T_1");
     MapMenu map(game, game.stage);
-    const auto node =
-        std::dynamic_pointer_cast<TournamentNode>(map.getLevelByName("tournament1"));
+    const auto node = std::dynamic_pointer_cast<TournamentNode>(map.getLevelByName("tournament1"));
     ASSERT_TRUE(node);
-    for (const std::optional<int> rank : {std::optional(2), std::optional(4), std::optional<int>()}) {
+    for (const std::optional<int> rank :
+         {std::optional(2), std::optional(4), std::optional<int>()}) {
         node->saveData().rank = rank;  // the server says 3
         node->checkRank();
         wait(1);
     }
     const std::string freeTry = game.texts.getText("alertTournamentFree");
-    EXPECT_THAT(alerts,
-                ElementsAre(game.texts.getText("alert_tournament_left_position", {3}), freeTry,
-                            freeTry));
+    EXPECT_THAT(alerts, ElementsAre(game.texts.getText("alert_tournament_left_position", {3}),
+                                    freeTry, freeTry));
     map.scope.end();
 }
 
