@@ -78,26 +78,18 @@ Task MenuManager::switchTo(ScreenId id) {
     co_await closing;
 
     removeScreen();
-<<<<<<< HEAD
-    const bool hasFilm =
-        id == MENU_COMIX_MAP && game_.shared<Interstitials>().isShowAds && game_.ads.isReady();
-    if (hasFilm) co_await showInterstitial(game_, scope_);
-    if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
-=======
     const bool isFirst = std::exchange(isFirstSwitch_, false);
     if (content_ && isFirst) {
         const Task fetching = content_->onStart();
         co_await fetching;
     }
-    if (id == MENU_COMIX_MAP) {
-        if (game_.flags.isShowAds) co_await interstitial(game_);
-        if (content_) {
-            const Task unpacking = content_->onShowMap();
-            co_await unpacking;
-        }
+    const bool hasFilm = id == MENU_COMIX_MAP && game_.flags.isShowAds;
+    if (hasFilm) co_await interstitial(game_);
+    if (content_ && id == MENU_COMIX_MAP) {
+        const Task unpacking = content_->onShowMap();
+        co_await unpacking;
     }
     if (!isFirst) co_await ms(300);
->>>>>>> main
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
 

@@ -1,5 +1,5 @@
 // Films between a battle and the map, and the offer to be rid of them for good. This game shows
-// none: nobody sets `isShowAds`.
+// none: nobody sets the flag `isShowAds`.
 #pragma once
 
 #include <string>
@@ -9,7 +9,6 @@ namespace ravel {
 class Game;
 
 struct Interstitials {
-    bool isShowAds = false;
     int returns = 0;  ///< to the map with such a film, in this run
 };
 

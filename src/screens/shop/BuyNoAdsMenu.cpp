@@ -51,14 +51,6 @@ void BuyNoAdsMenu::doBuy() {
     });
 }
 
-// ---- between the screens
-
-Task showInterstitial(Game& game, Scope& scope) {
-    co_await Wait([&game, &scope](Scope& waiting, const Callback& done) {
-        game.ads.show(scope, waiting.guard([done](AdResult) { done(); }));
-    });
-}
-
 void offerNoAds(Game& game) {
     if (isCanShow(game) && isNoAdsOffered(game)) game.stage.add<BuyNoAdsMenu>(game);
 }

@@ -17,10 +17,7 @@ private:
     const NoAdsOffer offer_;
 };
 
-/// A film before the map, where the game shows such films. Ends when it is over, or at once if
-/// there is none.
-Task showInterstitial(Game& game, Scope& scope);
-/// What may come after it.
+/// May open it after a film that came before the map.
 void offerNoAds(Game& game);
 
 }  // namespace ravel

@@ -5,9 +5,9 @@
 #include "engine/Device.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "model/shop/NoAdsOffer.h"
 #include "screens/map/BridgeMenu.h"
 #include "screens/shop/AdsWheel.h"
+#include "screens/shop/BuyNoAdsMenu.h"
 #include "screens/shop/OfferWallButton.h"
 #include "screens/shop/ShareMenu.h"
 #include "services/events/CardEvents.h"
@@ -90,16 +90,13 @@ void climbTower(Tour& tour) {
 void seeOffers(Tour& tour) {
     Game& game = tour.game();
     game.data.data["IT_1_TEST"] = "TEST_B";
-    game.shared<Interstitials>().isShowAds = true;
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    offerNoAds(game);
     tour.waitFor("buy", ms(30'000));
     tour.picture("no-films", ms(2000));
     const int gems = game.data.gems();
     tour.tap("buy");
     tour.wait(ms(1500));
     tour.expect(game.data.gems() == gems + 300, "the gems come with the quiet");
-    game.shared<Interstitials>().isShowAds = false;
 
     game.stage.add<ShareMenu>(game);
     tour.picture("share", ms(1200));
