@@ -52,8 +52,9 @@ Ref<Text> SurvivalMenu::addFigure(float x, const std::string& textKey, const std
 
 Task SurvivalMenu::play(ArenaRun run) {
     co_await opened();
-    showButtons();
     if (run.seconds > run.bestSeconds) celebrate(run.seconds);
+    co_await ms(500);
+    showButtons();
     co_await showCards(run.reward.cards);
 }
 
