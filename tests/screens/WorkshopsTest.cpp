@@ -1,6 +1,7 @@
 // Two restless thumbs in every room where cards lie about, and a phone that may die at any moment.
 #include <nlohmann/json.hpp>
 
+#include "engine/Device.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
@@ -138,6 +139,8 @@ struct Workshops : testing::Test, Analytics {
         Platform platform = testPlatform(documents.path);
         platform.providers.ads = &films;
         platform.providers.analytics = this;
+        device.facts.isAndroid = true;
+        platform.device = &device;
         game = std::make_unique<TestGame>(std::move(platform));
         game->saves.addSection(
             {[this](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
@@ -267,6 +270,7 @@ struct Workshops : testing::Test, Analytics {
     Random dice{7};
     TempFolder documents;
     Films films;
+    Device device;
     std::unique_ptr<TestGame> game;
     std::optional<Scope> visit;
     std::array<Finger, 2> finger;
