@@ -51,7 +51,7 @@ void Player::answer(Window& window) {
         if (!tapIf("next")) session_.tap("done");
         return;
     }
-    if (is<PauseMenu>(window)) return session_.tap("b_continue");
+    if (is<PauseMenu>(window)) return session_.tap(canLeaveBattle() ? "b_quit" : "b_continue");
     if (is<WinMenu>(window)) return void(tapIf("continueBig"));
     if (is<LoseMenu>(window)) {
         const Game& game = session_.game();
