@@ -1,5 +1,6 @@
 #include "app/BattleScreen.h"
 
+#include "battle/hud/AdsGameHelper.h"
 #include "engine/Blur.h"
 #include "engine/Device.h"
 #include "model/map/LevelsManager.h"
@@ -100,5 +101,7 @@ bool BattleScreen::showUpgradeHelp(GameEngine& taught, Node& icon) {
     taught.scope.start(explainShortcut(taught, icon.shared_from_this()));
     return true;
 }
+
+void BattleScreen::startOffers(GameEngine& helped) { AdsGameHelper::start(helped); }
 
 }  // namespace ravel

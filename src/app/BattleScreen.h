@@ -30,6 +30,7 @@ private:
     std::optional<BattleStory> story(GameEngine& battle) override;
     void showUnitHelp(GameEngine& battle, int type) override;
     bool showUpgradeHelp(GameEngine& battle, Node& icon) override;
+    void startOffers(GameEngine& battle) override;
 
     StateSaver snapshots_{battle};
     Token hidden_;

@@ -1,10 +1,12 @@
 #include "app/MenuManager.h"
 
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
+#include "model/online/ContentBundles.h"
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
 #include "services/Debuger.h"
 #include "services/events/MapEvents.h"
+#include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/Timers.h"
 
@@ -15,6 +17,12 @@ ScreenId resolved(const Game& game, ScreenId id) {
     if (id == MENU_GAME) return ComixMenu::isShow(game, true) ? MENU_GAME_COMIX : MENU_COMIX_GAME;
     if (id == MENU_MAP) return ComixMenu::isShow(game, false) ? MENU_MAP_COMIX : MENU_COMIX_MAP;
     return id;
+}
+
+Wait interstitial(Game& game) {
+    return Wait([&game](Scope& waiting, const Callback& done) {
+        game.ads.showInterstitial(waiting, done);
+    });
 }
 
 void prepareForMap(Game& game) {
@@ -36,6 +44,7 @@ MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>
       scope_(game.scope),
       layer_(scope_.own(game.stage.add<Group>())),
       gate_(game),
+      content_(game.flags.isOffline ? nullptr : std::make_unique<ContentBundles>(game)),
       screen_(first(*layer_)) {
     game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
     // The curtain and the windows may come over any screen; but the first picture comes first.
@@ -68,7 +77,19 @@ Task MenuManager::switchTo(ScreenId id) {
     co_await closing;
 
     removeScreen();
-    if (!std::exchange(isFirstSwitch_, false)) co_await ms(300);
+    const bool isFirst = std::exchange(isFirstSwitch_, false);
+    if (content_ && isFirst) {
+        const Task fetching = content_->onStart();
+        co_await fetching;
+    }
+    if (id == MENU_COMIX_MAP) {
+        if (game_.flags.isShowAds) co_await interstitial(game_);
+        if (content_) {
+            const Task unpacking = content_->onShowMap();
+            co_await unpacking;
+        }
+    }
+    if (!isFirst) co_await ms(300);
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
 

@@ -10,6 +10,8 @@
 
 namespace ravel {
 
+class ContentBundles;
+
 class MenuManager {
 public:
     /// Shows `first` until it is asked for another screen.
@@ -31,6 +33,7 @@ private:
     Scope scope_;
     Ref<Group> layer_;
     Gate gate_;
+    std::unique_ptr<ContentBundles> content_;  // none in an offline build
     std::unique_ptr<Screen> screen_;
     Handle switching_;
     bool isFirstSwitch_ = true;

@@ -61,7 +61,8 @@ Platform platformOf(const Options& options, const Display& display) {
             .flags = {.isTest = options.isTest}};
 }
 
-void play(const Options& options, const std::string& screen, void (*addMore)(Game&)) {
+void play(const Options& options, const std::string& screen, void (*addMore)(Game&),
+          const Providers& providers) {
     // First, so that a second copy ends before it has opened a window.
     const UserFolders user(foldersOf(options));
     Display display(options.width, options.height, options.isOffscreen);
@@ -77,6 +78,7 @@ void play(const Options& options, const std::string& screen, void (*addMore)(Gam
     platform.audio = audio.get();
     platform.device = &display;
     platform.network = &internet;
+    platform.providers = providers;
     Application app(platform, {options.level, screen}, addMore);
     runFrames(display, app.game);
 }

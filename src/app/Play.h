@@ -12,7 +12,8 @@ class Display;
 Platform platformOf(const Options& options, const Display& display);
 
 /// Until the player leaves. `screen` and `addMore` are those of the Application.
-void play(const Options& options, const std::string& screen = {}, void (*addMore)(Game&) = nullptr);
+void play(const Options& options, const std::string& screen = {}, void (*addMore)(Game&) = nullptr,
+          const Providers& providers = {});
 
 /// Runs a program: what goes wrong, it tells the user in a sentence. Answers its status.
 int runProgram(const std::function<void()>& work, const char* usage);

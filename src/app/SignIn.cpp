@@ -1,9 +1,11 @@
 #include "app/SignIn.h"
 
 #include "engine/Device.h"
-#include "model/CloudSave.h"
+#include "model/online/BackEndWatch.h"
+#include "model/online/CloudSave.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/shop/CloudSales.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -23,8 +25,6 @@ namespace {
 constexpr Duration WATCHDOG_TIME = ms(9000);
 constexpr int PART_SIZE = 15'000;
 constexpr int RETRY_PARTS = 10;
-/// No clock says more; sums of times stay far from overflowing.
-constexpr double LATEST_TIME = 1e11;
 
 Record startData(const Game& game) {
     const Json fields{{"LANGUAGE", game.texts.language()},
@@ -63,6 +63,7 @@ void SignIn::eventAuth(const BackEndReply& reply) {
     if (!reply.isError()) {
         game_.debuger.showText("enable successful");
         reportStep("11_loginOk");
+        watchBackEnd(game_);
         const bool isInTime = !game_.flags.isOffline || setup_.isStartInternetOk;
         return isInTime ? sendStartData() : startScreens();
     }
@@ -114,9 +115,7 @@ void SignIn::sendStartData() {
 
 void SignIn::eventDataCallBack(const BackEndReply& reply) {
     reportStep("12_START_OK");
-    const double time = reply.field<double>("TIME").value_or(0);
-    const bool isTime = time > 0 && time < LATEST_TIME;
-    game_.data.setServerTime(isTime ? static_cast<Seconds>(time) : game_.calendar.now());
+    game_.data.setServerTime(serverTime(reply).value_or(game_.calendar.now()));
     takeId(reply.field<std::string>("ID").value_or(""));
     if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
     if (const auto length = reply.field<double>("SAVE_DATA_LENGTH")) {
@@ -166,9 +165,8 @@ void SignIn::takeSave(std::string_view text) {
 
 void SignIn::takeGifts(const BackEndReply& reply) {
     using Texts = std::vector<std::string>;
-    const auto sale = reply.field<Record>("LIVE_OPS_DATA");
-    if (sale && setup_.addThisSales)
-        game_.log.guard("service", [&] { setup_.addThisSales(*sale); });
+    if (const auto sales = reply.field<Record>("LIVE_OPS_DATA"))
+        game_.cloudSales.addThisSales(*sales);
     const auto append = [&reply](std::string_view key, Texts& to) {
         const Texts sent = reply.field<Texts>(key).value_or(Texts{});
         to.insert(to.end(), sent.begin(), sent.end());

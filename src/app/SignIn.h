@@ -16,8 +16,6 @@ public:
         bool isStartInternetOk = false;  ///< what the start heard of the network
         /// Called once at most; never if the server locks the game or asks for an update.
         Callback startScreens{};
-        /// For whoever shows offers: takes one that the server has sent.
-        std::function<void(const Record& sale)> addThisSales{};
     };
 
     SignIn(Game& game, Setup setup);

@@ -15,7 +15,7 @@ namespace {
 using Time = std::chrono::steady_clock;
 
 /// What is larger belongs into a file.
-constexpr std::size_t MAX_BODY = 32 << 20;
+constexpr std::int64_t MAX_BODY = 32 << 20;
 constexpr long MAX_REDIRECTS = 5;
 
 class CurlTransfer : public Network::Transfer {
@@ -78,7 +78,9 @@ private:
 class Download final : public CurlTransfer {
 public:
     explicit Download(const Network::Request& request)
-        : CurlTransfer(request.url, request.timeoutMs), path_(request.file) {
+        : CurlTransfer(request.url, request.timeoutMs),
+          path_(request.file),
+          room_(request.file.empty() ? MAX_BODY : request.largest) {
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, MAX_REDIRECTS);
         if (request.url.starts_with("https:")) set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
@@ -100,9 +102,11 @@ private:
     }
 
     bool append(std::string_view bytes) {
+        room_ -= std::ssize(bytes);
+        if (room_ < 0) return false;
         if (!path_.empty()) return !(file_ << bytes).fail();
         body_ += bytes;
-        return body_.size() <= MAX_BODY;
+        return true;
     }
 
     Network::Response conclude(std::string error) override {
@@ -119,6 +123,7 @@ private:
     std::string draft() const { return path_ + ".part"; }
 
     std::string path_;
+    std::int64_t room_;  // for what is still to come
     std::ofstream file_;
     std::string body_;
 };

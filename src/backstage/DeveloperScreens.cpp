@@ -2,13 +2,24 @@
 
 #include "backstage/gallery/Gallery.h"
 #include "backstage/theatre/Theatre.h"
+#include "battle/BattleKinds.h"
+#include "battle/commands/Tank.h"
+#include "battle/GameEngine.h"
 #include "screens/Screens.h"
+#include "services/events/BattleEvents.h"
 
 namespace ravel {
 
 void addDeveloperScreens(Game& game) {
     game.shared<Screens>().add<Theatre>(MENU_THEATRE);
     game.shared<Screens>().add<Gallery>(MENU_GALLERY);
+    // One comes with every wave.
+    auto& kinds = game.shared<BattleKinds>();
+    kinds.elements.add("Tank", [](GameEngine& battle, Scope& scope) {
+        battle.game.observer.addEventListener(scope, START_WAVE,
+                                              [&battle](const WaveStart&) { createTank(battle); });
+    });
+    kinds.brings["Tank"] = {.sheets = {"tank"}};
 }
 
 }  // namespace ravel

@@ -1,13 +1,24 @@
 #include "backstage/Session.h"
 
+#include "backstage/FakeServer.h"
+
 namespace ravel {
 
-Session::Session(Platform platform) : platform_(std::move(platform)) {
+Session::Session(Platform platform)
+    : platform_(std::move(platform)), server_(std::make_unique<FakeServer>()) {
+    setGoodDay(*server_);
     platform_.logSink = [this, sink = platform_.logSink](Log::Level level,
                                                          const std::string& text) {
         if (level == Log::Level::Error) errors_.push_back(text);
         if (sink) sink(level, text);
     };
+}
+
+Session::~Session() = default;
+
+FakeServer& Session::server() {
+    platform_.providers.backEnd = server_.get();
+    return *server_;
 }
 
 void Session::restart(const Shortcut& shortcut, void (*addMore)(Game&)) {

@@ -7,15 +7,20 @@
 
 namespace ravel {
 
+struct FakeServer;
+
 class Session {
 public:
     /// `platform` names the documents folder, which restarts share.
     explicit Session(Platform platform);
+    ~Session();
 
     /// Ends the program, if it runs, and starts it anew. The calendar goes on from where it was.
     void restart(const Shortcut& shortcut = {}, void (*addMore)(Game&) = nullptr);
     /// Of the starts to come.
     BuildFlags& flags() { return platform_.flags; }
+    /// The same: from now on they have this server, which follows a script.
+    FakeServer& server();
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
 
@@ -41,6 +46,7 @@ protected:
 private:
     std::vector<std::string> errors_;  // the program adds to them until it is gone
     Platform platform_;
+    std::unique_ptr<FakeServer> server_;
     std::unique_ptr<Application> app_;
 };
 

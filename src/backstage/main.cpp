@@ -6,6 +6,7 @@
 #include "app/Play.h"
 #include "backend/Display.h"
 #include "backstage/DeveloperScreens.h"
+#include "backstage/FakeServer.h"
 #include "backstage/tour/Tour.h"
 #include "backstage/tour/TourFolder.h"
 
@@ -16,6 +17,7 @@ constexpr const char* USAGE = R"(ravelmoor-backstage [options]
   --tour DIR      plays itself through all screens, off screen, and saves pictures there
   --chapter NAME  only that chapter of the tour
   --chapters      lists them, with the sizes at which the tests play them
+  --server        a scripted server answers, with a tournament; the gallery's page Online opens it
   --screen NAME   straight to a screen: gallery, theatre, or one that nothing in the game opens
 and those of the game:
 )";
@@ -23,6 +25,7 @@ and those of the game:
 struct Request {
     std::string tour, chapter, screen;
     bool isList = false;
+    bool hasServer = false;
     std::vector<const char*> forGame{};
 
     explicit Request(std::span<char* const> arguments) {
@@ -34,6 +37,8 @@ struct Request {
                                                        : nullptr;
             if (name == "--chapters") {
                 isList = true;
+            } else if (name == "--server") {
+                hasServer = true;
             } else if (!value) {
                 forGame.push_back(arguments[i]);
             } else if (++i < arguments.size()) {
@@ -88,7 +93,10 @@ void run(std::span<char* const> arguments) {
     } else if (!request.tour.empty()) {
         playTour(request, options);
     } else {
-        play(options, request.screen, addDeveloperScreens);
+        FakeServer server;
+        setGoodDay(server);
+        play(options, request.screen, addDeveloperScreens,
+             {.backEnd = request.hasServer ? &server : nullptr});
     }
 }
 

@@ -14,6 +14,7 @@
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
 #include "battle/units/Rocket.h"
+#include "model/minigames/Medals.h"
 #include "services/analytics/DataSender.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -78,6 +79,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     heroes_ = std::make_unique<HeroManager>(*this);
     magic_ = std::make_unique<MagicManager>(*this);
     startLevel(*this);
+    game.medals.eventLevelStart();
     game.observer.dispatchEvent(START_GAME, {setup.level, setup.node});
     game.sounds.playMusic(host.music().start);
 }

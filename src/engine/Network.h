@@ -23,6 +23,8 @@ public:
         std::string url;  ///< http or https
         /// Where the body goes, whole or not at all; empty: into the response.
         std::string file{};
+        /// The most bytes that a file may have; more than that is a failure.
+        std::int64_t largest = 1LL << 30;
         /// For how long the server may send nothing.
         int timeoutMs = 30'000;
         /// At most once a frame, when more has come.

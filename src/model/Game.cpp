@@ -17,8 +17,14 @@
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/minigames/ChestRoad.h"
+#include "model/minigames/DuelDeck.h"
+#include "model/minigames/Medals.h"
 #include "model/quests/TasksManager.h"
+#include "model/shop/CloudSales.h"
 #include "model/shop/Costs.h"
+#include "model/shop/EventSales.h"
+#include "model/shop/HeroOffersManager.h"
 #include "model/shop/PassManager.h"
 #include "model/shop/Products.h"
 #include "model/units/Roster.h"
@@ -144,9 +150,16 @@ struct Game::Parts {
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
     EnergySupply energy{saves, data, observer};
+    HeroOffersManager timedOffers{
+        folders.data, saves, {log, random, data, notifications, cardTypes, heroes, cards, levels}};
+    CloudSales cloudSales{saves, {log, data, analytics, cardTypes, heroes}};
+    EventSales eventSales{folders.data, saves, {data, notifications, cardTypes, heroes}};
     TaskDefinitions quests{folders.data};
     TasksManager tasks{scope,     log,           observer, saves, data,
                        analytics, *gamesService, *backEnd, quests};
+    Medals medals{folders.data, *gamesService};
+    ChestRoad chestRoad{folders.data, cardTypes, saves, data};
+    DuelDeck duelDeck{folders.data, random, cardDefinitions, saves};
 };
 
 Game::Game(Platform platform)
@@ -199,7 +212,13 @@ Game::Game(Platform platform)
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
       energy(parts_->energy),
-      tasks(parts_->tasks) {
+      timedOffers(parts_->timedOffers),
+      cloudSales(parts_->cloudSales),
+      eventSales(parts_->eventSales),
+      tasks(parts_->tasks),
+      medals(parts_->medals),
+      chestRoad(parts_->chestRoad),
+      duelDeck(parts_->duelDeck) {
     pictures.setTextures(parts_->platform.textures);
     cards.cardsInForges = [this] { return levels.cardsInForges(); };
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });

@@ -4,17 +4,14 @@
 #include "services/outside/AdNetwork.h"
 
 namespace ravel {
-namespace {
 
-Task beat(Scope& scope, Ref<Node> sign, float size) {
+Task beckon(Scope& scope, Ref<Node> sign, float size) {
     for (;;) {
         co_await ms(500);
         co_await scope.tween(sign, ms(500), {.scale = 0.9F * size}, {.ease = Ease::inBack});
         co_await scope.tween(sign, ms(500), {.scale = size}, {.ease = Ease::outBack});
     }
 }
-
-}  // namespace
 
 AdBadge::AdBadge(Game& game, float size)
     : Scoped(game.scope),
@@ -32,7 +29,7 @@ void AdBadge::update() {
     const bool isReady = game_.ads.isReady();
     sign_->saturation = isReady ? 1.F : 0.F;
     sign_->setScale(size_);
-    if (isReady) beating_.start(beat(beating_, sign_, size_));
+    if (isReady) beating_.start(beckon(beating_, sign_, size_));
 }
 
 }  // namespace ravel

@@ -4,9 +4,13 @@
 
 #include "engine/Image.h"
 #include "engine/Scoped.h"
+#include "engine/Task.h"
 #include "model/Game.h"
 
 namespace ravel {
+
+/// It shrinks and swells now and then, so that it is noticed.
+Task beckon(Scope& scope, Ref<Node> sign, float size = 1);
 
 class AdBadge final : public Scoped<> {
 public:

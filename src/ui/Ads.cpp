@@ -3,6 +3,7 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/outside/AdNetwork.h"
+#include "ui/AdBadge.h"
 #include "ui/Dialogs.h"
 
 namespace ravel {
@@ -42,7 +43,7 @@ AdButton::AdButton(Game& game, const Caption& caption, std::string placement, Ca
              }),
       game_(game),
       scope_(game.scope) {
-    game.ads.started.connect(scope_, [this] { lock(); });
+    game.ads.started.connect(scope_, [this] { show(false); });
     game.ads.loaded.connect(scope_, [this] { update(); });
     update();
 }
@@ -52,7 +53,18 @@ void AdButton::allow(bool isAllowed) {
     update();
 }
 
-void AdButton::update() { lock(!isAllowed_ || !game_.ads.isReady()); }
+void AdButton::beckonPlayer() {
+    isBeckoning_ = true;
+    scope_.start(beckon(scope_, shared_from_this()));
+    update();
+}
+
+void AdButton::update() { show(isAllowed_ && game_.ads.isReady()); }
+
+void AdButton::show(bool isReady) {
+    lock(!isReady);
+    isVisible = isReady || !isBeckoning_;
+}
 
 void AdButton::onRemove() {
     scope_.end();

@@ -19,14 +19,18 @@ public:
 
     /// Off: grey even when there is one, for an offer that has a pause.
     void allow(bool isAllowed = true);
+    /// For a bonus that may be missed: it beats, and is gone while there is none to watch.
+    void beckonPlayer();
 
 private:
     void update();
+    void show(bool isReady);
     void onRemove() override;
 
     Game& game_;
     Scope scope_;
     bool isAllowed_ = true;
+    bool isBeckoning_ = false;
 };
 
 }  // namespace ravel

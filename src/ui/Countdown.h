@@ -10,7 +10,7 @@ namespace ravel {
 
 class Countdown final : public Scoped<> {
 public:
-    static constexpr Vec2 SIZE{124, 34};
+    static constexpr Vec2 SIZE{140, 34};
 
     Countdown(Game& game, Seconds end, Callback onOver = {});
 

@@ -3,7 +3,8 @@
 #include "app/SignIn.h"
 #include "engine/Device.h"
 #include "engine/Network.h"
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
+#include "model/shop/CloudSales.h"
 #include "services/analytics/Analytics.h"
 #include "services/events/CardEvents.h"
 #include "services/outside/Phone.h"
@@ -40,6 +41,7 @@ struct AlertPhone final : Phone {
 struct Start {
     explicit Start(bool isOffline = true) : game(platform(isOffline)) {
         device.facts.id = "this device";
+        device.facts.isAndroid = true;
         game.saves.init();
         game.data.id = "mine";
         game.data.setServerTime(TEST_TIME);  // the first one only sets the two clocks side by side
@@ -72,18 +74,19 @@ struct Start {
     FakeServer server;
     TestGame game;
     int screens = 0;
-    int sales = 0;
-    SignIn signIn{game, {true, [this] { ++screens; }, [this](const Record&) { ++sales; }}};
+    SignIn signIn{game, {true, [this] { ++screens; }}};
 };
 
 TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
     Start on;
-    on.server.answer(START, {{"TIME", 2'000'000'000},
-                             {"ID", "given"},
-                             {"SAVE_DATA", foreignSave()},
-                             {"LIVE_OPS_DATA", {{"name", "sale"}}},
-                             {"PRIZE", {"G10", "Elf"}},
-                             {"TEXTS", {"Hello"}}});
+    on.server.answer(
+        START, {{"TIME", 2'000'000'000},
+                {"ID", "given"},
+                {"SAVE_DATA", foreignSave()},
+                {"LIVE_OPS_DATA",
+                 {{"name", "sale"}, {"item", "hat"}, {"time", 2'000'003'600}, {"cards", {"Elf"}}}},
+                {"PRIZE", {"G10", "Elf"}},
+                {"TEXTS", {"Hello"}}});
     on.connect(30);
     EXPECT_THAT(on.server.asked, ElementsAre("auth", START));
     EXPECT_THAT(on.server.lastFields.get<std::vector<std::string>>("HEROS"), ElementsAre("Hero1"));
@@ -91,7 +94,7 @@ TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
 
     const GameData& data = on.game.data;
     EXPECT_EQ(on.screens, 1);
-    EXPECT_EQ(on.sales, 1);
+    EXPECT_EQ(on.game.cloudSales.checkSale().size(), 1);
     EXPECT_NEAR(data.getTime(), 2'000'000'000, 31);
     EXPECT_EQ(data.id, "given");
     EXPECT_EQ(data.DEVICE_ID, "this device");
@@ -114,6 +117,7 @@ TEST(SignIn, NoReplyHoweverOddCostsThePlayerTheirGameOrTheirStart) {
         {{{"SAVE_DATA_LENGTH", 1e300}}, false},
         {{{"SAVE_DATA_LENGTH", -5}}, false},
         {{{"TIME", 1e300}, {"ID", 7}, {"SAVE_DATA", 7}, {"PRIZE", {"Elf", 7}}, {"LOCK", 7}}, false},
+        {{{"LIVE_OPS_DATA", {7, {{"name", 7}}}}}, false},
         {Json::array({1, 2}), false}};
     for (const auto& [reply, isReported] : cases) {
         SCOPED_TRACE(reply.dump().substr(0, 60));

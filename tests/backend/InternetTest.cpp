@@ -1,51 +1,14 @@
-#include <arpa/inet.h>
-#include <unistd.h>
-
 #include <thread>
-#include <utility>
 
 #include "backend/Internet.h"
 #include "support/Folders.h"
+#include "support/LoopbackServer.h"
 #include "support/TestStage.h"
 
 namespace ravel {
 namespace {
 
 using Response = Network::Response;
-
-/// Listens on the loopback device, and says what the test tells it to.
-class Server {
-public:
-    Server() {
-        sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
-        socklen_t size = sizeof address;
-        EXPECT_EQ(::bind(listener_, reinterpret_cast<sockaddr*>(&address), size), 0);
-        ::listen(listener_, 4);
-        ::getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-        port = ntohs(address.sin_port);
-    }
-    ~Server() {
-        hangUp();
-        ::close(listener_);
-    }
-
-    std::string url() const { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
-    bool hasRequest() {
-        if (client_ < 0) client_ = ::accept(listener_, nullptr, nullptr);
-        char request[1000];
-        return ::recv(client_, request, sizeof request, MSG_DONTWAIT) > 0;
-    }
-    void say(std::string_view bytes) const {
-        ::send(client_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-    }
-    void hangUp() { ::close(std::exchange(client_, -1)); }
-
-    int port = 0;
-
-private:
-    int listener_ = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
-    int client_ = -1;
-};
 
 struct Http : TestStage {
     Http() { ::setenv("no_proxy", "*", 1); }
@@ -70,7 +33,7 @@ struct Http : TestStage {
     }
 
     Internet internet;
-    Server server;
+    LoopbackServer server;
     std::optional<Response> answer;
     const TempFolder folder;
     const std::string file = folder.path + "/bundle";
@@ -79,7 +42,7 @@ struct Http : TestStage {
 constexpr std::string_view HALF = "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf";
 
 TEST_F(Http, FollowsARedirectIntoMemory) {
-    Server other;
+    LoopbackServer other;
     ask(scope);
     server.say("HTTP/1.1 302 Found\r\nContent-Length: 0\r\nLocation: " + other.url() + "\r\n\r\n");
     runUntil([&] { return other.hasRequest(); });
@@ -131,7 +94,7 @@ TEST_F(Http, ATransferEndsWithItsScope) {
 
 TEST_F(Http, AProbeTellsWhetherSomebodyListens) {
     Network offline;
-    const int deadPort = Server().port;
+    const int deadPort = LoopbackServer().port;
     const std::tuple<Network*, int, bool> cases[]{{&internet, server.port, true},
                                                   {&internet, deadPort, false},
                                                   {&offline, server.port, false}};

@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "backstage/monkey/Thumbs.h"
+#include "engine/Device.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
@@ -138,6 +139,8 @@ struct Workshops : testing::Test, Analytics {
         Platform platform = testPlatform(documents.path);
         platform.providers.ads = &films;
         platform.providers.analytics = this;
+        device.facts.isAndroid = true;
+        platform.device = &device;
         game = std::make_unique<TestGame>(std::move(platform));
         game->saves.addSection(
             {[this](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
@@ -171,6 +174,7 @@ struct Workshops : testing::Test, Analytics {
     Thumbs thumbs{dice};
     TempFolder documents;
     Films films;
+    Device device;
     std::unique_ptr<TestGame> game;
     std::optional<Scope> visit;
     int income = 0;

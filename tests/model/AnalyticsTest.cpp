@@ -1,3 +1,4 @@
+#include "engine/Device.h"
 #include "services/Debuger.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/DataSender.h"
@@ -17,6 +18,8 @@ struct ReportingGame {
 
     Platform heard(Platform platform) {
         platform.providers.analytics = &service;
+        device.facts.isAndroid = true;
+        platform.device = &device;
         return platform;
     }
     Ids ids() const {
@@ -29,8 +32,21 @@ struct ReportingGame {
     }
 
     Analytics service;
+    Device device;
     TestGame game;
 };
+
+TEST(Analytics, TheServiceHearsNothingOutsideAndroid) {
+    Analytics service;
+    Platform platform = testPlatform();
+    platform.providers.analytics = &service;
+    TestGame game(platform);
+    game.analytics.progressEvent("1_s_level");
+    game.analytics.logError("Error", "a fault");
+    game.analytics.removeGems(20, DataSender::type_hero, "level_up");
+    EXPECT_TRUE(service.recent().empty());
+    EXPECT_NE(game.debuger.getLog().find("GEMS_OUT_DATA"), std::string::npos);
+}
 
 TEST(Analytics, TutorialStepsCountOnceAndOnlyAfterTheFirst) {
     ReportingGame run;
@@ -71,7 +87,7 @@ TEST(Analytics, TheFirstUncaughtErrorIsReportedWithTheLog) {
         run.game.scope.after(frames(0), [problem] { throw std::runtime_error(problem); });
     }
     run.game.run(1);
-    ASSERT_EQ(run.ids(), Ids{"Error"});
+    ASSERT_EQ(run.ids(), Ids{"Info"});
     EXPECT_NE(run.service.recent()[0].text.find("first"), std::string::npos);
     EXPECT_TRUE(run.hasLogged("ERROR_EVENT: level = level1,"));
 }

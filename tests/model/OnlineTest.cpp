@@ -1,7 +1,13 @@
+#include "engine/Device.h"
+#include "model/online/BackEndWatch.h"
+#include "model/online/CloudSave.h"
+#include "services/events/BattleEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
 #include "services/online/DataManager.h"
 #include "services/outside/GamesService.h"
+#include "services/state/GameData.h"
+#include "support/FakeServer.h"
 #include "support/SilentNetwork.h"
 #include "support/TestGame.h"
 
@@ -86,6 +92,58 @@ TEST(Online, ScoresWaitForASignInAndAchievementsDoNot) {
     service.unlock("survival_3");
     service.unlock("poisonOrks");
     EXPECT_EQ(service.stored, (std::vector<std::string>{"1", "2", "survival_3"}));
+}
+
+TEST(Online, ASaveGoesUpInPartsSmallEnoughToArriveOrNotAtAll) {
+    FakeServer server;
+    Platform platform = testPlatform();
+    platform.providers.backEnd = &server;
+    TestGame game(platform);
+    game.data.displayName = "Жанна";  // no part may end within a letter
+    const std::size_t length = Saver::getString(game.saves.getDataToSave()).size();
+    for (const std::size_t longest : {length, length / 3, length / 20}) {
+        server.longestPart = longest;
+        std::optional<bool> hasArrived;
+        saveGameProgress(game, game.scope, [&](bool isSo) { hasArrived = isSo; });
+        game.run(10 * FRAMES_PER_SECOND);
+        EXPECT_EQ(hasArrived, longest > length / 15);
+        if (longest <= length / 15) break;
+        std::string text;
+        for (const std::string& part : server.uploaded) text += part;
+        EXPECT_EQ(Json::parse(text), game.saves.getDataToSave());
+    }
+}
+
+TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
+    FakeServer server;
+    SilentNetwork network;
+    network.isOn = true;
+    Device device;
+    Platform platform = testPlatform();
+    platform.providers.backEnd = &server;
+    platform.network = &network;
+    platform.device = &device;
+    TestGame game(platform);
+    watchBackEnd(game);
+    const auto comeBack = [&](int seconds) {
+        game.suspend();
+        game.resume();
+        game.run(seconds * FRAMES_PER_SECOND);
+    };
+    server.answer("TIME_GET", {{"TIME", 2'000'000'000}});
+    comeBack(1);
+    EXPECT_EQ(server.disconnections, 0);
+    EXPECT_EQ(server.count("TIME_GET"), 1);
+
+    server.replies["TIME_GET"].reset();
+    comeBack(5);
+    EXPECT_EQ(server.disconnections, 1);
+    EXPECT_EQ(server.count("auth"), 1);
+    EXPECT_EQ(server.count("TIME_GET"), 3);
+
+    for (const char* node : {"level2", "level3"})
+        game.observer.dispatchEvent(START_GAME, {"any", node});
+    EXPECT_EQ(server.disconnections, 2);
 }
 
 TEST(Content, AFileIsReadOnceButAFailureIsNotRemembered) {

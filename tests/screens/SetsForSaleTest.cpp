@@ -5,23 +5,13 @@
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "services/events/CardEvents.h"
-#include "services/outside/Store.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/SlowStore.h"
 #include "support/TestGame.h"
 
 namespace ravel {
 namespace {
-
-/// Takes its time.
-struct SlowStore final : Store {
-    bool isOffered(std::string_view) const override { return isOpen; }
-    std::string priceText(std::string_view) const override { return "$2.99"; }
-    void charge(std::string_view, const Answer<Payment>& answer) override { pay = answer; }
-
-    bool isOpen = true;
-    Answer<Payment> pay;
-};
 
 struct SetsForSale : testing::Test {
     Platform platform() {

@@ -1,9 +1,9 @@
 #include <nlohmann/json.hpp>
 
 #include "services/events/CardEvents.h"
-#include "services/outside/Store.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/SlowStore.h"
 #include "support/TestGame.h"
 #include "ui/Pay.h"
 
@@ -74,14 +74,6 @@ TEST_F(Paying, NothingIsBoughtForAWindowThatHasGone) {
     EXPECT_EQ(granted, 1);
 }
 
-/// It asks its bank first.
-struct SlowStore final : Store {
-    bool isOffered(std::string_view) const override { return true; }
-    void charge(std::string_view, const Answer<Payment>& then) override { answer = then; }
-
-    Answer<Payment> answer;
-};
-
 TEST(Store, WhoHasPaidGetsItOnceAndNobodyElse) {
     SlowStore store;
     for (const Payment payment : {Payment::Paid, Payment::Stopped, Payment::Waiting}) {
@@ -91,8 +83,8 @@ TEST(Store, WhoHasPaidGetsItOnceAndNobodyElse) {
         int granted = 0;
         buyProduct(game, "hat", [&] { ++granted; });
         game.screenScope.clear();  // he has left the shop meanwhile
-        store.answer(payment);
-        store.answer(payment);
+        store.pay(payment);
+        store.pay(payment);
         EXPECT_EQ(granted, payment == Payment::Paid ? 1 : 0);
         EXPECT_EQ(game.data.isBuyed("hat"), payment == Payment::Paid);
     }

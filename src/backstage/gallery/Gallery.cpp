@@ -24,8 +24,11 @@ constexpr Entry PAGES[]{
     {"Windows", gallery::windows},
     {"Lessons", gallery::lessons},
     {"Services", gallery::services},
+    {"Online", gallery::online},
     {"Cards", gallery::cards},
     {"Tray", gallery::tray},
+    {"Offers", gallery::offers},
+    {"Games", gallery::games},
 };
 // clang-format on
 

@@ -64,8 +64,11 @@ void widgets(GalleryPage& page);
 void windows(GalleryPage& page);
 void lessons(GalleryPage& page);
 void services(GalleryPage& page);
+void online(GalleryPage& page);
 void cards(GalleryPage& page);
 void tray(GalleryPage& page);
+void offers(GalleryPage& page);
+void games(GalleryPage& page);
 
 }  // namespace gallery
 }  // namespace ravel

@@ -6,6 +6,7 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
+#include "model/minigames/Medals.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
@@ -146,7 +147,11 @@ void Tower::createNewMan(int type, std::size_t slot, bool playVoice) {
 
 GameUnit& Tower::replace(Slot& slot, int type, Vec2 place) {
     GameUnit& man = *battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
-    if (slot.warrior) man.copyMansPosition(*slot.warrior);
+    if (slot.warrior) {
+        man.copyMansPosition(*slot.warrior);
+    } else {
+        battle.game.medals.isBuildUnits = true;
+    }
     dismiss(slot);
     slot.warrior = &man;
     man.parentTower = this;

@@ -2,6 +2,7 @@
 
 #include "battle/FieldTouches.h"
 #include "battle/hud/TimeController.h"
+#include "battle/towers/TowerAdsIcon.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/towers/WarriorHelp.h"
 #include "engine/Shape.h"
@@ -62,6 +63,7 @@ void TowerMenu::showMenu() {
     open_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700), TINY, POP);
     circle_ = open_.keep(tower_.rally().showCircle());
     updateGradeIcon();
+    if (adsIcon_) adsIcon_->stepAside(true);
     addContents();
 
     open_.tweenFrom(menuGroup_, ms(300), {.scale = 0.1F, .alpha = 0.1F}, POP).then([this] {
@@ -241,6 +243,7 @@ void TowerMenu::hideMenu() {
     if (!std::exchange(isClosing_, false)) resetHelps();
     open_.clear();
     menuGroup_ = riseIcon_ = shortcut_ = nullptr;
+    if (adsIcon_) adsIcon_->stepAside(false);
     updateGradeIcon();
     battle_.game.observer.dispatchEvent(TOWER_HIDE_MENU, tower_);
 }
@@ -253,6 +256,7 @@ void TowerMenu::updateGradeIcon() {
         bobbing_.cancel();
         return shrinkAway(scope, std::exchange(gradeMarker_, nullptr), ms(300));
     }
+    hideAdsIcon();
     gradeMarker_ = scope.own(tower_.mcTower->addAt<Group>({0, -70}));
     gradeMarker_->name = "upgrade marker";
     scope.tweenFrom(gradeMarker_, ms(300), TINY, POP);
@@ -271,6 +275,20 @@ void TowerMenu::updateGradeIcon() {
     };
     bob();
     bobbing_ = scope.every(ms(1500), bob);
+}
+
+void TowerMenu::addAdsIcon(int time) {
+    if (!tower_.card()) return;
+    if (adsIcon_ && !adsIcon_->isRemoved()) {
+        battle_.game.log.info("A film for this tower is offered already");
+        return;
+    }
+    adsIcon_ = battle_.scope.own(battle_.mcMenuContainer->add<TowerAdsIcon>(tower_, time));
+    adsIcon_->toBack();
+}
+
+void TowerMenu::hideAdsIcon() {
+    if (adsIcon_ && !adsIcon_->isRemoved()) std::exchange(adsIcon_, nullptr)->hide();
 }
 
 }  // namespace ravel

@@ -7,6 +7,8 @@
 
 namespace ravel {
 
+class TowerAdsIcon;
+
 class TowerMenu {
 public:
     explicit TowerMenu(Tower& tower);
@@ -23,6 +25,11 @@ public:
     /// While it is open.
     void showRiseIcon();
     void removeRiseIcon();
+
+    /// For so many ticks, a film raises the tower in place of coins. There is one such offer at a
+    /// time.
+    void addAdsIcon(int time);
+    void hideAdsIcon();
 
 private:
     /// What a control does at its first tap and at its second.
@@ -56,6 +63,7 @@ private:
     int shortcutLevel_ = 0;
     Ref<Node> mark_;  // on the control that has had its first tap
     Ref<Group> gradeMarker_;
+    Ref<TowerAdsIcon> adsIcon_;
     Handle bobbing_;
     Handle circle_;
     bool isClosing_ = false;

@@ -36,6 +36,21 @@ std::vector<CardRecord> drawChest(Random& random, const CardTypes& types, const 
     return cards;
 }
 
+std::vector<Odds> readChances(const Record& cards, const CardTypes& types) {
+    std::vector<Odds> chances;
+    for (const Record& card : cards.items()) {
+        Odds& shares = chances.emplace_back();
+        double sum = 0;
+        for (const auto& [rarity, share] : card.members()) {
+            if (!types.hasDeck(rarity)) share.fail("there is no such rarity");
+            shares.push_back({rarity, share.as<double>()});
+            sum += shares.back().share;
+        }
+        if (std::abs(sum - 1) > 1e-6) card.fail("the shares must add up to 1");
+    }
+    return chances;
+}
+
 ChestContents contentsOf(const CardTypes& types, const PrizeChest& chest) {
     const auto isOpen = [](const Odds& odds) { return odds.size() > 1; };
     const auto shown = std::ranges::find_if(chest.cards, isOpen);

@@ -12,6 +12,7 @@ namespace ravel {
 
 class CardTypes;
 class Random;
+class Record;
 
 /// Card names, of which one is drawn. One that has several is shown face down.
 using Prize = std::vector<std::string>;
@@ -36,6 +37,8 @@ struct PrizeChest {
     std::string image;
     std::vector<Odds> cards;  ///< for each card in it
 };
+/// The list of a chest's cards in a data file.
+std::vector<Odds> readChances(const Record& cards, const CardTypes& types);
 /// By the number of wins in a row.
 using Combo = std::map<int, PrizeChest>;
 

@@ -47,17 +47,8 @@ void readStaging(NodeData& data, const Record& place) {
 }
 
 PrizeChest readChest(const Record& record, const CardTypes& cardTypes) {
-    PrizeChest chest{record.get<std::string>("name"), record.get<std::string>("image"), {}};
-    for (const Record& card : record["cards"].items()) {
-        Odds& shares = chest.cards.emplace_back();
-        double sum = 0;
-        for (const auto& [rarity, share] : card.members()) {
-            if (!cardTypes.hasDeck(rarity)) share.fail("there is no such rarity");
-            shares.push_back({rarity, share.as<double>()});
-            sum += shares.back().share;
-        }
-        if (std::abs(sum - 1) > 1e-6) card.fail("the shares must add up to 1");
-    }
+    PrizeChest chest{record.get<std::string>("name"), record.get<std::string>("image"),
+                     readChances(record["cards"], cardTypes)};
     record.done();
     return chest;
 }

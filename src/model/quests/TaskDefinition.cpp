@@ -16,17 +16,6 @@ Fact readFact(const NamedEvent& event, std::string_view name, const Record& valu
     return {known->name, text};
 }
 
-EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
-    const std::optional<NamedEvent> event = eventByName(name.as<std::string>());
-    if (!event) name.fail("no such event");
-    EventSpec spec{*event};
-    if (!params) return spec;
-    if (params->isText()) return {*event, {readFact(*event, BARE_NAME, *params)}};
-    for (const auto& [key, value] : params->members())
-        spec.params.push_back(readFact(*event, key, value));
-    return spec;
-}
-
 EventSpec readSpec(const Record& record) {
     EventSpec spec = readTrigger(record["event"], record.find("params"));
     spec.count = record.get("count", 1);
@@ -81,6 +70,17 @@ KeyChests readKeyChests(const Record& file) {
 }
 
 }  // namespace
+
+EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
+    const std::optional<NamedEvent> event = eventByName(name.as<std::string>());
+    if (!event) name.fail("no such event");
+    EventSpec spec{*event};
+    if (!params) return spec;
+    if (params->isText()) return {*event, {readFact(*event, BARE_NAME, *params)}};
+    for (const auto& [key, value] : params->members())
+        spec.params.push_back(readFact(*event, key, value));
+    return spec;
+}
 
 bool EventSpec::matches(const Facts* facts) const {
     if (!facts) return true;

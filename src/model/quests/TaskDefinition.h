@@ -19,6 +19,9 @@ struct EventSpec {
     bool matches(const Facts* facts) const;
 };
 
+/// For whatever an event starts.
+EventSpec readTrigger(const Record& name, const std::optional<Record>& params);
+
 struct TaskDefinition {
     std::string name;
     int level = 1;

@@ -25,13 +25,18 @@ float heightOf(const ChestContents& contents) { return contents.bestCards.empty(
 
 }  // namespace
 
-ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest)
+ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node>& picture)
     : Window(game, {WIDTH, heightOf(contentsOf(game.cardTypes, chest))},
              game.texts.getText(chest.name), {.sound = "ui_set_buy_card"}),
       helps_(game, scope, body) {
     const ChestContents contents = contentsOf(game.cardTypes, chest);
     const float top = -heightOf(contents) / 2;
-    body->addAt<Image>({LEFT, top + 130}, game.pictures.get(chest.image), 1.3F);
+    if (picture) {
+        body->insert(picture);
+        picture->setPosition({LEFT, top + 130});
+    } else {
+        body->addAt<Image>({LEFT, top + 130}, game.pictures.get(chest.image), 1.3F);
+    }
     addWords({LEFT, top + 240}, game.texts.getText("chestInfoTC"), 22);
     body->addAt<Text>({LEFT, top + 276}, std::to_string(chest.cards.size()),
                       game.texts.brown(34, Face::Title));

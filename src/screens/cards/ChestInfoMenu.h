@@ -10,7 +10,8 @@ namespace ravel {
 
 class ChestInfoMenu final : public Window {
 public:
-    ChestInfoMenu(Game& game, const PrizeChest& chest);
+    /// `picture` stands for the chest in place of its image.
+    ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node>& picture = {});
 
 private:
     void addWords(Vec2 place, const std::string& words, float size);

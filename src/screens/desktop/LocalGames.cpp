@@ -47,6 +47,8 @@ void LocalGames::presentBoard(const std::string& board) {
 void LocalGames::storeAchievement(const std::string& quest) {
     if (!achievements_.insert(quest).second) return;
     store();
+    // The game itself shows its medals.
+    if (!game_->texts.has("Achievements." + quest + ".name")) return;
     banners_->show({.icon = "trophy",
                     .title = game_->texts.getName(quest, "Achievements"),
                     .text = game_->texts.getDescription(quest, "Achievements")});

@@ -3,7 +3,9 @@
 #include "animation/Rain.h"
 #include "engine/Device.h"
 #include "model/map/MapDefinitions.h"
+#include "model/online/Gifts.h"
 #include "model/shop/PassManager.h"
+#include "screens/cards/ShowCardsMenu.h"
 #include "screens/map/CountryRibbon.h"
 #include "screens/map/Decorations.h"
 #include "screens/map/DrowDots.h"
@@ -25,6 +27,7 @@
 #include "services/state/GameData.h"
 #include "ui/Dialogs.h"
 #include "ui/Edges.h"
+#include "ui/StoryShower.h"
 
 namespace ravel {
 namespace {
@@ -195,9 +198,27 @@ void MapMenu::showTheWorld(Vec2 here) {
 
 Task MapMenu::showNews(int delay) {
     co_await ms(delay);
+    const Task gifts = handOutGifts();
+    co_await gifts;
     const Ref<MapNode> node = news_ ? getLevelByName(news_->name) : nullptr;
     if (node) co_await node->showStartAnimations(*news_);
     game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
+}
+
+Task MapMenu::handOutGifts() {
+    Story story;
+    for (const std::string& text : std::exchange(game.data.textArray, {}))
+        story.push_back({.text = text, .anim = "HelpPrincesHappy", .isLeft = false});
+    const auto cards = payGifts(game, std::exchange(game.data.prizeArray, {}));
+    if (!story.empty()) {
+        const Task told = showStory(game, view, story, {.isSimpleText = true});
+        co_await told;
+    }
+    if (!cards.empty()) {
+        co_await Wait([this, cards](Scope& waiting, const Callback& done) {
+            game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
+        });
+    }
 }
 
 void MapMenu::addSettingsButton() {

@@ -50,6 +50,8 @@ private:
     void start();
     void showTheWorld(Vec2 here);
     Task showNews(int delay);
+    /// What the server has sent along when the game started.
+    Task handOutGifts();
     bool isOpenedNow(const std::string& place) const;
     Task tellAfter(std::vector<std::string> names);
     void eventCloseApp();

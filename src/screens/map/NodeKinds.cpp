@@ -24,8 +24,11 @@
 #include "screens/map/nodes/PortalNode.h"
 #include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
+#include "screens/map/nodes/TournamentNode.h"
+#include "screens/online/TournamentMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/results/SideWinMenu.h"
+#include "screens/results/WinTournamentMenu.h"
 #include "screens/sidebattles/StartAvanpostMenu.h"
 #include "screens/sidebattles/StartPudgeMenu.h"
 
@@ -73,6 +76,11 @@ const NodeScreens& screensOf(NodeKind kind) {
           .win = SIDE_WIN<winIsland>}},
         {survivalLevel, {.node = sight("Ostrov")}},
         {timeEvent, {.node = sight("TimePortal")}},
+        {tournament,
+         {.node = NODE<TournamentNode>,
+          .startDialog = DIALOG<TournamentMenu>,
+          .win = settleTournament,
+          .lose = settleTournament}},
         {bridge, {.node = NODE<PortalNode>}},
         {starBridge, {.node = NODE<StarLock>}},
         {cardBridge, {.node = NODE<CardLock>}},

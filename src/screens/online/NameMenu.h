@@ -2,13 +2,11 @@
 // the field empty is given one. Closing it changes nothing.
 #pragma once
 
-#include "ui/Window.h"
+#include "screens/online/EntryWindow.h"
 
 namespace ravel {
 
-class TextEntry;
-
-class NameMenu final : public Window {
+class NameMenu final : public EntryWindow {
 public:
     static constexpr const char* DEFAULT_NAME = "Player Name";
 
@@ -17,10 +15,9 @@ public:
                       std::function<void(const std::string& name)> onName = {});
 
 private:
-    void submit();
+    void submit(const std::string& text) override;
 
     std::function<void(const std::string&)> onName_;
-    Ref<TextEntry> entry_;
 };
 
 }  // namespace ravel

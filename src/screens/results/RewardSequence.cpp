@@ -115,7 +115,8 @@ void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
         addCorner(Edge::Right, BUTTONS_Y - 82)
             ->add<AdButton>(game, caption, "Rew_DoubleGems", [this, gems] { doubleGems(gems); });
     button->addCost("gem", gems);
-    scope.tweenFrom(button, ms(300), {.scale = 0}, {.ease = Ease::outBack});
+    scope.tweenFrom(button, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
+    button->beckonPlayer();
     doubling_ = button;
 }
 

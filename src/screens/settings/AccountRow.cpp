@@ -1,6 +1,6 @@
 #include "screens/settings/AccountRow.h"
 
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
 #include "model/quests/TasksManager.h"
 #include "screens/online/NameMenu.h"
 #include "services/Localization.h"

@@ -22,9 +22,11 @@ std::string titleOf(Game& game, const ShopEntry& entry) {
 }  // namespace
 
 PackInfo::PackInfo(Game& game, const ShopEntry& entry, Callback buy)
+    : PackInfo(game, entry, game.products.pack(entry.pack), std::move(buy)) {}
+
+PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy)
     : Window(game, SIZE, titleOf(game, entry)) {
     name = "pack info";
-    const CardPack& pack = game.products.pack(entry.pack);
     addCards(pack);
     Localization& texts = game.texts;
     if (!entry.info_text.empty()) {
@@ -94,8 +96,8 @@ void PackInfo::addGoods(const ShopEntry& entry) {
 }
 
 void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
-    const int gems = game.products.pack(entry.pack).packGemsCost;
     const bool isForGems = entry.item.empty();
+    const int gems = isForGems ? game.products.pack(entry.pack).packGemsCost : 0;
     const Caption caption{
         .icon = isForGems ? "gem" : "",
         .text = isForGems ? std::to_string(gems) : game.store.priceText(entry.item)};

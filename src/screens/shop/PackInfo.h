@@ -12,6 +12,8 @@ class PackInfo final : public Window {
 public:
     /// `buy` is called when it has begun to close.
     PackInfo(Game& game, const ShopEntry& entry, Callback buy);
+    /// The same for cards that are no pack of the shop.
+    PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy);
 
 private:
     void addCards(const CardPack& pack);

@@ -55,7 +55,7 @@ void DataSender::watch(Scope& scope, Log& log, Observer& observer, LoadSave& sav
 }
 
 void DataSender::init(Scope& scope, CloudManager& cloud) {
-    if (!isShowIt()) return;
+    if (!isShowIt() || !isAnalyticsEnabled()) return;
     const auto configure = [this] {
         service_.configure({.build = BUILD_ID,
                             .currencies = {"gems"},
@@ -67,6 +67,12 @@ void DataSender::init(Scope& scope, CloudManager& cloud) {
 }
 
 bool DataSender::isShowIt() const { return !device_.isSimulator; }
+
+bool DataSender::isAnalyticsEnabled() const { return device_.isAndroid; }
+
+void DataSender::report(Analytics::Report report) {
+    if (isShowIt() && isAnalyticsEnabled()) service_.take(std::move(report));
+}
 
 void DataSender::send(std::string_view event, const Facts& fields) {
     std::string line = std::string(event) + ":";
@@ -82,12 +88,12 @@ void DataSender::send(std::string_view event, const Facts& fields) {
 }
 
 void DataSender::design(std::string id, std::optional<double> value) {
-    if (isShowIt()) service_.take({Kind::Design, std::move(id), value});
+    report({Kind::Design, std::move(id), value});
 }
 
 void DataSender::sendDesignEvent(std::string_view category, std::string_view name,
                                  std::optional<double> value) {
-    if (!isShowIt()) return;
+    if (!isShowIt() || !isAnalyticsEnabled()) return;
     debuger_.showText(joined({category, name, value ? numberText(*value) : "nil"}), Ink::Green);
     design(joined({category, name}), value);
 }
@@ -98,7 +104,7 @@ bool DataSender::isRecorded(std::string_view name) const {
 
 void DataSender::sendUniqueDesignEvent(std::string_view category, std::string_view name,
                                        std::optional<double> value) {
-    if (!isShowIt() || isRecorded(name)) return;
+    if (!isShowIt() || !isAnalyticsEnabled() || isRecorded(name)) return;
     data_.strings.emplace_back(name);
     sendDesignEvent(category, name, value);
 }
@@ -115,7 +121,7 @@ void DataSender::progressEvent(std::string_view step) {
 void DataSender::addProgressionEvent(Progression status, std::string_view level) {
     static constexpr std::array STATUSES{"Start", "Fail", "Complete"};
     if (!isShowIt()) return;
-    service_.take({Kind::Progression, joined({STATUSES[static_cast<std::size_t>(status)], level})});
+    report({Kind::Progression, joined({STATUSES[static_cast<std::size_t>(status)], level})});
 }
 
 void DataSender::addBalanceEvent(std::string_view level, int wave, int line, int unitType) {
@@ -136,11 +142,11 @@ void DataSender::gemFlow(Name event, std::string_view flow, int amount, std::str
     send(
         event,
         {{"amount", amount}, {"itemType", std::string(itemType)}, {"itemId", std::string(itemId)}});
-    service_.take({Kind::Resource, joined({flow, "gems", itemType, itemId}), amount});
+    report({Kind::Resource, joined({flow, "gems", itemType, itemId}), amount});
 }
 
 void DataSender::logError(std::string_view severity, std::string message) {
-    if (isShowIt()) service_.take({Kind::Error, std::string(severity), {}, std::move(message)});
+    report({Kind::Error, std::string(severity), {}, std::move(message)});
 }
 
 // Only the first: those that follow are mostly its children, and may come thirty times a second.
@@ -155,7 +161,7 @@ void DataSender::reportCrash(const std::string& problem) {
 void DataSender::setDimension(int dimension, std::string_view value) {
     if (dimension == 1) debuger_.showText("> -------- SEGMENT_1 setted to " + std::string(value));
     if (!isShowIt()) return;
-    service_.take({Kind::Dimension, std::to_string(dimension), {}, std::string(value)});
+    report({Kind::Dimension, std::to_string(dimension), {}, std::string(value)});
 }
 
 Facts DataSender::addSomeData(Facts fields) const {

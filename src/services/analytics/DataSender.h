@@ -3,12 +3,12 @@
 // error it reports by itself.
 #pragma once
 
+#include "services/analytics/Analytics.h"
 #include "services/analytics/AnalyticsNames.h"
 #include "services/events/Observer.h"
 
 namespace ravel {
 
-class Analytics;
 class CloudManager;
 class Debuger;
 class GameData;
@@ -25,6 +25,8 @@ public:
     void init(Scope& scope, CloudManager& cloud);
     /// Not in a simulator: there only `send` has an effect, on the log.
     bool isShowIt() const;
+    /// The service exists on Android alone; elsewhere it hears nothing.
+    bool isAnalyticsEnabled() const;
 
     /// A line in the debug log. Only AD, with `Type`, `Placement` and `Status`, goes further.
     void send(std::string_view event, const Facts& fields = {});
@@ -54,6 +56,7 @@ public:
     Facts addSomeData(Facts fields) const;
 
 private:
+    void report(Analytics::Report report);
     void design(std::string id, std::optional<double> value = {});
     void gemFlow(Name event, std::string_view flow, int amount, std::string_view itemType,
                  std::string_view itemId);

@@ -4,9 +4,20 @@
 #pragma once
 
 #include "engine/Record.h"
+#include "engine/Signal.h"
 #include "services/outside/Answer.h"
 
 namespace ravel {
+
+/// Nothing if it is missing or of another type: a server's mistake must not stop the game.
+template <class T>
+std::optional<T> sentField(const Record& data, std::string_view key) {
+    try {
+        return data.maybe<T>(key);
+    } catch (const DataError&) {
+        return std::nullopt;
+    }
+}
 
 struct BackEndReply {
     enum class Status {
@@ -20,14 +31,9 @@ struct BackEndReply {
 
     bool isError() const { return status != Status::Ok; }
 
-    /// Nothing if it is missing or of another type: a server's mistake must not stop the game.
     template <class T>
     std::optional<T> field(std::string_view key) const {
-        try {
-            return data.maybe<T>(key);
-        } catch (const DataError&) {
-            return std::nullopt;
-        }
+        return sentField<T>(data, key);
     }
 };
 
@@ -52,6 +58,9 @@ public:
     virtual void changeDisplayName(const std::string& /*name*/) {}
     /// The next question connects again.
     virtual void disconnect() {}
+
+    /// What the server says without having been asked: the message's key, and its fields.
+    Signal<std::string_view, const Record&> told;
 
 protected:
     enum class Question { Auth, Data, Patch, AccountDetail };

@@ -34,6 +34,17 @@ public:
         });
     }
 
+    /// One that nobody earns anything by. Answers when it has gone, or at once if there is none.
+    void showInterstitial(Scope& scope, Answer<> onEnded) {
+        const Answer<> answer = answerWithin(scope, std::move(onEnded));
+        if (isShowing_) return answer();
+        isShowing_ = true;
+        presentInterstitial([this, answer] {
+            isShowing_ = false;
+            answer();
+        });
+    }
+
     /// Somebody may be about to earn something: nothing that waits for it should go away.
     bool isShowing() const { return isShowing_; }
 
@@ -46,6 +57,7 @@ public:
 protected:
     /// Must answer, whatever goes wrong.
     virtual void present(const Answer<AdResult>& answer) { answer(AdResult::Closed); }
+    virtual void presentInterstitial(const Answer<>& answer) { answer(); }
 
 private:
     bool isShowing_ = false;

@@ -45,9 +45,6 @@ Json getDefaultSave(Seconds begun) {
     return {
         {"mapMenu", {{"time", begun}}},
         {"sale", {{"buyArray", none}, {"currentSales", none}}},
-        {"dayGame",
-         {{"time", begun + GameData::DAY_GAME_TIME}, {"isShowed", false}, {"position", 0}}},
-        {"cardGame", {{"cards", none}}},
         {"story", Json::object()},
         {"cloudSales", none},
         {"updates", none},

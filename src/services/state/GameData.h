@@ -56,9 +56,6 @@ public:
     static constexpr int MAX_ENERGY = 50;
     /// The factor on a battle's coins in game modes 1 to 3.
     static constexpr std::array<double, 3> gameModeMoneyArray{1, 0.75, 1.2};
-    /// From one opening of the Chest Road to the next: an odd length, so that it wanders round the
-    /// day.
-    static constexpr Seconds DAY_GAME_TIME = 20 * HOUR;
 
     GameData(Scope& scope, Observer& observer, LoadSave& saves, const Calendar& calendar,
              const BuildFlags& flags, const Settings& settings);

@@ -12,6 +12,7 @@ struct BuildFlags {
     bool isDeveloperStart = false;  ///< counts only with both of these
     bool isOffline = true;          ///< the first screen waits for no new content
     bool isCloudLive = true;        ///< else the back end's sandbox
+    bool isShowAds = false;         ///< an ad without a reward comes before the map
 
     bool isTestStart() const { return isTest && isTestMode; }
 };

@@ -2,6 +2,7 @@
 // that it has found: a translator wants the whole list.
 #include <deque>
 
+#include "backstage/FakeServer.h"
 #include "backstage/tour/TextChecks.h"
 #include "backstage/tour/Tour.h"
 #include "backstage/tour/WordedWindows.h"
@@ -60,6 +61,7 @@ void enterBattle(Tour& tour) {
 }
 
 void showAll(Tour& tour, std::string_view language) {
+    tour.server().replies.erase("account");  // settings are shown as the player has them
     tour.startAtMap();
     tour.game().texts.setLanguage(language);
     show(tour, MENU_COMIX_MAP);

@@ -1,4 +1,4 @@
-#include "model/CloudSave.h"
+#include "model/online/CloudSave.h"
 
 #include "engine/Task.h"
 #include "model/cards/CardManager.h"
@@ -17,6 +17,7 @@ using SaveText = std::optional<std::string>;
 constexpr int MAX_PARTS_COUNT = 15;
 constexpr int DOWNLOAD_ROUNDS = 3;
 constexpr int LINK_PART_SIZE = 10'000;
+constexpr int UPLOAD_PART_SIZE = 10'000;
 
 /// Appends that part to `text`, or else resets it.
 Wait loadPartData(Game& game, int part, int count, SaveText& text) {
@@ -29,6 +30,37 @@ Wait loadPartData(Game& game, int part, int count, SaveText& text) {
                 done();
             });
     });
+}
+
+/// Tells `status` what has become of it.
+Wait savePartProgress(Game& game, const Record& part, BackEndReply::Status& status) {
+    return Wait([&game, part, &status](Scope& waiting, const Callback& done) {
+        game.backEnd.publishEvent(waiting, "SAVE_GAME_PART_PROGRESS", part,
+                                  [&status, done](const BackEndReply& reply) {
+                                      status = reply.status;
+                                      done();
+                                  });
+    });
+}
+
+Task upload(Game& game, std::string text, int progress, Answer<bool> onDone) {
+    using enum BackEndReply::Status;
+    BackEndReply::Status status = Failed;
+    int parts = partsOf(static_cast<double>(text.size()), UPLOAD_PART_SIZE);
+    for (; parts <= MAX_PARTS_COUNT && status == Failed; ++parts) {
+        const std::size_t size = (text.size() + parts - 1) / parts;
+        status = Ok;
+        for (int part = 1; part <= parts && status == Ok; ++part) {
+            const std::size_t start = std::min(size * (part - 1), text.size());
+            const Record fields = Record()
+                                      .with("DATA", text.substr(start, size))
+                                      .with("PROGRESS", progress)
+                                      .with("PART", part)
+                                      .with("COUNT", parts);
+            co_await savePartProgress(game, fields, status);
+        }
+    }
+    onDone(status == Ok);
 }
 
 Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onLoaded) {
@@ -61,6 +93,14 @@ Restoring restoreSave(Game& game, std::string_view text) {
 
 int partsOf(double length, int partSize) {
     return static_cast<int>(std::clamp<double>(std::ceil(length / partSize), 1, MAX_PARTS_COUNT));
+}
+
+void saveGameProgress(Game& game, Scope& scope, Answer<bool> onDone) {
+    const Json& record = game.saves.getDataToSave();
+    // Plain ASCII, so that no part begins or ends within a letter.
+    std::string text = record.dump(-1, ' ', true, Json::error_handler_t::replace);
+    scope.start(upload(game, std::move(text), valueOr(record, "progress", 0),
+                       answerWithin(scope, std::move(onDone))));
 }
 
 void loadAllData(Game& game, Scope& scope, int parts, int retryParts,

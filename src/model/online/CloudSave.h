@@ -23,6 +23,9 @@ Restoring restoreSave(Game& game, std::string_view text);
 
 /// Into how many parts of at most that size a text is cut, as far as the server allows.
 int partsOf(double length, int partSize);
+/// Gives the server the game as it is now. If a part is refused, it begins again with smaller ones;
+/// in the end it answers whether all have arrived.
+void saveGameProgress(Game& game, Scope& scope, Answer<bool> onDone);
 /// Fetches the text of the save. If that fails in `parts` and in every larger number of parts, it
 /// begins again with `retryParts` after a growing wait; in the end it answers nothing.
 void loadAllData(Game& game, Scope& scope, int parts, int retryParts,

@@ -1,0 +1,39 @@
+// Somebody to play cards with: a server that knows nothing but the duel. It finds a match at once,
+// keeps to the rules, and lays its own cards where they take the most.
+#pragma once
+
+#include "model/minigames/DuelRules.h"
+#include "services/online/BackEndClient.h"
+
+namespace ravel {
+
+class Game;
+
+class DuelOpponent final : public BackEndClient {
+public:
+    explicit DuelOpponent(Game& game) : game_(game) {}
+
+    /// From now on, duels of this game are played against one.
+    static void sitDown(Game& game);
+
+private:
+    struct Hand {
+        std::vector<Card> cards;
+        std::vector<bool> isUsed;
+    };
+
+    void request(Question question, std::string_view key, const Record& fields,
+                 const OnReply& answer) override;
+    BackEndReply tellCards() const;
+    BackEndReply startMatch(const Record& fields);
+    void makeStep(DuelSide side, int card, DuelCell cell);
+    void answerMove();
+
+    Game& game_;
+    DuelRules board_;
+    std::array<Hand, 2> hands_;
+    int tries_ = 0;
+    int matches_ = 0;
+};
+
+}  // namespace ravel

@@ -1,0 +1,156 @@
+// A player who has come far finds offers on the map, leaves one and buys another, and gets help in
+// his next battle.
+#include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Record.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/CloudSales.h"
+#include "model/shop/HeroOffersManager.h"
+#include "screens/shop/MapOffers.h"
+#include "services/events/MapEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel::chapters {
+namespace {
+
+constexpr Seconds LONGEST_OFFER = 5 * HOUR;
+
+void showMapAgain(Tour& tour) {
+    tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
+    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+void leave(Tour& tour) {
+    tour.pressBack();
+    tour.waitFor("the offer closes", [&] { return !tour.game().stage.find("offer"); });
+}
+
+const TimedOffer& running(Game& game, OfferLine line) {
+    const auto& offers = game.timedOffers.offers();
+    return *std::ranges::find_if(offers, [&](const TimedOffer& offer) {
+        return offer.line == line && game.timedOffers.isOnSale(offer);
+    });
+}
+
+void meetBothLines(Tour& tour) {
+    Game& game = tour.game();
+    for (const char* place : {"level5", "island2"}) game.levels.addLevel(place)->progress = 3;
+    showMapAgain(tour);
+    tour.waitFor("offer");
+    tour.picture("a-hero", ms(2500));
+    leave(tour);
+    tour.picture("signs", ms(1500));
+}
+
+void buyTower(Tour& tour) {
+    Game& game = tour.game();
+    const TimedOffer& offer = running(game, OfferLine::Towers);
+    const std::size_t cards = game.cards.getMyCards().size();
+    tour.tap("offer " + offer.item);
+    tour.waitFor("offer");
+    tour.picture("a-tower", ms(2000));
+    tour.tap("chest");
+    tour.picture("its-chest", ms(1000));
+    tour.tap("buy");
+    tour.wait(ms(1600));
+    tour.pictureOnly("what-he-got");
+    tour.expect(game.data.isBuyed(offer.item), "the tower's cards are paid for");
+    tour.expect(game.cards.getMyCards().size() > cards, "the cards are there");
+    tour.pressBack();
+    tour.wait(ms(1000));
+    tour.expect(!game.stage.find("offer " + offer.item), "it is sold only once");
+}
+
+void buyHeroAtLast(Tour& tour) {
+    Game& game = tour.game();
+    const TimedOffer& offer = running(game, OfferLine::Heroes);
+    game.calendar.advance(LONGEST_OFFER);
+    showMapAgain(tour);
+    tour.waitFor("offer");
+    tour.picture("last-chance", ms(2500));
+    tour.tap("buy");
+    tour.wait(ms(1600));
+    tour.expect(game.heroes.isMyHero(offer.owner), "the hero has joined");
+    tour.pressBack();
+    tour.wait(ms(1000));
+    game.calendar.advance(DAY + 1);
+    showMapAgain(tour);
+    tour.waitFor("offer");
+    tour.picture("for-a-hero", ms(2000));
+    leave(tour);
+}
+
+void meetSales(Tour& tour) {
+    Game& game = tour.game();
+    game.cloudSales.addThisSales(
+        Record::parse(R"({"name": "tour", "item": "com.tavrune.boosterpack5",
+            "text": "A Sale From Afar", "heros": ["Hero3", "Hero5", "Hero6"], "sale": 0.3,
+            "cards": ["Ninja", "Ninja", "Ufo", "G1000"], "hero": "Hero5"})")
+            .with("time", static_cast<double>(game.data.getTime() + DAY)));
+    showMapAgain(tour);
+    // Another tower, which has had no chance to show itself yet.
+    tour.waitFor("offer");
+    leave(tour);
+    tour.tap("offer tour");
+    tour.waitFor("offer");
+    tour.picture("from-a-server", ms(2500));
+    leave(tour);
+    tour.waitFor("offer tour");
+
+    Scope visit(game.screenScope);
+    offerEventSales(game, visit);
+    game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
+    tour.waitFor("offer");
+    tour.picture("after-an-event", ms(2000));
+    leave(tour);
+}
+
+void callForHelp(Tour& tour) {
+    tour.start("level6");
+    tour.waitFor("wave 1");
+    GameEngine& battle = tour.battle();
+    battle.addMoney(200);
+    tour.choose(0, "Ninja");
+    tour.tap("timeContriller/Play");
+    tour.wait(ms(500));
+    const Path road = battle.way.getWay(1);
+    const int near = road.size() - 19;
+    GameUnit& orc = *battle.createMan(
+        {.type = 41, .position = road.point(near), .way = road, .currentPoint = near});
+    orc.speed.setBase(0.1);
+    tour.waitFor("help");
+    tour.picture("help-is-near", ms(1000));
+    const std::size_t units = battle.manArray().size();
+    tour.tap("help");
+    tour.expect(battle.manArray().size() >= units + 3, "three come to help");
+    tour.picture("help-has-come", ms(1500));
+
+    Tower& tower = *battle.towerArray()[0];
+    const int level = tower.card()->currentLevel;
+    battle.setMoney(0);
+    tower.menu().addAdsIcon(900);
+    tour.picture("a-film-for-a-tower", ms(500));
+    tour.tap("film for a tower");
+    tour.waitFor("the film raises it", [&] { return tower.card()->currentLevel == level + 1; });
+}
+
+void offers(Tour& tour) {
+    tour.startAtMap();
+    meetBothLines(tour);
+    buyTower(tour);
+    buyHeroAtLast(tour);
+    meetSales(tour);
+    callForHelp(tour);
+}
+
+const TourChapter CHAPTER{"offers", offers};
+
+}  // namespace
+}  // namespace ravel::chapters

@@ -1,0 +1,61 @@
+// The small games: the Chest Road with its wheel, the card duel, medals.
+#include "backstage/DuelOpponent.h"
+#include "backstage/tour/WordedWindows.h"
+#include "model/minigames/Medals.h"
+#include "screens/minigames/CardGame.h"
+#include "screens/minigames/DayGameMenu.h"
+#include "screens/minigames/DuelDeckMenu.h"
+#include "screens/minigames/DuelPrize.h"
+#include "screens/minigames/NewMedalShower.h"
+#include "screens/minigames/LuckyWheel.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+Ref<Node> chestRoad(Showing& s) {
+    s.game.chestRoad.resetData();
+    if (s.which == "paid") s.game.chestRoad.walk(7);
+    return s.add<DayGameMenu>(s.game, s.game.data.getTime() + HOUR);
+}
+
+Ref<Node> wheel(Showing& s) {
+    s.game.chestRoad.resetData();
+    if (s.which == "paid") s.game.chestRoad.walk(7);
+    return s.add<LuckyWheel>(s.game, [](const WheelSpin&) {}, s.game.data.getTime() + HOUR);
+}
+
+template <class S>
+Ref<Node> duel(Showing& s) {
+    DuelOpponent::sitDown(s.game);
+    return overTheList<S>(s);
+}
+
+Ref<Node> medal(Showing& s) { return s.add<NewMedalShower>(s.game, std::stoi(s.which)); }
+
+/// One of each family, in the class with the longest number.
+WordedWindow::Cases medals(Game& game) {
+    WordedWindow::Cases cases;
+    for (int number = 8; number <= game.medals.size(); number += 10)
+        cases.push_back(std::to_string(number));
+    return cases;
+}
+
+Ref<Node> prize(Showing& s) {
+    const std::vector<Card> cards{{"Knight"}, {"Elf"}, {"Ninja"}, {"Healer"}, {"Shaman"}};
+    return s.add<DuelPrize>(s.game, DuelPrize::Result::Won, cards, cards.front());
+}
+
+const WordedWindows MINI_GAMES{
+    WordedWindows::Over::Map,
+    {
+        {"chest-road", chestRoad, oneOf({"free", "paid"})},
+        {"wheel", wheel, oneOf({"free", "paid"})},
+        {"duel-deck", duel<DuelDeckMenu>},
+        {"duel", duel<CardGame>},
+        {"duel-prize", prize},
+        {"medal", medal, medals},
+    }};
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,189 @@
+#include "battle/hud/AdsGameHelper.h"
+
+#include "battle/commands/UnitOrders.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
+#include "services/constants/Colors.h"
+#include "services/outside/AdNetwork.h"
+#include "services/sound/SoundManager.h"
+#include "ui/AdBadge.h"
+
+namespace ravel {
+namespace {
+
+constexpr float RADIUS = 44;
+/// What the sign keeps from the edges of the screen.
+constexpr float SIDES = 60, ABOVE = 80, BELOW = 50;
+constexpr int TOWER_OFFER_TIME = 900;
+
+Task appear(Scope& scope, Ref<Node> sign) {
+    co_await scope.tweenFrom(sign, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
+    co_await beckon(scope, sign);
+}
+
+Task vanish(GameEngine& battle, Ref<Node> sign) {
+    co_await battle.scope.tween(sign, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack});
+    battle.effects.createEffect(*battle.mcEffectsContainer, "effNinjaBang", sign->position());
+    sign->removeSelf();
+}
+
+/// Who was only lent goes home, if he lives to see the day.
+Task serve(GameUnit& man, int time) {
+    co_await ticks(time);
+    if (man.isDead) co_return;
+    GameEngine& battle = man.battle;
+    battle.scope.tween(man.mcGuy, ms(200), {.alpha = 0.1F});
+    battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust",
+                                man.position() + Vec2{0, 2});
+    battle.game.sounds.playSound("sndTp");
+    co_await ticks(6);
+    if (!man.isDead) man.deleteIt();
+}
+
+}  // namespace
+
+void AdsGameHelper::start(GameEngine& battle) {
+    battle.scope.keep(std::make_shared<AdsGameHelper>(battle));
+}
+
+AdsGameHelper::AdsGameHelper(GameEngine& battle)
+    : battle_(battle),
+      rules_(readRules(battle.game.folders.data)),
+      watching_(battle.scope),
+      pulsing_(battle.scope) {
+    for (const int type : rules_.units)
+        battle.effects.preload(battle.game.roster.getData(type).skin);
+    testDanger();
+}
+
+AdsGameHelper::Rules AdsGameHelper::readRules(const std::string& dataFolder) {
+    const Record file = Record::load(dataFolder + "/shop/battleHelper.json");
+    const Rules rules{
+        .checkTime = file.get<int>("checkTime"),
+        .pointsLeft = file.get<int>("pointsLeft"),
+        .unitsCount = file.get<int>("unitsCount"),
+        .count = file.get<int>("count"),
+        .pause = file.get<int>("pause"),
+        .units = file.get<std::vector<int>>("units"),
+        .lifeTime = file.get<int>("lifeTime"),
+        .randomTime = file.get<int>("randomTime"),
+        .spread = file.get<int>("spread"),
+        .targetSpread = file.get<int>("targetSpread"),
+        .NEXT_TOWER_ADS_TIME =
+            Record::load(dataFolder + "/shop/ads.json").get<int>("NEXT_TOWER_ADS_TIME")};
+    file.done();
+    return rules;
+}
+
+// ---- danger
+
+GameUnit* AdsGameHelper::nearestToEscape() const {
+    return findUnit(battle_, {.centre = SCREEN_CENTRE,
+                              .radius = 2 * GW,
+                              .order = UnitOrder::Danger,
+                              .count = rules_.unitsCount,
+                              .noFlying = true,
+                              .onlyWalkers = true});
+}
+
+void AdsGameHelper::testDanger() {
+    const GameUnit* enemy = nearestToEscape();
+    if (!enemy || enemy->pointsLeft() >= rules_.pointsLeft) {
+        hideHelp();
+    } else if (model_) {
+        model_->setPosition(getIconPoint(*enemy));
+    } else {
+        showHelp(getIconPoint(*enemy));
+    }
+    watching_.after(ticks(rules_.checkTime - 1), [this] { testDanger(); });
+}
+
+Vec2 AdsGameHelper::getIconPoint(const GameUnit& enemy) const {
+    const Vec2 exit = enemy.pointToGo->point(enemy.pointToGo->size());
+    const ScreenGeometry& screen = battle_.game.screen;
+    const float side = SIDES + screen.SAFE_X - screen.INDENT_MIN;
+    return {std::clamp(exit.x, side, GW - side),
+            std::clamp(exit.y, ABOVE + screen.SAFE_Y, GH - BELOW - screen.SAFE_Y)};
+}
+
+// ---- the sign
+
+void AdsGameHelper::showHelp(Vec2 place) {
+    model_ = battle_.scope.own(battle_.mcEffectsContainer->addAt<Group>(place));
+    model_->name = "help";
+    const auto disc = model_->add<Shape>(RADIUS, FONT_COLOR1);
+    disc->stroke = Color::hex(0xffc93c);
+    disc->strokeWidth = 7;
+    model_->add<Image>(battle_.game.pictures.get("small/AdsAttack"), 0.9F);
+    model_->addAt<Image>({RADIUS * 0.7F, -RADIUS * 0.7F}, battle_.game.pictures.get("plus"), 0.5F);
+    model_->onTap([this] { eventIconTaped(); });
+    pulsing_.start(appear(pulsing_, model_));
+}
+
+void AdsGameHelper::hideHelp() {
+    if (!model_) return;
+    pulsing_.clear();
+    const Ref<Group> sign = std::exchange(model_, nullptr);
+    sign->name.clear();
+    sign->stopTweens();
+    battle_.scope.start(vanish(battle_, sign));
+}
+
+void AdsGameHelper::eventIconTaped() {
+    if (!model_) return;  // it is vanishing
+    executeMagic();
+    hideHelp();
+    watching_.clear();
+    if (++count_ < rules_.count) watching_.after(ticks(rules_.pause - 1), [this] { testDanger(); });
+}
+
+void AdsGameHelper::executeMagic() {
+    const GameUnit* enemy = nearestToEscape();
+    if (!enemy) return;
+    const Path road = *enemy->pointToGo;
+    const Vec2 exit = road.point(road.size());
+    const Vec2 post = road.point(road.size() - rules_.pointsLeft);
+    const auto beside = [this](Vec2 place, int spread) {
+        const float x = battle_.random.offset(-spread, spread);
+        return place + Vec2{x, battle_.random.offset(-spread, spread)};
+    };
+    for (const int type : rules_.units) {
+        GameUnit& man = *battle_.createMan(
+            {.type = type, .team = TEAM_PLAYER, .position = beside(exit, rules_.spread)});
+        moveCommand(man, beside(post, rules_.targetSpread),
+                    {.isStayPoint = true, .isAgresiv = true});
+        const int time = rules_.lifeTime + battle_.random.integer(1, rules_.randomTime);
+        battle_.scope.start(serve(man, time));
+    }
+}
+
+// ---- towers
+
+Task AdsGameHelper::towerAdsLoop() {
+    for (;;) {
+        co_await ticks(rules_.NEXT_TOWER_ADS_TIME);
+        if (!battle_.game.ads.isReady()) continue;
+        if (Tower* tower = getTower()) tower->menu().addAdsIcon(TOWER_OFFER_TIME);
+    }
+}
+
+/// One of the highest of those whose next level is allowed, and too dear.
+Tower* AdsGameHelper::getTower() const {
+    std::vector<Tower*> towers;
+    for (const auto& tower : battle_.towerArray()) {
+        if (!tower->card() || tower->menu().isMenuShowed()) continue;
+        const TowerCard& card = *tower->card();
+        const bool isAllowed = card.currentLevel <= std::min(card.maxLevel, card.levelCount());
+        if (!isAllowed || tower->isCanPay(card, card.currentLevel)) continue;
+        if (!towers.empty() && towers.front()->card()->currentLevel > card.currentLevel) continue;
+        if (!towers.empty() && towers.front()->card()->currentLevel < card.currentLevel)
+            towers.clear();
+        towers.push_back(tower.get());
+    }
+    return towers.empty() ? nullptr : battle_.looks.pick(towers);
+}
+
+}  // namespace ravel

@@ -1,0 +1,80 @@
+#include "battle/towers/TowerAdsIcon.h"
+
+#include "engine/Shape.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/constants/Colors.h"
+#include "services/outside/AdNetwork.h"
+#include "ui/Ads.h"
+
+namespace ravel {
+namespace {
+
+constexpr float TOUCH_RADIUS = 50;
+constexpr Vec2 PLATE{60, 32};
+
+}  // namespace
+
+TowerAdsIcon::TowerAdsIcon(Tower& tower, int time)
+    : Scoped(tower.battle.scope), tower_(tower), level_(tower.card()->currentLevel) {
+    Game& game = tower.battle.game;
+    name = "film for a tower";
+    add<TouchArea>(TOUCH_RADIUS);
+    const auto disc = add<Shape>(30.F, FONT_COLOR1);
+    disc->stroke = INK_COLOR;
+    disc->strokeWidth = 3;
+    const auto arrow = add<Image>(game.pictures.get("upgrade"), 0.7F);
+    scope.tween(arrow, ms(500), {.y = -10},
+                {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+    addAt<Image>({-26, -18}, game.pictures.get("mapMenu/win/AdsPlus"), 0.5F);
+    addAt<Shape>({0, 42}, PLATE, BLACK.withAlpha(0.7F), 6.F);
+    seconds_ = addAt<Text>({0, 42}, "", game.texts.light(20, Face::Counter));
+    onTap([this] { watch(); });
+    follow();
+    scope.eachStep(ticks(time), [this, time](Step step) { update(step, time); });
+}
+
+void TowerAdsIcon::update(Step step, int time) {
+    const auto& card = tower_.card();
+    if (!card || card->currentLevel != level_) return removeSelf();
+    if (step.isEnded || !tower_.battle.game.ads.isReady()) return hide();
+    follow();
+    seconds_->setText(std::to_string((time - step.time) / 30 + 1));
+}
+
+void TowerAdsIcon::follow() {
+    const GameEngine& battle = tower_.battle;
+    const Vec2 place = tower_.mcTower->pointIn(*battle.mcMenuContainer, {0, -110});
+    const Rect box = Rect::around(place, {}).grown(TOUCH_RADIUS);
+    setPosition(place + box.shiftInto(battle.game.screen.visible()));
+}
+
+void TowerAdsIcon::stepAside(bool isAside) {
+    if (isGoing_ || std::exchange(isAside_, isAside) == isAside) return;
+    scope.tween(shared_from_this(), ms(300), {.alpha = isAside ? 0.F : 1.F});
+}
+
+void TowerAdsIcon::hide() {
+    if (std::exchange(isGoing_, true)) return;
+    const Ref<Node> self = shared_from_this();
+    stopTweens();
+    tower_.battle.scope.tween(self, ms(300), {.scale = 1.5F, .alpha = 0}).then([self] {
+        self->removeSelf();
+    });
+}
+
+void TowerAdsIcon::watch() {
+    if (isGoing_) return;
+    GameEngine& battle = tower_.battle;
+    // The battle stands until the answer has come and this is forgotten.
+    watchAd(battle.game, scope, "Rew_TowerGrade", [this, pause = battle.pauseGame()] {
+        const TowerCard card = *tower_.card();
+        if (card.currentLevel <= std::min(card.maxLevel, card.levelCount())) {
+            tower_.setLevel(card, card.currentLevel);
+            tower_.battle.report(DataSender::TOWER_GRADE_ADS);
+        }
+        hide();
+    });
+}
+
+}  // namespace ravel

@@ -1,0 +1,122 @@
+#include "model/minigames/ChestRoad.h"
+
+#include "model/Game.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "services/outside/Notifications.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+StepWheel readWheel(const Record& file) {
+    StepWheel wheel{file.get<int>("SPIN_COST"), file.get<std::vector<int>>("segments"),
+                    file.get<std::vector<int>>("multipliers")};
+    if (wheel.segments.empty() || wheel.multipliers.empty()) file.fail("a wheel needs numbers");
+    file.done();
+    return wheel;
+}
+
+}  // namespace
+
+ChestRoad::ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, LoadSave& saves,
+                     const GameData& data)
+    : wheel(readWheel(Record::load(dataFolder + "/quests/stepWheel.json"))), data_(data) {
+    const Record file = Record::load(dataFolder + "/quests/chestRoad.json");
+    closedTime_ = file.get<int>("DAY_GAME_TIME");
+    openTime_ = file.get<int>("openTime");
+    firstTime_ = file.get<int>("firstTime");
+    const auto pointOf = [](const Record& point) {
+        const Vec2 place{point.get<float>("x"), point.get<float>("y")};
+        point.done();
+        return place;
+    };
+    size = pointOf(file["size"]);
+    for (const Record& chest : file["DAY_GAME_CHEST_DATA"].items()) {
+        chests.push_back({chest.get<std::string>("anim"),
+                          chest.get<int>("steps"),
+                          pointOf(chest["position"]),
+                          {chest.get<std::string>("name"), "", readChances(chest["cards"], cardTypes)}});
+        chest.done();
+    }
+    points_ = file.get<std::vector<Vec2>>("RoadLine");
+    if (chests.empty() || points_.empty()) file.fail("a road needs points and a chest");
+    file.done();
+
+    const auto write = [this](Json& record) {
+        if (!record_) return;
+        Json& stored = objectAt(objectAt(record, "save"), "dayGame");
+        stored["time"] = record_->time;
+        stored["isShowed"] = record_->isShowed;
+        stored["position"] = record_->position;
+    };
+    const auto read = [this](const Json& record) {
+        record_.reset();
+        const Json& stored = member(member(record, "save"), "dayGame");
+        if (!stored.is_object()) return;
+        record_ = Stored{valueOr<Seconds>(stored, "time", 0), valueOr(stored, "isShowed", false),
+                   std::max(0, valueOr(stored, "position", 0))};
+    };
+    saves.addSection({write, read, [this] { record_ = Stored{data_.getTime() + closedTime_}; }});
+}
+
+Vec2 ChestRoad::placeOf(int steps) const {
+    return points_[std::clamp<int>(steps, 1, static_cast<int>(points_.size())) - 1];
+}
+
+void ChestRoad::walk(int steps) {
+    if (!record_) record_ = Stored{};
+    record_->position = std::min(record_->position + steps, length());
+}
+
+void ChestRoad::resetData() {
+    if (record_) record_->position = 0;
+}
+
+std::optional<Seconds> ChestRoad::check(Notifications& notifications) {
+    const Seconds now = data_.getTime();
+    if (!record_) record_ = Stored{now + firstTime_};
+    // Neither wait is ever longer than this: then the clock was set back.
+    record_->time = std::min(record_->time, now + (record_->isShowed ? openTime_ : closedTime_));
+    const Seconds left = record_->time - now;
+    if (left > 0) return record_->isShowed ? std::optional(record_->time) : std::nullopt;
+
+    record_->position = 0;
+    if (record_->isShowed && left >= -closedTime_) {
+        record_->isShowed = false;
+        record_->time += closedTime_;
+        notifications.update("DAY_GAME", "notifcation_day_game_ready", closedTime_ + left);
+        return std::nullopt;
+    }
+    record_->isShowed = true;
+    record_->time = now + openTime_;
+    return record_->time;
+}
+
+int spinPrice(const Game& game, int multiplier) {
+    return game.chestRoad.position() == 0 ? 0 : game.chestRoad.wheel.SPIN_COST * multiplier;
+}
+
+WheelSpin spinWheel(Game& game, int multiplier) {
+    ChestRoad& road = game.chestRoad;
+    const std::vector<int>& segments = road.wheel.segments;
+    WheelSpin spin{game.random.integer(0, static_cast<int>(segments.size()) - 1)};
+    spin.value = segments[spin.segment];
+    spin.steps = spin.value * multiplier;
+
+    const SaveScope oneSave(game.saves);
+    const int before = road.position();
+    road.walk(spin.steps);
+    for (int i = 0; i < std::ssize(road.chests); ++i) {
+        const RoadChest& chest = road.chests[i];
+        if (chest.steps <= before || chest.steps > road.position()) continue;
+        spin.won[i] = drawChest(game.random, game.cardTypes, chest.contents);
+        game.cards.grantCards(spin.won[i]);
+    }
+    game.saves.save();
+    return spin;
+}
+
+}  // namespace ravel

@@ -1,0 +1,154 @@
+#include "model/minigames/DuelMatch.h"
+
+#include <algorithm>
+
+#include "model/Game.h"
+#include "model/cards/CardDefinitions.h"
+
+namespace ravel {
+namespace {
+
+constexpr int MAX_VALUE = 99;
+
+int numberIn(const Record& record, std::string_view key, int low, int high) {
+    const int number = record.get<int>(key);
+    if (number < low || number > high) record.fail(std::string(key) + " is out of range");
+    return number;
+}
+
+DuelCell readCell(const Record& record) {
+    const int x = numberIn(record, "x", 0, DuelRules::WIDTH - 1);
+    return {x, numberIn(record, "y", 0, DuelRules::WIDTH - 1)};
+}
+
+std::vector<DuelCard> readHand(Game& game, const Record& cards) {
+    std::vector<DuelCard> hand;
+    for (const Record& entry : cards.items()) {
+        const CardDefinition* data = game.cardDefinitions.find(entry.get<std::string>("name"));
+        if (!data) entry.fail("there is no such card");
+        const int level = numberIn(entry, "level", 1, DuelDeck::MAX_LEVEL);
+        DuelCard& card = hand.emplace_back(Card{data->name, data->cardType, level}, DuelValues{});
+        if (const auto values = entry.maybe<std::vector<int>>("data")) {
+            if (values->size() != card.values.size()) entry.fail("a card has four edges");
+            std::ranges::transform(*values, card.values.begin(),
+                                   [](int value) { return std::clamp(value, 0, MAX_VALUE); });
+        } else {
+            card.values = game.duelDeck.valuesOf(card.card);
+        }
+    }
+    if (std::ssize(hand) != DuelDeck::SIZE) cards.fail("a hand has five cards");
+    return hand;
+}
+
+}  // namespace
+
+std::optional<DuelMatch> DuelMatch::read(Game& game, const Record& reply) {
+    try {
+        DuelMatch match;
+        const Record data = reply["challenge"]["data"];
+        match.challengeId_ = data.get<std::string>("challengeId");
+        auto& [own, other] = match.players_;
+        own.id = reply.get<std::string>("id");
+        for (const Record& player : data["accepted"].items()) {
+            const auto id = player.get<std::string>("id");
+            (id == own.id ? own : other) = {id, player.get<std::string>("name")};
+        }
+        if (other.id.empty()) data.fail("there is nobody to play with");
+        const Record players = data["matchData"]["gameRules"]["players"];
+        for (Player& player : match.players_)
+            player.hand = readHand(game, players[player.id]["cards"]);
+        match.isMyTurn_ = match.sideOf(data["nextPlayer"]) == DuelSide::Player;
+        return match;
+    } catch (const DataError& error) {
+        game.log.warning(std::string("The server's duel can't be played: ") + error.what());
+        return std::nullopt;
+    }
+}
+
+DuelSide DuelMatch::sideOf(const Record& id) const {
+    const auto found = std::ranges::find(players_, id.as<std::string>(), &Player::id);
+    if (found == players_.end()) id.fail("nobody here has this id");
+    return static_cast<DuelSide>(found - players_.begin());
+}
+
+std::optional<DuelTurn> DuelMatch::readTurn(const Record& message) const {
+    try {
+        const Record challenge = message["data"]["challenge"];
+        const Record data = challenge["matchData"];
+        const Record scores = data["gameRules"]["score"];
+        const Record step = data["step"];
+        DuelTurn turn{numberIn(data, "tries", 1, DuelRules::CELLS),
+                      sideOf(challenge["nextPlayer"]),
+                      {},
+                      {sideOf(step["player"]), numberIn(step, "card", 0, DuelDeck::SIZE - 1),
+                       readCell(step), {}}};
+        for (std::size_t side = 0; side < players_.size(); ++side)
+            turn.scores[side] = numberIn(scores, players_[side].id, 0, 2 * DuelDeck::SIZE);
+        for (const Record& change : step["stepArray"].items())
+            turn.step.changes.push_back({readCell(change), sideOf(change["owner"])});
+        if (turn.step.changes.size() > DuelRules::CELLS) step.fail("the board has nine cells");
+        return turn;
+    } catch (const DataError&) {
+        return std::nullopt;
+    }
+}
+
+bool DuelMatch::canBe(const DuelStep& step) const {
+    const std::optional<Laid>& there = board_[DuelRules::indexOf(step.cell)];
+    if (there) return there == Laid{step.side, step.card};
+    return hand(step.side)[step.card].isInHand;
+}
+
+void DuelMatch::lay(const DuelStep& step) {
+    board_[DuelRules::indexOf(step.cell)] = {step.side, step.card};
+    players_[indexOf(step.side)].hand[step.card].isInHand = false;
+}
+
+bool DuelMatch::makeStep(int card, DuelCell cell) {
+    const DuelStep step{DuelSide::Player, card, cell, {}};
+    if (!isMyTurn_ || !isFree(cell) || !canBe(step)) return false;
+    lay(step);
+    isMyTurn_ = false;
+    return true;
+}
+
+std::optional<DuelStep> DuelMatch::lastStep() const {
+    if (!isMyTurn_ || lastTry_ != DuelRules::CELLS - 1) return std::nullopt;
+    const auto free = std::ranges::find(board_, false, &std::optional<Laid>::has_value);
+    const auto card = std::ranges::find(hand(DuelSide::Player), true, &DuelCard::isInHand);
+    if (free == board_.end() || card == hand(DuelSide::Player).end()) return std::nullopt;
+    const int place = static_cast<int>(free - board_.begin());
+    return DuelStep{DuelSide::Player,
+                    static_cast<int>(card - hand(DuelSide::Player).begin()),
+                    {place % DuelRules::WIDTH, place / DuelRules::WIDTH},
+                    {}};
+}
+
+void DuelMatch::hearTurn(const Record& message) {
+    const std::optional<DuelTurn> turn = readTurn(message);
+    if (turn && turn->tries > lastTry_) waiting_.emplace(turn->tries, *turn);
+}
+
+void DuelMatch::hearEnd(DuelEnd end, const Record& message) {
+    if (end_) return;
+    hearTurn(message);
+    end_ = end;
+    isMyTurn_ = false;
+}
+
+std::optional<DuelTurn> DuelMatch::takeTurn() {
+    const auto found = waiting_.find(lastTry_ + 1);
+    if (found == waiting_.end()) return std::nullopt;
+    const DuelTurn turn = found->second;
+    waiting_.erase(found);
+    if (!canBe(turn.step)) return std::nullopt;
+    lastTry_ = turn.tries;
+    lay(turn.step);
+    return turn;
+}
+
+void DuelMatch::endTurn(const DuelTurn& turn) {
+    isMyTurn_ = !end_ && turn.next == DuelSide::Player;
+}
+
+}  // namespace ravel

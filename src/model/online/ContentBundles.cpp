@@ -1,0 +1,225 @@
+#include "model/online/ContentBundles.h"
+
+#include "engine/Network.h"
+#include "engine/Unzip.h"
+#include "model/map/LevelsManager.h"
+#include "services/events/ScreenEvents.h"
+#include "services/online/BackEndClient.h"
+#include "services/online/CloudManager.h"
+#include "services/online/DataManager.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+
+namespace ravel {
+namespace {
+
+constexpr std::int64_t LARGEST_FILE = 128 << 20;
+/// A player waits no longer than this for a line that has gone dead.
+constexpr int PATIENCE = 10;
+constexpr int TRIES = 5;
+constexpr std::size_t MAX_CODE = 64;
+
+/// A code becomes a file's name, and so may hold nothing that means something in a path.
+bool isCode(const std::string& text) {
+    return !text.empty() && text.size() <= MAX_CODE &&
+           std::ranges::all_of(text, [](unsigned char letter) {
+               return std::isalnum(letter) || letter == '_' || letter == '-';
+           });
+}
+
+std::vector<std::string> codesAt(const BackEndReply& reply, std::string_view key) {
+    using Codes = std::vector<std::string>;
+    Codes codes = reply.field<Codes>(key).value_or(Codes{});
+    std::erase_if(codes, [](const std::string& code) { return !isCode(code); });
+    return codes;
+}
+
+void addOnce(std::vector<std::string>& list, const std::string& entry) {
+    if (std::ranges::count(list, entry) == 0) list.push_back(entry);
+}
+
+Wait answered(Game& game, std::string_view key, BackEndReply& reply) {
+    return Wait([&game, key, &reply](Scope& waiting, const Callback& done) {
+        game.backEnd.publishEvent(waiting, key, {}, [&reply, done](const BackEndReply& answer) {
+            reply = answer;
+            done();
+        });
+    });
+}
+
+Wait addressOf(Game& game, const std::string& code, BackEndReply& reply) {
+    return Wait([&game, code, &reply](Scope& waiting, const Callback& done) {
+        game.backEnd.getDownloadableRequest(waiting, code,
+                                            [&reply, done](const BackEndReply& answer) {
+                                                reply = answer;
+                                                done();
+                                            });
+    });
+}
+
+/// 1 second, 2, 4 and so on.
+Duration pauseAfter(int tries) { return ms(1000 << std::min(tries, 6)); }
+
+}  // namespace
+
+ContentBundles::ContentBundles(Game& game) : game_(game), scope_(game.scope) {
+    // They tell what lies on this device, so a new game or another player's save leaves them alone.
+    const auto write = [this](Json& record) {
+        Json& save = objectAt(record, "save");
+        save["updates"] = updates_;
+        save["zips"] = zips_;
+    };
+    const auto read = [this](const Json& record) {
+        const Json& save = member(record, "save");
+        for (const std::string& code : textsAt(save, "updates")) addOnce(updates_, code);
+        for (const std::string& code : textsAt(save, "zips")) {
+            if (isCode(code) && fileExists(archiveOf(code))) addOnce(zips_, code);
+        }
+    };
+    game.saves.addSection({write, read, [] {}});
+}
+
+std::string ContentBundles::folder() const { return game_.folders.documents + "/content"; }
+
+std::string ContentBundles::archiveOf(const std::string& code) const {
+    return game_.folders.documents + "/downloads/" + code + ".zip";
+}
+
+bool ContentBundles::isAnyMissing() const {
+    return std::ranges::any_of(mainFiles_, [this](const std::string& code) {
+        return std::ranges::count(updates_, code) == 0;
+    });
+}
+
+void ContentBundles::tellNetwork(bool isThere) {
+    if (isThere != isNetworkGone_) return;
+    isNetworkGone_ = !isThere;
+    game_.observer.dispatchEvent(isThere ? INTERNET_OK : INTERNET_FAIL);
+}
+
+// ---- what the curtain waits for
+
+Wait ContentBundles::mainFiles() {
+    return until([this] { return !isLoading_ || quietSeconds_ >= PATIENCE; }, frames(1));
+}
+
+Task ContentBundles::onStart() {
+    if (game_.flags.isTestMode || game_.folders.documents.empty() || isLoading_) co_return;
+    isLoading_ = true;
+    quietSeconds_ = 0;
+    scope_.every(ms(1000), [this] { ++quietSeconds_; });
+    scope_.start(check());
+    if (game_.levels.isDone("level2")) co_await mainFiles();
+}
+
+Task ContentBundles::onShowMap() {
+    if (game_.flags.isTestMode) co_return;
+    if (game_.levels.isDone("level2") && isAnyMissing()) co_await mainFiles();
+    if (zips_.empty()) co_return;
+    const Task unpacking = unzipAll();
+    co_await unpacking;
+    if (!isAnyMissing()) game_.content.eventDataLoaded();
+}
+
+// ---- fetching
+
+Task ContentBundles::check() {
+    BackEndReply reply{BackEndReply::Status::Failed};
+    for (int tries = 0; reply.isError(); ++tries) {
+        co_await answered(game_, "ADD_BUNDLE_GET", reply);
+        if (reply.status == BackEndReply::Status::Absent || tries == TRIES) {
+            isLoading_ = false;
+            co_return;
+        }
+        if (reply.isError()) {
+            tellNetwork(false);
+            co_await pauseAfter(tries);
+        }
+    }
+    tellNetwork(true);
+    mainFiles_ = codesAt(reply, "MAIN");
+    const Task main = upload(mainFiles_);
+    co_await main;
+    isLoading_ = false;
+    game_.observer.dispatchEvent(LOADING_COMPLETE);
+    const Task further = upload(codesAt(reply, "UPDATES"));
+    co_await further;
+}
+
+Task ContentBundles::upload(Codes codes) {
+    std::erase_if(codes, [this](const std::string& code) {
+        return std::ranges::count(updates_, code) > 0;
+    });
+    int left = static_cast<int>(codes.size());
+    for (const std::string& code : codes) {
+        game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1 + left--);
+        bool isThere = false;
+        const Task fetching = uploadFile(code, isThere);
+        co_await fetching;
+        if (isThere) addToUploaded(code);
+    }
+}
+
+Task ContentBundles::uploadFile(std::string code, bool& isThere) {
+    for (int tries = 0; tries < TRIES; ++tries) {
+        if (tries > 0) co_await pauseAfter(tries - 1);
+        BackEndReply address{BackEndReply::Status::Failed};
+        co_await addressOf(game_, code, address);
+        const auto url = address.field<std::string>("url");
+        if (address.isError() || !url) continue;
+
+        Network::Response response;
+        co_await Wait([&](Scope& waiting, const Callback& done) {
+            const auto onProgress = [this](Network::Progress now) {
+                quietSeconds_ = 0;
+                if (now.expected <= 0) return;
+                const double share =
+                    static_cast<double>(now.received) / static_cast<double>(now.expected);
+                game_.observer.dispatchEvent(UPLOAD_PROGRESS, std::min(share, 1.0));
+            };
+            game_.network.get(waiting,
+                              {.url = *url,
+                               .file = archiveOf(code),
+                               .largest = LARGEST_FILE,
+                               .onProgress = onProgress},
+                              [&response, done](const Network::Response& answer) {
+                                  response = answer;
+                                  done();
+                              });
+        });
+        isThere = response.isOk();
+        tellNetwork(isThere || response.status != 0);
+        if (isThere) co_return;
+        game_.log.info(code + " was not fetched: " + response.error);
+    }
+}
+
+void ContentBundles::addToUploaded(const std::string& code) {
+    addOnce(updates_, code);
+    addOnce(zips_, code);
+    game_.saves.save();
+}
+
+// ---- unpacking
+
+Task ContentBundles::unzipAll() {
+    const auto total = static_cast<double>(zips_.size());
+    while (!zips_.empty()) {
+        const std::string code = zips_.front();
+        game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1);
+        game_.observer.dispatchEvent(UPLOAD_PROGRESS,
+                                     0.01 + (total - static_cast<double>(zips_.size())) / total);
+        co_await frames(1);  // for the curtain to show it
+        const std::optional<std::string> failure = unzip(archiveOf(code), folder());
+        deleteFile(archiveOf(code));
+        std::erase(zips_, code);
+        if (failure) {
+            game_.log.warning("ZipError " + *failure);
+            // It will be fetched anew at the next start.
+            std::erase(updates_, code);
+        }
+        game_.saves.save();
+    }
+}
+
+}  // namespace ravel

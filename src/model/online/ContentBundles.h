@@ -1,0 +1,49 @@
+// Content that the server adds to the game: archives, each known by a short code, which are
+// fetched once and unpacked into a folder of their own. For builds that are not `isOffline`. The
+// curtain waits for what the next screen needs, but not for a server or a network that has gone
+// quiet: the rest comes while the player plays.
+#pragma once
+
+#include "engine/Task.h"
+#include "model/Game.h"
+
+namespace ravel {
+
+class ContentBundles {
+public:
+    /// Before the save is loaded, which remembers what has been fetched.
+    explicit ContentBundles(Game& game);
+
+    /// Asks for the list and fetches what is new. Whoever has finished "level2" waits for the files
+    /// that are needed to play on.
+    Task onStart();
+    /// Unpacks what has come, before the map is built.
+    Task onShowMap();
+
+    /// Where the archives' files lie.
+    std::string folder() const;
+
+private:
+    using Codes = std::vector<std::string>;
+
+    Task check();
+    Task upload(Codes codes);
+    Task uploadFile(std::string code, bool& isThere);
+    Task unzipAll();
+    Wait mainFiles();
+    bool isAnyMissing() const;
+    void addToUploaded(const std::string& code);
+    std::string archiveOf(const std::string& code) const;
+    void tellNetwork(bool isThere);
+
+    Game& game_;
+    Scope scope_;
+    Codes mainFiles_;
+    Codes updates_;  ///< all that were ever fetched
+    Codes zips_;     ///< those of them that are still to be unpacked
+    bool isLoading_ = false;
+    bool isNetworkGone_ = false;
+    int quietSeconds_ = 0;
+};
+
+}  // namespace ravel

@@ -1,0 +1,20 @@
+#include "model/online/Gifts.h"
+
+#include "model/cards/CardTypes.h"
+#include "model/cards/Reward.h"
+
+namespace ravel {
+
+std::vector<CardRecord> payGifts(Game& game, const std::vector<std::string>& names) {
+    std::vector<CardRecord> cards;
+    for (const std::string& name : names) {
+        if (game.cardTypes.has(name)) {
+            cards.push_back(game.cardTypes.getCardByName(name));
+        } else {
+            game.log.info("The server gives a card that is not known: " + name);
+        }
+    }
+    return cards.empty() ? cards : payReward(game, std::move(cards)).cards;
+}
+
+}  // namespace ravel

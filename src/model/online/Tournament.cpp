@@ -1,0 +1,258 @@
+#include "model/online/Tournament.h"
+
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/Reward.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "services/Localization.h"
+#include "services/events/CardEvents.h"
+#include "services/online/BackEndClient.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+/// The leagues of one name.
+constexpr int STEPS = 5;
+// What lies beyond these is a mistake.
+constexpr int MAX_PLACE = 10'000'000;
+constexpr int MAX_TRIES = 1000;
+constexpr int MAX_SCORE = 24 * 60 * 60;
+constexpr Seconds MAX_WAIT = 366 * DAY;
+// More than this no list shows.
+constexpr std::size_t MAX_ROWS = 100;
+constexpr std::size_t MAX_HEROES = 3;
+constexpr std::size_t MAX_NAME = 64;
+
+template <class Number>
+std::optional<Number> within(std::optional<Number> value, Number least, Number most) {
+    return value && *value >= least && *value <= most ? value : std::nullopt;
+}
+
+/// Counted from 0 over there, from 1 here.
+std::optional<int> counted(const Record& data, std::string_view key, int most) {
+    const std::optional<int> number = within(sentField<int>(data, key), 0, most - 1);
+    return number ? std::optional(*number + 1) : std::nullopt;
+}
+
+Seconds waitAt(const BackEndReply& reply, std::string_view key) {
+    const double seconds = reply.field<double>(key).value_or(0);
+    return static_cast<Seconds>(std::clamp<double>(seconds, 0, MAX_WAIT));
+}
+
+std::vector<int> leagueTimes(const BackEndReply& reply) {
+    std::vector<int> times = reply.field<std::vector<int>>("AUTO_TIME").value_or(std::vector<int>{});
+    const bool isSound = std::ranges::all_of(times, [](int time) { return time > 0; });
+    if (!isSound) times.clear();
+    if (times.size() >= LEAGUE_COUNT) times.resize(LEAGUE_COUNT - 1);
+    return times;
+}
+
+std::string nameAt(const Record& data, std::string_view key) {
+    const std::string name = sentField<std::string>(data, key).value_or("");
+    return name.size() <= MAX_NAME ? name : "";
+}
+
+/// An empty map may come as a list, and a wrong one as anything.
+std::vector<std::string> partsIn(const Record& items) {
+    std::vector<std::string> parts;
+    try {
+        for (const auto& [slot, part] : items.members()) parts.push_back(part.as<std::string>());
+    } catch (const DataError&) {
+        parts.clear();
+    }
+    return parts;
+}
+
+std::vector<LeaderboardRow::Hero> heroesOf(const Record& row) {
+    std::vector<LeaderboardRow::Hero> heroes;
+    for (const Record& hero : sentField<std::vector<Record>>(row, "HERO_DATA")
+                                  .value_or(std::vector<Record>{})) {
+        if (heroes.size() == MAX_HEROES) break;
+        const std::string skin = nameAt(hero, "name");
+        if (skin.empty()) continue;
+        heroes.push_back({skin, partsIn(sentField<Record>(hero, "items").value_or(Record()))});
+    }
+    return heroes;
+}
+
+std::optional<LeaderboardRow> readRow(const Record& data) {
+    const auto rank = within(sentField<int>(data, "rank"), 1, MAX_PLACE);
+    const auto score = within<double>(sentField<double>(data, "SCORE"), 0, MAX_SCORE);
+    const std::string id = nameAt(data, "userId");
+    if (!rank || !score || id.empty()) return std::nullopt;
+    LeaderboardRow row{.rank = *rank,
+                       .score = static_cast<int>(*score),
+                       .userName = nameAt(data, "userName"),
+                       .userId = id,
+                       .heroes = heroesOf(data)};
+    if (row.userName.empty()) row.userName = id;
+    using Names = std::vector<std::string>;
+    for (const std::string& medal : sentField<Names>(data, "wins").value_or(Names{}))
+        ++row.wins[medal];
+    return row;
+}
+
+/// The last answer, until another game is loaded.
+struct LastAnswer {
+    bool isKept = false;
+    std::optional<TournamentState> state{};
+};
+
+void write(const TournamentState& state, Json& stored) {
+    stored = {{"league", state.league - 1},
+              {"time", state.time},
+              {"end_time", state.endTime},
+              {"tournament", state.tournament},
+              {"try_count", state.tryCount},
+              {"auto_go", state.autoGo},
+              {"time_left", state.timeLeft}};
+    if (state.place) stored["rank"] = *state.place - 1;
+}
+
+}  // namespace
+
+std::string leagueCaption(Localization& texts, int league) {
+    const int group = (league - 1) / STEPS + 1;
+    const int step = STEPS - (league - 1) % STEPS;
+    return texts.getText("league_" + std::to_string(group)) + " " + std::to_string(step);
+}
+
+std::string gobletOf(int league) {
+    return "mapMenu/tournament/goblets/gobletWin" + std::to_string(league);
+}
+
+std::string leagueChestOf(int league) {
+    return "mapMenu/tournament/chests/ChestWin" + std::to_string(league);
+}
+
+// ---- how it stands
+
+int TournamentState::nextTryCost() const { return ((tryCount + 2) * (tryCount + 2) + 1) * 2; }
+
+std::optional<int> TournamentState::timeToRise() const {
+    if (league > std::ssize(leagueTimes)) return std::nullopt;
+    return leagueTimes[league - 1];
+}
+
+std::optional<TournamentState> readTournament(const BackEndReply& reply) {
+    const auto league = counted(reply.data, "LEAGUE", LEAGUE_COUNT);
+    if (!league) return std::nullopt;
+    TournamentState state{
+        .league = *league,
+        .place = counted(reply.data, "RANK", MAX_PLACE),
+        .isEnded = reply.field<bool>("IS_ENDED").value_or(false),
+        .isOldVersion = reply.field<bool>("IS_OLD_VERSION").value_or(false),
+        .time = waitAt(reply, "TIME"),
+        .endTime = waitAt(reply, "END_TIME"),
+        .timeLeft = waitAt(reply, "TIME_LEFT"),
+        .tryCount = std::clamp(reply.field<int>("TRY_COUNT").value_or(0), 0, MAX_TRIES),
+        .tournament = reply.field<int>("TOURNAMENT").value_or(0),
+        .autoGo = std::clamp(reply.field<int>("AUTO_GO").value_or(0), 0, MAX_PLACE),
+        .leagueTimes = leagueTimes(reply)};
+    if (const auto win = reply.field<Record>("WIN")) {
+        const auto won = counted(*win, "league", LEAGUE_COUNT);
+        const auto position = counted(*win, "position", MAX_PLACE);
+        if (won && position) state.win = {*won, *position};
+    }
+    return state;
+}
+
+void keepTournament(Game& game, const TournamentState& state) {
+    auto& last = game.shared<LastAnswer>();
+    last.state = state;
+    if (std::exchange(last.isKept, true)) return;
+    const auto forget = [&last] { last.state.reset(); };
+    game.saves.addSection({[&last](Json& record) {
+                               if (last.state)
+                                   write(*last.state, objectAt(record, "save")["tournament"]);
+                           },
+                           [forget](const Json&) { forget(); }, forget});
+}
+
+// ---- scores
+
+Record scoreFields(const Game& game, const BattleSetup& battle, int seconds) {
+    Json heroes = Json::array();
+    for (const std::string& name : battle.selectedHeros) {
+        const HeroSetup* hero = battle.findHero(name);
+        if (!hero) continue;
+        const std::string& skin = game.heroDefinitions.getHeroDataFile(name).figure;
+        Json items = Json::object();
+        for (const auto& [slot, card] : hero->items) {
+            if (const auto part = game.cardDefinitions.item(card.name).partFor(skin))
+                items[slot] = *part;
+        }
+        heroes.push_back({{"name", skin}, {"items", items}});
+    }
+    return Record::parse(Json{{"SCORE", seconds}, {"HERO_DATA", heroes}}.dump());
+}
+
+std::optional<TournamentScore> readScore(const BackEndReply& reply) {
+    const auto league = counted(reply.data, "LEAGUE", LEAGUE_COUNT);
+    if (!league) return std::nullopt;
+    TournamentScore score{.league = *league,
+                          .place = counted(reply.data, "RANK", MAX_PLACE).value_or(1)};
+    for (const int won : reply.field<std::vector<int>>("AUTO_WIN").value_or(std::vector<int>{})) {
+        const bool isLeague = won >= 0 && won < LEAGUE_COUNT;
+        if (isLeague && std::ranges::count(score.autoWin, won + 1) == 0)
+            score.autoWin.push_back(won + 1);
+    }
+    return score;
+}
+
+// ---- rankings
+
+std::optional<Ranking> readRanking(const BackEndReply& reply) {
+    const auto rows = reply.field<std::vector<Record>>("DATA");
+    if (!rows) return std::nullopt;
+    Ranking ranking;
+    for (const Record& data : *rows) {
+        if (ranking.data.size() == MAX_ROWS) break;
+        if (auto row = readRow(data)) ranking.data.push_back(std::move(*row));
+    }
+    if (const auto you = reply.field<Record>("YOU")) ranking.you = readRow(*you);
+    ranking.topOne = nameAt(reply.data, "TOP_ONE");
+    return ranking;
+}
+
+// ---- battles and prizes
+
+void prepareTournament(Game& game, const NodeData& place, int tournament) {
+    BattleSetup setup =
+        game.levelDefinitions.tournamentSetup(place.as<node::Tournament>().levels, tournament);
+    setup.node = place.name;
+    setup.seed = game.random.next();
+    setup.gameMode = game.data.gameMode;
+    fillFromCollection(setup, game);
+    game.data.level = setup.level;
+    game.levels.setLastPlayed(place.name);
+    // Afterwards the map opens the tournament again, however the battle has ended.
+    if (game.levels.getLevelData(place.name)) game.levels.news = {place.name};
+    game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
+}
+
+const Prizes* prizesOf(const NodeData& tournament, int league, int place) {
+    const auto& leagues = tournament.as<node::Tournament>().win;
+    if (leagues.empty() || league < 1 || place < 1) return nullptr;
+    const auto& places = leagues[std::min<std::size_t>(league, leagues.size()) - 1];
+    return place <= std::ssize(places) ? &places[place - 1] : nullptr;
+}
+
+std::vector<CardRecord> payPlaces(Game& game, const NodeData& tournament,
+                                  const std::vector<TournamentEnd>& won) {
+    std::vector<CardRecord> cards;
+    for (const TournamentEnd& end : won) {
+        if (const Prizes* prizes = prizesOf(tournament, end.league, end.position))
+            std::ranges::move(drawPrizes(game.random, game.cardTypes, *prizes),
+                              std::back_inserter(cards));
+    }
+    if (cards.empty()) return cards;
+    return payReward(game, std::move(cards)).cards;
+}
+
+}  // namespace ravel

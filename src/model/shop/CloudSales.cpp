@@ -1,0 +1,105 @@
+#include "model/shop/CloudSales.h"
+
+#include "engine/Log.h"
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "services/analytics/DataSender.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+Json toJson(const CloudSale& sale) {
+    return {{"name", sale.name},   {"id", sale.id},       {"item", sale.item}, {"time", sale.time},
+            {"text", sale.text},   {"image", sale.image}, {"hero", sale.hero}, {"sale", sale.sale},
+            {"cards", sale.cards}, {"heros", sale.heros}};
+}
+
+Facts factsOf(const CloudSale& sale) {
+    return {{"name", sale.name}, {"id", sale.id}, {"item", sale.item}};
+}
+
+}  // namespace
+
+CloudSales::CloudSales(LoadSave& saves, const World& world) : world_(world) {
+    const auto write = [this](Json& record) {
+        Json& stored = objectAt(record, "save")["cloudSales"] = Json::array();
+        for (const CloudSale& sale : sales_) stored.push_back(toJson(sale));
+    };
+    const auto read = [this](const Json& record) {
+        sales_.clear();
+        for (const Json& stored : entries(member(record, "save"), "cloudSales")) {
+            if (auto sale = readSale(Record::parse(stored.dump()))) sales_.push_back(*sale);
+        }
+    };
+    saves.addSection({write, read, [this] { sales_.clear(); }});
+}
+
+std::optional<CloudSale> CloudSales::readSale(const Record& record) const {
+    try {
+        CloudSale sale;
+        sale.item = record.get<std::string>("item");
+        sale.cards = record.get<std::vector<std::string>>("cards", {});
+        sale.heros = record.get<std::vector<std::string>>("heros", {});
+        sale.name = record.get<std::string>("name");
+        sale.id = record.get<std::string>("id", "");
+        sale.text = record.get<std::string>("text", "");
+        sale.image = record.get<std::string>("image", "");
+        sale.hero = record.get<std::string>("hero", "");
+        const auto time = record.get<double>("time");
+        const auto share = record.get("sale", 0.0);
+        if (share > 0 && share < 1) sale.sale = share;
+
+        const auto isHero = [this](const std::string& hero) {
+            return world_.heroes.definitions.has(hero);
+        };
+        if (!isHero(sale.hero)) sale.hero.clear();
+        const bool isSound = !sale.item.empty() && !sale.name.empty() && time > 0 && time < 1e11 &&
+                             !(sale.cards.empty() && sale.heros.empty()) &&
+                             sale.heros.size() <= MAX_HEROES &&
+                             std::ranges::all_of(sale.heros, isHero) &&
+                             contentsOf(sale, world_.cardTypes).piles.size() <= MAX_PILES;
+        if (!isSound) record.fail("is no sale");
+        sale.time = static_cast<Seconds>(time);
+        return sale;
+    } catch (const DataError& problem) {
+        world_.log.info(std::string("A sale is left out: ") + problem.what());
+        return std::nullopt;
+    }
+}
+
+void CloudSales::addThisSales(const Record& sent) {
+    for (const Record& record : sent.isList() ? sent.items() : std::vector{sent}) {
+        if (const auto sale = readSale(record)) tryToAddSale(*sale);
+    }
+}
+
+void CloudSales::tryToAddSale(const CloudSale& sale) {
+    if (!isOnSale(sale)) return;
+    const auto known = std::ranges::find(sales_, sale.name, &CloudSale::name);
+    if (known == sales_.end()) {
+        sales_.push_back(sale);
+        world_.analytics.send(DataSender::LIVE_OPS_ADD, factsOf(sale));
+    } else if (known->time != sale.time) {
+        *known = sale;
+    }
+}
+
+std::vector<CloudSale> CloudSales::checkSale() {
+    std::erase_if(sales_,
+                  [now = world_.data.getTime()](const CloudSale& sale) { return sale.time < now; });
+    std::vector<CloudSale> running;
+    std::ranges::copy_if(sales_, std::back_inserter(running),
+                         [this](const CloudSale& sale) { return isOnSale(sale); });
+    return running;
+}
+
+bool CloudSales::isOnSale(const CloudSale& sale) const {
+    const Seconds left = sale.time - world_.data.getTime();
+    return left > 0 && left <= LONGEST && !world_.data.isBuyed(sale.item) &&
+           !sellsOnlyOwned(sale, world_.heroes);
+}
+
+}  // namespace ravel

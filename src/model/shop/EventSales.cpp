@@ -1,0 +1,116 @@
+#include "model/shop/EventSales.h"
+
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "services/outside/Notifications.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+
+EventSales::EventSales(const std::string& dataFolder, LoadSave& saves, const World& world)
+    : world_(world) {
+    const Record file = Record::load(dataFolder + "/shop/sales.json");
+    OFFER_TIME = file.get<int>("OFFER_TIME");
+    if (OFFER_TIME <= HOUR) file.fail("the reminder comes an hour before the end");
+    for (const auto& [name, record] : file["sales"].members())
+        sales_.push_back(readSale(name, record));
+    file.done();
+    addSection(saves);
+}
+
+EventSale EventSales::readSale(const std::string& name, const Record& record) const {
+    using Names = std::vector<std::string>;
+    EventSale sale{readOffer(record, world_.cardTypes), name,
+                   readTrigger(record["event"], record.find("params")),
+                   record.get("isShowPay", true)};
+    sale.needItems = record.get<Names>("needItems", {});
+    sale.noNeedItems = record.get<Names>("noNeedItems", {});
+    sale.hero = record.get<std::string>("hero", "");
+    sale.heros = record.get<Names>("heros", {});
+    Names heroes = sale.heros;
+    if (!sale.hero.empty()) heroes.push_back(sale.hero);
+    for (const std::string& hero : heroes) {
+        if (!world_.heroes.definitions.has(hero)) record.fail("there is no hero " + hero);
+    }
+    record.done();
+    return sale;
+}
+
+void EventSales::addSection(LoadSave& saves) {
+    const auto write = [this](Json& record) {
+        objectAt(record, "save")["sale"] = {{"currentSales", currentSales_},
+                                            {"buyArray", buyArray_}};
+    };
+    const auto read = [this](const Json& record) {
+        const Json& stored = member(member(record, "save"), "sale");
+        currentSales_.clear();
+        for (const auto& [name, end] : members(stored, "currentSales"))
+            currentSales_[name] = valueOr<Seconds>(end, 0);
+        buyArray_ = textsAt(stored, "buyArray");
+    };
+    saves.addSection({write, read, [read] { read(Json()); }});
+}
+
+std::vector<EventSales::Shown> EventSales::check() {
+    std::vector<Shown> shown;
+    const Seconds now = world_.data.getTime();
+    for (const EventSale& sale : sales_) {
+        const auto running = currentSales_.find(sale.name);
+        if (running == currentSales_.end()) continue;
+        // The player may have set the clock back.
+        running->second = std::min(running->second, now + OFFER_TIME);
+        if (running->second > now) {
+            if (isOnSale(sale)) shown.push_back({&sale, running->second});
+            continue;
+        }
+        finish(sale);
+        if (!world_.data.isBuyed(sale.item) && !sellsOnlyOwned(sale, world_.heroes))
+            shown.push_back({&sale, 0});
+    }
+    return shown;
+}
+
+bool EventSales::isWaiting(const EventSale& sale) const {
+    return !currentSales_.contains(sale.name) && std::ranges::count(buyArray_, sale.name) == 0 &&
+           !world_.data.isBuyed(sale.item);
+}
+
+bool EventSales::isDue(const EventSale& sale) const {
+    const auto isBuyed = [this](const std::string& item) { return world_.data.isBuyed(item); };
+    const auto isMine = [this](const std::string& hero) { return world_.heroes.isMyHero(hero); };
+    return isWaiting(sale) && sale.isShowPay &&
+           (sale.needItems.empty() || std::ranges::any_of(sale.needItems, isBuyed)) &&
+           std::ranges::none_of(sale.noNeedItems, isBuyed) &&
+           (sale.hero.empty() || isMine(sale.hero)) && std::ranges::none_of(sale.heros, isMine);
+}
+
+Seconds EventSales::start(const EventSale& sale,
+                          const std::function<void(const EventSale&)>& ended) {
+    const auto isShared = [&sale](const std::string& hero) {
+        return std::ranges::count(sale.heros, hero) > 0;
+    };
+    for (const EventSale& other : sales_) {
+        if (!currentSales_.contains(other.name) || std::ranges::none_of(other.heros, isShared))
+            continue;
+        finish(other);
+        ended(other);
+    }
+    world_.notifications.update(sale.name, "notification_sale_last", OFFER_TIME - HOUR);
+    return currentSales_[sale.name] = world_.data.getTime() + OFFER_TIME;
+}
+
+void EventSales::finish(const EventSale& sale) {
+    if (currentSales_.erase(sale.name) == 0) return;
+    buyArray_.push_back(sale.name);
+    world_.notifications.remove(sale.name);
+}
+
+bool EventSales::isOnSale(const EventSale& sale) const {
+    const auto running = currentSales_.find(sale.name);
+    return running != currentSales_.end() && running->second > world_.data.getTime() &&
+           !world_.data.isBuyed(sale.item) && !sellsOnlyOwned(sale, world_.heroes);
+}
+
+}  // namespace ravel

@@ -1,0 +1,59 @@
+#include "model/shop/Offer.h"
+
+#include "model/Game.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+
+namespace ravel {
+
+Offer readOffer(const Record& record, const CardTypes& cards) {
+    Offer offer{.item = record.get<std::string>("item"), .sale = record.get("sale", 0.0)};
+    for (const Record& name : record["cards"].items()) offer.cards.push_back(cards.readName(name));
+    return offer;
+}
+
+bool sellsOnlyOwned(const Offer& offer, const HeroDataManager& heroes) {
+    return !offer.heros.empty() && std::ranges::all_of(offer.heros, [&](const auto& hero) {
+        return heroes.isMyHero(hero);
+    });
+}
+
+std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {
+    const SaveScope oneSave(game.saves);
+    Deck names = offer.cards;
+    for (const auto& [deck, count] : offer.grades) {
+        const Deck drawn = getCardsLikeThis(game.random, game.cardTypes.getDeck(deck), count);
+        names.insert(names.end(), drawn.begin(), drawn.end());
+    }
+    std::vector<CardRecord> cards = game.cardTypes.getCards(names);
+    game.cards.grantCards(cards);
+    for (const std::string& hero : offer.heros) {
+        game.heroes.addHeroByName(hero);
+        game.observer.dispatchEvent(BUY_HERO, hero);
+    }
+    game.saves.save();
+    return cards;
+}
+
+OfferContents contentsOf(const Offer& offer, const CardTypes& cards) {
+    OfferContents contents;
+    for (const CardRecord& card : cards.getCards(offer.cards)) {
+        const auto* thing = std::get_if<ThingCard>(&card);
+        if (thing && thing->name == Currency::THING_GEM) {
+            contents.gems += thing->count;
+            continue;
+        }
+        const auto same = std::ranges::find(contents.piles, card, &OfferContents::Pile::card);
+        if (same == contents.piles.end()) {
+            contents.piles.push_back({card, 1});
+        } else {
+            ++same->count;
+        }
+    }
+    return contents;
+}
+
+}  // namespace ravel

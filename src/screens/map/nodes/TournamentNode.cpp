@@ -1,0 +1,73 @@
+#include "screens/map/nodes/TournamentNode.h"
+
+#include "services/Localization.h"
+#include "services/events/MapEvents.h"
+#include "services/online/BackEndClient.h"
+#include "services/state/GameData.h"
+#include "ui/HelpElements.h"
+#include "ui/StoryShower.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* INTRODUCED = "H_T_1";
+constexpr const char* ALERT = "TOURNAMENT_MENU";
+/// Whoever stood among these is told when he falls back.
+constexpr int BEST_PLACES = 5;
+
+}  // namespace
+
+void TournamentNode::showMenu() {
+    removeAlert();
+    map.ground.goToPoint(levelData.position, 1000);
+    MapNode::showMenu();
+}
+
+Task TournamentNode::showStartAnimations(const LevelsManager::News& /*news*/) {
+    if (isCanShow(game)) showMenu();
+    co_return;
+}
+
+void TournamentNode::checkRank() {
+    game.backEnd.publishEvent(scope, "TOURNAMENT_GET_RANK", {},
+                              [this](const BackEndReply& reply) { eventRank(reply); });
+}
+
+void TournamentNode::eventRank(const BackEndReply& reply) {
+    if (reply.isError() || !reply.field<bool>("IS_CAN_START").value_or(false)) return;
+    if (!game.data.isHelpShown(INTRODUCED)) {
+        game.data.setHelpShown(INTRODUCED);
+        scope.start(introduce());
+    }
+    const int place = reply.field<int>("RANK").value_or(-1) + 1;
+    const int before = saveData().rank.value_or(BEST_PLACES + 1);
+    if (before <= BEST_PLACES && before < place) {
+        removeAlert();
+        game.observer.dispatchEvent(
+            ADD_MAP_ALLERT,
+            {.name = levelData.name,
+             .back = scope.guard([this] { showMenu(); }),
+             .image = ALERT,
+             .text = game.texts.getText("alert_tournament_left_position", {place})});
+    } else if (reply.field<double>("TIME_LEFT").value_or(0) < 0) {
+        addAlert(ALERT, "alertTournamentFree");
+    }
+}
+
+Task TournamentNode::introduce() {
+    co_await tell(levelData.OPEN_STORY);
+    map.ground.goToPoint(levelData.position, 500);
+    co_await ms(500);
+    HelpElements help(game, scope, *map.view);
+    const Token atPlace = help.getFinger([this] {
+        const Vec2 place = localToContent({});
+        return Rect::around(place, {60, 60});
+    });
+    const Token atCorner = help.getFinger([this] {
+        return Rect::around({game.screen.left() + 60, GH - 60}, {60, 60});
+    });
+    co_await help.addClickBack();
+    showMenu();
+}
+
+}  // namespace ravel

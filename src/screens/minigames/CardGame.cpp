@@ -1,0 +1,308 @@
+#include "screens/minigames/CardGame.h"
+
+#include "engine/Shape.h"
+#include "services/Localization.h"
+#include "services/events/QuestEvents.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Dialogs.h"
+#include "ui/Edges.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 BOARD{GW / 2, 372};
+constexpr Vec2 STEP{116, 146};
+constexpr float SCORE_Y = 96;
+constexpr Vec2 NAME{150, 706};
+constexpr Vec2 LIGHT{78, 110};
+/// A server that was told goodbye has so long to tell who has won.
+constexpr Duration LAST_WORD = ms(3000);
+
+/// Three places in the outer column, two in the inner one; the opponent's are mirrored.
+Vec2 placeOf(DuelSide side, int card) {
+    const float x = card < 3 ? 3 : 2;
+    const float y = card < 3 ? static_cast<float>(card) - 1 : static_cast<float>(card) - 3.5F;
+    const float way = side == DuelSide::Player ? -1 : 1;
+    return BOARD + Vec2{way * (x * STEP.x + 14), y * STEP.y};
+}
+
+Edge edgeOf(DuelSide side) { return side == DuelSide::Player ? Edge::Left : Edge::Right; }
+
+}  // namespace
+
+CardGame::CardGame(Game& game, Group& parent) : Screen(game, parent), server_(game) {
+    addRoom();
+    addCells();
+    top_ = view->add<Group>();
+    game.stage.onBack(scope, [this] { askToLeave(); });
+    server_.told().connect(scope, [this](std::string_view key, const Record& message) {
+        hear(key, message);
+    });
+    game.duelDeck.fillEmpty();
+    start();
+}
+
+void CardGame::addRoom() {
+    const auto room = view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("rooms/tent.jpg"));
+    followScreen(game, *room, [this, room = room.get(), width = room->picture().frame.width()] {
+        room->xScale = (game.screen.GWS + 40) / width;
+    });
+    view->add<TouchArea>()->onTouch([this](const Touch& touch) { return eventTouch(touch); });
+    glow_ = view->add<Group>();
+    view->addAt<Panel>({GW / 2, 44}, game.pictures.get("ribbon"), Vec2{520, 0});
+    line_ = view->addAt<Text>({GW / 2, 39}, game.texts.getText("cg_search"),
+                              game.texts.light(30, Face::Title).fitted(400));
+    const auto corner = view->addAt<Group>({game.screen.right() - game.screen.SAFE_X, 0});
+    keepAtEdge(game, *corner, Edge::Right);
+    corner->addAt<BtnNew>({-42, 44 + game.screen.SAFE_Y}, game, "buttons/close",
+                          [this] { askToLeave(); });
+}
+
+void CardGame::addCells() {
+    table_ = view->add<Group>();
+    const Picture& seat = game.pictures.get("seat-card");
+    for (int place = 0; place < DuelRules::CELLS; ++place) {
+        const Vec2 step{static_cast<float>(place % DuelRules::WIDTH - 1) * STEP.x,
+                        static_cast<float>(place / DuelRules::WIDTH - 1) * STEP.y};
+        Cell& cell = cells_.emplace_back(Cell{table_->addAt<Group>(BOARD + step)});
+        cell.view->name = "cell " + std::to_string(place + 1);
+        cell.view->add<Image>(seat);
+    }
+    for (const DuelSide side : {DuelSide::Player, DuelSide::Opponent}) {
+        for (int card = 0; card < DuelDeck::SIZE; ++card)
+            table_->addAt<Image>(placeOf(side, card), seat)->alpha = 0.6F;
+        const Vec2 place{placeOf(side, 3).x / 2 + placeOf(side, 0).x / 2, SCORE_Y};
+        table_->addAt<Image>(place, game.pictures.get("badge"), 1.4F);
+        scores_[static_cast<std::size_t>(side)] =
+            table_->addAt<NumberText>(place, DuelDeck::SIZE, game.texts.light(30, Face::Counter));
+    }
+}
+
+// ---- finding somebody
+
+void CardGame::start() {
+    // An answer may come when nobody waits for it any more; the other one must not wait either.
+    server_.sendStartData(
+        game.scope, game.duelDeck.cards(),
+        [this, &game = game, view = view](const BackEndReply& reply) {
+            if (!view->isRemoved()) return eventStart(reply);
+            if (const auto match = DuelMatch::read(game, reply.data))
+                GameServer(game).leave(game.scope, match->challengeId());
+        });
+}
+
+void CardGame::eventStart(const BackEndReply& reply) {
+    if (!reply.isError()) match_ = DuelMatch::read(game, reply.data);
+    if (!match_) {
+        if (reply.status == BackEndReply::Status::Failed) server_.leaveMatch(game.scope);
+        view->add<MessageMenu>(game, game.texts.getText("cg_none_title"),
+                               game.texts.getText("cg_none_text"), [this] { goToDeck(); });
+        return;
+    }
+    for (const DuelSide side : {DuelSide::Player, DuelSide::Opponent}) {
+        addName(side);
+        deal(side);
+    }
+    showTurnOf(match_->isMyTurn() ? DuelSide::Player : DuelSide::Opponent);
+}
+
+void CardGame::addName(DuelSide side) {
+    const float way = side == DuelSide::Player ? 1 : -1;
+    const float edge = side == DuelSide::Player ? game.screen.left() + game.screen.SAFE_X
+                                                : game.screen.right() - game.screen.SAFE_X;
+    const auto corner = table_->addAt<Group>({edge, NAME.y});
+    keepAtEdge(game, *corner, edgeOf(side));
+    const auto plate = corner->addAt<Group>({way * NAME.x, 0});
+    plate->add<Panel>(game.pictures.get("mapMenu/cardGame/InfoBack"), Vec2{270, 84});
+    plate->addAt<Image>({way * -92, 0}, game.pictures.get("mapMenu/cardGame/icons/1"), 0.6F);
+    plate->addAt<Text>({way * 36, 0}, match_->nameOf(side), game.texts.brown(26).fitted(170));
+}
+
+void CardGame::deal(DuelSide side) {
+    int number = 0;
+    for (const DuelCard& card : match_->hand(side)) {
+        const Vec2 place = placeOf(side, number++);
+        const auto shown = top_->addAt<DuelCardView>(place, game, card.card, card.values, side);
+        shown->name = (side == DuelSide::Player ? "card " : "their card ") + std::to_string(number);
+        hand(side).push_back({shown, place});
+        scope.tweenFrom(shown, ms(300), {.alpha = 0}, {.delay = 60 * number});
+    }
+}
+
+void CardGame::showTurnOf(DuelSide side) {
+    const bool isMine = side == DuelSide::Player;
+    line_->setText(game.texts.getText(isMine ? "cg_turn_you" : "cg_turn_enemy"));
+    glow_->removeChildren();
+    const auto corner = glow_->addAt<Group>(
+        {isMine ? game.screen.left() : game.screen.right(), GH / 2});
+    keepAtEdge(game, *corner, edgeOf(side));
+    constexpr Color RED = Color::hex(0xff0000);
+    constexpr float WIDTH = 400;
+    const auto light = corner->addAt<Gradient>({isMine ? WIDTH / 2 : -WIDTH / 2, 0},
+                                               Vec2{WIDTH, GH}, RED.withAlpha(0.5F),
+                                               RED.withAlpha(0));
+    if (!isMine) light->xScale = -1;
+    light->name = isMine ? "my turn" : "their turn";
+    scope.tweenFrom(light, ms(500), {.alpha = 0});
+}
+
+// ---- the player's move
+
+bool CardGame::eventTouch(const Touch& touch) {
+    if (touch.isBegan() && !lifted_ && match_ && match_->isMyTurn()) {
+        for (int card = 0; card < std::ssize(hand(DuelSide::Player)); ++card) {
+            const bool isThere = match_->hand(DuelSide::Player)[card].isInHand;
+            const Ref<DuelCardView>& shown = hand(DuelSide::Player)[card].view;
+            if (isThere && shown->contentBounds().contains(touch.point)) lift(card, touch.id);
+        }
+    }
+    if (!lifted_ || touch.id != finger_) return true;
+    const Ref<DuelCardView>& shown = hand(DuelSide::Player)[*lifted_].view;
+    shown->setPosition(top_->contentToLocal(touch.point));
+    if (touch.isOver()) drop(touch.point, !touch.isEnded());
+    return true;
+}
+
+void CardGame::lift(int card, int finger) {
+    lifted_ = card;
+    finger_ = finger;
+    const Ref<DuelCardView>& shown = hand(DuelSide::Player)[card].view;
+    shown->stopTweens();
+    shown->alpha = 1;
+    shown->toFront();
+    lightCells(true);
+}
+
+void CardGame::drop(Vec2 point, bool isCancelled) {
+    const int card = *std::exchange(lifted_, std::nullopt);
+    lightCells(false);
+    for (int place = 0; place < DuelRules::CELLS && !isCancelled; ++place) {
+        const DuelCell cell{place % DuelRules::WIDTH, place / DuelRules::WIDTH};
+        const DuelStep step{DuelSide::Player, card, cell, {}};
+        if (!cellAt(cell).view->contentBounds().contains(point)) continue;
+        if (!match_->makeStep(card, cell)) break;
+        putCard(step);
+        return server_.sendStepData(scope, match_->challengeId(), step);
+    }
+    const HandCard& back = hand(DuelSide::Player)[card];
+    scope.tween(back.view, ms(300), {.x = back.place.x, .y = back.place.y, .scale = 1});
+}
+
+void CardGame::lightCells(bool isOn) {
+    for (Cell& cell : cells_) {
+        if (cell.light) std::exchange(cell.light, nullptr)->removeSelf();
+        if (!isOn || cell.card) continue;
+        cell.light = cell.view->add<Shape>(LIGHT, WHITE.withAlpha(0.5F), 5.F);
+        scope.tweenFrom(cell.light, ms(500), {.alpha = 0},
+                        {.runs = Motion::FOR_EVER, .isPingPong = true});
+    }
+}
+
+void CardGame::putCard(const DuelStep& step) {
+    Cell& cell = cellAt(step.cell);
+    cell.view->name = "taken cell";
+    cell.card = hand(step.side)[step.card].view;
+    cell.card->stopTweens();
+    cell.card->setPosition(cell.view->position());
+    cell.card->setScale(1);
+    cell.card->alpha = 1;
+    game.effects.createEffect(*cell.view, "zerg/CardBack", {});
+    game.sounds.playSound("putCardSlot");
+}
+
+Task CardGame::setSlotCard(DuelStep step) {
+    const Ref<DuelCardView> shown = hand(step.side)[step.card].view;
+    const Vec2 goal = cellAt(step.cell).view->position();
+    shown->toFront();
+    scope.tween(shown, ms(500), {.x = goal.x}, {.ease = Ease::inBack});
+    co_await scope.tween(shown, ms(500), {.y = goal.y}, {.ease = Ease::inQuad});
+    putCard(step);
+}
+
+// ---- what the server says
+
+void CardGame::hear(std::string_view key, const Record& message) {
+    if (!match_ || isOver_) return;
+    if (key == GameServer::TURN) {
+        match_->hearTurn(message);
+    } else if (key == GameServer::WON) {
+        match_->hearEnd(DuelEnd::Won, message);
+    } else if (key == GameServer::DRAWN) {
+        match_->hearEnd(DuelEnd::Drawn, message);
+    } else if (key == GameServer::LOST) {
+        match_->hearEnd(DuelEnd::Lost, message);
+    } else {
+        return;
+    }
+    if (!isShowing_) scope.start(showTurns());
+}
+
+Task CardGame::showTurns() {
+    isShowing_ = true;
+    while (const std::optional<DuelTurn> turn = match_->takeTurn()) co_await showTurn(*turn);
+    isShowing_ = false;
+    if (match_->end() && !isOver_) showEnd();
+}
+
+Task CardGame::showTurn(DuelTurn turn) {
+    showScores(turn);
+    if (!cellAt(turn.step.cell).card) co_await setSlotCard(turn.step);
+    for (const DuelStep::Change& change : turn.step.changes) {
+        co_await ms(1000);
+        const Ref<DuelCardView>& card = cellAt(change.cell).card;
+        if (!card || card->player() == change.owner) continue;
+        card->setPlayer(change.owner);
+        scope.tweenFrom(card, ms(300), {.xScale = 0.1F}, {.ease = Ease::outBack});
+    }
+    if (!turn.step.changes.empty()) co_await ms(1000);
+    match_->endTurn(turn);
+    if (!match_->end()) showTurnOf(turn.next);
+    game.observer.dispatchEvent(CG_TURN_END);
+    if (const std::optional<DuelStep> last = match_->lastStep()) {
+        match_->makeStep(last->card, last->cell);
+        co_await setSlotCard(*last);
+        server_.sendStepData(scope, match_->challengeId(), *last);
+    }
+}
+
+void CardGame::showScores(const DuelTurn& turn) {
+    for (std::size_t side = 0; side < scores_.size(); ++side)
+        scores_[side]->setValue(turn.scores[side]);
+}
+
+void CardGame::showEnd() {
+    isOver_ = true;
+    const DuelEnd end = *match_->end();
+    const char* text = end == DuelEnd::Won     ? "cg_win"
+                       : end == DuelEnd::Drawn ? "cg_draw"
+                                               : "cg_lose";
+    view->add<MessageMenu>(game, "", game.texts.getText(text), [this] { goToDeck(); })->name =
+        "duel over";
+}
+
+// ---- the way out
+
+void CardGame::askToLeave() {
+    if (isOver_) return;
+    const Question question{.title = game.texts.getText("cg_leave_title"),
+                            .text = game.texts.getText("cg_leave_text")};
+    view->add<YesNoMenu>(game, question, [this](bool isYes) {
+        if (isYes && !isOver_) leave();
+    });
+}
+
+void CardGame::leave() {
+    if (!match_) return server_.leaveMatch(scope, [this] { goToDeck(); });
+    server_.leave(scope, match_->challengeId(), [this] {
+        scope.after(LAST_WORD, [this] {
+            if (!match_->end()) goToDeck();
+        });
+    });
+}
+
+void CardGame::goToDeck() {
+    isOver_ = true;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_CARD_GAME_SELECT);
+}
+
+}  // namespace ravel

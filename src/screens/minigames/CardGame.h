@@ -1,0 +1,68 @@
+// The board of a card duel: nine cells, and a hand of five cards on either side. The server finds
+// the opponent and judges every move; the board shows what it says. No player gets here yet.
+#pragma once
+
+#include "screens/minigames/DuelCardView.h"
+#include "screens/minigames/GameServer.h"
+#include "ui/AnimTextField.h"
+#include "ui/Screen.h"
+
+namespace ravel {
+
+class CardGame final : public Screen {
+public:
+    CardGame(Game& game, Group& parent);
+
+private:
+    struct HandCard {
+        Ref<DuelCardView> view;
+        Vec2 place;
+    };
+    struct Cell {
+        Ref<Group> view;
+        Ref<Node> light{};
+        Ref<DuelCardView> card{};
+    };
+
+    void addRoom();
+    void addCells();
+    void start();
+    void eventStart(const BackEndReply& reply);
+    void deal(DuelSide side);
+    void addName(DuelSide side);
+    void showTurnOf(DuelSide side);
+
+    bool eventTouch(const Touch& touch);
+    void lift(int card, int finger);
+    void drop(Vec2 point, bool isCancelled);
+    void lightCells(bool isOn);
+
+    void hear(std::string_view key, const Record& message);
+    Task showTurns();
+    Task showTurn(DuelTurn turn);
+    Task setSlotCard(DuelStep step);
+    void putCard(const DuelStep& step);
+    void showScores(const DuelTurn& turn);
+    void showEnd();
+
+    void askToLeave();
+    void leave();
+    void goToDeck();
+
+    Cell& cellAt(DuelCell cell) { return cells_.at(DuelRules::indexOf(cell)); }
+    std::vector<HandCard>& hand(DuelSide side) { return hands_[static_cast<std::size_t>(side)]; }
+
+    GameServer server_;
+    std::optional<DuelMatch> match_;
+    Ref<Text> line_;
+    Ref<Group> glow_;
+    Ref<Group> table_, top_;
+    std::vector<Cell> cells_;
+    std::array<std::vector<HandCard>, 2> hands_;
+    std::array<Ref<NumberText>, 2> scores_;
+    std::optional<int> lifted_, finger_;
+    bool isShowing_ = false;
+    bool isOver_ = false;
+};
+
+}  // namespace ravel

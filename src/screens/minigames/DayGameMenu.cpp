@@ -1,0 +1,208 @@
+#include "screens/minigames/DayGameMenu.h"
+
+#include "engine/Shape.h"
+#include "model/cards/CardTypes.h"
+#include "screens/cards/ChestInfoMenu.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/minigames/LuckyWheel.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
+#include "ui/Countdown.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* DAY_GAME_MENU = "DAY_GAME_MENU";
+constexpr int PARTS = 4;
+constexpr float CHEST_SIZE = 0.9F;
+constexpr Vec2 BADGE{0, -96};
+constexpr Vec2 TIME{0, 100 - GH / 2};
+constexpr Vec2 BUTTON{0, GH / 2 - 62};
+
+void showSign(Game& game, Seconds end) {
+    const auto open = [&game, end] {
+        game.observer.dispatchEvent(REMOVE_MAP_ALLERT, DAY_GAME_MENU);
+        const auto road = game.stage.add<DayGameMenu>(game, end);
+        road->closed.connect(game.screenScope, [&game, end] {
+            if (end > game.data.getTime()) showSign(game, end);
+        });
+    };
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = DAY_GAME_MENU,
+                                                 .back = open,
+                                                 .image = DAY_GAME_MENU,
+                                                 .text = game.texts.getText("alert_dayGame"),
+                                                 .time = end});
+}
+
+Ref<Group> makeBadge(Game& game, Group& parent, int steps, Ref<NumberText>* number = nullptr) {
+    const auto badge = parent.addAt<Group>(BADGE);
+    badge->add<Image>(game.pictures.get("badge"), 1.3F);
+    const auto text =
+        badge->add<NumberText>(steps, game.texts.light(24, Face::Counter).fitted(40));
+    if (number) *number = text;
+    return badge;
+}
+
+void showOpened(BoneSprite& figure) {
+    figure.setSequence("open");
+    figure.setFrame(figure.numFrames());
+    figure.pause();
+}
+
+}  // namespace
+
+void DayGameMenu::check(Game& game) {
+    if (const std::optional<Seconds> end = game.chestRoad.check(game.notifications))
+        showSign(game, *end);
+}
+
+DayGameMenu::DayGameMenu(Game& game, Seconds end)
+    : Room(game, "", game.texts.getText("dayGameName")), end_(end) {
+    name = "chest road";
+    addRoad();
+    showGems();
+    if (end > game.data.getTime()) {
+        const auto left = body->addAt<Countdown>(TIME, game, end);
+        left->addAt<Image>({-62, 0}, game.pictures.get("clock"), 0.6F);
+    }
+    offerSpin();
+}
+
+void DayGameMenu::addRoad() {
+    const Vec2 size = game.chestRoad.size;
+    road_ = body->add<Scroller>(game, Vec2{size.x, GH}, Axis::Y);
+    road_->toBack();
+    road_->content->name = "road";
+    const float part = size.y / PARTS;
+    for (int number = 1; number <= PARTS; ++number) {
+        const Vec2 middle{size.x / 2, part * (static_cast<float>(number) - 0.5F)};
+        road_->content->addAt<Image>(
+            middle, game.pictures.file("minigames/road-" + std::to_string(number) + ".jpg"));
+    }
+    road_->setLength(size.y);
+    for (const RoadChest& chest : game.chestRoad.chests) addChest(chest);
+    addMark();
+    road_->jumpTo(game.chestRoad.placeOf(game.chestRoad.position()).y);
+}
+
+void DayGameMenu::addChest(const RoadChest& data) {
+    Chest& chest = chests_.emplace_back();
+    chest.view = road_->content->addAt<Group>(data.position);
+    chest.view->name = data.contents.name;
+    chest.figure = game.effects.createAnim(*chest.view, data.figure, {}, "stay");
+    chest.figure->setScale(chest.figure->xScale * CHEST_SIZE);
+    chest.figure->pause();
+    const int left = data.steps - game.chestRoad.position();
+    if (left <= 0) {
+        chest.isOpen = true;
+        return showOpened(*chest.figure);
+    }
+    chest.badge = makeBadge(game, *chest.view, left, &chest.steps);
+    chest.info = chest.view->onTap([this, &data] {
+        const auto picture = std::make_shared<Group>();
+        game.effects.createAnim(*picture, data.figure, {0, 40}, "stay")->pause();
+        makeBadge(game, *picture, data.steps);
+        game.stage.add<ChestInfoMenu>(game, data.contents, picture);
+    });
+}
+
+void DayGameMenu::addMark() {
+    const int position = game.chestRoad.position();
+    if (mark_) mark_->removeSelf();
+    mark_ = road_->content->addAt<Group>(game.chestRoad.placeOf(position));
+    const auto hero = game.effects.createAnim(static_cast<Group&>(*mark_), "Hero1", {});
+    hero->setScale(hero->xScale * 1.6F);
+    mark_->isVisible = position > 0;
+}
+
+void DayGameMenu::offerSpin() {
+    if (game.chestRoad.position() >= game.chestRoad.length()) return;
+    Caption caption{.text = game.texts.getText("b_start"), .width = 250};
+    const int price = spinPrice(game, 1);
+    if (price > 0) caption = {"btn-gold", "", game.texts.getText("b_spin_wheel"), 250};
+    start_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] {
+        game.stage.add<LuckyWheel>(game, scope.guard([this](const WheelSpin& spin) { walk(spin); }),
+                              end_);
+    });
+    start_->name = "start road";
+    if (price > 0) start_->addCost("gem", price);
+}
+
+void DayGameMenu::walk(const WheelSpin& spin) {
+    mark_->isVisible = false;
+    start_->disable();
+    scope.tween(start_, ticks(10), {.alpha = 0.1F}).then([start = start_] { start->removeSelf(); });
+    allowClosing(false);
+    won_ = spin.won;
+    road_->glideTo(game.chestRoad.placeOf(game.chestRoad.position()).y);
+    for (std::size_t place = 0; place < chests_.size(); ++place) {
+        if (chests_[place].isOpen) continue;
+        ++counting_;
+        const int steps = std::min(chests_[place].steps->value(), spin.steps);
+        scope.start(countDown(place, steps, spin.steps));
+    }
+}
+
+Task DayGameMenu::countDown(std::size_t place, int steps, int all) {
+    const Ref<NumberText> number = chests_[place].steps;
+    const int time = (60 * steps + all - 1) / all;
+    co_await animTextField(scope, number, {.amount = -steps, .ticks = time, .delay = ticks(30)})
+        .steps;
+    if (number->value() <= 0) reach(place);
+    --counting_;
+    endWalk();
+}
+
+void DayGameMenu::reach(std::size_t place) {
+    Chest& chest = chests_[place];
+    chest.isOpen = true;
+    chest.badge->removeSelf();
+    chest.info.cancel();
+    chest.view->name = "reached chest";
+    chest.figure->play();
+    game.effects.createEffect(*chest.view, "towers/TowerCreateEffect", {});
+    const auto shine = chest.view->add<Image>(game.pictures.get("shine"));
+    shine->toBack();
+    scope.tween(shine, ms(1000), {.scale = 1.2F}, {.runs = Motion::FOR_EVER, .isPingPong = true});
+    chest.info = chest.view->onTap([this, place, shine] {
+        shine->removeSelf();
+        claim(place);
+    });
+}
+
+void DayGameMenu::claim(std::size_t place) {
+    Chest& chest = chests_[place];
+    chest.info.cancel();
+    chest.view->name = "open chest";
+    game.sounds.playSound("ui_set_buy");
+    chest.figure->setSequence("open");
+    chest.figure->isLooping = false;
+    chest.figure->play();
+    const auto found = won_.find(static_cast<int>(place));
+    if (found == won_.end()) return;
+    const std::vector<CardRecord> cards = std::move(found->second);
+    won_.erase(found);
+    const RoadChest& data = game.chestRoad.chests[place];
+    game.analytics.send(DataSender::DAY_GAME_CHEST_OPEN, {{"position", game.chestRoad.position()},
+                                                          {"steps", data.steps},
+                                                          {"name", data.contents.name},
+                                                          {"i", static_cast<int>(place) + 1}});
+    game.observer.dispatchEvent(ADD_NEW_CARD);
+    game.stage.add<ShowCardsMenu>(game, cards);
+    endWalk();
+}
+
+// Once all have counted and every chest that was reached is open.
+void DayGameMenu::endWalk() {
+    if (counting_ > 0 || !won_.empty()) return;
+    addMark();
+    scope.tweenFrom(mark_, ms(300), {.alpha = 0});
+    allowClosing();
+    offerSpin();
+}
+
+}  // namespace ravel

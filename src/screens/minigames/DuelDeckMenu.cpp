@@ -1,0 +1,172 @@
+#include "screens/minigames/DuelDeckMenu.h"
+
+#include <numeric>
+
+#include "engine/Shape.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "screens/minigames/DuelCardView.h"
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Edges.h"
+#include "ui/Shelf.h"
+
+namespace ravel {
+namespace {
+
+constexpr float SLOTS_Y = 330;
+constexpr float STEP = 150;
+constexpr Vec2 START{GW / 2, 490};
+constexpr int MAX_VALUE = 99;
+/// Of a card that the server forgot.
+constexpr DuelValues WORTHLESS{1, 1, 1, 1};
+
+std::optional<DuelValues> readValues(const Record& row) {
+    const auto numbers = row.as<std::vector<int>>();
+    DuelValues values{};
+    if (numbers.size() != values.size()) return std::nullopt;
+    std::ranges::transform(numbers, values.begin(),
+                           [](int value) { return std::clamp(value, 0, MAX_VALUE); });
+    return values;
+}
+
+int sumOf(const DuelValues& values) { return std::accumulate(values.begin(), values.end(), 0); }
+
+}  // namespace
+
+DuelDeckMenu::DuelDeckMenu(Game& game, Group& parent) : Screen(game, parent), server_(game) {
+    game.duelDeck.dropUnowned(game.cards);
+    addRoom();
+    addTray();
+    updateStart();
+    server_.getCards(scope, [this](const BackEndReply& reply) { eventCards(reply); });
+}
+
+void DuelDeckMenu::addRoom() {
+    const auto room = view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("rooms/tent.jpg"));
+    followScreen(game, *room, [this, room = room.get(), width = room->picture().frame.width()] {
+        room->xScale = (game.screen.GWS + 40) / width;
+    });
+    view->addAt<Panel>({GW / 2, 44}, game.pictures.get("ribbon"), Vec2{520, 0});
+    view->addAt<Text>({GW / 2, 39}, game.texts.getText("chooseYouDesk"),
+                      game.texts.light(32, Face::Title).fitted(400));
+
+    const auto player = view->addAt<Group>({GW / 2, 158});
+    player->add<Panel>(game.pictures.get("mapMenu/cardGame/TopPanel"), Vec2{460, 120});
+    player->addAt<Image>({-160, 0}, game.pictures.get("mapMenu/cardGame/FaceBack"), 0.85F);
+    player->addAt<Image>({-160, 0}, game.pictures.get("mapMenu/cardGame/icons/1"), 0.72F);
+    playerName_ = player->addAt<Text>({50, 0}, game.texts.getText("cg_player"),
+                                      game.texts.light(30).fitted(290));
+
+    const auto corner = view->addAt<Group>({game.screen.right() - game.screen.SAFE_X, 0});
+    keepAtEdge(game, *corner, Edge::Right);
+    const auto leave = [this] { game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP); };
+    corner->addAt<BtnNew>({-42, 44 + game.screen.SAFE_Y}, game, "buttons/close", leave);
+    game.stage.onBack(scope, leave);
+
+    const Caption caption{.icon = "duel", .text = game.texts.getText("b_start"), .width = 240};
+    start_ = view->addAt<BtnNew>(START, game, caption, [this] {
+        game.duelDeck.pickCard();
+        game.observer.dispatchEvent(SHOW_MENU, MENU_CARD_GAME);
+    });
+    start_->name = "start duel";
+}
+
+void DuelDeckMenu::addTray() {
+    const auto seats = view->add<Group>();
+    const auto top = std::make_shared<Group>();
+    addShelf(game, *view);
+    hint_ = view->addAt<Text>({GW / 2, SHELF_Y}, "", game.texts.light(26).fitted(800));
+    tray_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, top, CardTray::Look{.step = 110});
+    tray_->name = "duel tray";
+    view->insert(top);
+    for (int place = 0; place < DuelDeck::SIZE; ++place) {
+        const float x = GW / 2 + STEP * static_cast<float>(place - DuelDeck::SIZE / 2);
+        const auto seat = seats->addAt<Group>({x, SLOTS_Y});
+        seat->name = "duel slot " + std::to_string(place + 1);
+        seat->add<Image>(game.pictures.get("seat-card"), 1.1F);
+        tray_->addSlot({.view = seat});
+    }
+    tray_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {
+        game.duelDeck.add(item.card());
+        game.effects.createEffect(*slot.view, "zerg/CardBack", {});
+        game.sounds.playSound("putCardSlot");
+        updateStart();
+    });
+    tray_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot&) {
+        game.duelDeck.remove(item.card());
+        updateStart();
+    });
+    tray_->tapped.connect(
+        scope, [this](const TrayItem& item) { view->add<CardInfoMenu>(game, item.card()); });
+}
+
+void DuelDeckMenu::updateStart() { start_->lock(!game.duelDeck.isFull()); }
+
+// ---- what the server knows
+
+void DuelDeckMenu::eventCards(const BackEndReply& reply) {
+    if (const auto name = reply.field<std::string>("name"); name && !name->empty())
+        playerName_->setText(*name);
+    const ValueTable table = readTable(reply.data);
+    if (table.empty()) return hint_->setText(game.texts.getText("cg_none_text"));
+    fill(table);
+    scope.tweenFrom(tray_, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
+}
+
+// A broken row costs only that card.
+DuelDeckMenu::ValueTable DuelDeckMenu::readTable(const Record& reply) const {
+    ValueTable table;
+    try {
+        for (const auto& [name, levels] : reply["cards"].members()) {
+            if (!game.cardDefinitions.find(name)) continue;
+            try {
+                std::vector<DuelValues> rows;
+                for (const Record& row : levels.items()) {
+                    if (const auto values = readValues(row)) rows.push_back(*values);
+                }
+                if (!rows.empty()) table[name] = std::move(rows);
+            } catch (const DataError& error) {
+                game.log.warning(std::string("A card of the server can't be read: ") + error.what());
+            }
+        }
+    } catch (const DataError&) {
+        table.clear();
+    }
+    return table;
+}
+
+void DuelDeckMenu::fill(const ValueTable& table) {
+    struct Offer {
+        Card card;
+        DuelValues values;
+    };
+    const auto valuesOf = [&table](const Card& card) {
+        const auto found = table.find(card.name);
+        if (found == table.end()) return WORTHLESS;
+        return found->second[std::clamp<int>(card.level, 1, static_cast<int>(found->second.size())) - 1];
+    };
+    const auto add = [this](const Offer& offer) {
+        return tray_->addItem(std::make_shared<DuelCardView>(game, offer.card, offer.values),
+                              offer.card);
+    };
+
+    std::vector<Card> deck = game.duelDeck.cards();
+    for (int place = 0; place < std::ssize(deck); ++place)
+        tray_->put(add({deck[place], valuesOf(deck[place])}), tray_->slots()[place]);
+
+    std::vector<Offer> offers;
+    for (const Card& card : game.cards.getMyCards()) {
+        if (const auto chosen = std::ranges::find(deck, card); chosen != deck.end()) {
+            deck.erase(chosen);
+        } else if (table.contains(card.name)) {
+            offers.push_back({card, valuesOf(card)});
+        }
+    }
+    std::ranges::stable_sort(offers, std::greater(),
+                             [](const Offer& offer) { return sumOf(offer.values); });
+    for (const Offer& offer : offers) add(offer);
+}
+
+}  // namespace ravel

@@ -1,0 +1,44 @@
+// A ranking: a row for each player with the heroes that fought for him, as they were dressed. It
+// opens at the player's own row, which stands out, and builds a row when it first comes into view.
+#pragma once
+
+#include "model/online/Tournament.h"
+#include "ui/Scroller.h"
+
+namespace ravel {
+
+class Leaderboard final : public Scoped<> {
+public:
+    static constexpr float WIDTH = 556;
+
+    struct Look {
+        float height = 500;
+        /// The chest of that league stands at the first five rows.
+        std::optional<int> league{};
+        Callback onChest{};
+    };
+
+    Leaderboard(Game& game, Ranking ranking, Look look);
+
+    /// Null if the player is not in it.
+    Ref<Node> myLine() const { return myLine_; }
+
+private:
+    void addRow(std::size_t index);
+    void addHeroes(Group& row, const LeaderboardRow& data);
+    void addMedals(Group& row, const LeaderboardRow& data);
+    void addScore(Group& row, const LeaderboardRow& data, bool hasChest);
+    void fill();
+    bool isMine(const LeaderboardRow& row) const;
+
+    Game& game_;
+    const Look look_;
+    std::vector<LeaderboardRow> data_;
+    std::string mine_, topOne_;
+    Ref<Scroller> list_;
+    std::vector<Ref<Group>> rows_;
+    std::vector<bool> isFilled_;
+    Ref<Node> myLine_;
+};
+
+}  // namespace ravel

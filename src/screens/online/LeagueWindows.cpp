@@ -1,0 +1,137 @@
+#include "screens/online/LeagueWindows.h"
+
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardTypes.h"
+#include "model/map/NodeData.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/online/LeagueBadge.h"
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Btn.h"
+#include "ui/CardModel.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 LIST_SIZE{960, 690};
+constexpr int COLUMNS = 5;
+
+/// What a card that lies face down may tell.
+std::string tellOf(Game& game, const CardRecord& record) {
+    if (const auto* thing = std::get_if<ThingCard>(&record))
+        return game.texts.getName(nameOf(thing->name), "Cards");
+    const int rarity = game.cardDefinitions.getCardData(std::get<Card>(record)).rarity;
+    return game.texts.getText(std::to_string(rarity) + "_card");
+}
+
+}  // namespace
+
+// ---- the result
+
+EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
+                                     const TournamentEnd& end)
+    : Window(game, {600, 460}, game.texts.getName(tournament.name, "Levels"),
+             {.backdrop = 200, .body = 1000}) {
+    name = "tournament result";
+    const std::vector<CardRecord> cards = payPlaces(game, tournament, {end});
+    const auto shine = body->addAt<Image>({0, -62}, game.pictures.get("shine"), 1.9F);
+    scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+    const auto badge = body->addAt<LeagueBadge>({0, -62}, game, end.league, end.position);
+    badge->setScale(1.4F);
+    addLeagueRibbon(game, *body, {0, 76}, end.league, 440);
+    body->addAt<Btn>({0, 166}, game, "awards", game.texts.getText("b_ok"),
+                     whileOpen.guard([this, cards] {
+                         close();
+                         if (!cards.empty()) this->game.stage.add<ShowCardsMenu>(this->game, cards);
+                     }))
+        ->name = "ok";
+    whileOpen.after(ms(1200), [this, badge] {
+        this->game.effects.createEffect(*body, "towers/TowerCreateEffect",
+                                        badge->position() + Vec2{70, 48}, {.scale = 1.5F});
+        showFireworks();
+    });
+}
+
+void EndTournamentMenu::showFireworks() {
+    for (int left = 20; left > 0; --left) {
+        whileOpen.after(ticks(game.random.integer(0, 59)), [this] {
+            const Vec2 place{game.random.offset(151, static_cast<int>(GW) - 150),
+                             game.random.offset(51, 350)};
+            const Placing how{1 + static_cast<float>(game.random.real()),
+                              game.random.offset(1, 360)};
+            game.effects.createEffect(*this, "effects/FireWork1", place, how);
+            game.sounds.playSound("sndFirework");
+        });
+    }
+}
+
+// ---- prizes
+
+ShowAwardsMenu::ShowAwardsMenu(Game& game, const NodeData& tournament, int league)
+    : Window(game, {760, 670}, leagueCaption(game.texts, league), {.backdrop = 200}),
+      helps_(game, whileOpen, add<Group>()) {
+    name = "awards";
+    body->addAt<LeagueBadge>({-270, -226}, game, league)->setScale(0.8F);
+    body->addAt<Text>({64, -226}, game.texts.getText("award_text_league"),
+                      game.texts.brown(23).wrapped(500).evened().fitted(500, 76));
+    for (int place = 1; const Prizes* prizes = prizesOf(tournament, league, place); ++place)
+        addPlace(place, *prizes);
+    addCloseButton();
+}
+
+void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
+    constexpr float STEP = 90;
+    const auto row = body->addAt<Group>({0, -126 + STEP * static_cast<float>(place - 1)});
+    row->add<Panel>(game.pictures.get("note"), Vec2{640, STEP - 6});
+    row->addAt<Text>({-280, 0}, std::to_string(place), game.texts.brown(32, Face::Title));
+    float x = -200;
+    for (const PrizeSample& sample : samplePrizes(game.random, game.cardTypes, prizes)) {
+        const auto card = row->addAt<CardModel>({x, 0}, game, sample.card, CardSide::Back);
+        card->setScale(0.62F);
+        card->onTouch([this, card = card.get(), text = tellOf(game, sample.card)](const Touch& touch) {
+            if (touch.isBegan()) {
+                helps_.clearIt();
+                helps_.showHelp(*card, text);
+                game.stage.setFocus(touch.id, card->shared_from_this());
+            } else if (touch.isOver()) {
+                helps_.hideHelp();
+            }
+            return true;
+        });
+        x += 75;
+    }
+}
+
+// ---- all leagues
+
+AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
+                                       const std::vector<int>& times, int own)
+    : Window(game, LIST_SIZE, game.texts.getText("t_league_list")) {
+    name = "leagues";
+    constexpr Vec2 STEP{172, 152};
+    const Vec2 first{-STEP.x * (COLUMNS - 1) / 2, -214};
+    for (int league = 1; league <= std::ssize(times) + 1; ++league) {
+        const auto column = static_cast<float>((league - 1) % COLUMNS);
+        const auto row = static_cast<float>((league - 1) / COLUMNS);
+        const Vec2 place = first + Vec2{column * STEP.x, row * STEP.y};
+        if (league == own) {
+            const auto shine = body->addAt<Image>(place, game.pictures.get("shine"));
+            shine->setSize({160, 160});
+            whileOpen.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+        }
+        const auto cell = body->addAt<BtnNew>(place, game, [this, &tournament, league] {
+            add<ShowAwardsMenu>(this->game, tournament, league);
+        });
+        cell->name = "league " + std::to_string(league);
+        cell->getModel().add<LeagueBadge>(game, league)->setScale(0.78F);
+        if (league <= own) continue;
+        cell->getModel().addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{96, 0});
+        cell->getModel().addAt<Text>(
+            {0, 56}, getTime(times[league - 2], {.noTenth = true, .isShort = true}),
+            game.texts.light(20, Face::Counter).fitted(80));
+    }
+    addCloseButton();
+    closeOnBackdropTap();
+}
+
+}  // namespace ravel

@@ -1,0 +1,70 @@
+// The window of the tournament: the player's league, the rankings, the time that is left, and the
+// start of the next try. All of it comes from the server; without one it says so, and can only be
+// left. Nothing is charged before the server has let the player in.
+#pragma once
+
+#include "screens/online/Leaderboard.h"
+#include "ui/Countdown.h"
+#include "ui/HelpElements.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+struct BackEndReply;
+
+class TournamentMenu final : public Window {
+public:
+    TournamentMenu(Game& game, const NodeData& tournament);
+
+private:
+    void addFrame();
+    void addCorner();
+
+    void check();
+    void eventCheck(const BackEndReply& reply);
+    void show(const TournamentState& state);
+    void showWin(const TournamentEnd& end);
+    void addLeague();
+    void addNextLeague();
+    void openLeagues();
+
+    enum class Try { None, Free, Paid };
+    void offer(Try next);
+    void showEnded();
+    void endByCountdown();
+    void start();
+    void startPaid();
+    void sendStart(bool isPay, int cost);
+    void eventStart(const BackEndReply& reply, bool isPay, int cost);
+
+    enum class List { None, Group, Top };
+    void ask(List list);
+    void showRanking(List list, const BackEndReply& reply);
+    void selectTab(List list);
+
+    void askForName();
+    void pointAtStart();
+    void teach();
+    void explain(int page);
+    void complain(const BackEndReply& reply);
+    /// While a start is on its way.
+    void wait(bool isWaiting);
+    void onClose() override;
+
+    Scope asking_;  // for the ranking
+    const NodeData& levelData_;
+    TournamentState state_;
+    Ref<Group> tabs_;
+    List shown_ = List::None;
+    Ref<Group> listLayer_;
+    Ref<Leaderboard> list_;
+    Ref<Group> league_;
+    Ref<Node> nextLeague_;
+    Ref<BtnNew> start_;
+    Ref<Group> freeTry_;
+    bool isStarting_ = false;
+    HelpElements help_;
+    Token hand_, rowHand_;
+};
+
+}  // namespace ravel

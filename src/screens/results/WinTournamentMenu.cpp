@@ -1,0 +1,103 @@
+#include "screens/results/WinTournamentMenu.h"
+
+#include "battle/GameEngine.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/online/LeagueBadge.h"
+#include "screens/online/ServerNotice.h"
+#include "screens/results/BattleMenus.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/online/BackEndClient.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 KUBOK{0, -74};
+constexpr Vec2 MEDALLION{55, 47};
+
+}  // namespace
+
+WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int seconds,
+                                     Record score)
+    : RewardSequence(game, game.texts.getName(tournament.name, "Levels"), {600, 470}),
+      levelData_(tournament) {
+    name = "tournament score";
+    const auto time =
+        body->addAt<Text>({14, 160}, getTime(seconds, {.noTenth = true, .isShort = true}),
+                          game.texts.brown(46, Face::Title));
+    body->addAt<Image>({time->bounds().left - 30, 160}, game.pictures.get("clock"), 0.7F);
+    addOnward("start", "b_continue", MENU_MAP, [] {});
+    game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});
+    scope.start(play(std::move(score)));
+}
+
+Wait WinTournamentMenu::sendRequest(const Record& score, std::optional<BackEndReply>& reply) {
+    return Wait([this, score, &reply](Scope& waiting, const Callback& done) {
+        game.backEnd.publishEvent(waiting, "TOURNAMENT_SCORE_SET", score,
+                                  [&reply, done](const BackEndReply& answer) {
+                                      reply = answer;
+                                      done();
+                                  });
+    });
+}
+
+Task WinTournamentMenu::play(Record score) {
+    co_await opened();
+    std::optional<BackEndReply> reply;
+    for (;;) {
+        co_await sendRequest(score, reply);
+        if (!reply->isError()) break;
+        // Whoever doesn't want to try again can go.
+        showWayOut();
+        co_await Wait([this, &reply](Scope& waiting, const Callback& done) {
+            tellOfServer(game, *this, *reply, waiting.guard(done));
+        });
+        if (reply->status == BackEndReply::Status::Absent) co_return;
+    }
+    const std::optional<TournamentScore> result = readScore(*reply);
+    if (result && !result->autoWin.empty()) {
+        co_await showAutoWinAnimation(result->autoWin);
+    } else if (result) {
+        showThisKubok(result->league, result->place);
+    }
+    showWayOut();
+}
+
+Task WinTournamentMenu::showAutoWinAnimation(std::vector<int> leagues) {
+    std::vector<TournamentEnd> won;
+    for (const int league : leagues) won.push_back({league, 1});
+    const std::vector<CardRecord> cards = payPlaces(game, levelData_, won);
+    for (const int league : leagues) {
+        showThisKubok(league, 1);
+        co_await ms(1000);
+    }
+    co_await showChest(cards);
+}
+
+void WinTournamentMenu::showThisKubok(int league, int place) {
+    if (kubok_) scope.after(ms(1000), [old = kubok_] { old->removeSelf(); });
+    kubok_ = body->addAt<Group>(KUBOK);
+    kubok_->add<LeagueBadge>(game, league, place)->setScale(1.3F);
+    addLeagueRibbon(game, *kubok_, {0, 132}, league, 420);
+    game.effects.createEffect(*body, "towers/TowerCreateEffect", KUBOK);
+    scope.tweenFrom(kubok_, ms(1000), {.scale = 2, .alpha = 0}, {.ease = Ease::inExpo})
+        .then([this] {
+            game.effects.createEffect(*body, "towers/TowerCreateEffect", KUBOK + MEDALLION);
+        });
+}
+
+void WinTournamentMenu::showWayOut() {
+    if (!std::exchange(hasWayOut_, true)) showButtons();
+}
+
+Callback settleTournament(Game& game, GameEngine& battle, const BattleResult&) {
+    const int seconds = stateOf(battle).seconds;
+    const Record score = scoreFields(game, battle.setup, seconds);
+    const NodeData& place = game.levels.getLevelDataFile(battle.setup.node);
+    return [&game, &battle, &place, seconds, score] {
+        battle.mcMenuContainer->add<WinTournamentMenu>(game, place, seconds, score);
+    };
+}
+
+}  // namespace ravel

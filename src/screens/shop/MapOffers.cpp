@@ -1,0 +1,226 @@
+#include "screens/shop/MapOffers.h"
+
+#include <filesystem>
+
+#include "engine/Network.h"
+#include "model/cards/CardTypes.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/CloudSales.h"
+#include "model/shop/EventSales.h"
+#include "model/shop/HeroOffersManager.h"
+#include "screens/shop/OfferWindow.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "ui/StoryShower.h"
+
+namespace ravel {
+namespace {
+
+/// Whose picture or title a product's id ends in.
+constexpr std::size_t PREFIX_LENGTH = 12;
+
+struct MapOffer {
+    std::string name;
+    std::string hero;
+    OfferShow show;
+    std::function<bool()> isOnSale;
+    std::function<void()> opened{};
+};
+using SharedOffer = std::shared_ptr<const MapOffer>;
+
+void addSign(Game& game, const SharedOffer& offer);
+
+/// By value: the sign that calls this goes, and its callback with it.
+void openWindow(Game& game, SharedOffer offer) {
+    game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
+    OfferShow show = offer->show;
+    show.left = [&game, offer] {
+        if (offer->show.left) offer->show.left();
+        addSign(game, offer);
+    };
+    game.stage.add<OfferWindow>(game, std::move(show));
+    if (offer->opened) offer->opened();
+}
+
+void addSign(Game& game, const SharedOffer& offer) {
+    if (!offer->isOnSale()) return;
+    game.observer.dispatchEvent(ADD_MAP_OFFER, {.name = offer->name,
+                                                .back = [&game, offer] { openWindow(game, offer); },
+                                                .time = offer->show.end,
+                                                .hero = offer->hero,
+                                                .cards = offer->show.offer.cards});
+}
+
+/// Its hero may join in another way while the sign stands there.
+void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
+    addSign(game, offer);
+    game.observer.addEventListener(scope, BUY_HERO, [&game, offer](const std::string&) {
+        if (!offer->isOnSale()) game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
+    });
+}
+
+// ---- the timed offers
+
+std::string titleOf(Game& game, const TimedOffer& offer) {
+    if (offer.isCheap()) return game.texts.getText("superSale");
+    if (offer.offerType == "HSG") return game.texts.getText("saleName");
+    return game.texts.getText(offer.item.substr(PREFIX_LENGTH));
+}
+
+void reportPurchase(Game& game, const Offer& offer) {
+    game.analytics.send(DataSender::OFFER, {{"amount", numberText(game.data.priceOf(offer.item))},
+                                            {"currency", game.data.currency},
+                                            {"HardValue", contentsOf(offer, game.cardTypes).gems},
+                                            {"item", offer.item}});
+}
+
+SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
+    return std::make_shared<MapOffer>(
+        offer.item, offer.heros.empty() ? "" : offer.heros.front(), showOf(game, offer, end),
+        [&game, &offer] { return game.timedOffers.isOnSale(offer); },
+        [&game, &offer, end] {
+            if (end != 0) game.timedOffers.block(offer);
+        });
+}
+
+bool isCovered(const Game& game) {
+    return std::ranges::any_of(game.stage.children(), [](const Ref<Node>& node) {
+        return dynamic_cast<const Window*>(node.get()) != nullptr;
+    });
+}
+
+Task openByItself(Game& game, SharedOffer offer) {
+    co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
+    // Neither over a scene nor over what the player has opened meanwhile: there is another visit.
+    if (isCanShow(game) && !isCovered(game)) openWindow(game, offer);
+}
+
+void showTimedOffers(Game& game) {
+    SharedOffer last, fresh;
+    for (const auto& [offer, end, isNew] : game.timedOffers.check()) {
+        const SharedOffer shown = makeOffer(game, *offer, end);
+        if (end == 0) {
+            last = shown;
+            continue;
+        }
+        showSign(game, game.screenScope, shown);
+        if (!fresh && (isNew || !game.timedOffers.isBlocked(*offer))) fresh = shown;
+    }
+    if (last || fresh) game.screenScope.start(openByItself(game, last ? last : fresh));
+}
+
+// ---- the server's sales
+
+void showCloudSales(Game& game) {
+    for (const CloudSale& sale : game.cloudSales.checkSale()) {
+        downloadImage(game, sale);
+        showSign(game, game.screenScope,
+                 std::make_shared<MapOffer>(
+                     sale.name, sale.hero, showOf(game, sale),
+                     [&game, sale] { return game.cloudSales.isOnSale(sale); },
+                     [&game, sale] { downloadImage(game, sale); }));
+    }
+}
+
+// ---- those that an event begins
+
+SharedOffer makeOffer(Game& game, const EventSale& sale, Seconds end) {
+    OfferShow show{
+        .offer = sale, .title = game.texts.getText("saleName"), .end = end, .saleName = sale.name};
+    show.bought = [&game, &sale] { game.eventSales.finish(sale); };
+    const std::string& hero = sale.heros.empty() ? sale.hero : sale.heros.front();
+    return std::make_shared<MapOffer>(sale.name, hero, std::move(show),
+                                      [&game, &sale] { return game.eventSales.isOnSale(sale); });
+}
+
+void beginSale(Game& game, Scope& scope, const EventSale& sale) {
+    const Seconds end = game.eventSales.start(sale, [&game](const EventSale& other) {
+        game.observer.dispatchEvent(REMOVE_MAP_OFFER, other.name);
+    });
+    game.saves.save();
+    const SharedOffer offer = makeOffer(game, sale, end);
+    showSign(game, scope, offer);
+    if (isCanShow(game)) openWindow(game, offer);
+}
+
+}  // namespace
+
+void showOffersOnMap(Game& game) {
+    game.observer.addEventListener(game.scope, MAP_SHOWED, [&game] {
+        showTimedOffers(game);
+        if (game.levels.getLevelData("level5")) showCloudSales(game);
+    });
+}
+
+OfferShow showOf(Game& game, const TimedOffer& offer, Seconds end) {
+    OfferShow show{.offer = offer,
+                   .title = titleOf(game, offer),
+                   .end = end,
+                   .tower = offer.line == OfferLine::Towers ? offer.owner : "",
+                   .saleName = offer.item};
+    if (offer.isCheap()) show.remark = game.texts.getText("omg_sale");
+    show.bought = [&game, &offer] {
+        game.timedOffers.finish(offer.item, true);
+        reportPurchase(game, offer);
+    };
+    if (end == 0) show.left = [&game, &offer] { game.timedOffers.finish(offer.item, false); };
+    return show;
+}
+
+OfferShow showOf(Game& game, const CloudSale& sale) {
+    OfferShow show{
+        .offer = sale, .title = sale.text, .end = sale.time, .picture = imagePath(game, sale)};
+    show.bought = [&game, sale] {
+        game.analytics.send(DataSender::LIVE_OPS_BUY,
+                            {{"name", sale.name}, {"id", sale.id}, {"item", sale.item}});
+    };
+    return show;
+}
+
+void offerEventSales(Game& game, Scope& scope) {
+    for (const auto& [sale, end] : game.eventSales.check()) {
+        const SharedOffer offer = makeOffer(game, *sale, end);
+        end == 0 ? openWindow(game, offer) : showSign(game, scope, offer);
+    }
+    for (const EventSale& sale : game.eventSales.all()) {
+        game.observer.addFactListener(
+            scope, sale.trigger.event, [&game, &scope, &sale](const Facts* facts) {
+                if (sale.trigger.matches(facts) && game.eventSales.isDue(sale))
+                    beginSale(game, scope, sale);
+            });
+    }
+}
+
+// ---- pictures
+
+/// The server's words never become a path: the file is called by a number made of them.
+std::string imagePath(const Game& game, const CloudSale& sale) {
+    std::uint64_t number = 0xcbf29ce484222325;
+    for (const char letter : sale.name + "\n" + sale.image)
+        number = (number ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
+    return game.folders.documents + "/sales/" + std::to_string(number);
+}
+
+void downloadImage(Game& game, const CloudSale& sale, std::function<void(bool isThere)> done) {
+    const std::string path = imagePath(game, sale);
+    if (!done) done = [](bool) {};
+    if (sale.image.empty() || game.folders.documents.empty()) return done(sale.image.empty());
+    if (game.pictures.tryFile(path)) return done(true);
+    game.network.get(game.scope, {.url = sale.image, .file = path},
+                     [&game, path, done](const Network::Response& response) {
+                         const bool isThere = response.isOk() && game.pictures.tryFile(path);
+                         if (!isThere) {
+                             // Whatever has come is no picture, and the next look asks again.
+                             std::error_code ignored;
+                             std::filesystem::remove(path, ignored);
+                             game.log.info("Network error - download failed: " + response.error);
+                         }
+                         done(isThere);
+                     });
+}
+
+}  // namespace ravel

@@ -1,0 +1,308 @@
+#include "screens/shop/OfferWindow.h"
+
+#include "engine/Shape.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardTypes.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/levels/Loadout.h"
+#include "model/units/Roster.h"
+#include "screens/cards/CardInfoMenu.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/shop/PackInfo.h"
+#include "services/Localization.h"
+#include "services/constants/Clips.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/outside/Store.h"
+#include "services/state/GameData.h"
+#include "ui/CardModel.h"
+#include "ui/Countdown.h"
+#include "ui/HeroFigure.h"
+#include "ui/Pay.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* OPEN_OFFER = "offer";
+
+/// The middles of what stands at the sides, and of the piles if nobody stands between them.
+constexpr float SIDE_X = 330;
+constexpr float ALONE_X = -50;
+constexpr float CONTENT_Y = -24;
+constexpr Vec2 FEET{0, 190};
+constexpr float NAME_Y = -262;
+constexpr float FOOT_Y = 312;
+
+constexpr float CARD_SIZE = 1.3F;
+constexpr Vec2 BEHIND{2, -5};
+/// By the number of piles: three stand above two.
+constexpr float COLUMN = 142, ROW = 232;
+const std::vector<Vec2> PILES[] = {
+    {{0, 0}},
+    {{-0.5F, 0}, {0.5F, 0}},
+    {{0, -0.5F}, {-0.5F, 0.5F}, {0.5F, 0.5F}},
+    {{-0.5F, -0.5F}, {0.5F, -0.5F}, {-0.5F, 0.5F}, {0.5F, 0.5F}},
+    {{-1, -0.5F}, {0, -0.5F}, {1, -0.5F}, {-0.5F, 0.5F}, {0.5F, 0.5F}},
+};
+
+std::string_view emblemOf(UnitType type) {
+    switch (type) {
+        case UnitType::MAGE: return "mapMenu/cardShop/MageBack";
+        case UnitType::ARCHER: return "mapMenu/cardShop/ArcherBack";
+        default: return "mapMenu/cardShop/KnightBack";
+    }
+}
+
+/// In what is sold with him.
+HeroSetup dressed(const Game& game, const std::string& name, const Offer& offer) {
+    HeroSetup hero = getHeroSetup(game, name);
+    std::map<std::string, Card> worn = hero.items;
+    const auto& places = game.heroDefinitions.getHeroDataFile(name).places;
+    for (const CardRecord& record : game.cardTypes.getCards(offer.cards)) {
+        const auto* card = std::get_if<Card>(&record);
+        if (!card || card->type != CardKind::Item) continue;
+        const ItemDefinition& item = game.cardDefinitions.item(card->name);
+        if (std::ranges::count(places, item.place) > 0 && item.hero.value_or(name) == name)
+            worn[item.place] = *card;
+    }
+    setHeroItems(hero, game, std::move(worn));
+    return hero;
+}
+
+}  // namespace
+
+bool OfferWindow::isOpen(Game& game) { return game.stage.find(OPEN_OFFER) != nullptr; }
+
+OfferWindow::OfferWindow(Game& game, OfferShow show)
+    : Room(game, "hall", show.title),
+      show_(std::make_shared<OfferShow>(std::move(show))),
+      light_(std::make_shared<Container>(Vec2{GW, GH})) {
+    name = OPEN_OFFER;
+    closeOnBackdropTap();
+    body->insert(light_, 1);  // over the wall and beneath all that it shines on
+    addPicture();
+    OfferContents contents = contentsOf(show_->offer, game.cardTypes);
+    if (!show_->tower.empty()) {
+        // The chest has the place of the gems, which lie with the cards.
+        const int gems = std::exchange(contents.gems, 0);
+        if (gems > 0) contents.piles.push_back({ThingCard{Currency::THING_GEM, gems}, 1});
+        addTower();
+        addGrades();
+    } else if (!show_->offer.heros.empty()) {
+        addHeroes();
+    } else {
+        addGuest();
+    }
+    addPiles(contents);
+    addFoot();
+    // A dialogue speaks over everything.
+    game.observer.addEventListener(whileOpen, STORY_SHOWED, [this] { close(); });
+}
+
+void OfferWindow::addPicture() {
+    const Picture* picture =
+        show_->picture.empty() ? nullptr : game.pictures.tryFile(show_->picture);
+    if (!picture) return;
+    const auto wall = std::make_shared<Image>(*picture);
+    wall->setSize({GW, GH});
+    body->insert(wall, 1);
+}
+
+// ---- what is in it
+
+void OfferWindow::addPiles(const OfferContents& contents) {
+    const bool isAlone = show_->offer.heros.empty() && show_->tower.empty();
+    const std::size_t count = std::min(contents.piles.size(), std::size(PILES));
+    const Vec2 middle{isAlone ? ALONE_X : -SIDE_X, CONTENT_Y};
+    if (contents.gems > 0) addGems(contents.gems, {isAlone ? -SIDE_X - 20 : SIDE_X, CONTENT_Y});
+    const auto piles = body->addAt<Group>(middle);
+    piles->setScale(count > 4 ? 0.8F : 1);
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vec2 slot = PILES[count - 1][i];
+        addPile(*piles, contents.piles[i], {slot.x * COLUMN, slot.y * ROW});
+    }
+}
+
+void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place) {
+    addShine(piles, place, 230);
+    const auto cards = piles.addAt<Group>(place);
+    cards->setScale(CARD_SIZE);
+    for (int i = 0; i < pile.count; ++i) {
+        const auto card = std::make_shared<CardModel>(game, pile.card);
+        card->setPosition(BEHIND * static_cast<float>(i));
+        card->rotation = game.random.offset(-5, 5);
+        cards->insert(card, 0);
+    }
+    cards->onTap([this, card = pile.card] { add<CardInfoMenu>(game, card); });
+    addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 94});
+}
+
+void OfferWindow::addGems(int gems, Vec2 place) {
+    addShine(*body, place, 300);
+    body->addAt<Image>(place, game.pictures.get("mapMenu/buyMenu/crystals/slot2"), 1.15F);
+    addCount(*body, std::to_string(gems), place + Vec2{0, 90});
+}
+
+void OfferWindow::addCount(Group& group, const std::string& count, Vec2 place) {
+    group.addAt<Panel>(place, game.pictures.get("small/BackStripeRed"), Vec2{116, 0});
+    group.addAt<Text>(place, count, game.texts.light(23, Face::Counter).fitted(70));
+}
+
+void OfferWindow::addShine(const Group& group, Vec2 place, float size) {
+    const auto shine = light_->addAt<Image>(group.pointIn(*body, place),
+                                            game.pictures.get("mapMenu/map/offers/Shine"));
+    shine->setSize({size, size});
+    shine->alpha = 0.6F;
+    scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+}
+
+// ---- who is in it
+
+void OfferWindow::addHeroes() {
+    const std::vector<std::string>& heroes = show_->offer.heros;
+    scope.start(shineDown());
+    const auto count = static_cast<float>(heroes.size());
+    if (count == 1) addName(game.texts.getText(heroes.front()));
+    for (std::size_t i = 0; i < heroes.size(); ++i) {
+        const float side = static_cast<float>(i) - (count - 1) / 2;
+        const auto place = body->addAt<Group>(FEET + Vec2{side * 130, count > 1 ? -40.F : 0.F});
+        place->setScale(count > 1 ? 0.72F : 1.1F);
+        place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
+        place->add<HeroFigure>(game, dressed(game, heroes[i], show_->offer));
+        if (count == 1) continue;
+        body->addAt<Text>(place->position() + Vec2{0, 50}, game.texts.getText(heroes[i]),
+                          game.texts.light(20).fitted(126));
+    }
+}
+
+void OfferWindow::addName(const std::string& words) {
+    body->addAt<Panel>({0, NAME_Y}, game.pictures.get("strip-red"), Vec2{300, 0});
+    body->addAt<Text>({0, NAME_Y}, words, game.texts.light(26, Face::Title).fitted(220));
+}
+
+/// One beam after another, each from another side.
+Task OfferWindow::shineDown() {
+    const auto grow = [this](const Ref<Image>& beam, float width) {
+        scope.tween(beam, ms(2000), {.xScale = width, .yScale = 1.1F, .alpha = 1},
+                    {.ease = Ease::inBack});
+        scope
+            .tween(beam, ms(4000), {.xScale = 2 * width, .alpha = 0},
+                   {.ease = Ease::outBack, .delay = 2000})
+            .then([beam] { beam->removeSelf(); });
+    };
+    for (int side = 1;; side = -side) {
+        const auto beam = light_->add<Image>(game.pictures.get("mapMenu/cardShop/HeroShine"));
+        beam->setAnchor({0.5F, 0});
+        beam->y = -GH / 2;
+        beam->rotation = static_cast<float>(8 * side);
+        beam->xScale = 0.2F * static_cast<float>(side);
+        beam->yScale = 0.6F;
+        beam->alpha = 0.4F;
+        const double share = game.random.real();
+        grow(beam, static_cast<float>(side) * static_cast<float>(0.5 + share / 2) * 1.4F);
+        co_await ms(500);
+    }
+}
+
+void OfferWindow::addTower() {
+    const DefenderDefinition& line = game.cardDefinitions.defender(show_->tower);
+    const UnitDefinition& unit = game.roster.getData(line.unitsArray.back());
+    addShine(*body, {0, -40}, 460);
+    body->addAt<Image>({0, -60}, game.pictures.get(emblemOf(line.unitType)), 1.3F)->alpha = 0.35F;
+    addName(game.texts.getName(show_->tower, "Cards"));
+    const auto place = body->addAt<Group>(FEET);
+    const auto tower = game.effects.createAnim(*place, unit.towerSkin, {20, -36});
+    tower->setScale(tower->xScale * 2.2F);
+    const auto warrior = game.effects.createAnim(*place, unit.skin, {-60, 14});
+    warrior->setScale(warrior->xScale * 3);
+    scope.start(exercise(warrior, unit.isHaveSecondAttack));
+}
+
+/// He stands for a while, and then does one of the things that he can, each in its turn.
+Task OfferWindow::exercise(Ref<Node> warrior, bool isShooter) {
+    const auto figure = std::static_pointer_cast<BoneSprite>(warrior);
+    std::vector<std::string_view> all{ANIM_WAIT, ANIM_CAST, ANIM_WAIT};
+    all.insert(all.end(), isShooter ? 1 : 3, isShooter ? ANIM_ATTACK2 : ANIM_ATTACK1);
+    for (std::vector<std::string_view> left;;) {
+        co_await ticks(game.random.integer(30, 150));
+        if (left.empty()) left = all;
+        const int next = game.random.integer(0, static_cast<int>(left.size()) - 1);
+        figure->playOnce(left[next]);
+        co_await ticks(figure->numFrames() - 2);
+        left.erase(left.begin() + next);
+    }
+}
+
+void OfferWindow::addGrades() {
+    CardPack pack{.packData = show_->offer.grades};
+    if (pack.packData.empty()) return;
+    const Vec2 place{SIDE_X, CONTENT_Y};
+    addShine(*body, place, 320);
+    const auto chest = body->addAt<BtnNew>(place, game, [this, pack] {
+        const ShopEntry entry{.item = show_->offer.item,
+                              .cardsImage = "chests/chest4",
+                              .title = "pack_info_drop_chance",
+                              .info_text = "TYPE_PACK_GRADE_1"};
+        add<PackInfo>(game, entry, pack, whileOpen.guard([this] { eventBuy(); }));
+    });
+    chest->name = "chest";
+    chest->getModel().add<Image>(game.pictures.get("mapMenu/buyMenu/chests/chest4"), 1.3F);
+    addCount(*body, std::to_string(pack.cardsCountNum()), place + Vec2{0, 100});
+    body->addAt<Image>(place + Vec2{-52, 98}, game.pictures.get("mapMenu/buyMenu/Cards"), 0.7F);
+}
+
+/// Where no hero is for sale, somebody else brings the goods.
+void OfferWindow::addGuest() {
+    const std::string picture = show_->remark.empty() ? "SaleDollImage" : "LolFace";
+    body->addAt<Image>({SIDE_X - 10, 20}, game.pictures.get("mapMenu/cardShop/" + picture), 0.9F);
+    if (show_->remark.empty()) return;
+    body->addAt<Panel>({SIDE_X, -220}, game.pictures.get("mapMenu/cardShop/Bubble"), Vec2{});
+    body->addAt<Text>({SIDE_X, -226}, show_->remark,
+                      game.texts.brown(20).wrapped(180).evened().fitted(180, 80));
+}
+
+// ---- the price
+
+void OfferWindow::addFoot() {
+    const Caption caption{.text = game.store.priceText(show_->offer.item), .width = 260};
+    body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }))->name =
+        "buy";
+    if (show_->offer.sale > 0) addSale({206, FOOT_Y - 12});
+    if (show_->end == 0) return setTitle(game.texts.getText("sale_last_chance"));
+    const auto plate = body->addAt<Group>({-SIDE_X, FOOT_Y});
+    plate->addAt<Image>({-92, 0}, game.pictures.get("small/Time"), 0.6F);
+    plate->add<Countdown>(game, show_->end, [this, plate = plate.get()] {
+        plate->removeSelf();
+        setTitle(game.texts.getText("sale_last_chance"));
+    });
+}
+
+void OfferWindow::addSale(Vec2 place) {
+    const auto badge = body->addAt<Group>(place);
+    badge->rotation = -15;
+    badge->add<Image>(game.pictures.get("mapMenu/buyMenu/Sale"), 1.3F);
+    const std::string saved = numberText(show_->offer.sale * 100) + "%";
+    badge->add<Text>(game.texts.getText("shop_sale", {saved}),
+                     game.texts.light(24, Face::Counter).wrapped(84).evened().fitted(84, 60));
+}
+
+void OfferWindow::eventBuy() {
+    const auto grant = [&game = game, show = show_, window = weak_from_this()] {
+        game.stage.add<ShowCardsMenu>(game, giveOffer(game, show->offer));
+        if (show->bought) show->bought();
+        const auto self = std::static_pointer_cast<OfferWindow>(window.lock());
+        if (!self) return;
+        self->isBuyed_ = true;
+        self->close();
+    };
+    buyProduct(game, show_->offer.item, grant);
+}
+
+void OfferWindow::onClose() {
+    const bool isOver = show_->end <= game.data.getTime();
+    if (!isBuyed_ && isOver && !show_->saleName.empty())
+        game.observer.dispatchEvent(SALE_ENDED, show_->saleName);
+    if (show_->left) show_->left();
+}
+
+}  // namespace ravel

@@ -1,0 +1,59 @@
+// The window of everything that is sold for a limited time: who and what is in it, how long it
+// still runs, and the price. Those who sell tell it what to show, and hear what the player decides.
+#pragma once
+
+#include "model/shop/Offer.h"
+#include "services/state/Calendar.h"
+#include "ui/Room.h"
+
+namespace ravel {
+
+class Image;
+
+struct OfferShow {
+    Offer offer{};
+    std::string title{};
+    Seconds end = 0;         ///< 0: it has run out, and this is the last chance
+    std::string tower{};     ///< the line of defenders that is shown in place of heroes
+    std::string remark{};    ///< somebody is surprised by the price
+    std::string picture{};   ///< a file that is shown behind all, if it can be
+    std::string saleName{};  ///< what SALE_ENDED tells when the player leaves it after its end
+
+    /// What he gets is there, and in the same save. The window may be gone.
+    std::function<void()> bought{};
+    /// It begins to close, whether he has bought or not.
+    std::function<void()> left{};
+};
+
+class OfferWindow final : public Room {
+public:
+    OfferWindow(Game& game, OfferShow show);
+
+    /// No other offer opens by itself meanwhile.
+    static bool isOpen(Game& game);
+
+private:
+    void addPicture();
+    void addPiles(const OfferContents& contents);
+    void addPile(Group& piles, const OfferContents::Pile& pile, Vec2 place);
+    void addGems(int gems, Vec2 place);
+    void addHeroes();
+    void addName(const std::string& words);
+    void addTower();
+    Task shineDown();
+    Task exercise(Ref<Node> warrior, bool isShooter);
+    void addGrades();
+    void addGuest();
+    void addShine(const Group& group, Vec2 place, float size);
+    void addCount(Group& group, const std::string& count, Vec2 place);
+    void addFoot();
+    void addSale(Vec2 place);
+    void eventBuy();
+    void onClose() override;
+
+    const std::shared_ptr<const OfferShow> show_;
+    const Ref<Container> light_;
+    bool isBuyed_ = false;
+};
+
+}  // namespace ravel

@@ -1,0 +1,51 @@
+#include "engine/Unzip.h"
+
+#include <gtest/gtest.h>
+
+#include "support/Archive.h"
+#include "support/Folders.h"
+
+namespace ravel {
+namespace {
+
+struct Unzip : testing::Test {
+    std::optional<std::string> unpack(std::string_view archive) {
+        EXPECT_FALSE(writeFile(folder.path + "/a.zip", archive));
+        return unzip(folder.path + "/a.zip", content);
+    }
+    const TempFolder folder;
+    const std::string content = folder.path + "/content";
+};
+
+TEST_F(Unzip, PutsFilesInTheirFoldersOverOldOnes) {
+    EXPECT_EQ(unpack(archiveOf({{"a.txt", "old"}, {"deep/b.txt", "b"}})), std::nullopt);
+    EXPECT_EQ(unpack(archiveOf({{"a.txt", "new"}, {"empty/", ""}})), std::nullopt);
+    EXPECT_EQ(readFile(content + "/a.txt"), "new");
+    EXPECT_EQ(readFile(content + "/deep/b.txt"), "b");
+}
+
+TEST_F(Unzip, WritesNothingOfAnArchiveThatIsWrongSomewhere) {
+    const std::string whole = archiveOf({{"a.txt", "good"}, {"b.txt", "good"}});
+    std::string damaged = whole;
+    damaged[whole.rfind("good")] = 'f';
+    const std::string cases[]{"",
+                              "no archive",
+                              whole.substr(0, whole.size() / 2),
+                              whole.substr(10),
+                              damaged,
+                              archiveOf({{"a.txt", "good"}, {"../evil", "x"}}),
+                              archiveOf({{"a.txt", "good"}, {"deep/../../evil", "x"}}),
+                              archiveOf({{"a.txt", "good"}, {folder.path + "/evil", "x"}}),
+                              archiveOf({{"a.txt", "good"}, {"..\\evil", "x"}}),
+                              archiveOf({{"a.txt", "good"}, {"link", "/etc", 0, 0120777}}),
+                              archiveOf({{"a.txt", "good"}, {"huge", "x", 0xF0000000}})};
+    for (const std::string& archive : cases) {
+        EXPECT_TRUE(unpack(archive).has_value()) << &archive - cases;
+        EXPECT_FALSE(fileExists(content + "/a.txt"));
+        EXPECT_FALSE(fileExists(folder.path + "/evil"));
+        EXPECT_FALSE(fileExists(content + ".new"));
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,173 @@
+#include <filesystem>
+
+#include "engine/Record.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/CloudSales.h"
+#include "model/shop/EventSales.h"
+#include "model/shop/HeroOffersManager.h"
+#include "screens/shop/MapOffers.h"
+#include "screens/shop/OfferWindow.h"
+#include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/SlowStore.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// The map itself is not needed: what stands on it is told over the event bus.
+struct OffersOnMap : testing::Test {
+    OffersOnMap() {
+        game.saves.init();
+        Observer& news = game.observer;
+        news.addEventListener(game.scope, ADD_MAP_OFFER, [this](const MapNotice& notice) {
+            signs[notice.name] = notice.back;
+        });
+        news.addEventListener(game.scope, REMOVE_MAP_OFFER,
+                              [this](const std::string& name) { signs.erase(name); });
+        news.addEventListener(game.scope, SALE_ENDED,
+                              [this](const std::string& name) { ended.push_back(name); });
+        showOffersOnMap(game);
+        game.levels.addLevel("level5")->progress = 3;
+    }
+    Platform platform() {
+        Platform platform = testPlatform(documents.path);
+        platform.providers.store = &store;
+        return platform;
+    }
+    void showMap() {
+        game.screenScope.clear();
+        signs.clear();
+        game.observer.dispatchEvent(MAP_SHOWED);
+        game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
+        game.run(30);
+    }
+    void leave() {
+        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+        game.run(30);
+    }
+    void tapBuy(int taps) {
+        const Ref<Node> button = game.stage.find("buy");
+        ASSERT_TRUE(button);
+        for (; taps > 0; --taps) game.tap(button->localToContent({}));
+    }
+
+    TempFolder documents;
+    SlowStore store;
+    TestGame game{platform()};
+    std::map<std::string, Callback> signs;
+    std::vector<std::string> ended;
+    const std::string first = "com.tavrune.hsg_hero2_1";
+};
+
+TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
+    showMap();
+    EXPECT_TRUE(OfferWindow::isOpen(game));
+    EXPECT_TRUE(signs.empty());
+    leave();
+    EXPECT_EQ(signs.count(first), 1);
+    EXPECT_TRUE(ended.empty());
+    showMap();
+    EXPECT_FALSE(OfferWindow::isOpen(game));
+    signs.at(first)();
+    game.run(30);
+    EXPECT_TRUE(OfferWindow::isOpen(game));
+    game.observer.dispatchEvent(STORY_SHOWED);
+    game.run(30);
+    EXPECT_FALSE(OfferWindow::isOpen(game));
+    game.heroes.addHeroByName("Hero2");
+    game.observer.dispatchEvent(BUY_HERO, "Hero2");
+    EXPECT_TRUE(signs.empty());
+}
+
+TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {
+    for (const bool isLastChance : {false, true}) {
+        showMap();
+        if (isLastChance) {
+            game.calendar.advance(5 * HOUR);
+            showMap();
+        }
+        const auto shown = game.timedOffers.check();
+        ASSERT_EQ(shown.size(), 1);
+        const TimedOffer& offer = *shown[0].offer;
+        const int gems = game.data.gems();
+        tapBuy(2);
+        game.observer.dispatchEvent(STORY_SHOWED);  // takes the window away meanwhile
+        game.run(30);
+        EXPECT_EQ(game.data.gems(), gems);
+        const Answer<Payment> answer = store.pay;
+        answer(Payment::Paid);
+        answer(Payment::Paid);
+        game.run(2);
+
+        TestGame next{testPlatform(documents.path)};
+        next.saves.init();
+        EXPECT_EQ(next.data.gems(), gems + contentsOf(offer, game.cardTypes).gems);
+        EXPECT_EQ(std::ranges::count(next.data.items(), offer.item), 1);
+        EXPECT_TRUE(next.timedOffers.check().empty());
+        next.calendar.advance(game.data.getTime() - next.data.getTime() + 2 * DAY + 1);
+        EXPECT_EQ(next.timedOffers.check().size(), 1);
+        game.stage.removeChildren();
+        game.calendar.advance(2 * DAY + 1);
+    }
+}
+
+TEST_F(OffersOnMap, ALastChanceThatIsLeftIsOver) {
+    showMap();
+    leave();
+    game.calendar.advance(5 * HOUR);
+    showMap();
+    EXPECT_TRUE(OfferWindow::isOpen(game));
+    leave();
+    EXPECT_EQ(ended, std::vector{first});
+    EXPECT_TRUE(signs.empty());
+    showMap();
+    EXPECT_FALSE(OfferWindow::isOpen(game));
+}
+
+TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceAndNamesNoFile) {
+    CloudSale sale{{.item = "hat", .cards = {"G100", "Elf"}}, "../../save1", "7", "Hats"};
+    sale.image = "http://127.0.0.1/hat.png";
+    const std::filesystem::path path = imagePath(game, sale);
+    EXPECT_EQ(path.parent_path(), std::filesystem::path(documents.path) / "sales");
+    EXPECT_EQ(path.filename().string().find_first_not_of("0123456789"), std::string::npos);
+
+    game.cloudSales.addThisSales(Record::parse(R"({"name": "../../save1", "item": "hat",
+        "time": 1780318800, "text": "Hats", "cards": ["G100", "Elf"]})"));
+    showMap();
+    leave();
+    signs.at("../../save1")();
+    game.run(30);
+    const int gems = game.data.gems();
+    tapBuy(1);
+    store.pay(Payment::Paid);
+    game.run(30);
+    EXPECT_EQ(game.data.gems(), gems + 100);
+    EXPECT_FALSE(signs.contains("../../save1"));
+    showMap();
+    EXPECT_FALSE(signs.contains("../../save1"));
+}
+
+TEST_F(OffersOnMap, AnEventBeginsASaleOnceWhileSomebodyOffersIt) {
+    {
+        Scope visit(game.scope);
+        offerEventSales(game, visit);
+        game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
+        game.run(30);
+        EXPECT_TRUE(OfferWindow::isOpen(game));
+        leave();
+        EXPECT_EQ(signs.count("starterkit1"), 1);
+        game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level4");
+        EXPECT_FALSE(OfferWindow::isOpen(game));
+    }
+    game.observer.dispatchEvent(MAP_LEVEL_ADDED, "level6");
+    EXPECT_EQ(signs.size(), 1);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,204 @@
+#include "screens/online/TournamentMenu.h"
+
+#include <gmock/gmock.h>
+
+#include "model/cards/CardManager.h"
+#include "model/levels/BattleSetup.h"
+#include "model/map/LevelsManager.h"
+#include "screens/online/LeagueWindows.h"
+#include "screens/online/PromoMenu.h"
+#include "screens/results/WinTournamentMenu.h"
+#include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+#include "support/FakeServer.h"
+
+namespace ravel {
+namespace {
+
+using testing::ElementsAre;
+using Status = BackEndReply::Status;
+
+struct Online : testing::Test {
+    Online() {
+        setGoodDay(server);
+        game.levels.addLevel("tournament1");
+        for (const char* hint : {"HELP_START_T1", "HELP_START_T2", "HELP_START_T_FREE"})
+            game.data.setHelpShown(hint);
+        game.observer.dispatchEvent(ADD_GEM, 50 - game.data.gems());
+        game.observer.addEventListener(game.scope, SHOW_MENU,
+                                       [this](ScreenId id) { screens.push_back(id); });
+    }
+    Platform platform() {
+        Platform platform = testPlatform();
+        platform.providers.backEnd = &server;
+        return platform;
+    }
+    Ref<TournamentMenu> open() {
+        const auto menu = game.stage.add<TournamentMenu>(game, place);
+        wait(1);
+        return menu;
+    }
+    void wait(int seconds) { game.run(seconds * FRAMES_PER_SECOND); }
+    void tap(const std::string& name) {
+        const Ref<Node> node = game.stage.find(name);
+        ASSERT_TRUE(node) << name;
+        game.tap(node->contentBounds().centre());
+    }
+    void offerPaidTry() {
+        Json check = tournamentCheck(3);
+        check["TIME_LEFT"] = 1000;
+        server.answer("TOURNAMENT_CHECK", check);
+    }
+
+    FakeServer server;
+    TestGame game{platform()};
+    const NodeData& place = game.levels.getLevelDataFile("tournament1");
+    std::vector<ScreenId> screens;
+};
+
+TEST_F(Online, ATryIsPaidForOnlyWhenTheServerLetsThePlayerIn) {
+    offerPaidTry();
+    const struct {
+        std::optional<BackEndReply> reply;
+        bool isIn, canTryAgain;
+    } cases[]{
+        {BackEndReply{Status::Failed}, false, true},
+        {std::nullopt, false, true},
+        {BackEndReply{Status::Ok, Record::parse(R"({"IS_CAN_START": false})")}, false, false},
+        {BackEndReply{Status::Ok, Record::parse(R"({"IS_CAN_START": "yes"})")}, false, false},
+        {BackEndReply{Status::Ok, Record::parse(R"({"IS_CAN_START": true, "TOURNAMENT": 7})")},
+         true, true}};
+    for (const auto& [reply, isIn, canTryAgain] : cases) {
+        SCOPED_TRACE(&reply - &cases[0].reply);
+        server.replies["TOURNAMENT_START"] = reply;
+        const auto menu = open();
+        tap("start for gems");
+        wait(12);
+        EXPECT_EQ(game.data.gems(), isIn ? 40 : 50);
+        EXPECT_EQ(screens.size(), isIn ? 1U : 0U);
+        const auto start = std::static_pointer_cast<BtnNew>(menu->find("start for gems"));
+        EXPECT_EQ(start->isDisabled(), !canTryAgain);
+        menu->close();
+        wait(1);
+        EXPECT_TRUE(menu->isRemoved()) << "whatever the server says, the player can leave";
+    }
+    EXPECT_EQ(game.nextBattle->node, "tournament1");
+    EXPECT_EQ(game.nextBattle->level, "newLand4_4");  // 7 of 4
+}
+
+TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
+    const std::string before = game.saves.getDataToSave().at("save").at("tournament").dump();
+    for (const char* reply :
+         {R"([1, 2])", R"({"LEAGUE": 20, "TIME": 5})", R"({"LEAGUE": -1})", R"({"LEAGUE": "2"})",
+          R"({"LEAGUE": 1e300, "WIN": {"league": 0, "position": 0}})", R"({})"}) {
+        SCOPED_TRACE(reply);
+        server.replies["TOURNAMENT_CHECK"] = BackEndReply{Status::Ok, Record::parse(reply)};
+        const auto menu = open();
+        EXPECT_FALSE(menu->find("own league"));
+        menu->removeSelf();
+    }
+    EXPECT_EQ(game.saves.getDataToSave().at("save").at("tournament").dump(), before);
+    EXPECT_EQ(game.data.gems(), 50);
+
+    // The league is right, and all else is nonsense.
+    server.answer("TOURNAMENT_CHECK", {{"LEAGUE", 2},
+                                       {"RANK", -4},
+                                       {"TIME", 1e300},
+                                       {"TRY_COUNT", 2'000'000'000},
+                                       {"AUTO_TIME", {1, "two"}},
+                                       {"WIN", {{"league", 99}, {"position", 0}}}});
+    server.answer("TOURNAMENT_GET_TOP",
+                  {{"DATA", {1, {{"rank", 0}}, {{"rank", 1}, {"SCORE", 9}, {"userId", "a"},
+                                                {"HERO_DATA", {{{"name", "x"}, {"items", 5}}}}}}},
+                   {"YOU", 3}});
+    const auto menu = open();
+    EXPECT_TRUE(menu->find("own league"));
+    EXPECT_TRUE(menu->find("row 1"));
+    EXPECT_FALSE(menu->find("row 2"));
+}
+
+TEST_F(Online, ALateRankingDoesntReplaceTheOneThatIsWanted) {
+    const auto menu = open();
+    server.replies["TOURNAMENT_GET_TOP"].reset();
+    server.answer("TOURNAMENT_GET_MY_TOP", tournamentRanking("me", 12));
+    tap("b_top_50");
+    wait(1);
+    tap("b_my_group");
+    wait(1);
+    const Ref<Node> shown = menu->find("leaderboard");
+    for (int time = 0; time < 2; ++time)
+        server.answerLate("TOURNAMENT_GET_TOP", tournamentRanking("me", 0));
+    wait(1);
+    EXPECT_EQ(menu->find("leaderboard"), shown);
+    EXPECT_FALSE(shown->isRemoved());
+}
+
+TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
+    std::vector<int> won;
+    game.observer.addEventListener(game.scope, WIN_TOURNAMENT,
+                                   [&](const TournamentEnd& end) { won.push_back(end.position); });
+    const struct {
+        int league, position, gems;
+    } cases[]{{0, 4, 6}, {0, 5, 0}, {19, 3, 50}};  // beyond the table counts its last league
+    for (const auto& [league, position, gems] : cases) {
+        const int before = game.data.gems();
+        Json check = tournamentCheck();
+        check["WIN"] = {{"league", league}, {"position", position}};
+        server.answer("TOURNAMENT_CHECK", check);
+        const auto menu = open();
+        EXPECT_EQ(game.data.gems() - before, gems);
+        wait(2);
+        tap("ok");
+        tap("ok");
+        wait(2);
+        EXPECT_EQ(game.data.gems() - before, gems);
+        menu->removeSelf();
+        while (const Ref<Node> window = game.stage.find("tournament result")) window->removeSelf();
+        game.screenScope.clear();
+    }
+    EXPECT_THAT(won, ElementsAre(5, 4));
+}
+
+TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
+    server.replies["TOURNAMENT_SCORE_SET"] = BackEndReply{Status::Failed};
+    const auto menu = game.stage.add<WinTournamentMenu>(game, place, 90, Record().with("SCORE", 90));
+    wait(3);
+    const Ref<Node> onward = menu->find("start");
+    ASSERT_TRUE(onward);
+    server.answer("TOURNAMENT_SCORE_SET",
+                  {{"RANK", 0}, {"LEAGUE", 7}, {"AUTO_WIN", {4, 4, 5, 99, -1}}});
+    const int gems = game.data.gems();
+    tap("yes");
+    wait(3);
+    EXPECT_EQ(server.count("TOURNAMENT_SCORE_SET"), 2);
+    EXPECT_EQ(server.lastFields.get<int>("SCORE"), 90);
+    EXPECT_EQ(game.data.gems() - gems, 120 + 200);  // of leagues 5 and 6, each once
+}
+
+TEST_F(Online, AGiftCodeIsSentOnceAndGivesWhatIsKnown) {
+    server.replies["CHECK_GIFT"].reset();
+    int done = 0;
+    const auto menu = game.stage.add<PromoMenu>(game, [&] { ++done; });
+    wait(1);
+    game.stage.key({.name = Key::Name::Characters, .isDown = true, .characters = "SOUP"});
+    tap("yes");
+    tap("yes");
+    wait(1);
+    EXPECT_EQ(server.count("CHECK_GIFT"), 1);
+    EXPECT_EQ(server.lastFields.get<std::string>("ID"), "SOUP");
+    for (int time = 0; time < 2; ++time)
+        server.answerLate("CHECK_GIFT", {{"PRIZE", {"G10", "No such card"}}});
+    wait(1);
+    EXPECT_EQ(game.data.gems(), 60);
+    for (int taps = 0; taps < 5 && !menu->isRemoved(); ++taps) {
+        game.stage.key({.name = Key::Name::Back, .isDown = true});
+        game.stage.key({.name = Key::Name::Back, .isDown = false});
+        wait(3);
+    }
+    EXPECT_TRUE(menu->isRemoved());
+    EXPECT_EQ(done, 1);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,17 @@
+// A store that asks its bank first: the test says what comes of it, and when.
+#pragma once
+
+#include "services/outside/Store.h"
+
+namespace ravel {
+
+struct SlowStore final : Store {
+    bool isOffered(std::string_view) const override { return isOpen; }
+    std::string priceText(std::string_view) const override { return "$2.99"; }
+    void charge(std::string_view, const Answer<Payment>& answer) override { pay = answer; }
+
+    bool isOpen = true;
+    Answer<Payment> pay;
+};
+
+}  // namespace ravel

@@ -1,0 +1,37 @@
+"""The medals: twenty families in ten classes. A class is a metal, alone or in a wreath of rays."""
+
+from collections.abc import Iterator
+
+from forge.core import sources
+from forge.drawing.flat import Layer, paint
+from forge.drawing.pictures import Box, Drawing, Picture
+from forge.drawing.shapes import circle, join, poly, star
+from forge.makers.interface import icons
+
+MEDALS = "art/minigames/medals.json"
+SHEET, DENSITY = "awards", 2
+SIZE = Box(-44, -48, 44, 48)
+
+
+def pictures() -> Iterator[Picture]:
+    about = sources.data(MEDALS)
+    for family in about["families"]:
+        for metal in about["metals"]:
+            for has_rays in False, True:
+                body = medal(family, metal, has_rays)
+                yield Drawing(body, icons.style()).picture(SIZE, DENSITY).trimmed()
+
+
+def medal(family: dict, metal: str, has_rays: bool) -> str:
+    ribbon = join(
+        poly(-26, 8, -6, 14, -14, 44, -21, 36, -31, 40),
+        poly(26, 8, 6, 14, 14, 44, 21, 36, 31, 40),
+    )
+    rim = star(16, 39, 32, 0, -8, radius=2) if has_rays else circle(0, -8, 34)
+    layers = [
+        Layer(f"{family['ribbon']}!", ribbon),
+        Layer(f"{metal}!", rim),
+        Layer(family["plate"], circle(0, -8, 26)),
+    ]
+    icon = f'<g transform="translate(0 -8) scale(0.68)">{icons.svg(family["icon"])}</g>'
+    return paint(layers, 2.6, True) + icon
