@@ -1,9 +1,10 @@
 #include "app/MenuManager.h"
 
+#include "model/map/LevelsManager.h"
 #include "model/online/CloudSave.h"
 #include "model/online/ContentBundles.h"
-#include "model/map/LevelsManager.h"
 #include "screens/comics/ComixMenu.h"
+#include "screens/shop/BuyNoAdsMenu.h"
 #include "services/Debuger.h"
 #include "services/events/MapEvents.h"
 #include "services/outside/AdNetwork.h"
@@ -82,18 +83,21 @@ Task MenuManager::switchTo(ScreenId id) {
         const Task fetching = content_->onStart();
         co_await fetching;
     }
-    if (id == MENU_COMIX_MAP) {
-        if (game_.flags.isShowAds) co_await interstitial(game_);
-        if (content_) {
-            const Task unpacking = content_->onShowMap();
-            co_await unpacking;
-        }
+    const bool hasFilm = id == MENU_COMIX_MAP && game_.flags.isShowAds;
+    if (hasFilm) co_await interstitial(game_);
+    if (content_ && id == MENU_COMIX_MAP) {
+        const Task unpacking = content_->onShowMap();
+        co_await unpacking;
     }
     if (!isFirst) co_await ms(300);
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
 
     changeScreen(id);
+    if (hasFilm) {
+        offerNoAds(game_);
+        gate_.toFront();
+    }
 
     // Drawing it now would hold up a frame until its pictures are there.
     layer_->isVisible = false;

@@ -1,10 +1,10 @@
 #include "app/SignIn.h"
 
 #include "engine/Device.h"
-#include "model/online/BackEndWatch.h"
-#include "model/online/CloudSave.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/online/BackEndWatch.h"
+#include "model/online/CloudSave.h"
 #include "model/shop/CloudSales.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"

@@ -3,8 +3,8 @@
 #include "backstage/gallery/Gallery.h"
 #include "backstage/theatre/Theatre.h"
 #include "battle/BattleKinds.h"
-#include "battle/commands/Tank.h"
 #include "battle/GameEngine.h"
+#include "battle/commands/Tank.h"
 #include "screens/Screens.h"
 #include "services/events/BattleEvents.h"
 

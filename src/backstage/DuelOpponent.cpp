@@ -18,9 +18,7 @@ constexpr Duration THINKING = ms(700);
 
 const char* idOf(DuelSide side) { return IDS[static_cast<std::size_t>(side)]; }
 
-BackEndReply ok(const Json& data) {
-    return {BackEndReply::Status::Ok, Record::parse(data.dump())};
-}
+BackEndReply ok(const Json& data) { return {BackEndReply::Status::Ok, Record::parse(data.dump())}; }
 
 /// As long as the game; the screens only borrow it.
 struct PracticeSeat {
@@ -104,16 +102,18 @@ void DuelOpponent::makeStep(DuelSide side, int card, DuelCell cell) {
         changes.push_back({{"x", taken.x}, {"y", taken.y}, {"owner", idOf(side)}});
 
     const int own = board_.score(DuelSide::Player), theirs = board_.score(DuelSide::Opponent);
-    const Json step{{"player", idOf(side)}, {"x", cell.x},           {"y", cell.y},
-                    {"card", card},         {"stepArray", changes}};
-    const Json message{
-        {"data",
-         {{"challenge",
-           {{"nextPlayer", idOf(otherThan(side))},
-            {"matchData",
-             {{"tries", ++tries_},
-              {"gameRules", {{"score", {{IDS[0], own}, {IDS[1], theirs}}}}},
-              {"step", step}}}}}}}};
+    const Json step{{"player", idOf(side)},
+                    {"x", cell.x},
+                    {"y", cell.y},
+                    {"card", card},
+                    {"stepArray", changes}};
+    const Json message{{"data",
+                        {{"challenge",
+                          {{"nextPlayer", idOf(otherThan(side))},
+                           {"matchData",
+                            {{"tries", ++tries_},
+                             {"gameRules", {{"score", {{IDS[0], own}, {IDS[1], theirs}}}}},
+                             {"step", step}}}}}}}};
     const std::string_view key = board_.getPlaceLeft() > 0 ? GameServer::TURN
                                  : own > theirs            ? GameServer::WON
                                  : own == theirs           ? GameServer::DRAWN

@@ -78,17 +78,24 @@ private:
 
 /// The state of a player in the second league. Without a `place` he has not tried yet.
 inline Json tournamentCheck(std::optional<int> place = {}) {
-    Json check{{"LEAGUE", 5},        {"TIME", 8070},    {"END_TIME", 11'670}, {"TRY_COUNT", 0},
-               {"TIME_LEFT", -5},    {"AUTO_GO", 2},    {"TOURNAMENT", 24},   {"IS_ENDED", false},
-               {"AUTO_TIME", {35,  75,  95,  115, 145, 165, 185, 200, 225, 260,
-                              300, 350, 400, 450, 500, 550, 600, 650, 900}}};
+    Json check{{"LEAGUE", 5},
+               {"TIME", 8070},
+               {"END_TIME", 11'670},
+               {"TRY_COUNT", 0},
+               {"TIME_LEFT", -5},
+               {"AUTO_GO", 2},
+               {"TOURNAMENT", 24},
+               {"IS_ENDED", false},
+               {"AUTO_TIME",
+                {35, 75, 95, 115, 145, 165, 185, 200, 225, 260, 300, 350, 400, 450, 500, 550, 600,
+                 650, 900}}};
     if (place) check["RANK"] = *place - 1;
     return check;
 }
 
 /// Twelve players, of whom `me` is at that place; none of them if it is 0.
 inline Json tournamentRanking(const std::string& me, int place) {
-    static constexpr std::array NAMES{"Marla", "Otto", "Wim",  "Ida",  "Jonne", "Pippa",
+    static constexpr std::array NAMES{"Marla", "Otto",  "Wim", "Ida",   "Jonne", "Pippa",
                                       "Brom",  "Tilly", "Gus", "Hedda", "Arlo",  "Nan"};
     static constexpr std::array HEROES{"Hero1", "HeroMage", "Hero5"};
     Json rows = Json::array();
@@ -118,8 +125,7 @@ inline void setGoodDay(FakeServer& server) {
     server.answer("TOURNAMENT_GET_TOP", tournamentRanking("me", 0));
     server.answer("TOURNAMENT_GET_MY_TOP", tournamentRanking("me", 3));
     server.answer("TOURNAMENT_SCORE_SET", {{"RANK", 1}, {"LEAGUE", 5}});
-    server.answer("TOURNAMENT_GET_RANK",
-                  {{"IS_CAN_START", true}, {"TIME_LEFT", -5}, {"RANK", 2}});
+    server.answer("TOURNAMENT_GET_RANK", {{"IS_CAN_START", true}, {"TIME_LEFT", -5}, {"RANK", 2}});
     server.answer("GST", tournamentRanking("me", 7));
     server.answer("CHECK_GIFT", {{"PRIZE", {"G50", "Elf"}}, {"TEXTS", {"With love from home."}}});
 }

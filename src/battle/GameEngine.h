@@ -121,6 +121,8 @@ public:
     const std::vector<GameUnit*>& manArray() const { return manArray_; }
     /// One for each spot, built or not.
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
+    /// Whose figure and will all those share who have long been dead.
+    GameUnit* longDead = nullptr;
     bool isEnemyHere() const;
     /// The whirlwind of the last mage who raised one; it is removed when it has blown over.
     Ref<Node> tornado;

@@ -35,7 +35,8 @@ public:
     }
     std::uint32_t number(std::size_t at, int size) const {
         std::uint32_t number = 0;
-        for (const char byte : part(at, size)) number = number >> 8 | std::uint32_t{std::uint8_t(byte)} << 24;
+        for (const char byte : part(at, size))
+            number = number >> 8 | std::uint32_t{std::uint8_t(byte)} << 24;
         return number >> (8 * (4 - size));
     }
     std::uint32_t word(std::size_t at) const { return number(at, 4); }
@@ -58,7 +59,8 @@ bool isSafe(const std::string& name) {
         return false;
     }
     const fs::path path(name);
-    return std::ranges::none_of(path, [](const fs::path& step) { return step == ".." || step == "."; });
+    return std::ranges::none_of(path,
+                                [](const fs::path& step) { return step == ".." || step == "."; });
 }
 
 /// The list of contents stands at the end, before a comment of any length.
@@ -119,10 +121,9 @@ std::string contentOf(const Bytes& archive, const Entry& entry) {
     const std::size_t start = entry.offset + FILE_SIZE + archive.half(entry.offset + 26) +
                               archive.half(entry.offset + 28);
     const std::string_view packed = archive.part(start, entry.packed);
-    std::string content =
-        entry.method == 0 ? std::string(packed) : inflated(packed, entry.size);
-    const auto sum = crc32(0, reinterpret_cast<const Bytef*>(content.data()),
-                           static_cast<uInt>(content.size()));
+    std::string content = entry.method == 0 ? std::string(packed) : inflated(packed, entry.size);
+    const auto sum =
+        crc32(0, reinterpret_cast<const Bytef*>(content.data()), static_cast<uInt>(content.size()));
     if (content.size() != entry.size || sum != entry.sum) throw Fault("its content is broken");
     return content;
 }

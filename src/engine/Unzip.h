@@ -1,5 +1,5 @@
-// Unpacks archives that come from outside. Whatever is wrong with one, nothing of it is written, and
-// nothing ever lands outside the folder.
+// Unpacks archives that come from outside. Whatever is wrong with one, nothing of it is written,
+// and nothing ever lands outside the folder.
 #pragma once
 
 #include <optional>

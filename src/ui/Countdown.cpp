@@ -12,7 +12,7 @@ Countdown::Countdown(Game& game, Seconds end, Callback onOver)
     add<Shape>(SIZE, BLACK.withAlpha(0.7F), 10.F);
     text_ = add<Text>(
         "",
-        game.texts.light(19, Face::Counter).colored(FONT_COLOR1).fitted(SIZE.x - 12, SIZE.y - 6));
+        game.texts.light(19, Face::Counter).colored(FONT_COLOR1).fitted(SIZE.x - 4, SIZE.y - 6));
     text_->setText(getTimeString(game.texts, end - game.data.getTime()));
     scope.every(ms(1000), [this] { update(); });
 }

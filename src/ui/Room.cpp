@@ -17,7 +17,7 @@ Room::Room(Game& game, const std::string& wall, const std::string& title)
     body->swallowTouches();
     ribbon_ = body->addAt<Panel>(TOP, game.pictures.get("ribbon"), Vec2{});
     title_ =
-        body->addAt<Text>(TOP + Vec2{0, -5}, "", game.texts.light(34, Face::Title).fitted(420));
+        body->addAt<Text>(TOP + Vec2{0, -5}, "", game.texts.light(34, Face::Title).fitted(590));
     setTitle(title);
     corner_ = body->addAt<Group>(
         {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y - GH / 2});

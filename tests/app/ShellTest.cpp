@@ -57,6 +57,22 @@ TEST(Start, AsksAtOnceUnderAnotherVariant) {
     EXPECT_FALSE(asksForConsent(documents, false));
 }
 
+TEST(Start, NeitherAMissingServerNorAnAdKeepsThePlayerFromTheMap) {
+    const TempFolder documents;
+    Platform platform = testPlatform(documents.path);
+    platform.flags = {.isOffline = false, .isShowAds = true};
+    Application app(platform, {.screen = std::string(MENU_COMIX_MAP.name)});
+    bool hasSeenAd = false;
+    for (int frame = 0; frame < 30 * FRAMES_PER_SECOND; ++frame) {
+        app.game.frame();
+        hasSeenAd = hasSeenAd || app.game.stage.find("house ad");
+    }
+    EXPECT_TRUE(hasSeenAd);
+    EXPECT_FALSE(app.game.stage.find("house ad"));
+    EXPECT_TRUE(app.menus.screen());
+    EXPECT_FALSE(app.menus.isSwitching());
+}
+
 TEST(Start, TellsOfFailingSavesWithoutNagging) {
     struct : Phone {
         void presentAlert(const Alert& alert, const Answer<int>& answer) override {

@@ -1,8 +1,10 @@
 #include "battle/GameEngine.h"
+#include "model/map/Arenas.h"
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/NodeData.h"
 #include "model/map/Outposts.h"
+#include "model/map/TimeEvents.h"
 #include "model/shop/Costs.h"
 #include "screens/sidebattles/StartPudgeMenu.h"
 #include "services/events/CardEvents.h"
@@ -53,6 +55,42 @@ TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     ASSERT_TRUE(after);
     EXPECT_EQ(outpost.day, 2);
     EXPECT_EQ(Wealth(game), *after);
+}
+
+TEST_F(SideBattle, AtTheGateGivesThePickedCardOnceThoughThePlayerLeavesBeforeHePicks) {
+    const NodeData& gate = open("timeEvent1");
+    hourOfEvent(game, gate);
+    winEvent(game, gate);
+    const Wealth before(game);
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    const std::string card = eventOffer(game, gate).front();
+    for (int frame = 0; frame < 900 && !eventOffer(game, gate).empty(); ++frame) hammer({card});
+    for (int frame = 0; frame < 60; ++frame) hammer({card});
+    EXPECT_EQ(Wealth(game).cards, before.cards + 1);
+    EXPECT_EQ(afterRestart(), Wealth(game));
+}
+
+TEST_F(SideBattle, InAnArenaIsBegunAnewWithoutAQuestionAndPaysItsPrizesOnce) {
+    const NodeData& arena = open("survivalLevel1");
+    game.levels.getLevelData(arena.name)->wave = 4;
+    prepareArena(game, arena);
+    BattleSetup late = *game.nextBattle;
+    late.startWave = 10;
+    game.nextBattle = std::make_shared<BattleSetup>(std::move(late));
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    game.frame();
+    for (const bool isAgain : {false, true}) {
+        waitForBattle();
+        const Wealth before(game);
+        app.battle()->decide(false);
+        screens = 0;
+        for (int frame = 0; frame < 900 && screens == 0; ++frame) hammer({"restartBig"});
+        EXPECT_EQ(screens, 1);
+        EXPECT_EQ(game.data.energy(), before.energy - game.costs.RESTART_LEVEL_ENERGY +
+                                          (isAgain ? game.costs.RESTART_LEVEL_ENERGY : 0));
+        EXPECT_EQ(Wealth(game).gems > before.gems, !isAgain) << "waves 5 and 10";
+    }
+    EXPECT_EQ(game.levels.getLevelData(arena.name)->wave, 10);
 }
 
 TEST_F(SideBattle, SellsTheWayToAnIslandOnce) {

@@ -67,13 +67,16 @@ TEST_F(Http, AFailureIsToldAndLeavesTheOldFile) {
     const struct {
         std::string_view said;
         bool hangsUp;
+        std::int64_t largest = 100;
     } cases[]{{"HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno", true},
               {"HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\n\r\n", true},
               {HALF, true},
+              {"HTTP/1.1 200 OK\r\n\r\nmore than it may have", true, 20},
               {HALF, false}};
     ASSERT_EQ(writeFile(file, "old"), std::nullopt);
-    for (const auto& [said, hangsUp] : cases) {
-        ask(scope, {.url = "", .file = file, .timeoutMs = hangsUp ? 30'000 : 500});
+    for (const auto& [said, hangsUp, largest] : cases) {
+        ask(scope,
+            {.url = "", .file = file, .largest = largest, .timeoutMs = hangsUp ? 30'000 : 500});
         server.say(said);
         if (hangsUp) server.hangUp();
         EXPECT_FALSE(answered().isOk()) << said;

@@ -1,7 +1,6 @@
-#include "engine/Unzip.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/Unzip.h"
 #include "support/Archive.h"
 #include "support/Folders.h"
 

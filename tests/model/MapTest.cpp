@@ -47,8 +47,7 @@ TEST_F(Map, NamesOnlyPlacesThatExist) {
             for (const auto& zone : place.as<node::TimeEvent>().events) check(zone.check);
         }
     }
-    // The tower is not in use, and was never finished.
-    EXPECT_EQ(missing, std::set<std::string>{"towerLevel3"});
+    EXPECT_EQ(missing, std::set<std::string>{});
 }
 
 TEST_F(Map, LeadsFromTheFirstLevelToTheLastThroughBattlesThatExist) {
@@ -119,7 +118,7 @@ TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
         {"name": "pudgeIslend1", "time": 6, "progress": 11, "winCount": 2},
         {"name": "survivalLevel1", "wave": 17, "score": 900},
         {"name": "timeEvent1", "time": 7, "zone": 2, "winCount": 1, "level": 3,
-         "levels": [{"zone": 2, "level": "Islends3"}]},
+         "levels": [{"zone": 2, "level": "Islends3"}], "offer": ["Elf"]},
         {"name": "tournament1", "time": 8, "rank": 4},
         {"name": "story_2face", "isOpen": true}, {"name": "starBridge1", "isOpen": true},
         {"name": "cardBridge1", "isOpen": true}, {"name": "bridge1_2", "time": 9},

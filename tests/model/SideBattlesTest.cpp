@@ -1,13 +1,15 @@
-// The outpost and the islands, by the calendar: players of all habits come back for two months.
+// The battles beside the road, by the calendar: players of all habits come back for two months.
 #include <gmock/gmock.h>
 
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"
+#include "model/map/Arenas.h"
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/Outposts.h"
+#include "model/map/TimeEvents.h"
 #include "services/events/ResultEvents.h"
 #include "services/outside/Notifications.h"
 #include "services/saves/LoadSave.h"
@@ -31,12 +33,15 @@ struct SideBattles : testing::Test {
         platform.calendar = Calendar(now);
         game = std::make_unique<TestGame>(std::move(platform));
         game->saves.init();
-        for (const char* name : {"avanpost1", "pudgeIslend1"}) game->levels.addLevel(name);
+        for (const char* name : {"avanpost1", "pudgeIslend1", "survivalLevel1", "timeEvent1"})
+            game->levels.addLevel(name);
     }
 
     const NodeData& place(const char* name) const { return game->levels.getLevelDataFile(name); }
     const NodeData& outpost() const { return place("avanpost1"); }
     const NodeData& island() const { return place("pudgeIslend1"); }
+    const NodeData& arena() const { return place("survivalLevel1"); }
+    const NodeData& event() const { return place("timeEvent1"); }
     NodeRecord& record(const NodeData& of) const { return *game->levels.getLevelData(of.name); }
 
     TempFolder documents;
@@ -54,19 +59,21 @@ struct Habit {
 struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
     /// All that the player has won, and nothing else has changed it.
     struct Purse {
-        std::size_t cards;
-        int gems;
+        std::size_t cards = 0;
+        int gems = 0;
         friend bool operator==(const Purse&, const Purse&) = default;
     };
     Purse purse() const { return {game->cards.getMyCards().size(), game->data.gems()}; }
-    void expectPaid(Purse before, const SideWin& win) const {
-        for (const auto& cards : {win.reward.cards, win.chest}) {
-            for (const CardRecord& record : cards) {
-                const auto* thing = std::get_if<ThingCard>(&record);
-                if (!thing) ++before.cards;
-                if (thing && thing->name == Currency::THING_GEM) before.gems += thing->count;
-            }
+    static void add(const std::vector<CardRecord>& cards, Purse& purse) {
+        for (const CardRecord& record : cards) {
+            const auto* thing = std::get_if<ThingCard>(&record);
+            if (!thing) ++purse.cards;
+            if (thing && thing->name == Currency::THING_GEM) purse.gems += thing->count;
         }
+    }
+    void expectPaid(Purse before, const SideWin& win) const {
+        add(win.reward.cards, before);
+        add(win.chest, before);
         EXPECT_EQ(purse(), before);
     }
 
@@ -109,6 +116,35 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
         EXPECT_EQ(record(island()).progress, stages + 1);
         EXPECT_GT(islandWait(*game, island()), 0);
     }
+
+    void visitEventToday(bool isInterrupted) {
+        const auto& settings = event().as<node::TimeEvent>();
+        const auto [isOpen, end] = hourOfEvent(*game, event());
+        const Seconds left = end - game->data.getTime();
+        EXPECT_GT(left, 0);
+        EXPECT_LE(left, isOpen ? settings.openTime : settings.closeTime);
+        if (!isOpen) return;
+        Purse before = purse();
+        prepareEvent(*game, event());
+        const SideWin win = winEvent(*game, event());
+        expectPaid(before, win);
+        EXPECT_EQ(win.offer.size(), 3);
+        if (isInterrupted) restart();
+        EXPECT_EQ(eventOffer(*game, event()), win.offer);
+        before = purse();
+        const CardRecord picked = game->cardTypes.getCardByName(win.offer.back());
+        for (int thumb = 0; thumb < 2; ++thumb) pickEventPrize(*game, event(), picked);
+        expectPaid(before, {.reward = {{picked}}});
+        EXPECT_TRUE(eventOffer(*game, event()).empty());
+    }
+
+    void visitArenaToday(int wave) {
+        const Purse before = purse();
+        const ArenaRun run = endArena(*game, arena(), wave, 10 * wave);
+        expectPaid(before, {.reward = run.reward});
+        add(run.reward.cards, arenaPrizes);
+    }
+    Purse arenaPrizes{};
 };
 
 TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
@@ -116,13 +152,18 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
     for (int visit = 0; visit < 60; ++visit) {
         visitOutpostToday();
         visitIslandToday();
+        visitEventToday(visit % 20 == 19);
+        visitArenaToday(habit.integer(1, 5 + visit));
         if (visit % 6 == 5) {
             const Purse before = purse();
-            const NodeRecord held = record(outpost()), fought = record(island());
+            const NodeRecord held = record(outpost()), fought = record(island()),
+                             opened = record(event()), lasted = record(arena());
             restart();
             EXPECT_EQ(purse(), before);
             EXPECT_EQ(record(outpost()), held);
             EXPECT_EQ(record(island()), fought);
+            EXPECT_EQ(record(event()), opened);
+            EXPECT_EQ(record(arena()), lasted);
         }
         const double share = habit.real();
         const auto [name, shortest, longest, days] = GetParam();
@@ -131,10 +172,16 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
     }
     EXPECT_EQ(record(island()).progress, 30) << "there was time for all of it";
     if (GetParam().daysHeld >= 0) EXPECT_EQ(record(outpost()).day, GetParam().daysHeld + 1);
-    // Whatever the clock did, an honest day later both can be fought.
+    Purse reached{};
+    for (int step = 0; step < std::min<int>(record(arena()).wave / 5, std::ssize(arena().win));
+         ++step)
+        add(drawPrizes(habit, game->cardTypes, arena().win[step]), reached);
+    EXPECT_EQ(arenaPrizes, reached);
+    // Whatever the clock did, an honest day later all can be fought.
     game->calendar.advance(DAY);
     EXPECT_NE(visitOutpost(*game, outpost()).state, OutpostState::Resting);
     EXPECT_EQ(islandWait(*game, island()), 0);
+    EXPECT_TRUE(hourOfEvent(*game, event()).isOpen);
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, TwoMonths,
@@ -234,6 +281,83 @@ TEST_F(SideBattles, FilmsShortenTheWaitUntilTheyPause) {
     EXPECT_EQ(islandFilmPause(*game, island()), HOUR);
     game->calendar.advance(-DAY);
     EXPECT_EQ(islandFilmPause(*game, island()), 0);
+}
+
+// ---- the gate
+
+TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
+    const auto& settings = event().as<node::TimeEvent>();
+    EXPECT_TRUE(hourOfEvent(*game, event()).isOpen);
+    EXPECT_EQ(record(event()).zone, 1);
+    game->calendar.advance(settings.openTime);
+    EXPECT_FALSE(hourOfEvent(*game, event()).isOpen);
+    winEvent(*game, event());  // he had come in time
+    EXPECT_EQ(record(event()).level, 1);
+
+    for (const char* level : {"level7", "island3"}) game->levels.addLevel(level)->progress = 1;
+    game->calendar.advance(settings.closeTime);
+    EXPECT_TRUE(hourOfEvent(*game, event()).isOpen);
+    EXPECT_EQ(record(event()).zone, 2);
+    EXPECT_EQ(record(event()).level, 0);
+    std::vector<int> chests;
+    for (int battle = 1; battle <= 4; ++battle) {
+        EXPECT_TRUE(hourOfEvent(*game, event()).isOpen);
+        if (!winEvent(*game, event()).chest.empty()) chests.push_back(battle);
+    }
+    EXPECT_THAT(chests, ElementsAre(2, 4));
+    EXPECT_FALSE(hourOfEvent(*game, event()).isOpen);
+    EXPECT_EQ(winEvent(*game, event()).stars, 0) << "there is no battle left";
+}
+
+TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIsHarder) {
+    record(event()).time = game->data.getTime() + HOUR;
+    record(event()).zone = 3;  // with 5 battles, on 10 fields so far
+    std::set<std::string> fields;
+    int money = 0;
+    for (int battle = 0; battle < 5; ++battle) {
+        const NodeRecord::EventBattle next = nextEventBattle(*game, event());
+        fields.insert(next.level);
+        prepareEvent(*game, event());
+        const WaveTable waves = game->nextBattle->balance.enemys;
+        EXPECT_EQ(waves.size(), 5) << "as in the present zone, wherever the field is from";
+        EXPECT_GT(game->nextBattle->balance.startMoney, money);
+        money = game->nextBattle->balance.startMoney;
+        prepareEvent(*game, event());
+        EXPECT_EQ(nextEventBattle(*game, event()), next) << "a second try finds the same field";
+        winEvent(*game, event());
+    }
+    EXPECT_EQ(fields.size(), 5);
+}
+
+TEST_F(SideBattles, TheGateSurvivesTheFieldsOfAnotherVersion) {
+    hourOfEvent(*game, event());
+    record(event()).zone = 99;
+    record(event()).levels = {{1, "noSuchField"}, {77, "Ari1"}};
+    prepareEvent(*game, event());
+    EXPECT_EQ(record(event()).levels.size(), 5);
+}
+
+// ---- the arenas
+
+TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
+    struct Case {
+        int wave, seconds;
+        std::size_t cards;
+        int bestWave, bestSeconds, next;
+    };
+    for (const auto& [wave, seconds, cards, bestWave, bestSeconds, next] :
+         std::initializer_list<Case>{{4, 30, 0, 4, 35, 5},
+                                     {12, 50, 2, 12, 50, 15},
+                                     {9, 60, 0, 12, 60, 15},
+                                     {15, 40, 1, 15, 60, 20},
+                                     {200, 9000, 6, 200, 9000, 0}}) {
+        EXPECT_EQ(endArena(*game, arena(), wave, seconds).reward.cards.size(), cards) << wave;
+        EXPECT_EQ(record(arena()).wave, bestWave) << wave;
+        EXPECT_EQ(record(arena()).score, bestSeconds) << wave;
+        const std::vector<ArenaPrize> ahead = arenaPrizes(*game, arena(), 6);
+        EXPECT_EQ(ahead.empty() ? 0 : ahead.front().wave, next) << wave;
+        EXPECT_LE(ahead.size(), 6);
+    }
 }
 
 }  // namespace

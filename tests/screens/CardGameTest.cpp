@@ -38,7 +38,9 @@ struct Table : testing::Test {
         game.stage.touch(Touch::Phase::Ended, 0, goal);
         game.run(1);
     }
-    void tell(std::string_view key, const Json& message) { server.told.emit(key, recordOf(message)); }
+    void tell(std::string_view key, const Json& message) {
+        server.told.emit(key, recordOf(message));
+    }
 
     FakeServer server;
     TestGame game{platformWith(server)};
@@ -90,8 +92,7 @@ TEST_F(Table, PlaysTheServersMovesAndSendsThePlayers) {
     const Ref<Node> theirs = game.stage.find("their card 1");
     tell("CG_TURN", duelTurn({.tries = 1, .player = "me", .x = 1, .y = 1, .next = "you"}));
     tell("CG_TURN", Json::array());
-    tell("CG_TURN", duelTurn({.tries = 2,
-                              .changes = {{{"x", 1}, {"y", 1}, {"owner", "you"}}}}));
+    tell("CG_TURN", duelTurn({.tries = 2, .changes = {{{"x", 1}, {"y", 1}, {"owner", "you"}}}}));
     game.run(100);
     EXPECT_EQ(theirs->position(), game.stage.find("cell 2")->position() - Vec2(116, 0));
     const auto taken = std::static_pointer_cast<DuelCardView>(game.stage.find("card 1"));

@@ -1,14 +1,16 @@
-#include "screens/online/TournamentMenu.h"
-
 #include <gmock/gmock.h>
 
 #include "model/cards/CardManager.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
+#include "screens/map/nodes/TournamentNode.h"
 #include "screens/online/LeagueWindows.h"
 #include "screens/online/PromoMenu.h"
+#include "screens/online/TournamentMenu.h"
 #include "screens/results/WinTournamentMenu.h"
+#include "services/Localization.h"
 #include "services/events/CardEvents.h"
+#include "services/events/MapEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 #include "support/FakeServer.h"
@@ -108,10 +110,14 @@ TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
                                        {"TRY_COUNT", 2'000'000'000},
                                        {"AUTO_TIME", {1, "two"}},
                                        {"WIN", {{"league", 99}, {"position", 0}}}});
-    server.answer("TOURNAMENT_GET_TOP",
-                  {{"DATA", {1, {{"rank", 0}}, {{"rank", 1}, {"SCORE", 9}, {"userId", "a"},
-                                                {"HERO_DATA", {{{"name", "x"}, {"items", 5}}}}}}},
-                   {"YOU", 3}});
+    server.answer("TOURNAMENT_GET_TOP", {{"DATA",
+                                          {1,
+                                           {{"rank", 0}},
+                                           {{"rank", 1},
+                                            {"SCORE", 9},
+                                            {"userId", "a"},
+                                            {"HERO_DATA", {{{"name", "x"}, {"items", 5}}}}}}},
+                                         {"YOU", 3}});
     const auto menu = open();
     EXPECT_TRUE(menu->find("own league"));
     EXPECT_TRUE(menu->find("row 1"));
@@ -162,7 +168,8 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
 
 TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     server.replies["TOURNAMENT_SCORE_SET"] = BackEndReply{Status::Failed};
-    const auto menu = game.stage.add<WinTournamentMenu>(game, place, 90, Record().with("SCORE", 90));
+    const auto menu =
+        game.stage.add<WinTournamentMenu>(game, place, 90, Record().with("SCORE", 90));
     wait(3);
     const Ref<Node> onward = menu->find("start");
     ASSERT_TRUE(onward);
@@ -174,6 +181,27 @@ TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     EXPECT_EQ(server.count("TOURNAMENT_SCORE_SET"), 2);
     EXPECT_EQ(server.lastFields.get<int>("SCORE"), 90);
     EXPECT_EQ(game.data.gems() - gems, 120 + 200);  // of leagues 5 and 6, each once
+}
+
+TEST_F(Online, TheMapTellsWhoeverWasOvertakenOrHasAFreeTry) {
+    std::vector<std::string> alerts;
+    game.observer.addEventListener(game.scope, ADD_MAP_ALLERT, [&](const MapNotice& alert) {
+        if (alert.name == place.name) alerts.push_back(alert.text);
+    });
+    game.data.setHelpShown("H_T_1");
+    MapMenu map(game, game.stage);
+    const auto node = std::dynamic_pointer_cast<TournamentNode>(map.getLevelByName("tournament1"));
+    ASSERT_TRUE(node);
+    for (const std::optional<int> rank :
+         {std::optional(2), std::optional(4), std::optional<int>()}) {
+        node->saveData().rank = rank;  // the server says 3
+        node->checkRank();
+        wait(1);
+    }
+    const std::string freeTry = game.texts.getText("alertTournamentFree");
+    EXPECT_THAT(alerts, ElementsAre(game.texts.getText("alert_tournament_left_position", {3}),
+                                    freeTry, freeTry));
+    map.scope.end();
 }
 
 TEST_F(Online, AGiftCodeIsSentOnceAndGivesWhatIsKnown) {

@@ -79,6 +79,17 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     EXPECT_EQ(stars, 2);
 }
 
+TEST_F(WorldMap, HandsOutWhatTheServerHasSentOnce) {
+    game.data.textArray = {"A word from the makers."};
+    game.data.prizeArray = {"G10", "No such card"};
+    const int gems = game.data.gems();
+    for (int visit = 0; visit < 2; ++visit) {
+        open();
+        game.run(2 * FRAMES_PER_SECOND);
+        EXPECT_EQ(game.data.gems(), gems + 10);
+    }
+}
+
 TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
     for (const NodeData& place : levels.definitions.all()) levels.addLevel(place.name);
     open();

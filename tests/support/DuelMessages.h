@@ -32,12 +32,13 @@ struct Move {
     Json changes = Json::array();
 };
 inline Json duelTurn(const Move& move) {
-    const Json step{{"player", move.player}, {"x", move.x},
-                    {"y", move.y},           {"card", move.card},
+    const Json step{{"player", move.player},
+                    {"x", move.x},
+                    {"y", move.y},
+                    {"card", move.card},
                     {"stepArray", move.changes}};
-    const Json data{{"tries", move.tries},
-                    {"gameRules", {{"score", {{"me", 4}, {"you", 6}}}}},
-                    {"step", step}};
+    const Json data{
+        {"tries", move.tries}, {"gameRules", {{"score", {{"me", 4}, {"you", 6}}}}}, {"step", step}};
     return {{"data", {{"challenge", {{"nextPlayer", move.next}, {"matchData", data}}}}}};
 }
 

@@ -34,9 +34,8 @@ void games(GalleryPage& page) {
     page.setGrid(4, 6);
     Game& game = page.game;
     DuelOpponent::sitDown(game);
-    page.button("Chest road", [&page, &game] {
-        page.top->add<DayGameMenu>(game, game.data.getTime() + HOUR);
-    });
+    page.button("Chest road",
+                [&page, &game] { page.top->add<DayGameMenu>(game, game.data.getTime() + HOUR); });
     page.button("New road", [&game] { game.chestRoad.resetData(); });
     page.button("Gems", [&game] { game.observer.dispatchEvent(ADD_GEM, 1000); });
     page.button("Wheel", [&page, &game] {

@@ -24,9 +24,8 @@ void online(GalleryPage& page) {
         const Record check = Record::parse(tournamentCheck().dump());
         top.add<AllLeaguesTimeMenu>(game, place, check.get<std::vector<int>>("AUTO_TIME"), 6);
     });
-    page.button("A score", [&] {
-        top.add<WinTournamentMenu>(game, place, 615, Record().with("SCORE", 615));
-    });
+    page.button("A score",
+                [&] { top.add<WinTournamentMenu>(game, place, 615, Record().with("SCORE", 615)); });
     page.button("Arena ranking", [&] { top.add<RankingMenu>(game, "survivalLevel1"); });
     page.button("Gift code", [&] { top.add<PromoMenu>(game); });
     page.button("Name", [&] { top.add<NameMenu>(game); });

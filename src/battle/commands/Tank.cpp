@@ -148,7 +148,8 @@ Task Tank::live(Vec2 start, Vec2 post) {
     co_await drive(start, post);
     play("transform");
     co_await ticks(UNFOLD_TIME);
-    will_.emplace(StateList{std::make_shared<AttackState>(*this), std::make_shared<StayState>(*this)});
+    will_.emplace(
+        StateList{std::make_shared<AttackState>(*this), std::make_shared<StayState>(*this)});
     const Handle thinking = scope.every(ticks(1), [this] { will_->update(); });
     co_await ticks(std::max(1, numbers_.time - DRIVE_TIME - UNFOLD_TIME));
 

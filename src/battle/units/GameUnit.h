@@ -231,6 +231,9 @@ private:
     void playUnlessPaused();
     void loadGuy();
     void removeMarks();
+    /// An arena sees thousands fall. Long after its end a unit keeps only what can be asked of the
+    /// dead, and shares the rest with the first one who got there.
+    void fade();
 
     Vec2 position_;
     Vec2 heading_;

@@ -8,6 +8,12 @@
 #include "services/events/BattleEvents.h"
 
 namespace ravel {
+namespace {
+
+/// Half a minute: no skill's timer reaches further back for a figure.
+constexpr int REMEMBERED_TICKS = 900;
+
+}  // namespace
 
 // A hook may kill the unit; the others are then not called.
 template <class Call>
@@ -105,7 +111,22 @@ void GameUnit::remove() {
     parentTower = nullptr;
 }
 
-void GameUnit::removeModel() { model->removeSelf(); }
+void GameUnit::removeModel() {
+    model->removeSelf();
+    if (isDead) battle.scope.after(ticks(REMEMBERED_TICKS), [this] { fade(); });
+}
+
+void GameUnit::fade() {
+    if (!battle.longDead) battle.longDead = this;
+    const GameUnit& first = *battle.longDead;
+    model = first.model;
+    mcGuyContainer = first.mcGuyContainer;
+    mcGuy = first.mcGuy;
+    unitAiManager = first.unitAiManager;
+    will_ = first.will_;
+    hpCounter_ = nullptr;
+    bubble_ = nullptr;
+}
 
 void GameUnit::freeFromTarget() {
     isInMeleBattle = false;

@@ -85,11 +85,7 @@ void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm) {
 }
 
 Seconds islandFilmPause(Game& game, const NodeData& island) {
-    const Seconds left = game.timers.get(island.name);
-    // It began before the clock was set back.
-    if (left <= FILM_PAUSE) return left;
-    game.timers.remove(island.name);
-    return 0;
+    return pauseLeft(game, island.name, FILM_PAUSE);
 }
 
 // ---- out of the battle

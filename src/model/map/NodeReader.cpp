@@ -135,6 +135,8 @@ void NodeReader::readLevel(NodeData& data, const Record& place) const {
     data.win = win ? readSteps(*win) : std::vector<Prizes>(3, placeholder);
     if (data.win.size() != 3) place.fail("needs prizes for three stars");
     if (const auto price = place.find("price")) data.price = readSteps(*price);
+    if (data.type == NodeKind::towerLevel && data.price.size() != 3)
+        place.fail("needs prizes for three crystals");
     node::Level level;
     for (const Record& mode : place.get("mods", std::vector<Record>{})) {
         const std::optional<Record> prizes = mode.find("win");

@@ -47,9 +47,10 @@ struct NodeRecord {
     std::vector<EventBattle> levels{};
     // tournament
     std::optional<int> rank{};
+    // ladder and event: names of cards, of which the player is still to pick one
+    std::vector<std::string> offer{};
     // ladder
     std::vector<CardRecord> wonCards{};
-    std::vector<std::string> offer{};  ///< names of cards, of which the player is still to pick one
     // card shop
     std::vector<std::string> boughtCards{};
     int count = 0;  ///< wares that the player has seen

@@ -49,6 +49,7 @@ void fieldsOf(Stored& record, Field&& field) {
             field("winCount", record.winCount);
             field("level", record.level);
             field("levels", record.levels);
+            field("offer", record.offer);
             break;
         case NodeKind::tournament: field("rank", record.rank); break;
         case NodeKind::story:

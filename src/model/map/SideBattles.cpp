@@ -33,6 +33,13 @@ Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait) {
     return std::max<Seconds>(end - now, 0);
 }
 
+Seconds pauseLeft(Game& game, const std::string& name, Seconds wholePause) {
+    const Seconds left = game.timers.get(name);
+    if (left <= wholePause) return left;
+    game.timers.remove(name);
+    return 0;
+}
+
 int longestStreak(const Combo& combo) { return combo.empty() ? 0 : combo.rbegin()->first; }
 
 std::vector<CardRecord> payStreak(Game& game, const Combo& combo, int winCount) {

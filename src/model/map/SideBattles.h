@@ -45,13 +45,17 @@ void prepareSideBattle(Game& game, const NodeData& place, BattleSetup setup);
 /// before the clock was set back: it ends now, and `end` says so.
 Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait);
 
+/// The same for one of `game.timers`: the pause after some films in a row.
+Seconds pauseLeft(Game& game, const std::string& name, Seconds wholePause);
+
 // ---- out of it
 
 /// What a win has paid: a result shows what is there, and leaves out the rest.
 struct SideWin {
     int stars = 0;
     Reward reward{};
-    std::vector<CardRecord> chest{};  ///< for wins in a row
+    std::vector<CardRecord> chest{};   ///< for wins in a row
+    std::vector<std::string> offer{};  ///< names of cards, of which the player is to pick one
 };
 
 /// The mark that ends a row of wins; 0 if none pays.

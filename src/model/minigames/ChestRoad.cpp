@@ -35,10 +35,11 @@ ChestRoad::ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, 
     };
     size = pointOf(file["size"]);
     for (const Record& chest : file["DAY_GAME_CHEST_DATA"].items()) {
-        chests.push_back({chest.get<std::string>("anim"),
-                          chest.get<int>("steps"),
-                          pointOf(chest["position"]),
-                          {chest.get<std::string>("name"), "", readChances(chest["cards"], cardTypes)}});
+        chests.push_back(
+            {chest.get<std::string>("anim"),
+             chest.get<int>("steps"),
+             pointOf(chest["position"]),
+             {chest.get<std::string>("name"), "", readChances(chest["cards"], cardTypes)}});
         chest.done();
     }
     points_ = file.get<std::vector<Vec2>>("RoadLine");
@@ -57,7 +58,7 @@ ChestRoad::ChestRoad(const std::string& dataFolder, const CardTypes& cardTypes, 
         const Json& stored = member(member(record, "save"), "dayGame");
         if (!stored.is_object()) return;
         record_ = Stored{valueOr<Seconds>(stored, "time", 0), valueOr(stored, "isShowed", false),
-                   std::max(0, valueOr(stored, "position", 0))};
+                         std::max(0, valueOr(stored, "position", 0))};
     };
     saves.addSection({write, read, [this] { record_ = Stored{data_.getTime() + closedTime_}; }});
 }

@@ -40,7 +40,7 @@ public:
 
     StepWheel wheel;
     std::vector<RoadChest> chests;  ///< from the first to the one at the end
-    Vec2 size;                      ///< of the picture, from whose upper left corner all is measured
+    Vec2 size;  ///< of the picture, from whose upper left corner all is measured
 
     int length() const { return chests.back().steps; }
     /// Where one stands after so many steps; beyond the end, at the end.

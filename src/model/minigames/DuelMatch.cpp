@@ -80,8 +80,10 @@ std::optional<DuelTurn> DuelMatch::readTurn(const Record& message) const {
         DuelTurn turn{numberIn(data, "tries", 1, DuelRules::CELLS),
                       sideOf(challenge["nextPlayer"]),
                       {},
-                      {sideOf(step["player"]), numberIn(step, "card", 0, DuelDeck::SIZE - 1),
-                       readCell(step), {}}};
+                      {sideOf(step["player"]),
+                       numberIn(step, "card", 0, DuelDeck::SIZE - 1),
+                       readCell(step),
+                       {}}};
         for (std::size_t side = 0; side < players_.size(); ++side)
             turn.scores[side] = numberIn(scores, players_[side].id, 0, 2 * DuelDeck::SIZE);
         for (const Record& change : step["stepArray"].items())

@@ -147,9 +147,8 @@ Task ContentBundles::check() {
 }
 
 Task ContentBundles::upload(Codes codes) {
-    std::erase_if(codes, [this](const std::string& code) {
-        return std::ranges::count(updates_, code) > 0;
-    });
+    std::erase_if(
+        codes, [this](const std::string& code) { return std::ranges::count(updates_, code) > 0; });
     int left = static_cast<int>(codes.size());
     for (const std::string& code : codes) {
         game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1 + left--);

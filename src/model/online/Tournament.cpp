@@ -45,7 +45,8 @@ Seconds waitAt(const BackEndReply& reply, std::string_view key) {
 }
 
 std::vector<int> leagueTimes(const BackEndReply& reply) {
-    std::vector<int> times = reply.field<std::vector<int>>("AUTO_TIME").value_or(std::vector<int>{});
+    std::vector<int> times =
+        reply.field<std::vector<int>>("AUTO_TIME").value_or(std::vector<int>{});
     const bool isSound = std::ranges::all_of(times, [](int time) { return time > 0; });
     if (!isSound) times.clear();
     if (times.size() >= LEAGUE_COUNT) times.resize(LEAGUE_COUNT - 1);
@@ -70,8 +71,8 @@ std::vector<std::string> partsIn(const Record& items) {
 
 std::vector<LeaderboardRow::Hero> heroesOf(const Record& row) {
     std::vector<LeaderboardRow::Hero> heroes;
-    for (const Record& hero : sentField<std::vector<Record>>(row, "HERO_DATA")
-                                  .value_or(std::vector<Record>{})) {
+    for (const Record& hero :
+         sentField<std::vector<Record>>(row, "HERO_DATA").value_or(std::vector<Record>{})) {
         if (heroes.size() == MAX_HEROES) break;
         const std::string skin = nameAt(hero, "name");
         if (skin.empty()) continue;
@@ -104,12 +105,9 @@ struct LastAnswer {
 };
 
 void write(const TournamentState& state, Json& stored) {
-    stored = {{"league", state.league - 1},
-              {"time", state.time},
-              {"end_time", state.endTime},
-              {"tournament", state.tournament},
-              {"try_count", state.tryCount},
-              {"auto_go", state.autoGo},
+    stored = {{"league", state.league - 1},  {"time", state.time},
+              {"end_time", state.endTime},   {"tournament", state.tournament},
+              {"try_count", state.tryCount}, {"auto_go", state.autoGo},
               {"time_left", state.timeLeft}};
     if (state.place) stored["rank"] = *state.place - 1;
 }

@@ -37,6 +37,11 @@ Costs Costs::load(const std::string& dataFolder) {
     file.done();
     costs.ADS_SKIP_TIME = Record::load(dataFolder + "/shop/ads.json").get<int>("ADS_SKIP_TIME");
 
+    const Record wheel = Record::load(dataFolder + "/shop/gemWheel.json");
+    costs.gemWheel = wheel.get<std::vector<int>>("segments");
+    if (costs.gemWheel.size() != 8) wheel.fail("the wheel has eight segments");
+    wheel.done();
+
     const Record machine = Record::load(dataFolder + "/shop/adsSlot.json");
     costs.slotMachine = {machine.get<int>("readyTime"), machine.get<int>("restTime"),
                          machine.get<int>("maxCoins"), machine.get<int>("packCount"),

@@ -34,6 +34,8 @@ struct Costs {
         int start = 0, perDay = 0, max = 0;
     } avanpostContinue;
 
+    std::vector<int> gemWheel;  ///< its eight prizes, in gems, from the top clockwise
+
     struct {
         Seconds readyTime = 0, restTime = 0;
         int maxCoins = 0;   ///< fill the bar,

@@ -16,16 +16,6 @@
 namespace ravel {
 namespace {
 
-void giveGems(Game& game, const std::string& product, int gems) {
-    game.observer.dispatchEvent(ADD_GEM, gems);
-    game.observer.dispatchEvent(BUY_GEMS, gems);
-    game.analytics.send(DataSender::HARD_PACK, {{"amount", numberText(game.data.priceOf(product))},
-                                                {"currency", game.data.currency},
-                                                {"HardValue", gems},
-                                                {"item", product},
-                                                {"Placement", "Shop"}});
-}
-
 void givePass(Game& game, const std::string& pass) {
     game.passes.add(pass);
     const std::optional<std::string>& place = game.passes.data(pass).node;
@@ -40,11 +30,21 @@ std::vector<CardRecord> giveContentById(Game& game, const std::string& product) 
     const SaveScope oneSave(game.saves);
     const Product& content = game.products.product(product);
     std::vector<CardRecord> cards;
-    if (content.gems > 0) giveGems(game, product, content.gems);
+    if (content.gems > 0) giveBoughtGems(game, product, content.gems);
     if (!content.cards.empty()) cards = givePackCards(game, content.cards);
     if (!content.pass.empty()) givePass(game, content.pass);
     game.saves.save();
     return cards;
+}
+
+void giveBoughtGems(Game& game, const std::string& product, int gems, std::string_view placement) {
+    game.observer.dispatchEvent(ADD_GEM, gems);
+    game.observer.dispatchEvent(BUY_GEMS, gems);
+    game.analytics.send(DataSender::HARD_PACK, {{"amount", numberText(game.data.priceOf(product))},
+                                                {"currency", game.data.currency},
+                                                {"HardValue", gems},
+                                                {"item", product},
+                                                {"Placement", std::string(placement)}});
 }
 
 std::vector<CardRecord> givePackCards(Game& game, const std::string& pack) {

@@ -12,6 +12,10 @@ class Game;
 /// such product.
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product);
 
+/// Gems out of a product, and what the analytics hear of it; `placement` names who sells it.
+void giveBoughtGems(Game& game, const std::string& product, int gems,
+                    std::string_view placement = "Shop");
+
 /// Draws a pack of cards and grants them.
 std::vector<CardRecord> givePackCards(Game& game, const std::string& pack);
 

@@ -56,6 +56,10 @@ private:
         });
     }
 
+    void presentInterstitial(const Answer<>& answer) override {
+        present([answer](AdResult) { answer(); });
+    }
+
     Game* game_ = nullptr;
     bool isShowing_ = false;
     int shownCount_ = 0;

@@ -118,4 +118,9 @@ Task MapNode::tell(const Story& story) {
     if (!story.empty()) co_await showStory(game, map.view, story);
 }
 
+Task MapNode::introduce() {
+    co_await tell(levelData.OPEN_STORY);
+    map.ground.goToPoint(levelData.position, 1000);
+}
+
 }  // namespace ravel

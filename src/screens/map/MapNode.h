@@ -67,6 +67,8 @@ protected:
     void showWays();
     /// Plays a scene over the map; over at once if there is none.
     Task tell(const Story& story);
+    /// The scene with which it opens; then the map shows where that is.
+    Task introduce();
 
 private:
     Task open(Ref<Node> model, Ref<Node> lock);

@@ -136,14 +136,12 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     addPicture(*icon);
     beat(scope, icon, 500, 0.9F);
     if (notice.time) {
-        icon->addAt<Countdown>({0, 56}, game, *notice.time,
-                               [this] {
-                                   const std::string ended = this->notice.name;
-                                   Game& game = game_;
-                                   game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
-                                   game.observer.dispatchEvent(SALE_ENDED, ended);
-                               })
-            ->setScale(0.9F);
+        icon->addAt<Countdown>({0, 56}, game, *notice.time, [this] {
+            const std::string ended = this->notice.name;
+            Game& game = game_;
+            game.observer.dispatchEvent(REMOVE_MAP_OFFER, ended);
+            game.observer.dispatchEvent(SALE_ENDED, ended);
+        });
     }
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(button_, ms(500), {.x = -50, .scale = 0.1F},

@@ -5,14 +5,18 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/map/Outposts.h"
+#include "model/map/TimeEvents.h"
 #include "screens/cards/AdsSlot.h"
 #include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/ChangeMenu.h"
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
+#include "screens/map/TowerRoom.h"
 #include "screens/map/nodes/AdsChestNode.h"
 #include "screens/map/nodes/AdsSlotNode.h"
+#include "screens/map/nodes/ArenaNode.h"
 #include "screens/map/nodes/CardsShopNode.h"
+#include "screens/map/nodes/EventNode.h"
 #include "screens/map/nodes/ForgeNode.h"
 #include "screens/map/nodes/IslandNode.h"
 #include "screens/map/nodes/KazanovaNode.h"
@@ -25,12 +29,17 @@
 #include "screens/map/nodes/QuestsNode.h"
 #include "screens/map/nodes/Sight.h"
 #include "screens/map/nodes/TournamentNode.h"
+#include "screens/map/nodes/TowerNode.h"
 #include "screens/online/TournamentMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/results/SideWinMenu.h"
+#include "screens/results/SurvivalMenu.h"
+#include "screens/results/WinMenuTower.h"
 #include "screens/results/WinTournamentMenu.h"
 #include "screens/sidebattles/StartAvanpostMenu.h"
+#include "screens/sidebattles/StartEventMenu.h"
 #include "screens/sidebattles/StartPudgeMenu.h"
+#include "screens/sidebattles/StartSurvivalMenu.h"
 
 namespace ravel {
 namespace {
@@ -40,9 +49,9 @@ constexpr auto DIALOG = [](Game& game, const NodeData& place) -> Ref<Window> {
     return game.stage.add<Dialog>(game, place);
 };
 
-template <auto settle>
+template <auto settle, SidePick pick = nullptr>
 constexpr auto SIDE_WIN = [](Game& game, GameEngine& battle, const BattleResult&) {
-    return settleSideWin(game, battle, settle);
+    return settleSideWin(game, battle, settle, pick);
 };
 
 template <class Kind>
@@ -74,8 +83,15 @@ const NodeScreens& screensOf(NodeKind kind) {
          {.node = NODE<IslandNode>,
           .startDialog = DIALOG<StartPudgeMenu>,
           .win = SIDE_WIN<winIsland>}},
-        {survivalLevel, {.node = sight("Ostrov")}},
-        {timeEvent, {.node = sight("TimePortal")}},
+        {survivalLevel,
+         {.node = NODE<ArenaNode>,
+          .startDialog = DIALOG<StartSurvivalMenu>,
+          .win = settleArena,
+          .lose = settleArena}},
+        {timeEvent,
+         {.node = NODE<EventNode>,
+          .startDialog = DIALOG<StartEventMenu>,
+          .win = SIDE_WIN<winEvent, pickEventPrize>}},
         {tournament,
          {.node = NODE<TournamentNode>,
           .startDialog = DIALOG<TournamentMenu>,
@@ -85,6 +101,8 @@ const NodeScreens& screensOf(NodeKind kind) {
         {starBridge, {.node = NODE<StarLock>}},
         {cardBridge, {.node = NODE<CardLock>}},
         {heroBridge, {.node = NODE<HeroLock>}},
+        {tower, {.node = NODE<TowerNode>, .startDialog = DIALOG<TowerRoom>}},
+        {towerLevel, {.win = settleTowerWin}},
         {story, {.node = NODE<StoryNode>}},
         {mine, {.node = NODE<MineNode>, .startDialog = DIALOG<MineMenu>}},
         {adsChest, {.node = NODE<AdsChestNode>}},

@@ -35,9 +35,8 @@ CardGame::CardGame(Game& game, Group& parent) : Screen(game, parent), server_(ga
     addCells();
     top_ = view->add<Group>();
     game.stage.onBack(scope, [this] { askToLeave(); });
-    server_.told().connect(scope, [this](std::string_view key, const Record& message) {
-        hear(key, message);
-    });
+    server_.told().connect(
+        scope, [this](std::string_view key, const Record& message) { hear(key, message); });
     game.duelDeck.fillEmpty();
     start();
 }
@@ -82,13 +81,12 @@ void CardGame::addCells() {
 
 void CardGame::start() {
     // An answer may come when nobody waits for it any more; the other one must not wait either.
-    server_.sendStartData(
-        game.scope, game.duelDeck.cards(),
-        [this, &game = game, view = view](const BackEndReply& reply) {
-            if (!view->isRemoved()) return eventStart(reply);
-            if (const auto match = DuelMatch::read(game, reply.data))
-                GameServer(game).leave(game.scope, match->challengeId());
-        });
+    server_.sendStartData(game.scope, game.duelDeck.cards(),
+                          [this, &game = game, view = view](const BackEndReply& reply) {
+                              if (!view->isRemoved()) return eventStart(reply);
+                              if (const auto match = DuelMatch::read(game, reply.data))
+                                  GameServer(game).leave(game.scope, match->challengeId());
+                          });
 }
 
 void CardGame::eventStart(const BackEndReply& reply) {
@@ -133,14 +131,14 @@ void CardGame::showTurnOf(DuelSide side) {
     const bool isMine = side == DuelSide::Player;
     line_->setText(game.texts.getText(isMine ? "cg_turn_you" : "cg_turn_enemy"));
     glow_->removeChildren();
-    const auto corner = glow_->addAt<Group>(
-        {isMine ? game.screen.left() : game.screen.right(), GH / 2});
+    const auto corner =
+        glow_->addAt<Group>({isMine ? game.screen.left() : game.screen.right(), GH / 2});
     keepAtEdge(game, *corner, edgeOf(side));
     constexpr Color RED = Color::hex(0xff0000);
     constexpr float WIDTH = 400;
-    const auto light = corner->addAt<Gradient>({isMine ? WIDTH / 2 : -WIDTH / 2, 0},
-                                               Vec2{WIDTH, GH}, RED.withAlpha(0.5F),
-                                               RED.withAlpha(0));
+    const auto light =
+        corner->addAt<Gradient>({isMine ? WIDTH / 2 : -WIDTH / 2, 0}, Vec2{WIDTH, GH},
+                                RED.withAlpha(0.5F), RED.withAlpha(0));
     if (!isMine) light->xScale = -1;
     light->name = isMine ? "my turn" : "their turn";
     scope.tweenFrom(light, ms(500), {.alpha = 0});

@@ -41,8 +41,7 @@ void showSign(Game& game, Seconds end) {
 Ref<Group> makeBadge(Game& game, Group& parent, int steps, Ref<NumberText>* number = nullptr) {
     const auto badge = parent.addAt<Group>(BADGE);
     badge->add<Image>(game.pictures.get("badge"), 1.3F);
-    const auto text =
-        badge->add<NumberText>(steps, game.texts.light(24, Face::Counter).fitted(40));
+    const auto text = badge->add<NumberText>(steps, game.texts.light(24, Face::Counter).fitted(40));
     if (number) *number = text;
     return badge;
 }
@@ -126,7 +125,7 @@ void DayGameMenu::offerSpin() {
     if (price > 0) caption = {"btn-gold", "", game.texts.getText("b_spin_wheel"), 250};
     start_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] {
         game.stage.add<LuckyWheel>(game, scope.guard([this](const WheelSpin& spin) { walk(spin); }),
-                              end_);
+                                   end_);
     });
     start_->name = "start road";
     if (price > 0) start_->addCost("gem", price);

@@ -128,7 +128,8 @@ DuelDeckMenu::ValueTable DuelDeckMenu::readTable(const Record& reply) const {
                 }
                 if (!rows.empty()) table[name] = std::move(rows);
             } catch (const DataError& error) {
-                game.log.warning(std::string("A card of the server can't be read: ") + error.what());
+                game.log.warning(std::string("A card of the server can't be read: ") +
+                                 error.what());
             }
         }
     } catch (const DataError&) {
@@ -145,7 +146,8 @@ void DuelDeckMenu::fill(const ValueTable& table) {
     const auto valuesOf = [&table](const Card& card) {
         const auto found = table.find(card.name);
         if (found == table.end()) return WORTHLESS;
-        return found->second[std::clamp<int>(card.level, 1, static_cast<int>(found->second.size())) - 1];
+        return found
+            ->second[std::clamp<int>(card.level, 1, static_cast<int>(found->second.size())) - 1];
     };
     const auto add = [this](const Offer& offer) {
         return tray_->addItem(std::make_shared<DuelCardView>(game, offer.card, offer.values),

@@ -78,9 +78,8 @@ void LuckyWheel::addButton() {
 
 void LuckyWheel::buy() {
     const int count = counter_ ? counter_->value() : 1;
-    const Price price{.gems = spinPrice(game, count),
-                      .itemType = "type_pay_for",
-                      .itemId = "day_game_spin"};
+    const Price price{
+        .gems = spinPrice(game, count), .itemType = "type_pay_for", .itemId = "day_game_spin"};
     pay(game, whileOpen, price, [this, count, price] {
         if (spin_) return;
         if (price.gems > 0)
@@ -103,9 +102,8 @@ Task LuckyWheel::turn() {
     watchPointer();
     co_await scope.tween(wheel_, ticks(START_TIME), {.rotation = wheel_->rotation - 360},
                          {.ease = Ease::inBack});
-    const Handle loop = scope.eachStep(ticks(0), [this](Step) {
-        wheel_->rotation -= 360.F / TURN_TIME;
-    });
+    const Handle loop =
+        scope.eachStep(ticks(0), [this](Step) { wheel_->rotation -= 360.F / TURN_TIME; });
     const auto hint = body->addAt<Text>(BUTTON, game.texts.getText("tapToStop"),
                                         game.texts.light(34, Face::Title).fitted(420));
     scope.tweenFrom(hint, ms(300), {.alpha = 0});
@@ -156,9 +154,8 @@ Task LuckyWheel::giveMoney() {
         game.sounds.playSound("ui_win_exp");
         const Vec2 from = counter_->getCurrentItem()->pointIn(*body);
         game.effects.createEffect(*body, "effMenu", from);
-        const auto factor =
-            body->addAt<Text>(from, "X " + std::to_string(counter_->value()),
-                              game.texts.light(34, Face::Counter));
+        const auto factor = body->addAt<Text>(from, "X " + std::to_string(counter_->value()),
+                                              game.texts.light(34, Face::Counter));
         co_await scope.tween(factor, ms(1000), {.x = SCORE.x, .y = SCORE.y});
         factor->removeSelf();
         game.sounds.playSound("ui_win_exp");

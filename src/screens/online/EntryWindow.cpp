@@ -7,8 +7,8 @@ namespace ravel {
 
 EntryWindow::EntryWindow(Game& game, const std::string& title, const std::string& placeholder)
     : Window(game, {680, 360}, title),
-      entry(body->addAt<TextEntry>(
-          {0, -40}, game, TextEntry::Setup{.placeholder = placeholder, .limit = 14})),
+      entry(body->addAt<TextEntry>({0, -40}, game,
+                                   TextEntry::Setup{.placeholder = placeholder, .limit = 14})),
       ok(body->addAt<Btn>({0, 76}, game, "yes", game.texts.getText("b_ok"), nullptr)) {
     const auto send = whileOpen.guard([this] {
         if (!ok->isDisabled()) submit(entry->text());

@@ -44,11 +44,10 @@ Leaderboard::Leaderboard(Game& game, Ranking ranking, Look look)
     for (std::size_t index = 0; index < data_.size(); ++index) {
         const auto row = list_->content->addAt<Group>({WIDTH / 2, placeOf(index)});
         row->name = "row " + std::to_string(index + 1);
-        row->add<Panel>(game.pictures.get("note"), ROW);
+        const bool isMyLine = isMine(data_[index]);
+        row->add<Panel>(game.pictures.get(isMyLine ? "note-done" : "note"), ROW);
         rows_.push_back(row);
-        if (!isMine(data_[index])) continue;
-        row->add<Panel>(game.pictures.get("mark"), ROW + Vec2{8, 8});
-        myLine_ = row;
+        if (isMyLine) myLine_ = row;
     }
     isFilled_.resize(data_.size());
     list_->setLength(placeOf(data_.size()) - STEP / 2 + 5);
@@ -79,10 +78,10 @@ void Leaderboard::addRow(std::size_t index) {
                     game_.texts.brown(30, Face::Title).fitted(44));
     addHeroes(row, data);
 
-    TextStyle style = game_.texts.brown(25).aligned(Align::Left).fitted(170, 40);
+    TextStyle style = game_.texts.brown(25).aligned(Align::Left).fitted(162, 40);
     if (isLeader) style = style.colored(LEADER_COLOR);
     const float nameY = data.wins.empty() ? 0 : -20;
-    row.addAt<Text>({-48, nameY}, data.userName, style);
+    row.addAt<Text>({-40, nameY}, data.userName, style);
     if (isLeader) row.addAt<Image>({34 - EDGE, -24}, game_.pictures.get("crown"), 0.5F);
     addMedals(row, data);
     addScore(row, data, look_.league && index < CHESTS);
@@ -121,9 +120,9 @@ void Leaderboard::addMedals(Group& row, const LeaderboardRow& data) {
 
 void Leaderboard::addScore(Group& row, const LeaderboardRow& data, bool hasChest) {
     const float y = hasChest ? 28.F : 0.F;
-    const auto time = row.addAt<Text>({EDGE - 34, y},
-                                      getTime(data.score, {.noTenth = true, .isShort = true}),
-                                      game_.texts.brown(hasChest ? 21 : 27).aligned(Align::Right));
+    const auto time =
+        row.addAt<Text>({EDGE - 34, y}, getTime(data.score, {.noTenth = true, .isShort = true}),
+                        game_.texts.brown(hasChest ? 21 : 27).aligned(Align::Right));
     row.addAt<Image>({time->bounds().left - 18, y}, game_.pictures.get("clock"), 0.4F);
     if (!hasChest) return;
     const auto chest = row.addAt<BtnNew>({EDGE - 62, -14}, game_, look_.onChest);

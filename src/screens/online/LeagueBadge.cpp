@@ -19,7 +19,7 @@ LeagueBadge::LeagueBadge(Game& game, int league, std::optional<int> place) {
 void addLeagueRibbon(Game& game, Group& parent, Vec2 place, int league, float width) {
     parent.addAt<Panel>(place, game.pictures.get("ribbon"), Vec2{width, 0});
     parent.addAt<Text>(place + Vec2{0, -5}, leagueCaption(game.texts, league),
-                       game.texts.light(26, Face::Title).fitted(width - 116));
+                       game.texts.light(26, Face::Title).fitted(width - 98));
 }
 
 }  // namespace ravel

@@ -34,7 +34,8 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
              {.backdrop = 200, .body = 1000}) {
     name = "tournament result";
     const std::vector<CardRecord> cards = payPlaces(game, tournament, {end});
-    const auto shine = body->addAt<Image>({0, -62}, game.pictures.get("shine"), 1.9F);
+    const auto shine = body->addAt<Image>({0, -62}, game.pictures.get("shine"));
+    shine->setSize({250, 250});
     scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
     const auto badge = body->addAt<LeagueBadge>({0, -62}, game, end.league, end.position);
     badge->setScale(1.4F);
@@ -88,16 +89,17 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
     for (const PrizeSample& sample : samplePrizes(game.random, game.cardTypes, prizes)) {
         const auto card = row->addAt<CardModel>({x, 0}, game, sample.card, CardSide::Back);
         card->setScale(0.62F);
-        card->onTouch([this, card = card.get(), text = tellOf(game, sample.card)](const Touch& touch) {
-            if (touch.isBegan()) {
-                helps_.clearIt();
-                helps_.showHelp(*card, text);
-                game.stage.setFocus(touch.id, card->shared_from_this());
-            } else if (touch.isOver()) {
-                helps_.hideHelp();
-            }
-            return true;
-        });
+        card->onTouch(
+            [this, card = card.get(), text = tellOf(game, sample.card)](const Touch& touch) {
+                if (touch.isBegan()) {
+                    helps_.clearIt();
+                    helps_.showHelp(*card, text);
+                    game.stage.setFocus(touch.id, card->shared_from_this());
+                } else if (touch.isOver()) {
+                    helps_.hideHelp();
+                }
+                return true;
+            });
         x += 75;
     }
 }
@@ -108,8 +110,8 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
                                        const std::vector<int>& times, int own)
     : Window(game, LIST_SIZE, game.texts.getText("t_league_list")) {
     name = "leagues";
-    constexpr Vec2 STEP{172, 152};
-    const Vec2 first{-STEP.x * (COLUMNS - 1) / 2, -214};
+    constexpr Vec2 STEP{172, 149};
+    const Vec2 first{-STEP.x * (COLUMNS - 1) / 2, -236};
     for (int league = 1; league <= std::ssize(times) + 1; ++league) {
         const auto column = static_cast<float>((league - 1) % COLUMNS);
         const auto row = static_cast<float>((league - 1) / COLUMNS);
@@ -126,9 +128,9 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
         cell->getModel().add<LeagueBadge>(game, league)->setScale(0.78F);
         if (league <= own) continue;
         cell->getModel().addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{96, 0});
-        cell->getModel().addAt<Text>(
-            {0, 56}, getTime(times[league - 2], {.noTenth = true, .isShort = true}),
-            game.texts.light(20, Face::Counter).fitted(80));
+        cell->getModel().addAt<Text>({0, 56},
+                                     getTime(times[league - 2], {.noTenth = true, .isShort = true}),
+                                     game.texts.light(20, Face::Counter).fitted(80));
     }
     addCloseButton();
     closeOnBackdropTap();

@@ -33,9 +33,8 @@ void PromoMenu::submit(const std::string& text) {
     if (text.empty()) return close();
     ok->lock();
     allowClosing(false);
-    game.backEnd.publishEvent(
-        scope, "CHECK_GIFT", Record().with("ID", text),
-        [this](const BackEndReply& reply) { scope.start(answer(reply)); });
+    game.backEnd.publishEvent(scope, "CHECK_GIFT", Record().with("ID", text),
+                              [this](const BackEndReply& reply) { scope.start(answer(reply)); });
 }
 
 Task PromoMenu::answer(BackEndReply reply) {
@@ -43,9 +42,8 @@ Task PromoMenu::answer(BackEndReply reply) {
         return Wait([open](Scope& waiting, const Callback& done) { open(waiting.guard(done)); });
     };
     if (reply.isError()) {
-        co_await shown([this, reply](const Callback& done) {
-            tellOfServer(game, *this, reply, done);
-        });
+        co_await shown(
+            [this, reply](const Callback& done) { tellOfServer(game, *this, reply, done); });
     } else if (isEmpty(reply.data)) {
         co_await shown([this](const Callback& done) {
             add<InfoMenu>(game, "", game.texts.getText("promo_incorrect"), done);

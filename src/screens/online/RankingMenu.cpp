@@ -16,13 +16,14 @@ RankingMenu::RankingMenu(Game& game, const std::string& level)
                      [&game] { game.gamesService.showLeaderBoard(); });
     addCloseButton();
     closeOnBackdropTap();
-    game.backEnd.publishEvent(
-        whileOpen, "GST", Record().with("LEVEL", level), [this](const BackEndReply& reply) {
-            const std::optional<Ranking> ranking = readRanking(reply);
-            if (reply.isError() || !ranking) return tellOfServer(this->game, *this, reply);
-            body->addAt<Leaderboard>({0, -12}, this->game, *ranking,
-                                     Leaderboard::Look{.height = 520});
-        });
+    game.backEnd.publishEvent(whileOpen, "GST", Record().with("LEVEL", level),
+                              [this](const BackEndReply& reply) {
+                                  const std::optional<Ranking> ranking = readRanking(reply);
+                                  if (reply.isError() || !ranking)
+                                      return tellOfServer(this->game, *this, reply);
+                                  body->addAt<Leaderboard>({0, -12}, this->game, *ranking,
+                                                           Leaderboard::Look{.height = 520});
+                              });
 }
 
 }  // namespace ravel

@@ -55,8 +55,8 @@ TournamentState sample() {
             .endTime = 296'253,
             .tournament = 24,
             .autoGo = 2,
-            .leagueTimes = {35,  75,  95,  115, 145, 165, 185, 200, 225, 260,
-                            300, 350, 400, 450, 500, 550, 600, 650, 900}};
+            .leagueTimes = {35, 75, 95, 115, 145, 165, 185, 200, 225, 260, 300, 350, 400, 450, 500,
+                            550, 600, 650, 900}};
 }
 
 }  // namespace
@@ -166,7 +166,7 @@ void TournamentMenu::show(const TournamentState& state) {
 
 void TournamentMenu::addLeague() {
     league_ = body->addAt<Group>({COLUMN, 0});
-    addLeagueRibbon(game, *league_, at(GW / 2, 112), state_.league, 320);
+    addLeagueRibbon(game, *league_, at(GW / 2, 112), state_.league, 348);
     const auto badge = league_->addAt<BtnNew>(at(GW / 2, 212), game, [this] { openLeagues(); });
     badge->name = "own league";
     badge->getModel().add<LeagueBadge>(game, state_.league, state_.place);
@@ -182,8 +182,7 @@ void TournamentMenu::addLeague() {
 void TournamentMenu::addNextLeague() {
     const std::optional<int> time = state_.timeToRise();
     if (!time) return;
-    const auto panel =
-        body->addAt<BtnNew>({COLUMN, at(0, 470).y}, game, [this] { openLeagues(); });
+    const auto panel = body->addAt<BtnNew>({COLUMN, at(0, 470).y}, game, [this] { openLeagues(); });
     panel->name = "next league";
     Group& model = panel->getModel();
     model.add<Panel>(game.pictures.get("note"), Vec2{300, 204});
@@ -195,8 +194,7 @@ void TournamentMenu::addNextLeague() {
     model.addAt<Text>({44, -34}, game.texts.getText("t_transfer_i"), soft.fitted(178, 46));
     model.addAt<Text>({44, 6}, getTime(*time, {.noTenth = true, .isShort = true}),
                       game.texts.brown(29));
-    model.addAt<Text>({44, 56},
-                      game.texts.getText("t_instent_t") + std::to_string(state_.autoGo),
+    model.addAt<Text>({44, 56}, game.texts.getText("t_instent_t") + std::to_string(state_.autoGo),
                       soft.fitted(178, 46));
     nextLeague_ = panel;
 }
@@ -239,9 +237,8 @@ void TournamentMenu::showEnded() {
 }
 
 void TournamentMenu::endByCountdown() {
-    if (!start_) return;
-    offer(Try::Free);
-    start_->lock();
+    if (freeTry_) return offer(Try::None);
+    if (start_) start_->lock();
 }
 
 void TournamentMenu::start() {
@@ -270,8 +267,8 @@ void TournamentMenu::sendStart(bool isPay, int cost) {
     if (isStarting_) return;
     isStarting_ = true;
     wait(true);
-    const Record fields = Record::parse(isPay ? R"({"DATA": {"isPay": true}})"
-                                              : R"({"DATA": {"isPay": false}})");
+    const Record fields =
+        Record::parse(isPay ? R"({"DATA": {"isPay": true}})" : R"({"DATA": {"isPay": false}})");
     game.backEnd.publishEvent(whileOpen, "TOURNAMENT_START", fields,
                               [this, isPay, cost](const BackEndReply& reply) {
                                   isStarting_ = false;
@@ -299,9 +296,8 @@ void TournamentMenu::eventStart(const BackEndReply& reply, bool isPay, int cost)
     } else {
         const Price price{.gems = cost, .itemType = "type_wait", .itemId = "tournament"};
         if (!payNow(game, price, go)) return;
-        game.analytics.send(
-            DataSender::TOURNAMENT_START_PAY,
-            {{"gems", game.data.gems()}, {"try", state_.tryCount}, {"cost", cost}});
+        game.analytics.send(DataSender::TOURNAMENT_START_PAY,
+                            {{"gems", game.data.gems()}, {"try", state_.tryCount}, {"cost", cost}});
     }
     game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
 }
@@ -314,7 +310,8 @@ void TournamentMenu::selectTab(List shown) {
     const auto addTab = [this](List list, float x, const char* icon, const char* key) {
         const bool isShown = shown_ == list;
         const Caption caption{isShown ? "btn-blue" : "btn-off", icon, game.texts.getText(key), 280};
-        const auto tab = tabs_->addAt<BtnNew>(at(x, 100), game, caption, [this, list] { ask(list); });
+        const auto tab =
+            tabs_->addAt<BtnNew>(at(x, 100), game, caption, [this, list] { ask(list); });
         tab->name = key;
         tab->sound = "ui_tap";
         tab->disable(isShown);
@@ -331,9 +328,8 @@ void TournamentMenu::ask(List list) {
     asking_.clear();
     const char* key = list == List::Top ? "TOURNAMENT_GET_TOP" : "TOURNAMENT_GET_MY_TOP";
     if (game.flags.isTestStart()) return;
-    game.backEnd.publishEvent(asking_, key, {}, [this, list](const BackEndReply& reply) {
-        showRanking(list, reply);
-    });
+    game.backEnd.publishEvent(
+        asking_, key, {}, [this, list](const BackEndReply& reply) { showRanking(list, reply); });
 }
 
 void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
@@ -375,9 +371,8 @@ void TournamentMenu::teach() {
     for (int page = 1; page <= 3; ++page)
         story.push_back({"tournament_help_k_" + std::to_string(page)});
     const auto self = std::static_pointer_cast<Group>(shared_from_this());
-    whileOpen.start(showStory(game, self, story, {.stepCallBack = [this](int page) {
-                                  explain(page);
-                              }}));
+    whileOpen.start(
+        showStory(game, self, story, {.stepCallBack = [this](int page) { explain(page); }}));
 }
 
 void TournamentMenu::explain(int page) {

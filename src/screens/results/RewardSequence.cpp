@@ -24,6 +24,8 @@ constexpr float BUTTONS_Y = 700;
 constexpr float BUTTON_INSET = 155;
 constexpr float CARDS_Y = 692;
 constexpr float CARD_STEP = 100;
+/// From the first card to the last one: between the buttons of the narrowest screen.
+constexpr float ROW_WIDTH = 360;
 constexpr float SCENE_WIDTH = 488;
 
 }  // namespace
@@ -45,20 +47,26 @@ Task RewardSequence::opened() {
 
 // ---- stars
 
-void RewardSequence::addStarSlots(int count) {
+void RewardSequence::placeMarks(int count, const std::string& picture) {
+    mark_ = picture;
     for (int i = 0; i < count; ++i) {
         const float side = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
         starSlots_.push_back({112 * side, side == 0 ? -176.F : -158.F});
-        const auto slot = body->addAt<Image>(starSlots_.back(), game.pictures.get("star-back"),
-                                             side == 0 ? 2 : 1.55F);
-        slot->rotation = 8 * side;
+    }
+}
+
+void RewardSequence::addStarSlots(int count) {
+    placeMarks(count, "star");
+    for (const Vec2 place : starSlots_) {
+        const auto slot =
+            body->addAt<Image>(place, game.pictures.get("star-back"), place.x == 0 ? 2 : 1.55F);
+        slot->rotation = place.x / 14;
     }
 }
 
 void RewardSequence::showStar(std::size_t slot, int number) {
     const Vec2 place = starSlots_.at(slot);
-    const auto star =
-        body->addAt<Image>(place, game.pictures.get("star"), place.x == 0 ? 2 : 1.55F);
+    const auto star = body->addAt<Image>(place, game.pictures.get(mark_), place.x == 0 ? 2 : 1.55F);
     star->rotation = place.x / 14;
     star->name = "star " + std::to_string(number);
     scope.tweenFrom(star, ms(300), {.scale = 0}, {.ease = Ease::outBack});
@@ -87,17 +95,26 @@ Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
 
 Task RewardSequence::showCards(std::vector<CardRecord> cards) {
     row_ = addAt<Group>({GW / 2, CARDS_Y});
-    float x = CARD_STEP * (1 - static_cast<float>(cards.size())) / 2;
+    const float gaps = std::max(1.F, static_cast<float>(cards.size()) - 1);
+    const float step = std::min(CARD_STEP, ROW_WIDTH / gaps);
+    float x = step * (1 - static_cast<float>(cards.size())) / 2;
     for (const CardRecord& record : cards) {
         co_await ms(300);
         const auto card = row_->addAt<CardModel>({x, 0}, game, record);
-        x += CARD_STEP;
+        x += step;
         card->onTap([this, record] { add<CardInfoMenu>(game, record); });
         scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - CARDS_Y + 200, .scale = 0.3F},
                         {.ease = Ease::outBack});
         game.sounds.playSound("ui_win_card");
     }
     if (!cards.empty()) co_await ms(300);
+}
+
+Task RewardSequence::showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick) {
+    if (cards.empty()) co_return;
+    const int count = static_cast<int>(cards.size());
+    const auto choice = game.stage.add<SelectOne>(game, cards, count, std::move(onPick));
+    co_await emitted(choice->closed);
 }
 
 Task RewardSequence::showChest(std::vector<CardRecord> cards) {
@@ -165,11 +182,14 @@ void RewardSequence::addOnward(const std::string& skin, const std::string& text,
     onward_->isVisible = false;
 }
 
-void RewardSequence::addRestart(const Callback& onRestart) {
+void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
     restart_ = addCorner(Edge::Left, BUTTONS_Y)
                    ->add<Btn>(
                        game, "restartBig", game.texts.getText("b_restart"),
-                       [this, onRestart] { askToRestart(onRestart); }, 270);
+                       [this, onRestart, how] {
+                           how == Restart::Asks ? askToRestart(onRestart) : restart(onRestart);
+                       },
+                       270);
     restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);
     restart_->isVisible = false;
 }
@@ -196,10 +216,12 @@ void RewardSequence::showButtons() {
 void RewardSequence::askToRestart(const Callback& onRestart) {
     const Question question{.energyCost = game.costs.RESTART_LEVEL_ENERGY};
     add<YesNoMenu>(game, question, [this, onRestart](bool isYes) {
-        if (!isYes) return;
-        payForBattle(game, staying_, {.energy = game.costs.RESTART_LEVEL_ENERGY}, MENU_GAME,
-                     onRestart);
+        if (isYes) restart(onRestart);
     });
+}
+
+void RewardSequence::restart(const Callback& onRestart) {
+    payForBattle(game, staying_, {.energy = game.costs.RESTART_LEVEL_ENERGY}, MENU_GAME, onRestart);
 }
 
 }  // namespace ravel

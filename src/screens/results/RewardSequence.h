@@ -13,6 +13,7 @@
 #pragma once
 
 #include "model/cards/Reward.h"
+#include "screens/cards/SelectOne.h"
 #include "services/events/ScreenEvents.h"
 #include "ui/Window.h"
 
@@ -40,6 +41,8 @@ protected:
     Task showHeroes(std::vector<HeroGain> heroes);
     /// They fly into a row below the window.
     Task showCards(std::vector<CardRecord> cards);
+    /// The player takes one of these; `onPick` grants it, at the touch.
+    Task showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick);
     /// Those of a chest are turned over one by one, and it goes on when the player has seen them.
     Task showChest(std::vector<CardRecord> cards);
     /// A button that doubles the gems among them for a film, if there are any and it may. It stays
@@ -47,21 +50,26 @@ protected:
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
+    /// Other marks than stars, which have no slots. `showStars` puts them up.
+    void placeMarks(int count, const std::string& picture);
     /// In the lower corners. They come in with `showButtons`; whatever the player presses, and how
     /// often, the battle is left once.
     void addOnward(const std::string& skin, const std::string& text, ScreenId next,
                    Callback onLeave);
-    void addRestart(const Callback& onRestart);
+    enum class Restart { Asks, AtOnce };
+    void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
     void showButtons();
 
 private:
     Ref<Group> addCorner(Edge edge, float y);
     void askToRestart(const Callback& onRestart);
+    void restart(const Callback& onRestart);
     void doubleGems(int gems);
     Task addSecond(Ref<Node> first, ThingCard gems);
     void showStar(std::size_t slot, int number);
 
     std::vector<Vec2> starSlots_;
+    std::string mark_ = "star";
     Ref<Btn> onward_, restart_;
     Ref<Group> row_;
     Ref<Node> doubling_;

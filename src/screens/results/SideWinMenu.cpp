@@ -6,31 +6,37 @@
 
 namespace ravel {
 
-SideWinMenu::SideWinMenu(Game& game, const SideWin& win)
+SideWinMenu::SideWinMenu(Game& game, const SideWin& win, SelectOne::OnPick onPick)
     : RewardSequence(game, game.texts.getText("victory"), {600, win.stars > 0 ? 544.F : 400.F},
                      1000) {
     addScene("victory", win.stars > 0 ? -4 : 8);
     addStarSlots(win.stars);
     addOnward("continueBig", "b_continue", MENU_MAP, [] {});
-    scope.start(play(win));
+    scope.start(play(win, std::move(onPick)));
 }
 
-Task SideWinMenu::play(SideWin win) {
+Task SideWinMenu::play(SideWin win, SelectOne::OnPick onPick) {
     co_await opened();
     if (win.stars > 0) co_await showStars(win.stars);
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
     offerDoubling(win.reward.cards);
+    co_await showChoice(win.offer, std::move(onPick));
     co_await showChest(win.chest);
     showButtons();
 }
 
-Callback settleSideWin(Game& game, GameEngine& battle, SideRule settle) {
+Callback settleSideWin(Game& game, GameEngine& battle, SideRule settle, SidePick pick) {
     // A tester's battle may be fought at a place that is not open.
     SideWin win;
     if (game.levels.getLevelData(battle.setup.node))
         win = settle(game, game.levels.getLevelDataFile(battle.setup.node));
-    return [&game, &battle, win] { battle.mcMenuContainer->add<SideWinMenu>(game, win); };
+    return [&game, &battle, win, pick] {
+        battle.mcMenuContainer->add<SideWinMenu>(
+            game, win, [&game, pick, place = battle.setup.node](const auto& card) {
+                if (pick) pick(game, game.levels.getLevelDataFile(place), card);
+            });
+    };
 }
 
 }  // namespace ravel

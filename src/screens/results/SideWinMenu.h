@@ -12,14 +12,17 @@ struct NodeData;
 
 class SideWinMenu final : public RewardSequence {
 public:
-    SideWinMenu(Game& game, const SideWin& win);
+    /// `onPick` grants what the player takes of the win's offer.
+    SideWinMenu(Game& game, const SideWin& win, SelectOne::OnPick onPick = {});
 
 private:
-    Task play(SideWin win);
+    Task play(SideWin win, SelectOne::OnPick onPick);
 };
 
 /// For a kind of place whose rules settle a win in this way.
 using SideRule = SideWin (*)(Game& game, const NodeData& place);
-Callback settleSideWin(Game& game, GameEngine& battle, SideRule settle);
+/// For one where the player then picks his prize.
+using SidePick = void (*)(Game& game, const NodeData& place, const std::optional<CardRecord>& card);
+Callback settleSideWin(Game& game, GameEngine& battle, SideRule settle, SidePick pick = nullptr);
 
 }  // namespace ravel

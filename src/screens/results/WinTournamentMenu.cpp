@@ -24,9 +24,9 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
       levelData_(tournament) {
     name = "tournament score";
     const auto time =
-        body->addAt<Text>({14, 160}, getTime(seconds, {.noTenth = true, .isShort = true}),
+        body->addAt<Text>({14, 144}, getTime(seconds, {.noTenth = true, .isShort = true}),
                           game.texts.brown(46, Face::Title));
-    body->addAt<Image>({time->bounds().left - 30, 160}, game.pictures.get("clock"), 0.7F);
+    body->addAt<Image>({time->bounds().left - 30, 144}, game.pictures.get("clock"), 0.7F);
     addOnward("start", "b_continue", MENU_MAP, [] {});
     game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});
     scope.start(play(std::move(score)));

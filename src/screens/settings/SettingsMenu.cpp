@@ -22,13 +22,6 @@ namespace {
 constexpr float CLOSING_MARGIN = 100;
 constexpr float PRIVACY_Y = 2;
 
-/// Android's store counts the installations that such a link has brought.
-std::string sharedStorePage(const Game& game) {
-    const std::string& page = game.settings.storePage;
-    if (!game.device.facts.isAndroid) return page;
-    return page + (page.find('?') == std::string::npos ? '?' : '&') + "referrer=source%3Dsharing";
-}
-
 Task spinNowAndThen(Scope& scope, Random& random, Ref<Node> node) {
     while (true) {
         co_await ms(5000);
@@ -99,9 +92,7 @@ void SettingsMenu::addRoundButtons() {
     addRound({0, Y}, "community", [this] { game.phone.openURL(game.settings.communityPage); });
     const auto share = addRound({111, Y}, "share", [this] {
         game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
-        game.phone.share(scope, {.message = game.texts.getText("share_text"),
-                                 .url = sharedStorePage(game),
-                                 .image = "scenes/start.jpg"});
+        game.phone.share(scope, invitation(game));
     });
     // Only its sign turns: the light on the button stays where it is.
     scope.start(spinNowAndThen(scope, game.random, share->getModel().children().back()));

@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "model/Game.h"
 #include "services/Debuger.h"
+#include "services/Localization.h"
 #include "services/Utils.h"
 #include "services/constants/NewGame.h"
 #include "services/state/GameData.h"
@@ -14,6 +15,13 @@ std::string systemLines(const DeviceFacts& facts, const std::string& id) {
     return "\n platform = " + facts.platformName +
            "\n apiLevel = " + (facts.isAndroid ? facts.platformVersion : "nil") +
            "\n environment = " + facts.environment + "\n id = " + id;
+}
+
+/// Android's store counts the installations that such a link has brought.
+std::string sharedStorePage(const Game& game) {
+    const std::string& page = game.settings.storePage;
+    if (!game.device.facts.isAndroid) return page;
+    return page + (page.find('?') == std::string::npos ? '?' : '&') + "referrer=source%3Dsharing";
 }
 
 }  // namespace
@@ -34,6 +42,12 @@ Mail helpMail(const Game& game) {
                 "\n level = " + numberText(game.data.getItemsSum()) +
                 "\n BUILD_ID = " + std::to_string(BUILD_ID) + "\n\n... GAME DATA: ...\n" +
                 game.debuger.getLog() + "\n\n [place your text here...]\n"};
+}
+
+Share invitation(const Game& game) {
+    return {.message = game.texts.getText("share_text"),
+            .url = sharedStorePage(game),
+            .image = "scenes/banner.jpg"};
 }
 
 }  // namespace ravel

@@ -1,4 +1,5 @@
-// What the game tells the support about itself. The player sees each mail before it is sent.
+// What the game tells the support about itself, and the player's friends. The player sees all of it
+// before it is sent.
 #pragma once
 
 #include "services/outside/Phone.h"
@@ -13,5 +14,8 @@ std::string versionText();
 Mail loadingErrorMail(const Game& game);
 /// With room for the player's own words.
 Mail helpMail(const Game& game);
+
+/// The game's page in the store, with a picture and a few words.
+Share invitation(const Game& game);
 
 }  // namespace ravel

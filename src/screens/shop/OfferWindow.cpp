@@ -128,7 +128,8 @@ void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 pl
     const auto cards = piles.addAt<Group>(place);
     cards->setScale(CARD_SIZE);
     for (int i = 0; i < pile.count; ++i) {
-        const auto card = std::make_shared<CardModel>(game, pile.card);
+        const auto card =
+            std::make_shared<CardModel>(game, pile.card, i == 0 ? CardSide::Face : CardSide::Small);
         card->setPosition(BEHIND * static_cast<float>(i));
         card->rotation = game.random.offset(-5, 5);
         cards->insert(card, 0);
@@ -282,8 +283,11 @@ void OfferWindow::addSale(Vec2 place) {
     badge->rotation = -15;
     badge->add<Image>(game.pictures.get("mapMenu/buyMenu/Sale"), 1.3F);
     const std::string saved = numberText(show_->offer.sale * 100) + "%";
-    badge->add<Text>(game.texts.getText("shop_sale", {saved}),
-                     game.texts.light(24, Face::Counter).wrapped(84).evened().fitted(84, 60));
+    const std::string words = game.texts.getText("shop_sale", {saved});
+    const TextStyle style = game.texts.light(24, Face::Counter).fitted(84, 60);
+    // A language that writes without blanks has nothing to break.
+    badge->add<Text>(words,
+                     words.find(' ') != std::string::npos ? style.wrapped(84).evened() : style);
 }
 
 void OfferWindow::eventBuy() {

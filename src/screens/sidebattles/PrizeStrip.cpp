@@ -31,7 +31,9 @@ PrizeNote::PrizeNote(Game& game, const std::string& title, const std::vector<Pri
     for (std::size_t i = prizes.size(); i-- > 0;) {
         const PrizeSample& prize = prizes[i];
         const auto [x, rotation] = lyingOf(i, prizes.size());
-        const CardSide side = prize.isSecret ? CardSide::Secret : CardSide::Face;
+        // The one in front covers the level of those behind.
+        const CardSide face = i > 0 ? CardSide::Small : CardSide::Face;
+        const CardSide side = prize.isSecret ? CardSide::Secret : face;
         const auto card = addAt<CardModel>(CARD + Vec2{x, 0}, game, prize.card, side);
         card->rotation = rotation;
         if (prize.isSecret) continue;
@@ -43,12 +45,13 @@ PrizeStrip::PrizeStrip(Game& game, float width, std::vector<Note> notes)
     : Scoped(game.scope),
       game_(game),
       notes_(std::move(notes)),
-      strip_(add<Scroller>(game, Vec2{width, PrizeNote::SIZE.y + 4}, Axis::X)) {
+      strip_(add<Scroller>(
+          game,
+          Vec2{std::min(width, STEP * static_cast<float>(notes_.size())), PrizeNote::SIZE.y + 4},
+          Axis::X)) {
     const float length = STEP * static_cast<float>(notes_.size());
     strip_->setLength(length);
-    if (length < width) {
-        strip_->x = (width - length) / 2;
-    } else {
+    if (length > width) {
         strip_->jumpTo(length);
         scope.after(ms(900), [strip = strip_.get()] { strip->glideTo(0); });
     }

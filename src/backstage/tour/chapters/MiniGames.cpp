@@ -16,9 +16,7 @@ void openGames(Tour& tour) {
     tour.tap("page Games");
 }
 
-bool isShown(const Tour& tour, const char* name) {
-    return tour.game().stage.find(name) != nullptr;
-}
+bool isShown(const Tour& tour, const char* name) { return tour.game().stage.find(name) != nullptr; }
 
 // ---- the Chest Road
 
@@ -33,8 +31,7 @@ void spin(Tour& tour, const std::string& picture) {
     tour.wait(ms(5500));
     tour.picture(picture + "-turns", ms(0));
     tour.tap("wheel panel");
-    tour.waitFor(
-        "the wheel has left", [&] { return !isShown(tour, "wheel window"); }, ms(40'000));
+    tour.waitFor("the wheel has left", [&] { return !isShown(tour, "wheel window"); }, ms(40'000));
 }
 
 void openChests(Tour& tour, const std::string& picture) {
@@ -159,7 +156,8 @@ void sendTank(Tour& tour) {
     GameEngine& battle = tour.battle();
     const Path way = battle.way.getWay(1);
     for (int point = 30; point < 60; point += 6)
-        battle.createMan({.type = 41, .position = way.point(point), .way = way, .currentPoint = point});
+        battle.createMan(
+            {.type = 41, .position = way.point(point), .way = way, .currentPoint = point});
     const GameUnit& last = *battle.manArray().back();
     tour.waitFor("the tank hits", [&] { return last.hp < last.maxHp; }, ms(20'000));
     tour.picture("tank-hits", ms(0));

@@ -1,10 +1,13 @@
 // The battles beside the road: each window, a fight and what it brings.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "model/map/Arenas.h"
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/Outposts.h"
+#include "model/map/TimeEvents.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
@@ -25,8 +28,8 @@ bool isChestShown(const Tour& tour) {
     });
 }
 
-/// From the place's window through the deck into its battle, which is won at once.
-void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
+/// From the place's window through the deck into its battle.
+void startFight(Tour& tour, const std::string& picture) {
     if (tour.game().stage.find("startE")) tour.tap("startE");
     tour.waitFor("start");
     tour.picture(picture + "-deck", ms(2000));
@@ -34,16 +37,25 @@ void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
     tour.picture(picture + "-battle", ms(2000));
+}
+
+void leaveResult(Tour& tour, const std::string& picture) {
+    tour.waitFor("continueBig", ms(40'000));
+    tour.picture(picture, ms(1500));
+    tour.tap("continueBig");
+    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+}
+
+/// It is won at once.
+void fight(Tour& tour, const std::string& picture, bool hasChest = false) {
+    startFight(tour, picture);
     tour.battle().decide(true);
     if (hasChest) {
         tour.waitFor("the chest opens", [&] { return isChestShown(tour); }, ms(40'000));
         tour.picture(picture + "-chest", ms(4000));
         tour.pressBack();
     }
-    tour.waitFor("continueBig", ms(40'000));
-    tour.picture(picture + "-won", ms(1500));
-    tour.tap("continueBig");
-    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+    leaveResult(tour, picture + "-won");
 }
 
 void borrowHeroes(Tour& tour) {
@@ -108,6 +120,69 @@ void landOnIsland(Tour& tour) {
     tour.picture("island-won-for-good");
 }
 
+void enterGate(Tour& tour) {
+    Game& game = tour.game();
+    const NodeData& gate = game.levels.getLevelDataFile("timeEvent1");
+    tour.lookAt(gate.name);
+    tour.picture("gate-open");
+    game.levels.getLevelData(gate.name)->winCount = 1;
+    tour.tap(gate.name);
+    tour.picture("gate", ms(3000));
+    tour.tap("chest 4");
+    tour.picture("gate-chest-told", ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+    startFight(tour, "gate");
+    tour.battle().decide(true);
+    tour.waitFor("the prize is offered", [&] { return !eventOffer(game, gate).empty(); });
+    const std::string card = eventOffer(game, gate).front();
+    tour.waitFor(card, ms(40'000));
+    tour.picture("gate-choice", ms(4000));
+    tour.tap(card);
+    tour.waitFor("the chest opens", [&] { return isChestShown(tour); }, ms(40'000));
+    tour.picture("gate-chest", ms(4000));
+    tour.pressBack();
+    leaveResult(tour, "gate-won");
+    game.calendar.advance(4 * HOUR);
+    tour.lookAt(gate.name);
+    tour.picture("gate-closed", ms(1500));
+}
+
+void lastInArena(Tour& tour) {
+    Game& game = tour.game();
+    tour.lookAt("survivalLevel1");
+    tour.picture("arena-on-the-map");
+    tour.tap("survivalLevel1");
+    tour.picture("arena", ms(3000));
+    tour.tap("ranking");
+    tour.picture("arena-ranking", ms(1500));
+    tour.pressBack();
+    tour.wait(ms(1000));
+    startFight(tour, "arena");
+    game.levels.getLevelData("survivalLevel1")->score = 1;
+    tour.battle().waves().startNextWave();
+    tour.wait(ms(20'000));
+    tour.picture("arena-fight");
+    tour.battle().decide(false);
+    leaveResult(tour, "arena-result");
+}
+
+/// With all that half of its waves pay.
+void holdOutLong(Tour& tour) {
+    Game& game = tour.game();
+    const NodeData& arena = game.levels.getLevelDataFile("survivalLevel2");
+    game.levels.addLevel(arena.name);
+    prepareArena(game, arena);
+    BattleSetup late = *game.nextBattle;
+    late.startWave = 60;
+    game.nextBattle = std::make_shared<BattleSetup>(std::move(late));
+    show(tour, MENU_COMIX_GAME);
+    tour.battle().decide(false);
+    tour.waitFor("continueBig", ms(40'000));
+    tour.wait(ms(8000));
+    leaveResult(tour, "arena-held-long");
+}
+
 void film(Tour& tour, const std::string& name, int seconds) {
     constexpr int SHOTS = 36;
     const Vec2 size = tour.game().screen.visible().size();
@@ -149,12 +224,16 @@ void fightAsGiant(Tour& tour) {
 void sideBattles(Tour& tour) {
     tour.startAtMap();
     LevelsManager& levels = tour.game().levels;
-    for (const char* place : {"level2", "level3", "level4", "avanpost1", "pudgeIslend1"})
+    for (const char* place : {"level2", "level3", "level4", "avanpost1", "pudgeIslend1",
+                              "survivalLevel1", "timeEvent1"})
         levels.addLevel(place)->progress = 0;
     tour.game().saves.save();
     tour.startAtMap();
     holdOutpost(tour);
     landOnIsland(tour);
+    enterGate(tour);
+    lastInArena(tour);
+    holdOutLong(tour);
     watchGiantGrow(tour);
     fightAsGiant(tour);
 }

@@ -6,8 +6,8 @@
 #include "screens/minigames/DayGameMenu.h"
 #include "screens/minigames/DuelDeckMenu.h"
 #include "screens/minigames/DuelPrize.h"
-#include "screens/minigames/NewMedalShower.h"
 #include "screens/minigames/LuckyWheel.h"
+#include "screens/minigames/NewMedalShower.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -46,16 +46,15 @@ Ref<Node> prize(Showing& s) {
     return s.add<DuelPrize>(s.game, DuelPrize::Result::Won, cards, cards.front());
 }
 
-const WordedWindows MINI_GAMES{
-    WordedWindows::Over::Map,
-    {
-        {"chest-road", chestRoad, oneOf({"free", "paid"})},
-        {"wheel", wheel, oneOf({"free", "paid"})},
-        {"duel-deck", duel<DuelDeckMenu>},
-        {"duel", duel<CardGame>},
-        {"duel-prize", prize},
-        {"medal", medal, medals},
-    }};
+const WordedWindows MINI_GAMES{WordedWindows::Over::Map,
+                               {
+                                   {"chest-road", chestRoad, oneOf({"free", "paid"})},
+                                   {"wheel", wheel, oneOf({"free", "paid"})},
+                                   {"duel-deck", duel<DuelDeckMenu>},
+                                   {"duel", duel<CardGame>},
+                                   {"duel-prize", prize},
+                                   {"medal", medal, medals},
+                               }};
 
 }  // namespace
 }  // namespace ravel

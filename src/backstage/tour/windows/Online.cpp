@@ -35,8 +35,7 @@ Ref<Node> allLeagues(Showing& s) {
 }
 
 Ref<Node> score(Showing& s) {
-    const auto shown =
-        s.add<WinTournamentMenu>(s.game, place(s), 615, Record().with("SCORE", 615));
+    const auto shown = s.add<WinTournamentMenu>(s.game, place(s), 615, Record().with("SCORE", 615));
     s.tour.wait(ms(2200));
     return shown;
 }
@@ -51,15 +50,13 @@ const WordedWindows ONLINE{
          }},
         {"tournament-score", score},
         {"league-prizes",
-         [](Showing& s) {
-             return s.add<ShowAwardsMenu>(s.game, place(s), std::stoi(s.which));
-         },
+         [](Showing& s) { return s.add<ShowAwardsMenu>(s.game, place(s), std::stoi(s.which)); },
          oneOf({"1", "6", "11", "16"})},
         {"leagues", allLeagues},
-        {"arena-ranking",
-         [](Showing& s) { return s.add<RankingMenu>(s.game, "survivalLevel1"); }},
+        {"arena-ranking", [](Showing& s) { return s.add<RankingMenu>(s.game, "survivalLevel1"); }},
         {"gift-code", plain<PromoMenu>},
-        {"server-news", [](Showing& s) { return s.add<InfoMenu>(s.game, "", s.text(s.which)); },
+        {"server-news",
+         [](Showing& s) { return s.add<InfoMenu>(s.game, "", s.game.texts.getText(s.which, {3})); },
          oneOf({"promo_incorrect", "no_internet", "no_more_devices"})},
     }};
 

@@ -4,8 +4,11 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "screens/results/SideWinMenu.h"
+#include "screens/results/SurvivalMenu.h"
 #include "screens/sidebattles/StartAvanpostMenu.h"
+#include "screens/sidebattles/StartEventMenu.h"
 #include "screens/sidebattles/StartPudgeMenu.h"
+#include "screens/sidebattles/StartSurvivalMenu.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -31,6 +34,15 @@ Ref<Node> island(Showing& s) {
     return startOf<StartPudgeMenu>(s, s.which, s.which == "pudgeIslend2" ? 1 : 0);
 }
 
+Ref<Node> event(Showing& s) { return startOf<StartEventMenu>(s, "timeEvent1", 3); }
+
+Ref<Node> arena(Showing& s) { return startOf<StartSurvivalMenu>(s, s.which, 0); }
+
+Ref<Node> arenaResult(Showing& s) {
+    return s.add<SurvivalMenu>(s.game, ArenaRun{.wave = 123, .seconds = 4210, .bestSeconds = 3725},
+                               "survivalLevel1");
+}
+
 Ref<Node> win(Showing& s) {
     return s.add<SideWinMenu>(
         s.game, SideWin{.stars = 1, .reward = {s.game.cardTypes.getCards({"Knight", "G6"})}});
@@ -40,6 +52,11 @@ const WordedWindows SIDE_BATTLES{WordedWindows::Over::Map,
                                  {
                                      {"outpost", outpost, oneOf({"fallen", "resting", "attacked"})},
                                      {"island", island, oneOf({"pudgeIslend1", "pudgeIslend2"})},
+                                     {"event", event},
+                                     {"arena", arena,
+                                      oneOf({"survivalLevel1", "survivalLevel2", "survivalLevel3",
+                                             "survivalLevel3A", "survivalLevel4"})},
+                                     {"arena-result", arenaResult},
                                      {"side-win", win},
                                  }};
 

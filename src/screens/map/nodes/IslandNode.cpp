@@ -41,11 +41,6 @@ void IslandNode::menuCallBack() {
     if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
 }
 
-Task IslandNode::introduce() {
-    co_await tell(levelData.OPEN_STORY);
-    map.ground.goToPoint(levelData.position, 1000);
-}
-
 /// Once: without a wait to come there is nothing left to tell.
 Task IslandNode::celebrate() {
     if (std::exchange(saveData().time, 0) == 0) co_return;

@@ -15,7 +15,6 @@ public:
 private:
     void menuCallBack() override;
     void showWay();
-    Task introduce();
     Task celebrate();
 
     Ref<Countdown> countdown_;

@@ -63,9 +63,8 @@ Task TournamentNode::introduce() {
         const Vec2 place = localToContent({});
         return Rect::around(place, {60, 60});
     });
-    const Token atCorner = help.getFinger([this] {
-        return Rect::around({game.screen.left() + 60, GH - 60}, {60, 60});
-    });
+    const Token atCorner = help.getFinger(
+        [this] { return Rect::around({game.screen.left() + 60, GH - 60}, {60, 60}); });
     co_await help.addClickBack();
     showMenu();
 }

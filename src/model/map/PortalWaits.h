@@ -1,0 +1,23 @@
+// How a player gets through a slow portal before its time: at once for gems, or ten minutes earlier
+// for each film.
+#pragma once
+
+#include "services/state/Calendar.h"
+
+namespace ravel {
+
+class Game;
+struct NodeData;
+
+/// 0 once it is ready.
+Seconds portalWait(const Game& game, const NodeData& portal);
+
+int portalSkipPrice(const Game& game, const NodeData& portal);
+/// It is ready now.
+void endPortalWait(Game& game, const NodeData& portal);
+
+/// After the last of some films in a row there is a pause.
+void shortenPortalWait(Game& game, const NodeData& portal, bool isLastFilm);
+Seconds portalFilmPause(Game& game, const NodeData& portal);
+
+}  // namespace ravel

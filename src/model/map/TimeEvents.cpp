@@ -1,0 +1,148 @@
+#include "model/map/TimeEvents.h"
+
+#include "model/Game.h"
+#include "model/cards/CardTypes.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+NodeRecord& recordOf(const Game& game, const NodeData& event) {
+    return *game.levels.getLevelData(event.name);
+}
+
+/// From 1. The first one is open to everybody.
+int zoneNumber(const Game& game, const NodeData& event) {
+    return std::clamp(recordOf(game, event).zone, 1,
+                      static_cast<int>(event.as<node::TimeEvent>().events.size()));
+}
+
+bool isWon(const Game& game, const NodeData& event) {
+    return recordOf(game, event).level >= std::ssize(eventZone(game, event).win);
+}
+
+void open(Game& game, const NodeData& event) {
+    const auto& settings = event.as<node::TimeEvent>();
+    NodeRecord& record = recordOf(game, event);
+    // The very first time it has something for a beginner.
+    if (record.time > 0) {
+        const auto zones = std::ranges::count_if(
+            settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); });
+        record.zone = std::max(1, static_cast<int>(zones));
+    }
+    record.time = game.data.getTime() + settings.openTime;
+    record.winCount = record.level = 0;
+    record.levels.clear();
+    game.saves.save();
+}
+
+/// One for each battle. A field comes again only when all those of the zones so far have been seen.
+std::vector<NodeRecord::EventBattle> drawFields(Game& game, const NodeData& event) {
+    std::vector<NodeRecord::EventBattle> all;
+    for (int zone = 1; zone <= zoneNumber(game, event); ++zone) {
+        for (const std::string& level : event.as<node::TimeEvent>().events[zone - 1].levels)
+            all.push_back({zone, level});
+    }
+    std::vector<NodeRecord::EventBattle> pool, drawn;
+    while (drawn.size() < eventZone(game, event).win.size()) {
+        if (pool.empty()) pool = all;
+        const auto chosen =
+            pool.begin() + game.random.integer(0, static_cast<int>(pool.size()) - 1);
+        drawn.push_back(*chosen);
+        pool.erase(chosen);
+    }
+    return drawn;
+}
+
+/// A save may come from a version with other fields.
+bool canBeFought(const Game& game, const NodeData& event, const NodeRecord::EventBattle& battle) {
+    return game.levelDefinitions.has(battle.level) && battle.zone >= 1 &&
+           battle.zone <= std::ssize(event.as<node::TimeEvent>().events);
+}
+
+}  // namespace
+
+// ---- the calendar
+
+EventHour hourOfEvent(Game& game, const NodeData& event) {
+    const auto& settings = event.as<node::TimeEvent>();
+    NodeRecord& record = recordOf(game, event);
+    const Seconds now = game.data.getTime();
+    if (record.time == 0) open(game, event);
+    // A clock that was set back lets an opening go on, but no longer than a whole one.
+    record.time = std::min(record.time, isWon(game, event) ? now : now + settings.openTime);
+    if (record.time > now) return {true, record.time};
+    if (record.time + settings.closeTime > now) return {false, record.time + settings.closeTime};
+    open(game, event);
+    return {true, record.time};
+}
+
+// ---- into the battle
+
+const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event) {
+    return event.as<node::TimeEvent>().events[zoneNumber(game, event) - 1];
+}
+
+const NodeRecord::EventBattle& nextEventBattle(Game& game, const NodeData& event) {
+    NodeRecord& record = recordOf(game, event);
+    const int next =
+        std::clamp(record.level, 0, static_cast<int>(eventZone(game, event).win.size()) - 1);
+    if (next >= std::ssize(record.levels) || !canBeFought(game, event, record.levels[next])) {
+        record.levels = drawFields(game, event);
+        game.saves.save();
+    }
+    return record.levels[next];
+}
+
+void prepareEvent(Game& game, const NodeData& event) {
+    const auto& settings = event.as<node::TimeEvent>();
+    const auto& [zone, level] = nextEventBattle(game, event);
+    const node::TimeEvent::Zone& present = eventZone(game, event);
+    const WaveSet& strength = game.levelDefinitions.waveSet(present.survivalData);
+    WaveSet set = game.levelDefinitions.waveSet(settings.events[zone - 1].survivalData);
+    set.SurvivalStartHps = strength.SurvivalStartHps;
+    set.SurvivalLastLevelPick = strength.SurvivalLastLevelPick;
+    set.SurvivalNextHpsCoeficient = strength.SurvivalNextHpsCoeficient;
+
+    BattleSetup setup = game.levelDefinitions.eventSetup(event.name, level);
+    const int won = recordOf(game, event).level;
+    fillBalance(game, setup, std::move(set),
+                {.startMoney = strength.SurvivalLevelStartMoney + won * strength.dayAddMoneyCount,
+                 .waves = present.waves,
+                 .moreHps = won * strength.dayAddHpsCount,
+                 .lives = settings.monstersPassMaxCount});
+    prepareSideBattle(game, event, std::move(setup));
+}
+
+// ---- out of it
+
+SideWin winEvent(Game& game, const NodeData& event) {
+    if (isWon(game, event)) return {};
+    const SaveScope oneSave(game.saves);
+    NodeRecord& record = recordOf(game, event);
+    const node::TimeEvent::Zone& zone = eventZone(game, event);
+    const PrizeChoice& prize = zone.win[record.level++];
+    record.offer = getCardsByArray(game.random, prize.cards, prize.count).names;
+    SideWin win{.stars = 1, .reward = payReward(game, {}, 1), .offer = record.offer};
+    win.chest = payStreak(game, zone.combo, ++record.winCount);
+    game.saves.save();
+    return win;
+}
+
+std::vector<std::string> eventOffer(const Game& game, const NodeData& event) {
+    std::vector<std::string> offer = recordOf(game, event).offer;
+    std::erase_if(offer, [&game](const std::string& card) { return !game.cardTypes.has(card); });
+    return offer;
+}
+
+void pickEventPrize(Game& game, const NodeData& event, const std::optional<CardRecord>& card) {
+    if (std::exchange(recordOf(game, event).offer, {}).empty()) return;
+    const SaveScope oneSave(game.saves);
+    if (card) payReward(game, {*card});
+    game.saves.save();
+}
+
+}  // namespace ravel

@@ -1,0 +1,78 @@
+#include "model/map/TowerFloors.h"
+
+#include "model/Game.h"
+#include "model/cards/Reward.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "model/map/SideBattles.h"
+#include "services/events/MapEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+
+void visitTower(Game& game, const NodeData& tower) {
+    const SaveScope oneSave(game.saves);
+    if (game.levels.getLevelsByType(tower.name).empty()) {
+        game.levels.addLevelType(tower.name);
+        for (const std::string& place : tower.as<node::Tower>().startLevels)
+            game.levels.addLevel(place, tower.name);
+        game.saves.save();
+    }
+    for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
+        if (record->time == 0) continue;
+        const NodeData& ladder = game.levels.getLevelDataFile(record->name);
+        Seconds& end = game.levels.getLevelData(record->name)->time;
+        if (waitLeft(game, end, ladder.as<node::Lock>().time) == 0) openLadder(game, ladder);
+    }
+}
+
+const NodeRecord* currentFloor(const Game& game, const NodeData& tower) {
+    if (const NodeRecord* next = game.levels.getLastLevel(tower.name)) return next;
+    const std::vector<const NodeRecord*> places = game.levels.getLevelsByType(tower.name);
+    return places.empty() ? nullptr : places.back();
+}
+
+std::vector<Seconds> ladderTimes(const Game& game, const NodeData& tower) {
+    std::vector<Seconds> times;
+    for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
+        if (record->time != 0) times.push_back(record->time);
+    }
+    return times;
+}
+
+void openLadder(Game& game, const NodeData& ladder) {
+    const SaveScope oneSave(game.saves);
+    game.levels.getLevelData(ladder.name)->time = 0;
+    game.levels.addSuccessors(ladder.name);
+    game.saves.save();
+    game.observer.dispatchEvent(UPDATE_TOWER_MENU);
+}
+
+void prepareFloor(Game& game, const NodeData& tower, const NodeData& floor) {
+    prepareSideBattle(game, floor, game.levelDefinitions.setupOf(floor.level));
+    game.levels.setLastPlayed(tower.name);
+}
+
+int crystalsFor(int livesLost) {
+    return livesLost < 3 ? 3 : livesLost < 10 ? 2 : livesLost < 120 ? 1 : 0;
+}
+
+FloorWin winFloor(Game& game, const NodeData& floor, int livesLost) {
+    FloorWin win{crystalsFor(livesLost)};
+    NodeRecord* record = game.levels.getLevelData(floor.name);
+    if (!record || record->progress >= win.crystals) return win;
+
+    const SaveScope oneSave(game.saves);
+    Prizes prizes;
+    for (int crystal = record->progress; crystal < win.crystals; ++crystal)
+        prizes.insert(prizes.end(), floor.price[crystal].begin(), floor.price[crystal].end());
+    if (record->progress == 0) game.levels.addSuccessors(floor.name);
+    record->progress = win.crystals;
+    win.cards = payReward(game, drawPrizes(game.random, game.cardTypes, prizes)).cards;
+    game.saves.save();
+    return win;
+}
+
+}  // namespace ravel

@@ -1,0 +1,45 @@
+#include "model/shop/GemWheel.h"
+
+#include <cmath>
+
+#include "model/Game.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/Costs.h"
+#include "services/analytics/DataSender.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+
+namespace ravel {
+namespace {
+
+constexpr int SEGMENT = 45;
+
+/// It rolls on for about two turns.
+float restAfter(Game& game, float rotation) {
+    if (game.levels.isDone("level5"))
+        return rotation - 720 + static_cast<float>(game.random.integer(-15, 15));
+    const int turns = static_cast<int>(std::floor(rotation / 360)) - 2;
+    const int goodSegment = 2 * game.random.integer(1, 4);
+    return static_cast<float>(360 * turns - SEGMENT * goodSegment +
+                              game.random.integer(1, SEGMENT));
+}
+
+}  // namespace
+
+int gemsUnderPointer(const Costs& costs, float rotation) {
+    const int whole = static_cast<int>(std::floor(rotation)) % 360;
+    const int turned = (whole + 360) % 360 / SEGMENT;
+    return costs.gemWheel[costs.gemWheel.size() - 1 - static_cast<std::size_t>(turned)];
+}
+
+WheelStop stopGemWheel(Game& game, float rotation) {
+    const SaveScope oneSave(game.saves);
+    WheelStop stop{restAfter(game, rotation)};
+    stop.gems = gemsUnderPointer(game.costs, stop.rotation);
+    game.observer.dispatchEvent(ADD_GEM, stop.gems);
+    game.analytics.addGems(stop.gems, DataSender::type_ads, "ads_wheel");
+    game.saves.save();
+    return stop;
+}
+
+}  // namespace ravel

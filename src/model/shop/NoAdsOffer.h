@@ -1,0 +1,29 @@
+// Films between a battle and the map, and the offer to be rid of them for good. This game shows
+// none: nobody sets the flag `isShowAds`.
+#pragma once
+
+#include <string>
+
+namespace ravel {
+
+class Game;
+
+struct Interstitials {
+    int returns = 0;  ///< to the map with such a film, in this run
+};
+
+/// What is sold to this player, and what is in it besides the quiet.
+struct NoAdsOffer {
+    std::string item;
+    int gems = 0;
+};
+NoAdsOffer noAdsOffer(const Game& game);
+
+/// Whether the offer comes now that the player is back on the map, after such a film. Each call
+/// counts as one return.
+bool isNoAdsOffered(Game& game);
+
+/// The gems, once it is paid for.
+void giveNoAdsBonus(Game& game, const NoAdsOffer& offer);
+
+}  // namespace ravel

@@ -1,0 +1,48 @@
+// Coins that the player has earned at an offer wall become gems here. Whoever opens a way there
+// owns it, and keeps it for as long as the game runs: coins may come at any time.
+#pragma once
+
+#include "model/Game.h"
+#include "services/outside/OfferWallService.h"
+
+namespace ravel {
+
+class OfferWall {
+public:
+    OfferWall(Game& game, OfferWallService& service);
+
+    /// With the account in data/shop/offerWall.json. Only the first call counts.
+    void init();
+    void load() { service_.load(); }
+    bool isLoaded() { return service_.isLoaded(); }
+    void show();
+
+private:
+    /// A transaction that comes twice is paid once.
+    void pay(int coins, const std::string& transaction);
+
+    Game& game_;
+    OfferWallService& service_;
+    Scope scope_;
+    bool isReady_ = false;
+};
+
+/// A wall to practise with: a second after each request its answer comes, and every other time the
+/// player has earned something.
+class PracticeWall final : public OfferWallService {
+public:
+    explicit PracticeWall(Game& game) : game_(game), scope_(game.scope) {}
+
+    void load() override;
+    bool isLoaded() override { return isLoaded_; }
+    void show() override;
+    void collect() override;
+
+private:
+    Game& game_;
+    Scope scope_;
+    bool isLoaded_ = false;
+    int transactions_ = 0;
+};
+
+}  // namespace ravel

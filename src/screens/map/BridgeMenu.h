@@ -1,0 +1,33 @@
+// For players who can't wait for a slow portal: gems open it now, films bring it nearer.
+#pragma once
+
+#include "ui/Countdown.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+class AdButton;
+struct NodeData;
+
+class BridgeMenu final : public Window {
+public:
+    /// Calls back once: true if the wait is over, so that whoever asked can open the portal, in the
+    /// same save as the price; false if the player has only closed the window.
+    BridgeMenu(Game& game, const NodeData& portal, std::function<void(bool isReady)> answer = {});
+
+private:
+    void showWay();
+    void addFilm(float x);
+    void payGems(int gems);
+    void eventAdsTaped();
+    void finish();
+    void tell(bool isReady);
+    void onClose() override;
+
+    const NodeData& portal_;
+    std::function<void(bool)> answer_;
+    Ref<Group> way_;
+    int adsCount_ = 0;
+};
+
+}  // namespace ravel

@@ -1,0 +1,138 @@
+#include "screens/map/TowerRoom.h"
+
+#include "model/cards/CardTypes.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/TowerFloors.h"
+#include "screens/results/BattleStart.h"
+#include "screens/sidebattles/PrizeStrip.h"
+#include "services/Localization.h"
+#include "services/Utils.h"
+#include "services/events/MapEvents.h"
+#include "ui/Btn.h"
+#include "ui/Countdown.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 WALL{1064, 1360};
+constexpr float PANEL_HIGH = 226;
+constexpr Vec2 SHAFT{WALL.x, GH - PANEL_HIGH + 20};
+constexpr Vec2 PANEL{0, (GH - PANEL_HIGH) / 2};
+constexpr float FLAG_Y = -58;
+constexpr float CRYSTALS_Y = -140;
+constexpr float DOT_STEP = 34;
+/// No dots on a ledge.
+constexpr float LEDGE_REACH = 70;
+
+/// By the harder modes that were won there.
+constexpr std::array FLAGS{"BtnFlagStart", "BtnFlagNormal", "BtnFlagHard", "BtnFlagEasy"};
+
+}  // namespace
+
+TowerRoom::TowerRoom(Game& game, const NodeData& tower)
+    : Room(game, "", game.texts.getName(tower.name, "Levels")), tower_(tower) {
+    shaft_ = body->addAt<Scroller>({0, (SHAFT.y - GH) / 2}, game, SHAFT, Axis::Y);
+    shaft_->toBack();
+    shaft_->setLength(WALL.y);
+    shaft_->content->addAt<Image>(WALL / 2, game.pictures.file("scenes/tower.jpg"));
+    visitTower(game, tower);
+    showPlaces();
+    game.observer.addEventListener(whileOpen, UPDATE_TOWER_MENU, [this] { showPlaces(); });
+}
+
+// ---- the places
+
+void TowerRoom::showPlaces() {
+    if (places_) places_->removeSelf();
+    // Positions are measured from the tower's foot.
+    places_ = shaft_->content->addAt<Group>({WALL.x / 2, WALL.y});
+    const auto records = game.levels.getLevelsByType(tower_.name);
+    for (const NodeRecord* record : records) showWays(game.levels.getLevelDataFile(record->name));
+    for (const NodeRecord* record : records) {
+        const NodeData& place = game.levels.getLevelDataFile(record->name);
+        const bool isLadder = place.type == NodeKind::towerBridge;
+        if (isLadder && record->time == 0) continue;
+        const auto ledge = places_->addAt<Group>(place.position);
+        ledge->name = place.name;
+        ledge->addAt<Image>({0, 24}, game.pictures.get("ledge"));
+        isLadder ? addLadder(ledge, place, record->time) : addFlag(ledge, *record);
+        ledge->onTap([this, record] { choose(*record); });
+    }
+    const NodeRecord* next = currentFloor(game, tower_);
+    if (!next) return;
+    choose(*next);
+    shaft_->jumpTo(WALL.y + game.levels.getLevelDataFile(next->name).position.y);
+}
+
+void TowerRoom::showWays(const NodeData& from) {
+    for (const std::string& name : from.levels) {
+        if (!game.levels.getLevelData(name)) continue;
+        const Vec2 to = game.levels.getLevelDataFile(name).position;
+        for (const Vec2 point : getPointsArray(from.position, to, DOT_STEP)) {
+            if (std::min((point - from.position).length(), (point - to).length()) > LEDGE_REACH)
+                places_->addAt<Image>(point, game.pictures.get("map/dot"));
+        }
+    }
+}
+
+void TowerRoom::addFlag(const Ref<Group>& ledge, const NodeRecord& record) {
+    const auto flag = static_cast<std::size_t>(std::clamp(record.mod, 0, 3));
+    ledge->addAt<Image>({34, FLAG_Y},
+                        game.pictures.get(std::string("buttons/mapMenu/") + FLAGS.at(flag)));
+    if (record.progress == 0) return;
+    for (int crystal = 1; crystal <= 3; ++crystal) {
+        const auto mark = game.effects.createAnimation(
+            *ledge, "Menu/crystalEffect", {30.F * static_cast<float>(crystal - 2), CRYSTALS_Y});
+        mark->pause();
+        mark->setFrame(crystal <= record.progress ? mark->numFrames() : 1);
+    }
+}
+
+void TowerRoom::addLadder(const Ref<Group>& ledge, const NodeData& ladder, Seconds end) {
+    ledge->addAt<Image>({0, FLAG_Y}, game.pictures.get(ladder.image));
+    ledge->addAt<Countdown>({0, CRYSTALS_Y}, game, end,
+                            whileOpen.guard([this, &ladder] { openLadder(game, ladder); }));
+}
+
+// ---- the chosen one
+
+void TowerRoom::choose(const NodeRecord& record) {
+    if (panel_) panel_->removeSelf();
+    panel_ = body->addAt<Group>(PANEL);
+    panel_->add<Panel>(game.pictures.get("window"), Vec2{WALL.x, PANEL_HIGH});
+    const NodeData& place = game.levels.getLevelDataFile(record.name);
+    panel_->addAt<Text>({-350, -44}, game.texts.getName(place.name, "Levels"),
+                        game.texts.brown(29, Face::Title).fitted(270));
+    panel_->addAt<Text>({-350, 22}, game.texts.getDescription(place.name, "Levels"),
+                        game.texts.brown(21).wrapped(270).evened().fitted(270, 100));
+    place.type == NodeKind::towerBridge ? showLadder(place) : showFloor(place, record.progress);
+}
+
+void TowerRoom::showFloor(const NodeData& floor, int crystals) {
+    for (int crystal = crystals; crystal < std::ssize(floor.price); ++crystal) {
+        const float x = 140 * static_cast<float>(crystal - 1);
+        panel_->addAt<PrizeNote>({x, 0}, game, "",
+                                 samplePrizes(game.random, game.cardTypes, floor.price[crystal]));
+        for (int gem = 0; gem <= crystal; ++gem) {
+            const float side = static_cast<float>(gem) - static_cast<float>(crystal) / 2;
+            panel_->addAt<Image>({x + 26 * side, -76}, game.pictures.get("gem"), 0.44F);
+        }
+    }
+    panel_->addAt<Btn>(
+        {366, 0}, game, "startLong", game.texts.getText("b_start"),
+        [this, &floor] { start(floor); }, 240);
+}
+
+void TowerRoom::showLadder(const NodeData& ladder) {
+    const Caption caption{
+        .back = ladder.skin, .icon = "next", .text = game.texts.getText(ladder.text), .width = 240};
+    panel_->addAt<BtnNew>({366, 0}, game, caption, [this, &ladder] { openLadder(game, ladder); })
+        ->name = "open";
+}
+
+void TowerRoom::start(const NodeData& floor) {
+    payForBattle(game, whileOpen, {}, MENU_CARDS,
+                 [this, &floor] { prepareFloor(game, tower_, floor); });
+}
+
+}  // namespace ravel

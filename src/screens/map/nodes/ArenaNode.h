@@ -1,0 +1,13 @@
+// An arena: a rock that floats over the map.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class ArenaNode final : public MapNode {
+public:
+    ArenaNode(MapMenu& map, const NodeData& data, Arrival arrival);
+};
+
+}  // namespace ravel

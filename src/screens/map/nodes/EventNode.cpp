@@ -1,0 +1,51 @@
+#include "screens/map/nodes/EventNode.h"
+
+#include "model/map/TimeEvents.h"
+#include "screens/cards/SelectOne.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* TIME_EVENT = "TIME_EVENT";
+constexpr const char* BRIDGE_MENU = "BRIDGE_MENU";
+constexpr Vec2 COUNTDOWN{0, 62};
+constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
+
+}  // namespace
+
+EventNode::EventNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival), gate_(addFigure("TimePortal", "run")) {
+    addLock(gate_);
+    if (isPreview) return;
+    listenToTaps(GATE);
+    showHour();
+    // He has left the last win without his prize.
+    if (!saveData().offer.empty()) scope.after(frames(1), [this] { offerPrize(); });
+}
+
+void EventNode::showHour() {
+    const auto [isOpen, end] = hourOfEvent(game, levelData);
+    if (countdown_) countdown_->removeSelf();
+    countdown_ = addCountdown(COUNTDOWN, end, [this] { showHour(); });
+    gate_->setSequence(isOpen ? "stay" : "run");
+    if (isOpen) {
+        addAlert(BRIDGE_MENU, "alert_time_event", {}, TIME_EVENT);
+    } else {
+        removeAlert(TIME_EVENT);
+    }
+}
+
+void EventNode::showMenu() {
+    if (!hourOfEvent(game, levelData).isOpen) return;
+    removeAlert(TIME_EVENT);
+    map.ground.goToPoint(levelData.position, 1000);
+    MapNode::showMenu();
+}
+
+void EventNode::offerPrize() {
+    const std::vector<std::string> offer = eventOffer(game, levelData);
+    game.stage.add<SelectOne>(game, offer, static_cast<int>(offer.size()),
+                              [this](const auto& card) { pickEventPrize(game, levelData, card); });
+}
+
+}  // namespace ravel

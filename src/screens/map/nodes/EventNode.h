@@ -1,0 +1,23 @@
+// The gate that opens for a few hours: it turns while it is open, and a clock tells how long it
+// will stay as it is.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class EventNode final : public MapNode {
+public:
+    EventNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    void showHour();
+    void offerPrize();
+
+    Ref<BoneSprite> gate_;
+    Ref<Countdown> countdown_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,43 @@
+#include "screens/map/nodes/TowerNode.h"
+
+#include "model/map/TowerFloors.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* ALERT = "TOWER_BRIDGE_MENU";
+constexpr float WAITS_Y = 34;
+constexpr float STEP = 30;
+
+}  // namespace
+
+TowerNode::TowerNode(MapMenu& map, const NodeData& data, Arrival arrival)
+    : MapNode(map, data, arrival) {
+    addLock(add<Image>(game.pictures.get("map/tower")));
+    listenToTaps();
+    if (!isPreview) showWaits();
+}
+
+void TowerNode::showWaits() {
+    if (waits_) waits_->removeSelf();
+    waits_ = add<Group>();
+    float y = WAITS_Y;
+    for (const Seconds end : ladderTimes(game, levelData)) {
+        const auto tellReady = [this] { addAlert(ALERT, "alertTowerBridgeReady", {}, ALERT); };
+        if (end <= game.data.getTime()) {
+            tellReady();
+            continue;
+        }
+        waits_->addAt<Countdown>({0, y}, game, end, scope.guard(tellReady));
+        y += STEP;
+    }
+}
+
+void TowerNode::showMenu() {
+    waits_->removeChildren();
+    removeAlert(ALERT);
+    MapNode::showMenu();
+}
+
+}  // namespace ravel

@@ -1,0 +1,21 @@
+// A tower on the map. A tap opens its inside; while it is closed, the waits in it are seen here.
+#pragma once
+
+#include "screens/map/MapNode.h"
+
+namespace ravel {
+
+class TowerNode final : public MapNode {
+public:
+    TowerNode(MapMenu& map, const NodeData& data, Arrival arrival);
+
+    void showMenu() override;
+
+private:
+    void menuCallBack() override { showWaits(); }
+    void showWaits();
+
+    Ref<Group> waits_;
+};
+
+}  // namespace ravel

@@ -1,0 +1,27 @@
+// The result of an arena, which is the same however it has ended: how long the player has lasted,
+// and the prizes of the waves that he has reached for the first time.
+#pragma once
+
+#include "model/map/Arenas.h"
+#include "screens/results/RewardSequence.h"
+
+namespace ravel {
+
+class GameEngine;
+struct BattleResult;
+
+class SurvivalMenu final : public RewardSequence {
+public:
+    SurvivalMenu(Game& game, const ArenaRun& run, const std::string& arena);
+
+private:
+    Ref<Text> addFigure(float x, const std::string& textKey, const std::string& value);
+    Task play(ArenaRun run);
+    void celebrate(int seconds);
+
+    Ref<Text> best_, time_;
+};
+
+Callback settleArena(Game& game, GameEngine& battle, const BattleResult& result);
+
+}  // namespace ravel

@@ -1,0 +1,32 @@
+#include "screens/results/WinMenuTower.h"
+
+#include "battle/GameEngine.h"
+#include "model/map/LevelsManager.h"
+#include "services/Localization.h"
+
+namespace ravel {
+
+WinMenuTower::WinMenuTower(Game& game, const FloorWin& win)
+    : RewardSequence(game, game.texts.getText("victory"), {600, 544}) {
+    addScene("victory", -4);
+    body->addAt<Image>({0, 186}, game.pictures.get("menu/winMenu/SundukBack"), 0.9F);
+    placeMarks(win.crystals, "menu/winMenu/crystal");
+    addOnward("continueBig", "b_continue", MENU_MAP, [] {});
+    addRestart([] {}, Restart::AtOnce);
+    scope.start(play(win));
+}
+
+Task WinMenuTower::play(FloorWin win) {
+    co_await opened();
+    co_await showStars(win.crystals);
+    co_await showCards(win.cards);
+    showButtons();
+}
+
+Callback settleTowerWin(Game& game, GameEngine& battle, const BattleResult& result) {
+    const FloorWin win = winFloor(game, game.levels.getLevelDataFile(battle.setup.node),
+                                  result.monstersTotal - result.lives);
+    return [&game, &battle, win] { battle.mcMenuContainer->add<WinMenuTower>(game, win); };
+}
+
+}  // namespace ravel

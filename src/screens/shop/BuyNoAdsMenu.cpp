@@ -1,0 +1,58 @@
+#include "screens/shop/BuyNoAdsMenu.h"
+
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/outside/AdNetwork.h"
+#include "services/outside/Store.h"
+#include "services/sound/SoundManager.h"
+#include "ui/Btn.h"
+#include "ui/Pay.h"
+#include "ui/StoryShower.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{560, 460};
+constexpr float FOOT = SIZE.y / 2 - 16;
+
+}  // namespace
+
+BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
+    : Window(game, SIZE, game.texts.getText("noads_title")), offer_(noAdsOffer(game)) {
+    const float x = offer_.gems > 0 ? -100 : 0;
+    body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/CircleBack"), 1.4F);
+    body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/NoAds"), 1.25F);
+    if (offer_.gems > 0) addBonus();
+
+    const std::string price = game.store.priceText(offer_.item);
+    body->addAt<Btn>({0, FOOT}, game, "greenBig", price, [this] { doBuy(); })->name = "buy";
+    addCloseButton()->sound.clear();
+    closeOnBackdropTap();
+    game.analytics.send(DataSender::NO_ADS_POPUP);
+}
+
+void BuyNoAdsMenu::addBonus() {
+    const auto badge = body->addAt<Group>({160, -6});
+    badge->add<Image>(game.pictures.get("mapMenu/buyMenu/bonus"), 1.9F);
+    badge->addAt<Text>({0, -26}, game.texts.getText("pass_bonus"),
+                       game.texts.light(21, Face::Title).fitted(124));
+    badge->addAt<Text>({-14, 16}, "+ " + std::to_string(offer_.gems),
+                       game.texts.light(27, Face::Counter));
+    badge->addAt<Image>({44, 16}, game.pictures.get("gem"), 0.5F);
+}
+
+void BuyNoAdsMenu::doBuy() {
+    const Callback leave = whileOpen.guard([this] { close(); });
+    buyProduct(game, offer_.item, [&game = game, offer = offer_, leave] {
+        giveNoAdsBonus(game, offer);
+        if (offer.gems > 0) game.sounds.playSound("ui_crystals");
+        game.analytics.send(DataSender::NO_ADS_BUY_FROM_POPUP);
+        leave();
+    });
+}
+
+void offerNoAds(Game& game) {
+    if (isCanShow(game) && isNoAdsOffered(game)) game.stage.add<BuyNoAdsMenu>(game);
+}
+
+}  // namespace ravel

@@ -1,0 +1,71 @@
+#include "screens/shop/ShareMenu.h"
+
+#include "engine/Device.h"
+#include "model/shop/ShareReward.h"
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/settings/Support.h"
+#include "services/Localization.h"
+#include "services/analytics/DataSender.h"
+#include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
+#include "ui/Btn.h"
+#include "ui/CardModel.h"
+#include "ui/Toasty.h"
+
+namespace ravel {
+namespace {
+
+constexpr Vec2 SIZE{600, 460};
+constexpr float FOOT = SIZE.y / 2 - 16;
+constexpr Vec2 CARD{206, 76};
+
+}  // namespace
+
+ShareMenu::ShareMenu(Game& game) : Window(game, SIZE, game.texts.getText("share")) {
+    body->addAt<Text>(
+        {0, -116}, game.texts.getText("share_it"),
+        game.texts.brown(27).wrapped(SIZE.x - 130).evened().fitted(SIZE.x - 130, 110));
+    const auto banner = body->addAt<Image>({0, 60}, game.pictures.file("scenes/banner.jpg"), 0.46F);
+    body->addAt<Panel>({0, 60}, game.pictures.get("frame"), banner->bounds().size() + Vec2{12, 12});
+    float side = -1;
+    for (const CardRecord& card : shareReward(game)) {
+        const auto model = body->addAt<CardModel>({CARD.x * side, CARD.y}, game, card);
+        model->rotation = 20 * side;
+        side = 1;
+    }
+    body->addAt<Btn>(
+        {0, FOOT}, game, "share", game.texts.getText("share"), [this] { eventShare(); }, 270);
+    addCloseButton();
+    closeOnBackdropTap();
+    showFireWorks();
+}
+
+void ShareMenu::showFireWorks() {
+    game.sounds.playSound("ui_win_fireworks");
+    scope.after(ms(100), [&game = game] { showToasty(game); });
+    const auto sky = add<Group>();
+    for (int left = 10 + game.random.integer(1, 10); left > 0; --left) {
+        const Vec2 place{game.random.offset(151, 874), game.random.offset(51, 350)};
+        const Placing how{1 + static_cast<float>(game.random.real()), game.random.offset(1, 360)};
+        game.effects.tCreateBitmapEffect(whileOpen, *sky, "effects/FireWork1", place,
+                                         {.delay = game.random.integer(1, 60)}, how);
+    }
+}
+
+void ShareMenu::eventShare() {
+    if (!std::exchange(hasShared_, true))
+        game.device.resumed.connect(whileOpen, [this] { giveSome(); });
+    game.analytics.send(DataSender::SHARE_CLICK, {{"level", game.data.level}});
+    // Where it takes nobody out of the game, nobody comes back to it either.
+    game.phone.share(whileOpen, invitation(game), [this](bool isShared) {
+        if (isShared) giveSome();
+    });
+}
+
+void ShareMenu::giveSome() {
+    payForSharing(game);
+    close();
+    game.stage.add<ShowCardsMenu>(game, shareReward(game));
+}
+
+}  // namespace ravel

@@ -1,0 +1,58 @@
+#include "screens/sidebattles/StartEventMenu.h"
+
+#include "model/map/LevelsManager.h"
+#include "model/map/TimeEvents.h"
+#include "screens/sidebattles/PrizeStrip.h"
+#include "screens/sidebattles/WinCounter.h"
+#include "services/Localization.h"
+#include "ui/Countdown.h"
+
+namespace ravel {
+namespace {
+
+constexpr float DESCRIPTION_Y = -222;
+constexpr float STREAK_Y = -92;
+constexpr float TIME_Y = -20;
+constexpr float STRIP_Y = 136;
+constexpr float STRIP_WIDTH = 820;
+
+}  // namespace
+
+StartEventMenu::StartEventMenu(Game& game, const NodeData& event) : StartBattleMenu(game, event) {
+    addPicture(nextEventBattle(game, event).level);
+    body->addAt<Text>({RIGHT_COLUMN, DESCRIPTION_Y},
+                      game.texts.getDescription(event.name, "Levels"),
+                      game.texts.brown(22).wrapped(370).evened().fitted(370, 64));
+    const node::TimeEvent::Zone& zone = eventZone(game, event);
+    body->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game,
+                            game.levels.getLevelData(event.name)->winCount,
+                            static_cast<int>(zone.win.size()), zone.combo);
+    showWinPrices();
+    showTimeLeft();
+    addStart(*body, {0, FOOT},
+             [this] { startForEnergy([this] { prepareEvent(this->game, levelData); }); });
+}
+
+void StartEventMenu::showWinPrices() {
+    std::vector<PrizeStrip::Note> notes;
+    const std::vector<PrizeChoice>& battles = eventZone(game, levelData).win;
+    for (int won = game.levels.getLevelData(levelData.name)->level; won < std::ssize(battles);
+         ++won) {
+        notes.push_back({game.texts.getText("zone_level", {won + 1}),
+                         samplePrizes(game.random, game.cardTypes, {battles[won].cards})});
+        // One is picked out of several.
+        for (PrizeSample& prize : notes.back().prizes) prize.isSecret = true;
+    }
+    body->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, std::move(notes));
+}
+
+/// The gate may close meanwhile: who has come in time may still fight.
+void StartEventMenu::showTimeLeft() {
+    const auto [isOpen, end] = hourOfEvent(game, levelData);
+    if (!isOpen) return;
+    const auto time = body->addAt<Group>({RIGHT_COLUMN, TIME_Y});
+    time->addAt<Text>({-70, 0}, game.texts.getText("ends_in"), game.texts.brown(23).fitted(200));
+    time->addAt<Countdown>({104, 0}, game, end, [time = time.get()] { time->removeSelf(); });
+}
+
+}  // namespace ravel

@@ -1,0 +1,75 @@
+// Gems that come from a wheel, from other people's offers, and with the end of the films.
+#include <gmock/gmock.h>
+
+#include "model/map/LevelsManager.h"
+#include "model/shop/Costs.h"
+#include "model/shop/GemWheel.h"
+#include "model/shop/NoAdsOffer.h"
+#include "model/shop/OfferWall.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::Ge;
+using testing::Le;
+
+struct GemOffers : testing::Test {
+    GemOffers() { game.saves.init(); }
+    TestGame game;
+};
+
+TEST_F(GemOffers, TheWheelPaysWhatStopsUnderItsPointer) {
+    constexpr std::pair<float, int> CASES[]{{22.5F, 18}, {-337.5F, 18}, {-1, 2},
+                                            {-46, 8},    {0, 18},       {315, 2}};
+    for (const auto& [rotation, gems] : CASES)
+        EXPECT_EQ(gemsUnderPointer(game.costs, rotation), gems) << rotation;
+
+    std::map<int, int> wins;
+    for (int spin = 0; spin < 400; ++spin) {
+        const float from = -static_cast<float>(spin);
+        const int before = game.data.gems();
+        const WheelStop stop = stopGemWheel(game, from);
+        EXPECT_EQ(game.data.gems(), before + stop.gems);
+        EXPECT_EQ(stop.gems, gemsUnderPointer(game.costs, stop.rotation));
+        EXPECT_THAT(from - stop.rotation, AllOf(Ge(360), Le(4 * 360)));
+        ++wins[stop.gems];
+    }
+    EXPECT_LT(wins[2], 30) << "a new player is lucky";
+    EXPECT_GT(wins[18], 60);
+
+    game.levels.addLevel("level5")->progress = 1;
+    EXPECT_EQ(stopGemWheel(game, -22.5F).gems, 2) << "now it depends on the moment";
+}
+
+TEST_F(GemOffers, TheWallPaysATransactionOnceThoughItComesTwice) {
+    OfferWallService service;
+    OfferWall wall(game, service);
+    const int gems = game.data.gems();
+    service.earned.emit(30, "");
+    service.earned.emit(0, "a");
+    service.earned.emit(-5, "a");
+    EXPECT_EQ(game.data.gems(), gems);
+    for (const char* transaction : {"a", "a", "b"}) service.earned.emit(30, transaction);
+    EXPECT_EQ(game.data.gems(), gems + 60);
+    EXPECT_EQ(game.data.latestTransactionId, "b");
+}
+
+TEST_F(GemOffers, TheEndOfFilmsIsOfferedAtEveryThirdReturnInItsTest) {
+    game.data.data["IT_1_TEST"] = "TEST_B";
+    EXPECT_FALSE(isNoAdsOffered(game)) << "too early";
+    game.levels.addLevel("level3")->progress = 1;
+    std::vector<bool> offered;
+    for (int i = 0; i < 5; ++i) offered.push_back(isNoAdsOffered(game));
+    EXPECT_THAT(offered, ElementsAre(true, false, false, true, false));
+    EXPECT_EQ(noAdsOffer(game).gems, 300);
+    game.data.data.erase("IT_1_TEST");
+    EXPECT_EQ(noAdsOffer(game).gems, 0);
+}
+
+}  // namespace
+}  // namespace ravel

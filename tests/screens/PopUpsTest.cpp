@@ -1,0 +1,117 @@
+// Windows that pay something: impatient players tap twice, press the back key and leave early.
+#include "engine/Device.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
+#include "screens/map/BridgeMenu.h"
+#include "screens/shop/AdsWheel.h"
+#include "screens/shop/ShareMenu.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+struct PopUps : testing::Test {
+    PopUps() { game.saves.init(); }
+
+    void tap(const char* name) {
+        const Ref<Node> node = game.stage.find(name);
+        ASSERT_TRUE(node) << name;
+        game.tap(node->localToContent({}));
+    }
+    void pressBack() {
+        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+    }
+
+    TestGame game;
+};
+
+TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {
+    const int gems = game.data.gems();
+    int won = 0;
+    const auto wheel = game.stage.add<AdsWheel>(game, [&won](int prize) { won += prize; });
+    for (int i = 0; i < 100; ++i) {
+        game.run(1);
+        game.tap(SCREEN_CENTRE);
+        pressBack();
+    }
+    EXPECT_EQ(game.data.gems(), gems) << "it is not at full speed yet";
+    game.run(60);
+    for (int i = 0; i < 200; ++i) {
+        game.tap(SCREEN_CENTRE);
+        pressBack();
+        game.run(1);
+    }
+    EXPECT_EQ(won, 0);
+    game.run(300);
+    EXPECT_TRUE(wheel->isRemoved());
+    EXPECT_GT(won, 0);
+    EXPECT_EQ(game.data.gems(), gems + won);
+}
+
+TEST_F(PopUps, AWheelThatIsTakenAwayHasPaid) {
+    const int gems = game.data.gems();
+    const auto wheel = game.stage.add<AdsWheel>(game);
+    game.run(160);
+    game.tap(SCREEN_CENTRE);
+    wheel->removeSelf();
+    EXPECT_GT(game.data.gems(), gems);
+}
+
+TEST_F(PopUps, SharingPaysOnceForComingBackWithTheWindowOpen) {
+    const int gems = game.data.gems();
+    const auto early = game.stage.add<ShareMenu>(game);
+    game.run(30);
+    tap("share");
+    early->close();
+    game.device.resumed.emit();
+    game.run(30);
+    EXPECT_EQ(game.data.gems(), gems);
+
+    game.stage.add<ShareMenu>(game);
+    game.run(30);
+    game.device.resumed.emit();
+    EXPECT_EQ(game.data.gems(), gems) << "nothing was shared";
+    for (int i = 0; i < 2; ++i) tap("share");
+    for (int i = 0; i < 3; ++i) game.device.resumed.emit();
+    EXPECT_EQ(game.data.gems(), gems + 100);
+}
+
+TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
+    NodeRecord& record = *game.levels.addLevel("bridge1_2");
+    const NodeData& portal = game.levels.getLevelDataFile(record.name);
+    game.observer.dispatchEvent(ADD_GEM, 100);
+    const int gems = game.data.gems();
+    int answers = 0, opened = 0;
+    const auto show = [&] {
+        record.time = game.data.getTime() + HOUR;
+        game.stage.add<BridgeMenu>(game, portal, [&](bool isReady) {
+            ++answers;
+            opened += isReady ? 1 : 0;
+        });
+        game.run(30);
+    };
+    show();
+    for (int i = 0; i < 3; ++i) {
+        tap("pay");
+        pressBack();
+    }
+    EXPECT_EQ(game.data.gems(), gems - 34);
+    EXPECT_EQ(record.time, game.data.getTime());
+    game.run(30);
+    show();
+    game.calendar.advance(HOUR);
+    game.run(60);
+    EXPECT_EQ(opened, 2);
+    show();
+    pressBack();
+    game.run(30);
+    EXPECT_EQ(game.data.gems(), gems - 34);
+    EXPECT_EQ(opened, 2);
+    EXPECT_EQ(answers, 3);
+}
+
+}  // namespace
+}  // namespace ravel
