@@ -26,6 +26,7 @@ std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
 
 void Player::fight(GameEngine& battle) {
     if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
+    if (canLeaveBattle()) return session_.pressBack();
     // Where he has lost before, he takes his time.
     const bool isWarned =
         who_.isThoughtful && diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;

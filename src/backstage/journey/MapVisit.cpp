@@ -48,6 +48,7 @@ void collect(const Group& group, std::vector<const AlertButton*>& signs,
 }  // namespace
 
 void Player::visitMap(MapMenu& map) {
+    if (isLeaving_) return;
     Game& game = session_.game();
     if (who_.improves && followSign()) return;
     if (who_.improves && canPayForHero(game) && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM"))

@@ -8,6 +8,7 @@
 #include "screens/deck/SelectCardsMenu.h"
 #include "screens/map/LockMenus.h"
 #include "screens/map/MapMenu.h"
+#include "services/constants/NewGame.h"
 #include "ui/CardTray.h"
 
 namespace ravel {
@@ -71,16 +72,28 @@ void Player::win(const std::string& place, int mod) {
         const NodeRecord* record = session_.game().levels.getLevelData(place);
         return record && (mod > 0 ? record->mod >= mod : record->progress > 0);
     };
-    const auto isOnMap = [this] {
-        const MenuManager& menus = session_.app().menus;
-        return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen());
-    };
-    while (!isWon() || !isOnMap() || findOnTop()) {
+    while (!isWon() || !isOnMap()) {
         act();
         session_.expect(giveUp_.empty(), giveUp_);
     }
     wantedPlace_.clear();
     wantedMod_ = 0;
+}
+
+void Player::goToMap() {
+    isLeaving_ = true;
+    while (!isOnMap()) act();
+    isLeaving_ = false;
+}
+
+bool Player::isOnMap() const {
+    const MenuManager& menus = session_.app().menus;
+    return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen()) && !findOnTop();
+}
+
+/// Nobody can run away from the first lesson.
+bool Player::canLeaveBattle() const {
+    return isLeaving_ && session_.game().levels.isDone(FIRST_LEVEL);
 }
 
 void Player::act() {

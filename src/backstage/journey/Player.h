@@ -26,9 +26,13 @@ public:
     /// Plays the game that runs until he has won that open place, or its harder mode, and is back
     /// on the map.
     void win(const std::string& place, int mod = 0);
+    /// From wherever the game that runs is to the map, with nothing left open on it.
+    void goToMap();
 
 private:
     void start();
+    bool isOnMap() const;
+    bool canLeaveBattle() const;
     /// One order, and the second that it takes.
     void act();
 
@@ -77,6 +81,7 @@ private:
     Random random_;
     Diary diary_;
     std::string giveUp_;
+    bool isLeaving_ = false;
 
     std::string wantedPlace_;
     int wantedMod_ = 0;

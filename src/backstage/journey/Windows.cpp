@@ -51,13 +51,15 @@ void Player::answer(Window& window) {
         if (!tapIf("next")) session_.tap("done");
         return;
     }
-    if (is<PauseMenu>(window)) return session_.tap("b_continue");
+    if (is<PauseMenu>(window)) return session_.tap(canLeaveBattle() ? "b_quit" : "b_continue");
     if (is<WinMenu>(window)) return void(tapIf("continueBig"));
     if (is<LoseMenu>(window)) {
         const Game& game = session_.game();
         const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
         return void(tapIf(who_.improves || !canRestart ? "toMapE" : "restartBig"));
     }
+    if (is<PriceWindow>(window) && tapIf("closed chest")) return;
+    if (isLeaving_) return session_.pressBack();
     if (is<StartLevelMenu>(window)) {
         // Beside the stars and the cards.
         const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
@@ -70,7 +72,6 @@ void Player::answer(Window& window) {
     if (is<HeroRoom>(window)) return train();
     if (is<BuyHeroMenu>(window) && hire()) return;
     if (is<TasksMenu>(window)) return claimQuests();
-    if (is<PriceWindow>(window) && tapIf("closed chest")) return;
     if (is<UnitItemsMenu>(window) || is<HeroItemsMenu>(window)) {
         CardTray* tray = trayIn(window);
         if (tray && (layInNext(*tray) || layInBetter(*tray))) return;

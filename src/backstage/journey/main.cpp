@@ -1,37 +1,27 @@
-// journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]: plays the whole
-// game from an empty save, and tells of every battle. Its status is 0 only at the road's end, or
-// once that place is won.
-#include <filesystem>
+// journey --player careless|fair|clever [--seed N] [--until PLACE] [--details] [--saves DIR]: plays
+// the whole game, and tells of every battle. Its status is 0 only at the road's end, or once that
+// place is won. It begins with an empty save, or goes on from those in DIR and leaves its own
+// there.
 #include <iostream>
 
 #include "backend/Desktop.h"
+#include "backstage/Suitcase.h"
 #include "backstage/journey/Player.h"
 
 namespace ravel {
 namespace {
 
 constexpr const char* USAGE =
-    "usage: journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]\n";
+    "usage: journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]"
+    " [--saves DIR]\n";
 /// A morning in spring.
 constexpr Seconds FIRST_DAY = 1'775'030'400;
-
-/// For the saves: empty at first, and gone afterwards.
-class Suitcase {
-public:
-    Suitcase() : path(std::filesystem::temp_directory_path() / "journey-XXXXXX") {
-        if (!mkdtemp(path.data())) throw std::runtime_error("There is no room for the saves");
-    }
-    Suitcase(const Suitcase&) = delete;
-    Suitcase& operator=(const Suitcase&) = delete;
-    ~Suitcase() { deleteFile(path); }
-
-    std::string path;
-};
 
 struct Request {
     std::string player;
     std::uint64_t seed = 1;
     std::string goal;
+    std::string saves;
     bool isDetailed = false;
 
     explicit Request(std::span<char* const> words) {
@@ -46,6 +36,8 @@ struct Request {
                 seed = std::stoull(words[++i]);
             } else if (name == "--until" && hasValue) {
                 goal = words[++i];
+            } else if (name == "--saves" && hasValue) {
+                saves = words[++i];
             } else {
                 throw std::invalid_argument(USAGE);
             }
@@ -56,10 +48,10 @@ struct Request {
 
 int run(const Request& request) {
     const Character& who = Character::find(request.player);
-    const Suitcase saves;
+    const Suitcase suitcase;
     Platform platform;
     platform.folders = installedFolders();
-    platform.folders.documents = saves.path;
+    platform.folders.documents = request.saves.empty() ? suitcase.path : request.saves;
     platform.seed = request.seed;
     platform.calendar = Calendar(FIRST_DAY);
     Session session(std::move(platform));

@@ -227,7 +227,8 @@ Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
 void cheer(GameEngine& battle, const GameUnit* hero, const GameUnit& princess) {
     const UnitQuery everybody{.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true};
     for (GameUnit* man : findUnits(battle, everybody)) {
-        if (man == hero || man == &princess) continue;
+        // The risen fight for the player, too, and know no joy.
+        if (man == hero || man == &princess || !man->mcGuy->hasClip(ANIM_WAIT)) continue;
         man->addUrgentState(DoState({ActChangeSkin(*man, ANIM_WAIT), ActWaitEndAnimation(*man)}));
     }
 }

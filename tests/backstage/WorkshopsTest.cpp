@@ -1,6 +1,7 @@
 // Two restless thumbs in every room where cards lie about, and a phone that may die at any moment.
 #include <nlohmann/json.hpp>
 
+#include "backstage/monkey/Thumbs.h"
 #include "engine/Device.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -25,7 +26,6 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
-#include "ui/CardTray.h"
 
 namespace ravel {
 namespace {
@@ -146,104 +146,13 @@ struct Workshops : testing::Test, Analytics {
             {[this](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
         game->saves.init();
         game->data.isShowHelp = false;
-        finger = {};
+        thumbs.forget();
     }
 
     /// Every gem that is spent is reported with its reason.
     void take(Report report) override {
         if (report.kind == Report::Kind::Resource)
             income += static_cast<int>(*report.value) * (report.id.starts_with("Sink") ? -1 : 1);
-    }
-
-    /// On a button, or on something as large as a card or a slot, in a strip or outside.
-    Vec2 somewhere() {
-        std::vector<Vec2> buttons, inStrips, outside;
-        const Rect screen = game->screen.visible();
-        const auto collect = [&](const auto& self, const Node& node, bool isInStrip) -> void {
-            if (!node.isVisible) return;
-            const Rect box = node.contentBounds();
-            const Vec2 size = box.size();
-            if (std::min(size.x, size.y) > 50 && std::max(size.x, size.y) < 300 &&
-                screen.contains(box.centre())) {
-                const bool isButton = dynamic_cast<const BtnNew*>(&node);
-                (isButton ? buttons : isInStrip ? inStrips : outside).push_back(box.centre());
-            }
-            const auto* group = dynamic_cast<const Group*>(&node);
-            if (!group) return;
-            for (const Ref<Node>& child : group->children())
-                self(self, *child, isInStrip || group->isScrolling);
-        };
-        if (!game->stage.children().empty())
-            collect(collect, *game->stage.children().back(), false);
-        const std::array all{&buttons, &inStrips, &outside};
-        if (const auto* places = dice.pick(all); !places->empty()) return dice.pick(*places);
-        return {dice.offset(0, static_cast<int>(GW)), dice.offset(0, static_cast<int>(GH))};
-    }
-
-    std::vector<Ref<CardTray>> trays() {
-        std::vector<Ref<CardTray>> found;
-        const auto collect = [&](const auto& self, const Ref<Node>& node) -> void {
-            if (const auto tray = std::dynamic_pointer_cast<CardTray>(node)) {
-                found.push_back(tray);
-            } else if (const auto group = std::dynamic_pointer_cast<Group>(node)) {
-                for (const Ref<Node>& child : group->children()) self(self, child);
-            }
-        };
-        collect(collect, game->stage.shared_from_this());
-        return found;
-    }
-    /// Where a slot blinks for what the finger has taken up, as most players would.
-    std::optional<Vec2> invitation() {
-        std::vector<Vec2> places;
-        for (const Ref<CardTray>& tray : trays()) {
-            for (const TraySlot& slot : tray->slots()) {
-                if (slot.mark) places.push_back(slot.view->localToContent({}));
-            }
-        }
-        return places.empty() ? std::nullopt : std::optional(dice.pick(places));
-    }
-    /// On a card like one that lies in a slot: a forge wants pairs.
-    std::optional<Vec2> twin() {
-        for (const Ref<CardTray>& tray : trays()) {
-            for (const TraySlot& slot : tray->slots()) {
-                for (const Ref<TrayItem>& item : tray->items()) {
-                    if (slot.item && !item->isFree && item->what == slot.item->what)
-                        return item->view->localToContent({});
-                }
-            }
-        }
-        return std::nullopt;
-    }
-
-    void move(int id) {
-        auto& [isDown, place, goal, steps] = finger[id];
-        if (!isDown) {
-            if (dice.integer(1, 3) > 1) return;
-            isDown = true;
-            place = dice.integer(1, 4) == 1 ? twin().value_or(somewhere()) : somewhere();
-            steps = dice.integer(1, 8);
-            game->stage.touch(Touch::Phase::Began, id, place);
-            const int whim = dice.integer(1, 6);
-            goal = whim == 1 ? place : whim == 2 ? somewhere() : invitation().value_or(place);
-            return;
-        }
-        if (steps == 0) {
-            isDown = false;
-            const auto end =
-                dice.integer(1, 6) == 1 ? Touch::Phase::Cancelled : Touch::Phase::Ended;
-            return game->stage.touch(end, id, place);
-        }
-        place = place + (goal - place) * (1.F / static_cast<float>(steps--));
-        game->stage.touch(Touch::Phase::Moved, id, place);
-    }
-
-    void play() {
-        for (const int id : {0, 1}) move(id);
-        const bool isWindowOverIt = game->stage.children().size() > 1;
-        if (dice.integer(1, isWindowOverIt ? 50 : 120) == 1)
-            game->stage.key({Key::Name::Back, true});
-        if (dice.integer(1, 100) == 1) game->suspend(), game->resume();
-        game->frame();
     }
 
     void check(const Wealth& before, const Wealth& now, Trade trade) const {
@@ -261,19 +170,13 @@ struct Workshops : testing::Test, Analytics {
         EXPECT_EQ(now.gems - before.gems, income);
     }
 
-    struct Finger {
-        bool isDown = false;
-        Vec2 place, goal;
-        int steps = 0;
-    };
-
     Random dice{7};
+    Thumbs thumbs{dice};
     TempFolder documents;
     Films films;
     Device device;
     std::unique_ptr<TestGame> game;
     std::optional<Scope> visit;
-    std::array<Finger, 2> finger;
     int income = 0;
     int saves = 0;
     std::set<std::string> busy;  // where something has happened
@@ -301,7 +204,8 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
         for (int frame = dice.integer(20, 300); frame > 0 && !HasFailure(); --frame) {
             income = 0;
             if (game->stage.children().empty()) workshop.open(*game, *visit);
-            play();
+            thumbs.play(*game);
+            game->frame();
             const Wealth now(*game);
             check(before, now, workshop.trade);
             if (now.pool != before.pool || now.cards != before.cards || income != 0)

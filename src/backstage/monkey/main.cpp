@@ -1,0 +1,134 @@
+// monkey [RUNS [FIRST]]: two restless thumbs on the real program, from saves of every chapter, one
+// run for each number from FIRST on. The window changes its size, the program dies without warning,
+// and the clock jumps. It stops when the log has an error, gems or cards are lost, or no way leads
+// back to the map. Most useful under the sanitizers; `monkey 1 N` is run N again.
+#include <iostream>
+
+#include "backend/Desktop.h"
+#include "backstage/Suitcase.h"
+#include "backstage/journey/Player.h"
+#include "backstage/monkey/Thumbs.h"
+#include "model/cards/CardManager.h"
+#include "model/map/LevelsManager.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+/// Later than all the saves.
+constexpr Seconds TODAY = 1'790'000'000;
+constexpr int LONGEST_RUN = 12'000;
+
+/// Each has the name of the battle that was won last.
+const std::vector<std::string>& storedGames() {
+    static const std::vector<std::string> names = listFiles(RAVEL_SAVES, ".dat");
+    return names;
+}
+
+class Monkey {
+public:
+    Monkey(const std::string& save, int number)
+        : dice_(number), session_(platformOf(save, number)) {
+        start();
+        const LevelsManager& levels = session_.game().levels;
+        session_.expect(levels.isDone(save), "a save that has won " + save);
+    }
+
+    void play() {
+        for (int frame = dice_.integer(0, LONGEST_RUN); frame > 0; --frame) {
+            if (dice_.chance(0.002)) session_.wait(frames(dice_.integer(1, 200)));
+            if (dice_.chance(0.001)) resize();
+            if (dice_.chance(0.0005)) jumpInTime();
+            const bool isDying = dice_.chance(0.0003) || session_.game().device.isQuitting();
+            isDying ? start() : thumbs_.play(session_.game());
+            session_.wait(frames(1));
+            check();
+        }
+        session_.game().stage.cancelTouches();
+        std::ostream nowhere(nullptr);
+        Player(session_, Character::find("careless"), 1, Diary(nowhere)).goToMap();
+        check();
+    }
+
+    long touches() const { return thumbs_.touches(); }
+
+private:
+    Platform platformOf(const std::string& save, int number) const {
+        const auto text = readFile(std::string(RAVEL_SAVES) + "/" + save + ".dat");
+        if (!text || writeFile(suitcase_.path + "/ravelmoor.dat", *text))
+            throw std::runtime_error("The save can't be copied");
+        Platform platform;
+        platform.folders = installedFolders();
+        platform.folders.documents = suitcase_.path;
+        platform.seed = number;
+        platform.calendar = Calendar(TODAY);
+        return platform;
+    }
+
+    void start() {
+        session_.restart();
+        thumbs_.forget();
+        session_.waitFor("the save is loaded", [this] { return session_.game().saves.isLoaded(); });
+        check();
+    }
+
+    void resize() {
+        const std::array shapes{Vec2{1366, 768}, Vec2{1024, 768}, Vec2{1600, 720}, Vec2{700, 900}};
+        const Vec2 size = dice_.pick(shapes);
+        session_.game().resize(
+            ScreenGeometry::of(static_cast<int>(size.x), static_cast<int>(size.y)));
+    }
+
+    void jumpInTime() {
+        const std::array jumps{MINUTE, HOUR, DAY, 40 * DAY, -HOUR, -3 * DAY};
+        session_.game().calendar.advance(dice_.pick(jumps));
+    }
+
+    /// Whatever becomes of cards, what comes out is worth as much as what went in.
+    void check() {
+        const Game& game = session_.game();
+        session_.expect(game.data.gems() >= 0, "no debts");
+        const int worth = game.cards.getCardProgress();
+        session_.expect(worth >= worth_, "no card is lost");
+        worth_ = worth;
+    }
+
+    Random dice_;
+    Suitcase suitcase_;
+    Session session_;
+    Thumbs thumbs_{dice_};
+    int worth_ = 0;
+};
+
+int run(int runs, int first) {
+    long touches = 0;
+    for (int number = first; number < first + runs; ++number) {
+        const std::string& save = storedGames()[number % storedGames().size()];
+        // Before it is played, since a sanitizer leaves no time for last words.
+        std::cout << "run " << number << " after " << save << std::endl;
+        Monkey monkey(save, number);
+        monkey.play();
+        touches += monkey.touches();
+    }
+    std::cout << touches << " touches\n";
+    return EXIT_SUCCESS;
+}
+
+}  // namespace
+}  // namespace ravel
+
+int main(int count, char** words) {
+    const int runs = count > 1 ? std::atoi(words[1]) : 1000;
+    const int first = count > 2 ? std::atoi(words[2]) : 1;
+    if (runs <= 0 || first < 0) {
+        std::cerr << "usage: monkey [RUNS [FIRST]]\n";
+        return EXIT_FAILURE;
+    }
+    try {
+        return ravel::run(runs, first);
+    } catch (const std::exception& problem) {
+        std::cerr << problem.what() << '\n';
+        return EXIT_FAILURE;
+    }
+}
