@@ -38,9 +38,10 @@ void openChests(Tour& tour, const std::string& picture) {
     tour.wait(ms(4000));
     tour.picture(picture);
     while (const Ref<Node> chest = tour.game().stage.find("reached chest")) {
-        const float away = std::clamp(GH / 2 - chest->localToContent({}).y, -250.F, 250.F);
-        if (std::abs(away) > 200) {
-            tour.drag({80, GH / 2 - away}, {80, GH / 2 + away});
+        // The last one lies at the road's upper end, which can't come nearer to the middle.
+        const float away = std::clamp(GH / 2 - chest->localToContent({}).y, -500.F, 500.F);
+        if (std::abs(away) > 250) {
+            tour.drag({80, (GH - away) / 2}, {80, (GH + away) / 2}, frames(10));
             tour.wait(ms(1000));
             continue;
         }
