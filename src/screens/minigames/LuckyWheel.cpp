@@ -13,10 +13,10 @@ namespace {
 constexpr Vec2 SIZE{820, 690};
 constexpr Vec2 WHEEL{-90, -6};
 constexpr float NUMBERS = 140;
-constexpr Vec2 SCORE{-330, -230};
-constexpr Vec2 COUNTER{310, -240};
+constexpr Vec2 SCORE{-305, -230};
+constexpr Vec2 COUNTER{284, -240};
 constexpr Vec2 BUTTON{-90, 278};
-constexpr Vec2 TIME{-330, 278};
+constexpr Vec2 TIME{-294, 278};
 constexpr int SEGMENTS = 12;
 constexpr float SEGMENT = 360.F / SEGMENTS;
 
@@ -46,7 +46,7 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     addButton();
     if (end) {
         const auto left = body->addAt<Countdown>(TIME, game, *end);
-        left->addAt<Image>({-62, 0}, game.pictures.get("clock"), 0.6F);
+        left->addAt<Image>({0, -38}, game.pictures.get("clock"), 0.6F);
     }
     addCloseButton()->sound = "ui_card_take";
     closeOnBackdropTap();

@@ -7,6 +7,7 @@
 #include "model/minigames/ChestRoad.h"
 #include "model/minigames/DuelRules.h"
 #include "services/events/CardEvents.h"
+#include "ui/CardTray.h"
 
 namespace ravel::chapters {
 namespace {
@@ -81,11 +82,10 @@ void walkTheRoad(Tour& tour) {
 
 void layOutDeck(Tour& tour) {
     for (int place = 1; place <= DuelDeck::SIZE; ++place) {
-        const auto strip = tour.waitFor("duel tray");
-        const Ref<Node> card = std::static_pointer_cast<Group>(strip)->find("Knight");
-        tour.expect(card != nullptr, "there are cards left");
-        const std::string slot = "duel slot " + std::to_string(place);
-        tour.drag(card->localToContent({}), tour.waitFor(slot)->localToContent({}));
+        const auto tray = std::dynamic_pointer_cast<CardTray>(tour.waitFor("duel tray"));
+        const auto move = tray->nextMove();
+        tour.expect(move.has_value(), "there are cards left");
+        tour.drag(move->item->localToContent({}), move->slot->localToContent({}));
         tour.wait(ms(600));
     }
 }
