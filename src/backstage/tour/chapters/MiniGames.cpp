@@ -92,21 +92,18 @@ void layOutDeck(Tour& tour) {
 
 void playDuel(Tour& tour) {
     Game& game = tour.game();
-    for (int turn = 1; turn <= DuelDeck::SIZE; ++turn) {
-        tour.waitFor(
-            "the player's turn, or the end",
-            [&] { return isShown(tour, "my turn") || isShown(tour, "duel over"); }, ms(30'000));
-        if (isShown(tour, "duel over")) break;
-        // The last one goes by itself.
+    // The last card goes by itself.
+    for (int turn = 1; turn < DuelDeck::SIZE; ++turn) {
+        tour.waitFor("my turn", ms(30'000));
         const Ref<Node> card = game.stage.find("card " + std::to_string(turn));
-        for (int cell = 1; cell <= DuelRules::CELLS && turn < DuelDeck::SIZE; ++cell) {
+        for (int cell = 1; cell <= DuelRules::CELLS; ++cell) {
             const Ref<Node> free = game.stage.find("cell " + std::to_string(cell));
             if (!free) continue;
             tour.drag(card->localToContent({}), free->localToContent({}));
             break;
         }
         if (turn == 2) tour.picture("duel", ms(300));
-        tour.wait(ms(600));
+        tour.waitFor("the move counts", [&] { return !isShown(tour, "my turn"); });
     }
     tour.waitFor("duel over", ms(30'000));
     tour.picture("duel-over", ms(1000));
