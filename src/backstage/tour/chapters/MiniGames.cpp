@@ -134,7 +134,7 @@ void turnCardsOver(Tour& tour) {
     tour.picture("card-won", ms(3300));
     tour.wait(ms(4000));
     tour.tap("Card lost");
-    tour.picture("card-lost", ms(6500));
+    tour.picture("card-lost", ms(4500));
     tour.wait(ms(4000));
     for (int medal = 0; medal < 2; ++medal) tour.tap("Medal");
     tour.picture("medal", ms(1500));
@@ -146,7 +146,8 @@ void turnCardsOver(Tour& tour) {
 void sendTank(Tour& tour) {
     openGames(tour);
     tour.tap("Tank");
-    tour.tap("wave 1");
+    // The first tap only shows who will come.
+    for (int taps = 0; taps < 2; ++taps) tour.tap("wave 1");
     const Ref<Node> tank = tour.waitFor("tank");
     tour.film("tank-comes", {.centre = [tank] { return tank->localToContent({0, -30}); },
                              .shots = 12,
