@@ -20,8 +20,9 @@ constexpr const char* DAY_GAME_MENU = "DAY_GAME_MENU";
 constexpr int PARTS = 4;
 constexpr float CHEST_SIZE = 0.9F;
 constexpr Vec2 BADGE{0, -96};
-constexpr Vec2 TIME{0, 100 - GH / 2};
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
+/// Beside the button: at the top it would cover the last chest.
+constexpr Vec2 TIME = BUTTON - Vec2{240, 0};
 
 void showSign(Game& game, Seconds end) {
     const auto open = [&game, end] {
@@ -75,6 +76,8 @@ void DayGameMenu::addRoad() {
     const Vec2 size = game.chestRoad.size;
     road_ = body->add<Scroller>(game, Vec2{size.x, GH}, Axis::Y);
     road_->toBack();
+    // Its sides show on a wide screen.
+    body->add<Panel>(game.pictures.get("board"), Vec2{size.x + 44, GH})->toBack();
     road_->content->name = "road";
     const float part = size.y / PARTS;
     for (int number = 1; number <= PARTS; ++number) {

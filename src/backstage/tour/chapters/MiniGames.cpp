@@ -115,7 +115,7 @@ void playCards(Tour& tour) {
         tour.game().cards.grantCards(tour.game().cardTypes.getCards({"Knight"}));
     tour.tap("Card duel");
     tour.waitFor("start duel");
-    tour.picture("duel-deck", ms(1800));
+    tour.picture("duel-deck", ms(2500));
     layOutDeck(tour);
     tour.picture("duel-deck-full");
     tour.tap("start duel");
