@@ -112,6 +112,8 @@ void travelFar(Tour& tour) {
 
 void leave(Tour& tour) {
     Game& game = tour.game();
+    // An offer may have opened by itself.
+    if (game.stage.find("buttons/close")) tour.tap("buttons/close");
     RateMenu::showRateOnClose(game) = true;
     tour.pressBack();
     tour.wait(ms(600));

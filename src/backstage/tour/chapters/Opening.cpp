@@ -54,9 +54,10 @@ private:
         for (const char* layer : {"tap to go on", "tapToContinue"}) {
             if (sees(layer)) return tour_.tap(SCREEN_CENTRE);
         }
-        // A window that he has opened by mistake.
-        if (isInSight("buttons/close") && !sees("startE")) return tour_.tap("buttons/close");
         const Ref<Node> hand = sees("hand");
+        // A window that he has opened by mistake, or has no more use for.
+        if (!hand && isInSight("buttons/close") && !sees("startE"))
+            return tour_.tap("buttons/close");
         if (!hand) return useWhatHeKnows();
         const Vec2 from = hand->localToContent({});
         tour_.wait(ms(600));
