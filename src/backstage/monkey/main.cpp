@@ -41,7 +41,9 @@ public:
             if (dice_.chance(0.001)) resize();
             if (dice_.chance(0.0005)) jumpInTime();
             const bool isDying = dice_.chance(0.0003) || session_.game().device.isQuitting();
+            const long before = touches();
             isDying ? start() : thumbs_.play(session_.game());
+            if (session_.app().battle()) inBattles_ += touches() - before;
             session_.wait(frames(1));
             check();
         }
@@ -52,6 +54,7 @@ public:
     }
 
     long touches() const { return thumbs_.touches(); }
+    long inBattles() const { return inBattles_; }
 
 private:
     Platform platformOf(const std::string& save, int number) const {
@@ -99,10 +102,11 @@ private:
     Session session_;
     Thumbs thumbs_{dice_};
     int worth_ = 0;
+    long inBattles_ = 0;
 };
 
 int run(int runs, int first) {
-    long touches = 0;
+    long touches = 0, inBattles = 0;
     for (int number = first; number < first + runs; ++number) {
         const std::string& save = storedGames()[number % storedGames().size()];
         // Before it is played, since a sanitizer leaves no time for last words.
@@ -110,8 +114,9 @@ int run(int runs, int first) {
         Monkey monkey(save, number);
         monkey.play();
         touches += monkey.touches();
+        inBattles += monkey.inBattles();
     }
-    std::cout << touches << " touches\n";
+    std::cout << touches << " touches, " << inBattles << " of them in battles\n";
     return EXIT_SUCCESS;
 }
 
