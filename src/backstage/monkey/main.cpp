@@ -9,7 +9,10 @@
 #include "backstage/journey/Player.h"
 #include "backstage/monkey/Thumbs.h"
 #include "model/cards/CardManager.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/map/MapMenu.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -40,6 +43,7 @@ public:
             if (dice_.chance(0.002)) session_.wait(frames(dice_.integer(1, 200)));
             if (dice_.chance(0.001)) resize();
             if (dice_.chance(0.0005)) jumpInTime();
+            if (dice_.chance(0.002)) goToBattle();
             const bool isDying = dice_.chance(0.0003) || session_.game().device.isQuitting();
             const long before = touches();
             isDying ? start() : thumbs_.play(session_.game());
@@ -86,6 +90,16 @@ private:
     void jumpInTime() {
         const std::array jumps{MINUTE, HOUR, DAY, 40 * DAY, -HOUR, -3 * DAY};
         session_.game().calendar.advance(dice_.pick(jumps));
+    }
+
+    /// The way there is long for whoever taps at random.
+    void goToBattle() {
+        const MenuManager& menus = session_.app().menus;
+        if (menus.isSwitching() || !dynamic_cast<MapMenu*>(menus.screen())) return;
+        Game& game = session_.game();
+        const auto places = game.levels.getLevelsByLevelType(NodeKind::level);
+        const std::string& place = dice_.pick(places)->name;
+        if (place != game.levels.definitions.world().lastLevel) startBattle(game, place);
     }
 
     /// Whatever becomes of cards, what comes out is worth as much as what went in.
