@@ -57,7 +57,7 @@ TEST_F(Road, NeverStaysShutBecauseTheClockWasSetBack) {
 
 TEST_F(Road, OpensSoonForSavesThatDoNotKnowIt) {
     Json record = game.saves.getDataToSave();
-    record["save"].erase("dayGame");
+    record["save"]["dayGame"] = nullptr;
     ASSERT_TRUE(game.saves.loadThisData(record));
     EXPECT_EQ(left(), std::nullopt);
     game.calendar.advance(300);

@@ -93,6 +93,17 @@ TEST_F(SeaTest, WhatAFrogDoesToThoseNearAndFar) {
     }
 }
 
+TEST_F(SeaTest, AFrogThatIsInterruptedStillThrowsAtWhoeverHasLeft) {
+    GameUnit& frog = caster(FROG);
+    GameUnit& knight = victim(680);
+    ASSERT_NE(test.runUntil([&] { return frog.currentAnim == ANIM_CAST; }, 2000), -1);
+    const double before = lost(knight);
+    frog.addCast("Stun", {.time = 3});
+    knight.setPosition({980, 400});
+    test.game.run(60);
+    EXPECT_NEAR(lost(knight) - before, 30, 2);
+}
+
 TEST_F(SeaTest, AScaredShellWalksClosedAndFightsOpen) {
     GameUnit& shell = test.walker(SHELL, 20);
     test.game.run(10);

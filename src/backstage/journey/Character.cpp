@@ -159,11 +159,9 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
         if (!empty.front()->isCanPay(line, 1)) return std::nullopt;
         return Purchase{empty.front(), card->name};
     }
-    const std::optional<int> highest = toRaise ? toRaise->getMaxLevel(*toRaise->card()) : 0;
-    if (!highest || highest == 0) return std::nullopt;
-    // With coins to spare he takes several steps at once.
-    const TowerCard& card = *toRaise->card();
-    return Purchase{toRaise, highest > card.currentLevel ? "shortcut" : card.line->name};
+    if (!toRaise || !toRaise->getMaxLevel(*toRaise->card())) return std::nullopt;
+    // Step by step, so that no tower gets all the coins.
+    return Purchase{toRaise, toRaise->card()->line->name};
 }
 
 /// Whatever he can pay, wherever his finger is.

@@ -46,9 +46,7 @@ bool Player::buy(GameEngine& battle) {
     session_.tap(wish->tower->mcTower->localToContent({0, -20}));
     session_.wait(ms(600));
     if (!wish->tower->menu().isMenuShowed()) return false;
-    Ref<Node> control = battle.mcMenuContainer->find(wish->control);
-    if (!control && wish->tower->card())  // the shortcut comes after the first battles
-        control = battle.mcMenuContainer->find(wish->tower->card()->line->name);
+    const Ref<Node> control = battle.mcMenuContainer->find(wish->control);
     if (!control) return false;
     for (int taps = 0; taps < 2; ++taps) session_.tap(control->localToContent({}));
     return true;

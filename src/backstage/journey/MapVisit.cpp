@@ -68,12 +68,33 @@ void Player::visitMap(MapMenu& map) {
     session_.expect(++idleOnMap_ < 60, place + " on the map");
 }
 
+bool Player::isRoadDone() const {
+    const LevelsManager& levels = session_.game().levels;
+    return levels.getLevelData(levels.definitions.world().lastLevel) != nullptr;
+}
+
+/// A battle that he plays again because he wants more stars: at once, as long as he has won it only
+/// twice, and once more when he is as strong as he will ever be.
+std::string Player::placeForStars() const {
+    const LevelsManager& levels = session_.game().levels;
+    const auto lacksStars = [&](const std::string& place) {
+        const NodeRecord* record = levels.getLevelData(place);
+        return record && record->type == NodeKind::level && record->progress > 0 &&
+               record->progress < who_.wantedStars;
+    };
+    const std::string& last = levels.lastPlayedLevel().name;
+    if (lacksStars(last) && diary_.wins() < 3) return last;
+    if (!isRoadDone()) return {};
+    for (const NodeData& place : levels.definitions.all()) {
+        if (lacksStars(place.name) && !visitedAgain_.contains(place.name)) return place.name;
+    }
+    return {};
+}
+
 /// The first battle of the road that he hasn't won, or else what keeps him from the next.
 std::string Player::nextPlace() const {
+    if (const std::string place = placeForStars(); !place.empty()) return place;
     const LevelsManager& levels = session_.game().levels;
-    const std::string& last = levels.lastPlayedLevel().name;
-    const int stars = levels.getProgress(last);
-    if (stars > 0 && stars < who_.wantedStars && diary_.wins() < 3) return last;
     for (const NodeData& place : levels.definitions.all()) {
         const NodeRecord* record = levels.getLevelData(place.name);
         if (!record || place.type != NodeKind::level) continue;

@@ -48,11 +48,14 @@ Player::Player(Session& session, const Character& who, std::uint64_t seed, Diary
 bool Player::travel(const std::string& goal) {
     start();
     const auto isAtEnd = [&] {
-        const LevelsManager& levels = session_.game().levels;
-        if (!goal.empty()) return levels.getProgress(goal) > 0;
-        return levels.getLevelData(levels.definitions.world().lastLevel) != nullptr;
+        // A win counts at once, but his diary waits for the result.
+        const GameEngine* battle = session_.app().battle();
+        if (battle && !battle->result()) return false;
+        if (!goal.empty()) return session_.game().levels.getProgress(goal) > 0;
+        return isRoadDone() && placeForStars().empty();
     };
     while (!isAtEnd() && giveUp_.empty()) act();
+    notice();
     diary_.close(session_.game(), giveUp_);
     return giveUp_.empty();
 }
@@ -134,6 +137,7 @@ void Player::notice() {
     const GameEngine* ended = battle && battle->result() ? battle : nullptr;
     if (std::exchange(seenResult_, ended) == ended || !ended) return;
     diary_.note(*ended);
+    if (isRoadDone()) visitedAgain_.insert(ended->setup.node);
     if (diary_.losses() >= who_.mostTries) giveUp_ = "He gives up at " + ended->setup.level;
 }
 

@@ -61,7 +61,9 @@ private:
     void visitMap(MapMenu& map);
     bool followSign();
     void goTo(MapMenu& map, const std::string& place);
+    bool isRoadDone() const;
     std::string nextPlace() const;
+    std::string placeForStars() const;
     void sleep(Seconds time);
     Seconds forgeTime() const;
     void chooseDeck();
@@ -84,6 +86,7 @@ private:
     std::string wantedPlace_;
     int wantedMod_ = 0;
     std::map<std::string, int> followed_;  // signs of the map, since it was last shown
+    std::set<std::string> visitedAgain_;   // after the road's end
     const GameEngine* seenResult_ = nullptr;
     int second_ = 0;
     int wayFrom_ = 0;
