@@ -59,7 +59,7 @@ void AdsSlot::showPhase() {
     if (phase_) phase_->removeSelf();
     isMachineReady(game, machine_);
     phase_ = body->addAt<Countdown>(PHASE, game, machine_.time, [this] { showPhase(); });
-    phase_->addAt<Image>({-62, 0}, game.pictures.get("clock"), 0.7F);
+    phase_->addAt<Image>({-92, 0}, game.pictures.get("clock"), 0.7F);
     updateReels();
 }
 
