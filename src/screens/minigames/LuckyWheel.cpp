@@ -16,7 +16,7 @@ constexpr float NUMBERS = 140;
 constexpr Vec2 SCORE{-300, -212};
 constexpr Vec2 COUNTER{294, -240};
 constexpr Vec2 BUTTON{-90, 278};
-constexpr Vec2 TIME{-296, 280};
+constexpr Vec2 TIME{-292, 280};
 constexpr int SEGMENTS = 12;
 constexpr float SEGMENT = 360.F / SEGMENTS;
 

@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 PLACE{GW / 2, 150};
+constexpr Vec2 PLACE{GW / 2, 176};
 constexpr Vec2 SIZE{360, 216};
 
 /// "awards/Award0007" and so on.

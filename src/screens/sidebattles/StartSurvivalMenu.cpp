@@ -13,7 +13,7 @@ namespace ravel {
 namespace {
 
 constexpr float DESCRIPTION_Y = -206;
-constexpr float BEST_Y = -84;
+constexpr float BEST_Y = -76;
 constexpr Vec2 BEST_SIZE{184, 132};
 constexpr float STRIP_Y = 136;
 constexpr float STRIP_WIDTH = 832;
