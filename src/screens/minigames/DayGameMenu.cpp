@@ -20,7 +20,7 @@ constexpr const char* DAY_GAME_MENU = "DAY_GAME_MENU";
 constexpr int PARTS = 4;
 constexpr float CHEST_SIZE = 0.9F;
 constexpr Vec2 BADGE{0, -96};
-constexpr Vec2 TIME{0, 100 - GH / 2};
+constexpr Vec2 TIME{18, 100 - GH / 2};
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
 
 void showSign(Game& game, Seconds end) {
@@ -66,7 +66,7 @@ DayGameMenu::DayGameMenu(Game& game, Seconds end)
     showGems();
     if (end > game.data.getTime()) {
         const auto left = body->addAt<Countdown>(TIME, game, end);
-        left->addAt<Image>({-62, 0}, game.pictures.get("clock"), 0.6F);
+        left->addAt<Image>({-88, 0}, game.pictures.get("clock"), 0.6F);
     }
     offerSpin();
 }
