@@ -1,8 +1,21 @@
 #include "backstage/Session.h"
 
 #include "backstage/FakeServer.h"
+#include "engine/Network.h"
 
 namespace ravel {
+namespace {
+
+class ReachableNetwork final : public Network {
+    struct Connection final : Transfer {
+        std::optional<Response> advance() override { return Response{}; }
+    };
+    std::unique_ptr<Transfer> connect(const std::string&, int, int) override {
+        return std::make_unique<Connection>();
+    }
+};
+
+}  // namespace
 
 Session::Session(Platform platform)
     : platform_(std::move(platform)), server_(std::make_unique<FakeServer>()) {
@@ -19,6 +32,11 @@ Session::~Session() = default;
 FakeServer& Session::server() {
     platform_.providers.backEnd = server_.get();
     return *server_;
+}
+
+void Session::goOnline() {
+    if (!network_) network_ = std::make_unique<ReachableNetwork>();
+    platform_.network = network_.get();
 }
 
 void Session::restart(const Shortcut& shortcut, void (*addMore)(Game&)) {

@@ -8,6 +8,7 @@
 namespace ravel {
 
 struct FakeServer;
+class Network;
 
 class Session {
 public:
@@ -21,6 +22,8 @@ public:
     BuildFlags& flags() { return platform_.flags; }
     /// The same: from now on they have this server, which follows a script.
     FakeServer& server();
+    /// The same: the probe reaches the network, though nothing can be fetched from it.
+    void goOnline();
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
 
@@ -47,6 +50,7 @@ private:
     std::vector<std::string> errors_;  // the program adds to them until it is gone
     Platform platform_;
     std::unique_ptr<FakeServer> server_;
+    std::unique_ptr<Network> network_;
     std::unique_ptr<Application> app_;
 };
 

@@ -121,11 +121,14 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
 }
 
 void CardInfoMenu::addLevels(const Card& card) {
-    constexpr float STEP = 72;
+    constexpr float LAST_X = TEXT_X + 216;
     const int count = game.cardDefinitions.getCardData(card).maxLevel;
+    // A long row moves together and begins further left, so that it stays within the frame.
+    const float step = count > 7 ? 64 : 72;
+    const float half = static_cast<float>(count - 1) / 2 * step;
+    const float first = std::min(TEXT_X, LAST_X - half) - half;
     for (int level = 1; level <= count; ++level) {
-        const Vec2 place{
-            TEXT_X + (static_cast<float>(level) - static_cast<float>(count + 1) / 2) * STEP, 224};
+        const Vec2 place{first + static_cast<float>(level - 1) * step, 224};
         const bool isShown = level == card.level;
         const auto button = view_->addAt<BtnNew>(
             place, game, isShown ? "round-green" : "round-wood",

@@ -28,15 +28,16 @@ DuelPrize::DuelPrize(Game& game, Result result, std::vector<Card> cards, Card ca
         places_.push_back(body->addAt<Group>({x, 14}));
         places_.back()->name = "face down " + std::to_string(place + 1);
         places_.back()->add<Image>(game.pictures.get("cards/back/backCOMMON"), 0.5F);
-        if (result == Result::Won) places_.back()->onTap([this, place] { choose(place); });
+        if (result == Result::Won)
+            taps_.push_back(places_.back()->onTap([this, place] { choose(place); }));
     }
     if (onClosed) closed.connect(game.scope, onClosed);
     if (result == Result::Lost) scope.start(loseOne());
 }
 
 void DuelPrize::choose(std::size_t place) {
-    if (std::exchange(isChosen_, true)) return;
     scope.start(showAll(place));
+    for (const Handle& tap : std::exchange(taps_, {})) tap.cancel();
 }
 
 Task DuelPrize::loseOne() {

@@ -30,7 +30,7 @@ private:
     std::vector<Card> others_;
     Card card_;
     std::vector<Ref<Group>> places_;
-    bool isChosen_ = false;
+    std::vector<Handle> taps_;
 };
 
 }  // namespace ravel

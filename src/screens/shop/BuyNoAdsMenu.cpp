@@ -19,7 +19,7 @@ constexpr float FOOT = SIZE.y / 2 - 16;
 
 BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("noads_title")), offer_(noAdsOffer(game)) {
-    const float x = offer_.gems > 0 ? -100 : 0;
+    const float x = offer_.gems > 0 ? -108 : 0;
     body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/CircleBack"), 1.4F);
     body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/NoAds"), 1.25F);
     if (offer_.gems > 0) addBonus();
@@ -32,10 +32,10 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
 }
 
 void BuyNoAdsMenu::addBonus() {
-    const auto badge = body->addAt<Group>({160, -6});
+    const auto badge = body->addAt<Group>({134, -6});
     badge->add<Image>(game.pictures.get("mapMenu/buyMenu/bonus"), 1.9F);
     badge->addAt<Text>({0, -26}, game.texts.getText("pass_bonus"),
-                       game.texts.light(21, Face::Title).fitted(124));
+                       game.texts.light(21, Face::Title).fitted(104));
     badge->addAt<Text>({-14, 16}, "+ " + std::to_string(offer_.gems),
                        game.texts.light(27, Face::Counter));
     badge->addAt<Image>({44, 16}, game.pictures.get("gem"), 0.5F);

@@ -7,6 +7,7 @@
 #include "model/minigames/ChestRoad.h"
 #include "model/minigames/DuelRules.h"
 #include "services/events/CardEvents.h"
+#include "ui/CardTray.h"
 
 namespace ravel::chapters {
 namespace {
@@ -38,9 +39,10 @@ void openChests(Tour& tour, const std::string& picture) {
     tour.wait(ms(4000));
     tour.picture(picture);
     while (const Ref<Node> chest = tour.game().stage.find("reached chest")) {
-        const float away = std::clamp(GH / 2 - chest->localToContent({}).y, -250.F, 250.F);
-        if (std::abs(away) > 200) {
-            tour.drag({80, GH / 2 - away}, {80, GH / 2 + away});
+        // The last one lies at the road's upper end, which can't come nearer to the middle.
+        const float away = std::clamp(GH / 2 - chest->localToContent({}).y, -500.F, 500.F);
+        if (std::abs(away) > 250) {
+            tour.drag({80, (GH - away) / 2}, {80, (GH + away) / 2}, frames(10));
             tour.wait(ms(1000));
             continue;
         }
@@ -80,32 +82,28 @@ void walkTheRoad(Tour& tour) {
 
 void layOutDeck(Tour& tour) {
     for (int place = 1; place <= DuelDeck::SIZE; ++place) {
-        const auto strip = tour.waitFor("duel tray");
-        const Ref<Node> card = std::static_pointer_cast<Group>(strip)->find("Knight");
-        tour.expect(card != nullptr, "there are cards left");
-        const std::string slot = "duel slot " + std::to_string(place);
-        tour.drag(card->localToContent({}), tour.waitFor(slot)->localToContent({}));
+        const auto tray = std::dynamic_pointer_cast<CardTray>(tour.waitFor("duel tray"));
+        const auto move = tray->nextMove();
+        tour.expect(move.has_value(), "there are cards left");
+        tour.drag(move->item->localToContent({}), move->slot->localToContent({}));
         tour.wait(ms(600));
     }
 }
 
 void playDuel(Tour& tour) {
     Game& game = tour.game();
-    for (int turn = 1; turn <= DuelDeck::SIZE; ++turn) {
-        tour.waitFor(
-            "the player's turn, or the end",
-            [&] { return isShown(tour, "my turn") || isShown(tour, "duel over"); }, ms(30'000));
-        if (isShown(tour, "duel over")) break;
-        // The last one goes by itself.
+    // The last card goes by itself.
+    for (int turn = 1; turn < DuelDeck::SIZE; ++turn) {
+        tour.waitFor("my turn", ms(30'000));
         const Ref<Node> card = game.stage.find("card " + std::to_string(turn));
-        for (int cell = 1; cell <= DuelRules::CELLS && turn < DuelDeck::SIZE; ++cell) {
+        for (int cell = 1; cell <= DuelRules::CELLS; ++cell) {
             const Ref<Node> free = game.stage.find("cell " + std::to_string(cell));
             if (!free) continue;
             tour.drag(card->localToContent({}), free->localToContent({}));
             break;
         }
         if (turn == 2) tour.picture("duel", ms(300));
-        tour.wait(ms(600));
+        tour.waitFor("the move counts", [&] { return !isShown(tour, "my turn"); });
     }
     tour.waitFor("duel over", ms(30'000));
     tour.picture("duel-over", ms(1000));
@@ -136,7 +134,7 @@ void turnCardsOver(Tour& tour) {
     tour.picture("card-won", ms(3300));
     tour.wait(ms(4000));
     tour.tap("Card lost");
-    tour.picture("card-lost", ms(6500));
+    tour.picture("card-lost", ms(4500));
     tour.wait(ms(4000));
     for (int medal = 0; medal < 2; ++medal) tour.tap("Medal");
     tour.picture("medal", ms(1500));
@@ -148,7 +146,8 @@ void turnCardsOver(Tour& tour) {
 void sendTank(Tour& tour) {
     openGames(tour);
     tour.tap("Tank");
-    tour.tap("wave 1");
+    // The first tap only shows who will come.
+    for (int taps = 0; taps < 2; ++taps) tour.tap("wave 1");
     const Ref<Node> tank = tour.waitFor("tank");
     tour.film("tank-comes", {.centre = [tank] { return tank->localToContent({0, -30}); },
                              .shots = 12,

@@ -108,6 +108,7 @@ void seeOffers(Tour& tour) {
 }
 
 void useOfferWall(Tour& tour) {
+    tour.goOnline();
     tour.startAtMap();
     Game& game = tour.game();
     PracticeWall service(game);
