@@ -65,7 +65,9 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
-    const auto menu = paused.mcMenuContainer->add<PauseMenu>(game, stateOf(paused), pause);
+    // Above the bars of a cut scene, too: they take all touches, and stand still in a pause.
+    const auto menu =
+        paused.mcMenuContainer->parent()->add<PauseMenu>(game, stateOf(paused), pause);
     if (game.flags.isTest) snapshots_.showMenu(*menu->body, Vec2{50, 70} - SCREEN_CENTRE);
 }
 

@@ -3,6 +3,7 @@
 
 #include "app/Application.h"
 #include "battle/GameEngine.h"
+#include "battle/hud/CutScene.h"
 #include "engine/Device.h"
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
@@ -180,6 +181,22 @@ TEST(Start, ABattleWaitsForTheCurtainAndForAPlayerWhoTurnedAwayBehindIt) {
         run(app.game, ms(500));
         EXPECT_EQ(app.battle()->tickCount() > 0, !turnsAway);
     }
+}
+
+TEST(Start, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
+    Application app(testPlatform(), {.level = "level2"});
+    while (!app.battle() || app.menus.isSwitching()) app.game.frame();
+    app.battle()->cutScene().addRect();
+    run(app.game, ms(1500));
+    app.game.suspend();
+    app.game.resume();
+    run(app.game, ms(1000));
+    ASSERT_TRUE(app.battle()->isPause());
+    const Vec2 goOn = app.game.stage.find("b_continue")->localToContent({});
+    app.game.stage.touch(Touch::Phase::Began, 0, goOn);
+    app.game.stage.touch(Touch::Phase::Ended, 0, goOn);
+    run(app.game, ms(1000));
+    EXPECT_FALSE(app.battle()->isPause());
 }
 
 struct Switching : testing::Test {

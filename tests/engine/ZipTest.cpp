@@ -26,7 +26,8 @@ TEST(Zip, UnpacksStoredAndDeflatedFiles) {
 TEST(Zip, RefusesNamesThatLeadOutOfTheFolder) {
     const TempFolder folder;
     for (const char* name : {"climbing.zip", "absolute.zip"}) {
-        EXPECT_THAT(unzip(archive(name), folder.path + "/content"), Optional(HasSubstr("out of its folder")));
+        EXPECT_THAT(unzip(archive(name), folder.path + "/content"),
+                    Optional(HasSubstr("out of its folder")));
     }
     EXPECT_TRUE(listFiles(folder.path, "").empty());
 }

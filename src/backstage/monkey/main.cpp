@@ -9,7 +9,10 @@
 #include "backstage/journey/Player.h"
 #include "backstage/monkey/Thumbs.h"
 #include "model/cards/CardManager.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/map/MapMenu.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -40,8 +43,11 @@ public:
             if (dice_.chance(0.002)) session_.wait(frames(dice_.integer(1, 200)));
             if (dice_.chance(0.001)) resize();
             if (dice_.chance(0.0005)) jumpInTime();
+            if (dice_.chance(0.002)) goToBattle();
             const bool isDying = dice_.chance(0.0003) || session_.game().device.isQuitting();
+            const long before = touches();
             isDying ? start() : thumbs_.play(session_.game());
+            if (session_.app().battle()) inBattles_ += touches() - before;
             session_.wait(frames(1));
             check();
         }
@@ -52,6 +58,7 @@ public:
     }
 
     long touches() const { return thumbs_.touches(); }
+    long inBattles() const { return inBattles_; }
 
 private:
     Platform platformOf(const std::string& save, int number) const {
@@ -85,6 +92,16 @@ private:
         session_.game().calendar.advance(dice_.pick(jumps));
     }
 
+    /// The way there is long for whoever taps at random.
+    void goToBattle() {
+        const MenuManager& menus = session_.app().menus;
+        if (menus.isSwitching() || !dynamic_cast<MapMenu*>(menus.screen())) return;
+        Game& game = session_.game();
+        const auto places = game.levels.getLevelsByLevelType(NodeKind::level);
+        const std::string& place = dice_.pick(places)->name;
+        if (place != game.levels.definitions.world().lastLevel) startBattle(game, place);
+    }
+
     /// Whatever becomes of cards, what comes out is worth as much as what went in.
     void check() {
         const Game& game = session_.game();
@@ -99,10 +116,11 @@ private:
     Session session_;
     Thumbs thumbs_{dice_};
     int worth_ = 0;
+    long inBattles_ = 0;
 };
 
 int run(int runs, int first) {
-    long touches = 0;
+    long touches = 0, inBattles = 0;
     for (int number = first; number < first + runs; ++number) {
         const std::string& save = storedGames()[number % storedGames().size()];
         // Before it is played, since a sanitizer leaves no time for last words.
@@ -110,8 +128,9 @@ int run(int runs, int first) {
         Monkey monkey(save, number);
         monkey.play();
         touches += monkey.touches();
+        inBattles += monkey.inBattles();
     }
-    std::cout << touches << " touches\n";
+    std::cout << touches << " touches, " << inBattles << " of them in battles\n";
     return EXIT_SUCCESS;
 }
 

@@ -58,8 +58,9 @@ void AdsSlot::addReel(int number) {
 void AdsSlot::showPhase() {
     if (phase_) phase_->removeSelf();
     isMachineReady(game, machine_);
-    phase_ = body->addAt<Countdown>(PHASE, game, machine_.time, [this] { showPhase(); });
-    phase_->addAt<Image>({-62, 0}, game.pictures.get("clock"), 0.7F);
+    phase_ =
+        body->addAt<Countdown>(PHASE + Vec2{20, 0}, game, machine_.time, [this] { showPhase(); });
+    phase_->addAt<Image>({-92, 0}, game.pictures.get("clock"), 0.7F);
     updateReels();
 }
 

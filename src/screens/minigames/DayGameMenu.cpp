@@ -67,7 +67,7 @@ DayGameMenu::DayGameMenu(Game& game, Seconds end)
     showGems();
     if (end > game.data.getTime()) {
         const auto left = body->addAt<Countdown>(TIME, game, end);
-        left->addAt<Image>({-84, 0}, game.pictures.get("clock"), 0.6F);
+        left->addAt<Image>({-88, 0}, game.pictures.get("clock"), 0.6F);
     }
     offerSpin();
 }

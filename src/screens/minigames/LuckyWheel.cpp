@@ -13,10 +13,10 @@ namespace {
 constexpr Vec2 SIZE{820, 690};
 constexpr Vec2 WHEEL{-90, -6};
 constexpr float NUMBERS = 140;
-constexpr Vec2 SCORE{-305, -230};
-constexpr Vec2 COUNTER{284, -240};
+constexpr Vec2 SCORE{-300, -212};
+constexpr Vec2 COUNTER{294, -240};
 constexpr Vec2 BUTTON{-90, 278};
-constexpr Vec2 TIME{-294, 278};
+constexpr Vec2 TIME{-292, 280};
 constexpr int SEGMENTS = 12;
 constexpr float SEGMENT = 360.F / SEGMENTS;
 
@@ -37,7 +37,7 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     panel_->name = "wheel panel";
     addWheel();
     body->addAt<Text>(SCORE - Vec2{0, 40}, game.texts.getText("wheel_steps"),
-                      game.texts.brown(22).fitted(130));
+                      game.texts.brown(22).fitted(112));
     score_ = body->addAt<NumberText>(SCORE, 0, game.texts.brown(44, Face::Counter));
     if (isMoneyGame_) {
         counter_ = body->addAt<XCounter>(COUNTER, game, game.chestRoad.wheel.multipliers,

@@ -10,8 +10,8 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 PLACE{GW / 2, 150};
-constexpr Vec2 SIZE{300, 190};
+constexpr Vec2 PLACE{GW / 2, 176};
+constexpr Vec2 SIZE{360, 216};
 
 /// "awards/Award0007" and so on.
 std::string pictureOf(int number) {
@@ -34,8 +34,8 @@ NewMedalShower::NewMedalShower(Game& game, int number) : Scoped(game.scope) {
     name = "medal banner";
     setPosition(PLACE);
     add<Panel>(game.pictures.get("board"), SIZE);
-    addAt<Image>({0, -22}, game.pictures.get(pictureOf(number)));
-    addAt<Text>({0, 62}, medalName(game.texts, number), game.texts.light(24).fitted(SIZE.x - 40));
+    addAt<Image>({0, -28}, game.pictures.get(pictureOf(number)));
+    addAt<Text>({0, 54}, medalName(game.texts, number), game.texts.light(24).fitted(SIZE.x - 64));
     game.sounds.playSound("sndNewAward");
     game.effects.createEffect(*this, "towers/TowerCreateEffect", {});
     alpha = 0;

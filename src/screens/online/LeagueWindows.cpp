@@ -30,17 +30,17 @@ std::string tellOf(Game& game, const CardRecord& record) {
 
 EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
                                      const TournamentEnd& end)
-    : Window(game, {600, 460}, game.texts.getName(tournament.name, "Levels"),
+    : Window(game, {600, 500}, game.texts.getName(tournament.name, "Levels"),
              {.backdrop = 200, .body = 1000}) {
     name = "tournament result";
     const std::vector<CardRecord> cards = payPlaces(game, tournament, {end});
-    const auto shine = body->addAt<Image>({0, -62}, game.pictures.get("shine"));
+    const auto shine = body->addAt<Image>({0, -46}, game.pictures.get("shine"));
     shine->setSize({250, 250});
     scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
-    const auto badge = body->addAt<LeagueBadge>({0, -62}, game, end.league, end.position);
+    const auto badge = body->addAt<LeagueBadge>({0, -46}, game, end.league, end.position);
     badge->setScale(1.4F);
-    addLeagueRibbon(game, *body, {0, 76}, end.league, 440);
-    body->addAt<Btn>({0, 166}, game, "awards", game.texts.getText("b_ok"),
+    addLeagueRibbon(game, *body, {0, 92}, end.league, 440);
+    body->addAt<Btn>({0, 182}, game, "awards", game.texts.getText("b_ok"),
                      whileOpen.guard([this, cards] {
                          close();
                          if (!cards.empty()) this->game.stage.add<ShowCardsMenu>(this->game, cards);

@@ -16,7 +16,8 @@ constexpr Vec2 SIZE{620, 640};
 constexpr Vec2 WHEEL{0, -20};
 constexpr float ZOOM = 1.1F;
 constexpr float RADIUS = 194 * ZOOM;
-constexpr float LABELS = 118;
+constexpr float NUMBERS = 142;
+constexpr float GEMS = 80;
 constexpr float SEGMENT = 45;
 constexpr float HINT_Y = 240;
 
@@ -42,10 +43,11 @@ void AdsWheel::addWheel() {
     wheel_->add<Image>(game.pictures.get("mapMenu/win/Wheel"));
     float angle = SEGMENT / 2;
     for (const int gems : game.costs.gemWheel) {
-        const auto label = wheel_->addAt<Group>(direction(angle - 90) * LABELS);
+        const auto label = wheel_->add<Group>();
         label->rotation = angle;
-        label->addAt<Image>({-22, 0}, game.pictures.get("gem"), 0.5F);
-        label->addAt<Text>({14, 0}, std::to_string(gems), game.texts.light(31, Face::Counter));
+        label->addAt<Image>({0, -GEMS}, game.pictures.get("gem"), 0.5F);
+        label->addAt<Text>({0, -NUMBERS}, std::to_string(gems),
+                           game.texts.light(31, Face::Counter));
         angle += SEGMENT;
     }
     wheel_->rotation = SEGMENT / 2;

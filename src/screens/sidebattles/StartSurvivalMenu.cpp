@@ -13,8 +13,8 @@ namespace ravel {
 namespace {
 
 constexpr float DESCRIPTION_Y = -206;
-constexpr float BEST_Y = -84;
-constexpr Vec2 BEST_SIZE{182, 112};
+constexpr float BEST_Y = -76;
+constexpr Vec2 BEST_SIZE{184, 132};
 constexpr float STRIP_Y = 136;
 constexpr float STRIP_WIDTH = 832;
 constexpr int PRIZES_SHOWN = 6;
@@ -51,7 +51,7 @@ void StartSurvivalMenu::addBest(float x, const std::string& textKey, const std::
     plate->add<Panel>(game.pictures.get("note"), BEST_SIZE);
     plate->addAt<Text>({0, -26}, game.texts.getText(textKey),
                        game.texts.brown(18).wrapped(150).fitted(150, 44));
-    plate->addAt<Text>({0, 20}, value, game.texts.brown(34, Face::Title).fitted(150));
+    plate->addAt<Text>({0, 26}, value, game.texts.brown(34, Face::Title).fitted(150));
 }
 
 void StartSurvivalMenu::showWinPrices() {

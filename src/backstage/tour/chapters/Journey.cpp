@@ -113,8 +113,11 @@ void travelFar(Tour& tour) {
 void leave(Tour& tour) {
     Game& game = tour.game();
     RateMenu::showRateOnClose(game) = true;
-    tour.pressBack();
-    tour.wait(ms(600));
+    // An offer may have opened by itself.
+    for (int window = 0; window < 3 && !game.stage.find("b_later"); ++window) {
+        tour.pressBack();
+        tour.wait(ms(600));
+    }
     tour.expect(!game.stage.find("no"), "the rating comes before the question");
     tour.pressBack();
     tour.tap("no");

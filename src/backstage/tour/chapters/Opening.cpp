@@ -54,21 +54,39 @@ private:
         for (const char* layer : {"tap to go on", "tapToContinue"}) {
             if (sees(layer)) return tour_.tap(SCREEN_CENTRE);
         }
-        // A window that he has opened by mistake.
-        if (isInSight("buttons/close") && !sees("startE")) return tour_.tap("buttons/close");
+        // It covers whatever else is shown.
+        if (isInSight("startE")) return tour_.tap("startE");
         const Ref<Node> hand = sees("hand");
+        // A window that he has opened by mistake, or has no more use for.
+        if (!hand && isInSight("buttons/close")) return tour_.tap("buttons/close");
         if (!hand) return useWhatHeKnows();
-        const Vec2 from = hand->localToContent({});
-        tour_.wait(ms(600));
-        const Vec2 to = hand->isRemoved() ? from : hand->localToContent({});
+        const auto [from, to] = watch(*hand);
         dist2(from, to) > 100 * 100 ? tour_.drag(from, to) : tour_.tap(from);
+    }
+
+    /// Where the hand presses, and where it lets go; the same place, if it only taps.
+    std::pair<Vec2, Vec2> watch(const Node& hand) {
+        constexpr int STILL = 8, LONGEST = 30;
+        Vec2 from = hand.localToContent({}), to = from;
+        bool isWhole = false, wasDown = true;
+        for (int look = 0; look < LONGEST && !hand.isRemoved(); ++look) {
+            const bool isDown = hand.alpha > 0.99F;
+            if (isDown) to = hand.localToContent({});
+            if (isDown && !wasDown) from = to;
+            if (isWhole && !isDown && wasDown) break;
+            if (look == STILL && isDown && dist2(from, to) < 1) break;
+            isWhole = isWhole || (isDown && !wasDown);
+            wasDown = isDown;
+            tour_.wait(ms(80));
+        }
+        return {from, to};
     }
 
     /// Only when nobody tells him anything.
     void useWhatHeKnows() {
         if (isFighting()) return fight();
         for (const std::string& button :
-             {std::string("continueBig"), std::string("startE"), std::string("start"), place_}) {
+             {std::string("continueBig"), std::string("start"), place_}) {
             if (isInSight(button)) return tour_.tap(button);
         }
     }

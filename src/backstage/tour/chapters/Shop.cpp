@@ -1,5 +1,7 @@
 // A player with money, gems and time to watch a film buys one thing of each sort.
 #include "backstage/tour/Tour.h"
+#include "battle/BattleHost.h"
+#include "battle/GameEngine.h"
 #include "model/cards/CardManager.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
@@ -79,6 +81,14 @@ void buyPasses(Tour& tour) {
     waitUntilClosed(tour);
 }
 
+/// Where a fallen hero comes back for gems that the player lacks.
+void openInBattle(Tour& tour) {
+    tour.start("level2");
+    tour.waitFor("wave 1");
+    tour.battle().host.showGemShop(tour.battle(), [] {});
+    tour.picture("over-a-battle", ms(1500));
+}
+
 void shop(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
@@ -94,6 +104,7 @@ void shop(Tour& tour) {
     buyPack(tour, "CATEGORY_PACKS", "com.tavrune.gems1pack1");
     buyPack(tour, "CATEGORY_CARD", "TYPE_PACK_2");
     buyPasses(tour);
+    openInBattle(tour);
 }
 
 const TourChapter CHAPTER{"shop", shop};
