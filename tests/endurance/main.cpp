@@ -50,6 +50,11 @@ void followLesson(Game& game, std::optional<Vec2>& seen) {
         game.stage.touch(Touch::Phase::Ended, 0, to);
     };
     if (game.stage.find("tap to go on")) drag(SCREEN_CENTRE, SCREEN_CENTRE);
+    // The giants wait for him, too.
+    for (const char* button : {"strike 1", "block 1"}) {
+        const Ref<Node> blow = game.stage.find(button);
+        if (blow && blow->isVisible) drag(blow->localToContent({}), blow->localToContent({}));
+    }
     const Ref<Node> hand = game.stage.find("hand");
     const auto before =
         std::exchange(seen, hand ? std::optional(hand->localToContent({})) : std::nullopt);
