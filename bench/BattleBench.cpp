@@ -2,8 +2,10 @@
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "model/cards/CardDefinitions.h"
 #include "model/levels/LevelDefinitions.h"
 #include "services/constants/BattleRules.h"
+#include "skills/Skills.h"
 
 namespace ravel {
 
@@ -42,6 +44,43 @@ void tickOf300Fighters(benchmark::State& state) {
     state.counters["units"] = static_cast<double>(battle.manArray().size());
 }
 BENCHMARK(tickOf300Fighters)->Unit(benchmark::kMillisecond)->Iterations(2000);
+
+/// Every tower line at its top against the strongest of each people, with all their skills. Budget:
+/// 0.3 ms and 200 allocations.
+void tickOf300Veterans(benchmark::State& state) {
+    constexpr int ENEMIES[]{43, 46, 48, 62, 63, 84, 85, 97, 98, 503, 505};
+    Game game(benchPlatform());
+    skills::registerAll(game);
+    BattleHost host;
+    GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
+    std::vector<int> defenders;
+    for (const auto& [name, card] : game.cardDefinitions.all()) {
+        if (card->cardType == CardKind::Defender)
+            defenders.push_back(game.cardDefinitions.defender(name).unitsArray.back());
+    }
+    const Path road = battle.way.getWay(1);
+    for (std::size_t i = 0; i < 150; ++i) {
+        const int point = 20 + static_cast<int>(i) % 100;
+        GameUnit* enemy = battle.createMan({.type = ENEMIES[i % std::size(ENEMIES)],
+                                            .position = road.point(point),
+                                            .way = road,
+                                            .currentPoint = point});
+        GameUnit* defender = battle.createMan({.type = defenders[i % defenders.size()],
+                                               .team = TEAM_PLAYER,
+                                               .position = road.point(point) + Vec2{40, 0}});
+        enemy->hp = enemy->maxHp = defender->hp = defender->maxHp = 1e9;
+        enemy->lifeCount = 0;
+        enemy->speed.setBase(0);
+    }
+    for (int i = 0; i < 100; ++i) game.frame();
+
+    const std::size_t before = allocationCount();
+    for ([[maybe_unused]] auto run : state) game.frame();
+    state.counters["allocations"] = {static_cast<double>(allocationCount() - before),
+                                     benchmark::Counter::kAvgIterations};
+    state.counters["units"] = static_cast<double>(battle.manArray().size());
+}
+BENCHMARK(tickOf300Veterans)->Unit(benchmark::kMillisecond)->Iterations(2000);
 
 /// On open ground, where the search spreads most. Budget: 0.02 ms.
 void pathSearchOf15Cells(benchmark::State& state) {
