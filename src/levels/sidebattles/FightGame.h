@@ -47,7 +47,7 @@ private:
     Task knockOut(Fighter& loser, Fighter& winner);
 
     GameEngine& battle_;
-    Scope& scope_;
+    Scope scope_;
     const Ref<Group> model_;
     Ref<Group> back_, giants_, front_, top_;
     std::array<Fighter, 2> units_;  ///< the player's comes first
