@@ -6,6 +6,7 @@
 #include "battle/commands/UnitOrders.h"
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
+#include "levels/Actor.h"
 #include "levels/darkislands/DarkIslands.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
@@ -79,13 +80,10 @@ Task laughAtHim(GameEngine& battle, Ref<BoneSprite> captain) {
     co_await waveStarts(battle, battle.waves().waveCount());
     co_await ticks(150);
     const Vec2 outside{GW + battle.game.screen.INDENT + 30, 326};
-    const auto elf = battle.scope.own(battle.effects.createAnim(
-        *battle.mcUnitsContainer, battle.game.roster.getData(DUSK_ELF).skin, outside, ANIM_RUN));
-    elf->xScale *= -1;
-    co_await battle.scope.tween(elf, ticks(120), {.x = 939});
-    elf->setSequence(ANIM_STAY);
-    co_await say(battle, Speaker(elf), "dl_1_end_1");
-    co_await fightAgain(battle, captain, elf);
+    const Actor elf(battle, DUSK_ELF, outside);
+    co_await elf.runTo({939, outside.y}, 120);
+    co_await elf.say("dl_1_end_1");
+    co_await fightAgain(battle, captain, elf.figure);
 }
 
 }  // namespace

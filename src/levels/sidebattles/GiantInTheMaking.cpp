@@ -4,7 +4,6 @@
 #include "levels/sidebattles/SideBattles.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
@@ -78,8 +77,7 @@ Task stamp(GameEngine& battle, std::string picture, int side) {
 
 Task fightOfGiants(GameEngine& battle) {
     FightGame fight(battle);
-    co_await battle.game.observer.heard(GAME_ENDED,
-                                        [](const GameEnd& end) { return end.isGoodEnd; });
+    co_await won(battle);
     const Token held = battle.holdEnd();
     battle.cutScene().addRect();
     co_await ticks(30);

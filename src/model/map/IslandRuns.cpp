@@ -4,7 +4,6 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "model/shop/Costs.h"
 #include "services/Utils.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/ResultEvents.h"
@@ -15,10 +14,6 @@ namespace ravel {
 namespace {
 
 constexpr Seconds FILM_PAUSE = HOUR;
-
-NodeRecord& recordOf(const Game& game, const NodeData& island) {
-    return *game.levels.getLevelData(island.name);
-}
 
 Seconds restAfter(const node::Island& settings, int stage) {
     return settings.TIME * settings.ten * (stage / 10 + 1);
@@ -73,15 +68,10 @@ int islandSkipPrice(const Game& game, const NodeData& island) {
     return std::max(1, roundHalfUp(price * island.as<node::Island>().coef));
 }
 
-void skipIslandWait(Game& game, const NodeData& island) {
-    recordOf(game, island).time = game.data.getTime();
-    game.saves.save();
-}
+void skipIslandWait(Game& game, const NodeData& island) { endWait(game, island); }
 
 void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm) {
-    recordOf(game, island).time -= MINUTE * game.costs.ADS_SKIP_TIME;
-    if (isLastFilm) game.timers.start(island.name, FILM_PAUSE);
-    game.saves.save();
+    shortenWait(game, island, isLastFilm, FILM_PAUSE);
 }
 
 Seconds islandFilmPause(Game& game, const NodeData& island) {

@@ -20,10 +20,6 @@ constexpr int DAYS_AHEAD = 4;
 constexpr int FIRST_BIG_DAY = 40;
 constexpr int BIG_DAY_STEP = 35;
 
-NodeRecord& recordOf(const Game& game, const NodeData& outpost) {
-    return *game.levels.getLevelData(outpost.name);
-}
-
 // ---- what a day pays
 
 bool isBigDay(int day) { return day >= FIRST_BIG_DAY && (day - FIRST_BIG_DAY) % BIG_DAY_STEP == 0; }

@@ -1,22 +1,15 @@
 #include "model/map/PortalWaits.h"
 
 #include "model/Game.h"
-#include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/map/NodeRecord.h"
 #include "model/map/SideBattles.h"
-#include "model/shop/Costs.h"
 #include "services/Utils.h"
-#include "services/saves/LoadSave.h"
-#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
 
 constexpr Seconds FILM_PAUSE = MINUTE;
-
-NodeRecord& recordOf(const Game& game, const NodeData& portal) {
-    return *game.levels.getLevelData(portal.name);
-}
 
 }  // namespace
 
@@ -28,15 +21,10 @@ int portalSkipPrice(const Game& game, const NodeData& portal) {
     return getCrystalsByTime(portalWait(game, portal));
 }
 
-void endPortalWait(Game& game, const NodeData& portal) {
-    recordOf(game, portal).time = game.data.getTime();
-    game.saves.save();
-}
+void endPortalWait(Game& game, const NodeData& portal) { endWait(game, portal); }
 
 void shortenPortalWait(Game& game, const NodeData& portal, bool isLastFilm) {
-    recordOf(game, portal).time -= MINUTE * game.costs.ADS_SKIP_TIME;
-    if (isLastFilm) game.timers.start(portal.name, FILM_PAUSE);
-    game.saves.save();
+    shortenWait(game, portal, isLastFilm, FILM_PAUSE);
 }
 
 Seconds portalFilmPause(Game& game, const NodeData& portal) {

@@ -5,9 +5,15 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/shop/Costs.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
+
+NodeRecord& recordOf(const Game& game, const NodeData& place) {
+    return *game.levels.getLevelData(place.name);
+}
 
 void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& toughness) {
     set.SurvivalStartHps += toughness.moreHps;
@@ -38,6 +44,17 @@ Seconds pauseLeft(Game& game, const std::string& name, Seconds wholePause) {
     if (left <= wholePause) return left;
     game.timers.remove(name);
     return 0;
+}
+
+void endWait(Game& game, const NodeData& place) {
+    recordOf(game, place).time = game.data.getTime();
+    game.saves.save();
+}
+
+void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause) {
+    recordOf(game, place).time -= MINUTE * game.costs.ADS_SKIP_TIME;
+    if (isLastFilm) game.timers.start(place.name, pause);
+    game.saves.save();
 }
 
 int longestStreak(const Combo& combo) { return combo.empty() ? 0 : combo.rbegin()->first; }

@@ -15,6 +15,10 @@
 namespace ravel {
 
 struct NodeData;
+struct NodeRecord;
+
+/// Of a place that is open.
+NodeRecord& recordOf(const Game& game, const NodeData& place);
 
 // ---- into the battle
 
@@ -47,6 +51,12 @@ Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait);
 
 /// The same for one of `game.timers`: the pause after some films in a row.
 Seconds pauseLeft(Game& game, const std::string& name, Seconds wholePause);
+
+/// For gems: the place's wait is over now.
+void endWait(Game& game, const NodeData& place);
+/// A film takes ADS_SKIP_TIME minutes off the place's wait. After the last that the player may
+/// watch in a row there is a pause, which `pauseLeft` tells by the name of the place.
+void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause);
 
 // ---- out of it
 

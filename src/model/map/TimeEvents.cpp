@@ -10,10 +10,6 @@
 namespace ravel {
 namespace {
 
-NodeRecord& recordOf(const Game& game, const NodeData& event) {
-    return *game.levels.getLevelData(event.name);
-}
-
 /// From 1. The first one is open to everybody.
 int zoneNumber(const Game& game, const NodeData& event) {
     return std::clamp(recordOf(game, event).zone, 1,
