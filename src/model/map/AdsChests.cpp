@@ -6,6 +6,7 @@
 #include "model/cards/Prizes.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/map/SideBattles.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
@@ -14,9 +15,7 @@
 namespace ravel {
 
 bool isChestReady(const Game& game, const NodeData& chest) {
-    const Seconds left = game.levels.getLevelData(chest.name)->time - game.data.getTime();
-    // A wait that is longer than a whole one began before the clock was set back.
-    return left <= 0 || left > chest.as<node::AdsChest>().time;
+    return waitLeft(game, recordOf(game, chest).time, chest.as<node::AdsChest>().time) == 0;
 }
 
 std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
