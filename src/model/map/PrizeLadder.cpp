@@ -5,6 +5,7 @@
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/map/SideBattles.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/outside/Notifications.h"
@@ -14,21 +15,11 @@
 namespace ravel {
 namespace {
 
-const NodeRecord& recordOf(const Game& game, const NodeData& ladder) {
-    return *game.levels.getLevelData(ladder.name);
-}
-
-NodeRecord& recordOf(Game& game, const NodeData& ladder) {
-    return *game.levels.getLevelData(ladder.name);
-}
-
-/// A wait that is longer than a whole one began before the clock was set back, and is over.
 bool isWaiting(const Game& game, const NodeData& ladder) {
-    const NodeRecord& record = recordOf(game, ladder);
+    NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
-    const Seconds left = record.time - game.data.getTime();
     const Seconds whole = record.counter > 0 ? record.counter * settings.addTime : settings.dayTime;
-    return left > 0 && left <= whole;
+    return waitLeft(game, record.time, whole) > 0;
 }
 
 void grant(Game& game, const std::vector<CardRecord>& cards) {
