@@ -98,20 +98,20 @@ int budgetOf(const Game& game, const BattleSetup& battle, const std::map<int, in
     return coins / std::max(1, static_cast<int>(battle.field.spots.size()));
 }
 
-/// The harm that a line's fighter does once he has grown as far as card and coins allow.
+/// The harm that a line's fighter does at the level that suits the coins best: lower levels waste
+/// the few spots, and dearer ones leave some of them empty.
 double worthOf(const Game& game, const BattleSetup& battle, const Card& card) {
     const std::map<int, int> enemies = enemiesOf(battle);
     const TowerCard line(game.cardDefinitions, card);
-    const int budget = budgetOf(game, battle, enemies);
-    int level = 1;
-    while (level < std::min(line.maxLevel, line.levelCount()) &&
-           line.getUnitCost(level + 1) <= budget)
-        ++level;
-    const UnitDefinition& unit = game.roster.getData(line.unitAt(level));
-    const double cycle = unit.timeToAttack + unit.reloading + 10;
-    // Coins count for a little less than harm, since there are only so many spots.
-    return unit.damage / cycle * effectOf(game, enemies, unit.damageType) /
-           std::pow(line.getUnitCost(level), 0.8);
+    const double budget = budgetOf(game, battle, enemies);
+    double best = 0;
+    for (int level = 1; level <= std::min(line.maxLevel, line.levelCount()); ++level) {
+        const UnitDefinition& unit = game.roster.getData(line.unitAt(level));
+        const double cycle = unit.timeToAttack + unit.reloading + 10;
+        const double harm = unit.damage / cycle * effectOf(game, enemies, unit.damageType);
+        best = std::max(best, harm * std::min(1.0, budget / line.getUnitCost(level)));
+    }
+    return best;
 }
 
 /// Fighters hold the road where others shoot, so both are needed; of each kind the best line.
@@ -197,8 +197,10 @@ std::string offerForGems(const Game& game, const std::string& hero) {
 
 std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,
                              std::size_t places) {
-    std::ranges::stable_sort(cards, std::greater(),
-                             [&](const Card& card) { return worthOf(game, battle, card); });
+    // Of the same line the highest card, though the coins may never reach so far.
+    std::ranges::stable_sort(cards, std::greater(), [&](const Card& card) {
+        return std::pair(worthOf(game, battle, card), card.level);
+    });
     std::set<std::string> names;
     std::erase_if(cards, [&](const Card& card) { return !names.insert(card.name).second; });
     // One who holds the road at least, and one who shoots.

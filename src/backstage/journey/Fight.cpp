@@ -16,6 +16,7 @@ namespace ravel {
 namespace {
 
 constexpr double GIANT = 1500;
+constexpr int CROWD = 8;
 
 std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
     return findUnits(battle,
@@ -27,9 +28,9 @@ std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
 void Player::fight(GameEngine& battle) {
     if (battle.isPause() || battle.isGameOwer() || battle.result()) return;
     if (canLeaveBattle()) return session_.pressBack();
-    // Where he has lost before, he takes his time.
-    const bool isWarned =
-        who_.isThoughtful && diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;
+    // Where he has lost before, or the waves don't wait for him, he takes his time.
+    const bool hasLost = diary_.losses() > 0 && diary_.lastBattle() == battle.setup.level;
+    const bool isWarned = who_.isThoughtful && (hasLost || battle.setup.rules.isSurvival);
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
     if (second_ % who_.pause != 0) return;
     if (who_.usesMagic && castMagic(battle)) return;
@@ -59,9 +60,14 @@ bool Player::sendHero(GameEngine& battle) {
         if (!hero || hero->isDead() || hero->man().isInMeleBattle) continue;
         const Vec2 from = hero->man().hartPoint();
         const Vec2 to = enemies.empty() ? Vec2{650, 480} : enemies.front()->getNextPosition(60);
-        if (dist2(from, to) < 90 * 90) continue;
+        // Whoever shoots keeps his distance.
+        const UnitDefinition& unit = hero->man().data;
+        const float near = unit.isHaveSecondAttack ? unit.range * 0.8F : 90;
+        const float way = (to - from).length();
+        if (way < near) continue;
         const Group& field = *battle.subBackModel;
-        session_.drag(field.localToContent(from), field.localToContent(to));
+        const Vec2 stand = unit.isHaveSecondAttack ? lerp(to, from, 0.6F * near / way) : to;
+        session_.drag(field.localToContent(from), field.localToContent(stand));
         return true;
     }
     return false;
@@ -92,12 +98,14 @@ bool Player::castMagic(GameEngine& battle) {
         return dist2(enemy->position(), target) < 100 * 100;
     });
     if (!isTold && near < 4 && dangerOf(*enemies.front(), SCREEN_CENTRE) > 20) return false;
-    // The dearest cards wait for the strong.
+    // The dearest cards wait for the strong or the many.
     const auto giants =
         std::ranges::count_if(enemies, [](const GameUnit* enemy) { return enemy->hp >= GIANT; });
+    const bool isWorthAll =
+        isTold || giants >= 3 || std::ssize(enemies) >= CROWD || battle.lives() <= 3;
     for (const auto& icon : battle.magic().icons()) {
         if (icon->count() == 0 || icon->isReloading()) continue;
-        if (icon->data.rarity >= 4 && giants < 3 && battle.lives() > 3 && !isTold) continue;
+        if (icon->data.rarity >= 4 && !isWorthAll) continue;
         const Vec2 from = icon->model->localToContent({});
         icon->isOneClick() ? session_.tap(from)
                            : session_.drag(from, battle.subBackModel->localToContent(target));

@@ -1,5 +1,6 @@
 #include "backstage/journey/Player.h"
 
+#include "backstage/journey/Trials.h"
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -9,6 +10,7 @@
 #include "screens/map/LockMenus.h"
 #include "screens/map/MapMenu.h"
 #include "services/constants/NewGame.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/CardTray.h"
 
 namespace ravel {
@@ -78,6 +80,36 @@ void Player::win(const std::string& place, int mod) {
     }
     wantedPlace_.clear();
     wantedMod_ = 0;
+}
+
+bool Player::tryOut(const Trials& trials) {
+    openMap();
+    const std::vector<std::string> battles =
+        trials.battles.front() == "modes" ? Trials::allModes(session_.game()) : trials.battles;
+    int wins = 0;
+    for (const std::string& battle : battles) wins += fightOnce(trials, battle) ? 1 : 0;
+    return wins == std::ssize(battles);
+}
+
+void Player::openMap() {
+    session_.restart({.screen = std::string(MENU_COMIX_MAP.name)});
+    diary_.listen(session_.game());
+    const MenuManager& menus = session_.app().menus;
+    session_.waitFor(
+        "the map", [&] { return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen()); });
+}
+
+bool Player::fightOnce(const Trials& trials, const std::string& battle) {
+    openMap();
+    Game& game = session_.game();
+    game.nextBattle = std::make_shared<BattleSetup>(trials.prepare(game, battle));
+    game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
+    const auto hasResult = [&] {
+        return session_.app().battle() && session_.app().battle()->result();
+    };
+    while (!hasResult()) act();
+    notice();
+    return session_.app().battle()->result()->isWon;
 }
 
 void Player::goToMap() {

@@ -12,6 +12,7 @@ namespace ravel {
 
 class CardTray;
 class MapMenu;
+struct Trials;
 class Window;
 
 class Player {
@@ -26,11 +27,16 @@ public:
     /// Plays the game that runs until he has won that open place, or its harder mode, and is back
     /// on the map.
     void win(const std::string& place, int mod = 0);
+    /// Fights each of those battles once, whatever leads there on the map. Answers whether he won
+    /// them all.
+    bool tryOut(const Trials& trials);
     /// From wherever the game that runs is to the map, with nothing left open on it.
     void goToMap();
 
 private:
     void start();
+    void openMap();
+    bool fightOnce(const Trials& trials, const std::string& battle);
     bool isOnMap() const;
     bool canLeaveBattle() const;
     /// One order, and the second that it takes.

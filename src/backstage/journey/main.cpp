@@ -2,26 +2,43 @@
 // the whole game, and tells of every battle. Its status is 0 only at the road's end, or once that
 // place is won. It begins with an empty save, or goes on from those in DIR and leaves its own
 // there.
+//
+// journey --player WHO --saves DIR --battles NAMES|modes [--lines NAMES] [--heroes NAMES]: fights
+// each of these battles once, or all harder modes, with what was collected in DIR, which stays as
+// it is, and with no other tower lines or heroes than those ("": nobody). Its status is 0 if all
+// are won.
 #include <iostream>
+#include <sstream>
 
 #include "backend/Desktop.h"
 #include "backstage/Suitcase.h"
 #include "backstage/journey/Player.h"
+#include "backstage/journey/Trials.h"
 
 namespace ravel {
 namespace {
 
 constexpr const char* USAGE =
     "usage: journey --player careless|fair|clever [--seed N] [--until PLACE] [--details]"
-    " [--saves DIR]\n";
+    " [--saves DIR]\n"
+    "       journey --player WHO --saves DIR --battles NAMES|modes [--lines NAMES]"
+    " [--heroes NAMES] [--seed N]\n";
 /// A morning in spring.
 constexpr Seconds FIRST_DAY = 1'775'030'400;
+
+std::vector<std::string> split(const std::string& names) {
+    std::vector<std::string> parts;
+    std::istringstream in(names);
+    for (std::string part; std::getline(in, part, ',');) parts.push_back(part);
+    return parts;
+}
 
 struct Request {
     std::string player;
     std::uint64_t seed = 1;
     std::string goal;
     std::string saves;
+    Trials trials;
     bool isDetailed = false;
 
     explicit Request(std::span<char* const> words) {
@@ -38,11 +55,18 @@ struct Request {
                 goal = words[++i];
             } else if (name == "--saves" && hasValue) {
                 saves = words[++i];
+            } else if (name == "--battles" && hasValue) {
+                trials.battles = split(words[++i]);
+            } else if (name == "--lines" && hasValue) {
+                trials.lines = split(words[++i]);
+            } else if (name == "--heroes" && hasValue) {
+                trials.heroes = split(words[++i]);
             } else {
                 throw std::invalid_argument(USAGE);
             }
         }
-        if (player.empty()) throw std::invalid_argument(USAGE);
+        if (player.empty() || (saves.empty() && !trials.battles.empty()))
+            throw std::invalid_argument(USAGE);
     }
 };
 
@@ -51,11 +75,16 @@ int run(const Request& request) {
     const Suitcase suitcase;
     Platform platform;
     platform.folders = installedFolders();
-    platform.folders.documents = request.saves.empty() ? suitcase.path : request.saves;
+    const bool isTrial = !request.trials.battles.empty();
+    platform.folders.documents = request.saves.empty() || isTrial ? suitcase.path : request.saves;
+    if (isTrial)
+        std::filesystem::copy(request.saves, suitcase.path,
+                              std::filesystem::copy_options::recursive);
     platform.seed = request.seed;
     platform.calendar = Calendar(FIRST_DAY);
     Session session(std::move(platform));
     Player player(session, who, request.seed, Diary(std::cout, request.isDetailed));
+    if (isTrial) return player.tryOut(request.trials) ? EXIT_SUCCESS : EXIT_FAILURE;
     return player.travel(request.goal) ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 

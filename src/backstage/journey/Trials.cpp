@@ -1,0 +1,61 @@
+#include "backstage/journey/Trials.h"
+
+#include "backstage/journey/Character.h"
+#include "model/Game.h"
+#include "model/cards/CardManager.h"
+#include "model/cards/TowerDeck.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/heroes/HeroTraining.h"
+#include "model/levels/Loadout.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+
+namespace ravel {
+namespace {
+
+void raiseToBest(Game& game, const std::string& hero) {
+    int best = 1;
+    for (const std::string& other : game.heroes.getHeroNames())
+        best = std::max(best, game.heroes.getHeroLevel(other));
+    game.heroes.addHeroByName(hero);
+    while (game.heroes.getHeroLevel(hero) < best) raiseLevel(game, hero);
+    const auto& skills = game.heroDefinitions.getHeroDataFile(hero).heroCasts;
+    const auto next = [&] {
+        return std::ranges::find_if(
+            skills, [&](const std::string& skill) { return isCanGradeMagic(game, hero, skill); });
+    };
+    for (auto skill = next(); skill != skills.end(); skill = next()) trainSkill(game, hero, *skill);
+}
+
+}  // namespace
+
+std::vector<std::string> Trials::allModes(const Game& game) {
+    std::vector<std::string> battles;
+    for (const NodeRecord* place : game.levels.getLevelsByLevelType(NodeKind::level)) {
+        if (place->progress == 0) continue;
+        for (const auto& mode : game.levels.getLevelDataFile(place->name).as<node::Level>().mods)
+            battles.push_back(mode.name);
+    }
+    return battles;
+}
+
+BattleSetup Trials::prepare(Game& game, const std::string& battle) const {
+    if (heroes) {
+        for (const std::string& hero : *heroes) raiseToBest(game, hero);
+    }
+    BattleSetup setup =
+        game.levels.definitions.find(battle) ? startLevel(game, battle) : playerSetup(game, battle);
+    std::vector<Card> cards = game.cards.getCardsByType(CardKind::Defender);
+    std::erase_if(cards, [&](const Card& card) {
+        return isCardLocked(game, setup.rules, card) ||
+               (!lines.empty() && std::ranges::count(lines, card.name) == 0);
+    });
+    setup.towerCards = wantedDeck(game, setup, cards, openDeckPlaces(game));
+    if (!heroes) return setup;
+    setup.selectedHeros = *heroes;
+    for (HeroSetup& hero : setup.heroes) setHeroItems(hero, game, {});
+    return setup;
+}
+
+}  // namespace ravel
