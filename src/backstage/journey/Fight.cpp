@@ -23,6 +23,14 @@ std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
                      {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Danger});
 }
 
+bool isBait(const GameUnit* man) {
+    return man->data.type == levels::Granny::FIZZY_SHEEP && !man->isDead;
+}
+
+bool isMarkedHero(const GameUnit* man) {
+    return man->isHero && !man->isDead && man->getEffect("anim/Danger");
+}
+
 }  // namespace
 
 void Player::fight(GameEngine& battle) {
@@ -34,7 +42,8 @@ void Player::fight(GameEngine& battle) {
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
     if (second_ % who_.pause != 0) return;
     if (who_.usesMagic && castMagic(battle)) return;
-    if (who_.usesHero && second_ % 4 == 0 && (layBait(battle) || sendHero(battle))) return;
+    if (who_.usesHero && (layBait(battle) || dodge(battle))) return;
+    if (who_.usesHero && second_ % 4 == 0 && sendHero(battle)) return;
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
     if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly))
@@ -73,14 +82,27 @@ bool Player::sendHero(GameEngine& battle) {
     return false;
 }
 
-/// Granny has an eye on the heroes, so the sheep that she must eat has to stand among them.
+/// Whoever bears a mark is about to be struck where he stands, so he has to keep running.
+bool Player::dodge(GameEngine& battle) {
+    const auto& men = battle.manArray();
+    const auto hero = std::ranges::find_if(men, isMarkedHero);
+    if (hero == men.end() || std::ranges::any_of(men, isBait)) return false;
+    const Vec2 from = (*hero)->hartPoint();
+    const Vec2 way{second_ / who_.pause % 2 == 0 ? 200.F : -200.F, 0};
+    const Group& field = *battle.subBackModel;
+    session_.drag(field.localToContent(from), field.localToContent(from + way));
+    return true;
+}
+
+/// Granny dines on heroes, so the sheep that she must eat has to stand beside the one she means.
 bool Player::layBait(GameEngine& battle) {
     const auto& men = battle.manArray();
-    const auto sheep = std::ranges::find_if(men, [](const GameUnit* man) {
-        return man->data.type == levels::Granny::FIZZY_SHEEP && !man->isDead;
-    });
-    const auto hero =
-        std::ranges::find_if(men, [](const GameUnit* man) { return man->isHero && !man->isDead; });
+    const auto sheep = std::ranges::find_if(men, isBait);
+    auto hero = std::ranges::find_if(men, isMarkedHero);
+    if (hero == men.end()) {
+        hero = std::ranges::find_if(
+            men, [](const GameUnit* man) { return man->isHero && !man->isDead; });
+    }
     if (sheep == men.end() || hero == men.end()) return false;
     if (dist2((*sheep)->position(), (*hero)->position()) < 25 * 25) return false;
     const Group& field = *battle.subBackModel;

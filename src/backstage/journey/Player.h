@@ -79,6 +79,7 @@ private:
     void fight(GameEngine& battle);
     bool buy(GameEngine& battle);
     bool sendHero(GameEngine& battle);
+    bool dodge(GameEngine& battle);
     bool layBait(GameEngine& battle);
     bool castMagic(GameEngine& battle);
 
