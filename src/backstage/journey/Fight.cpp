@@ -17,6 +17,8 @@ namespace {
 
 constexpr double GIANT = 1500;
 constexpr int CROWD = 8;
+/// Seconds that heroes have to fight where they were sent.
+constexpr int HERO_TIME = 12;
 
 std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
     return findUnits(battle,
@@ -43,7 +45,7 @@ void Player::fight(GameEngine& battle) {
     if (second_ % who_.pause != 0) return;
     if (who_.usesMagic && castMagic(battle)) return;
     if (who_.usesHero && (layBait(battle) || dodge(battle))) return;
-    if (who_.usesHero && second_ % 4 == 0 && sendHero(battle)) return;
+    if (who_.usesHero && second_ % HERO_TIME == 0 && sendHero(battle)) return;
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
     if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly))

@@ -48,14 +48,9 @@ void collect(const Group& group, std::vector<const AlertButton*>& signs,
 }  // namespace
 
 void Player::visitMap(MapMenu& map) {
-    if (isLeaving_) return;
+    if (isLeaving_ || (who_.improves && improve())) return;
+    if (isStaying_) return void(isReady_ = true);
     Game& game = session_.game();
-    if (who_.improves && followSign()) return;
-    if (who_.improves && canPayForHero(game) && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM"))
-        return;
-    // Nobody calls him when he could swap a card for a better one.
-    if (who_.improves && ++followed_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return;
-    if (const Seconds wait = forgeTime(); who_.improves && wait > 0) return sleep(wait);
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
     if (place.empty()) return void(giveUp_ = "No place is left to go to");
     const NodeData& data = game.levels.getLevelDataFile(place);
@@ -66,6 +61,18 @@ void Player::visitMap(MapMenu& map) {
         return sleep(8 * HOUR);
     if (map.getLevelByName(place)) return goTo(map, place);
     session_.expect(++idleOnMap_ < 60, place + " on the map");
+}
+
+/// One step towards a stronger collection, if there is any.
+bool Player::improve() {
+    if (followSign()) return true;
+    if (canPayForHero(session_.game()) && ++followed_["hall"] <= 3 && tapIf("HERO_ROOM"))
+        return true;
+    // Nobody calls him when he could swap a card for a better one.
+    if (++followed_["workshop"] == 1 && tapIf("UNIT_ITEMS_MENU")) return true;
+    const Seconds wait = forgeTime();
+    if (wait > 0) sleep(wait);
+    return wait > 0;
 }
 
 bool Player::isRoadDone() const {

@@ -83,7 +83,9 @@ void Player::win(const std::string& place, int mod) {
 }
 
 bool Player::tryOut(const Trials& trials) {
-    openMap();
+    start();
+    isStaying_ = true;
+    while (!isReady_) act();
     const std::vector<std::string> battles =
         trials.battles.front() == "modes" ? Trials::allModes(session_.game()) : trials.battles;
     int wins = 0;

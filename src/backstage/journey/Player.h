@@ -65,6 +65,7 @@ private:
 
     // ---- places, in MapVisit.cpp
     void visitMap(MapMenu& map);
+    bool improve();
     bool followSign();
     void goTo(MapMenu& map, const std::string& place);
     bool isRoadDone() const;
@@ -89,6 +90,8 @@ private:
     Diary diary_;
     std::string giveUp_;
     bool isLeaving_ = false;
+    bool isStaying_ = false;  // on the map, and has done there all that he can
+    bool isReady_ = false;
 
     std::string wantedPlace_;
     int wantedMod_ = 0;
