@@ -1,5 +1,6 @@
 #include "screens/shop/BuyNoAdsMenu.h"
 
+#include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/outside/AdNetwork.h"
@@ -52,7 +53,8 @@ void BuyNoAdsMenu::doBuy() {
 }
 
 void offerNoAds(Game& game) {
-    if (isCanShow(game) && isNoAdsOffered(game)) game.stage.add<BuyNoAdsMenu>(game);
+    if (isCanShow(game) && !OfferWindow::isOpen(game) && isNoAdsOffered(game))
+        game.stage.add<BuyNoAdsMenu>(game);
 }
 
 }  // namespace ravel
