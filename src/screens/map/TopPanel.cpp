@@ -48,6 +48,7 @@ TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), sta
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
     game.observer.addEventListener(scope, ADS_LOADED, [this] { offerEnergy(); });
+    energy_->name = "energy";
     energy_->onTap([this] { getEnergy(); });
     checkEnergy();
     offerEnergy();

@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{560, 460};
+constexpr Vec2 SIZE{600, 460};
 constexpr float FOOT = SIZE.y / 2 - 16;
 
 }  // namespace
