@@ -79,21 +79,10 @@ void SignIn::eventAuth(const BackEndReply& reply) {
 void SignIn::eventCheckTimePass() {
     if (game_.flags.isOffline) return eventAuth({BackEndReply::Status::Failed});
     attempt_.clear();
-    game_.cloud.checkIsNetworkOn(scope_,
-                                 [this](bool isOn) { isOn ? reconnect() : checkInternet(); });
-}
-
-void SignIn::checkInternet() {
-    const Ref<Node> message = scope_.own(getConnectionMessage(game_, game_.stage));
-    game_.cloud.checkInternet(scope_, [this, message] {
-        hideConnectionMessage(scope_, message);
-        reconnect();
+    checkInternetWithMessage(game_, scope_, [this] {
+        game_.backEnd.disconnect();
+        connectCloud();
     });
-}
-
-void SignIn::reconnect() {
-    game_.backEnd.disconnect();
-    connectCloud();
 }
 
 // Not at once: a server that refuses would be asked many times a second.

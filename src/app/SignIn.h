@@ -25,8 +25,6 @@ public:
 private:
     void eventAuth(const BackEndReply& reply);
     void eventCheckTimePass();
-    void checkInternet();
-    void reconnect();
     void retry(Callback step);
 
     void sendStartData();

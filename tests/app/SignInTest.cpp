@@ -107,7 +107,10 @@ TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
 
 TEST(SignIn, NoReplyHoweverOddCostsThePlayerTheirGameOrTheirStart) {
     const std::string whole = foreignSave();
+    Json older = Json::parse(whole);
+    older["saveNumber"] = 1;
     const std::pair<Json, bool> cases[]{
+        {{{"SAVE_DATA", older.dump()}}, false},
         {{{"SAVE_DATA", "no save at all"}}, true},
         {{{"SAVE_DATA", whole.substr(0, whole.size() / 2)}}, true},
         {{{"SAVE_DATA", R"({"progress": 1e9})"}}, true},

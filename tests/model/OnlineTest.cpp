@@ -136,8 +136,8 @@ TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
     EXPECT_EQ(server.count("TIME_GET"), 1);
 
     server.replies["TIME_GET"].reset();
-    comeBack(5);
-    EXPECT_EQ(server.disconnections, 1);
+    comeBack(20);
+    EXPECT_EQ(server.disconnections, 1) << "and not again and again";
     EXPECT_EQ(server.count("auth"), 1);
     EXPECT_EQ(server.count("TIME_GET"), 3);
 

@@ -93,7 +93,8 @@ void TournamentMenu::addCorner() {
     const auto corner =
         body->addAt<Group>(Vec2{screen.right() - screen.SAFE_X, screen.SAFE_Y} - SCREEN_CENTRE);
     keepAtEdge(game, *corner, Edge::Right);
-    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] { openGemShop(game); });
+    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] { openGemShop(game); })
+        ->greetGains(game);
     const Ref<BtnNew> exit = addCloseButton();
     exit->moveTo(*corner);
     exit->setPosition({-42, 44});
