@@ -23,6 +23,8 @@ namespace ravel {
 namespace {
 
 constexpr Duration WATCHDOG_TIME = ms(9000);
+/// Nobody looks at a logo for longer. What comes later is left for the next start.
+constexpr Duration LOADING_TIME = ms(30'000);
 constexpr int PART_SIZE = 15'000;
 constexpr int RETRY_PARTS = 10;
 
@@ -108,11 +110,7 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     takeId(reply.field<std::string>("ID").value_or(""));
     if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
     if (const auto length = reply.field<double>("SAVE_DATA_LENGTH")) {
-        return loadAllData(game_, scope_, partsOf(*length, PART_SIZE), RETRY_PARTS,
-                           [this](const std::optional<std::string>& text) {
-                               if (text) takeSave(*text);
-                               startScreens();
-                           });
+        return loadSave(partsOf(*length, PART_SIZE));
     }
     takeGifts(reply);
     if (const auto version = reply.field<int>("S_ID"))
@@ -126,6 +124,19 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     } else {
         startScreens();
     }
+}
+
+void SignIn::loadSave(int parts) {
+    const auto goOn = [this] {
+        startScreens();
+        attempt_.clear();
+    };
+    loadAllData(game_, attempt_, parts, RETRY_PARTS,
+                [this, goOn](const std::optional<std::string>& text) {
+                    if (text) takeSave(*text);
+                    goOn();
+                });
+    attempt_.after(LOADING_TIME, goOn);
 }
 
 void SignIn::takeId(const std::string& id) {

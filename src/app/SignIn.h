@@ -29,6 +29,7 @@ private:
 
     void sendStartData();
     void eventDataCallBack(const BackEndReply& reply);
+    void loadSave(int parts);
     void takeId(const std::string& id);
     void takeSave(std::string_view text);
     void takeGifts(const BackEndReply& reply);
@@ -39,7 +40,7 @@ private:
     Game& game_;
     Setup setup_;
     Scope scope_;
-    Scope attempt_;  // one question to sign in, and its watchdog
+    Scope attempt_;  // to sign in or to fetch a save, with its time limit
 };
 
 }  // namespace ravel

@@ -151,6 +151,16 @@ TEST(SignIn, ALongSaveComesInPartsSmallEnoughToArriveAndEndsTheReply) {
     EXPECT_EQ(on.screens, 1);
 }
 
+TEST(SignIn, ASaveThatNeverComesHoldsNobodyUp) {
+    Start on;
+    on.server.replies["LOAD_PART_DATA"].reset();
+    on.server.answer(START, {{"SAVE_DATA_LENGTH", 16'000}});
+    on.connect(35);
+    EXPECT_EQ(on.screens, 1);
+    on.wait(60);
+    EXPECT_LE(on.server.count("LOAD_PART_DATA"), 4);
+}
+
 TEST(SignIn, AnUpdateOrALockKeepsTheScreensShut) {
     const std::pair<Json, std::vector<std::string>> cases[]{
         {{{"UPDATE", "New"}, {"LOCK", "Shut"}}, {"=^_^=New", "store"}},

@@ -1,7 +1,9 @@
 #include "engine/Device.h"
 #include "model/online/BackEndWatch.h"
 #include "model/online/CloudSave.h"
+#include "services/constants/NewGame.h"
 #include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
 #include "services/online/DataManager.h"
@@ -112,6 +114,21 @@ TEST(Online, ASaveGoesUpInPartsSmallEnoughToArriveOrNotAtAll) {
         for (const std::string& part : server.uploaded) text += part;
         EXPECT_EQ(Json::parse(text), game.saves.getDataToSave());
     }
+}
+
+TEST(Online, OfTwoDevicesWithTheSameCardsTheLaterGameGoesOn) {
+    const TempFolder pocket, table;
+    TestGame phone(testPlatform(pocket.path)), tablet(testPlatform(table.path));
+    for (TestGame* game : {&phone, &tablet}) game->saves.init();
+    for (int times = 0; times < 9; ++times) phone.saves.save();
+    const std::string early = phone.saves.getDataToSave().dump();
+    EXPECT_EQ(restoreSave(tablet, early), Restoring::Done);
+
+    tablet.observer.dispatchEvent(ADD_GEM, 5);
+    const std::string late = tablet.saves.getDataToSave().dump();
+    EXPECT_EQ(restoreSave(tablet, early), Restoring::Behind);
+    EXPECT_EQ(restoreSave(phone, late), Restoring::Done);
+    EXPECT_EQ(phone.data.gems(), START_GEMS_COUNT + 5);
 }
 
 TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
