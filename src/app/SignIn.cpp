@@ -81,6 +81,7 @@ void SignIn::eventAuth(const BackEndReply& reply) {
 void SignIn::eventCheckTimePass() {
     if (game_.flags.isOffline) return eventAuth({BackEndReply::Status::Failed});
     attempt_.clear();
+    if (++silences_ > 1) tellOfServer();  // the first may have been the network's
     checkInternetWithMessage(game_, scope_, [this] {
         game_.backEnd.disconnect();
         connectCloud();
@@ -89,8 +90,15 @@ void SignIn::eventCheckTimePass() {
 
 // Not at once: a server that refuses would be asked many times a second.
 void SignIn::retry(Callback step) {
+    if (!game_.flags.isOffline) tellOfServer();
     scope_.after(CloudManager::CHECK_TIME,
                  [this, step = std::move(step)] { game_.cloud.checkInternet(scope_, step); });
+}
+
+/// An online build waits at the logo, and the player should know for what.
+void SignIn::tellOfServer() {
+    if (std::exchange(hasTold_, true)) return;
+    game_.phone.showAlert(scope_, {.title = {}, .text = game_.texts.getText("fail_server")});
 }
 
 // ---- the start data

@@ -26,6 +26,7 @@ private:
     void eventAuth(const BackEndReply& reply);
     void eventCheckTimePass();
     void retry(Callback step);
+    void tellOfServer();
 
     void sendStartData();
     void eventDataCallBack(const BackEndReply& reply);
@@ -41,6 +42,8 @@ private:
     Setup setup_;
     Scope scope_;
     Scope attempt_;  // to sign in or to fetch a save, with its time limit
+    int silences_ = 0;
+    bool hasTold_ = false;
 };
 
 }  // namespace ravel

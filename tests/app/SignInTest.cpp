@@ -196,6 +196,7 @@ TEST(SignIn, AFailureIsTriedAgainUnhurriedAndOnlyAnOnlineBuildWaitsForIt) {
         if (test.status) on.server.replies[test.question] = BackEndReply{*test.status};
         on.connect(25);
         EXPECT_EQ(on.screens, test.screensMeanwhile);
+        EXPECT_EQ(on.phone.shown.size(), test.screensMeanwhile == 0 ? 1U : 0U);
         EXPECT_EQ(on.server.count(test.question), test.timesAsked);
 
         on.server.replies[test.question] = sound;
