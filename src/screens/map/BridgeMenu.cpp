@@ -10,10 +10,10 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{620, 480};
+constexpr Vec2 SIZE{700, 480};
 constexpr float FOOT = SIZE.y / 2 - 16;
-constexpr Vec2 PORTAL{-152, 76};
-constexpr Vec2 COUNTDOWN{-152, 132};
+constexpr Vec2 PORTAL{-170, 76};
+constexpr Vec2 COUNTDOWN{-170, 132};
 
 }  // namespace
 
@@ -22,7 +22,7 @@ BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bo
       portal_(portal),
       answer_(std::move(answer)) {
     game.effects.createAnim(*body, "MapPortal", PORTAL, "run")->setScale(1.45F);
-    body->addAt<Text>({112, -6}, game.texts.getText("bridge_boost_description"),
+    body->addAt<Text>({130, -6}, game.texts.getText("bridge_boost_description"),
                       game.texts.brown(27).wrapped(270).evened().fitted(270, 260));
     addCloseButton();
     closeOnBackdropTap();

@@ -101,11 +101,15 @@ void TowerRoom::choose(const NodeRecord& record) {
     panel_ = body->addAt<Group>(PANEL);
     panel_->add<Panel>(game.pictures.get("window"), Vec2{WALL.x, PANEL_HIGH});
     const NodeData& place = game.levels.getLevelDataFile(record.name);
-    panel_->addAt<Text>({-350, -44}, game.texts.getName(place.name, "Levels"),
-                        game.texts.brown(29, Face::Title).fitted(270));
-    panel_->addAt<Text>({-350, 22}, game.texts.getDescription(place.name, "Levels"),
-                        game.texts.brown(21).wrapped(270).evened().fitted(270, 100));
-    place.type == NodeKind::towerBridge ? showLadder(place) : showFloor(place, record.progress);
+    const bool isLadder = place.type == NodeKind::towerBridge;
+    // A ladder has no prizes beside its words.
+    const float width = isLadder ? 660 : 270;
+    const float x = width / 2 - 485;
+    panel_->addAt<Text>({x, -44}, game.texts.getName(place.name, "Levels"),
+                        game.texts.brown(29, Face::Title).fitted(width));
+    panel_->addAt<Text>({x, 22}, game.texts.getDescription(place.name, "Levels"),
+                        game.texts.brown(21).wrapped(width).evened().fitted(width, 100));
+    isLadder ? showLadder(place) : showFloor(place, record.progress);
 }
 
 void TowerRoom::showFloor(const NodeData& floor, int crystals) {

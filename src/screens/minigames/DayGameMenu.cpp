@@ -62,7 +62,7 @@ void DayGameMenu::check(Game& game) {
 }
 
 DayGameMenu::DayGameMenu(Game& game, Seconds end)
-    : Room(game, "tent", game.texts.getText("dayGameName")), end_(end) {
+    : Room(game, "", game.texts.getText("dayGameName")), end_(end) {
     name = "chest road";
     addRoad();
     showGems();
@@ -75,11 +75,10 @@ DayGameMenu::DayGameMenu(Game& game, Seconds end)
 
 void DayGameMenu::addRoad() {
     const Vec2 size = game.chestRoad.size;
-    const auto land = std::make_shared<Group>();
-    body->insert(land, 1);  // between the wall and the title
+    road_ = body->add<Scroller>(game, Vec2{size.x, GH}, Axis::Y);
+    road_->toBack();
     // Its sides show on a wide screen.
-    land->add<Panel>(game.pictures.get("board"), Vec2{size.x + 44, GH});
-    road_ = land->add<Scroller>(game, Vec2{size.x, GH}, Axis::Y);
+    body->add<Panel>(game.pictures.get("board"), Vec2{size.x + 44, GH})->toBack();
     road_->content->name = "road";
     const float part = size.y / PARTS;
     for (int number = 1; number <= PARTS; ++number) {
