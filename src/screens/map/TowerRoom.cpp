@@ -84,7 +84,10 @@ void TowerRoom::addFlag(const Ref<Group>& ledge, const NodeRecord& record) {
         const auto mark = game.effects.createAnimation(
             *ledge, "Menu/crystalEffect", {30.F * static_cast<float>(crystal - 2), CRYSTALS_Y});
         mark->pause();
-        mark->setFrame(crystal <= record.progress ? mark->numFrames() : 1);
+        mark->setFrame(mark->numFrames());
+        if (crystal <= record.progress) continue;
+        mark->tint = BLACK;
+        mark->alpha = 0.3F;
     }
 }
 
