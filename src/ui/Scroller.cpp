@@ -6,9 +6,8 @@ namespace {
 // What is left of the speed after a frame: between the ends, and beyond them.
 constexpr float FRICTION = 0.92F;
 constexpr float BRAKE = 0.5F;
-// The share of the way that is made in a frame: to a goal, and back to an end.
+/// The share of the way to an end or a goal that is made in a frame.
 constexpr float PULL = 0.25F;
-constexpr float SPRING = 0.1F;
 /// So far beyond an end the content no longer follows the finger.
 constexpr float MOST_GIVE = 160;
 constexpr float AT_REST = 0.3F;
@@ -98,7 +97,7 @@ void Scroller::step() {
     speed_ *= rest == moved ? FRICTION : BRAKE;
     if (std::abs(speed_) < AT_REST) speed_ = 0;
     const bool isThere = std::abs(rest - moved) < AT_REST;
-    setOffset(isThere ? rest : std::lerp(moved, rest, goal_ ? PULL : SPRING));
+    setOffset(isThere ? rest : std::lerp(moved, rest, PULL));
     if (isThere) goal_.reset();
 }
 

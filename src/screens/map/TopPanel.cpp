@@ -22,8 +22,9 @@ namespace {
 
 constexpr Vec2 STARS_PLACE{-440, 36};
 constexpr Vec2 UNDER{0, 40};
-constexpr Vec2 OFFER{-58, 26};
-/// The countdown makes room for the offer.
+/// Beside the countdown, which makes room, and below the plus.
+constexpr Vec2 ENERGY_OFFER = Counter::ENERGY_PLACE + Vec2{-58, 26};
+constexpr Vec2 GEMS_OFFER = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;
 
 }  // namespace
@@ -61,15 +62,15 @@ void TopPanel::celebrate(const Counter& counter) {
 
 void TopPanel::update() {
     const bool isShort = game_.data.energy() < game_.costs.START_LEVEL_ENERGY;
-    showOffer(freeEnergy_, isShort && game_.ads.isReady(), Counter::ENERGY_PLACE);
-    showOffer(freeGems_, hasShop_ && BuyMenu::isFreeGemsDue(game_), Counter::GEMS_PLACE);
+    showOffer(freeEnergy_, isShort && game_.ads.isReady(), ENERGY_OFFER);
+    showOffer(freeGems_, hasShop_ && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
     checkEnergy();
 }
 
-void TopPanel::showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 counter) {
+void TopPanel::showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place) {
     if (isDue == (offer != nullptr)) return;
     if (isDue) {
-        offer = addAt<AdBadge>(counter + OFFER, game_);
+        offer = addAt<AdBadge>(place, game_);
         return;
     }
     const Ref<AdBadge> old = std::exchange(offer, nullptr);

@@ -20,7 +20,7 @@ private:
     /// Every second.
     void update();
     void checkEnergy();
-    void showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 counter);
+    void showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place);
     void watchForEnergy();
     void celebrate(const Counter& counter);
 
