@@ -18,8 +18,6 @@
 namespace ravel {
 namespace {
 
-using testing::Each;
-using testing::ElementsAre;
 using testing::SizeIs;
 
 struct WorldMap : testing::Test {
