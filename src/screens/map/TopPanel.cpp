@@ -4,6 +4,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
 #include "screens/shop/BuyMenu.h"
+#include "screens/shop/EnergyRefill.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
@@ -50,7 +51,8 @@ TopPanel::TopPanel(Game& game, int stars)
         celebrate(*energy_);
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
-    energy_->onTap([this] { watchForEnergy(); });
+    energy_->name = "energy";
+    energy_->onTap([this] { getEnergy(); });
     update();
     scope.every(ms(1000), [this] { update(); });
 }
@@ -91,8 +93,14 @@ void TopPanel::checkEnergy() {
     countdown_->x = Counter::ENERGY_PLACE.x + (freeEnergy_ ? ASIDE : 0);
 }
 
+/// A film brings what a battle costs; gems fill it to the brim.
+void TopPanel::getEnergy() {
+    if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
+    if (game_.data.energy() < GameData::MAX_ENERGY)
+        openEnergyRefill(game_, GameData::MAX_ENERGY, [] {});
+}
+
 void TopPanel::watchForEnergy() {
-    if (!freeEnergy_ || !game_.ads.isReady()) return;
     watchAd(game_, scope, "Rew_BuyEnergyMap", [this] {
         const int least = game_.costs.START_LEVEL_ENERGY;
         const int energy = game_.data.energy();

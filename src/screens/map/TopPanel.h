@@ -21,6 +21,7 @@ private:
     void update();
     void checkEnergy();
     void showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place);
+    void getEnergy();
     void watchForEnergy();
     void celebrate(const Counter& counter);
 
