@@ -75,6 +75,7 @@ void layOutDeck(Tour& tour) {
     tour.picture("other deck", ms(5000));
     tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
                 "who was laid into the deck comes along");
+    game.data.isShowHelp = false;
     tour.tap("grade");
     tour.picture("training on the way");
     tour.tap("buttons/close");
