@@ -68,8 +68,7 @@ BattleMusic BattleScreen::music() const {
 
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
     // Above the bars of a cut scene, too: they take all touches, and stand still in a pause.
-    const auto menu =
-        paused.mcMenuContainer->parent()->add<PauseMenu>(game, stateOf(paused), pause);
+    const auto menu = view->add<PauseMenu>(game, stateOf(paused), pause);
     if (game.flags.isTest) addTesterTools(*menu);
 }
 
