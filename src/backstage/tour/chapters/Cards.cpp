@@ -79,6 +79,7 @@ void layOutDeck(Tour& tour) {
     tour.tap("grade");
     tour.picture("training on the way");
     tour.tap("buttons/close");
+    tour.wait(ms(500));
     tour.tap("start");
     tour.picture("room for more");
     tour.tap("yes");
