@@ -191,6 +191,7 @@ void BuyMenu::buy(const ShopEntry& entry) {
     if (isBought_ || isClosing()) return;
     if (entry.iconType == ShopEntry::FreeGems) {
         game.analytics.send(DataSender::MAP_ADS_CLICK, {{"gems", game.data.gems()}});
+        if (!game.ads.isReady()) return removeFreeGems();
         return watchAd(game, whileOpen, "Rew_BuyGems", [this] { payFreeGems(); });
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
