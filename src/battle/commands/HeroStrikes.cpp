@@ -18,14 +18,6 @@ Vec2 near(Random& random, int reach) {
     return {x, y};
 }
 
-Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius) {
-    const auto shadow = battle.scope.own(
-        battle.mcBackContainer->addAt<Shape>(place, radius, Color::grey(0.1F, 0.3F)));
-    shadow->xScale = 0.3F;
-    shadow->yScale = 0.2F;
-    return shadow;
-}
-
 void puff(GameEngine& battle, Vec2 place, float scale) {
     battle.effects
         .createEffect(*battle.mcEffectsContainer, "effSmoke", place,
