@@ -103,7 +103,7 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
     }
     const Vec2 place = bee.body->position();
     bee.leave();
-    bombBlast(battle, place);
+    bombBlast(battle, place, 0.5F);  // there may be fifteen, and a fight below them
     strike.landed(place);
 }
 
