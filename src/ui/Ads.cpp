@@ -2,6 +2,7 @@
 
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/QuestEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "ui/AdBadge.h"
 #include "ui/Dialogs.h"
@@ -28,6 +29,8 @@ void watchAd(Game& game, Scope& scope, const std::string& placement, Callback on
             return onEarned();
         }
         if (result == AdResult::Unavailable) {
+            // All buttons for one are grey until the next has come.
+            game.observer.dispatchEvent(ADS_STARTED);
             game.analytics.send(
                 DataSender::AD_NO_INTERNET,
                 {{"Type", std::string(DataSender::TYPE_REW)}, {"Placement", placement}});
@@ -43,8 +46,8 @@ AdButton::AdButton(Game& game, const Caption& caption, std::string placement, Ca
              }),
       game_(game),
       scope_(game.scope) {
-    game.ads.started.connect(scope_, [this] { show(false); });
-    game.ads.loaded.connect(scope_, [this] { update(); });
+    game.observer.addEventListener(scope_, ADS_STARTED, [this] { show(false); });
+    game.observer.addEventListener(scope_, ADS_LOADED, [this] { update(); });
     update();
 }
 

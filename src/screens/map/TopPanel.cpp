@@ -3,6 +3,7 @@
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
+#include "screens/shop/EnergyRefill.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
@@ -47,7 +48,8 @@ TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), sta
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
     game.observer.addEventListener(scope, ADS_LOADED, [this] { offerEnergy(); });
-    energy_->onTap([this] { watchForEnergy(); });
+    energy_->name = "energy";
+    energy_->onTap([this] { getEnergy(); });
     checkEnergy();
     offerEnergy();
     scope.every(ms(1000), [this] { checkEnergy(); });
@@ -74,8 +76,14 @@ void TopPanel::offerEnergy() {
     if (isDue && !offer_) offer_ = addAt<AdBadge>(Counter::ENERGY_PLACE + Vec2{-58, 26}, game_);
 }
 
+/// A film brings what a battle costs; gems fill it to the brim.
+void TopPanel::getEnergy() {
+    if (offer_ && game_.ads.isReady()) return watchForEnergy();
+    if (game_.data.energy() < GameData::MAX_ENERGY)
+        openEnergyRefill(game_, GameData::MAX_ENERGY, [] {});
+}
+
 void TopPanel::watchForEnergy() {
-    if (!offer_ || !game_.ads.isReady()) return;
     watchAd(game_, scope, "Rew_BuyEnergyMap", [this] {
         const int least = game_.costs.START_LEVEL_ENERGY;
         const int energy = game_.data.energy();

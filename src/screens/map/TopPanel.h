@@ -19,6 +19,7 @@ public:
 private:
     void checkEnergy();
     void offerEnergy();
+    void getEnergy();
     void watchForEnergy();
     void celebrate(const Counter& counter);
 

@@ -191,6 +191,7 @@ void BuyMenu::buy(const ShopEntry& entry) {
     if (isBought_ || isClosing()) return;
     if (entry.iconType == ShopEntry::FreeGems) {
         game.analytics.send(DataSender::MAP_ADS_CLICK, {{"gems", game.data.gems()}});
+        if (!game.ads.isReady()) return removeFreeGems();
         return watchAd(game, whileOpen, "Rew_BuyGems", [this] { payFreeGems(); });
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
@@ -202,7 +203,7 @@ void BuyMenu::buy(const ShopEntry& entry) {
 
 void BuyMenu::tryBuyCards(const ShopEntry& entry) {
     const Price price{.gems = game.products.pack(entry.pack).packGemsCost,
-                      .itemType = "type_cards",
+                      .itemType = std::string(DataSender::type_buy_card),
                       .itemId = entry.pack};
     if (!payNow(game, price, [this, &entry] { finish(givePackCards(game, entry.pack)); }))
         selectCategory(CATEGORY_GEMS);

@@ -31,7 +31,7 @@ void spin(Tour& tour, const std::string& picture) {
     tour.tap("spin wheel");
     tour.wait(ms(5500));
     tour.picture(picture + "-turns", ms(0));
-    tour.tap("wheel panel");
+    tour.tap("stop");
     tour.waitFor("the wheel has left", [&] { return !isShown(tour, "wheel window"); }, ms(40'000));
 }
 
