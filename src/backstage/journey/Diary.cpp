@@ -43,7 +43,7 @@ void Diary::note(const GameEngine& battle) {
 void Diary::write(const GameEngine& battle) {
     const BattleResult& result = *battle.result();
     std::ostream& out = *out_;
-    out << std::left << std::setw(15) << battle.setup.node << std::setw(16) << battle.setup.level
+    out << std::left << std::setw(17) << battle.setup.node << std::setw(17) << battle.setup.level
         << std::right << std::setw(3) << losses_ + 1 << " tries " << std::setw(3)
         << result.monstersTotal - result.lives << '/' << result.monstersTotal << " lives lost  "
         << (result.isWon ? starsFor(result.lives, result.monstersTotal) : 0) << " stars "
