@@ -1,8 +1,7 @@
 // Bombs from a plane, a swarm of bees, hits that stun, and a dog with a cannon.
-#include "battle/commands/Abductions.h"
 #include "battle/commands/AddBlood.h"
-#include "battle/commands/Bees.h"
 #include "battle/commands/Flights.h"
+#include "battle/commands/HeroStrikes.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "engine/ScreenGeometry.h"
@@ -35,9 +34,11 @@ public:
 
 private:
     bool doAttack() override {
-        bombPoint(man.battle,
-                  {.point = target->getNextPosition(time_), .time = time_, .level = level_},
-                  [this](Vec2 place) { blast(man, place, radius_, damage_); });
+        sendPlane(man.battle,
+                  {.point = target->getNextPosition(time_),
+                   .time = time_,
+                   .bomb = level_,
+                   .landed = [this](Vec2 place) { blast(man, place, radius_, damage_); }});
         return true;
     }
 
@@ -57,8 +58,10 @@ public:
 
 private:
     bool doAttack() override {
-        sendBees(man.battle, {.point = aim, .count = count_, .time = time_},
-                 [this](Vec2 place) { blast(man, place, radius_, damage_); });
+        sendBees(man.battle,
+                 {.point = aim, .count = count_, .time = time_, .landed = [this](Vec2 place) {
+                      blast(man, place, radius_, damage_);
+                  }});
         return true;
     }
 
