@@ -2,10 +2,11 @@
 
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
-#include "battle/commands/Shadows.h"
+#include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/ScreenGeometry.h"
+#include "engine/Shape.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/sound/SoundManager.h"

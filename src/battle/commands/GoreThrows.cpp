@@ -4,8 +4,8 @@
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/Impacts.h"
-#include "battle/commands/Shadows.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 
@@ -14,9 +14,6 @@ namespace {
 
 constexpr std::array DRIFTING{"anim/Hat", "anim/Rabit", "effLeaf1", "effLeaf2",
                               "effLeaf3", "effPen1",    "effPen2"};
-
-/// The shadow of somebody who stands.
-constexpr Vec2 GROUNDED{1, 0.7F};
 
 void leave(GameUnit& man) {
     man.giveMoney();
@@ -93,7 +90,7 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     Random& random = battle.looks;
     Scope& scope = battle.scope;
     const Vec2 feet = body->position();
-    const Ref<Shape> shadow = addShadow(battle, feet, 15, GROUNDED);
+    const Ref<Shape> shadow = addShadow(battle, feet, 15, {1, 0.7F});
 
     const int rise = 60 + random.integer(1, 20);
     const Handle shiver = scope.start(tremble(body, 0));
@@ -130,7 +127,7 @@ Task upAndDown(GameEngine& battle, Ref<Group> holder, int time, float aside, flo
                AddBlood blood) {
     Scope& scope = battle.scope;
     const float ground = holder->y;
-    const Ref<Shape> shadow = addShadow(battle, holder->position(), 15, GROUNDED);
+    const Ref<Shape> shadow = addShadow(battle, holder->position(), 15, {1, 0.7F});
     scope.tween(holder, ticks(2 * time), {.x = holder->x + aside, .rotation = turn});
     scope.tween(shadow, ticks(2 * time), {.x = holder->x + aside});
     scope.tween(shadow, ticks(time), {.xScale = 0.3F, .yScale = 0.2F});

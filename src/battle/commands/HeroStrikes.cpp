@@ -4,9 +4,9 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/Impacts.h"
-#include "battle/commands/Shadows.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 
@@ -119,7 +119,7 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
     }
     const Vec2 place = bee.body->position();
     bee.leave();
-    bombBlast(battle, place, 0.5F);
+    bombBlast(battle, place, 0.5F);  // there may be fifteen, and a fight below them
     strike.landed(place);
 }
 

@@ -2,9 +2,10 @@
 
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"
-#include "battle/commands/Shadows.h"
+#include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 

@@ -183,15 +183,7 @@ private:
         battle.effects.createEffect(*battle.mcEffectsContainer, "effBMBang", place,
                                     {.facing = battle.looks.sign()});
         bombBlast(battle, place);
-        const AddBlood blood(battle, UnitType::ORK);
-        blood.add(place);
-        for (const int side : {-1, 1}) {
-            for (int i = battle.looks.integer(1, 4); i > 0; --i) {
-                const float x = 80 + battle.looks.offset(-40, 40);
-                const float y = battle.looks.offset(-20, 20);
-                blood.newPart(place, place + Vec2{x * static_cast<float>(side), y}, 1, 20);
-            }
-        }
+        AddBlood(battle, UnitType::ORK).squash(place);
         shatter(place, 100);
     }
     /// Whom it kills leaves no corpse.
