@@ -62,7 +62,10 @@ UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival
 
 bool UnitItemsNode::isCardWaiting() const { return isTrainingPossible(game); }
 
-Window& UnitItemsNode::openWindow() { return *game.stage.add<UnitItemsMenu>(game); }
+Window& UnitItemsNode::openWindow() {
+    game.observer.dispatchEvent(UNITS_GRADE_MENU);
+    return *game.stage.add<UnitItemsMenu>(game);
+}
 
 void UnitItemsNode::windowClosed() { game.observer.dispatchEvent(CLOSE_UNIT_ITEMS); }
 
