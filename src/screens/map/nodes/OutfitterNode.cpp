@@ -82,10 +82,7 @@ Task UnitItemsNode::leadIn() {
 
 bool UnitItemsNode::isCardWaiting() const { return isTrainingPossible(game); }
 
-Window& UnitItemsNode::openWindow() {
-    game.observer.dispatchEvent(UNITS_GRADE_MENU);
-    return *game.stage.add<UnitItemsMenu>(game);
-}
+Window& UnitItemsNode::openWindow() { return *game.stage.add<UnitItemsMenu>(game); }
 
 void UnitItemsNode::windowClosed() { game.observer.dispatchEvent(CLOSE_UNIT_ITEMS); }
 
