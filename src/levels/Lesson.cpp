@@ -3,6 +3,7 @@
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
+#include "battle/hud/MagicManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
@@ -55,6 +56,7 @@ Vec2 Lesson::freePlace() const {
     for (const auto& tower : battle.towerArray()) inUse.push_back(onField(tower->tapBox())());
     for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
         inUse.push_back(icon->contentBounds());
+    for (const auto& icon : battle.magic().icons()) inUse.push_back(icon->model->contentBounds());
     const auto hiddenAt = [&](Vec2 place) {
         float area = 0;
         for (const Rect& box : inUse) {
