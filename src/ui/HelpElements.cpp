@@ -225,9 +225,7 @@ Wait HelpElements::addClickBack() {
 
 Wait HelpElements::addHideRect(Spot target) {
     return Wait([this, target = std::move(target)](Scope& waiting, const Callback& done) {
-        const auto blocker = waiting.own(layer_->add<Group>());
-        blocker->toBack();
-        blocker->add<TouchArea>()->onTouch([target, done](const Touch& touch) {
+        waiting.own(layer_->add<TouchArea>())->onTouch([target, done](const Touch& touch) {
             if (touch.isTap() && target().contains(touch.start)) done();
             return true;
         });
@@ -235,11 +233,7 @@ Wait HelpElements::addHideRect(Spot target) {
     });
 }
 
-Token HelpElements::addRect(Spot hole) {
-    const auto blocker = layer_->add<Blocker>(std::move(hole));
-    blocker->toBack();
-    return token(blocker);
-}
+Token HelpElements::addRect(Spot hole) { return token(layer_->add<Blocker>(std::move(hole))); }
 
 Token HelpElements::addBackRect() { return token(layer_->add<Blocker>()); }
 
