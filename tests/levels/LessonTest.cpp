@@ -134,6 +134,22 @@ TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
 }
 
+TEST(CardHint, ShowsInBothItsLevelsHowToStopWhoIsAboutToGetThrough) {
+    for (const char* script : {"level4", "2linesLevel"}) {
+        BattleSetup setup = straightRoad();
+        setup.rules.Elements = {script};
+        setup.magicCards = {{"RabitFall", CardKind::Magic}};
+        TestBattle test(setup, levels::registerAll);
+        GameUnit& orc = test.walker(ORC, 40);
+        test.game.run(60);
+        EXPECT_FALSE(test.game.stage.find("hand")) << script;
+        orc.death();
+        test.walker(ORC, 80);
+        test.game.run(60);
+        EXPECT_TRUE(test.game.stage.find("hand")) << script;
+    }
+}
+
 TEST(FirstLevel, TeachesOnlyOnce) {
     NewGame game;
     BattleHost host;
