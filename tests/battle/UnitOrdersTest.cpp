@@ -82,6 +82,14 @@ TEST(UnitOrders, AFlyerDoesNotKeepASwordsmanFromHisPost) {
     EXPECT_GT(test.runUntil([&] { return knight.position().x > 470; }, 150), 0);
 }
 
+TEST(UnitOrders, AFlyerDoesNotDrawASwordsmanFromThoseOnTheGround) {
+    TestBattle test;
+    test.put(KNIGHT, TEAM_PLAYER, {400, 400});
+    test.dummy({420, 400}).isFlying.setBase(true);
+    const GameUnit& orc = test.dummy({480, 400});
+    EXPECT_GT(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 150), 0);
+}
+
 /// The most ticks in a row for which the unit runs without getting anywhere.
 int longestRunOnTheSpot(TestBattle& test, const GameUnit& man, int tickCount) {
     int longest = 0;

@@ -5,14 +5,19 @@
 #include "battle/units/GameUnit.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
+#include "services/constants/DamageType.h"
 
 namespace ravel {
 namespace {
 
+/// Those whom his sword can reach: a bat overhead must not keep him from the orcs that pass below.
 std::vector<GameUnit*> enemiesIn(const GameUnit& man, Reach reach, UnitOrder order) {
-    return findUnits(
-        man.battle,
-        {.centre = reach.centre, .radius = reach.radius, .team = man.team, .order = order});
+    return findUnits(man.battle, {.centre = reach.centre,
+                                  .radius = reach.radius,
+                                  .team = man.team,
+                                  .order = order,
+                                  .noFlying = true,
+                                  .noSpirits = man.damageType != DamageType::MAGIC});
 }
 
 Reach ownReach(const GameUnit& man) { return {man.position(), man.melee}; }
