@@ -5,19 +5,18 @@
 #include "battle/units/GameUnit.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
-#include "services/constants/DamageType.h"
 
 namespace ravel {
 namespace {
 
-/// Those whom his sword can reach: a bat overhead must not keep him from the orcs that pass below.
+/// Only those whom he goes up to: a bat overhead, or an orc a step too far away, must not keep him
+/// from the others.
 std::vector<GameUnit*> enemiesIn(const GameUnit& man, Reach reach, UnitOrder order) {
-    return findUnits(man.battle, {.centre = reach.centre,
-                                  .radius = reach.radius,
-                                  .team = man.team,
-                                  .order = order,
-                                  .noFlying = true,
-                                  .noSpirits = man.damageType != DamageType::MAGIC});
+    std::vector<GameUnit*> enemies = findUnits(
+        man.battle,
+        {.centre = reach.centre, .radius = reach.radius, .team = man.team, .order = order});
+    std::erase_if(enemies, [&man](const GameUnit* one) { return !isWithinMelee(man, *one); });
+    return enemies;
 }
 
 Reach ownReach(const GameUnit& man) { return {man.position(), man.melee}; }
