@@ -68,8 +68,10 @@ void ForgeMenu::showState() {
 void ForgeMenu::showIdle() {
     stand_->addAt<Image>(ANVIL, game.pictures.get("large-forge"));
     if (!isLesson_) {
-        stand_->addAt<Text>(HINT, game.texts.getText("forgeHelp"),
-                            game.texts.light(24).wrapped(720));
+        stand_->addAt<Text>(HINT - Vec2{0, 16}, game.texts.getText("forgeHelp"),
+                            game.texts.light(24).fitted(720));
+        stand_->addAt<Text>(HINT + Vec2{0, 18}, game.texts.getText("forge_help_text"),
+                            game.texts.light(20).fitted(940));
     }
     const Caption caption{.icon = "upgrade", .text = game.texts.getText("b_grade_forge")};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
@@ -216,7 +218,7 @@ Task ForgeMenu::teach() {
     }
     while (state() == ForgeState::Idle) {
         if (!isPairIn()) {
-            co_await showMove(cards_, help_);
+            co_await showMove(game, cards_, help_);
             co_await ticks(1);  // there is no move to show while the last card is held
             continue;
         }

@@ -105,7 +105,7 @@ void BuyMenu::onClose() {
 
 // ---- the goods
 
-bool BuyMenu::isFreeGemsDue() const {
+bool BuyMenu::isFreeGemsDue(const Game& game) {
     const bool isPayer = game.data.isPayUser() && !game.flags.isTest;
     return !isPayer && game.timers.get(FREE_GEMS) == 0 && game.ads.isReady();
 }
@@ -113,7 +113,7 @@ bool BuyMenu::isFreeGemsDue() const {
 std::vector<ShopEntry> BuyMenu::offered() const {
     std::vector<ShopEntry> entries;
     for (ShopEntry entry : game.products.tabs()[category_].entries) {
-        if (entry.iconType == ShopEntry::FreeGems && !isFreeGemsDue()) continue;
+        if (entry.iconType == ShopEntry::FreeGems && !isFreeGemsDue(game)) continue;
         if (game.data.isBuyed(entry.once)) entry.once.clear();
         if (!entry.once.empty()) entry.item = entry.once;
         entries.push_back(std::move(entry));
