@@ -83,7 +83,7 @@ Task MenuManager::switchTo(ScreenId id) {
         const Task fetching = content_->onStart();
         co_await fetching;
     }
-    const bool hasFilm = id == MENU_COMIX_MAP && game_.flags.isShowAds;
+    const bool hasFilm = id == MENU_COMIX_MAP && game_.flags.isShowAds && game_.ads.isReady();
     if (hasFilm) co_await interstitial(game_);
     if (content_ && id == MENU_COMIX_MAP) {
         const Task unpacking = content_->onShowMap();

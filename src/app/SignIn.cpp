@@ -23,6 +23,8 @@ namespace ravel {
 namespace {
 
 constexpr Duration WATCHDOG_TIME = ms(9000);
+/// Nobody looks at a logo for longer. What comes later is left for the next start.
+constexpr Duration LOADING_TIME = ms(30'000);
 constexpr int PART_SIZE = 15'000;
 constexpr int RETRY_PARTS = 10;
 
@@ -79,27 +81,24 @@ void SignIn::eventAuth(const BackEndReply& reply) {
 void SignIn::eventCheckTimePass() {
     if (game_.flags.isOffline) return eventAuth({BackEndReply::Status::Failed});
     attempt_.clear();
-    game_.cloud.checkIsNetworkOn(scope_,
-                                 [this](bool isOn) { isOn ? reconnect() : checkInternet(); });
-}
-
-void SignIn::checkInternet() {
-    const Ref<Node> message = scope_.own(getConnectionMessage(game_, game_.stage));
-    game_.cloud.checkInternet(scope_, [this, message] {
-        hideConnectionMessage(scope_, message);
-        reconnect();
+    if (++silences_ > 1) tellOfServer();  // the first may have been the network's
+    checkInternetWithMessage(game_, scope_, [this] {
+        game_.backEnd.disconnect();
+        connectCloud();
     });
-}
-
-void SignIn::reconnect() {
-    game_.backEnd.disconnect();
-    connectCloud();
 }
 
 // Not at once: a server that refuses would be asked many times a second.
 void SignIn::retry(Callback step) {
+    if (!game_.flags.isOffline) tellOfServer();
     scope_.after(CloudManager::CHECK_TIME,
                  [this, step = std::move(step)] { game_.cloud.checkInternet(scope_, step); });
+}
+
+/// An online build waits at the logo, and the player should know for what.
+void SignIn::tellOfServer() {
+    if (std::exchange(hasTold_, true)) return;
+    game_.phone.showAlert(scope_, {.title = {}, .text = game_.texts.getText("fail_server")});
 }
 
 // ---- the start data
@@ -119,11 +118,7 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     takeId(reply.field<std::string>("ID").value_or(""));
     if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
     if (const auto length = reply.field<double>("SAVE_DATA_LENGTH")) {
-        return loadAllData(game_, scope_, partsOf(*length, PART_SIZE), RETRY_PARTS,
-                           [this](const std::optional<std::string>& text) {
-                               if (text) takeSave(*text);
-                               startScreens();
-                           });
+        return loadSave(partsOf(*length, PART_SIZE));
     }
     takeGifts(reply);
     if (const auto version = reply.field<int>("S_ID"))
@@ -137,6 +132,19 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     } else {
         startScreens();
     }
+}
+
+void SignIn::loadSave(int parts) {
+    const auto goOn = [this] {
+        startScreens();
+        attempt_.clear();
+    };
+    loadAllData(game_, attempt_, parts, RETRY_PARTS,
+                [this, goOn](const std::optional<std::string>& text) {
+                    if (text) takeSave(*text);
+                    goOn();
+                });
+    attempt_.after(LOADING_TIME, goOn);
 }
 
 void SignIn::takeId(const std::string& id) {

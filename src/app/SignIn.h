@@ -25,12 +25,12 @@ public:
 private:
     void eventAuth(const BackEndReply& reply);
     void eventCheckTimePass();
-    void checkInternet();
-    void reconnect();
     void retry(Callback step);
+    void tellOfServer();
 
     void sendStartData();
     void eventDataCallBack(const BackEndReply& reply);
+    void loadSave(int parts);
     void takeId(const std::string& id);
     void takeSave(std::string_view text);
     void takeGifts(const BackEndReply& reply);
@@ -41,7 +41,9 @@ private:
     Game& game_;
     Setup setup_;
     Scope scope_;
-    Scope attempt_;  // one question to sign in, and its watchdog
+    Scope attempt_;  // to sign in or to fetch a save, with its time limit
+    int silences_ = 0;
+    bool hasTold_ = false;
 };
 
 }  // namespace ravel

@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-class Internet final : public Network {
+class Internet : public Network {
 public:
     Internet();
     ~Internet() override;

@@ -50,7 +50,8 @@ private:
                            : question == Question::AccountDetail ? "account"
                                                                  : key);
         lastFields = fields;
-        if (key == "LOAD_PART_DATA") return answer(partOfSave(fields));
+        if (key == "LOAD_PART_DATA" && !replies.contains("LOAD_PART_DATA"))
+            return answer(partOfSave(fields));
         if (key == "SAVE_GAME_PART_PROGRESS" && longestPart > 0) return answer(takePart(fields));
         const auto reply = replies.find(asked.back());
         if (reply == replies.end()) return answer({otherwise});

@@ -25,8 +25,8 @@ void registerAll(Game& game) {
     addSideBattles(kinds);
     addSpiderWoods(kinds);
     addArenas(kinds);
-    game.shared<StoryManager>().keepIn(game.saves);
     addDarkIslands(kinds);
+    game.shared<StoryManager>().keepIn(game.saves);
 }
 
 }  // namespace ravel::levels

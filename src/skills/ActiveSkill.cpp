@@ -47,7 +47,8 @@ bool ActiveSkill::execute() {
 }
 
 bool ActiveSkill::isReady() {
-    if (!isReloaded()) return false;
+    // What is still to come needs the target that was chosen for it.
+    if (!isReloaded() || effect_.isActive()) return false;
     if (rules.isOfTower && !(man.parentTower && man.parentTower->coolDown == 0)) return false;
     return hasTarget();
 }
@@ -62,7 +63,7 @@ void ActiveSkill::start() {
         clipEnded_ = ActWaitEndAnimation(man);
     }
     if (!rules.sound.empty()) channel_ = man.battle.game.sounds.playSound(rules.sound);
-    pending.after(ticks(rules.attackTime), [this] {
+    effect_ = pending.after(ticks(rules.attackTime), [this] {
         channel_ = Audio::NONE;  // what has happened is heard to its end
         if (doAttack() && rules.restart == Restart::AtEffect) counter = 0;
     });

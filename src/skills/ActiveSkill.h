@@ -79,6 +79,7 @@ private:
 
     bool isArmed_ = false;
     Action clipEnded_;
+    Handle effect_;
     Audio::Channel channel_ = Audio::NONE;
 };
 

@@ -13,20 +13,27 @@ Task beckon(Scope& scope, Ref<Node> sign, float size) {
     }
 }
 
-AdBadge::AdBadge(Game& game, float size)
+AdBadge::AdBadge(Game& game, float size, Seconds pause)
     : Scoped(game.scope),
       game_(game),
       sign_(add<Image>(game.pictures.get("watch-film"), size)),
       size_(size),
+      isPausing_(pause > 0),
       beating_(scope) {
     game.observer.addEventListener(scope, ADS_STARTED, [this] { update(); });
     game.observer.addEventListener(scope, ADS_LOADED, [this] { update(); });
+    if (isPausing_) {
+        scope.after(ms(1000 * static_cast<int>(pause)), [this] {
+            isPausing_ = false;
+            update();
+        });
+    }
     update();
 }
 
 void AdBadge::update() {
     beating_.clear();
-    const bool isReady = game_.ads.isReady();
+    const bool isReady = !isPausing_ && game_.ads.isReady();
     sign_->saturation = isReady ? 1.F : 0.F;
     sign_->setScale(size_);
     if (isReady) beating_.start(beckon(beating_, sign_, size_));

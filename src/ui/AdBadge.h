@@ -6,6 +6,7 @@
 #include "engine/Scoped.h"
 #include "engine/Task.h"
 #include "model/Game.h"
+#include "services/state/Calendar.h"
 
 namespace ravel {
 
@@ -14,7 +15,8 @@ Task beckon(Scope& scope, Ref<Node> sign, float size = 1);
 
 class AdBadge final : public Scoped<> {
 public:
-    explicit AdBadge(Game& game, float size = 0.5F);
+    /// Grey for the length of the pause, too.
+    explicit AdBadge(Game& game, float size = 0.5F, Seconds pause = 0);
 
 private:
     void update();
@@ -22,6 +24,7 @@ private:
     Game& game_;
     Ref<Image> sign_;
     float size_;
+    bool isPausing_;
     Scope beating_;
 };
 

@@ -2,6 +2,7 @@
 
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/events/QuestEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "ui/AdBadge.h"
 #include "ui/Dialogs.h"
@@ -28,6 +29,8 @@ void watchAd(Game& game, Scope& scope, const std::string& placement, Callback on
             return onEarned();
         }
         if (result == AdResult::Unavailable) {
+            // All buttons for one are grey until the next has come.
+            game.observer.dispatchEvent(ADS_STARTED);
             game.analytics.send(
                 DataSender::AD_NO_INTERNET,
                 {{"Type", std::string(DataSender::TYPE_REW)}, {"Placement", placement}});
@@ -37,14 +40,21 @@ void watchAd(Game& game, Scope& scope, const std::string& placement, Callback on
 }
 
 AdButton::AdButton(Game& game, const Caption& caption, std::string placement, Callback onEarned)
-    : BtnNew(game, caption,
-             [this, placement = std::move(placement), onEarned = std::move(onEarned)] {
-                 watchAd(game_, scope_, placement, onEarned);
-             }),
-      game_(game),
-      scope_(game.scope) {
-    game.ads.started.connect(scope_, [this] { show(false); });
-    game.ads.loaded.connect(scope_, [this] { update(); });
+    : BtnNew(game, caption, nullptr), game_(game), scope_(game.scope) {
+    listen(std::move(placement), std::move(onEarned));
+}
+
+AdButton::AdButton(Game& game, const std::string& picture, std::string placement, Callback onEarned)
+    : BtnNew(game, picture, nullptr), game_(game), scope_(game.scope) {
+    listen(std::move(placement), std::move(onEarned));
+}
+
+void AdButton::listen(std::string placement, Callback onEarned) {
+    returnFunction = [this, placement = std::move(placement), onEarned = std::move(onEarned)] {
+        watchAd(game_, scope_, placement, onEarned);
+    };
+    game_.observer.addEventListener(scope_, ADS_STARTED, [this] { show(false); });
+    game_.observer.addEventListener(scope_, ADS_LOADED, [this] { update(); });
     update();
 }
 

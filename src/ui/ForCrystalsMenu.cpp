@@ -32,7 +32,7 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)
         !toll_.isGemsOnly && toll_.price.gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);
     if (hasAd) addAdButton(124);
-    addCloseButton()->sound.clear();
+    addCloseButton();
     closeOnBackdropTap();
 
     keepAtEdge(game, *counters, Edge::Right);

@@ -17,4 +17,12 @@ GemCounter::GemCounter(Game& game, Callback openShop)
     onTap(std::move(openShop));
 }
 
+void GemCounter::greetGains(Game& game) {
+    game.observer.addEventListener(scope, ADD_GEM, [this, &game](int amount) {
+        if (amount <= 0) return;
+        game.effects.createEffect(*this, "towers/TowerCreateEffect", text().position(),
+                                  {.scale = 0.7F});
+    });
+}
+
 }  // namespace ravel

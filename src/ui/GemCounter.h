@@ -11,6 +11,9 @@ namespace ravel {
 class GemCounter final : public Scoped<Counter> {
 public:
     explicit GemCounter(Game& game, Callback openShop = {});
+
+    /// From now on every gain lights up the number.
+    void greetGains(Game& game);
 };
 
 }  // namespace ravel

@@ -3,6 +3,7 @@
 
 #include "engine/Image.h"
 #include "model/Game.h"
+#include "services/sound/SoundManager.h"
 #include "ui/CardTray.h"
 #include "ui/Edges.h"
 
@@ -28,6 +29,12 @@ inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& t
         CardTray::Look{.step = 100, .pileStep = 14, .tilt = 5, .returnTo = returnTo});
     parent.insert(top);
     return cards;
+}
+
+/// The cards come from the right when the window opens.
+inline void slideIn(Game& game, Scope& scope, const Ref<CardTray>& cards) {
+    scope.tweenFrom(cards, ms(800), {.x = 3 * GW / 2}, {.ease = Ease::outBack, .delay = 200});
+    scope.after(ms(200), [&game] { game.sounds.playSound("ui_win_button"); });
 }
 
 }  // namespace ravel

@@ -11,6 +11,16 @@
 namespace ravel {
 namespace {
 
+/// Reaches the loopback device, and takes that for the world.
+struct SmallInternet final : Internet {
+    struct Connected final : Transfer {
+        std::optional<Response> advance() override { return Response{}; }
+    };
+    std::unique_ptr<Transfer> connect(const std::string&, int, int) override {
+        return std::make_unique<Connected>();
+    }
+};
+
 struct Bundles : testing::Test {
     Bundles() {
         ::setenv("no_proxy", "*", 1);
@@ -28,32 +38,29 @@ struct Bundles : testing::Test {
     }
     /// What the curtain waits for, with a server that says this to every request.
     bool open(const std::string& said) {
-        bool isOpen = false;
-        const auto wait = [](ContentBundles& bundles, bool& isDone) -> Task {
-            const Task start = bundles.onStart();
-            co_await start;
-            const Task map = bundles.onShowMap();
-            co_await map;
-            isDone = true;
-        };
-        game.scope.start(wait(content, isOpen));
-        for (int frame = 0; frame < 3000 && !isOpen; ++frame) {
+        return ends(content.onStart(), said) && ends(content.onShowMap(), said);
+    }
+    bool ends(Task task, const std::string& said) {
+        const Handle waiting = game.scope.start(std::move(task));
+        int frame = 0;
+        do {
             game.run(1);
             if (loopback.hasRequest()) {
                 loopback.say(said);
                 loopback.hangUp();
             }
             std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        return isOpen;
+        } while (waiting.isActive() && ++frame < 3000);
+        return !waiting.isActive();
     }
+    static Task aMinute() { co_await ms(60'000); }
     static std::string found(const std::string& body, std::size_t length) {
         return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(length) + "\r\n\r\n" + body;
     }
     Json updates() { return game.saves.getDataToSave().at("save").at("updates"); }
 
     const TempFolder documents;
-    Internet internet;
+    SmallInternet internet;
     LoopbackServer loopback;
     FakeServer server;
     TestGame game{platform()};
@@ -75,12 +82,26 @@ TEST_F(Bundles, LetThePlayerInWhateverComes) {
     const std::string whole = archiveOf({{"good", "x"}});
     for (const std::string& said :
          {found(whole.substr(0, 20), whole.size()), found("", std::size_t{1} << 40),
-          found(evil, evil.size()), std::string("HTTP/1.1 404 Not Found\r\n\r\n")}) {
-        EXPECT_TRUE(open(said)) << said;
+          std::string("HTTP/1.1 404 Not Found\r\n\r\n"), found(evil, evil.size())}) {
+        SCOPED_TRACE(said);
+        const int before = server.count("NEW");
+        EXPECT_TRUE(open(said));
+        EXPECT_GT(server.count("NEW"), before);
         EXPECT_EQ(updates(), Json::array());
         EXPECT_FALSE(fileExists(content.folder() + "/good"));
         EXPECT_FALSE(fileExists(documents.path + "/save.json"));
+        EXPECT_TRUE(ends(aMinute(), said));  // until it has given up
     }
+}
+
+TEST_F(Bundles, ABrokenArchiveIsFetchedAgainForTheNextMap) {
+    const std::string whole = archiveOf({{"good", "x"}});
+    EXPECT_TRUE(open(found("rubbish", 7)));
+    const std::string file = content.folder() + "/good";
+    for (int maps = 0; maps < 3000 && !fileExists(file); ++maps)
+        EXPECT_TRUE(ends(content.onShowMap(), found(whole, whole.size())));
+    EXPECT_TRUE(fileExists(file));
+    EXPECT_EQ(server.count("NEW"), 2);
 }
 
 TEST_F(Bundles, NeedNoServer) {

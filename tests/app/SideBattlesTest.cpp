@@ -100,7 +100,7 @@ TEST_F(SideBattle, SellsTheWayToAnIslandOnce) {
     const Wealth before(game);
     const int price = islandSkipPrice(game, island);
     game.stage.add<StartPudgeMenu>(game, island);
-    for (int frame = 0; frame < 60; ++frame) hammer({"startRedCrystal"});
+    for (int frame = 0; frame < 60; ++frame) hammer({"pay"});
     EXPECT_EQ(screens, 1);
     EXPECT_EQ(game.data.gems(), before.gems - price);
     EXPECT_EQ(game.data.energy(), before.energy);

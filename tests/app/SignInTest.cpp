@@ -107,7 +107,10 @@ TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
 
 TEST(SignIn, NoReplyHoweverOddCostsThePlayerTheirGameOrTheirStart) {
     const std::string whole = foreignSave();
+    Json older = Json::parse(whole);
+    older["saveNumber"] = 1;
     const std::pair<Json, bool> cases[]{
+        {{{"SAVE_DATA", older.dump()}}, false},
         {{{"SAVE_DATA", "no save at all"}}, true},
         {{{"SAVE_DATA", whole.substr(0, whole.size() / 2)}}, true},
         {{{"SAVE_DATA", R"({"progress": 1e9})"}}, true},
@@ -148,6 +151,16 @@ TEST(SignIn, ALongSaveComesInPartsSmallEnoughToArriveAndEndsTheReply) {
     EXPECT_EQ(on.screens, 1);
 }
 
+TEST(SignIn, ASaveThatNeverComesHoldsNobodyUp) {
+    Start on;
+    on.server.replies["LOAD_PART_DATA"].reset();
+    on.server.answer(START, {{"SAVE_DATA_LENGTH", 16'000}});
+    on.connect(35);
+    EXPECT_EQ(on.screens, 1);
+    on.wait(60);
+    EXPECT_LE(on.server.count("LOAD_PART_DATA"), 4);
+}
+
 TEST(SignIn, AnUpdateOrALockKeepsTheScreensShut) {
     const std::pair<Json, std::vector<std::string>> cases[]{
         {{{"UPDATE", "New"}, {"LOCK", "Shut"}}, {"=^_^=New", "store"}},
@@ -183,6 +196,7 @@ TEST(SignIn, AFailureIsTriedAgainUnhurriedAndOnlyAnOnlineBuildWaitsForIt) {
         if (test.status) on.server.replies[test.question] = BackEndReply{*test.status};
         on.connect(25);
         EXPECT_EQ(on.screens, test.screensMeanwhile);
+        EXPECT_EQ(on.phone.shown.size(), test.screensMeanwhile == 0 ? 1U : 0U);
         EXPECT_EQ(on.server.count(test.question), test.timesAsked);
 
         on.server.replies[test.question] = sound;

@@ -22,9 +22,9 @@
 #include "screens/equipment/UnitItemsMenu.h"
 #include "services/analytics/Analytics.h"
 #include "services/events/CardEvents.h"
-#include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/Films.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -83,11 +83,6 @@ const std::array WORKSHOPS{
              [](Game& game, Scope& visit) {
                  visit.own(game.stage.add<AdsSlot>(game, *game.levels.getLevelData("adsSlot1")));
              }},
-};
-
-struct Films final : AdNetwork {
-    bool isReady() const override { return true; }
-    void present(const Answer<AdResult>& answer) override { answer(AdResult::Earned); }
 };
 
 /// All that must not get lost.

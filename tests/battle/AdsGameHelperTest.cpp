@@ -1,7 +1,7 @@
 #include "battle/hud/AdsGameHelper.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
-#include "services/outside/AdNetwork.h"
+#include "support/Films.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -61,14 +61,6 @@ TEST_F(Helped, ThreeComeTwiceABattleAndLeaveAgain) {
     }
     EXPECT_EQ(runUntil([this] { return isOffered(); }, 8000), -1);
 }
-
-struct Films final : AdNetwork {
-    bool isReady() const override { return isThere; }
-    void present(const Answer<AdResult>& answer) override { answer(result); }
-
-    bool isThere = true;
-    AdResult result = AdResult::Earned;
-};
 
 TEST(TowerFilm, RaisesATowerOnceForWhoHasSeenIt) {
     for (const AdResult result : {AdResult::Earned, AdResult::Closed}) {

@@ -167,7 +167,7 @@ TEST(Cards, RemovingSparesTheSlotsWhileThePoolHasSuchACard) {
     for (const Card& card : {ARMOUR, ARMOUR, UFO, HELMET}) EXPECT_TRUE(cards.removeThisCard(card));
     EXPECT_FALSE(cards.removeThisCard(ARMOUR));
     EXPECT_EQ(reported, (std::vector<std::string>{"CARD_REMOVE", "UNIT_SLOT_CLEAR",
-                                                  "MAGIC_SLOT_CLEAR", "HERO_SLOT_CLEAR"}));
+                                                  "MAGIC_SLOT_CLEAR", "UNIT_SLOT_CLEAR"}));
     EXPECT_EQ(cards.getMyCards(), (Cards{NINJA, ELF}));
 }
 

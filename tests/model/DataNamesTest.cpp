@@ -83,7 +83,6 @@ constexpr Reference REFERENCES[] = {
     {"quests/", "/anim", Figure},
     {"quests/", "/model", Figure},
     {"quests/", "/image", Image},
-    {"quests/giantBoss/", "/guys", Unit},
     {"quests/chestRoad/", "DATA/name", Text},
     {"quests/cardDuel/", "Deck/name", Card},
     {"shop/", "/units", Unit},

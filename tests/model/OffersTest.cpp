@@ -263,11 +263,12 @@ TEST(CloudSales, ANewEndReplacesASaleAndAPurchaseEndsIt) {
                                          .with("time", static_cast<double>(time))
                                          .without("text")
                                          .with("text", text));
-        return game.cloudSales.checkSale().at(0);
+        return game.cloudSales.checkSale();
     };
-    EXPECT_EQ(send("first", TEST_TIME + HOUR).text, "first");
-    EXPECT_EQ(send("second", TEST_TIME + HOUR).text, "first");
-    EXPECT_EQ(send("third", TEST_TIME + DAY).text, "third");
+    EXPECT_EQ(send("first", TEST_TIME + HOUR).at(0).text, "first");
+    EXPECT_EQ(send("second", TEST_TIME + HOUR).at(0).text, "first");
+    EXPECT_TRUE(send("taken back", TEST_TIME).empty());
+    EXPECT_EQ(send("third", TEST_TIME + DAY).at(0).text, "third");
     ASSERT_TRUE(game.saves.loadThisData(game.saves.getDataToSave()));
     const CloudSale sale = game.cloudSales.checkSale().at(0);
     EXPECT_EQ(sale.time, TEST_TIME + DAY);

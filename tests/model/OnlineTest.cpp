@@ -1,7 +1,9 @@
 #include "engine/Device.h"
 #include "model/online/BackEndWatch.h"
 #include "model/online/CloudSave.h"
+#include "services/constants/NewGame.h"
 #include "services/events/BattleEvents.h"
+#include "services/events/CardEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
 #include "services/online/DataManager.h"
@@ -114,6 +116,21 @@ TEST(Online, ASaveGoesUpInPartsSmallEnoughToArriveOrNotAtAll) {
     }
 }
 
+TEST(Online, OfTwoDevicesWithTheSameCardsTheLaterGameGoesOn) {
+    const TempFolder pocket, table;
+    TestGame phone(testPlatform(pocket.path)), tablet(testPlatform(table.path));
+    for (TestGame* game : {&phone, &tablet}) game->saves.init();
+    for (int times = 0; times < 9; ++times) phone.saves.save();
+    const std::string early = phone.saves.getDataToSave().dump();
+    EXPECT_EQ(restoreSave(tablet, early), Restoring::Done);
+
+    tablet.observer.dispatchEvent(ADD_GEM, 5);
+    const std::string late = tablet.saves.getDataToSave().dump();
+    EXPECT_EQ(restoreSave(tablet, early), Restoring::Behind);
+    EXPECT_EQ(restoreSave(phone, late), Restoring::Done);
+    EXPECT_EQ(phone.data.gems(), START_GEMS_COUNT + 5);
+}
+
 TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
     FakeServer server;
     SilentNetwork network;
@@ -136,8 +153,8 @@ TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
     EXPECT_EQ(server.count("TIME_GET"), 1);
 
     server.replies["TIME_GET"].reset();
-    comeBack(5);
-    EXPECT_EQ(server.disconnections, 1);
+    comeBack(20);
+    EXPECT_EQ(server.disconnections, 1) << "and not again and again";
     EXPECT_EQ(server.count("auth"), 1);
     EXPECT_EQ(server.count("TIME_GET"), 3);
 

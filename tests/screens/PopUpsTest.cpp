@@ -2,12 +2,14 @@
 #include "engine/Device.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/shop/Costs.h"
 #include "screens/map/BridgeMenu.h"
 #include "screens/shop/AdsWheel.h"
 #include "screens/shop/ShareMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "support/Films.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -15,6 +17,12 @@ namespace {
 
 struct PopUps : testing::Test {
     PopUps() { game.saves.init(); }
+
+    Platform platformWithFilms() {
+        Platform platform = testPlatform();
+        platform.providers.ads = &films;
+        return platform;
+    }
 
     void tap(const char* name) {
         const Ref<Node> node = game.stage.find(name);
@@ -25,7 +33,8 @@ struct PopUps : testing::Test {
         for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
     }
 
-    TestGame game;
+    Films films;
+    TestGame game{platformWithFilms()};
 };
 
 TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {
@@ -111,6 +120,29 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     EXPECT_EQ(game.data.gems(), gems - 34);
     EXPECT_EQ(opened, 2);
     EXPECT_EQ(answers, 3);
+}
+
+TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
+    NodeRecord& record = *game.levels.addLevel("bridge1_2");
+    const Seconds film = MINUTE * game.costs.ADS_SKIP_TIME;
+    const Seconds end = record.time = game.data.getTime() + 3 * film + 5 * MINUTE;
+    int opened = 0;
+    const auto show = [&] {
+        game.stage.add<BridgeMenu>(game, game.levels.getLevelDataFile(record.name),
+                                   [&](bool isReady) { opened += isReady ? 1 : 0; });
+        game.run(30);
+    };
+    show();
+    for (int i = 0; i < 3; ++i) tap("film");
+    EXPECT_EQ(record.time, end - 3 * film);
+    EXPECT_FALSE(game.stage.find("film"));
+    pressBack();
+    game.run(30);
+    EXPECT_EQ(opened, 0);
+    game.calendar.advance(MINUTE);
+    show();
+    tap("film");
+    EXPECT_EQ(opened, 1);
 }
 
 }  // namespace

@@ -4,6 +4,8 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
 #include "model/shop/Costs.h"
+#include "model/shop/PassManager.h"
+#include "screens/equipment/UnitItemsMenu.h"
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
@@ -16,8 +18,6 @@
 namespace ravel {
 namespace {
 
-using testing::Each;
-using testing::ElementsAre;
 using testing::SizeIs;
 
 struct WorldMap : testing::Test {
@@ -123,6 +123,30 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
     game.run(200);
     EXPECT_TRUE(map->getLevelByName("pudgeIslend1"));
+}
+
+TEST_F(WorldMap, SecondForgeOpensAsSoonAsThePassIsBoughtAgain) {
+    levels.addLevel("forge2");
+    open();
+    EXPECT_FALSE(signs()->getButtonByName("FORGE_MENU"));
+    game.passes.add(PASS_VIP);
+    game.observer.dispatchEvent(VIP_PASS_BUY_EVENT);
+    EXPECT_TRUE(signs()->getButtonByName("FORGE_MENU"));
+}
+
+TEST_F(WorldMap, NewWorkshopIsVisitedFirst) {
+    win("level1", 3);
+    win("level2", 3);
+    open();
+    const auto isInside = [this] {
+        return std::ranges::any_of(game.stage.children(), [](const Ref<Node>& node) {
+            return dynamic_cast<UnitItemsMenu*>(node.get()) != nullptr;
+        });
+    };
+    game.run(20 * FRAMES_PER_SECOND);
+    EXPECT_FALSE(isInside());
+    game.tap(SCREEN_CENTRE);
+    EXPECT_TRUE(isInside());
 }
 
 TEST_F(WorldMap, StarLockCountsTheStarsAsTheyAreShown) {

@@ -54,5 +54,30 @@ TEST(ActiveSkill, WhatAnOrderOrADeathDoesToACastIsUpToItsRules) {
     }
 }
 
+/// As one that draws an enemy by lot and then finds that he flies.
+class Fickle final : public Spell {
+public:
+    Fickle(GameUnit& man, int& casts) : Spell(man), casts_(casts) {}
+
+    bool isSelect() override { return isWilling_ = !isWilling_; }
+    bool execute() override { return ++casts_; }
+
+private:
+    int& casts_;
+    bool isWilling_ = false;
+};
+
+TEST(CastSpellsState, CastsWhatWasReadyWithoutAskingAgain) {
+    int casts = 0;
+    TestBattle test;
+    test.game.shared<BattleKinds>().spells.add("Fickle", [&](GameUnit& man, const Record&) {
+        return std::make_unique<Fickle>(man, casts);
+    });
+    test.put(KNIGHT, TEAM_PLAYER, {510, 310})
+        .addSpells(std::array{Record::parse(R"({"name": "Fickle"})")});
+    test.game.run(30);
+    EXPECT_GT(casts, 0);
+}
+
 }  // namespace
 }  // namespace ravel

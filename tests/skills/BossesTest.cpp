@@ -194,15 +194,18 @@ TEST_F(BossesTest, TheTreeStopsOnItsWayForAWord) {
 TEST_F(BossesTest, TheCaptainMarksWhomHeAimsAtAndMayNotThrow) {
     caster(CAPTAIN, {500, 400});
     GameUnit& enemy = knight({400, 400});
-    const auto isMarked = [&] { return enemy.getEffect("anim/Danger") != nullptr; };
+    GameUnit& other = knight({410, 405});
+    const auto isMarked = [&] {
+        return enemy.getEffect("anim/Danger") || other.getEffect("anim/Danger");
+    };
     int bombs = 0, jokes = 0;
-    while (bombs == 0 || jokes == 0) {
+    while (bombs == 0 || jokes < 4) {
         const double hp = enemy.hp;
         ASSERT_NE(test.runUntil(isMarked, 2000), -1);
         ASSERT_NE(test.runUntil([&] { return !isMarked(); }, 100), -1);
         test.game.run(35);
         ++(enemy.hp < hp ? bombs : jokes);
-        ASSERT_LT(bombs + jokes, 20);
+        ASSERT_LT(bombs + jokes, 40);
     }
 }
 

@@ -124,6 +124,22 @@ TEST_F(ForestTest, AWerewolfGetsUpAsABeastThatIsNotSeenBeforeItRises) {
     EXPECT_TRUE(zombie.model->isVisible);
 }
 
+TEST_F(ForestTest, AJoltDoesNotMakeThemForgetWhomTheyAimedAt) {
+    for (const int type : {GIANT, WOLF_MAGE}) {
+        SCOPED_TRACE(type);
+        GameUnit& enemy = caster(type);
+        GameUnit& knight = victim(620);
+        ASSERT_NE(test.runUntil([&] { return !enemy.isIdle(); }, 1210), -1);
+        test.game.run(5);
+        enemy.addCast("Stun", {.time = 1});
+        knight.setPosition({900, 100});
+        test.game.run(80);
+        EXPECT_GT(lost(knight), 0);
+        enemy.deleteIt();
+        knight.deleteIt();
+    }
+}
+
 TEST_F(ForestTest, ABoulderCrushesFriendAndFoeButNothingInTheAir) {
     const GameUnit& giant = caster(GIANT);
     GameUnit& knight = victim(620);

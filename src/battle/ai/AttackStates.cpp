@@ -24,14 +24,13 @@ class CastSpellsState final : public UnitState {
 public:
     using UnitState::UnitState;
 
-    bool isSelect() override { return readySpell() && man.isIdle(); }
+    bool isSelect() override {
+        ready_ = readySpell();
+        return ready_ && man.isIdle();
+    }
+    /// Not asked again: one that draws its target by lot could change its mind.
     State execute() override {
-        Spell* spell = readySpell();  // one that goes by chance may have changed its mind
-        if (!spell) {
-            man.battle.game.log.info(
-                "Error: CastSpellState Execute Error. Get Spell null. Return NO STATE. Lock at me");
-            return {nullptr, {}};
-        }
+        Spell* spell = ready_;
         man.battle.game.observer.dispatchEvent(CAST_SPELL, {man, spell->name});
         return {ifDead(man),
                 {[&man = man, spell] {
@@ -53,6 +52,8 @@ private:
         }
         return nullptr;
     }
+
+    Spell* ready_ = nullptr;
 };
 
 class AttackState final : public UnitState {

@@ -41,35 +41,36 @@ void spinPits(Scope& scope, const std::vector<Ref<Image>>& pits) {
 class Phone {
 public:
     explicit Phone(GameEngine& battle)
-        : battle_(battle),
-          parent_(*battle.subBackModel->parent()),
-          locked_(battle.game.stage.lockTouches()),
-          end_(battle.holdEnd()) {
+        : table(battle.subBackModel->parent()->add<Group>()),
+          battle_(battle),
+          end_(battle.holdEnd()),
+          untouched_(table->parent()->add<TouchArea>()) {
         const ScreenGeometry& screen = battle.game.screen;
-        body = parent_.addAt<Group>(SCREEN_CENTRE);
-        body->pivot = SCREEN_CENTRE;
-        body->putBehind(*battle.subBackModel);
-        backdrop = parent_.addAt<Image>(SCREEN_CENTRE, battle.game.pictures.file(PHONE_BACKDROP));
+        table->putBehind(*battle.subBackModel);
+        backdrop = table->addAt<Image>(SCREEN_CENTRE, battle.game.pictures.file(PHONE_BACKDROP));
         backdrop->setSize({screen.GWS, GH});
         backdrop->yScale = -backdrop->yScale;
         backdrop->alpha = 0.3F;
-        backdrop->putBehind(*body);
+        body = table->addAt<Group>(SCREEN_CENTRE);
+        body->pivot = SCREEN_CENTRE;
         for (const Ref<Group>& layer : layers()) body->insert(layer);
         top = body->add<Group>();
         addRim({screen.GWS, GH});
-        pits = addPits(battle.game, parent_);
+        pits = addPits(battle.game, *table);
+        // A pause can still open above it.
+        untouched_->swallowTouches();
     }
     Phone(const Phone&) = delete;
     Phone& operator=(const Phone&) = delete;
     ~Phone() {
         for (const Ref<Group>& layer : layers()) {
-            if (!layer->isRemoved()) layer->putBehind(*body);
+            if (!layer->isRemoved()) layer->putBehind(*table);
         }
-        body->removeSelf();
-        backdrop->removeSelf();
-        for (const Ref<Image>& pit : pits) pit->removeSelf();
+        table->removeSelf();
+        untouched_->removeSelf();
     }
 
+    Ref<Group> table;  ///< all that is seen of the show
     Ref<Group> body;
     Ref<Group> top;  ///< its rim, and what falls in front of it
     Ref<Image> backdrop;
@@ -97,8 +98,8 @@ private:
     }
 
     GameEngine& battle_;
-    Group& parent_;
-    Token locked_, end_;
+    Token end_;
+    Ref<Node> untouched_;
 };
 
 Task scatter(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
@@ -216,7 +217,7 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
         phone.body->alpha = 0;
         battle.game.sounds.playSound("ui_set_buy_card");
 
-        const Court court(*phone.body->parent());
+        const Court court(*phone.table);
         co_await scene.start(rally(scene, battle.game.sounds, court));
         for (int disc = 0; disc < 6; ++disc) {
             const auto shade = court.field->addAt<Shape>(

@@ -213,14 +213,14 @@ Task FightGame::pickSide() {
     for (const auto& [view, place] : buttons) {
         view->isVisible = true;
         turn.tween(view, ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = delay});
-        turn.tween(view, ms(250), {.scale = 0.86F},
+        turn.tween(view, ms(250), {.scale = 0.8F},
                    {.delay = delay + 500, .runs = Motion::FOR_EVER, .isPingPong = true});
         delay += 250;
     }
     co_await emitted(tapped_);
     turn.end();
     for (const auto& [view, place] : buttons) {
-        scope_.tween(view, ms(300), {.y = GH + 100, .scale = 1}).then([view] {
+        scope_.tween(view, ms(500), {.y = GH + 100, .scale = 1}).then([view] {
             view->isVisible = false;
         });
     }

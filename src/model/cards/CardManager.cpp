@@ -117,7 +117,7 @@ void CardManager::payOut(ThingCard thing) {
         case Currency::THING_STAR: return heroes_.giveStarsToAllHeros(thing.count, true);
         case Currency::THING_GEM:
             observer_.dispatchEvent(ADD_GEM, thing.count);
-            return analytics_.addGems(thing.count, "type_get_card",
+            return analytics_.addGems(thing.count, DataSender::type_get_card,
                                       std::string(nameOf(thing.name)));
     }
 }
@@ -126,14 +126,14 @@ void CardManager::addNewCard(Card card) {
     if (card.level < 1 || card.level > definitions_.getCardData(card).maxLevel) {
         throw DataError(card.name + " has no level " + std::to_string(card.level));
     }
-    report("CARD_ADD", card);
+    report(DataSender::CARD_ADD, card);
     observer_.dispatchEvent(CARD_ADDED, card);
     held_.cards.push_back(std::move(card));
 }
 
 bool CardManager::removeThisCard(Card card) {
     if (removeOne(held_.cards, card)) {
-        report("CARD_REMOVE", card);
+        report(DataSender::CARD_REMOVE, card);
         return true;
     }
     for (const auto& [type, slots] : held_.unitCards) {
@@ -188,20 +188,20 @@ bool CardManager::isTowerCard(const Card& card) const {
 }
 
 void CardManager::addTowerCard(Card card) {
-    report("TOWER_CARD_ADD", card);
+    report(DataSender::TOWER_CARD_ADD, card);
     held_.towerTypes.push_back(std::move(card));
 }
 
 bool CardManager::removeTowerCard(Card card) {
     if (!removeOne(held_.towerTypes, card)) return false;
-    report("TOWER_CARD_REMOVE", card);
+    report(DataSender::TOWER_CARD_REMOVE, card);
     return true;
 }
 
 void CardManager::setTowerCards(std::vector<Card> cards) {
     for (const Card& old : std::exchange(held_.towerTypes, std::move(cards))) {
         if (std::ranges::count(held_.towerTypes, old.name, &Card::name) == 0)
-            report("TOWER_CARD_REMOVE", old);
+            report(DataSender::TOWER_CARD_REMOVE, old);
     }
 }
 
@@ -219,12 +219,12 @@ void CardManager::addMagicCard(const std::string& slot, Card card) {
         held_.magicCards[slot] = card;
         held_.cards.push_back(*displaced);
     }
-    report("MAGIC_SLOT_ADD", card, {{"slot", slot}});
+    report(DataSender::MAGIC_SLOT_ADD, card, {{"slot", slot}});
 }
 
 std::optional<Card> CardManager::clearMagicSlot(std::string slot) {
     std::optional<Card> card = takeOut(held_.magicCards, slot);
-    report("MAGIC_SLOT_CLEAR", card, {{"slot", slot}});
+    report(DataSender::MAGIC_SLOT_CLEAR, card, {{"slot", slot}});
     return card;
 }
 
@@ -234,14 +234,16 @@ const Slots& CardManager::getUnitCardsByType(UnitType type) const {
 
 std::optional<Card> CardManager::addUnitCard(UnitType type, const std::string& slot,
                                              const Card& card) {
-    report("UNIT_SLOT_ADD", card, {{"slot", slot}, {"unit_type", std::string(nameOf(type))}});
+    report(DataSender::UNIT_SLOT_ADD, card,
+           {{"slot", slot}, {"unit_type", std::string(nameOf(type))}});
     return fill(held_.unitCards[type], slot, card);
 }
 
 std::optional<Card> CardManager::clearUnitSlot(UnitType type, std::string slot) {
     if (!held_.unitCards.contains(type)) return std::nullopt;
     std::optional<Card> card = takeOut(held_.unitCards[type], slot);
-    report("UNIT_SLOT_CLEAR", card, {{"slot", slot}, {"unit_type", std::string(nameOf(type))}});
+    report(DataSender::UNIT_SLOT_CLEAR, card,
+           {{"slot", slot}, {"unit_type", std::string(nameOf(type))}});
     return card;
 }
 
@@ -251,14 +253,14 @@ const Slots& CardManager::getHeroCardsByName(const std::string& hero) const {
 
 std::optional<Card> CardManager::addHeroCard(const std::string& hero, const std::string& place,
                                              const Card& card) {
-    report("HERO_SLOT_ADD", card, {{"slot", place}, {"hero", hero}});
+    report(DataSender::HERO_SLOT_ADD, card, {{"slot", place}, {"hero", hero}});
     return fill(held_.heroCards[hero], place, card);
 }
 
 std::optional<Card> CardManager::clearHeroSlot(const std::string& hero, std::string place) {
     if (!held_.heroCards.contains(hero)) return std::nullopt;
     std::optional<Card> card = takeOut(held_.heroCards[hero], place);
-    report("HERO_SLOT_CLEAR", card, {{"slot", place}, {"hero", hero}});
+    report(DataSender::HERO_SLOT_CLEAR, card, {{"slot", place}, {"hero", hero}});
     return card;
 }
 

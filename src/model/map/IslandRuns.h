@@ -25,6 +25,8 @@ void skipIslandWait(Game& game, const NodeData& island);
 void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm);
 /// Until the next film counts.
 Seconds islandFilmPause(Game& game, const NodeData& island);
+inline constexpr WaitRules ISLAND_WAIT{islandWait, islandSkipPrice, islandFilmPause,
+                                       shortenIslandWait};
 
 SideWin winIsland(Game& game, const NodeData& island);
 

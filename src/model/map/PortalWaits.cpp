@@ -3,7 +3,6 @@
 #include "model/Game.h"
 #include "model/map/NodeData.h"
 #include "model/map/NodeRecord.h"
-#include "model/map/SideBattles.h"
 #include "services/Utils.h"
 
 namespace ravel {

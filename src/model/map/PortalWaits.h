@@ -2,12 +2,9 @@
 // for each film.
 #pragma once
 
-#include "services/state/Calendar.h"
+#include "model/map/SideBattles.h"
 
 namespace ravel {
-
-class Game;
-struct NodeData;
 
 /// 0 once it is ready.
 Seconds portalWait(const Game& game, const NodeData& portal);
@@ -19,5 +16,7 @@ void endPortalWait(Game& game, const NodeData& portal);
 /// After the last of some films in a row there is a pause.
 void shortenPortalWait(Game& game, const NodeData& portal, bool isLastFilm);
 Seconds portalFilmPause(Game& game, const NodeData& portal);
+inline constexpr WaitRules PORTAL_WAIT{portalWait, portalSkipPrice, portalFilmPause,
+                                       shortenPortalWait};
 
 }  // namespace ravel

@@ -58,6 +58,15 @@ void endWait(Game& game, const NodeData& place);
 /// watch in a row there is a pause, which `pauseLeft` tells by the name of the place.
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause);
 
+/// What shortens the wait of one kind of place, for the buttons that offer it.
+struct WaitRules {
+    Seconds (*left)(const Game& game, const NodeData& place);
+    int (*price)(const Game& game, const NodeData& place);  ///< in gems, for all that is left
+    /// Until the next film counts.
+    Seconds (*filmPause)(Game& game, const NodeData& place);
+    void (*shorten)(Game& game, const NodeData& place, bool isLastFilm);
+};
+
 // ---- out of it
 
 /// What a win has paid: a result shows what is there, and leaves out the rest.

@@ -6,7 +6,6 @@
 #include "model/cards/CardTypes.h"
 #include "model/map/NodeRecord.h"
 #include "model/shop/Costs.h"
-#include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -52,7 +51,6 @@ CardRecord stopReel(Game& game, NodeRecord& machine, int reel, int place) {
     machine.positions.at(reel) = place;
     if (!std::exchange(machine.paidReels.at(reel), false)) return card;
     game.cards.grantCards(std::array{card});
-    game.observer.dispatchEvent(ADD_NEW_CARD);
     const auto* thing = std::get_if<ThingCard>(&card);
     if (thing && thing->name == Currency::THING_COIN)
         machine.coins = std::min(machine.coins + thing->count, game.costs.slotMachine.maxCoins);
@@ -81,7 +79,6 @@ std::vector<CardRecord> openCardPack(Game& game, NodeRecord& machine) {
     pack.resize(game.costs.slotMachine.packCount);
     machine.coins = 0;
     game.cards.grantCards(pack);
-    game.observer.dispatchEvent(ADD_NEW_CARD);
     game.saves.save();
     return pack;
 }

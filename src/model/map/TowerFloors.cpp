@@ -11,6 +11,14 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
+namespace {
+
+Seconds ladderWait(const Game& game, const NodeRecord& ladder) {
+    const NodeData& data = game.levels.getLevelDataFile(ladder.name);
+    return waitLeft(game, recordOf(game, data).time, data.as<node::Lock>().time);
+}
+
+}  // namespace
 
 void visitTower(Game& game, const NodeData& tower) {
     const SaveScope oneSave(game.saves);
@@ -21,10 +29,8 @@ void visitTower(Game& game, const NodeData& tower) {
         game.saves.save();
     }
     for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
-        if (record->time == 0) continue;
-        const NodeData& ladder = game.levels.getLevelDataFile(record->name);
-        Seconds& end = game.levels.getLevelData(record->name)->time;
-        if (waitLeft(game, end, ladder.as<node::Lock>().time) == 0) openLadder(game, ladder);
+        if (record->time != 0 && ladderWait(game, *record) == 0)
+            openLadder(game, game.levels.getLevelDataFile(record->name));
     }
 }
 
@@ -37,7 +43,7 @@ const NodeRecord* currentFloor(const Game& game, const NodeData& tower) {
 std::vector<Seconds> ladderTimes(const Game& game, const NodeData& tower) {
     std::vector<Seconds> times;
     for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
-        if (record->time != 0) times.push_back(record->time);
+        if (record->time != 0) times.push_back(game.data.getTime() + ladderWait(game, *record));
     }
     return times;
 }

@@ -37,6 +37,7 @@ private:
         game_.cloud.checkInternet(scope_, [this] {
             isResumeCheckEnabled_ = false;
             askTime();
+            attempt_.after(RECONNECT_TIME, [this] { reconnectGet(); });
         });
     }
 
@@ -47,7 +48,6 @@ private:
             // Without a server there is nothing to watch.
             if (reply.status == BackEndReply::Status::Absent) attempt_.clear();
         });
-        attempt_.after(RECONNECT_TIME, [this] { reconnectGet(); });
     }
 
     void eventTime(const BackEndReply& reply) {
@@ -65,6 +65,8 @@ private:
         game_.backEnd.init(attempt_, game_.data.DEVICE_ID, [this](const BackEndReply& reply) {
             if (!reply.isError()) {
                 game_.debuger.showText("CONNECT");
+                // Without a limit: a server that never tells the time would be left every 3
+                // seconds.
                 return askTime();
             }
             if (isPlayLevel_) return;

@@ -76,13 +76,23 @@ Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onL
     onLoaded(text);
 }
 
+/// With the same cards, the usual case, whichever was saved fewer times is the older game.
+bool isBehind(Game& game, const Json& record) {
+    const int progress = valueOr(record, "progress", 0);
+    const int ours = game.cards.getCardProgress();
+    if (progress != ours) return progress < ours;
+    constexpr std::int64_t UNKNOWN = -1;
+    const auto number = valueOr(record, "saveNumber", UNKNOWN);
+    return number != UNKNOWN && number < valueOr(game.saves.getDataToSave(), "saveNumber", UNKNOWN);
+}
+
 }  // namespace
 
 Restoring restoreSave(Game& game, std::string_view text) {
     std::optional<Json> record = game.saves.saver.getData(text);
     // Loading is lenient, and would take any object for a game that has just begun.
     if (!record || entries(*record, "levels").empty()) return Restoring::Unreadable;
-    if (valueOr(*record, "progress", 0) < game.cards.getCardProgress()) return Restoring::Behind;
+    if (isBehind(game, *record)) return Restoring::Behind;
 
     (*record)["id"] = game.data.id;
     for (const char* list : {"updates", "zips"}) objectAt(*record, "save").erase(list);

@@ -91,10 +91,16 @@ bool ContentBundles::isAnyMissing() const {
     });
 }
 
-void ContentBundles::tellNetwork(bool isThere) {
-    if (isThere != isNetworkGone_) return;
-    isNetworkGone_ = !isThere;
-    game_.observer.dispatchEvent(isThere ? INTERNET_OK : INTERNET_FAIL);
+/// After a failure: until there is a network. The curtain tells of one that is gone.
+Wait ContentBundles::network() {
+    return Wait([this](Scope& waiting, const Callback& done) {
+        const auto onReachable = [this, done] {
+            game_.observer.dispatchEvent(INTERNET_OK);
+            done();
+        };
+        game_.cloud.checkInternet(waiting, onReachable,
+                                  [this] { game_.observer.dispatchEvent(INTERNET_FAIL); });
+    });
 }
 
 // ---- what the curtain waits for
@@ -125,18 +131,12 @@ Task ContentBundles::onShowMap() {
 
 Task ContentBundles::check() {
     BackEndReply reply{BackEndReply::Status::Failed};
-    for (int tries = 0; reply.isError(); ++tries) {
+    co_await answered(game_, "ADD_BUNDLE_GET", reply);
+    for (int tries = 0; reply.status == BackEndReply::Status::Failed; ++tries) {
+        co_await network();
+        co_await pauseAfter(tries);
         co_await answered(game_, "ADD_BUNDLE_GET", reply);
-        if (reply.status == BackEndReply::Status::Absent || tries == TRIES) {
-            isLoading_ = false;
-            co_return;
-        }
-        if (reply.isError()) {
-            tellNetwork(false);
-            co_await pauseAfter(tries);
-        }
     }
-    tellNetwork(true);
     mainFiles_ = codesAt(reply, "MAIN");
     const Task main = upload(mainFiles_);
     co_await main;
@@ -161,7 +161,10 @@ Task ContentBundles::upload(Codes codes) {
 
 Task ContentBundles::uploadFile(std::string code, bool& isThere) {
     for (int tries = 0; tries < TRIES; ++tries) {
-        if (tries > 0) co_await pauseAfter(tries - 1);
+        if (tries > 0) {
+            co_await network();
+            co_await pauseAfter(tries - 1);
+        }
         BackEndReply address{BackEndReply::Status::Failed};
         co_await addressOf(game_, code, address);
         const auto url = address.field<std::string>("url");
@@ -187,7 +190,6 @@ Task ContentBundles::uploadFile(std::string code, bool& isThere) {
                               });
         });
         isThere = response.isOk();
-        tellNetwork(isThere || response.status != 0);
         if (isThere) co_return;
         game_.log.info(code + " was not fetched: " + response.error);
     }
@@ -214,8 +216,12 @@ Task ContentBundles::unzipAll() {
         std::erase(zips_, code);
         if (failure) {
             game_.log.warning("ZipError " + *failure);
-            // It will be fetched anew at the next start.
             std::erase(updates_, code);
+            // Once more, for the next map: the player doesn't wait for it. Then at the next start.
+            if (std::ranges::count(fetchedAgain_, code) == 0) {
+                fetchedAgain_.push_back(code);
+                scope_.start(upload({code}));
+            }
         }
         game_.saves.save();
     }

@@ -34,15 +34,15 @@ private:
     bool isAnyMissing() const;
     void addToUploaded(const std::string& code);
     std::string archiveOf(const std::string& code) const;
-    void tellNetwork(bool isThere);
+    Wait network();
 
     Game& game_;
     Scope scope_;
     Codes mainFiles_;
     Codes updates_;  ///< all that were ever fetched
     Codes zips_;     ///< those of them that are still to be unpacked
+    Codes fetchedAgain_;
     bool isLoading_ = false;
-    bool isNetworkGone_ = false;
     int quietSeconds_ = 0;
 };
 

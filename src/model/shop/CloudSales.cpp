@@ -77,8 +77,10 @@ void CloudSales::addThisSales(const Record& sent) {
 }
 
 void CloudSales::tryToAddSale(const CloudSale& sale) {
-    if (!isOnSale(sale)) return;
     const auto known = std::ranges::find(sales_, sale.name, &CloudSale::name);
+    const bool isOver = sale.time <= world_.data.getTime();
+    // With an end that has passed, the server takes back what still runs.
+    if (!isOnSale(sale) && !(isOver && known != sales_.end())) return;
     if (known == sales_.end()) {
         sales_.push_back(sale);
         world_.analytics.send(DataSender::LIVE_OPS_ADD, factsOf(sale));

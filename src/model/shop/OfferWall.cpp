@@ -61,25 +61,4 @@ void OfferWall::pay(int coins, const std::string& transaction) {
     game_.saves.save();
 }
 
-// ---- practice
-
-void PracticeWall::load() {
-    scope_.after(ms(1000), [this] {
-        isLoaded_ = true;
-        loaded.emit();
-    });
-}
-
-void PracticeWall::show() {
-    isLoaded_ = false;
-    scope_.after(ms(1000), [this] { closed.emit(); });
-}
-
-void PracticeWall::collect() {
-    scope_.after(ms(1000), [this] {
-        if (++transactions_ % 2 == 0)
-            earned.emit(10, std::to_string(game_.data.getTime()) + std::to_string(transactions_));
-    });
-}
-
 }  // namespace ravel

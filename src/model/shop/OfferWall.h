@@ -27,22 +27,4 @@ private:
     bool isReady_ = false;
 };
 
-/// A wall to practise with: a second after each request its answer comes, and every other time the
-/// player has earned something.
-class PracticeWall final : public OfferWallService {
-public:
-    explicit PracticeWall(Game& game) : game_(game), scope_(game.scope) {}
-
-    void load() override;
-    bool isLoaded() override { return isLoaded_; }
-    void show() override;
-    void collect() override;
-
-private:
-    Game& game_;
-    Scope scope_;
-    bool isLoaded_ = false;
-    int transactions_ = 0;
-};
-
 }  // namespace ravel

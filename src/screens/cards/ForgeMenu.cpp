@@ -216,7 +216,7 @@ Task ForgeMenu::teach() {
     }
     while (state() == ForgeState::Idle) {
         if (!isPairIn()) {
-            co_await showMove(cards_, help_);
+            co_await showMove(game, cards_, help_);
             co_await ticks(1);  // there is no move to show while the last card is held
             continue;
         }

@@ -10,14 +10,17 @@ namespace {
 
 constexpr float SCALE = 2;
 constexpr float INFO_Y = -184;
-constexpr Vec2 WORDS{0, -290};
+/// Where results have their title, which it covers.
+constexpr Vec2 TITLE{0, -314};
 constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
 
 }  // namespace
 
 SelectOne::SelectOne(Game& game, const Deck& names, int count, OnPick onPick)
     : Window(game, {}, {}, {.backdrop = 500}), onPick_(std::move(onPick)), offering_(scope) {
-    body->addAt<Text>(WORDS, game.texts.getText("select_card"), game.texts.light(40, Face::Title));
+    body->addAt<Panel>(TITLE, game.pictures.get("ribbon"), Vec2{480, 0});
+    body->addAt<Text>(TITLE - Vec2{0, 5}, game.texts.getText("select_card"),
+                      game.texts.light(34, Face::Title).fitted(360));
     offering_.start(showAll(getCardsByArray(game.random, names, count).names));
 }
 

@@ -142,9 +142,10 @@ void HeroRoom::addStrip() {
     const auto corner = heroes_->addAt<Group>(
         {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y});
     keepAtEdge(game, *corner, Edge::Right);
-    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] {
+    const auto gems = corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] {
         if (!isTeaching_) openGemShop(game);
     });
+    gems->greetGains(game);
 }
 
 void HeroRoom::select(const std::string& hero) {

@@ -1,12 +1,10 @@
 // For players who can't wait for a slow portal: gems open it now, films bring it nearer.
 #pragma once
 
-#include "ui/Countdown.h"
 #include "ui/Window.h"
 
 namespace ravel {
 
-class AdButton;
 struct NodeData;
 
 class BridgeMenu final : public Window {
@@ -16,18 +14,14 @@ public:
     BridgeMenu(Game& game, const NodeData& portal, std::function<void(bool isReady)> answer = {});
 
 private:
-    void showWay();
-    void addFilm(float x);
+    void showWait();
     void payGems(int gems);
-    void eventAdsTaped();
     void finish();
     void tell(bool isReady);
     void onClose() override;
 
     const NodeData& portal_;
     std::function<void(bool)> answer_;
-    Ref<Group> way_;
-    int adsCount_ = 0;
 };
 
 }  // namespace ravel

@@ -102,6 +102,7 @@ void MapEventsManager::eventAddButton(const MapNotice& notice) {
     const auto slot = static_cast<float>(row_->children().size());
     buttons_.push_back((isShop ? corner_ : row_)
                            ->addAt<MapMenuButton>({isShop ? 0 : 120 * slot, 0}, game_, notice));
+    scope.tweenFrom(buttons_.back(), ms(300), {.alpha = 0});
 }
 
 }  // namespace ravel

@@ -56,13 +56,17 @@ Task MapNode::stir(Ref<BoneSprite> figure, int spread) {
 
 Ref<Image> MapNode::addLock(const Ref<Node>& model, Vec2 place) {
     if (!isNew && !isPreview) return nullptr;
-    model->saturation = 0.35F;
-    const auto lock = addAt<Image>(place, game.pictures.get("map/lock"));
-    if (isNew) scope.start(open(model, lock));
+    const Ref<Image> lock = shut(model, place);
+    if (isNew) scope.start(unlock(model, lock));
     return lock;
 }
 
-Task MapNode::open(Ref<Node> model, Ref<Node> lock) {
+Ref<Image> MapNode::shut(const Ref<Node>& model, Vec2 place) {
+    model->saturation = 0.5F;
+    return addAt<Image>(place, game.pictures.get("map/lock"));
+}
+
+Task MapNode::unlock(Ref<Node> model, Ref<Node> lock) {
     co_await scope.tween(lock, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack});
     game.effects.createEffect(*this, "effNinjaBang", lock->position());
     lock->removeSelf();
@@ -86,14 +90,14 @@ Ref<Countdown> MapNode::addCountdown(Vec2 place, Seconds end, Callback onOver) {
 }
 
 void MapNode::addAlert(const std::string& image, std::string_view textKey, Callback back,
-                       std::string name) {
+                       std::string name, std::optional<Seconds> end) {
     if (!back) back = [this] { showMenu(); };
     if (name.empty()) name = levelData.name;
-    removeAlert(name);
     game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name,
                                                  .back = scope.guard(std::move(back)),
                                                  .image = image,
-                                                 .text = game.texts.getText(textKey)});
+                                                 .text = game.texts.getText(textKey),
+                                                 .time = end});
 }
 
 void MapNode::removeAlert(std::string name) {

@@ -43,9 +43,14 @@ protected:
     /// Lets it rest on its first frame, and stir now and then: every 6 seconds and a random part of
     /// `spread` ticks.
     void stirNowAndThen(const Ref<BoneSprite>& figure, int spread = 60);
-    /// Of one that is not open, or opens now: grey, and with a lock, which is the answer; null
-    /// otherwise. One that opens bursts the lock and gets its colour back.
-    Ref<Image> addLock(const Ref<Node>& model, Vec2 place = {30, -10});
+    static constexpr Vec2 LOCK_PLACE{30, -10};
+    /// Of one that is not open, or opens now: `shut`, whose lock is the answer; null otherwise. One
+    /// that opens does so at once.
+    Ref<Image> addLock(const Ref<Node>& model, Vec2 place = LOCK_PLACE);
+    /// Greys it and hangs a lock on it.
+    Ref<Image> shut(const Ref<Node>& model, Vec2 place = LOCK_PLACE);
+    /// The lock bursts, and the colours come back.
+    Task unlock(Ref<Node> model, Ref<Node> lock);
 
     // ---- what happens there
 
@@ -55,11 +60,11 @@ protected:
     void listenToTaps(const Rect& area);
     /// Until that moment of the game clock.
     Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
-    /// On the right edge of the screen, in place of the one before. It is called as the place is,
-    /// unless it has to mark the button of a feature. Without `back` a tap does what one on the
-    /// place does.
+    /// On the right edge of the screen, unless the same is there already. It is called as the place
+    /// is, unless it has to mark the button of a feature. Without `back` a tap does what one on the
+    /// place does. It leaves by itself at `end`, if it has one.
     void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
-                  std::string name = {});
+                  std::string name = {}, std::optional<Seconds> end = {});
     void removeAlert(std::string name = {});
     /// Opens what lies behind it, and shows way and place of each. Saves.
     void openSuccessors();
@@ -71,7 +76,6 @@ protected:
     Task introduce();
 
 private:
-    Task open(Ref<Node> model, Ref<Node> lock);
     Task stir(Ref<BoneSprite> figure, int spread);
 
     NodeRecord* record_;

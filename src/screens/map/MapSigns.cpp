@@ -6,6 +6,7 @@
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/sound/SoundManager.h"
+#include "ui/AdBadge.h"
 
 namespace ravel {
 namespace {
@@ -134,7 +135,7 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     button_->getModel().add<TouchArea>(60.F)->name = "offer " + notice.name;
     const auto icon = button_->getModel().add<Group>();
     addPicture(*icon);
-    beat(scope, icon, 500, 0.9F);
+    scope.start(beckon(scope, icon));
     if (notice.time) {
         icon->addAt<Countdown>({0, 56}, game, *notice.time, [this] {
             const std::string ended = this->notice.name;

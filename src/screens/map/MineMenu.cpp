@@ -4,6 +4,7 @@
 #include "model/map/NodeData.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "ui/Countdown.h"
 
 namespace ravel {
 namespace {
@@ -35,7 +36,7 @@ void MineMenu::update() {
     count_->setText(std::to_string(ready) + "/" + std::to_string(mine_.as<node::Mine>().totalGems));
     take_->isVisible = ready > 0;
     if (ready > 0) return;
-    wait_ = body->addAt<Countdown>(BUTTON, game, nextGemTime(game, mine_), [this] { update(); });
+    body->addAt<Countdown>(BUTTON, game, nextGemTime(game, mine_), [this] { update(); });
 }
 
 void MineMenu::onClose() { game.analytics.send(DataSender::MINE_CLOSE); }

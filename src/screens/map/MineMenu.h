@@ -1,7 +1,6 @@
 // The window of a mine that is not full yet: how much is ready, and a button to take it.
 #pragma once
 
-#include "ui/Countdown.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -19,7 +18,6 @@ private:
     const NodeData& mine_;
     Ref<Text> count_;
     Ref<BtnNew> take_;
-    Ref<Countdown> wait_;
 };
 
 }  // namespace ravel

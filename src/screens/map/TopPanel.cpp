@@ -3,10 +3,11 @@
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
+#include "screens/shop/BuyMenu.h"
+#include "screens/shop/EnergyRefill.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
-#include "services/events/QuestEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -22,18 +23,22 @@ namespace {
 
 constexpr Vec2 STARS_PLACE{-440, 36};
 constexpr Vec2 UNDER{0, 40};
+/// Beside the countdown, which makes room, and below the plus.
+constexpr Vec2 ENERGY_OFFER = Counter::ENERGY_PLACE + Vec2{-58, 26};
+constexpr Vec2 GEMS_OFFER = Counter::GEMS_PLACE + Vec2{50, 30};
+constexpr float ASIDE = 20;
 
 }  // namespace
 
-TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), starCount_(stars) {
+TopPanel::TopPanel(Game& game, int stars)
+    : Scoped(game.scope), game_(game), starCount_(stars), hasShop_(game.levels.holds("gemShop")) {
     const ScreenGeometry& screen = game.screen;
     setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});
     keepAtEdge(game, *this, Edge::Right);
     stars_ = addAt<Counter>(STARS_PLACE, game, "star");
     energy_ = addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
-    const bool canBuy = game.levels.holds("gemShop");
     gems_ = addAt<GemCounter>(Counter::GEMS_PLACE, game,
-                              canBuy ? Callback([&game] { openGemShop(game); }) : nullptr);
+                              hasShop_ ? Callback([&game] { openGemShop(game); }) : nullptr);
     stars_->setText(std::to_string(stars));
     energy_->setText(std::to_string(game.data.energy()));
 
@@ -46,16 +51,34 @@ TopPanel::TopPanel(Game& game, int stars) : Scoped(game.scope), game_(game), sta
         celebrate(*energy_);
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
-    game.observer.addEventListener(scope, ADS_LOADED, [this] { offerEnergy(); });
-    energy_->onTap([this] { watchForEnergy(); });
-    checkEnergy();
-    offerEnergy();
-    scope.every(ms(1000), [this] { checkEnergy(); });
+    energy_->name = "energy";
+    energy_->onTap([this] { getEnergy(); });
+    update();
+    scope.every(ms(1000), [this] { update(); });
 }
 
 void TopPanel::celebrate(const Counter& counter) {
     game_.effects.createEffect(*this, "manEffects/HellEffect", counter.position() + Vec2{17, 0},
                                {.scale = 0.5F});
+}
+
+void TopPanel::update() {
+    const bool isShort = game_.data.energy() < game_.costs.START_LEVEL_ENERGY;
+    showOffer(freeEnergy_, isShort && game_.ads.isReady(), ENERGY_OFFER);
+    showOffer(freeGems_, hasShop_ && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
+    checkEnergy();
+}
+
+void TopPanel::showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place) {
+    if (isDue == (offer != nullptr)) return;
+    if (isDue) {
+        offer = addAt<AdBadge>(place, game_);
+        return;
+    }
+    const Ref<AdBadge> old = std::exchange(offer, nullptr);
+    scope.tween(old, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack}).then([old] {
+        old->removeSelf();
+    });
 }
 
 void TopPanel::checkEnergy() {
@@ -67,22 +90,24 @@ void TopPanel::checkEnergy() {
         countdown_->setScale(0.9F);
     }
     countdown_->setEnd(next);
+    countdown_->x = Counter::ENERGY_PLACE.x + (freeEnergy_ ? ASIDE : 0);
 }
 
-void TopPanel::offerEnergy() {
-    const bool isDue = game_.data.energy() < game_.costs.START_LEVEL_ENERGY && game_.ads.isReady();
-    if (isDue && !offer_) offer_ = addAt<AdBadge>(Counter::ENERGY_PLACE + Vec2{-58, 26}, game_);
+/// A film brings what a battle costs; gems fill it to the brim.
+void TopPanel::getEnergy() {
+    if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
+    if (game_.data.energy() < GameData::MAX_ENERGY)
+        openEnergyRefill(game_, GameData::MAX_ENERGY, [] {});
 }
 
 void TopPanel::watchForEnergy() {
-    if (!offer_ || !game_.ads.isReady()) return;
     watchAd(game_, scope, "Rew_BuyEnergyMap", [this] {
         const int least = game_.costs.START_LEVEL_ENERGY;
         const int energy = game_.data.energy();
         game_.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
         game_.saves.save();
         game_.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
-        std::exchange(offer_, {})->removeSelf();
+        update();
     });
 }
 

@@ -17,16 +17,21 @@ public:
     TopPanel(Game& game, int stars);
 
 private:
+    /// Every second.
+    void update();
     void checkEnergy();
-    void offerEnergy();
+    void showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place);
+    void getEnergy();
     void watchForEnergy();
     void celebrate(const Counter& counter);
 
     Game& game_;
     Ref<Counter> stars_, energy_, gems_;
     int starCount_;
+    const bool hasShop_;
     Ref<Countdown> countdown_;
-    Ref<AdBadge> offer_;
+    // What a film brings there.
+    Ref<AdBadge> freeEnergy_, freeGems_;
 };
 
 }  // namespace ravel

@@ -84,7 +84,10 @@ void TowerRoom::addFlag(const Ref<Group>& ledge, const NodeRecord& record) {
         const auto mark = game.effects.createAnimation(
             *ledge, "Menu/crystalEffect", {30.F * static_cast<float>(crystal - 2), CRYSTALS_Y});
         mark->pause();
-        mark->setFrame(crystal <= record.progress ? mark->numFrames() : 1);
+        mark->setFrame(mark->numFrames());
+        if (crystal <= record.progress) continue;
+        mark->tint = BLACK;
+        mark->alpha = 0.3F;
     }
 }
 
@@ -101,11 +104,15 @@ void TowerRoom::choose(const NodeRecord& record) {
     panel_ = body->addAt<Group>(PANEL);
     panel_->add<Panel>(game.pictures.get("window"), Vec2{WALL.x, PANEL_HIGH});
     const NodeData& place = game.levels.getLevelDataFile(record.name);
-    panel_->addAt<Text>({-350, -44}, game.texts.getName(place.name, "Levels"),
-                        game.texts.brown(29, Face::Title).fitted(270));
-    panel_->addAt<Text>({-350, 22}, game.texts.getDescription(place.name, "Levels"),
-                        game.texts.brown(21).wrapped(270).evened().fitted(270, 100));
-    place.type == NodeKind::towerBridge ? showLadder(place) : showFloor(place, record.progress);
+    const bool isLadder = place.type == NodeKind::towerBridge;
+    // A ladder has no prizes beside its words.
+    const float width = isLadder ? 660 : 270;
+    const float x = width / 2 - 485;
+    panel_->addAt<Text>({x, -44}, game.texts.getName(place.name, "Levels"),
+                        game.texts.brown(29, Face::Title).fitted(width));
+    panel_->addAt<Text>({x, 22}, game.texts.getDescription(place.name, "Levels"),
+                        game.texts.brown(21).wrapped(width).evened().fitted(width, 100));
+    isLadder ? showLadder(place) : showFloor(place, record.progress);
 }
 
 void TowerRoom::showFloor(const NodeData& floor, int crystals) {

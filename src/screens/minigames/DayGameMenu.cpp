@@ -19,7 +19,6 @@ namespace {
 constexpr const char* DAY_GAME_MENU = "DAY_GAME_MENU";
 constexpr int PARTS = 4;
 constexpr float CHEST_SIZE = 0.9F;
-constexpr Vec2 BADGE{0, -96};
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
 /// Beside the button: at the top it would cover the last chest.
 constexpr Vec2 TIME = BUTTON - Vec2{240, 0};
@@ -39,8 +38,10 @@ void showSign(Game& game, Seconds end) {
                                                  .time = end});
 }
 
-Ref<Group> makeBadge(Game& game, Group& parent, int steps, Ref<NumberText>* number = nullptr) {
-    const auto badge = parent.addAt<Group>(BADGE);
+/// Over the chest, however high it is.
+Ref<Group> makeBadge(Game& game, Group& parent, const BoneSprite& chest, int steps,
+                     Ref<NumberText>* number = nullptr) {
+    const auto badge = parent.addAt<Group>({chest.x, chest.bounds().top - 22});
     badge->add<Image>(game.pictures.get("badge"), 1.3F);
     const auto text = badge->add<NumberText>(steps, game.texts.light(24, Face::Counter).fitted(40));
     if (number) *number = text;
@@ -103,11 +104,13 @@ void DayGameMenu::addChest(const RoadChest& data) {
         chest.isOpen = true;
         return showOpened(*chest.figure);
     }
-    chest.badge = makeBadge(game, *chest.view, left, &chest.steps);
+    chest.badge = makeBadge(game, *chest.view, *chest.figure, left, &chest.steps);
     chest.info = chest.view->onTap([this, &data] {
         const auto picture = std::make_shared<Group>();
-        game.effects.createAnim(*picture, data.figure, {0, 40}, "stay")->pause();
-        makeBadge(game, *picture, data.steps);
+        const auto figure = game.effects.createAnim(*picture, data.figure, {0, 50}, "stay");
+        figure->setScale(figure->xScale * 1.5F);
+        figure->pause();
+        makeBadge(game, *picture, *figure, data.steps);
         game.stage.add<ChestInfoMenu>(game, data.contents, picture);
     });
 }

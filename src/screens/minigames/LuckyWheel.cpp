@@ -12,19 +12,11 @@ namespace {
 
 constexpr Vec2 SIZE{820, 690};
 constexpr Vec2 WHEEL{-90, -6};
-constexpr float NUMBERS = 140;
 constexpr Vec2 SCORE{-300, -212};
 constexpr Vec2 COUNTER{294, -240};
 constexpr Vec2 BUTTON{-90, 278};
 constexpr Vec2 TIME{-292, 280};
-constexpr int SEGMENTS = 12;
-constexpr float SEGMENT = 360.F / SEGMENTS;
-
 constexpr int TURN_TIME = 36;
-constexpr int START_TIME = 4 * TURN_TIME;
-constexpr int STOP_TIME = 288;
-
-float normal(float angle) { return angle - 360 * std::floor(angle / 360); }
 
 }  // namespace
 
@@ -33,15 +25,15 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
       onDone_(std::move(onDone)),
       isMoneyGame_(spinPrice(game, 1) > 0) {
     name = "wheel window";
-    panel_ = body->add<TouchArea>(Rect::around({}, SIZE));
-    panel_->name = "wheel panel";
-    addWheel();
+    const StepWheel& rules = game.chestRoad.wheel;
+    const PrizeWheel::Kind kind{"wheel", TURN_TIME};
+    wheel_ = body->addAt<PrizeWheel>(WHEEL, game, kind, rules.segments);
     body->addAt<Text>(SCORE - Vec2{0, 40}, game.texts.getText("wheel_steps"),
                       game.texts.brown(22).fitted(112));
     score_ = body->addAt<NumberText>(SCORE, 0, game.texts.brown(44, Face::Counter));
     if (isMoneyGame_) {
-        counter_ = body->addAt<XCounter>(COUNTER, game, game.chestRoad.wheel.multipliers,
-                                         [this](int) { addButton(); });
+        counter_ =
+            body->addAt<XCounter>(COUNTER, game, rules.multipliers, [this](int) { addButton(); });
     }
     addButton();
     if (end) {
@@ -50,21 +42,6 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     }
     addCloseButton()->sound = "ui_card_take";
     closeOnBackdropTap();
-}
-
-void LuckyWheel::addWheel() {
-    wheel_ = body->addAt<Group>(WHEEL);
-    wheel_->rotation = SEGMENT / 2;
-    wheel_->add<Image>(game.pictures.get("wheel"), 1.1F);
-    const std::vector<int>& values = game.chestRoad.wheel.segments;
-    for (int i = 0; i < std::ssize(values); ++i) {
-        const float angle = SEGMENT * (static_cast<float>(i) + 0.5F);
-        const auto number =
-            wheel_->addAt<Text>(direction(angle - 90) * NUMBERS, std::to_string(values[i]),
-                                game.texts.light(values[i] > 9 ? 36 : 30, Face::Counter));
-        number->rotation = angle;
-    }
-    pointer_ = body->addAt<Image>(WHEEL - Vec2{0, 212}, game.pictures.get("pointer"), 1.1F);
 }
 
 void LuckyWheel::addButton() {
@@ -99,50 +76,10 @@ void LuckyWheel::spin(const WheelSpin& result) {
 }
 
 Task LuckyWheel::turn() {
-    watchPointer();
-    co_await scope.tween(wheel_, ticks(START_TIME), {.rotation = wheel_->rotation - 360},
-                         {.ease = Ease::inBack});
-    const Handle loop =
-        scope.eachStep(ticks(0), [this](Step) { wheel_->rotation -= 360.F / TURN_TIME; });
-    const auto hint = body->addAt<Text>(BUTTON, game.texts.getText("tapToStop"),
-                                        game.texts.light(34, Face::Title).fitted(420));
-    scope.tweenFrom(hint, ms(300), {.alpha = 0});
-    panel_->toFront();
-    const Handle listening = panel_->onTap([this] { tapped_.emit(); });
-    co_await emitted(tapped_);
-
-    listening.cancel();
-    loop.cancel();
+    co_await wheel_->spin(body->add<TouchArea>(Rect::around({}, SIZE)));
     game.sounds.playSound("ui_button");
-    scope.tween(hint, ms(300), {.alpha = 0});
-    // Anywhere on the segment but its edges: there one could argue.
-    const int place = SEGMENTS - 1 - spin_->segment;
-    const float end = SEGMENT * static_cast<float>(place) + game.random.offset(3, 27);
-    const float way = normal(wheel_->rotation - end);
-    co_await scope.tween(wheel_, ticks(STOP_TIME), {.rotation = wheel_->rotation - 720 - way},
-                         {.ease = Ease::outCubic});
+    co_await wheel_->rollTo(wheel_->restOn(spin_->segment));
     co_await giveMoney();
-}
-
-// ---- the pointer, which every segment knocks aside
-
-int LuckyWheel::segmentUnderPointer() const {
-    return static_cast<int>(normal(wheel_->rotation) / SEGMENT) % SEGMENTS;
-}
-
-void LuckyWheel::watchPointer() {
-    scope.eachStep(ticks(0), [this](Step) {
-        const int segment = segmentUnderPointer();
-        const int before = std::exchange(prevNum_, segment);
-        if (segment != before) scope.start(flick(segment == before + 1 ? -30 : 30));
-    });
-}
-
-Task LuckyWheel::flick(float angle) {
-    co_await scope.tween(pointer_, ticks(3), {.rotation = angle});
-    co_await ticks(0);
-    game.sounds.playSound("casino_tic");
-    co_await scope.tween(pointer_, ticks(2), {.rotation = 0});
 }
 
 // ---- the steps

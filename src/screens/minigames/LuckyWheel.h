@@ -5,6 +5,7 @@
 #include "model/minigames/ChestRoad.h"
 #include "screens/minigames/XCounter.h"
 #include "ui/AnimTextField.h"
+#include "ui/PrizeWheel.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -18,28 +19,20 @@ public:
     LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end = std::nullopt);
 
 private:
-    void addWheel();
     void addButton();
     void buy();
     void spin(const WheelSpin& result);
     Task turn();
     Task giveMoney();
     Task swell();
-    void watchPointer();
-    Task flick(float angle);
-    int segmentUnderPointer() const;
 
     OnDone onDone_;
     const bool isMoneyGame_;
     std::optional<WheelSpin> spin_;
-    Ref<Group> wheel_;
-    Ref<Node> pointer_;
+    Ref<PrizeWheel> wheel_;
     Ref<NumberText> score_;
     Ref<BtnNew> button_;
     Ref<XCounter> counter_;
-    Ref<Node> panel_;
-    Signal<> tapped_;
-    int prevNum_ = 0;
 };
 
 }  // namespace ravel

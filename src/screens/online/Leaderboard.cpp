@@ -109,11 +109,11 @@ void Leaderboard::addMedals(Group& row, const LeaderboardRow& data) {
     for (const auto& [medal, count] : data.wins) {
         if (x > 100) break;
         const std::string picture = "mapMenu/tournament/medals/" + medal;
-        row.addAt<Image>({x, 24},
+        row.addAt<Text>({x + 10, 26}, std::to_string(count) + ":",
+                        game_.texts.brown(19, Face::Counter).aligned(Align::Right));
+        row.addAt<Image>({x + 28, 24},
                          game_.pictures.get(game_.pictures.has(picture) ? picture : UNKNOWN_MEDAL),
                          0.55F);
-        row.addAt<Text>({x + 24, 26}, std::to_string(count),
-                        game_.texts.brown(19, Face::Counter).aligned(Align::Left));
         x += 62;
     }
 }

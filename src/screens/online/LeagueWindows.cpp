@@ -16,6 +16,14 @@ namespace {
 constexpr Vec2 LIST_SIZE{960, 690};
 constexpr int COLUMNS = 5;
 
+/// Turns behind a goblet.
+void addShine(Scope& scope, Group& parent, const Picture& rays, Vec2 place, float size) {
+    const auto shine = parent.addAt<Image>(place, rays);
+    shine->setSize({size, size});
+    shine->tint = Color::hex(0xffb02e);  // as it is, it would be lost on parchment
+    scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+}
+
 /// What a card that lies face down may tell.
 std::string tellOf(Game& game, const CardRecord& record) {
     if (const auto* thing = std::get_if<ThingCard>(&record))
@@ -34,9 +42,7 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
              {.backdrop = 200, .body = 1000}) {
     name = "tournament result";
     const std::vector<CardRecord> cards = payPlaces(game, tournament, {end});
-    const auto shine = body->addAt<Image>({0, -46}, game.pictures.get("shine"));
-    shine->setSize({250, 250});
-    scope.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+    addShine(scope, *body, game.pictures.get("shine"), {0, -46}, 250);
     const auto badge = body->addAt<LeagueBadge>({0, -46}, game, end.league, end.position);
     badge->setScale(1.4F);
     addLeagueRibbon(game, *body, {0, 92}, end.league, 440);
@@ -116,11 +122,7 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
         const auto column = static_cast<float>((league - 1) % COLUMNS);
         const auto row = static_cast<float>((league - 1) / COLUMNS);
         const Vec2 place = first + Vec2{column * STEP.x, row * STEP.y};
-        if (league == own) {
-            const auto shine = body->addAt<Image>(place, game.pictures.get("shine"));
-            shine->setSize({160, 160});
-            whileOpen.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
-        }
+        if (league == own) addShine(whileOpen, *body, game.pictures.get("shine"), place, 160);
         const auto cell = body->addAt<BtnNew>(place, game, [this, &tournament, league] {
             add<ShowAwardsMenu>(this->game, tournament, league);
         });

@@ -93,7 +93,8 @@ void TournamentMenu::addCorner() {
     const auto corner =
         body->addAt<Group>(Vec2{screen.right() - screen.SAFE_X, screen.SAFE_Y} - SCREEN_CENTRE);
     keepAtEdge(game, *corner, Edge::Right);
-    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] { openGemShop(game); });
+    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] { openGemShop(game); })
+        ->greetGains(game);
     const Ref<BtnNew> exit = addCloseButton();
     exit->moveTo(*corner);
     exit->setPosition({-42, 44});
@@ -257,22 +258,21 @@ void TournamentMenu::startPaid() {
     }));
 }
 
-void TournamentMenu::wait(bool isWaiting) {
-    allowClosing(!isWaiting);
-    if (start_) start_->lock(isWaiting);
-    tabs_->isVisible = !isWaiting;
+void TournamentMenu::setStarting(bool isStarting) {
+    isStarting_ = isStarting;
+    allowClosing(!isStarting);
+    if (start_) start_->lock(isStarting);
+    selectTab(shown_);
 }
 
 void TournamentMenu::sendStart(bool isPay, int cost) {
     if (isStarting_) return;
-    isStarting_ = true;
-    wait(true);
+    setStarting(true);
     const Record fields =
         Record::parse(isPay ? R"({"DATA": {"isPay": true}})" : R"({"DATA": {"isPay": false}})");
     game.backEnd.publishEvent(whileOpen, "TOURNAMENT_START", fields,
                               [this, isPay, cost](const BackEndReply& reply) {
-                                  isStarting_ = false;
-                                  wait(false);
+                                  setStarting(false);
                                   eventStart(reply, isPay, cost);
                               });
 }
@@ -318,8 +318,9 @@ void TournamentMenu::selectTab(List shown) {
         return tab;
     };
     const auto group = addTab(List::Group, 206, "heroes", "b_my_group");
-    if (league_ && !state_.place) group->lock();
-    addTab(List::Top, 498, "trophy", "b_top_50");
+    const auto top = addTab(List::Top, 498, "trophy", "b_top_50");
+    if (isStarting_ || (league_ && !state_.place)) group->lock();
+    if (isStarting_) top->lock();
 }
 
 void TournamentMenu::ask(List list) {

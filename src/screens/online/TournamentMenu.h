@@ -47,8 +47,8 @@ private:
     void teach();
     void explain(int page);
     void complain(const BackEndReply& reply);
-    /// While a start is on its way.
-    void wait(bool isWaiting);
+    /// While a start is on its way, nothing else can be done.
+    void setStarting(bool isStarting);
     void onClose() override;
 
     Scope asking_;  // for the ranking

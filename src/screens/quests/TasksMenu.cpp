@@ -55,10 +55,11 @@ private:
         const std::string& quest = quest_.data.name;
         write(-40, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
-        write(-6,
-              texts.getText("Tasks." + quest + ".description",
-                            {std::to_string(quest_.data.maxCount)}),
-              texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(420));
+        write(
+            0,
+            texts.getText("Tasks." + quest + ".description",
+                          {std::to_string(quest_.data.maxCount)}),
+            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(430).fitted(430, 44));
         for (int key = 0; key < level_; ++key) {
             const float x = CONTROL.x + 40 * (static_cast<float>(key) - (level_ - 1) / 2.F);
             addAt<Image>({x, -38}, game_.pictures.get("key"), 0.7F);
@@ -121,7 +122,7 @@ private:
                         "restartCost",
                         {.gems = gems,
                          .itemType = std::string(DataSender::type_pay_for),
-                         .itemId = "skipTask"}};
+                         .itemId = std::string(DataSender::TASK_RESET)}};
         game_.stage.add<ForCrystalsMenu>(game_, toll, scope.guard([this](bool isByAd) {
             const Facts quest{{"name", quest_.data.name}, {"level", level_}};
             game_.analytics.send(DataSender::TASK_SKIPED_PAY, quest);

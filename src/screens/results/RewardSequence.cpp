@@ -47,8 +47,9 @@ Task RewardSequence::opened() {
 
 // ---- stars
 
-void RewardSequence::placeMarks(int count, const std::string& picture) {
+void RewardSequence::placeMarks(int count, const std::string& picture, const std::string& sound) {
     mark_ = picture;
+    markSound_ = sound;
     for (int i = 0; i < count; ++i) {
         const float side = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
         starSlots_.push_back({112 * side, side == 0 ? -176.F : -158.F});
@@ -56,7 +57,7 @@ void RewardSequence::placeMarks(int count, const std::string& picture) {
 }
 
 void RewardSequence::addStarSlots(int count) {
-    placeMarks(count, "star");
+    placeMarks(count, "star", "ui_win_star");
     for (const Vec2 place : starSlots_) {
         const auto slot =
             body->addAt<Image>(place, game.pictures.get("star-back"), place.x == 0 ? 2 : 1.55F);
@@ -71,7 +72,7 @@ void RewardSequence::showStar(std::size_t slot, int number) {
     star->name = "star " + std::to_string(number);
     scope.tweenFrom(star, ms(300), {.scale = 0}, {.ease = Ease::outBack});
     game.effects.createEffect(*body, "effGoldStars", place);
-    game.sounds.playSound("ui_win_star" + std::to_string(number));
+    game.sounds.playSound(markSound_ + std::to_string(number));
 }
 
 Task RewardSequence::showStars(int won) {
@@ -93,7 +94,7 @@ Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
     co_await emitted(counter->ended);
 }
 
-Task RewardSequence::showCards(std::vector<CardRecord> cards) {
+Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound) {
     row_ = addAt<Group>({GW / 2, CARDS_Y});
     const float gaps = std::max(1.F, static_cast<float>(cards.size()) - 1);
     const float step = std::min(CARD_STEP, ROW_WIDTH / gaps);
@@ -105,7 +106,7 @@ Task RewardSequence::showCards(std::vector<CardRecord> cards) {
         card->onTap([this, record] { add<CardInfoMenu>(game, record); });
         scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - CARDS_Y + 200, .scale = 0.3F},
                         {.ease = Ease::outBack});
-        game.sounds.playSound("ui_win_card");
+        if (!sound.empty()) game.sounds.playSound(sound);
     }
     if (!cards.empty()) co_await ms(300);
 }
@@ -196,21 +197,26 @@ void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
 
 void RewardSequence::showButtons() {
     const double chance = game.random.real();
-    const auto show = [this, chance](const Ref<Btn>& button, float side, int delay) {
+    const bool isGrowing = chance < 0.4;
+    const bool isFromSide = !isGrowing && chance < 0.7;
+    const auto show = [&](const Ref<Btn>& button, float side, int delay) {
         if (!button) return;
         Props from{.y = 150};
-        if (chance < 0.4) {
-            from = {.scale = 0.2F, .alpha = 0};
-        } else if (chance < 0.7) {
-            from = {.x = 400 * side};
-        }
+        if (isGrowing) from = {.scale = 0.2F, .alpha = 0};
+        if (isFromSide) from = {.x = 400 * side};
         button->isVisible = true;
-        scope.tweenFrom(button, ms(300), from, {.ease = Ease::outBack, .delay = delay});
+        scope.tweenFrom(button, ms(isFromSide ? 400 : 300), from,
+                        {.ease = Ease::outBack, .delay = delay});
     };
-    show(onward_, 1, 200);
+    show(onward_, 1, isFromSide ? 300 : 200);
     show(restart_, -1, 0);
     game.sounds.playSound("ui_win_button");
     if (restart_) scope.after(ms(200), [this] { game.sounds.playSound("ui_win_button"); });
+}
+
+void RewardSequence::placeButtons() {
+    for (const Ref<Btn>& button : {onward_, restart_})
+        if (button) button->isVisible = true;
 }
 
 void RewardSequence::askToRestart(const Callback& onRestart) {

@@ -40,7 +40,7 @@ protected:
     /// His new stars come to each hero in turn, and the last one stays in the window.
     Task showHeroes(std::vector<HeroGain> heroes);
     /// They fly into a row below the window.
-    Task showCards(std::vector<CardRecord> cards);
+    Task showCards(std::vector<CardRecord> cards, std::string sound = "ui_win_card");
     /// The player takes one of these; `onPick` grants it, at the touch.
     Task showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick);
     /// Those of a chest are turned over one by one, and it goes on when the player has seen them.
@@ -50,8 +50,9 @@ protected:
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
-    /// Other marks than stars, which have no slots. `showStars` puts them up.
-    void placeMarks(int count, const std::string& picture);
+    /// Other marks than stars, which have no slots. `showStars` puts them up, with sounds that are
+    /// numbered.
+    void placeMarks(int count, const std::string& picture, const std::string& sound);
     /// In the lower corners. They come in with `showButtons`; whatever the player presses, and how
     /// often, the battle is left once.
     void addOnward(const std::string& skin, const std::string& text, ScreenId next,
@@ -59,6 +60,8 @@ protected:
     enum class Restart { Asks, AtOnce };
     void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
     void showButtons();
+    /// The same without a show.
+    void placeButtons();
 
 private:
     Ref<Group> addCorner(Edge edge, float y);
@@ -69,7 +72,7 @@ private:
     void showStar(std::size_t slot, int number);
 
     std::vector<Vec2> starSlots_;
-    std::string mark_ = "star";
+    std::string mark_, markSound_;
     Ref<Btn> onward_, restart_;
     Ref<Group> row_;
     Ref<Node> doubling_;

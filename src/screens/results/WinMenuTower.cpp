@@ -9,8 +9,7 @@ namespace ravel {
 WinMenuTower::WinMenuTower(Game& game, const FloorWin& win)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}) {
     addScene("victory", -4);
-    body->addAt<Image>({0, 186}, game.pictures.get("menu/winMenu/SundukBack"), 0.9F);
-    placeMarks(win.crystals, "menu/winMenu/crystal");
+    placeMarks(win.crystals, "menu/winMenu/crystal", "sndKrystal");
     addOnward("continueBig", "b_continue", MENU_MAP, [] {});
     addRestart([] {}, Restart::AtOnce);
     scope.start(play(win));
@@ -18,9 +17,11 @@ WinMenuTower::WinMenuTower(Game& game, const FloorWin& win)
 
 Task WinMenuTower::play(FloorWin win) {
     co_await opened();
+    body->addAt<Image>({0, 186}, game.pictures.get("menu/winMenu/SundukBack"), 0.9F);
     co_await showStars(win.crystals);
-    co_await showCards(win.cards);
-    showButtons();
+    scope.start(showCards(win.cards, ""));
+    co_await ms(2000);
+    placeButtons();
 }
 
 Callback settleTowerWin(Game& game, GameEngine& battle, const BattleResult& result) {

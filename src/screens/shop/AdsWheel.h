@@ -4,6 +4,7 @@
 #pragma once
 
 #include "ui/Counter.h"
+#include "ui/PrizeWheel.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -14,21 +15,12 @@ public:
     explicit AdsWheel(Game& game, std::function<void(int gems)> onWon = {});
 
 private:
-    void addWheel();
     void addCounter();
     Task play();
-    void kickPointer();
-    void stop();
-    Task comeToRest(float rotation);
     Task countGems();
 
-    Ref<Group> wheel_;
-    Ref<Node> pointer_;
-    Ref<Text> hint_;
-    Ref<TouchArea> field_;
+    Ref<PrizeWheel> wheel_;
     Ref<Counter> counter_;
-    Handle kicks_;
-    int segment_ = 0;
     const int gemsBefore_;
     int won_ = 0;
 };

@@ -105,7 +105,7 @@ void BuyMenu::onClose() {
 
 // ---- the goods
 
-bool BuyMenu::isFreeGemsDue() const {
+bool BuyMenu::isFreeGemsDue(const Game& game) {
     const bool isPayer = game.data.isPayUser() && !game.flags.isTest;
     return !isPayer && game.timers.get(FREE_GEMS) == 0 && game.ads.isReady();
 }
@@ -113,7 +113,7 @@ bool BuyMenu::isFreeGemsDue() const {
 std::vector<ShopEntry> BuyMenu::offered() const {
     std::vector<ShopEntry> entries;
     for (ShopEntry entry : game.products.tabs()[category_].entries) {
-        if (entry.iconType == ShopEntry::FreeGems && !isFreeGemsDue()) continue;
+        if (entry.iconType == ShopEntry::FreeGems && !isFreeGemsDue(game)) continue;
         if (game.data.isBuyed(entry.once)) entry.once.clear();
         if (!entry.once.empty()) entry.item = entry.once;
         entries.push_back(std::move(entry));
@@ -191,6 +191,7 @@ void BuyMenu::buy(const ShopEntry& entry) {
     if (isBought_ || isClosing()) return;
     if (entry.iconType == ShopEntry::FreeGems) {
         game.analytics.send(DataSender::MAP_ADS_CLICK, {{"gems", game.data.gems()}});
+        if (!game.ads.isReady()) return removeFreeGems();
         return watchAd(game, whileOpen, "Rew_BuyGems", [this] { payFreeGems(); });
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
@@ -202,7 +203,7 @@ void BuyMenu::buy(const ShopEntry& entry) {
 
 void BuyMenu::tryBuyCards(const ShopEntry& entry) {
     const Price price{.gems = game.products.pack(entry.pack).packGemsCost,
-                      .itemType = "type_cards",
+                      .itemType = std::string(DataSender::type_buy_card),
                       .itemId = entry.pack};
     if (!payNow(game, price, [this, &entry] { finish(givePackCards(game, entry.pack)); }))
         selectCategory(CATEGORY_GEMS);

@@ -20,6 +20,8 @@ public:
 
     /// Where gems run short the shop opens from now on, and the map has a button for it.
     static void openWherever(Game& game);
+    /// It has gems for a film.
+    static bool isFreeGemsDue(const Game& game);
 
 private:
     struct Good {
@@ -32,7 +34,6 @@ private:
     void onClose() override;
 
     std::vector<ShopEntry> offered() const;
-    bool isFreeGemsDue() const;
     void showIcons(int slideLength, float from);
     void layOut();
     void showVisible();

@@ -1,5 +1,6 @@
 #include "screens/shop/BuyNoAdsMenu.h"
 
+#include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/outside/AdNetwork.h"
@@ -12,7 +13,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{560, 460};
+constexpr Vec2 SIZE{600, 460};
 constexpr float FOOT = SIZE.y / 2 - 16;
 
 }  // namespace
@@ -52,7 +53,8 @@ void BuyNoAdsMenu::doBuy() {
 }
 
 void offerNoAds(Game& game) {
-    if (isCanShow(game) && isNoAdsOffered(game)) game.stage.add<BuyNoAdsMenu>(game);
+    if (isCanShow(game) && !OfferWindow::isOpen(game) && isNoAdsOffered(game))
+        game.stage.add<BuyNoAdsMenu>(game);
 }
 
 }  // namespace ravel

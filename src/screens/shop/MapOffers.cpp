@@ -71,11 +71,13 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
     return game.texts.getText(offer.item.substr(PREFIX_LENGTH));
 }
 
-void reportPurchase(Game& game, const Offer& offer) {
-    game.analytics.send(DataSender::OFFER, {{"amount", numberText(game.data.priceOf(offer.item))},
-                                            {"currency", game.data.currency},
-                                            {"HardValue", contentsOf(offer, game.cardTypes).gems},
-                                            {"item", offer.item}});
+void reportPurchase(Game& game, const TimedOffer& offer) {
+    Facts facts{{"amount", numberText(game.data.priceOf(offer.item))},
+                {"currency", game.data.currency},
+                {"item", offer.item}};
+    if (offer.line == OfferLine::Heroes)
+        facts.push_back({"HardValue", contentsOf(offer, game.cardTypes).gems});
+    game.analytics.send(DataSender::OFFER, facts);
 }
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {

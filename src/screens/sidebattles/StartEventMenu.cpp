@@ -51,8 +51,13 @@ void StartEventMenu::showTimeLeft() {
     const auto [isOpen, end] = hourOfEvent(game, levelData);
     if (!isOpen) return;
     const auto time = body->addAt<Group>({RIGHT_COLUMN, TIME_Y});
-    time->addAt<Text>({-70, 0}, game.texts.getText("ends_in"), game.texts.brown(23).fitted(200));
-    time->addAt<Countdown>({104, 0}, game, end, [time = time.get()] { time->removeSelf(); });
+    constexpr float GAP = 12;
+    const auto words =
+        time->add<Text>(game.texts.getText("ends_in"), game.texts.brown(23).fitted(200));
+    const float half = words->bounds().width() / 2;
+    words->x = -(Countdown::SIZE.x + GAP) / 2;
+    time->addAt<Countdown>({half + GAP / 2, 0}, game, end,
+                           [time = time.get()] { time->removeSelf(); });
 }
 
 }  // namespace ravel

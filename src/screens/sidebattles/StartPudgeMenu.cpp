@@ -3,16 +3,12 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelsManager.h"
-#include "model/shop/Costs.h"
+#include "screens/map/SkipWait.h"
 #include "screens/sidebattles/PrizeStrip.h"
 #include "screens/sidebattles/WinCounter.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
-#include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"
-#include "ui/Ads.h"
-#include "ui/Btn.h"
-#include "ui/Countdown.h"
 
 namespace ravel {
 namespace {
@@ -22,9 +18,6 @@ constexpr float STREAK_Y = -92;
 constexpr float COUNTDOWN_Y = -20;
 constexpr float STRIP_Y = 136;
 constexpr float STRIP_WIDTH = 820;
-constexpr float BUTTON_X = 150;
-/// Then there is a pause.
-constexpr int FILMS_IN_A_ROW = 3;
 
 }  // namespace
 
@@ -54,47 +47,32 @@ void StartPudgeMenu::showWinPrices() {
 }
 
 void StartPudgeMenu::showWay() {
-    if (way_) way_->removeSelf();
-    way_ = body->add<Group>();
     if (isIslandWon(game, levelData)) return;
-    const Seconds wait = islandWait(game, levelData);
-    if (wait == 0) {
-        addStart(*way_, {0, FOOT}, [this] {
-            startForEnergy([this] {
-                const int progress = game.levels.getLevelData(levelData.name)->progress;
-                prepareIsland(game, levelData);
-                game.analytics.send(DataSender::PUDGE_START, {{"progress", progress}});
-            });
+    if (islandWait(game, levelData) > 0) return showWait();
+    addStart(*body, {0, FOOT}, [this] {
+        startForEnergy([this] {
+            const int progress = game.levels.getLevelData(levelData.name)->progress;
+            prepareIsland(game, levelData);
+            game.analytics.send(DataSender::PUDGE_START, {{"progress", progress}});
         });
-        return;
-    }
-    way_->addAt<Countdown>({RIGHT_COLUMN, COUNTDOWN_Y}, game, game.data.getTime() + wait,
-                           [this] { showWay(); });
-    const bool hasFilm = game.ads.isReady() && islandFilmPause(game, levelData) == 0;
-    way_->addAt<Btn>(
-            {hasFilm ? -BUTTON_X : 0, FOOT}, game, "startRedCrystal", game.texts.getText("b_start"),
-            [this] { eventContinue(); }, 270)
-        ->addCost("gem", islandSkipPrice(game, levelData));
-    if (hasFilm) showFilm();
+    });
 }
 
-void StartPudgeMenu::showFilm() {
-    const std::string minutes = game.texts.getText("time_minus_min", {game.costs.ADS_SKIP_TIME});
-    const auto film = way_->addAt<AdButton>(
-        {BUTTON_X, FOOT}, game,
-        Caption{.back = "btn-blue", .icon = "watch-film", .text = minutes, .width = 270},
-        "Rew_" + levelData.name, [this] { eventAdsTaped(); });
-    film->name = "film";
-}
-
-void StartPudgeMenu::eventAdsTaped() {
-    const int count = adsCount_ = (adsCount_ + 1) % FILMS_IN_A_ROW;
-    shortenIslandWait(game, levelData, count == 0);
-    game.analytics.send(DataSender::PUDGE_ADS,
-                        {{"count", count}, {"level", levelData.name}, {"gems", game.data.gems()}});
-    showWay();
-    game.effects.createEffect(*way_, count == 0 ? "effNinjaBang" : "effGoldStars",
-                              {RIGHT_COLUMN, COUNTDOWN_Y});
+void StartPudgeMenu::showWait() {
+    const SkipWait::Look look{.countdown = {RIGHT_COLUMN, COUNTDOWN_Y},
+                              .buttonsY = FOOT,
+                              .icon = "duel",
+                              .text = game.texts.getText("b_start"),
+                              .placement = "Rew_" + levelData.name};
+    const auto filmSeen = [this](int count) {
+        game.analytics.send(
+            DataSender::PUDGE_ADS,
+            {{"count", count}, {"level", levelData.name}, {"gems", game.data.gems()}});
+    };
+    body->add<SkipWait>(game, levelData, ISLAND_WAIT, look,
+                        SkipWait::Answers{.pay = [this](int) { eventContinue(); },
+                                          .filmSeen = filmSeen,
+                                          .over = [this] { showWay(); }});
 }
 
 void StartPudgeMenu::eventContinue() {

@@ -14,13 +14,9 @@ private:
     void showWinPrices();
     /// The start, or the wait and what shortens it.
     void showWay();
-    void showFilm();
-    void eventAdsTaped();
+    void showWait();
     void eventContinue();
     void onClose() override;
-
-    Ref<Group> way_;
-    int adsCount_ = 0;
 };
 
 }  // namespace ravel

@@ -30,11 +30,9 @@ inline constexpr Event<MapNotice> ADD_MAP_OFFER{"ADD_MAP_OFFER"};
 inline constexpr Event<std::string> REMOVE_MAP_OFFER{"REMOVE_MAP_OFFER"};
 inline constexpr Event<> HERO_ITEMS_MENU{"HERO_ITEMS_MENU"};
 inline constexpr Event<> CLOSE_HERO_ITEMS{"CLOSE_HERO_ITEMS"};
-inline constexpr Event<> UNITS_GRADE_MENU{"UNITS_GRADE_MENU"};
 inline constexpr Event<> CLOSE_UNIT_ITEMS{"CLOSE_UNIT_ITEMS"};
 inline constexpr Event<> OPEN_KAZANOVA{"OPEN_KAZANOVA"};
 inline constexpr Event<> CLOSE_KAZANOVA{"CLOSE_KAZANOVA"};
-inline constexpr Event<> HIDE_MENU_TOWER_MENU{"HIDE_MENU_TOWER_MENU"};
 inline constexpr Event<> UPDATE_TOWER_MENU{"UPDATE_TOWER_MENU"};
 
 }  // namespace ravel

@@ -28,7 +28,8 @@ void BackEndClient::ask(Scope& scope, Question question, std::string_view key, c
     // Never at once: whoever asks again after an error would never return.
     request(question, key, fields, scope.guard([&scope, answer, limit](const BackEndReply& reply) {
         limit.cancel();
-        scope.after(frames(0), [answer, reply] { answer(reply); });
+        const BackEndReply sound = reply.isError() ? BackEndReply{reply.status} : reply;
+        scope.after(frames(0), [answer, sound] { answer(sound); });
     }));
 }
 

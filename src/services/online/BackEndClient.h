@@ -27,7 +27,7 @@ struct BackEndReply {
     };
 
     Status status;
-    Record data{};
+    Record data{};  ///< empty with an error
 
     bool isError() const { return status != Status::Ok; }
 

@@ -200,10 +200,14 @@ bool LoadSave::loadThisData(Json record) {
     // What it has no word on, such as the switches of this device, stays as it is.
     const Json::object_t& kept = members(before, "save");
     objectAt(record, "save").get_ref<Json::object_t&>().insert(kept.begin(), kept.end());
+    const std::uint64_t lead = numberOf(record).value_or(saveNumber_) - saveNumber_;
     if (!load(std::move(record))) {
         load(std::move(before));
         return false;
     }
+    // Another device's game goes on here, and there it must be known for the newer one.
+    constexpr std::uint64_t LARGEST_LEAD = 1 << 30;
+    if (lead < LARGEST_LEAD) saveNumber_ += lead;
     save();
     return true;
 }

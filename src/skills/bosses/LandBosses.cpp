@@ -90,7 +90,7 @@ public:
 };
 
 /// He takes his time to aim, and whoever is meant can see it.
-class AimedSkill : public ActiveSkill {
+class MarkingSkill : public ActiveSkill {
 public:
     void cancel() override {
         ActiveSkill::cancel();
@@ -102,7 +102,7 @@ public:
     }
 
 protected:
-    AimedSkill(GameUnit& man, const Record& entry, Rules rules)
+    MarkingSkill(GameUnit& man, const Record& entry, Rules rules)
         : ActiveSkill(man, entry, std::move(rules)), range_(entry.get("range", man.range.get())) {}
 
     void unmark() {
@@ -126,14 +126,14 @@ private:
     const float range_;
 };
 
-class DistAttackBotSpell final : public AimedSkill {
+class DistAttackBotSpell final : public MarkingSkill {
 public:
     DistAttackBotSpell(GameUnit& man, const Record& entry)
-        : AimedSkill(man, entry,
-                     {.reloading = man.reloading,
-                      .castAnim = entry.get("anim", std::string(ANIM_ATTACK2)),
-                      .attackTime = entry.get("timeToAttack", man.timeToAttack),
-                      .isDroppedWithUnit = true}),
+        : MarkingSkill(man, entry,
+                       {.reloading = man.reloading,
+                        .castAnim = entry.get("anim", std::string(ANIM_ATTACK2)),
+                        .attackTime = entry.get("timeToAttack", man.timeToAttack),
+                        .isDroppedWithUnit = true}),
           damage_(damageOf(entry, man)) {
         if (entry.find("command")) command_.emplace(entry);
     }
@@ -150,13 +150,13 @@ private:
 };
 
 /// He only pretends.
-class DavyJonesJokeSpell final : public AimedSkill {
+class DavyJonesJokeSpell final : public MarkingSkill {
 public:
     DavyJonesJokeSpell(GameUnit& man, const Record& entry)
-        : AimedSkill(man, entry.with("reloading", 2 * entry.get<double>("reloading")),
-                     {.castAnim = entry.get("anim", std::string(ANIM_CAST)),
-                      .attackTime = 60,
-                      .isDroppedWithUnit = true}) {
+        : MarkingSkill(man, entry.with("reloading", 2 * entry.get<double>("reloading")),
+                       {.castAnim = entry.get("anim", std::string(ANIM_CAST)),
+                        .attackTime = 60,
+                        .isDroppedWithUnit = true}) {
         entry.find("range");
     }
 

@@ -120,7 +120,7 @@ private:
         const UnitQuery near{
             .centre = place, .radius = range_, .team = man.team, .isHarts = false, .count = 100};
         bigBumCommand(man.battle, near, [this](GameUnit& unit) {
-            addBlood(unit, man, 0.3F);
+            for (const float scale : {0.6F, 0.3F}) addBlood(unit, man, scale);
             man.setDamage(unit, {.damage = damage_});
             if (unit.isDead) bangManHead(unit, {.isLong = true});
         });
@@ -170,7 +170,7 @@ private:
 /// Enemies on the ground where his blows come down.
 UnitQuery beforeHim(const GameUnit& man) {
     UnitQuery query = groundEnemies(man, 50);
-    query.centre = meleePoint(man);
+    query.centre = strikePoint(man);
     return query;
 }
 
@@ -193,7 +193,7 @@ private:
     bool hasTarget() override { return man.battle.random.chance(chance_); }
     bool doAttack() override {
         Random& random = man.battle.random;
-        const Vec2 middle = meleePoint(man);
+        const Vec2 middle = strikePoint(man);
         for (int i = 0; i < 20; ++i) man.battle.scope.start(burn(man.battle, middle));
         for (int i = 0; i < count_; ++i) {
             const float x = random.offset(-15, 15);

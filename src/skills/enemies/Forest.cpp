@@ -135,7 +135,8 @@ public:
                       {.reloading = 150,
                        .attackTime = 18,
                        .firstCount = FirstCount::Full,
-                       .cancel = Cancel::Restarts}) {}
+                       .cancel = Cancel::Restarts,
+                       .isStubborn = true}) {}
 
 private:
     bool hasTarget() override { return findInReach(man) != nullptr; }

@@ -272,9 +272,8 @@ protected:
           skin_(entry.get("skin", skin)) {}
 
     bool hasTarget() final {
-        GameUnit* found = randomEnemy(man, range_);
-        if (found) target_ = found;  // what he has begun to throw still needs the last one
-        return found != nullptr;
+        target_ = randomEnemy(man, range_);
+        return target_ != nullptr;
     }
     void onStart() final { man.rotateTo(target_->position()); }
 

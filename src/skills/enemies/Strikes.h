@@ -6,12 +6,15 @@
 
 namespace ravel {
 
-/// The first enemy whose feet are where a blow of `man` comes down, if any.
+/// Where such a blow comes down.
+inline Vec2 strikePoint(const GameUnit& man) {
+    return man.position() + Vec2{50 * static_cast<float>(man.leftOrRight()), 0};
+}
+
+/// The first enemy whose feet are there, if any.
 inline GameUnit* findInReach(const GameUnit& man) {
-    const Vec2 ahead{50 * static_cast<float>(man.leftOrRight()), 0};
-    return findUnit(
-        man.battle,
-        {.centre = man.position() + ahead, .radius = 20, .team = man.team, .isHarts = false});
+    return findUnit(man.battle,
+                    {.centre = strikePoint(man), .radius = 20, .team = man.team, .isHarts = false});
 }
 
 }  // namespace ravel

@@ -108,7 +108,7 @@ class BristleSpell final : public Spell {
 public:
     BristleSpell(GameUnit& man, const Record& entry)
         : Spell(man),
-          damage_(amountOf(damageOf(entry, man), man.getDemage())),
+          damage_(damageOf(entry, man)),
           chance_(entry.get("chance", 1.0)),
           range_(entry.get("range", 60.F)),
           count_(entry.get("count", 100)) {}
@@ -119,7 +119,8 @@ public:
             .centre = man.position(), .radius = range_, .team = man.team, .count = count_};
         bigBumCommand(man.battle, near, [this](GameUnit& unit) {
             addBlood(unit, man, 0.5F);
-            unit.haveDemage({.damage = damage_, .damageType = DamageType::PHYS});
+            unit.haveDemage(
+                {.damage = amountOf(damage_, man.getDemage()), .damageType = DamageType::PHYS});
         });
         man.battle.effects.createEffect(*man.battle.mcEffectsContainer, "effBristle",
                                         man.position() - Vec2{0, 20},
@@ -128,7 +129,8 @@ public:
     }
 
 private:
-    const double damage_, chance_;
+    const double damage_;  ///< below 1 a share of a blow
+    const double chance_;
     const float range_;
     const int count_;
 };

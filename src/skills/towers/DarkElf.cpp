@@ -11,7 +11,7 @@ namespace ravel {
 namespace {
 
 /// He turns to one of the enemies around him.
-class AimedSkill : public ActiveSkill {
+class DarkElfSkill : public ActiveSkill {
 protected:
     using ActiveSkill::ActiveSkill;
 
@@ -32,11 +32,11 @@ protected:
 };
 
 /// An arrow that poisons, for the healthiest of those who aren't poisoned.
-class DElfPoisonSpell final : public AimedSkill {
+class DElfPoisonSpell final : public DarkElfSkill {
 public:
     DElfPoisonSpell(GameUnit& man, const Record& entry)
-        : AimedSkill(man, entry,
-                     {.reloading = 300, .castAnim = std::string(ANIM_CAST2), .attackTime = 23}),
+        : DarkElfSkill(man, entry,
+                       {.reloading = 300, .castAnim = std::string(ANIM_CAST2), .attackTime = 23}),
           perDamage_(entry.get("perDamage", 5.0)),
           time_(entry.get("time", 150)) {}
 
@@ -62,14 +62,14 @@ private:
 };
 
 /// He looks at an enemy through his binoculars, and whoever hits that one hits a weak spot.
-class DElfMarkSpell final : public AimedSkill {
+class DElfMarkSpell final : public DarkElfSkill {
 public:
     DElfMarkSpell(GameUnit& man, const Record& entry)
-        : AimedSkill(man, entry,
-                     {.reloading = 300,
-                      .castAnim = std::string(ANIM_CAST3),
-                      .attackTime = 10,
-                      .sound = "darkelf_binoculars"}),
+        : DarkElfSkill(man, entry,
+                       {.reloading = 300,
+                        .castAnim = std::string(ANIM_CAST3),
+                        .attackTime = 10,
+                        .sound = "darkelf_binoculars"}),
           armor_(entry.get("armor", 50.0)),
           time_(entry.get("time", 150)) {}
 
@@ -93,14 +93,14 @@ private:
 };
 
 /// A red arrow that hardly anybody survives. It shows whom it is meant for.
-class DElfKillSpell final : public AimedSkill {
+class DElfKillSpell final : public DarkElfSkill {
 public:
     DElfKillSpell(GameUnit& man, const Record& entry)
-        : AimedSkill(man, entry, {.reloading = 300, .attackTime = 23}),
+        : DarkElfSkill(man, entry, {.reloading = 300, .attackTime = 23}),
           damage_(entry.get("damage", 1000.0)) {}
 
     void cancel() override {
-        AimedSkill::cancel();
+        DarkElfSkill::cancel();
         if (target) target->removeEffect(MARK);
     }
 
@@ -110,7 +110,7 @@ private:
         return target != nullptr;
     }
     void onStart() override {
-        AimedSkill::onStart();
+        DarkElfSkill::onStart();
         const UnitDefinition& data = target->data;
         target->addEffect(MARK, data.hartPoint - Vec2{0, data.unitHeight + 10});
     }

@@ -192,6 +192,10 @@ void buyCard(Tour& tour) {
 }
 
 void spinReels(Tour& tour) {
+    // Not earlier: its sign comes and goes by the real clock, and would get into other pictures.
+    tour.game().levels.addLevel("adsSlot1");
+    tour.game().saves.save();
+    tour.startAtMap();
     auto& record = *tour.game().levels.getLevelData("adsSlot1");
     record.coins = 450;
     record.isReady = false;
@@ -232,7 +236,7 @@ void spinReels(Tour& tour) {
 void buildings(Tour& tour) {
     tour.startAtMap();
     for (const char* place : {"level5", "heroTasks1", "mine1", "adsChest1", "changer1", "forge1",
-                              "kazanova1", "adsSlot1", "level8"})
+                              "kazanova1", "level8"})
         tour.game().levels.addLevel(place);
     tour.game().levels.addLevel("level6")->progress = 1;
     makeLadderFast(tour.game(), tour.game().levels.getLevelDataFile("kazanova1"));

@@ -52,8 +52,9 @@ void mapLessons(Tour& tour) {
     tour.startAtMap();
     findGear(tour);
     winAndReturn(tour, "level2");
-    tour.wait(ms(4000));
-    tour.tap("UNIT_ITEMS_MENU");
+    tour.waitFor("tap to go on", ms(20'000));
+    tour.picture("new-workshop", ms(2500));
+    tour.tap(SCREEN_CENTRE);
     tour.wait(ms(700));
     tour.pressBack();
     tour.picture("after-the-workshop", ms(2500));

@@ -31,7 +31,7 @@ void spin(Tour& tour, const std::string& picture) {
     tour.tap("spin wheel");
     tour.wait(ms(5500));
     tour.picture(picture + "-turns", ms(0));
-    tour.tap("wheel panel");
+    tour.tap("stop");
     tour.waitFor("the wheel has left", [&] { return !isShown(tour, "wheel window"); }, ms(40'000));
 }
 
@@ -85,7 +85,7 @@ void layOutDeck(Tour& tour) {
         const auto tray = std::dynamic_pointer_cast<CardTray>(tour.waitFor("duel tray"));
         const auto move = tray->nextMove();
         tour.expect(move.has_value(), "there are cards left");
-        tour.drag(move->item->localToContent({}), move->slot->localToContent({}));
+        tour.drag(move->item->view->localToContent({}), move->slot->localToContent({}));
         tour.wait(ms(600));
     }
 }

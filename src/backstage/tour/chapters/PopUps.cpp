@@ -1,5 +1,6 @@
 // Windows that no player is led to: the gem wheel, what ends a portal's wait, the tower with its
 // floors, the offers against films and for friends, and the wall of other people's offers.
+#include "backstage/PracticeWall.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "engine/Device.h"

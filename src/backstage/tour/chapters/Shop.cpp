@@ -81,6 +81,16 @@ void buyPasses(Tour& tour) {
     waitUntilClosed(tour);
 }
 
+void fillEnergy(Tour& tour) {
+    Game& game = tour.game();
+    game.observer.dispatchEvent(ADD_ENERGY, -20);
+    tour.tap("energy");
+    tour.picture("energy", ms(1200));
+    tour.tap("pay");
+    tour.wait(ms(1000));
+    tour.expect(game.data.energy() == GameData::MAX_ENERGY, "gems fill it to the brim");
+}
+
 /// Where a fallen hero comes back for gems that the player lacks.
 void openInBattle(Tour& tour) {
     tour.start("level2");
@@ -104,6 +114,7 @@ void shop(Tour& tour) {
     buyPack(tour, "CATEGORY_PACKS", "com.tavrune.gems1pack1");
     buyPack(tour, "CATEGORY_CARD", "TYPE_PACK_2");
     buyPasses(tour);
+    fillEnergy(tour);
     openInBattle(tour);
 }
 

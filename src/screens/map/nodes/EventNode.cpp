@@ -28,11 +28,8 @@ void EventNode::showHour() {
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showHour(); });
     gate_->setSequence(isOpen ? "stay" : "run");
-    if (isOpen) {
-        addAlert(BRIDGE_MENU, "alert_time_event", {}, TIME_EVENT);
-    } else {
-        removeAlert(TIME_EVENT);
-    }
+    removeAlert(TIME_EVENT);
+    if (isOpen) addAlert(BRIDGE_MENU, "alert_time_event", {}, TIME_EVENT, end);
 }
 
 void EventNode::showMenu() {

@@ -18,23 +18,32 @@ constexpr const char* BUTTON = "FORGE_MENU";
 }  // namespace
 
 ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival),
-      isClosed_(isPreview || (data.name == PASS_FORGE && game.passes.getDaysLeft(PASS_VIP) == 0)),
-      forge_(addFigure("Forge")) {
-    if (data.name == PASS_FORGE) addAt<Image>({0, -90}, game.pictures.get("crown"), 0.6F);
-    if (isClosed_ && !isPreview) {
-        forge_->saturation = 0.35F;
-        addAt<Image>({30, -10}, game.pictures.get("map/lock"));
-    }
+    : MapNode(map, data, arrival), forge_(addFigure("Forge")) {
+    const bool isForPass = data.name == PASS_FORGE;
+    if (isForPass) addAt<Image>({0, -90}, game.pictures.get("crown"), 0.6F);
     addLock(forge_);
     if (isPreview) return;
     listenToTaps();
-    game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
-    if (!isClosed_) {
-        game.observer.dispatchEvent(ADD_MAP_BUTTON,
-                                    {.name = BUTTON, .back = scope.guard([this] { showMenu(); })});
+    game.observer.addEventListener(scope, ADD_NEW_CARD, [this] {
+        if (stateOf(game, saveData()) == ForgeState::Idle) callPlayer();
+    });
+    if (isForPass && game.passes.getDaysLeft(PASS_VIP) == 0) {
+        lock_ = shut(forge_);
+        game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
+            if (!lock_) return;
+            scope.start(unlock(forge_, std::exchange(lock_, nullptr)));
+            open();
+            showState();
+        });
+    } else {
+        open();
     }
     showState();
+}
+
+void ForgeNode::open() {
+    game.observer.dispatchEvent(ADD_MAP_BUTTON,
+                                {.name = BUTTON, .back = scope.guard([this] { showMenu(); })});
 }
 
 void ForgeNode::showState() {
@@ -44,34 +53,45 @@ void ForgeNode::showState() {
     forge_->setSequence(state == ForgeState::Idle ? "stay" : "run");
     if (state == ForgeState::Working) {
         countdown_ = addCountdown({0, 0}, saveData().time, [this] { showState(); });
-        countdown_->addAt<AdBadge>({-84, 0}, game, 0.4F);
+        countdown_->addAt<AdBadge>({-84, 0}, game, 0.4F, filmPause(game, saveData()));
     }
-    if (state == ForgeState::Ready) {
-        card_ = addAt<CardModel>({0, -60}, game, *saveData().card);
-        card_->setScale(0.6F);
-        card_->rotation = -30;
-        scope.tween(card_, ms(500), {.rotation = 30},
-                    {.runs = Motion::FOR_EVER, .isPingPong = true});
-    }
+    if (state == ForgeState::Ready) showCard();
     callPlayer();
+}
+
+void ForgeNode::showCard() {
+    card_ = addAt<Group>({0, -60});
+    card_->add<Image>(game.pictures.get("cards/GlowYellow"), 0.34F);
+    card_->add<CardModel>(game, *saveData().card)->setScale(0.6F);
+    card_->rotation = -30;
+    scope.tween(card_, ms(500), {.rotation = 30}, {.runs = Motion::FOR_EVER, .isPingPong = true});
 }
 
 void ForgeNode::callPlayer() {
     const ForgeState state = stateOf(game, saveData());
     if (state == ForgeState::Ready) addAlert("FORGE_MENU_2", "alertCardReady");
-    if (state == ForgeState::Idle && !isClosed_ && isPairWaiting(game))
+    if (state == ForgeState::Idle && !lock_ && isPairWaiting(game))
         addAlert(BUTTON, "alertHave2Cards");
 }
 
 void ForgeNode::showMenu() {
     removeAlert();
-    if (collectCard(game, saveData())) {
-        game.sounds.playSound("ui_card_take");
-        return showState();
-    }
-    if (isClosed_) return;
+    if (collectCard(game, saveData())) return handOver();
+    if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] { showState(); });
+}
+
+void ForgeNode::handOver() {
+    game.sounds.playSound("ui_card_take");
+    if (const Ref<Group> card = std::exchange(card_, nullptr)) {
+        card->stopTweens();
+        scope.tween(card, ms(500), {.rotation = 0, .alpha = 0.1F}).then([card] {
+            card->removeSelf();
+        });
+    }
+    showState();
+    forge_->playOnce("stop");
 }
 
 }  // namespace ravel

@@ -6,8 +6,6 @@
 
 namespace ravel {
 
-class CardModel;
-
 class ForgeNode final : public MapNode {
 public:
     ForgeNode(MapMenu& map, const NodeData& data, Arrival arrival);
@@ -15,13 +13,16 @@ public:
     void showMenu() override;
 
 private:
+    void open();
     void showState();
+    void showCard();
+    void handOver();
     void callPlayer();
 
-    const bool isClosed_;
     Ref<BoneSprite> forge_;
+    Ref<Image> lock_;  ///< while there is no pass
     Ref<Countdown> countdown_;
-    Ref<CardModel> card_;
+    Ref<Group> card_;
 };
 
 }  // namespace ravel

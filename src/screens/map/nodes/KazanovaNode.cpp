@@ -84,7 +84,7 @@ void KazanovaNode::showHeart(bool isShown) {
 }
 
 Task KazanovaNode::beat(Ref<Image> heart) {
-    for (bool isLarge = true; heart == heart_; isLarge = !isLarge) {
+    for (bool isLarge = false; heart == heart_; isLarge = !isLarge) {
         const auto glow = addAt<Image>(HEART, game.pictures.get("mapMenu/map/HartGlow"), 0.1F);
         glow->toBack();
         glow->alpha = 0.5F;

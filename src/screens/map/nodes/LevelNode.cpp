@@ -103,11 +103,6 @@ Task LevelNode::sayGoodbye() {
     RateMenu::check(game, [&game = game] { game.phone.openURL(game.settings.communityPage); });
 }
 
-Task LevelNode::introduce() {
-    co_await tell(levelData.OPEN_STORY);
-    map.ground.goToPoint(levelData.position, 1000);
-}
-
 Task LevelNode::showStartAnimations(const LevelsManager::News& news) {
     const NodeRecord& record = saveData();
     if (news.progress == 0) co_await tell(levelData.WIN_STORY);
@@ -115,7 +110,11 @@ Task LevelNode::showStartAnimations(const LevelsManager::News& news) {
         co_await popUp(addStar(star), "ui_win_star" + std::to_string(star));
     }
     if (record.mod > news.mod) {
-        if (badge_) badge_->removeSelf();
+        if (badge_) {
+            scope.tween(badge_, ms(200), {.alpha = 0.1F}).then([old = badge_] {
+                old->removeSelf();
+            });
+        }
         badge_ = addBadge(record.mod);
         co_await popUp(badge_, "ui_win_exp");
     }

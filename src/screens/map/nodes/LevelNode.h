@@ -24,7 +24,6 @@ private:
     Ref<Image> addStar(int star);
     Ref<Image> addBadge(int mod);
     void addEndOfRoad();
-    Task introduce();
     Task sayGoodbye();
     Task popUp(Ref<Node> sign, std::string sound);
     bool isLastLevel() const;

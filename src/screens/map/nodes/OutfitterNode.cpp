@@ -3,10 +3,17 @@
 #include "model/heroes/Equipment.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/equipment/UnitItemsMenu.h"
+#include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
+#include "ui/HelpElements.h"
 
 namespace ravel {
+namespace {
+
+constexpr const char* BUTTON = "UNIT_ITEMS_MENU";
+
+}  // namespace
 
 OutfitterNode::OutfitterNode(MapMenu& map, const NodeData& data, Arrival arrival,
                              const char* button, const char* alertText)
@@ -18,7 +25,8 @@ void OutfitterNode::open() {
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
-    callPlayer();
+    // A new one is pointed at.
+    if (!isNew) callPlayer();
 }
 
 void OutfitterNode::callPlayer() {
@@ -55,9 +63,21 @@ void HeroItemsNode::windowClosed() { game.observer.dispatchEvent(CLOSE_HERO_ITEM
 // ---- towers
 
 UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : OutfitterNode(map, data, arrival, "UNIT_ITEMS_MENU", "alertHaveFreeCard") {
+    : OutfitterNode(map, data, arrival, BUTTON, "alertHaveFreeCard") {
     addLock(add<Image>(game.pictures.get("map/workshop")));
     open();
+    if (isNew) scope.start(leadIn());
+}
+
+Task UnitItemsNode::leadIn() {
+    co_await ticks(1);  // until it stands on the map
+    HelpElements help(game, scope, *map.view);
+    const Token atHouse = help.getFinger(spotOf(shared_from_this()));
+    const Token atButton = help.getFinger(spotOf(map.view->find(BUTTON)));
+    game.analytics.progressEvent("map_items_help");
+    co_await help.addClickBack();
+    game.analytics.progressEvent("map_items_help_tap");
+    showMenu();
 }
 
 bool UnitItemsNode::isCardWaiting() const { return isTrainingPossible(game); }

@@ -48,6 +48,8 @@ private:
     bool isCardWaiting() const override;
     Window& openWindow() override;
     void windowClosed() override;
+    /// The first time the player looks in before he goes on.
+    Task leadIn();
 };
 
 }  // namespace ravel

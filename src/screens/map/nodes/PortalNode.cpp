@@ -1,5 +1,6 @@
 #include "screens/map/nodes/PortalNode.h"
 
+#include "model/map/PortalWaits.h"
 #include "services/outside/Notifications.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
@@ -11,15 +12,15 @@ PortalNode::PortalNode(MapMenu& map, const NodeData& data, Arrival arrival)
     addLock(portal_);
     if (isPreview) return;
     listenToTaps();
-    const Seconds end = saveData().time;
+    const Seconds wait = saveData().time == 0 ? 0 : portalWait(game, data);
     if (isNew) {
         game.notifications.update(data.name, "notification_bridge", data.as<node::Lock>().time);
     }
-    if (end == 0) {
+    if (saveData().time == 0) {
         portal_->setSequence("stay");
         showWays();
-    } else if (end > game.data.getTime()) {
-        addCountdown({0, 46}, end, [this] { becomeReady(); });
+    } else if (wait > 0) {
+        addCountdown({0, 46}, saveData().time, [this] { becomeReady(); });
     } else {
         becomeReady();
     }

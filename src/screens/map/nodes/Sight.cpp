@@ -7,7 +7,13 @@ namespace ravel {
 Sight::Sight(MapMenu& map, const NodeData& data, Arrival arrival, const std::string& skin)
     : MapNode(map, data, arrival) {
     if (skin.starts_with("map/")) {
-        addLock(add<Image>(game.pictures.get(skin)));
+        const auto picture = add<Image>(game.pictures.get(skin));
+        addLock(picture);
+        // Nothing else calls the player there.
+        if (!isPreview) {
+            scope.tween(picture, ms(750), {.scale = 0.94F},
+                        {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+        }
     } else {
         const Ref<BoneSprite> figure = addFigure(skin);
         addLock(figure);

@@ -6,7 +6,6 @@
 namespace ravel {
 namespace {
 
-constexpr const char* ALERT = "TOWER_BRIDGE_MENU";
 constexpr float WAITS_Y = 34;
 constexpr float STEP = 30;
 
@@ -24,7 +23,7 @@ void TowerNode::showWaits() {
     waits_ = add<Group>();
     float y = WAITS_Y;
     for (const Seconds end : ladderTimes(game, levelData)) {
-        const auto tellReady = [this] { addAlert(ALERT, "alertTowerBridgeReady", {}, ALERT); };
+        const auto tellReady = [this] { addAlert("TOWER_BRIDGE_MENU", "alertTowerBridgeReady"); };
         if (end <= game.data.getTime()) {
             tellReady();
             continue;
@@ -36,7 +35,7 @@ void TowerNode::showWaits() {
 
 void TowerNode::showMenu() {
     waits_->removeChildren();
-    removeAlert(ALERT);
+    removeAlert();
     MapNode::showMenu();
 }
 

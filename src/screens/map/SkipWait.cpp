@@ -1,0 +1,77 @@
+#include "screens/map/SkipWait.h"
+
+#include "model/shop/Costs.h"
+#include "services/Localization.h"
+#include "services/outside/AdNetwork.h"
+#include "services/state/GameData.h"
+#include "ui/Ads.h"
+#include "ui/Countdown.h"
+
+namespace ravel {
+namespace {
+
+/// Of the clock, which stands left of the countdown, so that both together are in their place.
+constexpr float CLOCK_ROOM = 36;
+constexpr float BUTTON_X = 150;
+constexpr float BUTTON_WIDTH = 270;
+/// Then there is a pause.
+constexpr int FILMS_IN_A_ROW = 3;
+
+}  // namespace
+
+SkipWait::SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Look look,
+                   Answers answers)
+    : Scoped(game.scope),
+      game_(game),
+      place_(place),
+      rules_(rules),
+      look_(std::move(look)),
+      answers_(std::move(answers)) {
+    show();
+}
+
+void SkipWait::show() {
+    removeChildren();
+    const Seconds left = rules_.left(game_, place_);
+    if (left == 0) {
+        const Callback over = answers_.over;
+        removeSelf();
+        return over();
+    }
+    const auto countdown =
+        addAt<Countdown>(look_.countdown + Vec2{CLOCK_ROOM / 2, 0}, game_,
+                         game_.data.getTime() + left, scope.guard([this] { show(); }));
+    countdown->addAt<Image>({-(Countdown::SIZE.x + CLOCK_ROOM) / 2, 0}, game_.pictures.get("clock"),
+                            0.6F);
+
+    const bool hasFilm = game_.ads.isReady() && rules_.filmPause(game_, place_) == 0;
+    const int gems = rules_.price(game_, place_);
+    const Caption words{
+        .back = "btn-gold", .icon = look_.icon, .text = look_.text, .width = BUTTON_WIDTH};
+    const auto payment = addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words,
+                                       [this, gems] { answers_.pay(gems); });
+    payment->addCost("gem", gems);
+    payment->name = "pay";
+    if (!hasFilm) return;
+    const Caption minutes{
+        .back = "btn-blue",
+        .icon = "watch-film",
+        .text = game_.texts.getText("time_minus_min", {game_.costs.ADS_SKIP_TIME}),
+        .width = BUTTON_WIDTH};
+    addAt<AdButton>({BUTTON_X, look_.buttonsY}, game_, minutes, look_.placement, [this] {
+        eventFilm();
+    })->name = "film";
+}
+
+void SkipWait::eventFilm() {
+    films_ = (films_ + 1) % FILMS_IN_A_ROW;
+    const bool isLast = films_ == 0;
+    rules_.shorten(game_, place_, isLast);
+    answers_.filmSeen(films_);
+    // In the window, since this may be over now.
+    game_.effects.createEffect(*parent(), "effGoldStars", look_.countdown);
+    if (isLast) game_.effects.createEffect(*parent(), "effNinjaBang", {BUTTON_X, look_.buttonsY});
+    show();
+}
+
+}  // namespace ravel

@@ -1,0 +1,42 @@
+// What stands beside a wait on the map: the time that is left, gems that end it, and films that
+// shorten it, a few in a row and then none for a while.
+#pragma once
+
+#include "engine/Scoped.h"
+#include "model/map/SideBattles.h"
+
+namespace ravel {
+
+class SkipWait final : public Scoped<> {
+public:
+    struct Look {
+        Vec2 countdown;
+        float buttonsY;
+        std::string icon, text;  ///< of the button that takes gems
+        std::string placement;   ///< of the films
+    };
+    struct Answers {
+        /// With the price that the button shows; a film seen later lowers it, the clock does not.
+        std::function<void(int gems)> pay;
+        /// How many in a row it were; 0 once the pause has begun.
+        std::function<void(int count)> filmSeen;
+        /// The wait has ended by itself or by a film. The widget is gone by then.
+        Callback over;
+    };
+
+    /// For a place where somebody has to wait now.
+    SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Look look, Answers answers);
+
+private:
+    void show();
+    void eventFilm();
+
+    Game& game_;
+    const NodeData& place_;
+    const WaitRules& rules_;
+    const Look look_;
+    const Answers answers_;
+    int films_ = 0;
+};
+
+}  // namespace ravel

@@ -1,0 +1,86 @@
+#include "ui/PrizeWheel.h"
+
+#include "services/Localization.h"
+#include "services/sound/SoundManager.h"
+
+namespace ravel {
+namespace {
+
+constexpr float ZOOM = 1.1F;
+constexpr float NUMBERS = 146;
+constexpr float ICONS = 88;
+constexpr Vec2 POINTER{0, -240};
+constexpr Vec2 HINT{0, 268};
+
+float normal(float angle) { return angle - 360 * std::floor(angle / 360); }
+
+}  // namespace
+
+PrizeWheel::PrizeWheel(Game& game, const Kind& kind, const std::vector<int>& prizes)
+    : Scoped(game.scope),
+      game_(game),
+      turnTime_(kind.turnTime),
+      segment_(360 / static_cast<float>(prizes.size())),
+      disc_(add<Group>()),
+      pointer_(addAt<Image>(POINTER, game.pictures.get("pointer"), ZOOM)) {
+    pointer_->setAnchor({0.5F, 0});
+    disc_->add<Image>(game.pictures.get(kind.disc), ZOOM);
+    float angle = segment_ / 2;
+    for (const int prize : prizes)
+        addPrize(prize, std::exchange(angle, angle + segment_), kind.icon);
+    disc_->rotation = segment_ / 2;
+}
+
+void PrizeWheel::addPrize(int prize, float angle, std::string_view icon) {
+    const auto label = disc_->add<Group>();
+    label->rotation = angle;
+    label->addAt<Text>({0, -NUMBERS}, std::to_string(prize), game_.texts.light(34, Face::Counter));
+    if (!icon.empty()) label->addAt<Image>({0, -ICONS}, game_.pictures.get(icon), 0.55F);
+}
+
+Task PrizeWheel::spin(Ref<Node> field) {
+    watching_ = scope.eachStep(ticks(0), [this](Step) { watchPointer(); });
+    co_await scope.tween(disc_, ticks(4 * turnTime_), {.rotation = turned() - 360},
+                         {.ease = Ease::inBack});
+    const Handle turning = scope.tween(disc_, ticks(turnTime_), {.rotation = turned() - 360},
+                                       {.runs = Motion::FOR_EVER});
+    const auto hint = addAt<Text>(HINT, game_.texts.getText("tapToStop"),
+                                  game_.texts.light(32, Face::Title).fitted(460));
+    scope.tweenFrom(hint, ms(300), {.alpha = 0});
+    field->name = "stop";
+    field->onTap([this] { stopped_.emit(); });
+    co_await emitted(stopped_);
+    field->removeSelf();
+    turning.cancel();
+    scope.tween(hint, ms(300), {.alpha = 0});
+}
+
+Task PrizeWheel::rollTo(float rotation) {
+    co_await scope.tween(disc_, ticks(8 * turnTime_), {.rotation = rotation},
+                         {.ease = Ease::outCubic});
+    watching_.cancel();
+}
+
+float PrizeWheel::restOn(int prize) const {
+    // Not on the edges of its segment: there one could argue.
+    const float place =
+        game_.random.offset(3, segment_ - 3) - segment_ * static_cast<float>(prize + 1);
+    return turned() - 720 - normal(turned() - place);
+}
+
+// ---- the pointer
+
+void PrizeWheel::watchPointer() {
+    const int segment = static_cast<int>(normal(turned()) / segment_);
+    const int before = std::exchange(passing_, segment);
+    if (segment != before) scope.start(knock(segment == before + 1 ? -30 : 30));
+}
+
+/// At full speed the next one comes before it is back.
+Task PrizeWheel::knock(float angle) {
+    co_await scope.tween(pointer_, ticks(3), {.rotation = angle});
+    game_.sounds.playSound("casino_tic");
+    co_await scope.tween(pointer_, ticks(2), {.rotation = 0}, {.delay = 1});
+}
+
+}  // namespace ravel

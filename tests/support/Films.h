@@ -1,0 +1,16 @@
+// A network of films that ends each of them at once.
+#pragma once
+
+#include "services/outside/AdNetwork.h"
+
+namespace ravel {
+
+struct Films final : AdNetwork {
+    bool isReady() const override { return isThere; }
+    void present(const Answer<AdResult>& answer) override { answer(result); }
+
+    bool isThere = true;
+    AdResult result = AdResult::Earned;
+};
+
+}  // namespace ravel
