@@ -3,6 +3,7 @@
 
 #include "engine/Image.h"
 #include "model/Game.h"
+#include "services/sound/SoundManager.h"
 #include "ui/CardTray.h"
 #include "ui/Edges.h"
 
@@ -28,6 +29,15 @@ inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& t
         CardTray::Look{.step = 100, .pileStep = 14, .tilt = 5, .returnTo = returnTo});
     parent.insert(top);
     return cards;
+}
+
+/// They come in from the right, once the room can be seen.
+inline void slideIn(Game& game, const Ref<CardTray>& cards) {
+    constexpr int DELAY = 400;
+    cards->stopTweens();
+    cards->x = GW / 2 + game.screen.GWS;
+    cards->scope.tween(cards, ms(800), {.x = GW / 2}, {.ease = Ease::outBack, .delay = DELAY});
+    game.sounds.tSound(cards->scope, "ui_win_button", DELAY);
 }
 
 }  // namespace ravel
