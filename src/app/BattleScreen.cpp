@@ -9,6 +9,8 @@
 #include "screens/results/BattleMenus.h"
 #include "screens/results/Wasted.h"
 #include "services/Localization.h"
+#include "ui/Btn.h"
+#include "ui/Dialogs.h"
 #include "ui/HelpElements.h"
 #include "ui/Pay.h"
 #include "ui/StoryShower.h"
@@ -67,7 +69,21 @@ BattleMusic BattleScreen::music() const {
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
     // Above the bars of a cut scene, too: they take all touches, and stand still in a pause.
     const auto menu = view->add<PauseMenu>(game, stateOf(paused), pause);
-    if (game.flags.isTest) snapshots_.showMenu(*menu->body, Vec2{50, 70} - SCREEN_CENTRE);
+    if (game.flags.isTest) addTesterTools(*menu);
+}
+
+void BattleScreen::addTesterTools(PauseMenu& menu) {
+    snapshots_.showMenu(*menu.body, Vec2{50, 70} - SCREEN_CENTRE);
+    const auto win = [this, &menu](bool isYes) {
+        if (!isYes || menu.isClosing()) return;
+        battle.decide(true);
+        menu.close();
+    };
+    const Question question{game.texts.getText("are_you_developer"),
+                            game.texts.getText("pause_menu_cheat_description")};
+    menu.body->addAt<Btn>({0, 310}, game, "startBattle", "Win level", [this, &menu, question, win] {
+        menu.add<YesNoMenu>(game, question, win);
+    });
 }
 
 Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& result) {

@@ -9,6 +9,8 @@
 
 namespace ravel {
 
+class PauseMenu;
+
 class BattleScreen final : public Screen, private BattleHost {
     HelpShowIcon newEnemies_;  // `battle` asks for it while it is being made
 
@@ -22,6 +24,7 @@ public:
 
 private:
     void pause();
+    void addTesterTools(PauseMenu& menu);
     BattleMusic music() const override;
     void showPauseMenu(GameEngine& battle, const Token& pause) override;
     Callback settleResult(GameEngine& battle, const BattleResult& result) override;

@@ -40,14 +40,21 @@ void watchAd(Game& game, Scope& scope, const std::string& placement, Callback on
 }
 
 AdButton::AdButton(Game& game, const Caption& caption, std::string placement, Callback onEarned)
-    : BtnNew(game, caption,
-             [this, placement = std::move(placement), onEarned = std::move(onEarned)] {
-                 watchAd(game_, scope_, placement, onEarned);
-             }),
-      game_(game),
-      scope_(game.scope) {
-    game.observer.addEventListener(scope_, ADS_STARTED, [this] { show(false); });
-    game.observer.addEventListener(scope_, ADS_LOADED, [this] { update(); });
+    : BtnNew(game, caption, nullptr), game_(game), scope_(game.scope) {
+    listen(std::move(placement), std::move(onEarned));
+}
+
+AdButton::AdButton(Game& game, const std::string& picture, std::string placement, Callback onEarned)
+    : BtnNew(game, picture, nullptr), game_(game), scope_(game.scope) {
+    listen(std::move(placement), std::move(onEarned));
+}
+
+void AdButton::listen(std::string placement, Callback onEarned) {
+    returnFunction = [this, placement = std::move(placement), onEarned = std::move(onEarned)] {
+        watchAd(game_, scope_, placement, onEarned);
+    };
+    game_.observer.addEventListener(scope_, ADS_STARTED, [this] { show(false); });
+    game_.observer.addEventListener(scope_, ADS_LOADED, [this] { update(); });
     update();
 }
 

@@ -16,6 +16,8 @@ void watchAd(Game& game, Scope& scope, const std::string& placement, Callback on
 class AdButton final : public BtnNew {
 public:
     AdButton(Game& game, const Caption& caption, std::string placement, Callback onEarned);
+    /// The same with a single picture for its look.
+    AdButton(Game& game, const std::string& picture, std::string placement, Callback onEarned);
 
     /// Off: grey even when there is one, for an offer that has a pause.
     void allow(bool isAllowed = true);
@@ -23,6 +25,7 @@ public:
     void beckonPlayer();
 
 private:
+    void listen(std::string placement, Callback onEarned);
     void update();
     void show(bool isReady);
     void onRemove() override;

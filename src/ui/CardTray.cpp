@@ -28,6 +28,17 @@ bool isSameName(const TrayItem& one, const TrayItem& other) {
 
 }  // namespace
 
+Ref<Node> trayView(Game& game, const std::variant<Card, std::string>& what) {
+    if (const auto* card = std::get_if<Card>(&what))
+        return std::make_shared<CardModel>(game, *card);
+    const auto& hero = std::get<std::string>(what);
+    const std::string portrait = "heroBacks/" + hero;
+    const auto view = std::make_shared<Group>();
+    view->add<Image>(game.pictures.get(game.pictures.has(portrait) ? portrait : "heroBacks/Hero1"));
+    view->name = hero;
+    return view;
+}
+
 CardTray::CardTray(Game& game, Ref<Group> top, Look look)
     : Scoped(game.scope),
       game_(game),
@@ -41,7 +52,7 @@ CardTray::CardTray(Game& game, Ref<Group> top, Look look)
 // ---- the strip
 
 Ref<TrayItem> CardTray::addCard(const Card& card, bool isLocked) {
-    return addItem(std::make_shared<CardModel>(game_, card), card, isLocked);
+    return addItem(trayView(game_, card), card, isLocked);
 }
 
 Ref<TrayItem> CardTray::addItem(Ref<Node> view, std::variant<Card, std::string> what,
@@ -256,9 +267,11 @@ void CardTray::layIn(const Ref<TrayItem>& item, TraySlot& slot) {
         takeOut(slot);
         putBack(old);
     }
-    game_.sounds.playSound("putCardSlot");
     put(item, slot);
-    game_.effects.createEffect(*slot.view, "zerg/CardBack", {});
+    if (std::holds_alternative<Card>(item->what)) {
+        game_.sounds.playSound("putCardSlot");
+        game_.effects.createEffect(*slot.view, "zerg/CardBack", {});
+    }
     laidIn.emit(*item, slot);
 }
 
@@ -297,7 +310,7 @@ std::optional<CardTray::Move> CardTray::nextMove() const {
         if (slot.item) continue;
         for (const Ref<TrayItem>& item : items_) {
             if (!item->isFree && !item->isLocked && canLieIn(*item, slot))
-                return Move{item->view, slot.view};
+                return Move{item, slot.view};
         }
     }
     return std::nullopt;

@@ -17,6 +17,9 @@
 
 namespace ravel {
 
+/// What it looks like there: a card's picture or a hero's portrait.
+Ref<Node> trayView(Game& game, const std::variant<Card, std::string>& what);
+
 struct TrayItem {
     Ref<Node> view;                        ///< around its middle
     std::variant<Card, std::string> what;  ///< a card, or a hero by name
@@ -80,7 +83,7 @@ public:
     /// Without a sound, and without telling anybody: for a screen that opens.
     void put(const Ref<TrayItem>& item, TraySlot& slot);
     struct Move {
-        Ref<Node> item;
+        Ref<TrayItem> item;
         Ref<Node> slot;
     };
     /// The first thing in the strip that could go into a slot which is still empty, if there is

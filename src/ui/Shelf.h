@@ -31,13 +31,12 @@ inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& t
     return cards;
 }
 
-/// They come in from the right, once the room can be seen.
-inline void slideIn(Game& game, const Ref<CardTray>& cards) {
-    constexpr int DELAY = 400;
+/// The cards come from the right once the room can be seen.
+inline void slideIn(Game& game, Scope& scope, const Ref<CardTray>& cards, int delay = 200) {
     cards->stopTweens();
     cards->x = GW / 2 + game.screen.GWS;
-    cards->scope.tween(cards, ms(800), {.x = GW / 2}, {.ease = Ease::outBack, .delay = DELAY});
-    game.sounds.tSound(cards->scope, "ui_win_button", DELAY);
+    scope.tween(cards, ms(800), {.x = GW / 2}, {.ease = Ease::outBack, .delay = delay});
+    game.sounds.tSound(scope, "ui_win_button", delay);
 }
 
 }  // namespace ravel

@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-Task showMove(Ref<CardTray> tray, HelpElements& help) {
+Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help) {
     bool isTaken = false;
     bool isLaidIn = false;
     Scope listening(tray->scope);
@@ -16,8 +16,15 @@ Task showMove(Ref<CardTray> tray, HelpElements& help) {
     while (!isLaidIn) {
         const auto move = tray->nextMove();
         if (!move) co_return;
-        co_await help.dragDemo(spotOf(move->item), spotOf(move->slot),
-                               [&] { return isTaken || isLaidIn; });
+        const auto copy = [&] {
+            const Ref<Node> view = trayView(game, move->item->what);
+            view->name.clear();
+            view->alpha = 0.6F;
+            return view;
+        };
+        co_await help.dragDemo(
+            spotOf(move->item->view), spotOf(move->slot), [&] { return isTaken || isLaidIn; },
+            copy);
         co_await until([&] { return !isTaken || isLaidIn; });
     }
 }
@@ -28,7 +35,7 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
         co_return;
     if (game.data.isHelpShown(lesson.spoken)) {
         co_await ms(500);
-        co_await showMove(tray, help);
+        co_await showMove(game, tray, help);
         game.data.setHelpShown(lesson.silent);
         co_return;
     }
@@ -40,7 +47,7 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
     help.showText(game.texts.getText(lesson.hello));
     co_await help.addClickBack();
     help.showText(game.texts.getText(lesson.task));
-    co_await showMove(tray, help);
+    co_await showMove(game, tray, help);
     game.analytics.progressEvent(lesson.steps[2]);
     help.showText(game.texts.getText(lesson.praise));
     co_await help.addClickBack();

@@ -8,7 +8,7 @@ namespace ravel {
 
 /// Shows the move until something is taken up, and again whenever that returns; ends when something
 /// lies in a slot, or if nothing can be laid into any.
-Task showMove(Ref<CardTray> tray, HelpElements& help);
+Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help);
 
 /// The first lesson has a helper who speaks. The hand comes back at the next visit, until a card is
 /// laid in once more.

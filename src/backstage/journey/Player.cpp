@@ -177,7 +177,7 @@ void Player::followHand(const Node& hand) {
 
 bool Player::layInNext(CardTray& tray) {
     const auto move = tray.nextMove();
-    if (move) dragCard(*move->item, *move->slot);
+    if (move) dragCard(*move->item->view, *move->slot);
     return move.has_value();
 }
 

@@ -54,7 +54,7 @@ void ChangeMenu::fillStrip() {
     film_->isVisible = false;
     cards_->clear();
     for (const Card& card : exchangeableCards(game)) cards_->addCard(card);
-    slideIn(game, cards_);
+    slideIn(game, scope, cards_, 400);
     cards_->setActive(true);
 }
 

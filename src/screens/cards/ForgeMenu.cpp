@@ -106,7 +106,7 @@ void ForgeMenu::showIdle() {
     cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { updateSlots(); });
     for (const Card& card : forgeableCards(game))
         cards_->addCard(card, !canForge(game, card, card));
-    slideIn(game, cards_);
+    slideIn(game, scope, cards_, 400);
     updateSlots();
 }
 
@@ -253,7 +253,7 @@ Task ForgeMenu::teach() {
     }
     while (state() == ForgeState::Idle) {
         if (!isPairIn()) {
-            co_await showMove(cards_, help_);
+            co_await showMove(game, cards_, help_);
             co_await ticks(1);  // there is no move to show while the last card is held
             continue;
         }

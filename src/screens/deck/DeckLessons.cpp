@@ -11,6 +11,8 @@ namespace {
 
 constexpr const char* HELP_SELECT_CARDS = "HELP_SELECT_CARDS";
 constexpr const char* HELP_SELECT_HERO = "HELP_SELECT_HERO";
+/// Where the buttons are at other times, so that no card is covered.
+constexpr Vec2 ABOVE_SHELF{GW / 2, 520};
 
 }  // namespace
 
@@ -25,28 +27,33 @@ bool isHeroLessonDue(Game& game, const CardTray& cards, const CardTray& heroes) 
 }
 
 Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElements& help) {
+    Scope listening(cards->scope);
+    cards->lifted.connect(listening,
+                          [&game](const TrayItem&) { game.analytics.progressEvent("sel_c_3"); });
     buttons->isVisible = false;
     game.analytics.progressEvent("sel_c_1");
-    help.showKnight();
-    help.showText(game.texts.getText("helpSelectHiMan"));
+    help.showKnight({.isLeft = false});
+    help.showText(game.texts.getText("helpSelectHiMan"), ABOVE_SHELF);
     co_await help.addClickBack();
     game.analytics.progressEvent("sel_c_2");
-    help.showText(game.texts.getText("helpSelectDrop"));
-    co_await showMove(cards, help);
+    help.showText(game.texts.getText("helpSelectDrop"), ABOVE_SHELF);
+    co_await showMove(game, cards, help);
     game.analytics.progressEvent("sel_c_4");
     game.data.setHelpShown(HELP_SELECT_CARDS);
     buttons->isVisible = true;
+    cards->scope.keep(help.getFinger(spotOf(buttons->find("start"))));
+    help.showKnight();
     help.showText(game.texts.getText("helpSelectReady"));
     co_await ms(4000);
     help.hideKnight();
 }
 
 Task teachHeroes(Game& game, Ref<CardTray> heroes, HelpElements& help) {
-    help.showKnight();
+    help.showKnight({.isLeft = false});
     help.showText(game.texts.getText("helpMoveHero"));
     co_await help.addClickBack();
     help.showText(game.texts.getText("helpSelectDropHero"));
-    co_await showMove(heroes, help);
+    co_await showMove(game, heroes, help);
     game.data.setHelpShown(HELP_SELECT_HERO);
     help.hideKnight();
 }

@@ -10,6 +10,7 @@
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/deck/DeckLessons.h"
 #include "screens/enemies/SpyMenu.h"
+#include "screens/equipment/UnitItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -117,14 +118,22 @@ void SelectCardsMenu::addButtons() {
     };
     Localization& texts = game.texts;
     const NodeKind kind = game.levels.lastPlayedLevel().type;
-    add("back", {"btn-blue", "home", texts.getText("b_back"), 168}, [this] {
+    add("back", {"btn-blue", "home", texts.getText("b_back"), 156}, [this] {
         goBack();
     })->lock(kind == NodeKind::tournament);
     if (game.levels.isDone("level4")) {
-        add("scout", {"btn-blue", "scout", texts.getText("b_scout"), 172}, [this] {
+        const auto addDoor = [&](const char* name, const char* icon, const char* text,
+                                 Callback open) {
+            const auto door =
+                add(name, {"btn-blue", icon, texts.getText(text), 172}, std::move(open));
+            door->sound.clear();
+            return door;
+        };
+        addDoor("scout", "scout", "b_scout", [this] {
             view->add<SpyMenu>(game, *battle_);
         })->lock(kind == NodeKind::tournament || kind == NodeKind::survivalLevel);
-        add("hero", {"btn-blue", "heroes", texts.getText("b_heroe"), 172}, [this] {
+        addDoor("grade", "workshop", "b_grade", [this] { view->add<UnitItemsMenu>(game); });
+        addDoor("hero", "heroes", "b_heroe", [this] {
             openHeroRoom();
         })->lock(kind == NodeKind::avanpost);
     }
@@ -163,32 +172,38 @@ void SelectCardsMenu::addLock(const TraySlot& slot, int place) {
 }
 
 void SelectCardsMenu::offerSlot(TraySlot& slot) {
-    const auto film = slot.view->add<BtnNew>(game, "seat-film", nullptr);
-    film->returnFunction = [this, &slot, film = film.get()] {
-        game.analytics.send(DataSender::SELECT_CARDS_ADS_CLICK,
-                            {{"level", battle_->level}, {"addSlot", 1}});
-        watchAd(game, scope, "Rew_SelectCards_Slot_2", [this, &slot, film] {
-            film->removeSelf();
-            slot.view->add<Image>(game.pictures.get("seat-card"));
-            slot.isOpen = true;
-            earnGold();
-        });
+    const auto open = [this, &slot] {
+        slot.view->find("seat-film")->removeSelf();
+        slot.view->add<Image>(game.pictures.get("seat-card"));
+        slot.isOpen = true;
+        earnGold();
     };
+    const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2", open);
+    reportClicks(*film, 1);
 }
 
 void SelectCardsMenu::offerGold(Vec2 place) {
-    const auto film = seats_->addAt<BtnNew>(place, game, "seat-film", nullptr);
+    const auto pay = [this, place] {
+        const Ref<Node> film = seats_->find("film for coins");
+        static_cast<BtnNew&>(*film).disable();
+        scope.tween(film, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack})
+            .then([this, film, place] {
+                film->removeSelf();
+                game.effects.createEffect(*seats_, "effNinjaBang", place);
+            });
+        earnGold();
+    };
+    const auto film =
+        seats_->addAt<AdButton>(place, game, "seat-film", "Rew_SelectCards_Slot_1", pay);
     film->name = "film for coins";
-    film->returnFunction = [this, film = film.get()] {
+    reportClicks(*film, 0);
+}
+
+void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
+    film.returnFunction = [this, addSlot, watch = film.returnFunction] {
         game.analytics.send(DataSender::SELECT_CARDS_ADS_CLICK,
-                            {{"level", battle_->level}, {"addSlot", 0}});
-        watchAd(game, scope, "Rew_SelectCards_Slot_1", [this, film] {
-            film->disable();
-            game.effects.createEffect(*seats_, "effNinjaBang", film->position());
-            scope.tween(film->shared_from_this(), ms(300), {.scale = 0.1F}, {.ease = Ease::inBack})
-                .then([film] { film->removeSelf(); });
-            earnGold();
-        });
+                            {{"level", battle_->level}, {"addSlot", addSlot}});
+        watch();
     };
 }
 
@@ -203,14 +218,6 @@ void SelectCardsMenu::addHeroSlots() {
         if (rules().notUseHeros) seat->add<Image>(game.pictures.get("lock"));
         heroes_->addSlot({.view = seat, .isOpen = !rules().notUseHeros, .size = {108, 120}});
     }
-}
-
-Ref<Node> SelectCardsMenu::portraitOf(const std::string& hero) {
-    const std::string portrait = "heroBacks/" + hero;
-    const auto view = std::make_shared<Group>();
-    view->add<Image>(game.pictures.get(game.pictures.has(portrait) ? portrait : "heroBacks/Hero1"));
-    view->name = hero;
-    return view;
 }
 
 bool SelectCardsMenu::hasGuests() const {
@@ -259,11 +266,11 @@ void SelectCardsMenu::fillSlots() {
     place = 0;
     const std::vector<std::string>& chosen = game.heroes.selectedHeros;
     for (const std::string& hero : chosen)
-        heroes_->put(heroes_->addItem(portraitOf(hero), hero), heroes_->slots()[place++]);
+        heroes_->put(heroes_->addItem(trayView(game, hero), hero), heroes_->slots()[place++]);
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
         if (std::ranges::count(chosen, hero) > 0) continue;
         const bool isMine = game.heroes.isMyHero(hero);
-        const Ref<TrayItem> item = heroes_->addItem(portraitOf(hero), hero, !isMine);
+        const Ref<TrayItem> item = heroes_->addItem(trayView(game, hero), hero, !isMine);
         if (!isMine && hasGuests() && game.ads.isReady()) offerGuest(*item);
     }
 }
@@ -322,6 +329,7 @@ void SelectCardsMenu::openHeroRoom(const std::string& hero) {
 // ---- leaving
 
 void SelectCardsMenu::start() {
+    game.analytics.progressEvent("sel_c_5");
     if (!cards_->nextMove()) return askForHero();
     const Question question{.title = game.texts.getText("menu_select_cards_freeCard"),
                             .text = game.texts.getText("menu_select_cards_freeCardText")};

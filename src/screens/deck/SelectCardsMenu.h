@@ -8,6 +8,7 @@
 
 namespace ravel {
 
+class BtnNew;
 struct BattleSetup;
 struct LevelRules;
 
@@ -27,11 +28,11 @@ private:
     void addHeroSlots();
     void fillSlots();
     void hearTrays();
-    Ref<Node> portraitOf(const std::string& hero);
     /// Locked places: the first one can be opened for a film, the others wait for stars.
     void addLock(const TraySlot& slot, int place);
     void offerSlot(TraySlot& slot);
     void offerGold(Vec2 place);
+    void reportClicks(BtnNew& film, int addSlot);
     void earnGold();
     /// At the outpost a film brings a hero whom the player has not: two of them, for one battle.
     bool hasGuests() const;

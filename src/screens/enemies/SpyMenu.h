@@ -2,7 +2,6 @@
 // and who is coming. Enemies that the player has met lead to the guide; the others are grey.
 #pragma once
 
-#include "ui/SmallHelpManager.h"
 #include "ui/Window.h"
 
 namespace ravel {

@@ -101,7 +101,7 @@ void HeroItemsMenu::addCards() {
     const auto shelf = body->addAt<Group>(CORNER);
     cards_ = addCardShelf(game, *shelf, std::make_shared<Group>(), CardTray::Return::BesideLike);
     fillShelf();
-    scope.tweenFrom(cards_, ms(800), {.x = 3 * GW / 2}, {.ease = Ease::outBack, .delay = 200});
+    slideIn(game, scope, cards_);
 }
 
 void HeroItemsMenu::fillShelf() {

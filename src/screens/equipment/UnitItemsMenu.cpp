@@ -58,7 +58,7 @@ void UnitItemsMenu::addCards() {
     for (std::size_t i = 0; i < COLUMNS.size(); ++i) addColumn(GRADED_UNITS[i], COLUMNS[i]);
     addColumn(UnitType::NONE, MAGIC_COLUMN);
     for (const Card& card : sortedCards(game)) cards_->addCard(card);
-    scope.tweenFrom(cards_, ms(800), {.x = 3 * GW / 2}, {.ease = Ease::outBack, .delay = 200});
+    slideIn(game, scope, cards_);
 }
 
 void UnitItemsMenu::addColumn(UnitType type, float x) {

@@ -7,8 +7,9 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/sound/SoundManager.h"
+#include "ui/Btn.h"
 #include "ui/CardModel.h"
-#include "ui/Screen.h"
+#include "ui/Dialogs.h"
 
 namespace ravel {
 namespace {
@@ -45,6 +46,9 @@ StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
     for (int mod = 1; mod <= std::ssize(mods()); ++mod) addMode(mod, mod_);
 
     addStart(*body, {0, FOOT}, [this] { start(); });
+    if (game.flags.isTest) {
+        body->addAt<Btn>({300, FOOT}, game, "buy", "Win It", [this] { askToWinAll(); });
+    }
 
     const bool hasNextMode = progress_ == 3 && std::ssize(mods()) > mod_;
     select(hasNextMode ? mod_ + 1 : 0);
@@ -159,15 +163,24 @@ void StartLevelMenu::addRules(const std::string& battle) {
 // ---- starting
 
 void StartLevelMenu::start() {
-    // The first battles go without a choice of cards.
-    const bool hasDeck =
-        game.levels.isDone("level2") && game.shared<Screens>().find(MENU_CARDS.name);
     startForEnergy(
         [this] {
             tellProgress(game, levelData.name, "33_start_level_2_start", "47_start_level_3_start");
             prepareLevel(game, levelData.name, selected_);
         },
-        hasDeck ? MENU_CARDS : MENU_GAME);
+        game.levels.holds("deckScreen") ? MENU_CARDS : MENU_GAME);
+}
+
+/// For testers: every star and mode at once, with all their prizes.
+void StartLevelMenu::askToWinAll() {
+    const Question question{game.texts.getText("are_you_developer"),
+                            game.texts.getText("pause_menu_cheat_description")};
+    add<YesNoMenu>(game, question, [this](bool isYes) {
+        if (!isYes) return;
+        for (int mod = 0; mod <= std::ssize(mods()); ++mod)
+            winLevel(game, startLevel(game, levelData.name, mod), 3);
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    });
 }
 
 void StartLevelMenu::onClose() { game.analytics.send(DataSender::LEVEL_MENU_CLOSE); }

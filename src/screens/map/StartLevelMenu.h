@@ -26,6 +26,7 @@ private:
     void select(int choice);
     void addRules(const std::string& battle);
     void start();
+    void askToWinAll();
     void onClose() override;
 
     int progress_ = 0;

@@ -8,7 +8,6 @@
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/minigames/DuelCardView.h"
 #include "services/Localization.h"
-#include "services/sound/SoundManager.h"
 #include "ui/Edges.h"
 #include "ui/Shelf.h"
 
@@ -88,10 +87,8 @@ void DuelDeckMenu::addTray() {
         seat->add<Image>(game.pictures.get("seat-card"), 1.1F);
         tray_->addSlot({.view = seat});
     }
-    tray_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {
+    tray_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         game.duelDeck.add(item.card());
-        game.effects.createEffect(*slot.view, "zerg/CardBack", {});
-        game.sounds.playSound("putCardSlot");
         updateStart();
     });
     tray_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot&) {

@@ -55,10 +55,11 @@ private:
         const std::string& quest = quest_.data.name;
         write(-40, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
-        write(-6,
-              texts.getText("Tasks." + quest + ".description",
-                            {std::to_string(quest_.data.maxCount)}),
-              texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(420));
+        write(
+            0,
+            texts.getText("Tasks." + quest + ".description",
+                          {std::to_string(quest_.data.maxCount)}),
+            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(430).fitted(430, 44));
         for (int key = 0; key < level_; ++key) {
             const float x = CONTROL.x + 40 * (static_cast<float>(key) - (level_ - 1) / 2.F);
             addAt<Image>({x, -38}, game_.pictures.get("key"), 0.7F);

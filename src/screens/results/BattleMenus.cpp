@@ -69,35 +69,34 @@ BattleState stateOf(const GameEngine& battle) {
 PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
     : Window(game, {500, 540}, game.texts.getText("pause"), {.backdrop = 200, .body = 200}),
       state_(std::move(state)),
+      pause_(scope.keep(std::move(pause))),
       staying_(whileOpen) {
-    const Handle held = scope.keep(std::move(pause));
-    addButtons([this, held] {
-        held.cancel();
-        close();
-    });
+    addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
+    closeOnBackdropTap();
 }
 
-void PauseMenu::addButtons(const Callback& goOn) {
+void PauseMenu::addButtons() {
     float y = -160;
     const auto addButton = [this, &y](const std::string& skin, const std::string& key,
                                       Callback action) {
         const auto button =
             body->addAt<Btn>({0, y}, game, skin, game.texts.getText(key), std::move(action), 340);
         button->name = key;
+        button->sound.clear();
         y += 76;
         return button;
     };
-    addButton("continueBigE", "b_continue", goOn);
+    addButton("continueBigE", "b_continue", [this] { close(); });
     // A new player can't run away from the first lesson.
     const bool isLesson = !game.levels.isDone(FIRST_LEVEL);
     addButton("restartBigE", "b_restart", [this] { restart(); })->lock(isLesson);
     addButton("toMapE", "b_quit", [this] { quit(); })->lock(isLesson);
-    body->addAt<Btn>(
-        {0, y}, game, "guidText", game.texts.getText("b_guide"), [this] { add<GuideMenu>(game); },
-        340);
-    game.stage.onBack(whileOpen, goOn);
+    addButton("guidText", "b_guide", [this] { add<GuideMenu>(game); });
 }
+
+// The battle goes on while the window still slides out.
+void PauseMenu::onClose() { pause_.cancel(); }
 
 void PauseMenu::restart() {
     if (!state_.hasBegun) return leaveFor(MENU_GAME);
@@ -144,18 +143,17 @@ void PauseMenu::leaveFor(ScreenId screen) {
 
 // ---- victory
 
-WinMenu::WinMenu(Game& game, const LevelWin& win)
+WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}, 1000) {
     addScene("victory", -4);
     addStarSlots(win.mod > 0 ? 1 : 3);
-    const Facts level{{"level", game.data.level}, {"stars", win.stars}};
-    addOnward("continueBig", "b_continue", MENU_MAP, [&game, level, step = stepsOf(win).back()] {
-        game.analytics.send(DataSender::WIN_NEXT, level);
+    addOnward("continueBig", "b_continue", MENU_MAP, [&game, report, step = stepsOf(win).back()] {
+        game.analytics.send(DataSender::WIN_NEXT, report);
         if (!step.empty()) game.analytics.progressEvent(step);
     });
     // The first victory leads to the map.
     if (win.stars < 3 && game.levels.getLevelData("level2") && !hasOpened(win, "level2")) {
-        addRestart([&game, level] { game.analytics.send(DataSender::WIN_RESTART, level); });
+        addRestart([&game, report] { game.analytics.send(DataSender::WIN_RESTART, report); });
     }
     scope.start(play(win));
 }
@@ -204,11 +202,12 @@ Task LoseMenu::play() {
 Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& result) {
     const int stars = starsFor(result.lives, result.monstersTotal);
     const LevelWin win = winLevel(game, battle.setup, stars);
-    game.analytics.send(DataSender::WIN_LEVEL,
-                        {{"level", battle.setup.level},
-                         {"stars", stars},
-                         {"monsters_pass", result.monstersTotal - result.lives}});
-    return [&game, &battle, win] { battle.mcMenuContainer->add<WinMenu>(game, win); };
+    const Facts report{{"level", battle.setup.level},
+                       {"stars", stars},
+                       {"monsters_pass", result.monstersTotal - result.lives}};
+    game.analytics.send(DataSender::WIN_LEVEL, report);
+    return
+        [&game, &battle, win, report] { battle.mcMenuContainer->add<WinMenu>(game, win, report); };
 }
 
 Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult&) {

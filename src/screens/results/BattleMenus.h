@@ -26,18 +26,21 @@ public:
     PauseMenu(Game& game, BattleState state, Token pause);
 
 private:
-    void addButtons(const Callback& goOn);
+    void addButtons();
     void restart();
     void quit();
     void leaveFor(ScreenId screen);
+    void onClose() override;
 
     const BattleState state_;
+    Handle pause_;
     Scope staying_;
 };
 
 class WinMenu final : public RewardSequence {
 public:
-    WinMenu(Game& game, const LevelWin& win);
+    /// `report` goes along with what the analytics hear of the way out.
+    WinMenu(Game& game, const LevelWin& win, const Facts& report = {});
 
 private:
     Task play(LevelWin win);

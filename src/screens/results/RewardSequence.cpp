@@ -197,18 +197,18 @@ void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
 
 void RewardSequence::showButtons() {
     const double chance = game.random.real();
-    const auto show = [this, chance](const Ref<Btn>& button, float side, int delay) {
+    const bool isGrowing = chance < 0.4;
+    const bool isFromSide = !isGrowing && chance < 0.7;
+    const auto show = [&](const Ref<Btn>& button, float side, int delay) {
         if (!button) return;
         Props from{.y = 150};
-        if (chance < 0.4) {
-            from = {.scale = 0.2F, .alpha = 0};
-        } else if (chance < 0.7) {
-            from = {.x = 400 * side};
-        }
+        if (isGrowing) from = {.scale = 0.2F, .alpha = 0};
+        if (isFromSide) from = {.x = 400 * side};
         button->isVisible = true;
-        scope.tweenFrom(button, ms(300), from, {.ease = Ease::outBack, .delay = delay});
+        scope.tweenFrom(button, ms(isFromSide ? 400 : 300), from,
+                        {.ease = Ease::outBack, .delay = delay});
     };
-    show(onward_, 1, 200);
+    show(onward_, 1, isFromSide ? 300 : 200);
     show(restart_, -1, 0);
     game.sounds.playSound("ui_win_button");
     if (restart_) scope.after(ms(200), [this] { game.sounds.playSound("ui_win_button"); });

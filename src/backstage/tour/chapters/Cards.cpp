@@ -75,6 +75,11 @@ void layOutDeck(Tour& tour) {
     tour.picture("other deck", ms(5000));
     tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
                 "who was laid into the deck comes along");
+    game.data.isShowHelp = false;
+    tour.tap("grade");
+    tour.picture("training on the way");
+    tour.tap("buttons/close");
+    tour.wait(ms(500));
     tour.tap("start");
     tour.picture("room for more");
     tour.tap("yes");

@@ -85,7 +85,7 @@ void layOutDeck(Tour& tour) {
         const auto tray = std::dynamic_pointer_cast<CardTray>(tour.waitFor("duel tray"));
         const auto move = tray->nextMove();
         tour.expect(move.has_value(), "there are cards left");
-        tour.drag(move->item->localToContent({}), move->slot->localToContent({}));
+        tour.drag(move->item->view->localToContent({}), move->slot->localToContent({}));
         tour.wait(ms(600));
     }
 }

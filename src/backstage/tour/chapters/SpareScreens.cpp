@@ -1,7 +1,9 @@
 // What no player comes by: the testers' tools, the account row, the title screen with its slots,
 // and the credits.
 #include "backstage/tour/Tour.h"
+#include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
+#include "screens/map/StartLevelMenu.h"
 #include "screens/start/CreditsMenu.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
@@ -42,6 +44,24 @@ void useTesterTools(Tour& tour) {
     tour.picture("all-open");
 }
 
+void winAtOnce(Tour& tour) {
+    Game& game = tour.game();
+    game.stage.add<StartLevelMenu>(game, game.levels.getLevelDataFile("level10"));
+    tour.picture("win-it");
+    tour.tap("buy");
+    tour.tap("yes");
+    tour.waitFor("every star", [&] { return game.levels.getProgress("level10") == 3; });
+    tour.start("level4");
+    tour.tap("timeContriller/Pause");
+    tour.picture("win-level");
+    tour.tap("startBattle");
+    tour.tap("yes");
+    tour.waitFor("a victory", [&] {
+        const auto& result = tour.battle().result();
+        return result && result->isWon;
+    });
+}
+
 void chooseSlots(Tour& tour) {
     tour.start({}, std::string(MENU_START.name));
     tour.waitFor("start");
@@ -73,6 +93,7 @@ void spareScreens(Tour& tour) {
     tour.startAtMap();
     useAccountRow(tour);
     useTesterTools(tour);
+    winAtOnce(tour);
     tour.flags() = {};
     chooseSlots(tour);
 }

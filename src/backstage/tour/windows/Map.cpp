@@ -33,6 +33,13 @@ Ref<Node> guide(Showing& s) {
     return s.add<GuideMenu>(s.game, std::stoi(s.which));
 }
 
+/// With all its buttons.
+Ref<Node> deck(Showing& s) {
+    s.game.levels.addLevel("level4");
+    s.game.levels.getLevelData("level4")->progress = 1;
+    return overTheList<SelectCardsMenu>(s);
+}
+
 const WordedWindows MAP{
     WordedWindows::Over::Map,
     {
@@ -63,7 +70,7 @@ const WordedWindows MAP{
          }},
         {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
         {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
-        {"deck", [](Showing& s) { return overTheList<SelectCardsMenu>(s); }},
+        {"deck", deck},
         {"comic", comic, comicPages},
     }};
 
