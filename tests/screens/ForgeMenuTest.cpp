@@ -1,9 +1,8 @@
-#include "screens/cards/ForgeMenu.h"
-
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/Forge.h"
 #include "model/map/LevelsManager.h"
+#include "screens/cards/ForgeMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"

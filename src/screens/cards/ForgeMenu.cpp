@@ -73,7 +73,7 @@ void ForgeMenu::showIdle() {
         stand_->addAt<Text>(HINT, game.texts.getText("forgeHelp"),
                             game.texts.light(24).fitted(720));
         stand_->addAt<Text>(HINT + Vec2{0, 30}, game.texts.getText("forge_help_text"),
-                            game.texts.light(18).fitted(720));
+                            game.texts.light(18).fitted(940));
     }
     const Caption caption{.icon = "upgrade", .text = game.texts.getText("b_grade_forge")};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
