@@ -44,14 +44,6 @@ Task throwHook(GameEngine& battle, Ref<Group> hook, Ref<Group> parent) {
     hook->removeSelf();
 }
 
-Ref<Shape> addShadow(GameEngine& battle, Vec2 place) {
-    const auto shadow = battle.scope.own(
-        battle.mcBackContainer->addAt<Shape>(place, 16.F, Color::grey(0.1F, 0.3F)));
-    shadow->xScale = 0.3F;
-    shadow->yScale = 0.2F;
-    return shadow;
-}
-
 Task trail(GameEngine& battle, Ref<Node> dog, int side) {
     const AddBlood blood(battle, UnitType::ORK);
     for (int i = 0; i < 45 && !dog->isRemoved(); ++i) {
@@ -63,7 +55,7 @@ Task trail(GameEngine& battle, Ref<Node> dog, int side) {
 }
 
 Task flyOn(GameEngine& battle, Ref<Node> carrier, Vec2 end, float ground) {
-    const Ref<Shape> shadow = addShadow(battle, {carrier->x, ground});
+    const Ref<Shape> shadow = addShadow(battle, {carrier->x, ground}, 16);
     battle.scope.tween(shadow, ticks(60), {.x = end.x}, {.ease = Ease::inQuad});
     battle.scope.tween(carrier, ticks(10), {.alpha = 0.1F}, {.delay = 50});
     co_await battle.scope.tween(carrier, ticks(60), {.x = end.x, .y = end.y},
@@ -84,7 +76,7 @@ Task bringDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) 
     const Ref<BoneSprite> dog = battle.effects.createAnim(*model, "Dog", {}, ANIM_RUN);
     dog->y = dog->bounds().height() / 2;
     dog->setPartVisible("Shadow", false);
-    const Ref<Shape> shadow = addShadow(battle, {start.x, point.y});
+    const Ref<Shape> shadow = addShadow(battle, {start.x, point.y}, 16);
     const Ref<Sprite> drone = scope.own(battle.effects.createAnimation(
         *battle.mcFireBallsLevel, "anim/Drone", start - Vec2{0, 15}));
 
@@ -107,58 +99,6 @@ Task bringDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) 
     if (landed) landed(point);
 }
 
-/// The plane with the bomb that is to fall.
-Ref<BoneSprite> addPlane(GameEngine& battle, Vec2 place, float side, int level) {
-    const Ref<BoneSprite> plane = battle.scope.own(
-        battle.effects.createAnim(*battle.mcFireBallsLevel, "G_plane", place, ANIM_RUN));
-    plane->xScale *= side;
-    if (level < 4)  // the plain one is the largest
-        plane->changePart("Bomb", plane->changePart("Bomb" + std::to_string(level), {}));
-    return plane;
-}
-
-Task smokeBehind(GameEngine& battle, Ref<Node> bomb, Vec2 fuse) {
-    for (; !bomb->isRemoved(); co_await ticks(0)) {
-        const Ref<Sprite> puff = battle.effects.createEffect(
-            *battle.mcEffectsContainer, "effSmoke", bomb->pointIn(*battle.mcEffectsContainer, fuse),
-            {.scale = 0.5F, .rotation = battle.looks.offset(1, 360)});
-        puff->alpha = 0.5F;
-    }
-}
-
-Task flyAndBomb(GameEngine& battle, BombRun run, std::function<void(Vec2)> landed) {
-    constexpr int FALL = 30;
-    Scope& scope = battle.scope;
-    const Vec2 point = run.point;
-    const float side = point.x < GW / 2 ? -1 : 1;
-    const Vec2 start = point + Vec2{-450 * side, -200};
-    const Vec2 drop = point + Vec2{-400 * side, -120};
-    const Ref<BoneSprite> plane = addPlane(battle, start, side, run.level);
-    const Ref<Shape> shadow = addShadow(battle, {start.x, point.y});
-    const Motion arriving{.ease = Ease::outBack};
-    const int approach = std::max(1, run.time - FALL);
-    scope.tween(shadow, ticks(approach), {.x = drop.x, .xScale = 0.4F, .yScale = 0.3F}, arriving);
-    co_await scope.tween(plane, ticks(approach), {.x = drop.x, .y = drop.y}, arriving);
-
-    const Ref<Group> bomb = scope.own(battle.mcEffectsContainer->addAt<Group>(drop));
-    const Vec2 hook = copyParts(*plane, "Bomb", *bomb).front()->position();
-    plane->setPartVisible("Bomb", false);
-    scope.start(flyOn(battle, plane, point + Vec2{-200 * side, -200}, point.y));
-    if (run.level <= 2) {
-        const Vec2 fuse = hook + Vec2{12 * side, -4};
-        battle.effects.createAnimation(*bomb, "eff/10BombFire", fuse);
-        scope.start(smokeBehind(battle, bomb, fuse));
-    }
-    const Motion falling{.ease = Ease::inQuad};
-    scope.tween(shadow, ticks(FALL), {.x = point.x, .xScale = 1, .yScale = 0.7F}, falling);
-    co_await scope.tween(bomb, ticks(FALL), {.x = point.x, .y = point.y}, falling);
-
-    bombBlast(battle, point);
-    bomb->removeSelf();
-    shadow->removeSelf();
-    landed(point);
-}
-
 }  // namespace
 
 void createHook(GameEngine& battle, Vec2 point, float rotation, Group& parent) {
@@ -170,10 +110,6 @@ void createHook(GameEngine& battle, Vec2 point, float rotation, Group& parent) {
 
 void dogLounch(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) {
     battle.scope.start(bringDog(battle, point, std::move(landed)));
-}
-
-void bombPoint(GameEngine& battle, const BombRun& run, std::function<void(Vec2)> landed) {
-    battle.scope.start(flyAndBomb(battle, run, std::move(landed)));
 }
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// Dangers that come from beyond the screen: those of certain levels, and a hero's plane.
+// Dangers of certain levels that come from beyond the screen.
 #pragma once
 
 #include <functional>
@@ -16,13 +16,5 @@ void createHook(GameEngine& battle, Vec2 point, float rotation, Group& parent);
 
 /// A drone drops a dog, which bursts on the point. Whom that hurts is up to `landed`.
 void dogLounch(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed);
-
-struct BombRun {
-    Vec2 point{};
-    int time = 60;  ///< ticks until the bomb bursts there
-    int level = 4;  ///< its look, from 1 to 4
-};
-/// A small plane drops a bomb. Whom that hurts is up to `landed`.
-void bombPoint(GameEngine& battle, const BombRun& run, std::function<void(Vec2)> landed);
 
 }  // namespace ravel

@@ -5,6 +5,7 @@
 #include "battle/commands/Flights.h"
 #include "battle/commands/GoreDeaths.h"
 #include "battle/commands/GoreThrows.h"
+#include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/ScreenGeometry.h"
@@ -42,7 +43,7 @@ struct Rig {
     Handle fly(Vec2 to, int time, Ease ease = Ease::linear) const {
         return battle.scope.tween(model, ticks(time), {.x = to.x, .y = to.y}, {.ease = ease});
     }
-    Vec2 place() const { return model->position() + Vec2{0, dron->y}; }
+    Vec2 place() const { return model->transform() * dron->position(); }
 
     GameEngine& battle;
     Ref<Group> model;
@@ -97,12 +98,10 @@ Task dive(Rig rig, const DroneDefinition& drone, const GameUnit& target, int tea
     co_await scope.tween(rig.shadow, ticks(10), SMALL);
 }
 
-void smoke(const Rig& rig, float scale) {
-    Random& random = rig.battle.looks;
-    const Vec2 beside{random.offset(-10, 10), random.offset(-10, 10)};
-    rig.battle.effects.createEffect(*rig.battle.mcEffectsContainer, "emitters/smokeWhite",
-                                    rig.place() + beside,
-                                    {.scale = scale, .rotation = random.offset(1, 360)});
+void smoke(GameEngine& battle, Vec2 place, float scale) {
+    const Vec2 beside{battle.looks.offset(-10, 10), battle.looks.offset(-10, 10)};
+    battle.effects.createEffect(*battle.mcEffectsContainer, "emitters/smokeWhite", place + beside,
+                                {.scale = scale, .rotation = battle.looks.offset(1, 360)});
 }
 
 Task crash(Rig rig) {
@@ -117,13 +116,16 @@ Task crash(Rig rig) {
     battle.scope.tween(rig.dron, ticks(30), {.rotation = 360 + battle.looks.offset(1, 360)});
     const Handle fall = upDownMove(battle.scope, rig.dron, landing, 30);
     while (fall.isActive()) {
-        smoke(rig, 0.4F);
+        smoke(battle, rig.place(), 0.4F);
         co_await ticks(0);
     }
-    for (int i = 0; i < 10; ++i) smoke(rig, 0.6F);
-    battle.effects.createEffect(layer, "effBMBang", rig.model->position() + landing,
-                                {.scale = 0.5F});
+    const Vec2 wreck = rig.place();
+    battle.effects.createEffect(layer, "effBMBang", wreck, {.scale = 0.5F});
     rig.model->removeSelf();
+    for (int i = 0; i < 10; ++i) {
+        co_await ticks(0);
+        smoke(battle, wreck, 0.6F);
+    }
 }
 
 Task strike(GameEngine& battle, DroneStrike what) {
@@ -131,6 +133,7 @@ Task strike(GameEngine& battle, DroneStrike what) {
     const int team = what.team.value_or(drone.team);
     const Rig rig(battle, what.from, 0);
     battle.game.sounds.playLoopSound(LOOP);
+    battle.scope.tweenFrom(rig.shadow, ticks(drone.rise), LARGE);
     rig.dron->alpha = 0.1F;
     co_await battle.scope.tween(rig.dron, ticks(drone.rise), {.y = -drone.height, .alpha = 1});
     for (; what.count > 0; --what.count) {
@@ -159,7 +162,8 @@ Task bring(GameEngine& battle, DroneDelivery what) {
     Scope& scope = battle.scope;
     const Rig rig(battle, start, drone.height);
     const Ref<BoneSprite> figure = rig.addFigure(type, drone.height - *drone.figure);
-    co_await rig.fly(what.point, drone.flight, Ease::outCubic);
+    rig.fly(what.point, drone.flight, Ease::outCubic);
+    co_await ticks(drone.flight - drone.descent);
     scope.tween(rig.dron, ticks(drone.descent), {.y = -*drone.figure});
     scope.tween(rig.shadow, ticks(drone.descent), LARGE);
     co_await scope.tween(figure, ticks(drone.descent), {.y = 0});
@@ -190,8 +194,7 @@ Task drop(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood blood)
     body->setPosition({0, body->bounds().height() / 2});
     holder->alpha = 0;
     co_await ticks(30);
-    const auto shadow = battle.scope.own(
-        battle.mcBackContainer->addAt<Shape>(ground, 16.F, Color::grey(0.1F, 0.3F)));
+    const Ref<Shape> shadow = addShadow(battle, ground, 16, {1, 0.7F});
     battle.scope.tweenFrom(shadow, ticks(20), SMALL);
     battle.scope.tween(holder, ticks(10), {.alpha = 1});
     battle.scope.tween(holder, ticks(20), {.rotation = 180});

@@ -20,13 +20,6 @@ void leave(GameUnit& man) {
     man.deleteIt();
 }
 
-Ref<Shape> addShadow(GameEngine& battle, Vec2 place) {
-    const auto shadow = battle.scope.own(
-        battle.mcBackContainer->addAt<Shape>(place, 15.F, Color::grey(0.1F, 0.3F)));
-    shadow->yScale = 0.7F;
-    return shadow;
-}
-
 Task drift(GameEngine& battle, Vec2 feet) {
     Random& random = battle.looks;
     const Vec2 aside{random.offset(-20, 20), random.offset(-20, 20)};
@@ -97,7 +90,7 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     Random& random = battle.looks;
     Scope& scope = battle.scope;
     const Vec2 feet = body->position();
-    const Ref<Shape> shadow = addShadow(battle, feet);
+    const Ref<Shape> shadow = addShadow(battle, feet, 15, {1, 0.7F});
 
     const int rise = 60 + random.integer(1, 20);
     const Handle shiver = scope.start(tremble(body, 0));
@@ -134,7 +127,7 @@ Task upAndDown(GameEngine& battle, Ref<Group> holder, int time, float aside, flo
                AddBlood blood) {
     Scope& scope = battle.scope;
     const float ground = holder->y;
-    const Ref<Shape> shadow = addShadow(battle, holder->position());
+    const Ref<Shape> shadow = addShadow(battle, holder->position(), 15, {1, 0.7F});
     scope.tween(holder, ticks(2 * time), {.x = holder->x + aside, .rotation = turn});
     scope.tween(shadow, ticks(2 * time), {.x = holder->x + aside});
     scope.tween(shadow, ticks(time), {.xScale = 0.3F, .yScale = 0.2F});

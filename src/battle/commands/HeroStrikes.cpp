@@ -18,14 +18,6 @@ Vec2 near(Random& random, int reach) {
     return {x, y};
 }
 
-Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius) {
-    const auto shadow = battle.scope.own(
-        battle.mcBackContainer->addAt<Shape>(place, radius, Color::grey(0.1F, 0.3F)));
-    shadow->xScale = 0.3F;
-    shadow->yScale = 0.2F;
-    return shadow;
-}
-
 void puff(GameEngine& battle, Vec2 place, float scale) {
     battle.effects
         .createEffect(*battle.mcEffectsContainer, "effSmoke", place,
@@ -111,7 +103,7 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
     }
     const Vec2 place = bee.body->position();
     bee.leave();
-    bombBlast(battle, place);
+    bombBlast(battle, place, 0.5F);  // there may be fifteen, and a fight below them
     strike.landed(place);
 }
 

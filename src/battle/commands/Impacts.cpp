@@ -54,6 +54,14 @@ Task hold(Ref<Sprite> roots, int time) {
 
 }  // namespace
 
+Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius, Vec2 scale) {
+    const auto shadow = battle.scope.own(
+        battle.mcBackContainer->addAt<Shape>(place, radius, Color::grey(0.1F, 0.3F)));
+    shadow->xScale = scale.x;
+    shadow->yScale = scale.y;
+    return shadow;
+}
+
 Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
     Group& parent = flash.parent ? *flash.parent : *battle.mcBackContainer;
     Ref<Image> light = parent.addAt<Image>(place, battle.game.pictures.get("images/Flash.png"));

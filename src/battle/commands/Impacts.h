@@ -7,6 +7,11 @@
 namespace ravel {
 
 class GameEngine;
+class Shape;
+
+/// The round shadow of what is in the air, small while that is high; at {1, 0.7} it has come down.
+/// Whoever moves the one moves and removes the other.
+Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius, Vec2 scale = {0.3F, 0.2F});
 
 struct Flash {
     float scale = 1;

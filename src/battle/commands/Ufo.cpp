@@ -2,6 +2,7 @@
 
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"
+#include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
@@ -14,14 +15,6 @@ namespace {
 constexpr float RANGE = 150;
 constexpr float HOVERING = 140;  ///< above the point
 constexpr int FLIGHT = 90, ABDUCTION = 150;
-
-Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius, Vec2 scale) {
-    const auto shadow = battle.scope.own(
-        battle.mcBackContainer->addAt<Shape>(place, radius, BLACK.withAlpha(0.3F)));
-    shadow->xScale = scale.x;
-    shadow->yScale = scale.y;
-    return shadow;
-}
 
 void hit(GameUnit& man, const UfoStrikes& strikes) {
     if (man.isDead) return;

@@ -40,7 +40,6 @@ CastDefinition CastDefinition::read(const Record& record) {
     cast.every = record.get("every", 0);
     cast.delay = record.get("delay", 0);
     cast.damage = record.get("damage", 0.0);
-    cast.perDamage = record.get("perDamage", 0.0);
     cast.armor = record.get("armor", 0.0);
     cast.magicArmor = record.get("magicArmor", 0.0);
     cast.speed = record.get("speed", 0.0);
@@ -48,7 +47,6 @@ CastDefinition CastDefinition::read(const Record& record) {
     cast.count = record.get("count", 0.0);
     cast.damageType = readDamageType(record);
     cast.distance = record.get("distance", 0.F);
-    cast.isCanKill = record.get("isCanKill", false);
     cast.type = record.get("type", 0);
     if (const auto team = record.find("team")) readTeam(cast, *team);
     cast.statesArray = record.get<std::string>("statesArray", {});

@@ -32,10 +32,9 @@ struct CastDefinition {
     std::string sound;
 
     int time = 0, every = 0, delay = 0;  ///< ticks
-    double damage = 0, perDamage = 0, armor = 0, magicArmor = 0, speed = 0, proc = 0, count = 0;
+    double damage = 0, armor = 0, magicArmor = 0, speed = 0, proc = 0, count = 0;
     DamageType damageType = DamageType::PHYS;
     float distance = 0;
-    bool isCanKill = false;
     int type = 0;
     /// The side is drawn from `team` to `lastTeam`; mostly they are the same.
     int team = 0, lastTeam = 0;

@@ -108,9 +108,7 @@ private:
         co_await ticks(man.mcGuy->numFrames() - 3);
         if (man.isDead) co_return;
 
-        shadow_ = battle.scope.own(
-            battle.mcBackContainer->addAt<Shape>(man.position(), 22.F, Color::grey(0.1F, 0.3F)));
-        shadow_->yScale = 0.48F;
+        shadow_ = addShadow(battle, man.position(), 22, {1, 0.48F});
         man.freeFromTarget();
         man.setPosition(SKY);
         co_await battle.scope.tween(shadow_, ticks(90), {.x = goal_.x, .y = goal_.y},

@@ -76,6 +76,7 @@ public:
     }
     void update(const CastData& data) override {
         ShownCast::update(data);
+        man.battle.game.sounds.playSound(definition.sound);
         begin();
     }
     void eventFrame() override {
@@ -90,8 +91,6 @@ public:
 private:
     void begin() {
         next_ = 2;
-        const std::string sound = definition.sound + std::to_string(man.battle.looks.integer(1, 5));
-        man.battle.game.sounds.playSound(sound);
         man.addUrgentState(StunState(man, time));
     }
     void spew() const {

@@ -71,7 +71,7 @@ private:
 class Hero1LegHitSpell final : public ActiveSkill {
 public:
     Hero1LegHitSpell(GameUnit& man, const Record& entry)
-        : ActiveSkill(man, entry, {}),
+        : ActiveSkill(man, entry, {.isStubborn = true}),
           damage_(man.getDemage() * entry.get<double>("crit")),
           time_(entry.get<int>("time")),
           range_(entry.get<float>("range")) {}

@@ -1,8 +1,7 @@
 // Bombs from a plane, a swarm of bees, hits that stun, and a dog with a cannon.
-#include "battle/commands/Abductions.h"
 #include "battle/commands/AddBlood.h"
-#include "battle/commands/Bees.h"
 #include "battle/commands/Flights.h"
+#include "battle/commands/HeroStrikes.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "engine/ScreenGeometry.h"
@@ -35,9 +34,11 @@ public:
 
 private:
     bool doAttack() override {
-        bombPoint(man.battle,
-                  {.point = target->getNextPosition(time_), .time = time_, .level = level_},
-                  [this](Vec2 place) { blast(man, place, radius_, damage_); });
+        sendPlane(man.battle,
+                  {.point = target->getNextPosition(time_),
+                   .time = time_,
+                   .bomb = level_,
+                   .landed = [this](Vec2 place) { blast(man, place, radius_, damage_); }});
         return true;
     }
 
@@ -57,8 +58,10 @@ public:
 
 private:
     bool doAttack() override {
-        sendBees(man.battle, {.point = aim, .count = count_, .time = time_},
-                 [this](Vec2 place) { blast(man, place, radius_, damage_); });
+        sendBees(man.battle,
+                 {.point = aim, .count = count_, .time = time_, .landed = [this](Vec2 place) {
+                      blast(man, place, radius_, damage_);
+                  }});
         return true;
     }
 
@@ -180,15 +183,7 @@ private:
         battle.effects.createEffect(*battle.mcEffectsContainer, "effBMBang", place,
                                     {.facing = battle.looks.sign()});
         bombBlast(battle, place);
-        const AddBlood blood(battle, UnitType::ORK);
-        blood.add(place);
-        for (const int side : {-1, 1}) {
-            for (int i = battle.looks.integer(1, 4); i > 0; --i) {
-                const float x = 80 + battle.looks.offset(-40, 40);
-                const float y = battle.looks.offset(-20, 20);
-                blood.newPart(place, place + Vec2{x * static_cast<float>(side), y}, 1, 20);
-            }
-        }
+        AddBlood(battle, UnitType::ORK).squash(place);
         shatter(place, 100);
     }
     /// Whom it kills leaves no corpse.

@@ -161,10 +161,7 @@ private:
         GameEngine& battle = man.battle;
         const auto hamster = battle.scope.own(
             battle.effects.createAnim(*battle.mcEffectsContainer, "G_hamster", aim - Vec2{0, 200}));
-        const auto shadow = battle.scope.own(
-            battle.mcBackContainer->addAt<Shape>(aim, 12.F, Color::grey(0.1F, 0.3F)));
-        shadow->xScale = 0.15F;
-        shadow->yScale = 0.1F;
+        const Ref<Shape> shadow = addShadow(battle, aim, 12, {0.15F, 0.1F});
         const Motion falling{.ease = Ease::inQuad};
         battle.scope.tween(shadow, ticks(time_), {.xScale = 1, .yScale = 0.7F}, falling);
         co_await battle.scope.tween(hamster, ticks(time_), {.y = aim.y + 2}, falling);

@@ -253,10 +253,8 @@ void skills(Tour& tour) {
     tour.waitFor("wave 1");
     Game& game = tour.game();
     const char* only = std::getenv("SKILL");
-    if (!only) {
-        showCasts(tour);
-        filmShows(tour);
-    }
+    if (!only) showCasts(tour);
+    if (!only || only == std::string_view("shows")) filmShows(tour);
     if (!only || only == std::string_view("spares")) filmSpares(tour);
     std::set<std::string> seen;
     const auto show = [&](int type, const Record& entry) {
