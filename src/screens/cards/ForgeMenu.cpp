@@ -29,7 +29,7 @@ constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
 constexpr Vec2 TIME{0, -32};
 constexpr Vec2 BUTTON{0, 66};
-constexpr Vec2 HINT{0, 130};
+constexpr Vec2 HINT{0, 140};
 /// For words about the cards that lie there.
 constexpr Vec2 ABOVE_SHELF{GW / 2, 530};
 constexpr const char* LESSON = "HELP_FORGE";
@@ -70,10 +70,10 @@ void ForgeMenu::showState() {
 void ForgeMenu::showIdle() {
     stand_->addAt<Image>(ANVIL, game.pictures.get("large-forge"));
     if (!isLesson_) {
-        stand_->addAt<Text>(HINT, game.texts.getText("forgeHelp"),
+        stand_->addAt<Text>(HINT - Vec2{0, 16}, game.texts.getText("forgeHelp"),
                             game.texts.light(24).fitted(720));
-        stand_->addAt<Text>(HINT + Vec2{0, 30}, game.texts.getText("forge_help_text"),
-                            game.texts.light(18).fitted(940));
+        stand_->addAt<Text>(HINT + Vec2{0, 18}, game.texts.getText("forge_help_text"),
+                            game.texts.light(20).fitted(940));
     }
     const Caption caption{.icon = "upgrade", .text = game.texts.getText("b_grade_forge")};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
@@ -191,14 +191,14 @@ void ForgeMenu::addFilmButton() {
     const std::string minutes = std::to_string(minutesByFilm(game, forge_));
     const Caption caption{.icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
-    const auto film = offer->addAt<AdButton>(HINT + Vec2{0, 16}, game, caption, "Rew_CardGradeTime",
+    const auto film = offer->addAt<AdButton>(HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
                                              [this] { shortenWait(); });
     film->name = "film";
     const Seconds pause = filmPause(game, forge_);
     if (pause == 0) return;
     film->allow(false);
     // Less may be left then, and a film takes off less.
-    offer->addAt<Countdown>(HINT + Vec2{0, 72}, game, game.data.getTime() + pause,
+    offer->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
                             [this, offer = offer.get()] {
                                 offer->removeSelf();
                                 addFilmButton();
