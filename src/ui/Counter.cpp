@@ -8,8 +8,8 @@ namespace ravel {
 Counter::Counter(Game& game, std::string_view icon, float width, float free) {
     add<Panel>(game.pictures.get("hud"), Vec2{width, 0});
     addAt<Image>({25 - width / 2, 0}, game.pictures.get(icon), 0.5F);
-    text_ = addAt<Text>({17 - free / 2, 0}, "",
-                        game.texts.light(25, Face::Counter).fitted(width - 62 - free));
+    text_ = addAt<NumberText>({17 - free / 2, 0}, 0,
+                              game.texts.light(25, Face::Counter).fitted(width - 62 - free));
 }
 
 }  // namespace ravel

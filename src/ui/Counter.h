@@ -1,7 +1,7 @@
 // An icon and a number on a dark plate: lives, coins, waves.
 #pragma once
 
-#include "engine/Text.h"
+#include "ui/AnimTextField.h"
 
 namespace ravel {
 
@@ -19,9 +19,11 @@ public:
 
     void setText(std::string text) { text_->setText(std::move(text)); }
     const Text& text() const { return *text_; }
+    /// For a counter that shows nothing else, and lets it run up and down.
+    const Ref<NumberText>& number() const { return text_; }
 
 private:
-    Ref<Text> text_;
+    Ref<NumberText> text_;
 };
 
 }  // namespace ravel

@@ -43,9 +43,11 @@ void TimeController::addCounters() {
     clock_->isVisible = battle_.setup.rules.isSurvival && battle_.setup.rules.isShowTimer;
     clock_->setText(getTime(0, {.noTenth = true}));
     setLifeCount(battle_.lives());
-    const auto showMoney = [this] { coins_->setText(std::to_string(battle_.money())); };
-    showMoney();
-    battle_.moneyChanged.connect(battle_.scope, showMoney);
+    coins_->number()->setValue(battle_.money());
+    battle_.moneyChanged.connect(battle_.scope, [this, before = battle_.money()]() mutable {
+        const int change = battle_.money() - std::exchange(before, battle_.money());
+        animTextField(battle_.scope, coins_->number(), {.amount = change});
+    });
 }
 
 void TimeController::addButtons() {

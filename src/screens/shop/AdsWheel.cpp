@@ -16,7 +16,7 @@ constexpr int TURN_TIME = 24;
 }  // namespace
 
 AdsWheel::AdsWheel(Game& game, std::function<void(int)> onWon)
-    : Window(game, SIZE, game.texts.getText("adsWheelName")), gemsBefore_(game.data.gems()) {
+    : Window(game, SIZE, game.texts.getText("adsWheelName")) {
     const PrizeWheel::Kind kind{"mapMenu/win/Wheel", TURN_TIME, "gem"};
     wheel_ = body->addAt<PrizeWheel>(WHEEL, game, kind, game.costs.gemWheel);
     addCounter();
@@ -31,7 +31,7 @@ void AdsWheel::addCounter() {
         addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
     keepAtEdge(game, *corner, Edge::Right);
     counter_ = corner->addAt<Counter>(Counter::GEMS_PLACE, game, "gem");
-    counter_->setText(std::to_string(gemsBefore_));
+    counter_->number()->setValue(game.data.gems());
 }
 
 Task AdsWheel::play() {
@@ -45,10 +45,7 @@ Task AdsWheel::play() {
 }
 
 Task AdsWheel::countGems() {
-    co_await scope.animate(ticks(30), [this](float share) {
-        const int shown = static_cast<int>(std::lround(static_cast<float>(won_) * share));
-        counter_->setText(std::to_string(gemsBefore_ + shown));
-    });
+    co_await animTextField(scope, counter_->number(), {.amount = won_, .ticks = 30}).steps;
     game.effects.createEffect(*counter_, "manEffects/HellEffect", {}, {.scale = 0.5F});
     co_await scope.tween(counter_, ms(500), {.scale = 1.2F}, {.ease = Ease::inBack, .delay = 300});
     co_await scope.tween(counter_, ms(500), {.scale = 1}, {.ease = Ease::outBack});

@@ -21,7 +21,6 @@ private:
 
     Ref<PrizeWheel> wheel_;
     Ref<Counter> counter_;
-    const int gemsBefore_;
     int won_ = 0;
 };
 
