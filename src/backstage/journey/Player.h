@@ -90,8 +90,8 @@ private:
     Diary diary_;
     std::string giveUp_;
     bool isLeaving_ = false;
-    bool isStaying_ = false;  // on the map, and has done there all that he can
-    bool isReady_ = false;
+    bool isStaying_ = false;  // on the map
+    bool isReady_ = false;    // with nothing left there that makes him stronger
 
     std::string wantedPlace_;
     int wantedMod_ = 0;
