@@ -139,7 +139,7 @@ Task callSecondWave(Lesson& lesson) {
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
     battle.waves().waveTimer = Waves::REST / 2;
     // High enough that the list of who comes opens above the helper.
-    co_await lesson.lookAt({0, towerAt(battle, 3).spot.y + 50}, 1.5F, 40);
+    co_await lesson.lookAt({0, towerAt(battle, 3).spot.y + 115}, 1.5F, 40);
     Token hand;
     const auto icons = battle.waves().icons().getShowedButtons();
     if (!icons.empty()) hand = lesson.getFinger(spotOf(icons.front()));
