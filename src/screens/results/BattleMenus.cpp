@@ -119,7 +119,7 @@ void PauseMenu::restart() {
             return payForBattle(game, staying_, {.energy = energy}, MENU_GAME, report);
         }
         const Price price{
-            .gems = game.costs.tournamentRestart, .itemType = "type_level", .itemId = "restart"};
+            .gems = game.costs.tournamentRestart, .itemType = std::string(DataSender::type_level), .itemId = "restart"};
         pay(game, staying_, price, [this] { leaveFor(MENU_GAME); });
     });
 }
