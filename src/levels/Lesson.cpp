@@ -1,6 +1,9 @@
 #include "levels/Lesson.h"
 
 #include "battle/FieldTouches.h"
+#include "battle/Waves.h"
+#include "battle/hud/EnemysShowIcon.h"
+#include "battle/hud/MagicManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
@@ -36,10 +39,40 @@ void progress(const GameEngine& battle, std::string_view step) {
 Lesson::Lesson(GameEngine& battle)
     : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer), battle(battle) {}
 
-void Lesson::hint(const Hint& hint) {
+void Lesson::hint(const Hint& hint) { speak(hint, WORDS); }
+
+void Lesson::hintAside(const Hint& hint) { speak(hint, freePlace()); }
+
+void Lesson::speak(const Hint& hint, Vec2 place) {
     if (!isKnightShown()) showKnight();
-    showText(battle.game.texts.getText(hint.text));
+    showText(battle.game.texts.getText(hint.text), place);
     if (!hint.step.empty()) progress(battle, hint.step);
+}
+
+/// Not far from the usual one, and where the words hide the least.
+Vec2 Lesson::freePlace() const {
+    constexpr Vec2 SIZE{470, 100};
+    std::vector<Rect> inUse;
+    for (const auto& tower : battle.towerArray()) inUse.push_back(onField(tower->tapBox())());
+    for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
+        inUse.push_back(icon->contentBounds());
+    for (const auto& icon : battle.magic().icons()) inUse.push_back(icon->model->contentBounds());
+    const auto hiddenAt = [&](Vec2 place) {
+        float area = 0;
+        for (const Rect& box : inUse) {
+            const Rect hidden = box.intersected(Rect::around(place, SIZE));
+            area += hidden.width() * hidden.height();
+        }
+        return area;
+    };
+    Vec2 best = WORDS;
+    for (const float down : {0, 10, 20, 30}) {
+        for (float aside = 0; aside <= 240; aside += 20) {
+            const Vec2 place = WORDS + Vec2{aside, down};
+            if (hiddenAt(place) < hiddenAt(best)) best = place;
+        }
+    }
+    return best;
 }
 
 Task Lesson::lookAt(Vec2 point, float scale, int time) {

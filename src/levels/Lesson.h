@@ -34,6 +34,8 @@ public:
 
     /// The helper says it, and comes first if he isn't there.
     void hint(const Hint& hint);
+    /// The same while the player may touch what he likes: the words keep clear of it.
+    void hintAside(const Hint& hint);
 
     /// Glides there while nothing can be touched. A scale of 0 shows the whole field.
     Task lookAt(Vec2 point, float scale, int time);
@@ -48,6 +50,8 @@ public:
     Spot onField(const Rect& box) const;
 
 private:
+    void speak(const Hint& hint, Vec2 place);
+    Vec2 freePlace() const;
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;
 };

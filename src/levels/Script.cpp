@@ -36,9 +36,12 @@ Task monologue(GameEngine& battle, std::vector<std::string_view> lines) {
 }
 
 void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, int step,
-               const std::function<bool(const GameUnit&)>& isSilent) {
-    const UnitQuery everybody{
-        .centre = SCREEN_CENTRE, .radius = battle.game.screen.GWS, .isFriend = true, .count = 100};
+               const std::function<bool(const GameUnit&)>& isSilent, int team) {
+    const UnitQuery everybody{.centre = SCREEN_CENTRE,
+                              .radius = battle.game.screen.GWS,
+                              .team = team,
+                              .isFriend = team != UnitQuery::EVERYBODY,
+                              .count = 100};
     auto line = lines.begin();
     int delay = 0;
     for (GameUnit* man : findUnits(battle, everybody)) {

@@ -15,6 +15,7 @@
 #include "battle/commands/SayText.h"
 #include "engine/Task.h"
 #include "engine/Token.h"
+#include "services/constants/BattleRules.h"
 #include "services/events/Observer.h"
 
 namespace ravel {
@@ -38,10 +39,10 @@ Wait won(const GameEngine& battle);
 /// The hero says line after line.
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines);
 
-/// The player's soldiers each say one of the lines, `step` ticks apart. Those who are more than the
-/// lines are silent, and so are heroes and whom `isSilent` names.
+/// The soldiers of that side each say one of the lines, `step` ticks apart. Those who are more than
+/// the lines are silent, and so are heroes and whom `isSilent` names.
 void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, int step,
-               const std::function<bool(const GameUnit&)>& isSilent = {});
+               const std::function<bool(const GameUnit&)>& isSilent = {}, int team = TEAM_PLAYER);
 
 /// While it is held a battle tick lasts five frames; then the player has his own speed again.
 [[nodiscard]] Token slowMotion(GameEngine& battle);

@@ -57,8 +57,9 @@ struct Exchange {
     std::string call, answer;
 };
 
+/// Whoever has fallen meanwhile is still heard.
 void talk(GameUnit& caller, const Exchange& exchange) {
-    const Handle call = say(&caller, exchange.call);
+    const Handle call = say(caller.battle, caller, exchange.call);
     if (exchange.answer.empty()) return;
     call.then([&battle = caller.battle, answer = exchange.answer] {
         const auto listeners = findUnits(

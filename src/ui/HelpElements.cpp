@@ -1,14 +1,12 @@
 #include "ui/HelpElements.h"
 
 #include "engine/Scoped.h"
-#include "engine/Shape.h"
 #include "services/Localization.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
 
-constexpr float DIMMED = 0.4F;
 /// Nobody reads faster than this, and a child that taps without end should see something.
 constexpr Duration READING = ms(1000);
 constexpr Duration FADE = ms(300);
@@ -19,45 +17,20 @@ constexpr float HAND_SIZE = 1.3F;
 /// and this away from what it has touched.
 constexpr Vec2 LIFT{18, 34};
 
-/// Dark all over but for a hole, which it may follow.
-class Spotlight final : public Scoped<> {
-public:
-    Spotlight(Scope& parent, Spot hole) : Scoped(parent), hole_(std::move(hole)) {
-        constexpr float WIDTH = 4 * GW;
-        shade_ = add<Shape>(Vec2{}, CLEAR, WIDTH / 2 + 14);
-        shade_->stroke = BLACK.withAlpha(DIMMED);
-        shade_->strokeWidth = WIDTH;
-        const auto follow = [this] {
-            const Rect hole = this->hole();
-            shade_->setPosition(hole.centre());
-            shade_->size = hole.size() + Vec2{WIDTH, WIDTH};
-        };
-        scope.every(frames(1), follow);
-        scope.tweenFrom(shade_, FADE, {.alpha = 0});
-        follow();
-    }
-
-    Rect hole() const { return contentTransform().inverse() * hole_(); }
-
-private:
-    Spot hole_;
-    Ref<Shape> shade_;
-};
-
-/// Takes every touch, except in its hole if it has one.
+/// Takes every touch, except in its hole if it has one. Nobody sees it.
 class Blocker final : public Group {
 public:
-    explicit Blocker(Ref<Spotlight> light = nullptr) : light_(std::move(light)) {
-        if (light_) insert(light_);
+    explicit Blocker(Spot hole = {}) : hole_(std::move(hole)) {
         add<TouchArea>()->swallowTouches();
     }
 
     bool hitTest(Vec2 point, std::vector<Hit>& listening) override {
-        return !(light_ && light_->hole().contains(point)) && Group::hitTest(point, listening);
+        return !(hole_ && hole_().contains(localToContent(point))) &&
+               Group::hitTest(point, listening);
     }
 
 private:
-    Ref<Spotlight> light_;
+    Spot hole_;
 };
 
 class HelpFinger final : public Scoped<> {
@@ -138,21 +111,22 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
 }
 
 Task pinch(Game& game, Scope& scope, Group& layer) {
-    constexpr float HEIGHT = 300, NEAR = 50, FAR = 170;
+    constexpr float HEIGHT = 300, REST = 150, NEAR = 100, FAR = 200;
     const std::array<Ref<HelpFinger>, 2> fingers{scope.own(layer.add<HelpFinger>(game, scope)),
                                                  scope.own(layer.add<HelpFinger>(game, scope))};
     fingers[1]->xScale = -1;
-    const auto move = [&](Duration time, float distance, float height) {
-        constexpr Motion SMOOTH{.ease = Ease::inOutQuad};
-        scope.tween(fingers[1], time, {.x = GW / 2 - distance, .y = height}, SMOOTH);
-        return scope.tween(fingers[0], time, {.x = GW / 2 + distance, .y = height}, SMOOTH);
+    const auto move = [&](Duration time, float distance, float height, Ease ease) {
+        scope.tween(fingers[1], time, {.x = GW / 2 - distance, .y = height}, {.ease = ease});
+        return scope.tween(fingers[0], time, {.x = GW / 2 + distance, .y = height}, {.ease = ease});
     };
-    for (const Ref<HelpFinger>& finger : fingers) finger->setPosition({GW / 2, HEIGHT + LIFT.y});
+    fingers[0]->setPosition({GW / 2 + REST, HEIGHT + LIFT.y});
+    fingers[1]->setPosition({GW / 2 - REST, HEIGHT + LIFT.y});
     while (true) {
-        co_await move(ms(400), NEAR, HEIGHT + LIFT.y);
-        co_await move(ms(200), NEAR, HEIGHT);
-        co_await move(ms(1200), FAR, HEIGHT);
-        co_await move(ms(200), FAR, HEIGHT + LIFT.y);
+        co_await move(ms(400), REST, HEIGHT, Ease::inOutQuad);
+        co_await move(ms(500), NEAR, HEIGHT, Ease::inQuad);
+        co_await move(ms(1000), FAR, HEIGHT, Ease::inOutQuad);
+        co_await move(ms(500), REST, HEIGHT, Ease::outQuad);
+        co_await move(ms(400), REST, HEIGHT + LIFT.y, Ease::inOutQuad);
     }
 }
 
@@ -181,7 +155,7 @@ void HelpElements::showKnight(const StoryLine& speaker) {
 }
 
 void HelpElements::showText(const std::string& text, Vec2 place) {
-    if (text_) text_->removeSelf();
+    hideText();
     const auto box = layer_->addAt<Group>(place);
     box->name = "help";
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(440).evened());
@@ -193,6 +167,7 @@ void HelpElements::showText(const std::string& text, Vec2 place) {
 void HelpElements::hideText() {
     const Ref<Node> text = std::exchange(text_, nullptr);
     if (!text) return;
+    text->name.clear();
     text->stopTweens();
     scope_.tween(text, FADE, {.alpha = 0}).then([text] { text->removeSelf(); });
 }
@@ -250,11 +225,7 @@ Wait HelpElements::addClickBack() {
 
 Wait HelpElements::addHideRect(Spot target) {
     return Wait([this, target = std::move(target)](Scope& waiting, const Callback& done) {
-        const auto light = std::make_shared<Spotlight>(waiting, target);
-        const auto blocker = waiting.own(layer_->add<Group>());
-        blocker->toBack();
-        blocker->insert(light);
-        blocker->add<TouchArea>()->onTouch([target, done](const Touch& touch) {
+        waiting.own(layer_->add<TouchArea>())->onTouch([target, done](const Touch& touch) {
             if (touch.isTap() && target().contains(touch.start)) done();
             return true;
         });
@@ -262,11 +233,7 @@ Wait HelpElements::addHideRect(Spot target) {
     });
 }
 
-Token HelpElements::addRect(Spot hole) {
-    const auto blocker = layer_->add<Blocker>(std::make_shared<Spotlight>(scope_, std::move(hole)));
-    blocker->toBack();
-    return token(blocker);
-}
+Token HelpElements::addRect(Spot hole) { return token(layer_->add<Blocker>(std::move(hole))); }
 
 Token HelpElements::addBackRect() { return token(layer_->add<Blocker>()); }
 

@@ -24,8 +24,9 @@ public:
 
     /// Comes up at the bottom as the speaker of that line, in place of the one before.
     void showKnight(const StoryLine& speaker = {});
+    static constexpr Vec2 WORDS{GW / 2, GH - 120};
     /// What he says, in place of what he has said before.
-    void showText(const std::string& text, Vec2 place = {GW / 2, GH - 120});
+    void showText(const std::string& text, Vec2 place = WORDS);
     void hideText();
     /// Takes his words along.
     void hideKnight();

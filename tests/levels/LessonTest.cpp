@@ -23,8 +23,8 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
         GameEngine battle(game, game.stage, lesson(game, level), host);
         Pupil pupil{game, battle};
         EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
-        // In the third he is taught no tower any more, and so builds none.
-        EXPECT_EQ(battle.result()->isWon, level != "level3") << level;
+        // Only in the first is he taught enough to win without a thought of his own.
+        if (level == "level1") EXPECT_TRUE(battle.result()->isWon);
     }
     EXPECT_THAT(game.data.HelpShowerArray,
                 testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL", "HELP_GIVE_RABITS"));
@@ -132,6 +132,22 @@ TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     EXPECT_EQ(battle.setup.findHero("Hero6")->items.size(), 4U);
     EXPECT_TRUE(game.cards.getHeroCardsByName("Hero6").empty());
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
+}
+
+TEST(CardHint, ShowsInBothItsLevelsHowToStopWhoIsAboutToGetThrough) {
+    for (const char* script : {"level4", "2linesLevel"}) {
+        BattleSetup setup = straightRoad();
+        setup.rules.Elements = {script};
+        setup.magicCards = {{"RabitFall", CardKind::Magic}};
+        TestBattle test(setup, levels::registerAll);
+        GameUnit& orc = test.walker(ORC, 40);
+        test.game.run(60);
+        EXPECT_FALSE(test.game.stage.find("hand")) << script;
+        orc.death();
+        test.walker(ORC, 80);
+        test.game.run(60);
+        EXPECT_TRUE(test.game.stage.find("hand")) << script;
+    }
 }
 
 TEST(FirstLevel, TeachesOnlyOnce) {

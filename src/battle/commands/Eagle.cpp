@@ -19,12 +19,12 @@ Task fly(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point, std::function<vo
         scope.after(ticks(tick), [eagle, clip] { eagle->playOnce(clip, GLIDE); });
     co_await ticks(LEG);
     const Vec2 end = point + WAY;
-    scope.tween(eagle, ticks(LEG), {.x = end.x, .y = end.y});
+    const Handle leaving = scope.tween(eagle, ticks(LEG), {.x = end.x, .y = end.y});
+    scope.tween(eagle, ticks(60), {.alpha = 0}, {.delay = LEG - 60});
+    scope.after(ticks(40 + battle.looks.integer(1, 60)), [eagle] { eagle->playOnce(FLAP, GLIDE); });
     co_await ticks(0);
     drop(eagle->position() + BESIDE);
-    co_await ticks(40 + battle.looks.integer(0, 40));
-    eagle->playOnce(FLAP, GLIDE);
-    co_await scope.tween(eagle, ticks(30), {.alpha = 0});
+    co_await leaving;
     eagle->removeSelf();
 }
 

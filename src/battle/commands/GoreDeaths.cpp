@@ -17,9 +17,7 @@ constexpr std::array<std::string_view, 8> HEAD_PARTS{"HeadDead", "HeadD", "Head"
 bool isOfHead(std::string_view part) { return std::ranges::count(HEAD_PARTS, part) > 0; }
 
 void hideHead(BoneSprite& body) {
-    for (const BoneSprite::ShownPart& part : body.shownParts()) {
-        if (isOfHead(part.name)) body.setPartVisible(part.name, false);
-    }
+    for (const std::string_view part : HEAD_PARTS) body.setPartVisible(part, false);
 }
 
 /// The loose head, whose point is the neck.
@@ -41,17 +39,29 @@ Ref<Group> takeHead(GameUnit& man, Vec2 neck) {
     return head;
 }
 
+void gush(GameEngine& battle, Vec2 neck, Vec2 feet, float strength, const AddBlood& blood) {
+    Random& random = battle.looks;
+    if (strength > 0) {
+        const Spill upwards{.scale = strength, .parent = battle.mcEffectsContainer.get()};
+        blood.newTop(neck, upwards);
+        blood.newR(neck, random.sign(), -90, upwards);
+    }
+    for (int i = 0; i < 2; ++i) {
+        const Vec2 aside{random.offset(-10, 10), random.offset(1, 10)};
+        blood.newBot(feet + aside, 0.5F);
+    }
+}
+
 Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood) {
     Random& random = battle.looks;
     const int fall = random.integer(40, 80);
-    const int gushes = random.integer(3, 5);
+    const int period = fall / random.integer(3, 5);
     for (int tick = 1; tick <= fall; ++tick) {
         co_await ticks(0);
         if (tick % 3 == 0) body->setFrame(tick % 2 == 0 ? 1 : std::min(10, body->numFrames()));
-        if (tick % (fall / gushes) != 0) continue;
-        const float strength = 0.2F * static_cast<float>(5 - tick * gushes / fall);
-        if (strength > 0) blood.newTop(neck + Vec2{0, 5}, {.scale = strength});
-        blood.newBot(body->position() + Vec2{random.offset(-10, 10), random.offset(1, 10)}, 0.5F);
+        if (tick % period != 0) continue;
+        const float strength = 0.2F * static_cast<float>(5 - tick / period);
+        gush(battle, neck + Vec2{0, 5}, body->position(), strength, blood);
     }
     body->setSequence(ANIM_DEATH);
     body->play();
@@ -65,25 +75,49 @@ Task stagger(GameEngine& battle, Ref<BoneSprite> body, Vec2 neck, AddBlood blood
     body->removeSelf();
 }
 
+/// It comes down once more, and rolls on to that point.
+Task bounce(GameEngine& battle, Ref<Group> head, Vec2 second, Vec2 end, AddBlood blood) {
+    constexpr int HOP = 20, ROLL = 30;
+    Scope& scope = battle.scope;
+    const float chin = head->bounds().height() / 2;
+    const auto smear = [&](float scale) {
+        blood.newTop(head->position() + Vec2{0, chin},
+                     {.scale = scale, .withStain = true, .parent = battle.mcBackContainer.get()});
+        battle.game.sounds.playSound("sndBrutalDeath");
+    };
+    smear(0.7F);
+    flyingShadow(scope, *battle.mcBackContainer, head->position(), second, HOP, 12);
+    scope.tweenBy(head, ticks(HOP - 1), {.rotation = head->rotation / 2});
+    co_await upDownMove(scope, head, second, HOP,
+                        {.isScale = true, .scale = 1, .maxScale = 0.2F, .coef = 0.005F});
+
+    battle.mcUnitsContainer->insert(head);
+    smear(0.5F);
+    scope.eachStep(ticks(ROLL - 2), [&battle, head, chin, blood](Step) {
+        const Vec2 near{battle.looks.offset(-5, 5), battle.looks.offset(-5, 5)};
+        blood.newBot(head->position() + Vec2{0, chin * 2 / 3} + near, 0.5F);
+    });
+    co_await scope.tween(head, ticks(ROLL),
+                         {.x = end.x, .y = end.y, .rotation = head->rotation * 1.5F});
+    co_await scope.tween(head, ticks(30), {.alpha = 0});
+    head->removeSelf();
+}
+
 Task fly(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLong, AddBlood blood) {
     const Vec2 neck = head->position();
     const float side = end.x > neck.x ? 1 : -1;
     const Vec2 first = isLong ? lerp(neck, end, 0.6F) : end;
+    const float coef = isLong ? 0.01F : 0.007F;
     battle.scope.tween(head, ticks(29), {.rotation = side * (160 + battle.looks.offset(1, 160))});
     flyingShadow(battle.scope, *battle.mcBackContainer, feet, first, 28, 12);
     co_await upDownMove(battle.scope, head, first, 30,
-                        {.isScale = true, .scale = 1, .maxScale = 0.7F, .coef = 0.007F});
-    blood.newTop(head->position(), {.scale = 0.8F, .withStain = true});
-    if (!isLong) co_return head->removeSelf();
-
-    const float turn = head->rotation * 0.5F;
-    battle.scope.tweenBy(head, ticks(50), {.rotation = turn});
-    co_await upDownMove(battle.scope, head, lerp(neck, end, 0.8F), 20, {.coef = 0.005F});
-    battle.game.sounds.playSound("sndBrutalDeath");
-    battle.mcUnitsContainer->insert(head);
-    co_await battle.scope.tween(head, ticks(30), {.x = end.x, .y = end.y}, {.ease = Ease::outQuad});
-    co_await battle.scope.tween(head, ticks(30), {.alpha = 0}, {.delay = 30});
-    head->removeSelf();
+                        {.isScale = true, .scale = 1, .maxScale = 0.7F, .coef = coef});
+    if (isLong) {
+        battle.scope.start(bounce(battle, head, lerp(neck, end, 0.8F), end, blood));
+    } else {
+        blood.newTop(head->position(), {.scale = 0.8F, .withStain = true});
+        head->removeSelf();
+    }
 }
 
 void burst(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlood& blood) {
@@ -117,7 +151,7 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
     const Vec2 neck = top ? body->transform() * Vec2{top->tx, top->ty} : body->position();
     hideHead(*body);
     const AddBlood blood(man);
-    blood.newTop(neck);
+    blood.newTop(neck, {.parent = battle.mcEffectsContainer.get()});
     if (how.isBang) {
         burst(battle, neck, man.position(), how.direction, blood);
     } else {
@@ -144,14 +178,14 @@ void bangManParts(GameUnit& man, Vec2 blast, bool isPaid) {
             continue;
         }
         battle.scope.own(part);
-        const auto far = static_cast<float>(lightness(*part));
+        const int light = lightness(*part);
         const Vec2 away = part->position() - blast;
         const Vec2 target = part->position() +
-                            away / std::max(1.F, away.length()) * (50 * far + random.offset(0, 20));
-        const int time = 25 + random.integer(1, lightness(*part) + 1);
+                            away / std::max(1.F, away.length()) * (50 * static_cast<float>(light));
+        const int time = 25 + random.integer(1, light + 1);
         flyingShadow(battle.scope, *battle.mcBackContainer, feet, target, time, 6);
         battle.scope.tween(part, ticks(time),
-                           {.rotation = 180 * far * static_cast<float>(random.sign())});
+                           {.rotation = random.offset(-180 * light, 180 * light)});
         upDownMove(battle.scope, part, target, time).then([part, blood] {
             blood.newTop(part->position(), {.scale = 0.5F, .withStain = true});
             part->removeSelf();

@@ -1,5 +1,6 @@
 #include "battle/commands/HeroStrikes.h"
 
+#include "animation/Emitters.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/Impacts.h"
@@ -18,11 +19,26 @@ Vec2 near(Random& random, int reach) {
     return {x, y};
 }
 
-void puff(GameEngine& battle, Vec2 place, float scale) {
-    battle.effects
-        .createEffect(*battle.mcEffectsContainer, "effSmoke", place,
-                      {.scale = scale, .rotation = battle.looks.offset(1, 360)})
-        ->alpha = 0.45F;
+Ref<Sprite> puff(GameEngine& battle, Vec2 place, float scale) {
+    Ref<Sprite> smoke =
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effSmoke", place,
+                                    {.scale = scale, .rotation = battle.looks.offset(1, 360)});
+    smoke->alpha = 0.45F;
+    return smoke;
+}
+
+/// Rises and goes with the wind.
+void risingPuff(GameEngine& battle, Vec2 place, float scale) {
+    const Ref<Sprite> smoke = puff(battle, place, scale);
+    const int frames = smoke->numFrames();
+    const float wind = battle.game.shared<Weather>().wind();
+    const float rise = 2 * static_cast<float>(frames) * scale;
+    const Vec2 way{battle.looks.offset(-4, 4) + wind * static_cast<float>(frames),
+                   -rise - battle.looks.offset(1, static_cast<int>(rise))};
+    const float turn = battle.looks.offset(-30, 30) + 45 * wind;
+    battle.scope.tween(
+        smoke, ticks(frames - 2),
+        {.x = place.x + way.x, .y = place.y + way.y, .rotation = smoke->rotation + turn});
 }
 
 // ---- bees
@@ -57,7 +73,7 @@ Task smokeOut(Bee bee) {
     co_await ticks(60 + battle.looks.integer(1, 30));
     bee.body->pause();
     for (int left = 30; left > 0; --left) {
-        if (battle.looks.chance(0.5)) puff(battle, bee.body->position(), 0.7F);
+        if (battle.looks.chance(0.5)) risingPuff(battle, bee.body->position(), 0.7F);
         co_await ticks(0);
     }
     co_await battle.scope.tween(bee.body, ticks(20), {.alpha = 0});

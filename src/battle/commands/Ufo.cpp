@@ -84,7 +84,9 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
     const Ref<Shape> shadow = addShadow(battle, sheep->position(), 20, {1, 0.7F});
     battle.mcEffectsContainer->insert(sheep, 0);
     sheep->setPartVisible("Shadow", false);
+    // Most kick before they run for it.
     sheep->setSequence(ANIM_RUN);
+    if (battle.looks.chance(0.7)) sheep->playOnce(ANIM_ATTACK1, ANIM_RUN);
     scope.tween(sheep, ticks(50), {.rotation = 30}, {.ease = Ease::outQuad, .delay = 5});
     scope.tween(sheep, ticks(50), {.rotation = -30}, {.ease = Ease::inQuad, .delay = 56});
     scope.tween(shadow, ticks(ABDUCTION), {.xScale = 0.5F, .yScale = 0.4F, .alpha = 0.1F},
@@ -104,7 +106,8 @@ Task leave(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
     const auto side = static_cast<float>(random.sign());
     const float x = point.x + random.offset(200, 600) * side;
     const float y = point.y - random.offset(400, 600);
-    scope.tween(shadow, ticks(FLIGHT), {.x = x, .xScale = 0.4F, .yScale = 0.3F},
+    const float ground = y + HOVERING * random.offset(2, 3);
+    scope.tween(shadow, ticks(FLIGHT), {.x = x, .y = ground, .xScale = 0.4F, .yScale = 0.3F},
                 {.ease = Ease::inBack});
     scope.tween(ufo, ticks(FLIGHT), {.rotation = 10 * side}, {.ease = Ease::outBack});
     scope.tween(ufo, ticks(FLIGHT), {.x = x}, {.ease = Ease::inBack});
@@ -133,10 +136,13 @@ Task visit(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
     const Vec2 hover = point - Vec2{0, HOVERING};
     const Ref<Image> ufo = scope.own(battle.mcEffectsContainer->addAt<Image>(
         hover + Vec2{x, y}, battle.game.pictures.get("images/other/Ufo.png"), 0.5F));
-    const Ref<Shape> shadow = addShadow(battle, {point.x + x, point.y}, 40, {0.2F, 0.14F});
+    const Vec2 below = point + Vec2{x, y + random.offset(140, 560)};
+    const Ref<Shape> shadow = addShadow(battle, below, 40, {0.2F, 0.14F});
     ufo->rotation = x < 0 ? 40 : -40;
     scope.tweenFrom(ufo, ticks(10), {.alpha = 0});
-    scope.tween(shadow, ticks(FLIGHT), {.x = point.x, .xScale = 1, .yScale = 0.7F},
+    scope.tweenFrom(shadow, ticks(10), {.alpha = 0});
+    scope.tween(shadow, ticks(FLIGHT), {.x = point.x}, {.ease = Ease::outBack});
+    scope.tween(shadow, ticks(FLIGHT), {.y = point.y, .xScale = 1, .yScale = 0.7F},
                 {.ease = Ease::outQuad});
     scope.tween(ufo, ticks(FLIGHT), {.y = hover.y}, {.ease = Ease::outQuad});
     co_await scope.tween(ufo, ticks(FLIGHT), {.x = hover.x, .rotation = 0},

@@ -1,5 +1,6 @@
 // Who meets whom in the first battles of the forest.
 #include "battle/commands/UnitOrders.h"
+#include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"
 #include "levels/magicforest/MagicForest.h"
@@ -109,7 +110,7 @@ Task gossip(GameEngine& battle) {
     crowdTalk(battle,
               {"magic_forest_4_2_d_1", "magic_forest_4_2_d_2", "magic_forest_4_2_d_3",
                "magic_forest_4_2_d_4"},
-              30);
+              30, {}, UnitQuery::EVERYBODY);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
+#include "battle/commands/Flights.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
@@ -16,18 +17,16 @@ namespace {
 
 constexpr Vec2 FRONT = HUT + Vec2{75, 0};
 
-void showMood(GameEngine& battle, Vec2 place, int frame) {
-    const auto mood = battle.scope.own(
+Ref<Sprite> showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int frame) {
+    const Vec2 place = actor->position() - Vec2{0, actor->bounds().height() + 8};
+    auto mood = battle.scope.own(
         battle.effects.createSprite(*battle.mcEffectsContainer, "sprite/Emotions", place));
     mood->setFrame(frame);
     battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
     battle.scope.tween(mood, ticks(15), {.alpha = 0}, {.delay = 105}).then([mood] {
         mood->removeSelf();
     });
-}
-
-void showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int frame) {
-    showMood(battle, actor->position() - Vec2{0, actor->bounds().height() + 8}, frame);
+    return mood;
 }
 
 /// Comes in at the place, on its way to the left or to the right.
@@ -67,6 +66,19 @@ Task rollHead(GameEngine& battle, Vec2 place) {
     head->removeSelf();
 }
 
+/// What he does there is not for children.
+void hunt(GameEngine& battle, Vec2 place) {
+    for (int hit = 0; hit < 20; ++hit) {
+        battle.scope.after(ticks(battle.looks.integer(1, 60)), [&battle, place] {
+            Random& random = battle.looks;
+            const Vec2 aside{random.offset(-10, 50), random.offset(-45, 15)};
+            AddBlood(battle, UnitType::ORK).newR(place + aside, 1, random.offset(-10, 20));
+            battle.game.sounds.playSound("pudge_hit");
+            if (random.chance(0.5)) battle.game.sounds.playSound("death");
+        });
+    }
+}
+
 /// A sad rabbit asks for help, and leaves as somebody else.
 Task serveRabbit(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await ticks(60);
@@ -86,14 +98,31 @@ Task serveRabbit(GameEngine& battle, Ref<BoneSprite> hut) {
     const Vec2 away{-edge, 550};
     co_await walk(battle, hunter, away, 150);
     hunter->removeSelf();
-    // What he does there is not for children.
-    const AddBlood blood(battle, UnitType::ORK);
-    for (int i = 0; i < 10; ++i) {
-        blood.newR(away + Vec2{20, battle.looks.offset(-30, 30)}, 1, battle.looks.offset(-10, 20));
-        battle.game.sounds.playSound(i % 2 ? "death" : "pudge_hit");
-        co_await ticks(battle.looks.integer(1, 8));
-    }
+    hunt(battle, away);
+    co_await ticks(60);
     co_await rollHead(battle, away);
+}
+
+/// He has seen enough of war.
+Task dropSword(GameEngine& battle, Ref<BoneSprite> orc) {
+    const auto parts = copyParts(*orc, "Sword", *battle.mcFireBallsLevel);
+    orc->setPartVisible("Sword", false);
+    if (parts.empty()) co_return;
+    const Ref<Image> sword = battle.scope.own(parts.front());
+    const Vec2 aside{battle.looks.offset(11, 30), battle.looks.offset(1, 20)};
+    co_await upDownMove(battle.scope, sword, orc->position() + aside, 15);
+    sword->moveTo(*battle.mcBackContainer);
+    co_await battle.scope.tween(sword, ticks(60), {.alpha = 0.1F}, {.delay = 90});
+    sword->removeSelf();
+}
+
+/// To either side of the hut.
+void blowFlames(GameEngine& battle) {
+    for (const float side : {1.F, -1.F}) {
+        const auto flame = battle.effects.createEffect(*battle.mcEffectsContainer, "effBluyFlame",
+                                                       HUT, {.rotation = -90});
+        flame->yScale *= side;
+    }
 }
 
 /// A sad orc gets ice cream.
@@ -102,22 +131,34 @@ Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
                                         [](const WaveStart& start) { return start.wave == 2; });
     progress(battle, "55_l3_w2_started");
     const Vec2 door{-30 - battle.game.screen.INDENT, 640};
-    const auto orc = enter(battle, "OrkSad", door, ANIM_RUN, 1);
+    const auto soldier = enter(battle, "OrkSmall", door, ANIM_RUN, 1);
     co_await ticks(60);
-    co_await walk(battle, orc, {300, 500}, 360);
-    orc->setSequence(ANIM_STAY);
-    co_await ticks(120);
+    co_await walk(battle, soldier, {300, 500}, 360);
+    soldier->setSequence(ANIM_STAY);
+    co_await ticks(60);
+    soldier->removeSelf();
+    const auto orc = enter(battle, "OrkSad", soldier->position(), ANIM_STAY, 1);
+    co_await ticks(60);
+    battle.scope.start(dropSword(battle, orc));
+    co_await ticks(60);
     co_await walk(battle, orc, FRONT, 120);
     orc->setSequence(ANIM_STAY);
     showMood(battle, orc, 1);
     co_await ticks(120);
-    hut->playOnce("stayLab");
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effBluyFlame", HUT, {.rotation = -90});
+    hut->setSequence("stayLab");
+    blowFlames(battle);
     co_await ticks(120);
+    hut->setSequence(ANIM_STAY);
+    blowFlames(battle);
     orc->removeSelf();
     const auto happy = enter(battle, "OrkHappy", FRONT, "runIce", -1);
+    if (const auto ice = happy->getPart("Ice"))
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effBangWoodB",
+                                    happy->transform() * *ice * Vec2{});
     say(firstHero(battle), "level3OrkLab");
-    showMood(battle, happy, 2);
+    const Ref<Sprite> mood = showMood(battle, happy, 2);
+    battle.scope.tween(mood, ticks(180),
+                       {.x = mood->x + door.x - FRONT.x, .y = mood->y + door.y - FRONT.y});
     co_await battle.scope.tween(happy, ticks(180), {.x = door.x, .y = door.y});
     happy->removeSelf();
 }

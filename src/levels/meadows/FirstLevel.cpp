@@ -61,7 +61,7 @@ Task showCoins(Lesson& lesson) {
 Task teachZoom(Lesson& lesson) {
     constexpr int PATIENCE = 300;  // ticks
     GameEngine& battle = lesson.battle;
-    lesson.hint({"helpL1LatsZoom"});
+    lesson.hintAside({"helpL1LatsZoom"});
     const int end = battle.tickCount() + PATIENCE;
     co_await lesson.pinchDemo([&battle, end, zoom = battle.subBackModel->yScale] {
         return battle.subBackModel->yScale != zoom || battle.waves().isWaveGoTime() ||
@@ -72,7 +72,7 @@ Task teachZoom(Lesson& lesson) {
 Task callFirstWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     if (battle.waves().isWaveGoTime()) co_return;
-    lesson.hint({"helpL1LatsFight", "9_show_start_wave"});
+    lesson.hintAside({"helpL1LatsFight", "9_show_start_wave"});
     const TimeController& hud = battle.timeController();
     const Token hand =
         lesson.getFinger([&hud] { return Rect::around(hud.getAttackPosition(), {}); });
@@ -94,11 +94,12 @@ Task orcsTalk(GameEngine& battle) {
     const auto orcs = nearest(TEAM_ENEMY, 3);
     GameUnit* archer = nearest(TEAM_PLAYER, 1).front();
     co_await ticks(10);
-    co_await say(orcs[0], "firstOkrSay1");
+    say(orcs[0], "firstOkrSay1");
+    co_await ticks(110);
     say(orcs[2], "firstOkrSay2");
     co_await ticks(90);
     if (orcs[2] && !orcs[2]->isDead) orcs[2]->addCast("Vomiting", {.time = 30});
-    co_await ticks(120);
+    co_await ticks(240);
     say(archer, "firstArcherSay1");
 }
 
@@ -144,9 +145,12 @@ Task shineOnHero(GameEngine& battle) {
         const float share = 0.1F * static_cast<float>(beat);
         const auto light = battle.effects.createEffect(*battle.mcUnitsContainer, "eff/21YLuch",
                                                        HERO_PLACE + Vec2{0, 2});
-        light->xScale *= share;
         light->yScale *= 2;
+        const float width = light->xScale;
+        light->xScale = width * share;
         light->alpha = share;
+        battle.scope.tween(light, ms(495),
+                           {.xScale = width * (share + 0.1F), .alpha = share + 0.1F});
         battle.effects.createEffect(*battle.mcUnitsContainer, "effGLightUp",
                                     HERO_PLACE + Vec2{0, 2}, {.scale = share});
         createFlash(battle, HERO_PLACE, {.scale = 2 * share});
@@ -167,7 +171,7 @@ GameUnit* bringHero(GameEngine& battle) {
 }
 
 Task moveHero(Lesson& lesson, GameUnit& hero) {
-    lesson.hint({"helpL1TakeHeroHere", "16_hero_move_help"});
+    lesson.hintAside({"helpL1TakeHeroHere", "16_hero_move_help"});
     co_await ticks(30);
     const Vec2 start = hero.position();
     co_await lesson.dragDemo(
@@ -191,7 +195,7 @@ Task heroTalks(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     say(firstHero(battle), "helpL1NotHero");
     co_await ticks(60);
-    lesson.hint({"helpL1ItsOk"});
+    lesson.hintAside({"helpL1ItsOk"});
     co_await ticks(180);
     say(firstHero(battle), "helpL1NotMage");
     progress(lesson.battle, "18_say_some");

@@ -11,7 +11,7 @@ void addMeadows(BattleKinds& kinds) {
     kinds.elements.add("2linesLevel", guestLevel);
     kinds.elements.add("SecondLevel", secondLevel);
     kinds.brings["SecondLevel"] = {
-        .figures = {"Lab", "Rabit", "RabitX", "OrkSad", "OrkHappy", "Baba", "OrkBaba"},
+        .figures = {"Lab", "Rabit", "RabitX", "OrkSmall", "OrkSad", "OrkHappy", "Baba", "OrkBaba"},
         .sheets = {"effects-map"},
         .units = {PANDA},
     };

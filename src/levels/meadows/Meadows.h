@@ -7,6 +7,7 @@ namespace ravel {
 class BoneSprite;
 class MagicIcon;
 class Tower;
+struct CoinShower;
 }  // namespace ravel
 
 namespace ravel::levels {
@@ -34,6 +35,8 @@ void secondLevel(GameEngine& battle, Scope& scope);
 inline constexpr Vec2 HUT{145, 450};  ///< where it stands in that battle
 /// Three, one after another.
 void serveCustomers(GameEngine& battle, Scope& scope, const Ref<BoneSprite>& hut);
+/// Out of a hero's pocket; the player gets it.
+void throwCoin(GameEngine& battle, Vec2 pocket, Vec2 goal, const CoinShower& flight);
 /// A hero who steps into the ring beside the hut may make a wish, five in a battle.
 Task grantWishes(GameEngine& battle);
 /// For the whole battle: drags a card over the enemy who is about to get through, until it is cast.

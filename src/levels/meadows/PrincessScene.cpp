@@ -36,7 +36,7 @@ std::vector<GameUnit*> enemiesNear(GameEngine& battle, Vec2 centre, float radius
 
 Task callForPrincess(GameEngine& battle) {
     Lesson lesson(battle);
-    lesson.hint({"helpL1CallPrincess"});
+    lesson.hintAside({"helpL1CallPrincess"});
     co_await ticks(180);
 }
 
@@ -212,7 +212,7 @@ Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
     battle.game.sounds.playSound("this_one_is");
     co_await scene.tween(bike, ticks(20), {.x = 600});
 
-    const Token slow = slowMotion(battle);
+    Token slow = slowMotion(battle);
     scene.start(throwHelmet(scene, battle, bike));
     hideRider(*bike);
     const Handle landed = scene.start(somersault(scene, battle, bike->position()));
@@ -220,6 +220,7 @@ Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
     scene.tween(bike, seconds(1), {.rotation = 30});
     scene.tween(bike, seconds(2), {.x = CRASH.x});
     co_await leap(scene, bike, 60, CRASH.y);
+    slow.reset();
     crash(battle, *bike, minotaur);
     co_await landed;
 }

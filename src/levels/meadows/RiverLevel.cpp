@@ -72,10 +72,10 @@ Task teachMoving(GameEngine& battle) {
     co_await ticks(60);
 
     Lesson lesson(battle);
-    lesson.hint({"helpRiverMove", "35_move_help_show"});
+    lesson.hintAside({"helpRiverMove", "35_move_help_show"});
     co_await ticks(30);
     co_await showMove(lesson);
-    lesson.hint({"helpRiverBuild", "36_move_help_done"});
+    lesson.hintAside({"helpRiverBuild", "36_move_help_done"});
     finishLesson(battle, HELP_RIVER_LEVEL);
     locked.reset();
     battle.scope.start(talkBetweenWaves(battle));
@@ -113,16 +113,18 @@ void addSheep(GameEngine& battle) {
     });
 }
 
-/// He follows the rabbit until somebody hits him.
-void lure(GameUnit& man, Vec2 place, Vec2 escape) {
+void wonder(GameUnit& man) {
     const Ref<Sprite> mood = man.addEffect("sprite/Emotions", {0, -50});
     mood->setFrame(3);
     mood->pause();
     man.battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
     man.battle.scope.after(ticks(120), [&man] { man.removeEffect("sprite/Emotions"); });
+}
+
+/// Until somebody hits him.
+void follow(GameUnit& man, Vec2 place, bool isAtOnce) {
     const auto isHurt = [&man, hp = man.hp] { return man.hp != hp; };
-    man.addUrgentState(MoveState(man, place, {}, isHurt));
-    man.addUrgentState(MoveState(man, escape, {}, isHurt), false);
+    man.addUrgentState(MoveState(man, place, {}, isHurt), isAtOnce);
 }
 
 /// Sad as he is, he pays for the company if he gets away.
@@ -133,9 +135,11 @@ Task luredByRabbit(GameEngine& battle) {
         battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Rabit", {200, 600}));
     const UnitQuery near{.centre = rabbit->position(), .radius = 120, .isHarts = false, .count = 5};
     co_await until([&battle, near] { return !findUnits(battle, near).empty(); });
-    for (GameUnit* man : findUnits(battle, near)) lure(*man, TURN, escape);
+    const std::vector<GameUnit*> followers = findUnits(battle, near);
+    for (GameUnit* man : followers) wonder(*man);
     rabbit->setSequence(ANIM_RUN);
     for (const Vec2 goal : {TURN, escape}) {
+        for (GameUnit* man : followers) follow(*man, goal, goal == TURN);
         const Vec2 way = goal - rabbit->position();
         rabbit->xScale = std::abs(rabbit->xScale) * (way.x < 0 ? -1.F : 1.F);
         const int time = roundHalfUp(way.length() / std::sqrt(10.F));

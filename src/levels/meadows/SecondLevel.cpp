@@ -64,13 +64,16 @@ Task throwCard(GameEngine& battle) {
 
 /// The hero is honest: ten coins, and the player gets them back.
 Task payForCard(GameEngine& battle) {
+    const GameUnit* hero = firstHero(battle);
+    if (!hero) co_return;
+    const int leg = std::max(1, static_cast<int>((hero->position() - HUT).length() / 16));
+    const CoinShower flight{
+        .count = 1, .spread = {}, .rise = leg, .fall = leg, .height = 80, .isThrown = true};
     for (int i = 0; i < 10; ++i) {
         co_await ticks(2);
-        const GameUnit* hero = firstHero(battle);
-        if (!hero) co_return;
-        tossCoins(battle, hero->hartPoint(), HUT - Vec2{0, 10}, {.count = 1, .spread = {}});
-        battle.addMoney(1);
-        battle.game.sounds.playSound("ninja_coin");
+        throwCoin(battle, hero->hartPoint() - Vec2{0, 10}, HUT - Vec2{0, 10}, flight);
+        battle.scope.after(ticks(2 * leg),
+                           [&battle] { battle.game.sounds.playSound("ui_unit_sell"); });
     }
 }
 
@@ -107,7 +110,7 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
         shown.start(showCast(lesson, icon, [] { return false; }));
         co_await observer.heard(MAGIC_ICON_USE);
     }
-    lesson.hint({"helpLevel3SayK3", "53_magicUsed"});
+    lesson.hintAside({"helpLevel3SayK3", "53_magicUsed"});
     co_await ticks(180);
     lesson.hideKnight();
     progress(battle, "54_knight_hiden");
@@ -124,7 +127,7 @@ Task sellCard(GameEngine& battle, Handle greeting) {
     co_await ticks(isSlow(battle.game) ? 780 : 390);
     MagicIcon& icon = *battle.magic().icons().back();
     const bool canCast = icon.count() > 0 && !icon.isReloading();
-    if (!battle.game.data.isShowHelp || battle.isGameOwer() || !canCast) co_return icon.show();
+    if (battle.isGameOwer() || !canCast) co_return icon.show();
     co_await teachCast(battle, icon);
 }
 

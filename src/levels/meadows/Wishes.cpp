@@ -48,12 +48,7 @@ Task rainCoins(GameEngine& battle, GameUnit* hero) {
         .count = 1, .spread = {100, 30}, .rise = 15, .fall = 15, .height = 100, .isThrown = true};
     for (int i = 0; i < 50; ++i) {
         co_await ticks(2);
-        const Vec2 pocket = hero->hartPoint() + Vec2{0, 10};
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effDrumSpark", pocket,
-                                    {.scale = 0.3F, .rotation = battle.looks.offset(1, 360)});
-        tossCoins(battle, pocket, hero->position(), shower);
-        battle.addMoney(1);
-        battle.game.sounds.playSound("ninja_coin");
+        throwCoin(battle, hero->hartPoint() + Vec2{0, 10}, hero->position(), shower);
     }
 }
 
@@ -163,6 +158,14 @@ Task invite(GameEngine& battle) {
 }
 
 }  // namespace
+
+void throwCoin(GameEngine& battle, Vec2 pocket, Vec2 goal, const CoinShower& flight) {
+    battle.effects.createEffect(*battle.mcEffectsContainer, "effDrumSpark", pocket,
+                                {.scale = 0.3F, .rotation = battle.looks.offset(1, 360)});
+    tossCoins(battle, pocket, goal, flight);
+    battle.addMoney(1);
+    battle.game.sounds.playSound("ninja_coin");
+}
 
 Task grantWishes(GameEngine& battle) {
     std::vector<Wish> wishes(WISHES.begin(), WISHES.end());

@@ -12,13 +12,11 @@ Task hearThings(GameEngine& battle) {
                  left("HelpHeroCool", "spiders_5_3"), right("HelpPrincesHappy", "spiders_5_4")});
     findPage(battle, 5);
     findPage(battle, 6);
-    Texts fears(battle, numbered("spiders_5_rand_", 3));
-    while (true) {
-        co_await ticks(900);
-        std::vector<GameUnit*> soldiers =
+    co_await chatter(battle, numbered("spiders_5_rand_", 3), 900, [&battle] {
+        const std::vector<GameUnit*> soldiers =
             findUnits(battle, {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true});
-        if (!soldiers.empty()) say(battle.looks.pick(soldiers), fears.next());
-    }
+        return soldiers.empty() ? nullptr : battle.looks.pick(soldiers);
+    });
 }
 
 Task getThrough(GameEngine& battle) {

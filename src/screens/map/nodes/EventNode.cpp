@@ -15,8 +15,10 @@ constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
 
 EventNode::EventNode(MapMenu& map, const NodeData& data, Arrival arrival)
     : MapNode(map, data, arrival), gate_(addFigure("TimePortal", "run")) {
-    addLock(gate_);
-    if (isPreview) return;
+    if (isPreview) {
+        addLock(gate_);
+        return;
+    }
     listenToTaps(GATE);
     showHour();
     // He has left the last win without his prize.
@@ -25,9 +27,14 @@ EventNode::EventNode(MapMenu& map, const NodeData& data, Arrival arrival)
 
 void EventNode::showHour() {
     const auto [isOpen, end] = hourOfEvent(game, levelData);
+    const bool isFirstTime = isNew && !countdown_;
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showHour(); });
-    gate_->setSequence(isOpen ? "stay" : "run");
+    if (isOpen && isFirstTime) {
+        gate_->playOnce("go");
+    } else {
+        gate_->setSequence(isOpen ? "stay" : "run");
+    }
     removeAlert(TIME_EVENT);
     if (isOpen) addAlert(BRIDGE_MENU, "alert_time_event", {}, TIME_EVENT, end);
 }
