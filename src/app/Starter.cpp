@@ -14,7 +14,6 @@
 #include "services/events/BattleEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/online/CloudManager.h"
-#include "services/online/DataManager.h"
 #include "services/outside/GamesService.h"
 #include "services/outside/Notifications.h"
 #include "services/outside/Phone.h"
@@ -46,7 +45,6 @@ void loadGame(Game& game) {
     game.analytics.init(game.scope, game.cloud);
     game.debuger.showText("START OK");
     game.splitTests.apply(game.data.data);
-    game.content.eventDataLoaded();
     game.debuger.showText("SplitSetter new");
 }
 

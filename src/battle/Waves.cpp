@@ -101,7 +101,7 @@ void Waves::spawnSlot() {
 
 void Waves::spawn(int type, int line) {
     const Path way = battle_.way.getWay(line);
-    const Vec2 offset{battle_.random.offset(-10, 10), battle_.random.offset(-10, 10)};
+    const Vec2 offset = battle_.random.scatter(10);
     GameUnit& unit = *battle_.createMan(
         {.type = type, .position = way.point(1) + offset, .way = way, .currentPoint = 2});
     unit.infoData.num = enemysCount_ + 1;

@@ -99,7 +99,7 @@ Task dive(Rig rig, const DroneDefinition& drone, const GameUnit& target, int tea
 }
 
 void smoke(GameEngine& battle, Vec2 place, float scale) {
-    const Vec2 beside{battle.looks.offset(-10, 10), battle.looks.offset(-10, 10)};
+    const Vec2 beside = battle.looks.scatter(10);
     battle.effects.createEffect(*battle.mcEffectsContainer, "emitters/smokeWhite", place + beside,
                                 {.scale = scale, .rotation = battle.looks.offset(1, 360)});
 }

@@ -147,8 +147,7 @@ void AdsGameHelper::executeMagic() {
     const Vec2 exit = road.point(road.size());
     const Vec2 post = road.point(road.size() - rules_.pointsLeft);
     const auto beside = [this](Vec2 place, int spread) {
-        const float x = battle_.random.offset(-spread, spread);
-        return place + Vec2{x, battle_.random.offset(-spread, spread)};
+        return place + battle_.random.scatter(spread);
     };
     for (const int type : rules_.units) {
         GameUnit& man = *battle_.createMan(

@@ -69,7 +69,7 @@ GameUnit::GameUnit(GameEngine& battle, const Spawn& spawn)
       pointToStay(getLevelPoint(getMapPoint(spawn.position))),
       pointToGo(spawn.way),
       currentPoint(spawn.currentPoint),
-      randomPoint{battle.random.offset(-20, 20), battle.random.offset(-20, 20)},
+      randomPoint(battle.random.scatter(20)),
       model(battle.mcUnitsContainer->addAt<Group>(spawn.position)),
       mcGuyContainer(model->add<Group>()),
       position_(spawn.position) {}

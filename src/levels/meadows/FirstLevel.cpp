@@ -29,8 +29,8 @@ Task dropLeaves(GameEngine& battle) {
     Random& random = battle.looks;
     while (true) {
         co_await ticks(15);
-        const Vec2 place =
-            random.pick(TREES) + Vec2{random.offset(-10, 10), random.offset(-10, 10)};
+        const Vec2 tree = random.pick(TREES);
+        const Vec2 place = tree + random.scatter(10);
         battle.effects.createEffect(*battle.mcEffectsContainer,
                                     "effLeaf" + std::to_string(random.integer(1, 3)), place,
                                     {.rotation = random.offset(1, 360)});
@@ -52,7 +52,10 @@ Task buildTowers(Lesson& lesson) {
 Task showCoins(Lesson& lesson) {
     const TimeController& hud = lesson.battle.timeController();
     const Token hand = lesson.getFinger(
-        [&hud] { return Rect::around(hud.getMoneyPosition() + Vec2{0, 20}, {}); }, false);
+        [&hud] {
+            return Rect::around(hud.getMoneyPosition() + Vec2{0, 20}, {});
+        },
+        false);
     lesson.hint({"helpL1ThatsGold", "8_arch_build"});
     co_await lesson.addClickBack();
 }

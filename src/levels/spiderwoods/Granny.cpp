@@ -353,7 +353,7 @@ bool Granny::swallow(Vec2 place) {
 }
 
 Task Granny::doEgg() {
-    const Vec2 jitter{battle_.random.offset(-50, 50), battle_.random.offset(-50, 50)};
+    const Vec2 jitter = battle_.random.scatter(50);
     co_await goToPoint(battle_.random.pick(EGG_POINTS) + jitter);
     begin("belchs");
     co_await ticks(45);

@@ -6,7 +6,6 @@
 #include "services/events/ScreenEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
-#include "services/online/DataManager.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 
@@ -124,7 +123,6 @@ Task ContentBundles::onShowMap() {
     if (zips_.empty()) co_return;
     const Task unpacking = unzipAll();
     co_await unpacking;
-    if (!isAnyMissing()) game_.content.eventDataLoaded();
 }
 
 // ---- fetching
