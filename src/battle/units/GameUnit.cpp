@@ -171,7 +171,7 @@ void GameUnit::addSpells(std::span<const Record> entries) {
         const auto name = entry.get<std::string>("name");
         const auto* make = battle.game.shared<BattleKinds>().spells.find(name);
         if (!make) {
-            battle.game.log.warning("Not built yet: the spell " + name);
+            battle.game.log.warning("Nobody makes the spell " + name);
             continue;
         }
         std::unique_ptr<Spell> spell = (*make)(*this, entry);
@@ -208,7 +208,7 @@ void GameUnit::addCast(std::string_view name, const CastData& data) {
     }
     const auto* make = battle.game.shared<BattleKinds>().casts.find(name);
     if (!make)
-        return battle.game.log.warning("Not built yet: the status effect " + std::string(name));
+        return battle.game.log.warning("Nobody makes the status effect " + std::string(name));
     std::unique_ptr<Cast> cast = (*make)(*this, data);
     const auto& known = battle.game.effectDefinitions.casts();
     const auto definition = known.find(name);

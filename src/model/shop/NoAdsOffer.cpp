@@ -27,7 +27,7 @@ NoAdsOffer noAdsOffer(const Game& game) {
 
 bool isNoAdsOffered(Game& game) {
     if (!isBonusTest(game)) return game.random.real() < 0.3;
-    return game.levels.isDone("level3") && game.shared<Interstitials>().returns++ % 3 == 0;
+    return game.levels.holds("noAdsOffer") && game.shared<Interstitials>().returns++ % 3 == 0;
 }
 
 void giveNoAdsBonus(Game& game, const NoAdsOffer& offer) {

@@ -82,9 +82,8 @@ void BuyCardsMenu::layOut(Duration time) {
 }
 
 void BuyCardsMenu::buy(const Ref<Ware>& ware) {
-    const Price price{.gems = ware->item.price,
-                      .itemType = std::string(DataSender::type_buy_card),
-                      .itemId = ware->item.card};
+    const Price price{
+        .gems = ware->item.price, .itemType = DataSender::type_buy_card, .itemId = ware->item.card};
     pay(game, whileOpen, price, [this, ware] {
         std::erase(wares_, ware);
         buyCard(game, shop_, ware->item.card);

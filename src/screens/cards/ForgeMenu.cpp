@@ -143,8 +143,7 @@ void ForgeMenu::showWork() {
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
         game.analytics.send(DataSender::FORGE_GRADE_PAY_CLICK,
                             {{"gems", game.data.gems()}, {"cost", price}});
-        const Price toll{
-            .gems = price, .itemType = std::string(DataSender::type_wait), .itemId = "card_grader"};
+        const Price toll{.gems = price, .itemType = DataSender::type_wait, .itemId = "card_grader"};
         pay(game, whileOpen, toll, [this, price] {
             // It may have become ready while the shop was open.
             if (stateOf(game, forge_) == ForgeState::Idle) return;

@@ -72,7 +72,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
         if (this->game.heroes.isMyHero(name)) {
             this->game.sounds.playSound("ui_tap");
             selectHero(name);
-        } else if (this->game.levels.isDone("level3")) {
+        } else if (this->game.levels.holds("newHeroes")) {
             HeroRoom::open(this->game, name);
         }
     });
@@ -206,7 +206,7 @@ void HeroItemsMenu::showSets() {
     if (sets_) sets_->removeSelf();
     sets_ = nullptr;
     const std::vector<SetOffer> offers = onSale(game, game.heroSets.getSetOffers(hero_));
-    const bool isOffered = !offers.empty() && game.levels.isDone("level3");
+    const bool isOffered = !offers.empty() && game.levels.holds("sets");
     stand_->x = isOffered ? BESIDE_SETS : 0;
     if (!isOffered) return;
     sets_ = body->addAt<SetsMenu>(SETS, game, hero_, offers);
