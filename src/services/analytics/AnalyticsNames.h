@@ -16,6 +16,7 @@ struct AnalyticsNames {
 
     static constexpr Name POLICY_SHOW = "POLICY_SHOW";
     static constexpr Name POLICY_OK = "POLICY_OK";
+    static constexpr Name POLICY_GATE = "POLICY_GATE";
     static constexpr Name RATE_GAME = "RATE_GAME";
     static constexpr Name RATE_CLOSE = "RATE_CLOSE";
     static constexpr Name SHARE_CLICK = "SHARE_CLICK";
