@@ -27,6 +27,11 @@ Wait waveStarts(const GameEngine& battle, int wave) {
         START_WAVE, [wave](const WaveStart& start) { return start.wave == wave; });
 }
 
+Wait lastWaveStarts(const GameEngine& battle) {
+    return battle.game.observer.heard(
+        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+}
+
 Wait won(const GameEngine& battle) {
     return battle.game.observer.heard(GAME_ENDED, [](const GameEnd& end) { return end.isGoodEnd; });
 }

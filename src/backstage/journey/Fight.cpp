@@ -18,8 +18,7 @@ namespace {
 constexpr double GIANT = 1500;
 
 std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
-    return findUnits(battle,
-                     {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Danger});
+    return findUnits(battle, {.order = UnitOrder::Danger});
 }
 
 }  // namespace

@@ -54,9 +54,7 @@ struct Rig {
 // ---- the strike
 
 GameUnit* pickTarget(GameEngine& battle, int team) {
-    const std::vector<GameUnit*> found = findUnits(battle, {.centre = SCREEN_CENTRE,
-                                                            .radius = 2 * GW,
-                                                            .team = team,
+    const std::vector<GameUnit*> found = findUnits(battle, {.team = team,
                                                             .order = UnitOrder::Shuffled,
                                                             .count = 1,
                                                             .noInvisible = true,

@@ -81,9 +81,7 @@ AdsGameHelper::Rules AdsGameHelper::readRules(const std::string& dataFolder) {
 // ---- danger
 
 GameUnit* AdsGameHelper::nearestToEscape() const {
-    return findUnit(battle_, {.centre = SCREEN_CENTRE,
-                              .radius = 2 * GW,
-                              .order = UnitOrder::Danger,
+    return findUnit(battle_, {.order = UnitOrder::Danger,
                               .count = rules_.unitsCount,
                               .noFlying = true,
                               .onlyWalkers = true});

@@ -156,9 +156,7 @@ public:
 
 private:
     bool hasTarget() override {
-        return !findUnits(man.battle, {.centre = SCREEN_CENTRE,
-                                       .radius = 2 * GW,
-                                       .team = man.team,
+        return !findUnits(man.battle, {.team = man.team,
                                        .count = 10,
                                        .noFlying = true,
                                        .noInvisible = true,

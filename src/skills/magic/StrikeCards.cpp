@@ -78,8 +78,7 @@ void massLight(GameEngine& battle, const Record& numbers, Vec2) {
     flashScreen(battle,
                 {.alpha = 0.4F, .fadeIn = 600, .hold = 1000, .fadeOut = 600, .color = BLACK});
     shaker(battle);
-    const std::vector<GameUnit*> enemies =
-        findUnits(battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW});
+    const std::vector<GameUnit*> enemies = findUnits(battle, {});
     Random& random = battle.random;
     for (int left = numbers.get<int>("count"); left > 0; --left) {
         const GameUnit* target = enemies.empty() ? nullptr : random.pick(enemies);
