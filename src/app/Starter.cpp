@@ -50,9 +50,7 @@ void loadGame(Game& game) {
 
 /// New players may look around twice before they are asked.
 bool isTimeToAsk(const GameData& data) {
-    const auto variant = data.data.find("GDPR_TEST");
-    const bool isAskedLate = variant != data.data.end() && variant->second == "GDPR_3";
-    return !isAskedLate || data.sessionNum == 2;
+    return !data.isMarked("GDPR_TEST", "GDPR_3") || data.sessionNum == 2;
 }
 
 Wait consent(Game& game) {

@@ -66,9 +66,6 @@ Token slowMotion(GameEngine& battle) {
             }};
 }
 
-bool isSlow(const Game& game) {
-    const auto variant = game.data.data.find("SLOW_TEST1");
-    return variant != game.data.data.end() && variant->second == "SLOW_ON";
-}
+bool isSlow(const Game& game) { return game.data.isMarked("SLOW_TEST1", "SLOW_ON"); }
 
 }  // namespace ravel::levels

@@ -13,10 +13,7 @@ namespace {
 constexpr const char* PLAIN = "com.tavrune.noads";
 constexpr const char* WITH_GEMS = "com.tavrune.noads_bonus";
 
-bool isBonusTest(const Game& game) {
-    const auto variant = game.data.data.find("IT_1_TEST");
-    return variant != game.data.data.end() && variant->second == "TEST_B";
-}
+bool isBonusTest(const Game& game) { return game.data.isMarked("IT_1_TEST", "TEST_B"); }
 
 }  // namespace
 
