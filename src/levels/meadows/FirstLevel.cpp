@@ -52,10 +52,7 @@ Task buildTowers(Lesson& lesson) {
 Task showCoins(Lesson& lesson) {
     const TimeController& hud = lesson.battle.timeController();
     const Token hand = lesson.getFinger(
-        [&hud] {
-            return Rect::around(hud.getMoneyPosition() + Vec2{0, 20}, {});
-        },
-        false);
+        [&hud] { return Rect::around(hud.getMoneyPosition() + Vec2{0, 20}, {}); }, false);
     lesson.hint({"helpL1ThatsGold", "8_arch_build"});
     co_await lesson.addClickBack();
 }
