@@ -144,9 +144,7 @@ private:
     // Particles are drawn for the field, whose units are larger than the figure's.
     float size() const { return holderSize() * figure_.definition().scale; }
     static int jitterOf(float size) { return 1 + static_cast<int>(4 * size); }
-    Vec2 jitter(int most) {
-        return {world_.random.offset(-most, most), world_.random.offset(-most, most)};
-    }
+    Vec2 jitter(int most) { return world_.random.scatter(most); }
 
     EmitterWorld world_;
     BoneSprite& figure_;

@@ -14,7 +14,6 @@
 #include "services/events/BattleEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/online/CloudManager.h"
-#include "services/online/DataManager.h"
 #include "services/outside/GamesService.h"
 #include "services/outside/Notifications.h"
 #include "services/outside/Phone.h"
@@ -46,15 +45,12 @@ void loadGame(Game& game) {
     game.analytics.init(game.scope, game.cloud);
     game.debuger.showText("START OK");
     game.splitTests.apply(game.data.data);
-    game.content.eventDataLoaded();
     game.debuger.showText("SplitSetter new");
 }
 
 /// New players may look around twice before they are asked.
 bool isTimeToAsk(const GameData& data) {
-    const auto variant = data.data.find("GDPR_TEST");
-    const bool isAskedLate = variant != data.data.end() && variant->second == "GDPR_3";
-    return !isAskedLate || data.sessionNum == 2;
+    return !data.isMarked("GDPR_TEST", "GDPR_3") || data.sessionNum == 2;
 }
 
 Wait consent(Game& game) {

@@ -26,7 +26,7 @@ void startElements(GameEngine& battle) {
         if (const auto* start = battle.game.shared<BattleKinds>().elements.find(name)) {
             battle.game.log.guard("timer", [&] { (*start)(battle, battle.scope); });
         } else {
-            battle.game.log.warning("Not built yet: the level script " + name);
+            battle.game.log.warning("Nobody makes the level script " + name);
         }
     }
 }
@@ -71,7 +71,7 @@ void addClouds(GameEngine& battle) {
 
 Task offerHelp(GameEngine& battle) {
     co_await battle.game.observer.heard(START_WAVE);
-    if (battle.game.levels.isDone("level5")) battle.host.startOffers(battle);
+    if (battle.game.levels.holds("battleOffers")) battle.host.startOffers(battle);
 }
 
 Wait played(const BattleStory::Scene& scene) {

@@ -102,15 +102,14 @@ void Waves::spawnSlot() {
 
 void Waves::spawn(int type, int line) {
     const Path way = battle_.way.getWay(line);
-    const Vec2 offset{battle_.random.offset(-10, 10), battle_.random.offset(-10, 10)};
+    const Vec2 offset = battle_.random.scatter(10);
     GameUnit& unit = *battle_.createMan(
         {.type = type, .position = way.point(1) + offset, .way = way, .currentPoint = 2});
     unit.infoData.num = enemysCount_ + 1;
     // Where a split test has left enemies their old speed, they also hurry into sight.
-    const auto& variants = battle_.game.data.data;
-    const auto slow = variants.find("SLOW_TEST1");
+    const bool isSlow = battle_.game.data.isMarked("SLOW_TEST1", "SLOW_ON");
     const bool isOutOfSight = unit.position().x < 0 || unit.position().x > GW;
-    if (isOutOfSight && unit.speed > 0 && (slow == variants.end() || slow->second != "SLOW_ON")) {
+    if (isOutOfSight && unit.speed > 0 && !isSlow) {
         unit.addCast("OrcSpeedBoost",
                      {.time = static_cast<int>(BOOSTED_DISTANCE / unit.speed), .proc = 1});
     }

@@ -26,7 +26,6 @@ public:
     void error(const std::string& text);
 
     int errorCount() const { return errorCount_; }
-    const std::set<std::string>& warnings() const { return warnings_; }
 
     /// Told of every exception that `guard` caught.
     std::function<void(const std::string&)> onCaught;

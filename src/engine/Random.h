@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <utility>
 
+#include "engine/Geometry.h"
+
 namespace ravel {
 
 /// Never draw twice in one expression: the order in which arguments are worked out is up to the
@@ -29,6 +31,12 @@ public:
 
     /// A whole number, as a coordinate.
     float offset(int low, int high) { return static_cast<float>(integer(low, high)); }
+
+    /// A way of whole steps, up to `reach` to either side and as far up or down.
+    Vec2 scatter(int reach) {
+        const float x = offset(-reach, reach);
+        return {x, offset(-reach, reach)};
+    }
 
     /// From 0 up to, but without, 1.
     double real() { return static_cast<double>(next() >> 11) * 0x1p-53; }

@@ -27,6 +27,11 @@ Wait waveStarts(const GameEngine& battle, int wave) {
         START_WAVE, [wave](const WaveStart& start) { return start.wave == wave; });
 }
 
+Wait lastWaveStarts(const GameEngine& battle) {
+    return battle.game.observer.heard(
+        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+}
+
 Wait won(const GameEngine& battle) {
     return battle.game.observer.heard(GAME_ENDED, [](const GameEnd& end) { return end.isGoodEnd; });
 }
@@ -61,9 +66,6 @@ Token slowMotion(GameEngine& battle) {
             }};
 }
 
-bool isSlow(const Game& game) {
-    const auto variant = game.data.data.find("SLOW_TEST1");
-    return variant != game.data.data.end() && variant->second == "SLOW_ON";
-}
+bool isSlow(const Game& game) { return game.data.isMarked("SLOW_TEST1", "SLOW_ON"); }
 
 }  // namespace ravel::levels

@@ -33,6 +33,7 @@ Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key);
 
 /// Until that wave is called. A battle that goes on from a later one never gets there.
 Wait waveStarts(const GameEngine& battle, int wave);
+Wait lastWaveStarts(const GameEngine& battle);
 /// Until the battle is won. Take `holdEnd` at once for what is to be seen before the result.
 Wait won(const GameEngine& battle);
 

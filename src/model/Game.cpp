@@ -37,7 +37,6 @@
 #include "services/events/QuestEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
-#include "services/online/DataManager.h"
 #include "services/outside/AdNetwork.h"
 #include "services/outside/GamesService.h"
 #include "services/outside/Notifications.h"
@@ -118,7 +117,6 @@ struct Game::Parts {
     GameData data{scope, observer, saves, platform.calendar, platform.flags, settings};
     Localization texts{log, fonts, saves, folders.data, device.facts.language};
     SoundManager sounds{scope, platform.audio ? *platform.audio : silence, data, folders.assets};
-    DataManager content{folders.assets};
     PriceTable prices{folders.data};
 
     Provided<Phone> phone{platform.providers.phone};
@@ -187,7 +185,6 @@ Game::Game(Platform platform)
       timers(data.timers),
       texts(parts_->texts),
       sounds(parts_->sounds),
-      content(parts_->content),
       phone(*parts_->phone),
       ads(*parts_->ads),
       store(*parts_->store),

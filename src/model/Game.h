@@ -27,7 +27,6 @@ class CardTypes;
 class ChestRoad;
 class CloudManager;
 class CloudSales;
-class DataManager;
 class DataSender;
 class Debuger;
 class Device;
@@ -138,7 +137,6 @@ public:
     Timers& timers;
     Localization& texts;
     SoundManager& sounds;
-    DataManager& content;
 
     Phone& phone;
     AdNetwork& ads;

@@ -13,22 +13,21 @@ constexpr std::string_view ENGLISH = "en";
 
 struct Script {
     std::string_view language;
-    int bytesPerLetter;
     std::array<const char*, 4> fonts;  // by Face
 };
 
 constexpr std::array LABELS{"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"};
 constexpr std::array<Script, LANGUAGES.size()> SCRIPTS{{
-    {"en", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
-    {"id", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
-    {"ru", 2, {"Title.ttf", "Body.ttf", "Title.ttf", "Label.ttf"}},
-    {"uk", 2, LABELS},
-    {"de", 1, LABELS},
-    {"es", 1, LABELS},
-    {"fr", 1, LABELS},
-    {"it", 1, LABELS},
-    {"ja", 3, {"Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf"}},
-    {"zh", 3, {"Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf"}},
+    {"en", {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
+    {"id", {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
+    {"ru", {"Title.ttf", "Body.ttf", "Title.ttf", "Label.ttf"}},
+    {"uk", LABELS},
+    {"de", LABELS},
+    {"es", LABELS},
+    {"fr", LABELS},
+    {"it", LABELS},
+    {"ja", {"Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf"}},
+    {"zh", {"Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf"}},
 }};
 
 const Script& scriptOf(std::string_view language) {
@@ -143,24 +142,6 @@ TextStyle Localization::brown(float size, Face face) {
 float Localization::getSize(float size, Face face) const {
     const std::array factors{0.9, 0.67, language_ == ENGLISH ? 1 : 0.7, 1.0};
     return rounded(size * factors[indexOf(face)]);
-}
-
-float Localization::getFontSize(std::string_view key, float size, const Fit& fit) {
-    const std::string* english = findIn(table(ENGLISH), key);
-    if (!english && !(fit.text && fit.length)) {
-        log_.warning("ERROR! no Localization for " + std::string(key));
-        return getSize(size, fit.face);
-    }
-    const double length = static_cast<double>(fit.text.value_or(getText(key)).size()) /
-                          scriptOf(language_).bytesPerLetter;
-    const double room = fit.length ? *fit.length : static_cast<double>(english->size());
-    if (room < length) size = rounded(rounded(size * room / length) * 0.9);
-    return getSize(size, fit.face);
-}
-
-float Localization::getNumSize(float size, int length, const TextValue& value, Face face) const {
-    const auto letters = static_cast<double>(value.text.size());
-    return getSize(letters > length ? rounded(double{size} * length / letters) : size, face);
 }
 
 }  // namespace ravel

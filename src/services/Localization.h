@@ -63,16 +63,6 @@ public:
     /// The size to show for a nominal one: it evens out the faces.
     float getSize(float size, Face face = Face::Title) const;
 
-    // These two shrink by counting letters. Where the room is known, `TextStyle::fitted` is exact.
-    struct Fit {
-        std::optional<int>
-            length{};  ///< the letters there is room for; else those of the English text
-        Face face = Face::Title;
-        std::optional<std::string> text{};  ///< in place of the key's; the key may then be empty
-    };
-    float getFontSize(std::string_view key, float size, const Fit& fit);
-    float getNumSize(float size, int length, const TextValue& value, Face face = Face::Title) const;
-
 private:
     const std::string* find(std::string_view key);
 

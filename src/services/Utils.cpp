@@ -119,10 +119,6 @@ int getCrystalsByTime(Seconds left) {
     return roundHalfUp(1 + 2631 * (1 - std::pow(1 - share, 3)));
 }
 
-float getAngle(Vec2 from, Vec2 to) {
-    return toDegrees(std::atan2(to.x - from.x, to.y - from.y)) - 90;
-}
-
 std::vector<Vec2> getPointsArray(Vec2 from, Vec2 to, float step) {
     const auto count = static_cast<int>((to - from).length() / step);
     std::vector<Vec2> points;
@@ -130,11 +126,6 @@ std::vector<Vec2> getPointsArray(Vec2 from, Vec2 to, float step) {
         points.push_back(lerp(from, to, static_cast<float>(i) / static_cast<float>(count)));
     }
     return points;
-}
-
-float normRotation(float degrees) {
-    const float rest = std::fmod(degrees, 360.F);
-    return rest < 0 || (rest == 0 && degrees > 0) ? rest + 360 : rest;
 }
 
 }  // namespace ravel

@@ -61,13 +61,7 @@ int getCrystalsByTime(Seconds left);
 inline bool isInCube(Vec2 point, Vec2 centre, Vec2 size) {
     return std::abs(point.x - centre.x) < size.x / 2 && std::abs(point.y - centre.y) < size.y / 2;
 }
-/// Against the clock, unlike `angleOf`: right 0, up 90, down -90, left -180; above -270, up to 90.
-float getAngle(Vec2 from, Vec2 to);
 /// Evenly spaced and at least `step` apart, without `from` and with `to`; none if they are nearer.
 std::vector<Vec2> getPointsArray(Vec2 from, Vec2 to, float step);
-/// From 0 to 360, both included.
-float normRotation(float degrees);
-/// Left or right: the way that an x scale faces.
-constexpr int lor(float value) { return value > 0 ? 1 : -1; }
 
 }  // namespace ravel

@@ -16,7 +16,8 @@ struct Price {
     int gems = 0;
     int energy = 0;
     /// What the gems are spent on, for `DataSender::removeGems`.
-    std::string itemType{}, itemId{};
+    std::string_view itemType{};  ///< one of its `type_...`
+    std::string itemId{};
 };
 
 /// The windows where the player gets more. Whoever builds one registers it: in

@@ -13,6 +13,9 @@ public:
     Room(Game& game, const std::string& wall, const std::string& title = {});
 
 protected:
+    /// A group of `body` that stands here counts like the screen. Shelves and strips do.
+    static constexpr Vec2 CORNER{-GW / 2, -GH / 2};
+
     void setTitle(const std::string& title);
     /// Left of the way out.
     Ref<Group> showGems();

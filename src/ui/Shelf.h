@@ -4,6 +4,7 @@
 #include "engine/Image.h"
 #include "model/Game.h"
 #include "services/sound/SoundManager.h"
+#include "ui/CardHelp.h"
 #include "ui/CardTray.h"
 #include "ui/Edges.h"
 
@@ -20,13 +21,15 @@ inline Ref<Panel> addShelf(Game& game, Group& parent) {
     return shelf;
 }
 
-/// The shelf with a window's cards on it. What is dragged is drawn in `top`, above them all.
+/// The shelf with a window's cards on it; a finger that rests on one is told about it. What is
+/// dragged is drawn in `top`, above them all.
 inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& top,
                                   CardTray::Return returnTo) {
     addShelf(game, parent);
     const auto cards = parent.addAt<CardTray>(
         {GW / 2, SHELF_Y}, game, top,
         CardTray::Look{.step = 100, .pileStep = 14, .tilt = 5, .returnTo = returnTo});
+    cards->preview = [&game](const TrayItem& item) { return getCardHelp(game, item.card()); };
     parent.insert(top);
     return cards;
 }

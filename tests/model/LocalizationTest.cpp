@@ -97,16 +97,12 @@ TEST(Texts, TheDeviceChoosesTheLanguageOnlyUntilOneIsSaved) {
     EXPECT_EQ(languageOn("uk"), "fr");
 }
 
-TEST(Texts, SizesShrinkWithTheLetters) {
+TEST(Texts, SizesSuitTheScript) {
     TestGame game;
     Localization& texts = game.texts;
-    EXPECT_EQ(texts.getFontSize("", 36, {.length = 16, .text = std::string(20, 'x')}), 23);
-    EXPECT_EQ(texts.getFontSize("no_internet", 40, {.face = Face::Body}), 27);
-    EXPECT_EQ(texts.getNumSize(31, 4, 12345), 23);
     EXPECT_EQ(texts.getSize(30, Face::Counter), 30);
     texts.setLanguage("ru");
     EXPECT_EQ(texts.getSize(30, Face::Counter), 21);
-    EXPECT_EQ(texts.getFontSize("", 40, {.length = 4, .text = "овца"}), 36);
 }
 
 TEST(Texts, AWaitIsToldInItsTwoLargestUnits) {

@@ -6,7 +6,6 @@
 #include "services/events/CardEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
-#include "services/online/DataManager.h"
 #include "services/outside/GamesService.h"
 #include "services/state/GameData.h"
 #include "support/FakeServer.h"
@@ -161,22 +160,6 @@ TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
     for (const char* node : {"level2", "level3"})
         game.observer.dispatchEvent(START_GAME, {"any", node});
     EXPECT_EQ(server.disconnections, 2);
-}
-
-TEST(Content, AFileIsReadOnceButAFailureIsNotRemembered) {
-    const TempFolder folder;
-    DataManager content(folder.path);
-    const auto after = [&](const char* text) {
-        EXPECT_FALSE(writeFile(folder.path + "/a.json", text));
-        const std::optional<Record> record = content.getJson("a.json");
-        return record ? record->get<int>("n") : 0;
-    };
-    EXPECT_FALSE(content.getJson("a.json"));
-    EXPECT_EQ(after("{broken"), 0);
-    EXPECT_EQ(after(R"({"n": 1})"), 1);
-    EXPECT_EQ(after(R"({"n": 2})"), 1);
-    content.eventDataLoaded();
-    EXPECT_EQ(after(R"({"n": 3})"), 3);
 }
 
 }  // namespace

@@ -33,14 +33,9 @@ TEST(HeroSets, WhatWasBoughtIsNotOfferedAgainEvenAfterARestart) {
     EXPECT_EQ(game.heroSets.getSetOffers("Hero4").size(), 3);
 }
 
-TEST(HeroSets, AProductIsEitherASetOrAHeroWithOne) {
+TEST(HeroSets, AHeroAloneBringsNoEquipment) {
     const TestGame game;
     const SetsManager& sets = game.heroSets;
-    EXPECT_EQ(sets.getHeroAndSetByItemName("com.tavrune.hero5_holy"),
-              (SetsManager::HeroAndSet{"Hero5", "Holy"}));
-    EXPECT_FALSE(sets.getSetByItemName("com.tavrune.hero5_holy"));
-    EXPECT_EQ(sets.getSetByItemName(sets.getSetOffers("Hero5")[0].item), "Holy");
-    EXPECT_FALSE(sets.getHeroAndSetByItemName("com.tavrune.holy"));
     EXPECT_EQ(sets.cardsOf("BlackMan"), Names({"BatmanHead", "BatmanArmor"}));
     EXPECT_TRUE(sets.cardsOf("Hero5").empty());
 }

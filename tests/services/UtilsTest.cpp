@@ -51,13 +51,8 @@ TEST(Utils, ALongerWaitNeverCostsLess) {
 TEST(Utils, Geometry) {
     EXPECT_TRUE(isInCube({14, 0}, {10, 0}, {10, 2}));
     EXPECT_FALSE(isInCube({15, 0}, {10, 0}, {10, 2}));
-    EXPECT_NEAR(getAngle({}, {0, -5}), 90, 1e-3);
-    EXPECT_NEAR(getAngle({}, {-5, 0}), -180, 1e-3);
     EXPECT_EQ(getPointsArray({}, {100, 0}, 40), (std::vector<Vec2>{{50, 0}, {100, 0}}));
     EXPECT_TRUE(getPointsArray({}, {100, 0}, 150).empty());
-    for (const auto& [angle, normal] : {std::pair{-30.F, 330}, {725, 5}, {720, 360}, {-360, 0}}) {
-        EXPECT_EQ(normRotation(angle), normal);
-    }
 }
 
 }  // namespace

@@ -21,8 +21,7 @@ constexpr int CROWD = 8;
 constexpr int HERO_TIME = 12;
 
 std::vector<GameUnit*> enemiesByDanger(GameEngine& battle) {
-    return findUnits(battle,
-                     {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Danger});
+    return findUnits(battle, {.order = UnitOrder::Danger});
 }
 
 bool isBait(const GameUnit* man) {

@@ -66,8 +66,8 @@ void AddBlood::squash(Vec2 feet) const {
     for (const int side : {-1, 1}) {
         for (int splash = random.integer(1, 4); splash > 0; --splash) {
             newR(feet, side, random.offset(-30, 10));
-            const Vec2 aside{random.offset(-40, 40), random.offset(-40, 40)};
-            newPart(feet, feet + Vec2{80.F * static_cast<float>(side), 0} + aside, 1, 20);
+            newPart(feet, feet + Vec2{80.F * static_cast<float>(side), 0} + random.scatter(40), 1,
+                    20);
         }
     }
 }

@@ -54,9 +54,7 @@ struct Rig {
 // ---- the strike
 
 GameUnit* pickTarget(GameEngine& battle, int team) {
-    const std::vector<GameUnit*> found = findUnits(battle, {.centre = SCREEN_CENTRE,
-                                                            .radius = 2 * GW,
-                                                            .team = team,
+    const std::vector<GameUnit*> found = findUnits(battle, {.team = team,
                                                             .order = UnitOrder::Shuffled,
                                                             .count = 1,
                                                             .noInvisible = true,
@@ -99,7 +97,7 @@ Task dive(Rig rig, const DroneDefinition& drone, const GameUnit& target, int tea
 }
 
 void smoke(GameEngine& battle, Vec2 place, float scale) {
-    const Vec2 beside{battle.looks.offset(-10, 10), battle.looks.offset(-10, 10)};
+    const Vec2 beside = battle.looks.scatter(10);
     battle.effects.createEffect(*battle.mcEffectsContainer, "emitters/smokeWhite", place + beside,
                                 {.scale = scale, .rotation = battle.looks.offset(1, 360)});
 }

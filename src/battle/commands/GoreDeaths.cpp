@@ -94,8 +94,7 @@ Task bounce(GameEngine& battle, Ref<Group> head, Vec2 second, Vec2 end, AddBlood
     battle.mcUnitsContainer->insert(head);
     smear(0.5F);
     scope.eachStep(ticks(ROLL - 2), [&battle, head, chin, blood](Step) {
-        const Vec2 near{battle.looks.offset(-5, 5), battle.looks.offset(-5, 5)};
-        blood.newBot(head->position() + Vec2{0, chin * 2 / 3} + near, 0.5F);
+        blood.newBot(head->position() + Vec2{0, chin * 2 / 3} + battle.looks.scatter(5), 0.5F);
     });
     co_await scope.tween(head, ticks(ROLL),
                          {.x = end.x, .y = end.y, .rotation = head->rotation * 1.5F});
@@ -122,15 +121,13 @@ Task fly(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLong, 
 
 void burst(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlood& blood) {
     Random& random = battle.looks;
-    const auto near = [&random](float reach) {
-        const auto most = static_cast<int>(reach);
-        return Vec2{random.offset(-most, most), random.offset(-most, most)};
-    };
     battle.game.sounds.playSound("sndBrutalDeath");
-    for (int i = 0; i < 5; ++i) blood.newR(neck + near(10), direction, random.offset(-15, 15));
+    for (int i = 0; i < 5; ++i)
+        blood.newR(neck + random.scatter(10), direction, random.offset(-15, 15));
     for (int i = 0; i < 3; ++i) {
-        const Vec2 landing = feet + Vec2{120 * static_cast<float>(direction), 0} + near(20);
-        blood.newPart(neck + near(10), landing, 0.7F, random.integer(4, 6));
+        const Vec2 landing =
+            feet + Vec2{120 * static_cast<float>(direction), 0} + random.scatter(20);
+        blood.newPart(neck + random.scatter(10), landing, 0.7F, random.integer(4, 6));
     }
 }
 

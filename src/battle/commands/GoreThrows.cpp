@@ -22,7 +22,7 @@ void leave(GameUnit& man) {
 
 Task drift(GameEngine& battle, Vec2 feet) {
     Random& random = battle.looks;
-    const Vec2 aside{random.offset(-20, 20), random.offset(-20, 20)};
+    const Vec2 aside = random.scatter(20);
     const Ref<Sprite> bit = battle.scope.own(battle.effects.createAnimation(
         *battle.mcEffectsContainer, random.pick(DRIFTING), feet + aside,
         {.scale = 0.5F + static_cast<float>(random.real()) / 2}));
@@ -117,9 +117,7 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     co_await ticks(10);
     for (int i = 0; i < 5; ++i) {
         co_await ticks(1);
-        const float x = random.offset(-30, 30);
-        const float y = random.offset(-30, 30);
-        blood.newBot(feet + Vec2{x, y});
+        blood.newBot(feet + random.scatter(30));
     }
 }
 

@@ -13,12 +13,6 @@
 namespace ravel {
 namespace {
 
-Vec2 near(Random& random, int reach) {
-    const float x = random.offset(-reach, reach);
-    const float y = random.offset(-reach, reach);
-    return {x, y};
-}
-
 Ref<Sprite> puff(GameEngine& battle, Vec2 place, float scale) {
     Ref<Sprite> smoke =
         battle.effects.createEffect(*battle.mcEffectsContainer, "effSmoke", place,
@@ -104,7 +98,10 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
         co_await bee.fly(hover + aside, target.y + aside.y / 4, {0.6F, 0.4F}, time,
                          Ease::inOutQuad);
     }
-    if (!prey.empty()) target = random.pick(prey)->getNextPosition(DIVE) + near(random, 20);
+    if (!prey.empty()) {
+        const Vec2 ahead = random.pick(prey)->getNextPosition(DIVE);
+        target = ahead + random.scatter(20);
+    }
     co_await bee.fly(target, target.y, {1, 0.7F}, DIVE, Ease::inBack);
 
     if (random.chance(0.2)) {
@@ -223,7 +220,7 @@ void sendBees(GameEngine& battle, const BeeStrike& given) {
                                                            .noInvisible = true,
                                                            .noSpirits = true});
     for (int i = 0; i < strike.count; ++i) {
-        const Vec2 target = strike.point + near(battle.random, 70);
+        const Vec2 target = strike.point + battle.random.scatter(70);
         battle.scope.start(flyBee(battle, target, prey, strike));
     }
 }

@@ -114,7 +114,7 @@ Task scatter(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
     const Vec2 landing = copy->position();
     blood.newTop(landing, {.parent = &layer});
     for (int i = 0; i < 3; ++i) {
-        const Vec2 aside{random.offset(-10, 10), random.offset(-10, 10)};
+        const Vec2 aside = random.scatter(10);
         const int side = random.sign();
         blood.newR(landing + aside, side, -90 + random.offset(-45, 45), {.parent = &layer});
     }
@@ -125,10 +125,7 @@ Task scatter(GameEngine& battle, Ref<BoneSprite> copy, AddBlood blood) {
 }
 
 void fallSome(GameEngine& battle, Group& top, int count) {
-    for (GameUnit* man : findUnits(battle, {.centre = SCREEN_CENTRE,
-                                            .radius = 2 * GW,
-                                            .order = UnitOrder::Danger,
-                                            .count = count})) {
+    for (GameUnit* man : findUnits(battle, {.order = UnitOrder::Danger, .count = count})) {
         if (man->isHero || battle.game.roster.isBoss(man->data.type)) continue;
         const Ref<BoneSprite> copy = createManCopy(*man, *battle.mcUnitsContainer);
         copy->moveTo(top);
@@ -245,8 +242,7 @@ Token pushUnitsDown(GameEngine& battle, Group& layer, int team, bool isFriend) {
     for (const Ref<Image>& pit : pits) shown->own(pit);
     movePits(*shown, pits, GH);
     spinPits(*shown, pits);
-    const UnitQuery all{
-        .centre = SCREEN_CENTRE, .radius = 2 * GW, .team = team, .isFriend = isFriend};
+    const UnitQuery all{.team = team, .isFriend = isFriend};
     bigBumCommand(battle, all, [&](GameUnit& man) {
         const auto copy = shown->own(createManCopy(man, layer));
         const float floor = GH + 400;

@@ -18,12 +18,6 @@ struct Meal {
     Ref<Image> part;
 };
 
-Vec2 near(GameEngine& battle, int reach) {
-    const float x = battle.looks.offset(-reach, reach);
-    const float y = battle.looks.offset(-reach, reach);
-    return {x, y};
-}
-
 Task fadeAway(Scope& scope, Ref<Image> part, int delay) {
     co_await ticks(delay);
     co_await scope.tween(part, ticks(30), {.alpha = 0});
@@ -36,7 +30,7 @@ void fling(const Meal& meal) {
     const Vec2 size = part->bounds().size();
     const int turns = std::max(1, std::abs(12 - static_cast<int>(size.x * size.y / 100)));
     const int time = 25 + battle.looks.integer(1, turns);
-    const Vec2 landing = part->position() + near(battle, 50);
+    const Vec2 landing = part->position() + battle.looks.scatter(50);
     flyingShadow(battle.scope, *battle.mcBackContainer, part->position(), landing, time, 6);
     const int turn = 180 * turns;
     battle.scope.tween(part, ticks(time), {.rotation = battle.looks.offset(-turn, turn)});
@@ -50,7 +44,7 @@ void fling(const Meal& meal) {
 void drip(const Meal& meal, int time, int reach) {
     meal.battle.scope.eachStep(ticks(std::max(1, time - 2)), [meal, reach](Step) {
         if (!meal.battle.looks.chance(0.2)) return;
-        meal.blood.newBot(meal.part->position() + near(meal.battle, reach), 0.5F);
+        meal.blood.newBot(meal.part->position() + meal.battle.looks.scatter(reach), 0.5F);
     });
 }
 

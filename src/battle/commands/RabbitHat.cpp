@@ -15,8 +15,6 @@ constexpr int HATCHING = 73;
 constexpr float RABBIT_SPEED = 5;
 constexpr float RABBIT_SCALE = 0.25F;
 
-float near(Random& random, int reach) { return random.offset(-reach, reach); }
-
 void explode(GameEngine& battle, Vec2 place, double damage) {
     popBlast(battle, place);
     const UnitQuery around{.centre = place, .radius = 80, .isHarts = false, .count = 100};
@@ -71,7 +69,7 @@ void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double dama
 
 void sparkle(GameEngine& battle, Vec2 hat) {
     for (int i = 0; i < 3; ++i) {
-        const Vec2 beside{near(battle.looks, 20), near(battle.looks, 20)};
+        const Vec2 beside = battle.looks.scatter(20);
         battle.effects.createEffect(*battle.mcEffectsContainer, "effGStars", hat + beside,
                                     {.rotation = battle.looks.offset(1, 360)});
     }
@@ -83,7 +81,7 @@ Task follow(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
         shadow->setPosition(hat->position() + HEIGHT);
         if (battle.looks.chance(0.25)) {
             const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
-            const Vec2 beside{near(battle.looks, 5), near(battle.looks, 5)};
+            const Vec2 beside = battle.looks.scatter(5);
             battle.effects.createEffect(*battle.mcEffectsContainer, leaf, hat->position() + beside);
         }
         co_await ticks(0);
@@ -120,9 +118,7 @@ void sendRabbitHat(GameEngine& battle, const RabbitHat& hat) {
     std::vector<Vec2> spots;
     for (int i = 0; i < hat.count; ++i) {
         const Vec2 point = way.point(first + battle.random.integer(1, hat.count));
-        const float x = near(battle.random, 15);
-        const float y = near(battle.random, 15);
-        spots.push_back(point + Vec2{x, y});
+        spots.push_back(point + battle.random.scatter(15));
     }
     battle.scope.start(fly(battle, hat.from, std::move(spots), way, hat.damage));
 }

@@ -59,7 +59,7 @@ void strike(GameEngine& battle, const Ref<Node>& centre, double damage) {
     Random& random = battle.looks;
     Group& layer = *battle.mcEffectsContainer;
     const Vec2 place = centre->position();
-    const Vec2 near{random.offset(-20, 20), random.offset(-20, 20)};
+    const Vec2 near = random.scatter(20);
     whirl(battle, battle.effects.createAnimation(layer, random.pick(DEBRIS), place + near), place);
 
     const UnitQuery around{.centre = place, .radius = 80};
@@ -70,7 +70,7 @@ void strike(GameEngine& battle, const Ref<Node>& centre, double damage) {
         unit.haveDemage({.damage = damage, .damageType = DamageType::MAGIC});
     });
 
-    const Vec2 nearer{random.offset(-5, 5), random.offset(-5, 5)};
+    const Vec2 nearer = random.scatter(5);
     battle.effects.createEffect(layer, random.chance(0.5) ? "effYFlame" : "effGornSpark",
                                 place + nearer, {.facing = random.sign()});
 }

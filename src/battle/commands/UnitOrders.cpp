@@ -64,9 +64,9 @@ void tpBack(GameUnit& man, int stepsCount) {
 void makeHappy(GameEngine& battle) {
     constexpr float WITHIN_HAIL = 150, WITHIN_SIGHT = 1024;
     std::vector<GameUnit*> knights;
-    bigBumCommand(
-        battle, {.centre = SCREEN_CENTRE, .radius = GW * 2, .isFriend = true, .count = 100},
-        [&](GameUnit& man) { canGiveFive(man) ? knights.push_back(&man) : celebrate(man); });
+    bigBumCommand(battle, {.isFriend = true, .count = 100}, [&](GameUnit& man) {
+        canGiveFive(man) ? knights.push_back(&man) : celebrate(man);
+    });
 
     while (!knights.empty()) {
         GameUnit& knight = *knights.back();

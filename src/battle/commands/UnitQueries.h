@@ -5,7 +5,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Geometry.h"
+#include "engine/ScreenGeometry.h"
 #include "services/constants/BattleRules.h"
 
 namespace ravel {
@@ -20,12 +20,13 @@ enum class UnitOrder {
     Shuffled,
 };
 
+/// Left as it is, it asks for all enemies of the player, wherever they are.
 struct UnitQuery {
     /// Nobody has this team, so its enemies are everybody.
     static constexpr int EVERYBODY = 99;
 
-    Vec2 centre;
-    float radius = 0;
+    Vec2 centre = SCREEN_CENTRE;
+    float radius = 2 * GW;
     int team = TEAM_PLAYER;
     bool isFriend = false;  ///< that team itself, not all others
     bool isHarts = true;    ///< measure to the heart, not to the feet

@@ -81,9 +81,7 @@ AdsGameHelper::Rules AdsGameHelper::readRules(const std::string& dataFolder) {
 // ---- danger
 
 GameUnit* AdsGameHelper::nearestToEscape() const {
-    return findUnit(battle_, {.centre = SCREEN_CENTRE,
-                              .radius = 2 * GW,
-                              .order = UnitOrder::Danger,
+    return findUnit(battle_, {.order = UnitOrder::Danger,
                               .count = rules_.unitsCount,
                               .noFlying = true,
                               .onlyWalkers = true});
@@ -147,8 +145,7 @@ void AdsGameHelper::executeMagic() {
     const Vec2 exit = road.point(road.size());
     const Vec2 post = road.point(road.size() - rules_.pointsLeft);
     const auto beside = [this](Vec2 place, int spread) {
-        const float x = battle_.random.offset(-spread, spread);
-        return place + Vec2{x, battle_.random.offset(-spread, spread)};
+        return place + battle_.random.scatter(spread);
     };
     for (const int type : rules_.units) {
         GameUnit& man = *battle_.createMan(

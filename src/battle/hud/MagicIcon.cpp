@@ -175,7 +175,7 @@ void MagicIcon::cast(Vec2 place) {
     if (const auto* maker = battle_.game.shared<BattleKinds>().magic.find(card.name)) {
         (*maker)(battle_, data.numbers(card.level), place);
     } else {
-        battle_.game.log.warning("Not built yet: the magic card " + card.name);
+        battle_.game.log.warning("Nobody makes the magic card " + card.name);
     }
     showCount();
     battle_.game.observer.dispatchEvent(MAGIC_ICON_USE, {card.name});
@@ -211,7 +211,7 @@ bool MagicIcon::isCanRestart() const {
 void MagicIcon::offerRecharge() {
     Toll toll{.textKey = "rechargeMagic",
               .price = {.gems = gemsCount_,
-                        .itemType = std::string(DataSender::type_pay_for),
+                        .itemType = DataSender::type_pay_for,
                         .itemId = std::string(DataSender::MAGIC_RESTART)},
               .isGemsOnly = true,
               .isShopAllowed = false};

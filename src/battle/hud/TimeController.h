@@ -27,7 +27,7 @@ public:
     void unlockAttack();
 
     // For whoever points at them; places are on the screen.
-    /// Where that button is while it is shown.
+    /// The button for the next wave, where it is while it is shown.
     Vec2 getAttackPosition() const;
     Vec2 getMoneyPosition() const { return coins_->text().localToContent({}); }
 

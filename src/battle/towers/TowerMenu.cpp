@@ -88,9 +88,9 @@ void TowerMenu::addContents() {
         addUpgradeIcon({0, -RADIUS}, card, card.currentLevel);
     if (tower_.hasFallen()) showRiseIcon();
     // A new player meets these two later, one at a time.
-    if (game.levels.isDone("level2")) addSellButton();
+    if (game.levels.holds("towerSale")) addSellButton();
     const std::optional<int> highest = tower_.getMaxLevel(card);
-    if (highest > card.currentLevel && game.levels.isDone("level5")) {
+    if (highest > card.currentLevel && game.levels.holds("towerShortcut")) {
         addShortcut(*highest);
         if (!game.data.isHelpShown(HELP_NEW_T_ICON) &&
             battle_.host.showUpgradeHelp(battle_, *shortcut_)) {

@@ -69,7 +69,7 @@ GameUnit::GameUnit(GameEngine& battle, const Spawn& spawn)
       pointToStay(getLevelPoint(getMapPoint(spawn.position))),
       pointToGo(spawn.way),
       currentPoint(spawn.currentPoint),
-      randomPoint{battle.random.offset(-20, 20), battle.random.offset(-20, 20)},
+      randomPoint(battle.random.scatter(20)),
       model(battle.mcUnitsContainer->addAt<Group>(spawn.position)),
       mcGuyContainer(model->add<Group>()),
       position_(spawn.position) {}
@@ -171,7 +171,7 @@ void GameUnit::addSpells(std::span<const Record> entries) {
         const auto name = entry.get<std::string>("name");
         const auto* make = battle.game.shared<BattleKinds>().spells.find(name);
         if (!make) {
-            battle.game.log.warning("Not built yet: the spell " + name);
+            battle.game.log.warning("Nobody makes the spell " + name);
             continue;
         }
         std::unique_ptr<Spell> spell = (*make)(*this, entry);
@@ -208,7 +208,7 @@ void GameUnit::addCast(std::string_view name, const CastData& data) {
     }
     const auto* make = battle.game.shared<BattleKinds>().casts.find(name);
     if (!make)
-        return battle.game.log.warning("Not built yet: the status effect " + std::string(name));
+        return battle.game.log.warning("Nobody makes the status effect " + std::string(name));
     std::unique_ptr<Cast> cast = (*make)(*this, data);
     const auto& known = battle.game.effectDefinitions.casts();
     const auto definition = known.find(name);

@@ -115,7 +115,7 @@ void Rocket::leave(const ProjectilePiece& piece) {
     for (int i = 0; i < piece.count; ++i) {
         std::string name = piece.effect;
         if (piece.looks > 0) name += std::to_string(random.integer(1, piece.looks));
-        const Vec2 offset{random.offset(-within, within), random.offset(-within, within)};
+        const Vec2 offset = random.scatter(within);
         const Placing how{
             piece.plus ? shot_.image->xScale + *piece.plus * static_cast<float>(random.real())
                        : piece.scale,

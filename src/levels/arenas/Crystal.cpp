@@ -47,8 +47,7 @@ Task throwBack(GameEngine& battle) {
     createFlash(battle, {554, 260}, {.scale = 2, .parent = battle.mcEffectsContainer.get()});
     co_await ticks(10);
     shaker(battle, {.dy = 10});
-    bigBumCommand(battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW},
-                  [](GameUnit& man) { tpBack(man, THROW); });
+    bigBumCommand(battle, {}, [](GameUnit& man) { tpBack(man, THROW); });
 }
 
 Task work(GameEngine& battle) {

@@ -29,8 +29,7 @@ Vec2 pickTarget(GameEngine& battle) {
                                           .order = UnitOrder::Shuffled,
                                           .count = 100});
     if (!units.empty() && battle.random.chance(0.5)) return units.front()->position();
-    const float x = battle.random.offset(-200, 200);
-    return SCREEN_CENTRE + Vec2{x, battle.random.offset(-200, 200)};
+    return SCREEN_CENTRE + battle.random.scatter(200);
 }
 
 Task throwBottle(GameEngine& battle, Vec2 target) {

@@ -51,11 +51,8 @@ Task warn(GameEngine& battle) {
 }
 
 GameUnit* seaCreature(GameEngine& battle) {
-    const auto enemies = findUnits(battle, {.centre = SCREEN_CENTRE,
-                                            .radius = 2 * GW,
-                                            .isHarts = false,
-                                            .order = UnitOrder::Shuffled,
-                                            .count = 100});
+    const auto enemies =
+        findUnits(battle, {.isHarts = false, .order = UnitOrder::Shuffled, .count = 100});
     const auto found = std::ranges::find(enemies, UnitType::SEA, &GameUnit::unitType);
     return found == enemies.end() ? nullptr : *found;
 }

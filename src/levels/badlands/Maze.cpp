@@ -121,8 +121,7 @@ Task explainMaze(GameEngine& battle) {
 }
 
 Task sendHorace(GameEngine& battle) {
-    co_await battle.game.observer.heard(
-        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+    co_await lastWaveStarts(battle);
     co_await ticks(150);
     sendGiant(battle, HORACE, -1);
 }

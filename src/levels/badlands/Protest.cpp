@@ -32,8 +32,7 @@ Task shout(GameUnit& man, std::string slogan, Texts& answers) {
 /// Three lines, the second of which is another one's.
 Task argue(GameUnit& man, std::string lines) {
     co_await say(&man, lines + "_1");
-    const UnitQuery marchers{
-        .centre = SCREEN_CENTRE, .radius = 2 * GW, .isHarts = false, .count = 100};
+    const UnitQuery marchers{.isHarts = false, .count = 100};
     std::vector<GameUnit*> others = findUnits(man.battle, marchers);
     std::erase(others, &man);
     if (others.empty()) co_return;

@@ -109,8 +109,7 @@ Task guardPad(GameEngine& battle) {
 Task deliverOrcs(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     for (int orc = 1; orc <= 5; ++orc) {
-        const float x = battle.random.offset(-200, 200);
-        const Vec2 aside{x, battle.random.offset(-200, 200)};
+        const Vec2 aside = battle.random.scatter(200);
         const auto [way, i] = battle.way.getClosedWay(SCREEN_CENTRE + Vec2{-200, 200} + aside);
         battle.scope.after(ticks(5 * orc), [&battle, place = way.point(i)] {
             createDroneDog(battle, {.point = place,

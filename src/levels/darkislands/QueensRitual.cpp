@@ -136,7 +136,7 @@ Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) 
     const Handle roll = battle.scope.tween(head, ticks(FLIGHT), {.x = rest.x, .y = rest.y});
     while (roll.isActive()) {
         co_await ticks(0);
-        const Vec2 aside{battle.looks.offset(-5, 5), battle.looks.offset(-5, 5)};
+        const Vec2 aside = battle.looks.scatter(5);
         if (battle.looks.chance(0.3)) blood.newBot(head->position() + aside, 0.5F);
     }
     co_await battle.scope.tween(head, ticks(30), {.alpha = 0.1F}, {.delay = 900});

@@ -31,11 +31,7 @@ Task snare(GameEngine& battle, Vec2 place) {
 
 Task curse(GameEngine& battle) {
     co_await ticks(17);
-    const UnitQuery anybody{.centre = SCREEN_CENTRE,
-                            .radius = 2 * GW,
-                            .isFriend = true,
-                            .order = UnitOrder::Shuffled,
-                            .count = 2};
+    const UnitQuery anybody{.isFriend = true, .order = UnitOrder::Shuffled, .count = 2};
     for (const GameUnit* man : findUnits(battle, anybody))
         battle.scope.start(snare(battle, man->position()));
 }

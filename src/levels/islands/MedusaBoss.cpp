@@ -123,12 +123,9 @@ Task Medusa::pose() {
             continue;
         }
         --attacks_;
-        GameUnit* target = findUnit(battle_, {.centre = SCREEN_CENTRE,
-                                              .radius = 2 * GW,
-                                              .team = TEAM_ENEMY,
-                                              .isHarts = false,
-                                              .order = UnitOrder::Shuffled,
-                                              .count = 1});
+        GameUnit* target = findUnit(
+            battle_,
+            {.team = TEAM_ENEMY, .isHarts = false, .order = UnitOrder::Shuffled, .count = 1});
         if (target) {
             co_await attack(*target);
             co_await ticks(rest_);
@@ -278,7 +275,7 @@ Task Medusa::seeHerself(Vec2 shield) {
     co_await zoom.glideTo(battle_.scope, SCREEN_CENTRE, 0, ticks(30));
 
     if (!battle_.isGameOwer()) battle_.decide(true);
-    const UnitQuery guests{.centre = SCREEN_CENTRE, .radius = 2 * GW};
+    const UnitQuery guests{};
     bigBumCommand(battle_, guests, [this](GameUnit& man) {
         battle_.scope.after(ticks(battle_.looks.integer(10, 60)), [this, &man] { petrify(man); });
     });
@@ -342,8 +339,7 @@ Task receiveGuests(GameEngine& battle, Medusa& medusa) {
 }
 
 Task sendDunstan(GameEngine& battle) {
-    co_await battle.game.observer.heard(
-        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+    co_await lastWaveStarts(battle);
     GameUnit* dunstan =
         battle.createMan({.type = SIR_DUNSTAN, .team = TEAM_PLAYER, .position = GATE});
     moveCommand(*dunstan, MIRROR, {.isStayPoint = true});

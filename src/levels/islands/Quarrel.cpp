@@ -10,12 +10,8 @@ namespace ravel::levels {
 namespace {
 
 std::vector<GameUnit*> listeners(GameEngine& battle, int count) {
-    return findUnits(battle, {.centre = SCREEN_CENTRE,
-                              .radius = 2 * GW,
-                              .isFriend = true,
-                              .isHarts = false,
-                              .order = UnitOrder::Shuffled,
-                              .count = count});
+    return findUnits(
+        battle, {.isFriend = true, .isHarts = false, .order = UnitOrder::Shuffled, .count = count});
 }
 
 GameUnit* listener(GameEngine& battle) {

@@ -47,7 +47,7 @@ Task splash(GameEngine& battle, int number) {
     Random& random = battle.looks;
     co_await turnOf(battle, number);
     const Vec2 place{battle.game.screen.right() + 48 - 4.F * static_cast<float>(number), GH / 2};
-    const Vec2 aside{random.offset(-30, 30), random.offset(-30, 30)};
+    const Vec2 aside = random.scatter(30);
     AddBlood(battle, UnitType::SEA)
         .newR(place + aside - Vec2{0, 15}, -1, random.offset(-10, 20),
               {.withStain = true, .height = 15});

@@ -127,8 +127,7 @@ void blowFlames(GameEngine& battle) {
 
 /// A sad orc gets ice cream.
 Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
-    co_await battle.game.observer.heard(START_WAVE,
-                                        [](const WaveStart& start) { return start.wave == 2; });
+    co_await waveStarts(battle, 2);
     progress(battle, "55_l3_w2_started");
     const Vec2 door{-30 - battle.game.screen.INDENT, 640};
     const auto soldier = enter(battle, "OrkSmall", door, ANIM_RUN, 1);

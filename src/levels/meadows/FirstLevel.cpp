@@ -30,8 +30,8 @@ Task dropLeaves(GameEngine& battle) {
     Random& random = battle.looks;
     while (true) {
         co_await ticks(15);
-        const Vec2 place =
-            random.pick(TREES) + Vec2{random.offset(-10, 10), random.offset(-10, 10)};
+        const Vec2 tree = random.pick(TREES);
+        const Vec2 place = tree + random.scatter(10);
         battle.effects.createEffect(*battle.mcEffectsContainer,
                                     "effLeaf" + std::to_string(random.integer(1, 3)), place,
                                     {.rotation = random.offset(1, 360)});

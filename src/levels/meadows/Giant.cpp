@@ -195,8 +195,7 @@ Task Giant::bringSomeGuys(std::vector<int> types) {
     for (const Hand* hand : {&carrying, &idle}) hand->figure->playOnce(ANIM_WAIT);
 
     Random& looks = battle_.looks;
-    const Vec2 aside{looks.offset(-100, 100), looks.offset(-100, 100)};
-    move(idle, 60, idle.figure->position() + aside);
+    move(idle, 60, idle.figure->position() + looks.scatter(100));
     const float outside = 100 + battle_.game.screen.INDENT;
     co_await move(carrying, 60, {carrying.side < 0 ? -outside : GW + outside, 500});
     if (const GameUnit* toy = nearestFoe(idle.figure->position(), GW / 4))

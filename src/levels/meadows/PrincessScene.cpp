@@ -226,7 +226,7 @@ Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
 }
 
 void cheer(GameEngine& battle, const GameUnit* hero, const GameUnit& princess) {
-    const UnitQuery everybody{.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true};
+    const UnitQuery everybody{.isFriend = true};
     for (GameUnit* man : findUnits(battle, everybody)) {
         // The risen fight for the player, too, and know no joy.
         if (man == hero || man == &princess || !man->mcGuy->hasClip(ANIM_WAIT)) continue;

@@ -90,8 +90,7 @@ Task teachMoving(GameEngine& battle) {
 }
 
 Task endMonologue(GameEngine& battle) {
-    co_await battle.game.observer.heard(
-        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+    co_await lastWaveStarts(battle);
     co_await monologue(battle, {"helpRiverHeroEndFlorrit1", "helpRiverHeroEndFlorrit2",
                                 "helpRiverHeroEndFlorrit3"});
 }

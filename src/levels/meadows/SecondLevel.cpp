@@ -134,8 +134,7 @@ Task sellCard(GameEngine& battle, Handle greeting) {
 // ----
 
 Task tellProgress(GameEngine& battle) {
-    co_await battle.game.observer.heard(
-        START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
+    co_await lastWaveStarts(battle);
     progress(battle, "57_l3_wLast_started");
 }
 

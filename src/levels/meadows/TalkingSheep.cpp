@@ -50,7 +50,7 @@ bool drink(GameEngine& battle, Vec2 place) {
 
 Task throwPotion(GameEngine& battle, Vec2 from) {
     constexpr int FLIGHT = 40, SIP = 10;
-    const Vec2 jitter{battle.random.offset(-30, 30), battle.random.offset(-30, 30)};
+    const Vec2 jitter = battle.random.scatter(30);
     const Vec2 place = battle.random.pick(DROPS) + jitter;
     const auto potion = battle.scope.own(battle.effects.createAnimation(
         *battle.mcEffectsContainer, "anim/BBossBall", from, {.scale = 0.3F}));

@@ -40,7 +40,7 @@ void fallOpen(GameEngine& battle, const Actor& armour) {
     }
     AddBlood(battle, UnitType::NONE).add(feet);
     for (int spider = 0; spider < 2; ++spider) {
-        const Vec2 beside{random.offset(-30, 30), random.offset(-30, 30)};
+        const Vec2 beside = random.scatter(30);
         Actor(battle, SMALL_SPIDER, feet + beside)
             .leave({GW + 30 + battle.game.screen.INDENT, GH / 2 + random.offset(-50, 50)}, 120);
     }

@@ -134,8 +134,7 @@ Task Granny::arrive(Jump jump) {
 
 /// Not all speak, or nobody could be read.
 void Granny::startle() {
-    std::vector<GameUnit*> soldiers =
-        findUnits(battle_, {.centre = SCREEN_CENTRE, .radius = 2 * GW, .isFriend = true});
+    std::vector<GameUnit*> soldiers = findUnits(battle_, {.isFriend = true});
     battle_.looks.shuffle(soldiers);
     soldiers.resize(std::min<std::size_t>(soldiers.size(), 6));
     for (GameUnit* man : soldiers) {
@@ -354,7 +353,7 @@ bool Granny::swallow(Vec2 place) {
 }
 
 Task Granny::doEgg() {
-    const Vec2 jitter{battle_.random.offset(-50, 50), battle_.random.offset(-50, 50)};
+    const Vec2 jitter = battle_.random.scatter(50);
     co_await goToPoint(battle_.random.pick(EGG_POINTS) + jitter);
     begin("belchs");
     co_await ticks(45);

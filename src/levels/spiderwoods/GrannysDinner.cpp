@@ -162,8 +162,7 @@ Task dine(GameEngine& battle, std::shared_ptr<Granny> granny) {
     co_await burp(battle, granny->figure());
     if (battle.lives() == 0) co_return;
     battle.decide(true);
-    bigBumCommand(battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW},
-                  [](GameUnit& man) { man.deleteIt(); });
+    bigBumCommand(battle, {}, [](GameUnit& man) { man.deleteIt(); });
     co_await tell(battle, {left("HelpHeroCool", "spiders_boss_last_3")});
 }
 

@@ -37,7 +37,6 @@ public:
 
     const std::map<int, ProjectileKind>& projectiles() const { return projectiles_; }
     const ByName<CastDefinition>& casts() const { return casts_; }
-    const ByName<DroneDefinition>& drones() const { return drones_; }
 
 private:
     void readProjectiles(const Record& file);

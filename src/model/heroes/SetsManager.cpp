@@ -84,21 +84,4 @@ void SetsManager::addPurchasedSet(const std::string& name) {
     if (std::ranges::count(purchased_, name) == 0) purchased_.push_back(name);
 }
 
-std::optional<std::string> SetsManager::getSetByItemName(const std::string& product) const {
-    for (const auto& [name, set] : sets_) {
-        if (splitTests_.productId(set.item) == product) return name;
-    }
-    return std::nullopt;
-}
-
-std::optional<SetsManager::HeroAndSet> SetsManager::getHeroAndSetByItemName(
-    const std::string& product) const {
-    for (const auto& [hero, offers] : heroBuySets_) {
-        for (const SetOffer& offer : offers) {
-            if (splitTests_.productId(offer.item) == product) return HeroAndSet{hero, offer.name};
-        }
-    }
-    return std::nullopt;
-}
-
 }  // namespace ravel

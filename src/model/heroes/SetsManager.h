@@ -39,16 +39,6 @@ public:
     /// Of a set or an offer. A second time changes nothing.
     void addPurchasedSet(const std::string& name);
 
-    // ---- what a product is, when the store tells that it was bought
-
-    std::optional<std::string> getSetByItemName(const std::string& product) const;
-    struct HeroAndSet {
-        std::string hero, set;
-
-        friend bool operator==(const HeroAndSet&, const HeroAndSet&) = default;
-    };
-    std::optional<HeroAndSet> getHeroAndSetByItemName(const std::string& product) const;
-
 private:
     struct Set {
         std::string item;

@@ -62,8 +62,7 @@ void makeLadderFast(Game& game, const NodeData& ladder) {
 }
 
 bool isLadderFast(const Game& game, const NodeData& ladder) {
-    const auto variant = game.data.data.find(ladder.name);
-    return variant != game.data.data.end() && variant->second == DataSender::K_FAST;
+    return game.data.isMarked(ladder.name, DataSender::K_FAST);
 }
 
 std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder) {

@@ -6,7 +6,6 @@
 #include "services/events/ScreenEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
-#include "services/online/DataManager.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 
@@ -115,16 +114,15 @@ Task ContentBundles::onStart() {
     quietSeconds_ = 0;
     scope_.every(ms(1000), [this] { ++quietSeconds_; });
     scope_.start(check());
-    if (game_.levels.isDone("level2")) co_await mainFiles();
+    if (game_.levels.holds("cloud")) co_await mainFiles();
 }
 
 Task ContentBundles::onShowMap() {
     if (game_.flags.isTestMode) co_return;
-    if (game_.levels.isDone("level2") && isAnyMissing()) co_await mainFiles();
+    if (game_.levels.holds("cloud") && isAnyMissing()) co_await mainFiles();
     if (zips_.empty()) co_return;
     const Task unpacking = unzipAll();
     co_await unpacking;
-    if (!isAnyMissing()) game_.content.eventDataLoaded();
 }
 
 // ---- fetching

@@ -14,8 +14,8 @@ public:
     /// Before the save is loaded, which remembers what has been fetched.
     explicit ContentBundles(Game& game);
 
-    /// Asks for the list and fetches what is new. Whoever has finished "level2" waits for the files
-    /// that are needed to play on.
+    /// Asks for the list and fetches what is new. Whoever is past the first battles (`cloud` in
+    /// data/map/world.json) waits for the files that are needed to play on.
     Task onStart();
     /// Unpacks what has come, before the map is built.
     Task onShowMap();

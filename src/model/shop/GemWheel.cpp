@@ -16,7 +16,7 @@ constexpr int SEGMENT = 45;
 
 /// It rolls on for about two turns.
 float restAfter(Game& game, float rotation) {
-    if (game.levels.isDone("level5"))
+    if (game.levels.holds("fairWheel"))
         return rotation - 720 + static_cast<float>(game.random.integer(-15, 15));
     const int turns = static_cast<int>(std::floor(rotation / 360)) - 2;
     const int goodSegment = 2 * game.random.integer(1, 4);

@@ -14,7 +14,7 @@ struct WheelStop {
     int gems = 0;
 };
 /// For a wheel that is stopped at that rotation. What it wins is granted and saved by then. Until
-/// "level5" is won, luck is on the player's side; later it all depends on the moment.
+/// `fairWheel` holds, luck is on the player's side; later it all depends on the moment.
 WheelStop stopGemWheel(Game& game, float rotation);
 
 }  // namespace ravel

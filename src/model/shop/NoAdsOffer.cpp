@@ -13,10 +13,7 @@ namespace {
 constexpr const char* PLAIN = "com.tavrune.noads";
 constexpr const char* WITH_GEMS = "com.tavrune.noads_bonus";
 
-bool isBonusTest(const Game& game) {
-    const auto variant = game.data.data.find("IT_1_TEST");
-    return variant != game.data.data.end() && variant->second == "TEST_B";
-}
+bool isBonusTest(const Game& game) { return game.data.isMarked("IT_1_TEST", "TEST_B"); }
 
 }  // namespace
 
@@ -27,7 +24,7 @@ NoAdsOffer noAdsOffer(const Game& game) {
 
 bool isNoAdsOffered(Game& game) {
     if (!isBonusTest(game)) return game.random.real() < 0.3;
-    return game.levels.isDone("level3") && game.shared<Interstitials>().returns++ % 3 == 0;
+    return game.levels.holds("noAdsOffer") && game.shared<Interstitials>().returns++ % 3 == 0;
 }
 
 void giveNoAdsBonus(Game& game, const NoAdsOffer& offer) {

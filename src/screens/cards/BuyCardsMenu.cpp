@@ -8,7 +8,6 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/sound/SoundManager.h"
-#include "ui/CardHelp.h"
 #include "ui/CardModel.h"
 #include "ui/Pay.h"
 #include "ui/Shelf.h"
@@ -16,7 +15,6 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 constexpr Vec2 WALL_SIZE{GW - 64, 330};
 constexpr float WALL_Y = -68;
 constexpr Vec2 WARE{196, 300};
@@ -32,12 +30,10 @@ BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
     for (const auto& item : itemsOnSale(game, shop)) addWare(item);
     layOut({});
 
-    // The shelf and the strip think in the screen's units.
     const auto screen = body->addAt<Group>(CORNER);
     air_ = std::make_shared<Group>();
     flight_.emplace(game, scope, air_);
     cards_ = addCardShelf(game, *screen, air_, CardTray::Return::BesideLike);
-    cards_->preview = [this](const TrayItem& item) { return getCardHelp(this->game, item.card()); };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });
@@ -82,9 +78,8 @@ void BuyCardsMenu::layOut(Duration time) {
 }
 
 void BuyCardsMenu::buy(const Ref<Ware>& ware) {
-    const Price price{.gems = ware->item.price,
-                      .itemType = std::string(DataSender::type_buy_card),
-                      .itemId = ware->item.card};
+    const Price price{
+        .gems = ware->item.price, .itemType = DataSender::type_buy_card, .itemId = ware->item.card};
     pay(game, whileOpen, price, [this, ware] {
         std::erase(wares_, ware);
         buyCard(game, shop_, ware->item.card);

@@ -28,10 +28,9 @@ void CardFlight::flash(const Ref<Node>& card) {
 
 Task CardFlight::sparkle(Ref<Node> card) {
     for (int spark = 0; spark < 40; ++spark) {
-        const float x = game_.random.offset(-30, 30);
-        const float y = game_.random.offset(-30, 30);
+        const Vec2 aside = game_.random.scatter(30);
         const float turn = game_.random.offset(0, 360);
-        game_.effects.createEffect(*air_, "towers/TowerCreateEffect", card->position() + Vec2{x, y},
+        game_.effects.createEffect(*air_, "towers/TowerCreateEffect", card->position() + aside,
                                    {.scale = 1.5F, .rotation = turn});
         co_await ms(50);
     }

@@ -44,7 +44,7 @@ Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLe
     for (const FlightLeg& leg : way) time += leg.time;
     scope.tween(card, ms(time), {.rotation = 720}, {.ease = Ease::outQuad});
     const Handle sparks = scope.every(ms(50), [&game, card = card.get()] {
-        const Vec2 beside{game.random.offset(-30, 30), game.random.offset(-30, 30)};
+        const Vec2 beside = game.random.scatter(30);
         game.effects.createEffect(*card->parent(), "towers/TowerCreateEffect",
                                   card->position() + beside,
                                   {.rotation = game.random.offset(1, 360)});

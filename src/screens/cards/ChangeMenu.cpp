@@ -7,7 +7,6 @@
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Ads.h"
-#include "ui/CardHelp.h"
 #include "ui/CardModel.h"
 #include "ui/Shelf.h"
 
@@ -16,7 +15,6 @@ namespace {
 
 constexpr Vec2 SLOT{0, -100};
 constexpr Vec2 BUTTON{0, 60};
-constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 
 }  // namespace
 
@@ -28,12 +26,10 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     const auto seat = body->addAt<Group>(SLOT);
     seat->add<Image>(game.pictures.get("seat-card"));
 
-    // The shelf and the strip think in the screen's units.
     const auto screen = body->addAt<Group>(CORNER);
     top_ = std::make_shared<Group>();
     cards_ = addCardShelf(game, *screen, top_, CardTray::Return::SamePlace);
     cards_->addSlot({.view = seat, .name = "slot"});
-    cards_->preview = [this](const TrayItem& item) { return getCardHelp(this->game, item.card()); };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });

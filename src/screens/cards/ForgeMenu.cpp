@@ -13,7 +13,6 @@
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/Ads.h"
-#include "ui/CardHelp.h"
 #include "ui/CardModel.h"
 #include "ui/Countdown.h"
 #include "ui/Pay.h"
@@ -23,7 +22,6 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 constexpr float SLOT_X = 225;
 constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
@@ -79,7 +77,6 @@ void ForgeMenu::showIdle() {
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
     button_->name = "forge";
 
-    // The shelf and the strip think in the screen's units.
     shelf_ = body->addAt<Group>(CORNER);
     top_ = std::make_shared<Group>();
     cards_ = addCardShelf(game, *shelf_, top_, CardTray::Return::SamePlace);
@@ -95,7 +92,6 @@ void ForgeMenu::showIdle() {
             return fitsPair(item, slot);
         };
     }
-    cards_->preview = [this](const TrayItem& item) { return getCardHelp(game, item.card()); };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) game.stage.add<CardInfoMenu>(game, item.card());
     });
@@ -170,8 +166,7 @@ void ForgeMenu::showWork() {
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
         game.analytics.send(DataSender::FORGE_GRADE_PAY_CLICK,
                             {{"gems", game.data.gems()}, {"cost", price}});
-        const Price toll{
-            .gems = price, .itemType = std::string(DataSender::type_wait), .itemId = "card_grader"};
+        const Price toll{.gems = price, .itemType = DataSender::type_wait, .itemId = "card_grader"};
         // If it gets ready while the shop is open, there is nothing left to pay for.
         pay(game, waiting_, toll, [this, price] {
             endLesson();

@@ -12,7 +12,6 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 constexpr Vec2 BUTTON{GW / 2, 707};
 constexpr Vec2 DELIVERY{132, 729};
 constexpr float STEP_Y = 267;

@@ -121,7 +121,7 @@ void SelectCardsMenu::addButtons() {
     add("back", {"btn-blue", "home", texts.getText("b_back"), 156}, [this] {
         goBack();
     })->lock(kind == NodeKind::tournament);
-    if (game.levels.isDone("level4")) {
+    if (game.levels.holds("deckDoors")) {
         const auto addDoor = [&](const char* name, const char* icon, const char* text,
                                  Callback open) {
             const auto door =
@@ -295,7 +295,7 @@ void SelectCardsMenu::hearTrays() {
             return watchAd(game, scope, "Rew_SelectCards_Hero",
                            [this, hero = item.hero()] { bringGuest(hero); });
         }
-        if (!game.levels.isDone("level3")) return;
+        if (!game.levels.holds("newHeroes")) return;
         game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});
         openHeroRoom(item.hero());
     });

@@ -13,7 +13,6 @@
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
-#include "ui/CardHelp.h"
 #include "ui/CardModel.h"
 #include "ui/HeroFigure.h"
 #include "ui/Pay.h"
@@ -25,7 +24,6 @@ namespace ravel {
 namespace {
 
 constexpr const char* OPEN_MENU = "hero items";
-constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 
 constexpr float LEFT = -154;
 constexpr float RIGHT = 154;
@@ -72,7 +70,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
         if (this->game.heroes.isMyHero(name)) {
             this->game.sounds.playSound("ui_tap");
             selectHero(name);
-        } else if (this->game.levels.isDone("level3")) {
+        } else if (this->game.levels.holds("newHeroes")) {
             HeroRoom::open(this->game, name);
         }
     });
@@ -114,7 +112,6 @@ void HeroItemsMenu::hearCards() {
                game.cardDefinitions.item(item.card().name).place == slot.name;
     };
     cards_->mayTakeOut = [this](const TraySlot&) { return game.heroes.isMyHero(hero_); };
-    cards_->preview = [this](const TrayItem& item) { return getCardHelp(game, item.card()); };
     cards_->tapped.connect(
         scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });
     cards_->pressed.connect(scope, [this](const TrayItem& item) { showFit(item.card()); });
@@ -206,7 +203,7 @@ void HeroItemsMenu::showSets() {
     if (sets_) sets_->removeSelf();
     sets_ = nullptr;
     const std::vector<SetOffer> offers = onSale(game, game.heroSets.getSetOffers(hero_));
-    const bool isOffered = !offers.empty() && game.levels.isDone("level3");
+    const bool isOffered = !offers.empty() && game.levels.holds("sets");
     stand_->x = isOffered ? BESIDE_SETS : 0;
     if (!isOffered) return;
     sets_ = body->addAt<SetsMenu>(SETS, game, hero_, offers);

@@ -6,14 +6,12 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
-#include "ui/CardHelp.h"
 #include "ui/Shelf.h"
 #include "ui/TrayLesson.h"
 
 namespace ravel {
 namespace {
 
-constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 constexpr std::array<float, 3> ROWS{169, 311, 453};
 constexpr std::array<float, GRADED_UNITS.size()> COLUMNS{244, 381, 518};
 constexpr float MAGIC_COLUMN = 777;
@@ -79,7 +77,6 @@ void UnitItemsMenu::hearCards() {
     cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
         return slot.view->name == columnOf(trainedBy(game, item.card())) + " " + slot.name;
     };
-    cards_->preview = [this](const TrayItem& item) { return getCardHelp(game, item.card()); };
     cards_->tapped.connect(
         scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });
     cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {

@@ -260,8 +260,7 @@ void HeroRoom::hire(const SetOffer& offer) {
         show();
     };
     if (!offer.gems) return buyProduct(game, offer.item, grant);
-    const Price price{
-        .gems = *offer.gems, .itemType = std::string(DataSender::type_hero), .itemId = "buy_hero"};
+    const Price price{.gems = *offer.gems, .itemType = DataSender::type_hero, .itemId = "buy_hero"};
     pay(game, whileOpen, price, grant);
 }
 
@@ -300,7 +299,7 @@ Task HeroRoom::bringCards(std::vector<std::string> items) {
 void HeroRoom::raiseLevel() {
     game.analytics.send(DataSender::HERO_LEVEL_BUY_CLICK, {{"hero", hero_}});
     const Price price{.gems = getGemsByHeroLevel(game, hero_),
-                      .itemType = std::string(DataSender::type_hero),
+                      .itemType = DataSender::type_hero,
                       .itemId = "level_up"};
     pay(game, whileOpen, price, [this, hero = hero_] {
         ravel::raiseLevel(game, hero);

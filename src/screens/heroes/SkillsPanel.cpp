@@ -126,7 +126,7 @@ void SkillsPanel::askToReset() {
     const Toll toll{"hero_room_reset",
                     "restartCost",
                     {.gems = game_.heroDefinitions.RESET_SKILLS_GEMS,
-                     .itemType = std::string(DataSender::type_hero),
+                     .itemType = DataSender::type_hero,
                      .itemId = "HERO_SKILL_RESET"}};
     game_.stage.add<ForCrystalsMenu>(game_, toll, scope.guard([this](bool isByAd) {
         resetSkills(game_, hero_);

@@ -45,8 +45,7 @@ void BridgeMenu::showWait() {
 }
 
 void BridgeMenu::payGems(int gems) {
-    const Price price{
-        .gems = gems, .itemType = std::string(DataSender::type_wait), .itemId = portal_.name};
+    const Price price{.gems = gems, .itemType = DataSender::type_wait, .itemId = portal_.name};
     pay(game, whileOpen, price, [this] {
         endPortalWait(game, portal_);
         game.analytics.send(DataSender::BRIDGE_SKIP);

@@ -35,7 +35,7 @@ MapLessons::MapLessons(MapMenu& map)
         map.scope.start(teachLadder());
     }
     const Ref<MapNode> first = map.getLevelByName("level1");
-    if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.isDone("level8") && first &&
+    if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.holds("modesHelp") && first &&
         first->saveData().mod < 1 && first->saveData().progress == 3) {
         map.scope.start(teachModes(first));
     }

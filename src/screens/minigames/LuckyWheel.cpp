@@ -55,8 +55,9 @@ void LuckyWheel::addButton() {
 
 void LuckyWheel::buy() {
     const int count = counter_ ? counter_->value() : 1;
-    const Price price{
-        .gems = spinPrice(game, count), .itemType = "type_pay_for", .itemId = "day_game_spin"};
+    const Price price{.gems = spinPrice(game, count),
+                      .itemType = DataSender::type_pay_for,
+                      .itemId = "day_game_spin"};
     pay(game, whileOpen, price, [this, count, price] {
         if (spin_) return;
         if (price.gems > 0)

@@ -294,7 +294,7 @@ void TournamentMenu::eventStart(const BackEndReply& reply, bool isPay, int cost)
         go();
         game.saves.save();
     } else {
-        const Price price{.gems = cost, .itemType = "type_wait", .itemId = "tournament"};
+        const Price price{.gems = cost, .itemType = DataSender::type_wait, .itemId = "tournament"};
         if (!payNow(game, price, go)) return;
         game.analytics.send(DataSender::TOURNAMENT_START_PAY,
                             {{"gems", game.data.gems()}, {"try", state_.tryCount}, {"cost", cost}});

@@ -34,9 +34,7 @@ Task PriceWindow::showHints() {
     while (!isOpen_) {
         co_await ms(500);
         if (isOpen_) co_return;
-        const float x = game.random.offset(-100, 100);
-        const float y = game.random.offset(-100, 100);
-        const auto hint = body->addAt<Group>(CHEST + Vec2{x, y});
+        const auto hint = body->addAt<Group>(CHEST + game.random.scatter(100));
         hint->add<Shape>(Vec2{110, 44}, BLACK.withAlpha(0.6F), 12.F);
         hint->add<Text>(game.texts.getText("tap"), style.fitted(96));
         hint->alpha = 0.2F;

@@ -121,7 +121,7 @@ private:
         const Toll toll{"skipTask",
                         "restartCost",
                         {.gems = gems,
-                         .itemType = std::string(DataSender::type_pay_for),
+                         .itemType = DataSender::type_pay_for,
                          .itemId = std::string(DataSender::TASK_RESET)}};
         game_.stage.add<ForCrystalsMenu>(game_, toll, scope.guard([this](bool isByAd) {
             const Facts quest{{"name", quest_.data.name}, {"level", level_}};

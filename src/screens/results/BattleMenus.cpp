@@ -119,7 +119,7 @@ void PauseMenu::restart() {
             return payForBattle(game, staying_, {.energy = energy}, MENU_GAME, report);
         }
         const Price price{.gems = game.costs.tournamentRestart,
-                          .itemType = std::string(DataSender::type_level),
+                          .itemType = DataSender::type_level,
                           .itemId = "restart"};
         pay(game, staying_, price, [this] { leaveFor(MENU_GAME); });
     });
@@ -164,8 +164,8 @@ Task WinMenu::play(LevelWin win) {
     co_await showStars(win.mod > 0 ? 1 : win.stars);
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
-    if (game.levels.isDone("level3")) offerDoubling(win.reward.cards);
-    if (win.stars == 3 && game.levels.isDone("level9") && game.timers.get(RATE_GAME) == 0)
+    if (game.levels.holds("doubling")) offerDoubling(win.reward.cards);
+    if (win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME) == 0)
         co_await rated(game);
     showButtons();
     const auto [shown, ready, next] = stepsOf(win);

@@ -203,7 +203,7 @@ void BuyMenu::buy(const ShopEntry& entry) {
 
 void BuyMenu::tryBuyCards(const ShopEntry& entry) {
     const Price price{.gems = game.products.pack(entry.pack).packGemsCost,
-                      .itemType = std::string(DataSender::type_buy_card),
+                      .itemType = DataSender::type_buy_card,
                       .itemId = entry.pack};
     if (!payNow(game, price, [this, &entry] { finish(givePackCards(game, entry.pack)); }))
         selectCategory(CATEGORY_GEMS);

@@ -14,11 +14,12 @@ void openEnergyRefill(Game& game, int energy, const Callback& onClosed) {
     const int least = game.costs.START_LEVEL_ENERGY;
     const int need = std::max(1, std::max(energy, least) - game.data.energy());
     const int gems = need * game.costs.RESET_ENERGY_GEMS_COUNT / GameData::MAX_ENERGY;
-    const Toll toll{.titleKey = "rechargeText",
-                    .textKey = "rechargeText2",
-                    .price = {.gems = gems, .itemType = "type_wait", .itemId = "buy_energy"},
-                    .placement = "Rew_BuyEnergy",
-                    .isGemsOnly = need > least};
+    const Toll toll{
+        .titleKey = "rechargeText",
+        .textKey = "rechargeText2",
+        .price = {.gems = gems, .itemType = DataSender::type_wait, .itemId = "buy_energy"},
+        .placement = "Rew_BuyEnergy",
+        .isGemsOnly = need > least};
     const auto window = game.stage.add<ForCrystalsMenu>(game, toll, [&game, need](bool isByAd) {
         game.observer.dispatchEvent(ADD_ENERGY, need);
         game.analytics.send(isByAd ? DataSender::BUY_ENERGY_ADS : DataSender::BUY_ENERGY);

@@ -59,9 +59,8 @@ void StartAvanpostMenu::showContinue(Group& parent, int price) {
     const int day = game.levels.getLevelData(levelData.name)->bestDay;
     parent.addAt<Text>({RIGHT_COLUMN, NEWS_Y}, game.texts.getText("avanpost_Continue", {day}),
                        game.texts.brown(23, Face::Title).fitted(370));
-    const Price toll{.gems = price,
-                     .itemType = std::string(DataSender::type_pay_for),
-                     .itemId = "avanpost_day_reset"};
+    const Price toll{
+        .gems = price, .itemType = DataSender::type_pay_for, .itemId = "avanpost_day_reset"};
     parent.addAt<Btn>(
         {RIGHT_COLUMN, COUNTDOWN_Y + 8}, game, "crystal", std::to_string(price), [this, toll, day] {
             startFor(toll, [this, toll, day] {

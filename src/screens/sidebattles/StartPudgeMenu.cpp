@@ -78,7 +78,7 @@ void StartPudgeMenu::showWait() {
 void StartPudgeMenu::eventContinue() {
     // The button may have stood there for a while.
     const Price toll{.gems = islandSkipPrice(game, levelData),
-                     .itemType = std::string(DataSender::type_wait),
+                     .itemType = DataSender::type_wait,
                      .itemId = "pudge_level"};
     startFor(toll, [this, toll] {
         const int progress = game.levels.getLevelData(levelData.name)->progress;

@@ -19,7 +19,6 @@ struct AnalyticsNames {
     static constexpr Name POLICY_GATE = "POLICY_GATE";
     static constexpr Name RATE_GAME = "RATE_GAME";
     static constexpr Name RATE_CLOSE = "RATE_CLOSE";
-    static constexpr Name RATE_REV = "RATE_REV";
     static constexpr Name SHARE_CLICK = "SHARE_CLICK";
     static constexpr Name SOCIAL_CLICK = "SOCIAL_CLICK";
     static constexpr Name ERROR_EVENT = "ERROR_EVENT";
@@ -40,7 +39,6 @@ struct AnalyticsNames {
     static constexpr Name MAGIC_RESTART = "MAGIC_RESTART";
     static constexpr Name MAGIC_NOT_RESTART = "MAGIC_NOT_RESTART";
     static constexpr Name MAGIC_RESTART_GEMS = "MAGIC_RESTART_GEMS";
-    static constexpr Name MAGIC_RESTART_ADS = "MAGIC_RESTART_ADS";
     static constexpr Name TOWER_GRADE_ADS = "TOWER_GRADE_ADS";
 
     // ---- cards and their workshops
@@ -133,7 +131,6 @@ struct AnalyticsNames {
     static constexpr Name SURVIVAL_CLOSE = "SURVIVAL_CLOSE";
     static constexpr Name SURVIVAL_START = "SURVIVAL_START";
     static constexpr Name SURVIVAL_WIN = "SURVIVAL_WIN";
-    static constexpr Name SURVIVAL_WIN_SHARE = "SURVIVAL_WIN_SHARE";
     static constexpr Name SURVIVAL_WIN_RESTART = "SURVIVAL_WIN_RESTART";
     static constexpr Name SURVIVAL_WIN_NEXT = "SURVIVAL_WIN_NEXT";
     static constexpr Name MINE_OPEN = "MINE_OPEN";
@@ -212,7 +209,6 @@ struct AnalyticsNames {
     static constexpr Name START_GAME = "START_GAME";
     /// The `Type` of an AD: rewarded, or between two screens.
     static constexpr Name TYPE_REW = "Rew";
-    static constexpr Name TYPE_INT = "Int";
     /// No event: the mark in the save of a prize ladder that runs fast.
     static constexpr Name K_FAST = "k_fast";
 };

@@ -3,9 +3,6 @@
 
 namespace ravel {
 
-/// Display frames a tick: figures are drawn for 30 a second.
-inline constexpr int FPS_CONST = 1;
-
 /// How far apart two fighters stand. Any nearer, and their faces overlap.
 inline constexpr float MELEE_DISTANCE = 46;
 /// Nearer than this counts as arrived. It exceeds half the longest step, and the 14.2 that the

@@ -96,6 +96,11 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
                       [this](const Json& record) { read(record); }, newGame});
 }
 
+bool GameData::isMarked(std::string_view mark, std::string_view value) const {
+    const auto found = data.find(mark);
+    return found != data.end() && found->second == value;
+}
+
 bool GameData::isHelpShown(std::string_view help) const {
     return std::ranges::find(HelpShowerArray, help) != HelpShowerArray.end();
 }

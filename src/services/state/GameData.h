@@ -64,6 +64,8 @@ public:
     int energy() const { return energy_; }
 
     bool isHelpShown(std::string_view help) const;
+    /// `data` has that value: `isMarked("SLOW_TEST1", "SLOW_ON")`.
+    bool isMarked(std::string_view mark, std::string_view value) const;
     void setHelpShown(std::string_view help);
     bool isTester() const;
 

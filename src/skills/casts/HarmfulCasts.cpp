@@ -144,11 +144,10 @@ private:
     }
     void hatch() override {
         for (int i = 0; i < count_; ++i) {
-            const float x = man.battle.random.offset(-5, 5);
-            const float y = man.battle.random.offset(-5, 5);
-            GameUnit* spider = summonWalker(
-                giver_ ? *giver_ : man,
-                {.type = type_, .team = team_, .position = man.position() + Vec2{x, y}});
+            const Vec2 aside = man.battle.random.scatter(5);
+            GameUnit* spider =
+                summonWalker(giver_ ? *giver_ : man,
+                             {.type = type_, .team = team_, .position = man.position() + aside});
             if (spider) spider->rotateUnit(man.leftOrRight());
         }
         man.battle.game.sounds.playSound("sndBrutalDeath");

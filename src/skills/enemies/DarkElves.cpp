@@ -196,8 +196,7 @@ private:
         const Vec2 middle = strikePoint(man);
         for (int i = 0; i < 20; ++i) man.battle.scope.start(burn(man.battle, middle));
         for (int i = 0; i < count_; ++i) {
-            const float x = random.offset(-15, 15);
-            const Vec2 place = middle + Vec2{x, random.offset(-15, 15)};
+            const Vec2 place = middle + random.scatter(15);
             man.battle.scope.after(ticks(random.integer(1, 20) + 270 / count_ * i),
                                    [this, place] { flare(place); });
         }
@@ -205,8 +204,7 @@ private:
     }
     static Task burn(GameEngine& battle, Vec2 middle) {
         Random& random = battle.looks;
-        const float x = random.offset(-20, 20);
-        const Vec2 place = middle + Vec2{x, random.offset(-20, 20)};
+        const Vec2 place = middle + random.scatter(20);
         const int delay = random.integer(1, 60);
         co_await ticks(delay);
         const auto fire = battle.scope.own(

@@ -115,9 +115,7 @@ private:
         GameEngine& battle = man.battle;
         const int ahead = man.currentPoint + 4;
         const int point = ahead > man.pointToGo->size() ? man.currentPoint : ahead;
-        const float x = battle.random.offset(-30, 30);
-        const float y = battle.random.offset(-30, 30);
-        const Vec2 place = man.pointToGo->point(point) + Vec2{x, y};
+        const Vec2 place = man.pointToGo->point(point) + battle.random.scatter(30);
         battle.effects.createEffect(*battle.mcEffectsContainer, TELEPORT_EFFECT,
                                     place - Vec2{0, 30}, {.scale = 0.8F});
         battle.game.sounds.playSound("sndTp");

@@ -199,24 +199,21 @@ private:
         const float angle = looks().offset(-45, 45);
         blood.newR(man.hartPoint(), side, angle,
                    {.scale = 0.5F + static_cast<float>(looks().real())});
-        const Vec2 from = man.hartPoint() + aside(10);
-        const Vec2 to = man.position() + Vec2{80 * static_cast<float>(side), 0} + aside(40);
+        const Vec2 from = man.hartPoint() + looks().scatter(10);
+        const Vec2 to =
+            man.position() + Vec2{80 * static_cast<float>(side), 0} + looks().scatter(40);
         const float scale = looks().offset(3, 6) / 10;
         blood.newPart(from, to, scale, looks().integer(12, 30));
-        if (side > 0) blood.newBot(man.position() + aside(40));
+        if (side > 0) blood.newBot(man.position() + looks().scatter(40));
     }
     void loseFeather() {
         const std::string feather = "effPen" + std::to_string(looks().integer(1, 3));
-        const Vec2 place = man.hartPoint() + aside(10);
+        const Vec2 place = man.hartPoint() + looks().scatter(10);
         man.battle.effects.createEffect(*man.battle.mcEffectsContainer, feather, place,
                                         {.rotation = looks().offset(-30, 30)});
     }
 
     Random& looks() const { return man.battle.looks; }
-    Vec2 aside(int reach) const {
-        const float x = looks().offset(-reach, reach);
-        return {x, looks().offset(-reach, reach)};
-    }
 };
 
 }  // namespace

@@ -74,10 +74,8 @@ private:
         const auto ink = battle.scope.own(
             ground.addAt<Image>(man.position(), battle.game.pictures.get(look + ".png"), 0.1F));
         ink->alpha = 0.1F;
-        const float x = battle.looks.offset(-10, 10);
-        const float y = battle.looks.offset(-10, 10);
-        const Ref<Sprite> bubbles =
-            battle.effects.createAnimation(ground, "anim/Bulb", man.position() + Vec2{x, y});
+        const Ref<Sprite> bubbles = battle.effects.createAnimation(
+            ground, "anim/Bulb", man.position() + battle.looks.scatter(10));
         ink->onRemoved([bubbles] { bubbles->removeSelf(); });
         if (poolsOf(man).empty())
             battle.scope.onEnd([&game = battle.game] { game.shared<InkPools>().clear(); });

@@ -14,12 +14,6 @@ namespace {
 
 constexpr int SMALL_SPIDER = 81;
 
-/// Near a place, as small things scatter.
-Vec2 aside(Random& random) {
-    const float x = random.offset(-10, 10);
-    return {x, random.offset(-10, 10)};
-}
-
 /// It bites once and is gone.
 class DeathHitSpell final : public Spell {
 public:
@@ -62,7 +56,7 @@ private:
         egg->play();
         co_await ticks(38);
         for (int i = 0; i < count; ++i) {
-            const Vec2 beside = aside(battle.random) - Vec2{0, 10};
+            const Vec2 beside = battle.random.scatter(10) - Vec2{0, 10};
             summonWalker(mother, {.type = type, .position = place + beside});
         }
         battle.game.sounds.playSound("sndBrutalDeath");
@@ -104,7 +98,7 @@ private:
     }
     void hatch() const {
         GameEngine& battle = man.battle;
-        const Vec2 place = man.position() + aside(battle.random);
+        const Vec2 place = man.position() + battle.random.scatter(10);
         const GameUnit* young = summonWalker(man, {.type = type_, .position = place});
         if (!young) return;
         for (const int side : {-1, 1}) {

@@ -287,9 +287,8 @@ private:
     }
     void showFlame(Vec2 place, float scale) {
         Random& looks = battle().looks;
-        const float x = looks.offset(-10, 10);
-        const float y = looks.offset(-10, 10);
-        battle().effects.createEffect(*battle().mcUnitsContainer, "effOSGFire", place + Vec2{x, y},
+        const Vec2 aside = looks.scatter(10);
+        battle().effects.createEffect(*battle().mcUnitsContainer, "effOSGFire", place + aside,
                                       {.scale = scale, .facing = looks.sign()});
     }
     GameEngine& battle() const { return man.battle; }

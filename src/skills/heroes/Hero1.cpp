@@ -55,10 +55,8 @@ private:
     void spray(const GameUnit& unit) const {
         Random& random = man.battle.looks;
         for (int i = 0; i < 3; ++i) {
-            const float x = random.offset(-10, 10);
-            const float y = random.offset(-10, 10);
-            AddBlood(unit).newR(unit.hartPoint() + Vec2{x, y}, man.leftOrRight(),
-                                random.offset(-15, 15),
+            const Vec2 aside = random.scatter(10);
+            AddBlood(unit).newR(unit.hartPoint() + aside, man.leftOrRight(), random.offset(-15, 15),
                                 {.withStain = true, .height = -unit.data.hartPoint.y});
         }
     }
@@ -158,9 +156,7 @@ public:
 
 private:
     bool hasTarget() override {
-        return !findUnits(man.battle, {.centre = SCREEN_CENTRE,
-                                       .radius = 2 * GW,
-                                       .team = man.team,
+        return !findUnits(man.battle, {.team = man.team,
                                        .count = 10,
                                        .noFlying = true,
                                        .noInvisible = true,

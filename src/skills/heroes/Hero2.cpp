@@ -32,10 +32,9 @@ private:
     static void spark(GameEngine& battle, Vec2 centre, int ring) {
         const auto number = static_cast<float>(ring);
         for (const RingPoint& point : createRound(centre, 10 + 20 * number, 12, 5 * number)) {
-            const float x = battle.looks.offset(-2, 2);
-            const float y = battle.looks.offset(-2, 2);
+            const Vec2 aside = battle.looks.scatter(2);
             battle.effects
-                .createEffect(*battle.mcEffectsContainer, "effCrit", point.place + Vec2{x, y},
+                .createEffect(*battle.mcEffectsContainer, "effCrit", point.place + aside,
                               {.scale = 0.5F, .facing = battle.looks.sign()})
                 ->alpha = (RINGS + 1 - number) / (RINGS + 1);
         }
@@ -70,9 +69,8 @@ private:
         const Vec2 step = way * (STEP / std::max(1.F, way.length()));
         const int count = static_cast<int>(way.length() / STEP) + 2;
         for (int i = 1; i <= count; ++i) {
-            const float x = battle.random.offset(-25, 25);
-            const float y = battle.random.offset(-25, 25);
-            const Vec2 place = man.position() + step * static_cast<float>(i) + Vec2{x, y};
+            const Vec2 place =
+                man.position() + step * static_cast<float>(i) + battle.random.scatter(25);
             battle.scope.after(ticks(i), [this, place] { raiseSpike(place); });
         }
         return true;

@@ -116,9 +116,8 @@ private:
     bool hasTarget() override { return findUnit(man.battle, groundEnemies(man, range_, 10)); }
     bool doAttack() override {
         for (int i = 0; i < count_; ++i) {
-            const float x = man.battle.random.offset(-50, 50);
-            const float y = man.battle.random.offset(-50, 50);
-            man.battle.scope.after(ticks(20 * i), [this, place = man.position() + Vec2{x, y}] {
+            const Vec2 aside = man.battle.random.scatter(50);
+            man.battle.scope.after(ticks(20 * i), [this, place = man.position() + aside] {
                 man.battle.scope.start(visit(place));
             });
         }

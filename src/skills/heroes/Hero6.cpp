@@ -172,9 +172,7 @@ private:
                                     {.scale = 1.5F, .facing = battle.looks.sign()});
         bombBlast(battle, place, 1.5F, {.dy = 10});
         for (int i = 0; i < 2; ++i) {
-            const float x = battle.looks.offset(-20, 20);
-            const float y = battle.looks.offset(-20, 20);
-            createGroundDust(battle, place + Vec2{x, y}, 1.4F);
+            createGroundDust(battle, place + battle.looks.scatter(20), 1.4F);
         }
         shatter(place, radius_);
     }

@@ -18,11 +18,6 @@ void burst(GameEngine& battle, Vec2 place, int mostDrops) {
     bombBlast(battle, place);
     battle.game.sounds.playSound("sndBrutalDeath");
     Random& random = battle.looks;
-    const auto near = [&random](int reach) {
-        const float x = random.offset(-reach, reach);
-        const float y = random.offset(-reach, reach);
-        return Vec2{x, y};
-    };
     const AddBlood blood(battle, UnitType::NONE);
     blood.newTop(place, {.withStain = true});
     for (const int side : {-1, 1}) {
@@ -30,8 +25,8 @@ void burst(GameEngine& battle, Vec2 place, int mostDrops) {
         blood.newR(place, side, rotation,
                    {.scale = 0.5F + 0.4F * static_cast<float>(random.real()), .withStain = true});
         for (int left = random.integer(1, mostDrops); left > 0; --left) {
-            const Vec2 from = place + near(10);
-            const Vec2 to = place + Vec2{80 * static_cast<float>(side), 0} + near(40);
+            const Vec2 from = place + random.scatter(10);
+            const Vec2 to = place + Vec2{80 * static_cast<float>(side), 0} + random.scatter(40);
             const float scale = 0.3F + 0.3F * static_cast<float>(random.real());
             blood.newPart(from, to, scale, random.integer(12, 30));
         }
@@ -83,13 +78,12 @@ private:
         ++walking_;
         const auto dog = battle.scope.own(battle.effects.createAnim(
             *battle.mcUnitsContainer, "G_mops", road.point(road.size()), ANIM_RUN));
-        const float x = battle.random.offset(-30, 30);
-        const float y = battle.random.offset(-30, 30);
+        const Vec2 aside = battle.random.scatter(30);
 
         bool hasMet = false;
         for (int point = road.size() - 1; point > 1 && !hasMet; --point) {
             const Vec2 from = dog->position();
-            const Vec2 to = road.point(point) + Vec2{x, y};
+            const Vec2 to = road.point(point) + aside;
             dog->xScale = to.x > from.x ? dog->yScale : -dog->yScale;
             const auto time = std::ceil((to - from).length() / speed_) + 1;
             for (float step = 1; step <= time && !hasMet; ++step) {

@@ -297,11 +297,8 @@ public:
         counter_ = 0;
         GameEngine& battle = man.battle;
         battle.game.sounds.playSound("sndLight");
-        GameUnit* victim = findUnit(battle, {.centre = SCREEN_CENTRE,
-                                             .radius = 2 * GW,
-                                             .team = man.team,
-                                             .isHarts = false,
-                                             .order = UnitOrder::Shuffled});
+        GameUnit* victim =
+            findUnit(battle, {.team = man.team, .isHarts = false, .order = UnitOrder::Shuffled});
         if (!victim || victim->isFlying) return;
         const Vec2 place = victim->position();
         createLineEffect(battle, "eff/25YLight", place - Vec2{0, 200}, place, {.length = 180});

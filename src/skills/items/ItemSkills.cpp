@@ -82,10 +82,9 @@ private:
         return true;
     }
     void raise() {
-        const float x = man.battle.random.offset(-30, 30);
-        const float y = man.battle.random.offset(-30, 30);
+        const Vec2 aside = man.battle.random.scatter(30);
         GameUnit* dead = man.battle.createMan(
-            {.type = type_, .team = man.team, .position = man.position() + Vec2{x, y}});
+            {.type = type_, .team = man.team, .position = man.position() + aside});
         if (dead) man.battle.scope.after(ticks(time_), [dead] { dead->death(); });
     }
 

@@ -14,12 +14,6 @@ namespace {
 
 constexpr int FLIGHT = 30;  ///< ticks, of arrows and rabbits
 
-Vec2 near(GameEngine& battle, Vec2 place, int reach) {
-    const float x = battle.random.offset(-reach, reach);
-    const float y = battle.random.offset(-reach, reach);
-    return place + Vec2{x, y};
-}
-
 /// Beyond the edge that is nearer to the place.
 float outside(const GameEngine& battle, float x, float distance) {
     const ScreenGeometry& screen = battle.game.screen;
@@ -37,7 +31,7 @@ Task shootArrow(GameEngine& battle, GameUnit* target, Vec2 place, ArrowRain rain
     co_await ticks(delay);
     const Vec2 aim =
         target ? target->getNextPosition(FLIGHT) + target->hartPoint() - target->position() : place;
-    const Vec2 landing = near(battle, aim, target ? 5 : 50);
+    const Vec2 landing = aim + battle.random.scatter(target ? 5 : 50);
     const float x = outside(battle, landing.x, battle.looks.offset(1, 100));
     const float y = GH / 2 + battle.looks.offset(-300, 300);
     const Ref<Sprite> arrow = battle.scope.own(
@@ -84,8 +78,7 @@ void massLight(GameEngine& battle, const Record& numbers, Vec2) {
     flashScreen(battle,
                 {.alpha = 0.4F, .fadeIn = 600, .hold = 1000, .fadeOut = 600, .color = BLACK});
     shaker(battle);
-    const std::vector<GameUnit*> enemies =
-        findUnits(battle, {.centre = SCREEN_CENTRE, .radius = 2 * GW});
+    const std::vector<GameUnit*> enemies = findUnits(battle, {});
     Random& random = battle.random;
     for (int left = numbers.get<int>("count"); left > 0; --left) {
         const GameUnit* target = enemies.empty() ? nullptr : random.pick(enemies);
@@ -161,7 +154,7 @@ void rabitFall(GameEngine& battle, const Record& numbers, Vec2 place) {
     const auto rain = std::make_shared<RabbitRain>(
         RabbitRain{numbers.get<double>("damage"), numbers.get<float>("radius")});
     for (int left = numbers.get<int>("count"); left > 0; --left) {
-        const Vec2 landing = near(battle, place, 30);
+        const Vec2 landing = place + battle.random.scatter(30);
         const int delay = battle.random.integer(1, 60);
         battle.scope.start(throwRabbit(battle, landing, rain, delay));
     }

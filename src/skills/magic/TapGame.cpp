@@ -97,9 +97,8 @@ Task showHint(GameEngine& battle, const GameUnit& man, int delay) {
 }
 
 void showHints(GameEngine& battle) {
-    const std::vector<GameUnit*> enemies = findUnits(
-        battle,
-        {.centre = SCREEN_CENTRE, .radius = 2 * GW, .order = UnitOrder::Shuffled, .count = HINTS});
+    const std::vector<GameUnit*> enemies =
+        findUnits(battle, {.order = UnitOrder::Shuffled, .count = HINTS});
     int delay = 0;
     for (const GameUnit* man : enemies) battle.scope.start(showHint(battle, *man, delay += 20));
 }

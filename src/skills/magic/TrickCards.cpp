@@ -16,9 +16,7 @@ void killAll(GameEngine& battle, const Record& numbers, Vec2) {
 }
 
 void tornado(GameEngine& battle, const Record& numbers, Vec2 place) {
-    const float x = battle.random.offset(-30, 30);
-    const float y = battle.random.offset(-30, 30);
-    raiseTornado(battle, place, place + Vec2{x, y}, numbers.get<double>("damage"));
+    raiseTornado(battle, place, place + battle.random.scatter(30), numbers.get<double>("damage"));
 }
 
 void sendBack(GameEngine& battle, const Record& numbers, Vec2 place) {

@@ -106,9 +106,7 @@ private:
         for (int i = 0; i < count; ++i) {
             const Vec2 middle = isOnRoad ? target.pointToGo->point(firstPoint(target) + APART * i)
                                          : target.position();
-            const float x = man.battle.random.offset(-reach, reach);
-            const float y = man.battle.random.offset(-reach, reach);
-            places.push_back(middle + Vec2{x, y});
+            places.push_back(middle + man.battle.random.scatter(reach));
         }
         return places;
     }
@@ -139,9 +137,7 @@ private:
     void scatter(Vec2 from) {
         constexpr int FLIGHT = 25;
         GameEngine& battle = man.battle;
-        const float x = battle.random.offset(-80, 80);
-        const float y = battle.random.offset(-80, 80);
-        const Vec2 to = from + Vec2{x, y};
+        const Vec2 to = from + battle.random.scatter(80);
         const Ref<Sprite> bomb =
             battle.effects.createAnimation(*battle.mcEffectsContainer, "arrows/Bomb", from,
                                            {.rotation = battle.looks.offset(-360, 360)});

@@ -84,10 +84,9 @@ private:
         battle.effects.createEffect(layer, "effGBang", place_,
                                     {.rotation = battle.looks.offset(1, 360)});
         for (int i = 0; i < 10; ++i) {
-            const float x = battle.looks.offset(-20, 20);
-            const float y = battle.looks.offset(-20, 20);
+            const Vec2 aside = battle.looks.scatter(20);
             const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
-            battle.effects.createEffect(layer, leaf, place_ + Vec2{x, y});
+            battle.effects.createEffect(layer, leaf, place_ + aside);
         }
         panda_ = battle.createMan({.type = type_, .team = man.team, .position = place_});
         if (!panda_) return true;

@@ -153,10 +153,9 @@ private:
     void throwFire() {
         constexpr int FLIGHT = 25;
         GameEngine& battle = man.battle;
-        const float x = battle.random.offset(-40, 40);
-        const float y = battle.random.offset(-40, 40);
+        const Vec2 aside = battle.random.scatter(40);
         const GameUnit* enemy = findUnit(battle, visibleEnemies(man, 300, 10, UnitOrder::Shuffled));
-        const Vec2 aim = enemy ? enemy->getNextPosition(FLIGHT) : place_ + Vec2{x, y};
+        const Vec2 aim = enemy ? enemy->getNextPosition(FLIGHT) : place_ + aside;
         const Ref<Sprite> ball = battle.effects.createAnimation(
             *battle.mcEffectsContainer, "anim/TotemBall", place_ - Vec2{4, 40});
         battle.game.sounds.playSound("shaman_spirits");
