@@ -12,8 +12,9 @@ namespace {
 
 constexpr Vec2 SIZE{820, 690};
 constexpr float WHEEL_Y = -6;
-/// How far left it makes room for the column of multipliers.
-constexpr float ASIDE = -90;
+/// It makes room for the steps at its left, or for the column of multipliers at its right.
+constexpr float MIDDLE = 14;
+constexpr float MONEY_MIDDLE = -90;
 constexpr Vec2 SCORE{-300, -212};
 constexpr Vec2 COUNTER{294, -240};
 constexpr float BUTTON_Y = 278;
@@ -26,7 +27,7 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     : Window(game, SIZE, game.texts.getText("adsWheelName"), {.sound = "ui_set_buy_card"}),
       onDone_(std::move(onDone)),
       isMoneyGame_(spinPrice(game, 1) > 0),
-      middle_(isMoneyGame_ ? ASIDE : 0) {
+      middle_(isMoneyGame_ ? MONEY_MIDDLE : MIDDLE) {
     name = "wheel window";
     const StepWheel& rules = game.chestRoad.wheel;
     const PrizeWheel::Kind kind{"wheel", TURN_TIME};
