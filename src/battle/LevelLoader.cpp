@@ -15,8 +15,7 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
         battle.effects.createAnim(*battle.mcUnitsContainer, decoration.skin, decoration.place);
     figure->xScale *= decoration.scale.x;
     figure->yScale *= decoration.scale.y;
-    // Not by the battle's chance: one more bush must not change the fight.
-    figure->setFrame(battle.game.random.integer(1, figure->numFrames()));
+    figure->setFrame(battle.looks.integer(1, figure->numFrames()));
 }
 
 /// Has the pictures read of all that a battle will show.

@@ -38,6 +38,7 @@ void Clock::stepTimers() {
     }
     // What a finished timer has captured may start timers as it goes: only once the list is sound.
     std::vector<std::shared_ptr<Timer>> finished;
+    finished.reserve(timers_.size() - timerCount());
     std::size_t kept = 0;
     for (auto& timer : timers_) {
         if (timer->isOver()) {

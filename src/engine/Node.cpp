@@ -9,7 +9,6 @@ namespace ravel {
 struct Node::Listeners {
     Signal<const Touch&, bool&> touched;
     Signal<const Wheel&> wheeled;
-    Signal<> removed;
     Handle takingAll;
 };
 
@@ -23,20 +22,18 @@ Node::Listeners& Node::listeners() {
 
 void Node::removeSelf() {
     const Ref<Node> self = weak_from_this().lock();
-    if (parent_) parent_->release(*this);
-    discard();
+    presence_.cancel();
 }
 
-void Node::discard() {
-    if (std::exchange(isRemoved_, true)) return;
+void Node::leave() {
+    if (parent_) parent_->release(*this);
     onRemove();
     onPlaced(nullptr, nullptr);
-    // Dropping the listeners also frees those that have captured their own object.
-    if (const auto gone = std::move(listeners_)) gone->removed.emit();
+    listeners_.reset();  // also frees those that have captured their own object
 }
 
-Handle Node::onRemoved(Callback callback) {
-    return isRemoved_ ? Handle() : listeners().removed.connect(std::move(callback));
+void Node::onRemoved(Callback callback) {
+    if (!isRemoved()) presence_.ifCancelled(std::move(callback));
 }
 
 void Node::toFront() {
@@ -48,7 +45,7 @@ void Node::toBack() {
 }
 
 void Node::putBehind(const Node& other) {
-    if (!other.parent_ || &other == this || isRemoved_) return;
+    if (!other.parent_ || &other == this || isRemoved()) return;
     const Ref<Node> self = shared_from_this();
     if (parent_) parent_->release(*this);
     const auto& siblings = other.parent_->children_;
@@ -77,7 +74,7 @@ Affine Node::contentTransform() const {
 }
 
 Handle Node::onTouch(TouchListener listener) {
-    if (isRemoved_) return {};
+    if (isRemoved()) return {};
     return listeners().touched.connect(
         [listener = std::move(listener)](const Touch& touch, bool& isTaken) {
             if (listener(touch)) isTaken = true;
@@ -107,7 +104,7 @@ Handle Node::stopWheelWhile(Handle listener) {
 }
 
 Handle Node::onWheel(std::function<void(const Wheel&)> listener) {
-    return isRemoved_ ? Handle() : listeners().wheeled.connect(std::move(listener));
+    return isRemoved() ? Handle() : listeners().wheeled.connect(std::move(listener));
 }
 
 bool Node::isTouchable() const {

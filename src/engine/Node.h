@@ -54,11 +54,11 @@ public:
     Group* parent() const { return parent_; }
     /// The stage that it is on, if it is on one.
     Stage* stage() const { return stage_; }
-    bool isRemoved() const { return isRemoved_; }
+    bool isRemoved() const { return presence_.isOver(); }
     /// For good, with all that is in it, and with their listeners. Harmless a second time.
     void removeSelf();
     /// Called once, when it or a group around it is removed.
-    Handle onRemoved(Callback callback);
+    void onRemoved(Callback callback);
 
     void toFront();
     void toBack();
@@ -127,8 +127,19 @@ protected:
 
 private:
     friend class Group;
+    friend class Scope;
     friend class Stage;
     struct Listeners;
+
+    /// Goes on until the object is removed, so that a scope can own that without a further object.
+    class Presence final : public Activity {
+    public:
+        explicit Presence(Node& node) : node_(node) {}
+
+    private:
+        void onOver() override { node_.leave(); }
+        Node& node_;
+    };
 
     Listeners& listeners();
     bool offer(const Touch& touch);
@@ -137,13 +148,13 @@ private:
     bool isTakingAll() const;
     /// Nothing, if it is no control or too far away.
     std::optional<float> missedBy(Vec2 onScreen) const;
-    void discard();
+    void leave();
 
     Group* parent_ = nullptr;
     Stage* stage_ = nullptr;
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
-    bool isRemoved_ = false;
+    Presence presence_{*this};
 };
 
 /// Children are drawn first to last, so the last one is on top.

@@ -70,6 +70,13 @@ bool decodes(const Textures& textures, const std::string& path, int width, int h
     }
 }
 
+/// Without the folder and the ending that sheets and code may write or leave out.
+std::string_view bareName(std::string_view name) {
+    if (name.starts_with("images/")) name.remove_prefix(7);
+    if (name.ends_with(".png")) name.remove_suffix(4);
+    return name;
+}
+
 }  // namespace
 
 // Half a pixel inwards, or its edges would take colour from its neighbours in the texture.
@@ -96,7 +103,8 @@ Pictures::Pictures(Log& log, std::string assetsFolder)
       unread_(listFiles(folder_ + "/sheets", ".json")) {
     // Figures name their sheets; what is asked for by name alone mostly lies on these.
     for (const std::string_view likely :
-         {"effects-", "effects-battle", "effects-common", "icons", "interface"}) {
+         {"effects-", "effects-enemies", "effects-player", "effects-battle", "effects-common",
+          "icons", "interface"}) {
         std::stable_partition(unread_.begin(), unread_.end(),
                               [&](const std::string& name) { return !name.starts_with(likely); });
     }
@@ -143,22 +151,16 @@ void Pictures::read(Sheet& sheet, const std::string& name) {
         if (const auto edges = slices.get<std::vector<float>>(picture, {}); edges.size() == 4) {
             sequence[0].slices = {edges[0], edges[1], edges[2], edges[3]};
         }
-        byName_.emplace(picture, &(sheet.frames[picture] = std::move(sequence)));
+        const std::string name(bareName(picture));
+        byName_.emplace(name, &(sheet.frames[name] = std::move(sequence)));
     }
     file.done();
 }
 
 const std::vector<Picture>* Pictures::search(std::string_view name) {
-    std::string_view bare = name;
-    if (bare.starts_with("images/")) bare.remove_prefix(7);
-    if (bare.ends_with(".png")) bare.remove_suffix(4);
-    const std::string full = "images/" + std::string(bare) + ".png";
     for (;; unread_.pop_back()) {
-        for (const std::string_view spelling : {name, bare, std::string_view(full)}) {
-            if (const auto found = byName_.find(spelling); found != byName_.end()) {
-                return found->second;
-            }
-        }
+        const auto found = byName_.find(bareName(name));
+        if (found != byName_.end()) return found->second;
         if (unread_.empty()) return nullptr;
         sheet(unread_.back());
     }
@@ -176,7 +178,7 @@ Sequence Pictures::sequence(std::string_view name) {
 
 Sequence Pictures::sequence(const std::string& sheet, std::string_view name) {
     const auto& frames = this->sheet(sheet).frames;
-    const auto found = frames.find(name);
+    const auto found = frames.find(bareName(name));
     return found != frames.end() ? Sequence(found->second) : sequence(name);
 }
 

@@ -173,4 +173,12 @@ void Record::read(std::vector<int>& values) const {
     }
 }
 
+void Record::read(std::vector<float>& values) const {
+    if (!isList()) fail("a list is expected");
+    for (const Json& item : *value_) {
+        if (!item.is_number()) fail("numbers are expected");
+        values.push_back(item.get<float>());
+    }
+}
+
 }  // namespace ravel

@@ -95,6 +95,7 @@ private:
     void read(Vec2& value) const;
     void read(Record& value) const { value = *this; }
     void read(std::vector<int>& values) const;
+    void read(std::vector<float>& values) const;
     template <class T>
     void read(std::vector<T>& values) const {
         for (const Record& item : items()) values.push_back(item.as<T>());

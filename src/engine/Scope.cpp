@@ -164,9 +164,7 @@ Handle Scope::life() {
 }
 
 void Scope::ownNode(const Ref<Node>& node) {
-    if (node->isRemoved()) return;
-    const Handle ownership = hold(std::make_shared<Farewell>([node] { node->removeSelf(); }));
-    node->onRemoved([ownership] { ownership.cancel(); });
+    if (!node->isRemoved()) adopt({node, &node->presence_});
 }
 
 }  // namespace ravel

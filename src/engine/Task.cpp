@@ -3,12 +3,22 @@
 #include "engine/Log.h"
 
 namespace ravel {
+namespace {
+
+void follow(const Handle& handle, Scope& waiting, const Callback& done) {
+    if (!handle.isActive()) return done();
+    handle.then(waiting.guard(done));
+    // Not at once: the same ending may be about to cancel the task that waits.
+    handle.ifCancelled(waiting.guard([&waiting, done] { waiting.after(ticks(0), done); }));
+}
+
+}  // namespace
 
 /// A started task, together with the tasks that it is waiting for.
 class TaskRun final : public Activity, public std::enable_shared_from_this<TaskRun> {
 public:
     TaskRun(Scope& scope, Task task)
-        : ticks(scope.ticks_), frames(scope.frames_), task_(std::move(task)) {
+        : waits(scope.ticks_, scope.frames_), log_(scope.frames_.log()), task_(std::move(task)) {
         task_->coroutine_.promise().run = this;
     }
 
@@ -27,17 +37,18 @@ public:
         const std::exception_ptr problem = task_->coroutine_.promise().problem;
         if (!problem) return finish();
         cancel();
-        frames.log().guard("timer", [&] { std::rethrow_exception(problem); });
+        log_.guard("timer", [&] { std::rethrow_exception(problem); });
     }
 
-    Clock& ticks;
-    Clock& frames;
+    Scope waits;
 
 private:
     void onOver() override {
+        waits.end();
         if (!isRunning_) task_.reset();
     }
 
+    Log& log_;
     std::optional<Task> task_;
     bool isRunning_ = false;
 };
@@ -53,7 +64,7 @@ bool Task::Waiting::await_suspend(Coroutine coroutine) {
     TaskRun& run = *coroutine.promise().run;
     if (run.isOver()) return true;
 
-    scope_ = std::make_unique<Scope>(run.ticks, run.frames);
+    scope_ = std::make_unique<Scope>(run.waits);
     for (int i = 0; i < static_cast<int>(waits_.size()) && first_ < 0; ++i) {
         waits_[i].begin(*scope_, scope_->guard([this, &run, coroutine, i] {
             first_ = i;
@@ -63,6 +74,18 @@ bool Task::Waiting::await_suspend(Coroutine coroutine) {
     }
     isSuspended_ = first_ < 0 || run.isOver();
     return isSuspended_;
+}
+
+void Task::Resting::await_suspend(Coroutine coroutine) const {
+    TaskRun& run = *coroutine.promise().run;
+    run.waits.after(duration, [&run, coroutine] { run.resume(coroutine); });
+}
+
+bool Task::Following::await_suspend(Coroutine coroutine) const {
+    TaskRun& run = *coroutine.promise().run;
+    if (!followed.isActive()) return run.isOver();
+    follow(followed, run.waits, [&run, coroutine] { run.resume(coroutine); });
+    return true;
 }
 
 Task::Coroutine Task::Calling::await_suspend(Coroutine caller) const {
@@ -85,12 +108,7 @@ Wait::Wait(Duration duration)
     : begin_([duration](Scope& waiting, const Callback& done) { waiting.after(duration, done); }) {}
 
 Wait::Wait(const Handle& handle)
-    : begin_([handle](Scope& waiting, const Callback& done) {
-          if (!handle.isActive()) return done();
-          handle.then(done);
-          // Not at once: the same ending may be about to cancel the task that waits.
-          handle.ifCancelled(waiting.guard([&waiting, done] { waiting.after(ticks(0), done); }));
-      }) {}
+    : begin_([handle](Scope& waiting, const Callback& done) { follow(handle, waiting, done); }) {}
 
 Wait until(std::function<bool()> condition, Duration period) {
     return Wait([condition = std::move(condition), period](Scope& waiting, const Callback& done) {

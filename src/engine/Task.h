@@ -82,6 +82,21 @@ public:
         bool isSuspended_ = false;
     };
 
+    /// Most waits are for a time or one activity, so these do without a scope of their own.
+    struct Resting {
+        Duration duration;
+        static bool await_ready() { return false; }
+        void await_suspend(Coroutine coroutine) const;
+        static void await_resume() {}
+    };
+
+    struct Following {
+        Handle followed;
+        static bool await_ready() { return false; }
+        bool await_suspend(Coroutine coroutine) const;
+        static void await_resume() {}
+    };
+
     struct Calling {
         Coroutine callee;
         static bool await_ready() { return false; }
@@ -102,6 +117,8 @@ public:
         static void return_void() {}
         void unhandled_exception() { problem = std::current_exception(); }
 
+        static Resting await_transform(Duration duration) { return {duration}; }
+        static Following await_transform(Handle handle) { return {std::move(handle)}; }
         static Waiting await_transform(const Wait& wait) { return Waiting({wait}); }
         static Waiting await_transform(FirstOf first) { return Waiting(std::move(first.waits)); }
         static Calling await_transform(const Task& task) { return {task.coroutine_}; }

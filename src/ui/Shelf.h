@@ -31,10 +31,12 @@ inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& t
     return cards;
 }
 
-/// The cards come from the right when the window opens.
-inline void slideIn(Game& game, Scope& scope, const Ref<CardTray>& cards) {
-    scope.tweenFrom(cards, ms(800), {.x = 3 * GW / 2}, {.ease = Ease::outBack, .delay = 200});
-    scope.after(ms(200), [&game] { game.sounds.playSound("ui_win_button"); });
+/// The cards come from the right once the room can be seen.
+inline void slideIn(Game& game, Scope& scope, const Ref<CardTray>& cards, int delay = 200) {
+    cards->stopTweens();
+    cards->x = GW / 2 + game.screen.GWS;
+    scope.tween(cards, ms(800), {.x = GW / 2}, {.ease = Ease::outBack, .delay = delay});
+    game.sounds.tSound(scope, "ui_win_button", delay);
 }
 
 }  // namespace ravel

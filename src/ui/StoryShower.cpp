@@ -36,10 +36,9 @@ private:
 };
 
 Wait removed(Ref<Group> group) {
-    return Wait([group = std::move(group)](Scope& waiting, const Callback& done) {
+    return Wait([group = std::move(group)](Scope&, const Callback& done) {
         if (group->isRemoved()) return done();
-        const Handle listener = group->onRemoved(done);
-        waiting.onEnd([listener] { listener.cancel(); });
+        group->onRemoved(done);
     });
 }
 

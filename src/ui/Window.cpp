@@ -9,6 +9,11 @@ namespace {
 
 constexpr Duration SLIDE = ms(400);
 
+/// One that has come with a sound of its own, or without any, leaves in the same way.
+std::string leavingSound(const Opening& opening) {
+    return opening.sound == Opening().sound ? "ui_window_off" : opening.sound;
+}
+
 }  // namespace
 
 Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
@@ -82,7 +87,8 @@ void Window::close() {
     if (isClosing()) return;
     whileOpen.end();
     add<TouchArea>()->swallowTouches();
-    game.sounds.playSound("ui_window_off");
+    if (const std::string sound = leavingSound(opening_); !sound.empty())
+        game.sounds.playSound(sound);
     backdrop_->stopTweens();
     body->stopTweens();
     const bool isFading = opening_.backdrop > 0;

@@ -10,6 +10,8 @@
 namespace ravel {
 namespace {
 
+constexpr int BOMBER = 150;
+
 /// How often the unit sets off from a stand within so many ticks.
 int startsOf(TestBattle& test, const GameUnit& man, int tickCount) {
     int starts = 0;
@@ -82,6 +84,20 @@ TEST(UnitOrders, AFlyerDoesNotKeepASwordsmanFromHisPost) {
     EXPECT_GT(test.runUntil([&] { return knight.position().x > 470; }, 150), 0);
 }
 
+TEST(UnitOrders, ASwordsmanFightsWhomHeCanReachThoughOthersAreMoreDangerous) {
+    TestBattle test;
+    // Of the second one only the heart is near enough.
+    for (const auto& [place, flies] : {std::pair(Vec2{420, 400}, true), {{400, 510}, false}}) {
+        test.put(KNIGHT, TEAM_PLAYER, {400, 400});
+        GameUnit& other = test.dummy(place);
+        other.isFlying.setBase(flies);
+        other.isBot.setBase(true);
+        const GameUnit& orc = test.dummy({480, 400});
+        EXPECT_GT(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 150), 0) << "flies: " << flies;
+        test.clearField();
+    }
+}
+
 /// The most ticks in a row for which the unit runs without getting anywhere.
 int longestRunOnTheSpot(TestBattle& test, const GameUnit& man, int tickCount) {
     int longest = 0;
@@ -94,15 +110,15 @@ int longestRunOnTheSpot(TestBattle& test, const GameUnit& man, int tickCount) {
     return longest;
 }
 
-TEST(UnitOrders, ASwordsmanNeverRunsOnTheSpotWhoeverStandsAboutHisWayHome) {
+TEST(UnitOrders, NobodyRunsOnTheSpotWhoeverStandsAboutHisWayHome) {
     TestBattle test;
     Random random(5);
     for (int crowd = 0; crowd < 150; ++crowd) {
-        GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {400, 400});
-        knight.pointToStay = {700, 400};
+        GameUnit& man = test.put(crowd % 2 ? KNIGHT : BOMBER, TEAM_PLAYER, {400, 400});
+        man.pointToStay = {700, 400};
         for (int count = random.integer(1, 3); count > 0; --count)
             test.dummy({random.offset(300, 800), random.offset(250, 550)});
-        ASSERT_LT(longestRunOnTheSpot(test, knight, 150), 12) << "crowd " << crowd;
+        ASSERT_LT(longestRunOnTheSpot(test, man, 150), 12) << "crowd " << crowd;
         test.clearField();
     }
 }

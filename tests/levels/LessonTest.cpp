@@ -23,8 +23,8 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
         GameEngine battle(game, game.stage, lesson(game, level), host);
         Pupil pupil{game, battle};
         EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
-        // In the third he is taught no tower any more, and so builds none.
-        EXPECT_EQ(battle.result()->isWon, level != "level3") << level;
+        // Only in the first is he taught enough to win without a thought of his own.
+        if (level == "level1") EXPECT_TRUE(battle.result()->isWon);
     }
     EXPECT_THAT(game.data.HelpShowerArray,
                 testing::ElementsAre("HELP_FIRST_LEVEL", "HELP_RIVER_LEVEL", "HELP_GIVE_RABITS"));

@@ -100,7 +100,7 @@ bool Player::layInBetter(CardTray& tray) {
 void Player::forge(Window& window) {
     if (tapIf("take")) return;
     CardTray* tray = trayIn(window);
-    if (!tray) return session_.pressBack();
+    if (!tray || tray->slots().empty()) return session_.pressBack();
     const auto& slots = tray->slots();
     if (slots[0].item && slots[1].item) return session_.tap("forge");
     // The strip shows pairs side by side, the dearest of which he takes.

@@ -55,7 +55,7 @@ Strike SayText(const Record& /*record*/) {
         GameEngine& battle = man.battle;
         const Ref<Group> bubble =
             battle.mcEffectsContainer->addAt<Group>(man.position() + Vec2{65 * signOf(man), -92});
-        const std::string remark = std::to_string(battle.random.integer(1, 3));
+        const std::string remark = std::to_string(battle.looks.integer(1, 3));
         bubble->add<Image>(battle.game.pictures.get("images/other/SayBack2.png"));
         bubble->add<Image>(battle.game.pictures.get("images/other/Say" + remark + ".png"));
         bubble->setScale(0.5F);
@@ -81,7 +81,7 @@ Strike AtDistArrow(const Record& record) {
         [skin = record.get<std::string>("skin", "arrows/Arrow"),
          isAxe = record.get("isAxe", false)](GameUnit& man, GameUnit& target, double damage) {
             shootArrow(man, target, skin, {.damage = damage}, isAxe);
-            const int sound = man.battle.random.integer(1, 3);
+            const int sound = man.battle.looks.integer(1, 3);
             man.battle.game.sounds.playSound("archer_shoot" + std::to_string(sound));
         });
 }
@@ -108,7 +108,7 @@ Strike AtDistBomb(const Record& record) {
                      GameUnit& man, GameUnit& target, double damage) {
         GameEngine& battle = man.battle;
         const Ref<Sprite> bomb = launch(man, skin);
-        battle.scope.tween(bomb, ticks(28), {.rotation = 180 + battle.random.offset(1, 540)});
+        battle.scope.tween(bomb, ticks(28), {.rotation = 180 + battle.looks.offset(1, 540)});
         upDownMove(battle.scope, bomb, target.getNextPosition(1), 30, {.isScale = true, .scale = 1})
             .then([&man, bomb, damage] { explode(man, *bomb, damage); });
         battle.game.sounds.playSound("sndBarrel");
@@ -127,7 +127,7 @@ Strike AtDistGirlBomb(const Record& record) {
         bomb->setPosition(man.firePoint());
         bomb->play();
         battle.scope.tween(bomb, ticks(28),
-                           {.rotation = battle.random.offset(360, 720) * signOf(man)});
+                           {.rotation = battle.looks.offset(360, 720) * signOf(man)});
         upDownMoveNew(battle.scope, bomb, target.getNextPosition(FLIGHT), FLIGHT,
                       {.maxScale = bomb->yScale * 2})
             .then([&man, bomb, damage] { explode(man, *bomb, damage); });

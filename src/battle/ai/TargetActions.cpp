@@ -9,10 +9,14 @@
 namespace ravel {
 namespace {
 
+/// Only those whom he goes up to: a bat overhead, or an orc a step too far away, must not keep him
+/// from the others.
 std::vector<GameUnit*> enemiesIn(const GameUnit& man, Reach reach, UnitOrder order) {
-    return findUnits(
+    std::vector<GameUnit*> enemies = findUnits(
         man.battle,
         {.centre = reach.centre, .radius = reach.radius, .team = man.team, .order = order});
+    std::erase_if(enemies, [&man](const GameUnit* one) { return !isWithinMelee(man, *one); });
+    return enemies;
 }
 
 Reach ownReach(const GameUnit& man) { return {man.position(), man.melee}; }

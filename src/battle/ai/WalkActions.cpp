@@ -49,8 +49,11 @@ public:
         if (cells_.empty()) return true;
         if (std::exchange(isStayPoint_, false)) {
             man_->pointToStay = getLevelPoint(cells_.back());
-        } else if (!std::exchange(isRunning_, true)) {
+        } else if (!isRunning_) {
+            if (isStopped()) return true;
+            isRunning_ = true;
             man_->loadSkin(ANIM_RUN);
+            return false;
         } else if (next_ < cells_.size()) {
             step();
         } else {
@@ -58,10 +61,16 @@ public:
             cells_.clear();
             return true;
         }
-        return watch_ == Watch::Stop && ifFindTarget(*man_);
+        return isStopped();
     }
 
 private:
+    /// A swordsman runs on, to his enemy. A shooter may still be reloading, and stands meanwhile.
+    bool isStopped() {
+        if (watch_ != Watch::Stop || !ifFindTarget(*man_)) return false;
+        if (man_->data.isHaveSecondAttack) man_->loadSkin(ANIM_STAY);
+        return true;
+    }
     void step() {
         constexpr int STEPS_PER_LOOK = 11;
         while (next_ + 1 < cells_.size() && hasPassed(*man_, getLevelPoint(cells_[next_]))) {

@@ -17,9 +17,7 @@ constexpr std::array<std::string_view, 8> HEAD_PARTS{"HeadDead", "HeadD", "Head"
 bool isOfHead(std::string_view part) { return std::ranges::count(HEAD_PARTS, part) > 0; }
 
 void hideHead(BoneSprite& body) {
-    for (const BoneSprite::ShownPart& part : body.shownParts()) {
-        if (isOfHead(part.name)) body.setPartVisible(part.name, false);
-    }
+    for (const std::string_view part : HEAD_PARTS) body.setPartVisible(part, false);
 }
 
 /// The loose head, whose point is the neck.

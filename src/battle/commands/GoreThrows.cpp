@@ -141,7 +141,7 @@ Task upAndDown(GameEngine& battle, Ref<Group> holder, int time, float aside, flo
     shadow->removeSelf();
 }
 
-Task flick(GameEngine& battle, Ref<Group> victim, Ref<Image> hand) {
+Task flick(GameEngine& battle, Ref<Group> victim, Ref<Image> hand, AddBlood blood) {
     constexpr int TIME = 5;
     Scope& scope = battle.scope;
     Random& random = battle.looks;
@@ -156,8 +156,7 @@ Task flick(GameEngine& battle, Ref<Group> victim, Ref<Image> hand) {
                                 {.scale = 2, .facing = random.sign()});
     for (int i = 0; i < 10; ++i) {
         const float size = 1 + static_cast<float>(random.real());
-        battle.effects.createEffect(layer, "effBloodR", place,
-                                    {size, random.offset(1, 360), random.sign()});
+        blood.newR(place, random.sign(), random.offset(1, 360), {.scale = size});
     }
     victim->removeSelf();
     co_await ticks(14);
@@ -219,7 +218,7 @@ void graveHand(GameUnit& man) {
     const auto hand = battle.scope.own(battle.mcEffectsContainer->addAt<Image>(
         feet, battle.game.pictures.get("images/GraveHand.png"), 0.5F));
     man.deleteIt();
-    battle.scope.start(flick(battle, victim, hand));
+    battle.scope.start(flick(battle, victim, hand, AddBlood(man)));
 }
 
 }  // namespace ravel

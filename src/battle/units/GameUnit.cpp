@@ -86,7 +86,7 @@ void GameUnit::initMan(const Spawn& spawn) {
     look.watch([this] { followLook(); });
     setSkin(type, spawn.skinRandomArray
                       ? *spawn.skinRandomArray
-                      : battle.game.animations.getSkinRandomArray(data.skin, battle.random));
+                      : battle.game.animations.getSkinRandomArray(data.skin, battle.looks));
     isPaused.watch([this] { playUnlessPaused(); });
     isGrey.watch([this] { mcGuy->saturation = isGrey ? 0 : 1; });
     speed.watch([this] { followPace(); });

@@ -17,7 +17,7 @@ Task takeItBack(GameEngine& battle, Ref<Node> sword) {
     showTeleport(battle, QUEEN);
     co_await ticks(20);
     sword->stopTweens();
-    co_await battle.scope.tween(sword, ticks(90), {.y = -200});
+    co_await battle.scope.tween(sword, ms(3000), {.y = -200});
     sword->removeSelf();
     showTeleport(battle, QUEEN);
     queen->removeSelf();
@@ -33,7 +33,8 @@ Task takeItBack(GameEngine& battle, Ref<Node> sword) {
 void souvenir(GameEngine& battle, Scope& scope) {
     const auto sword = battle.scope.own(
         battle.effects.createAnimation(*battle.mcUnitsContainer, "backs/dl_sword", SWORD));
-    battle.scope.tween(sword, ticks(150), {.y = SWORD.y + 50},
+    // It hovers through a pause as well.
+    battle.scope.tween(sword, ms(5000), {.y = SWORD.y + 50},
                        {.ease = Ease::inOutBack, .runs = Motion::FOR_EVER, .isPingPong = true});
     scope.start(takeItBack(battle, sword));
     scope.start(tellAtStart(battle, {{.text = "dl_4_1", .anim = "HelpNim"},

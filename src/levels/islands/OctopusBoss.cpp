@@ -223,7 +223,7 @@ Task Octopus::drop(Tentacle from) {
     const auto tentacle = addTentacle(from, "drop");
     const UnitDefinition& data = battle_.game.roster.getData(STARFISH);
     const SkinVariants variants =
-        battle_.game.animations.getSkinRandomArray(data.skin, battle_.random);
+        battle_.game.animations.getSkinRandomArray(data.skin, battle_.looks);
     const auto passenger =
         battle_.effects.createBoneAnimation(*battle_.mcUnitsContainer, data.skin, variants);
     passenger->setScale(data.scale * tentacle->definition().scale);

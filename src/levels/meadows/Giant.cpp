@@ -215,7 +215,7 @@ Task Giant::bringSomeGuys(std::vector<int> types) {
 Task Giant::drop(Vec2 from, int type, Path road, int point) {
     const UnitDefinition& data = battle_.game.roster.getData(type);
     const SkinVariants variants =
-        battle_.game.animations.getSkinRandomArray(data.skin, battle_.random);
+        battle_.game.animations.getSkinRandomArray(data.skin, battle_.looks);
     const auto figure =
         battle_.effects.createBoneAnimation(*battle_.mcTowersContainer, data.skin, variants);
     figure->setPosition(from);

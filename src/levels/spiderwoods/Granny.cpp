@@ -253,9 +253,10 @@ GameUnit* Granny::chooseGuest() {
 // ---- stamping
 
 Task Granny::stamp(Vec2 victim) {
-    const Token mark = markDanger(battle_, victim, 0.5F);
+    Token mark = markDanger(battle_, victim, 0.5F);
     figure_->playOnce("hit");
     co_await ticks(STAMP_FRAME);
+    mark.reset();
     strike();
     co_await clipEnd(figure_);
 }
@@ -263,6 +264,7 @@ Task Granny::stamp(Vec2 victim) {
 Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     Token mark = markDanger(battle_, victim, 0.5F);
     const Vec2 goal = figure_->position() + victim - leg;
+    battle_.game.sounds.playSound("boss_spider_jump");
     co_await runUp(goal);
     figure_->playOnce(STAMPING.clip);
     co_await ticks(STAMPING.start);
@@ -278,7 +280,6 @@ Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
 
 /// High up, half of the way.
 Task Granny::runUp(Vec2 goal) {
-    battle_.game.sounds.playSound("boss_spider_jump");
     return jumpTo((figure_->position() + goal) / 2 - Vec2{0, 200}, BACKWARD);
 }
 

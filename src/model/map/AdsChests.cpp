@@ -8,7 +8,6 @@
 #include "model/map/NodeData.h"
 #include "model/map/SideBattles.h"
 #include "services/analytics/DataSender.h"
-#include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 

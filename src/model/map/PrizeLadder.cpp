@@ -7,7 +7,6 @@
 #include "model/map/NodeData.h"
 #include "model/map/SideBattles.h"
 #include "services/analytics/DataSender.h"
-#include "services/events/CardEvents.h"
 #include "services/outside/Notifications.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -22,17 +21,11 @@ bool isWaiting(const Game& game, const NodeData& ladder) {
     return waitLeft(game, record.time, whole) > 0;
 }
 
-void grant(Game& game, const std::vector<CardRecord>& cards) {
-    if (cards.empty()) return;
-    game.cards.grantCards(cards);
-    game.observer.dispatchEvent(ADD_NEW_CARD);
-}
-
 void keep(Game& game, const NodeData& ladder, const std::vector<CardRecord>& won) {
     NodeRecord& record = recordOf(game, ladder);
     record.wonCards.insert(record.wonCards.end(), won.begin(), won.end());
     if (!isLadderFast(game, ladder)) return;
-    grant(game, won);
+    if (!won.empty()) game.cards.grantCards(won);
     const bool isAtTop = record.counter >= std::ssize(ladderSteps(game, ladder));
     if (!isAtTop || !record.offer.empty()) return;
     record.time = game.data.getTime() + ladder.as<node::Ladder>().dayTime;
@@ -128,7 +121,7 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     record.counter = 0;
     std::vector<CardRecord> prizes = std::exchange(record.wonCards, {});
     game.notifications.remove(ladder.name);
-    grant(game, prizes);
+    game.cards.grantCards(prizes);
     game.saves.save();
     return prizes;
 }

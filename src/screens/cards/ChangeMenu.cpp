@@ -54,6 +54,7 @@ void ChangeMenu::fillStrip() {
     film_->isVisible = false;
     cards_->clear();
     for (const Card& card : exchangeableCards(game)) cards_->addCard(card);
+    slideIn(game, scope, cards_, 400);
     cards_->setActive(true);
 }
 
@@ -67,6 +68,7 @@ void ChangeMenu::swap() {
 }
 
 Task ChangeMenu::showNew(Card card) {
+    game.sounds.tSound(scope, "ui_win_button", 100);
     game.sounds.playSound("putCardSlot");
     game.effects.createEffect(*body, "zerg/CardBack", SLOT);
     cards_->clear();
@@ -87,6 +89,10 @@ Task ChangeMenu::showNew(Card card) {
     fillStrip();
 }
 
-void ChangeMenu::onClose() { game.analytics.send(DataSender::FORGE_CLOSE); }
+// It is reported as a forge.
+void ChangeMenu::onClose() {
+    game.analytics.progressEvent("65_grader_close");
+    game.analytics.send(DataSender::FORGE_CLOSE);
+}
 
 }  // namespace ravel

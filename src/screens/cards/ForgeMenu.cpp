@@ -47,6 +47,7 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
     : Room(game, "forge", game.texts.getText("forgeName")),
       forge_(forge),
       help_(game, scope, *this),
+      waiting_(whileOpen),
       isLesson_(isLessonDue(game, forge)) {
     showGems();
     game.analytics.send(DataSender::FORGE_OPEN);
@@ -55,6 +56,7 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
 }
 
 void ForgeMenu::showState() {
+    waiting_.clear();
     for (Ref<Group>* part : {&stand_, &shelf_})
         if (*part) std::exchange(*part, nullptr)->removeSelf();
     stand_ = body->add<Group>();
@@ -104,6 +106,7 @@ void ForgeMenu::showIdle() {
     cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { updateSlots(); });
     for (const Card& card : forgeableCards(game))
         cards_->addCard(card, !canForge(game, card, card));
+    slideIn(game, scope, cards_, 400);
     updateSlots();
 }
 
@@ -124,12 +127,36 @@ void ForgeMenu::updateSlots() {
 }
 
 void ForgeMenu::forge() {
-    const auto& slots = cards_->slots();
-    if (!slots[0].item || !slots[1].item) return;
-    startForging(game, forge_, slots[0].item->card(), slots[1].item->card());
-    game.sounds.playSound("putCardSlot");
+    if (!isPairIn()) return;
+    const Card given = cards_->slots()[0].item->card();
+    startForging(game, forge_, given, given);
+    cards_->setActive(false);
+    cards_->removeSlots();
+    const Ref<Group> shelf = std::exchange(shelf_, nullptr);
+    scope.tween(shelf, ms(600), {.y = shelf->y + 210}, {.ease = Ease::inBack}).then([shelf] {
+        shelf->removeSelf();
+    });
     showState();
-    game.effects.createEffect(*stand_, "zerg/CardBack", ANVIL);
+    showMerging(given);
+}
+
+/// Both swing over to the anvil, and what has become of them lies there.
+void ForgeMenu::showMerging(const Card& given) {
+    constexpr int SWING = 300;
+    const Ref<Node> made = stand_->find(given.name);
+    scope.tweenFrom(made, ms(200), {.scale = 0.6F, .alpha = 0},
+                    {.ease = Ease::outBack, .delay = SWING});
+    for (const float x : {-SLOT_X, SLOT_X}) {
+        const auto card = stand_->addAt<CardModel>({x, SLOT_Y}, game, given);
+        scope.tween(card, ms(SWING / 2), {.y = SLOT_Y + 100},
+                    {.ease = Ease::outQuad, .runs = 2, .isPingPong = true});
+        scope.tween(card, ms(SWING), {.x = ANVIL.x}).then([card] { card->removeSelf(); });
+    }
+    game.sounds.tSound(scope, "ui_win_button", 100);
+    scope.after(ms(SWING), [this] {
+        game.sounds.playSound("putCardSlot");
+        game.effects.createEffect(*stand_, "zerg/CardBack", ANVIL);
+    });
 }
 
 void ForgeMenu::showWork() {
@@ -145,9 +172,8 @@ void ForgeMenu::showWork() {
                             {{"gems", game.data.gems()}, {"cost", price}});
         const Price toll{
             .gems = price, .itemType = std::string(DataSender::type_wait), .itemId = "card_grader"};
-        pay(game, whileOpen, toll, [this, price] {
-            // It may have become ready while the shop was open.
-            if (stateOf(game, forge_) == ForgeState::Idle) return;
+        // If it gets ready while the shop is open, there is nothing left to pay for.
+        pay(game, waiting_, toll, [this, price] {
             endLesson();
             finishForging(game, forge_);
             game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
@@ -156,24 +182,33 @@ void ForgeMenu::showWork() {
         });
     });
     button_->name = "skip wait";
-    if (!isLesson_ && game.ads.isReady()) addFilmButton();
+    addFilmButton();
 }
 
 void ForgeMenu::addFilmButton() {
+    if (isLesson_ || !game.ads.isReady()) return;
+    const auto offer = stand_->add<Group>();
     const std::string minutes = std::to_string(minutesByFilm(game, forge_));
     const Caption caption{.icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
-    const auto film =
-        stand_->addAt<AdButton>(HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime", [this] {
-            shortenByFilm(game, forge_);
-            showState();
-        });
+    const auto film = offer->addAt<AdButton>(HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
+                                             [this] { shortenWait(); });
     film->name = "film";
     const Seconds pause = filmPause(game, forge_);
     if (pause == 0) return;
     film->allow(false);
-    stand_->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
-                             [film = film.get()] { film->allow(); });
+    // Less may be left then, and a film takes off less.
+    offer->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
+                            [this, offer = offer.get()] {
+                                offer->removeSelf();
+                                addFilmButton();
+                            });
+}
+
+void ForgeMenu::shortenWait() {
+    shortenByFilm(game, forge_);
+    showState();
+    game.effects.createEffect(*stand_, "effGoldStars", TIME);
 }
 
 void ForgeMenu::showReady() {

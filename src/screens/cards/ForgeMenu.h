@@ -21,10 +21,12 @@ private:
     void showWork();
     void showReady();
     void addFilmButton();
+    void shortenWait();
     void updateSlots();
     bool isPairIn() const;
     bool fitsPair(const TrayItem& item, const TraySlot& slot) const;
     void forge();
+    void showMerging(const Card& given);
     void collect();
     Task teach();
     Task point(const char* words, const char* progress, std::function<bool()> isDone);
@@ -39,6 +41,7 @@ private:
     Ref<BtnNew> button_;  ///< to forge, to end the wait or to take the card
     Ref<Group> time_;
     HelpElements help_;
+    Scope waiting_;  ///< while the card that is shown isn't ready
     bool isLesson_;
 };
 

@@ -17,11 +17,14 @@ constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
 }  // namespace
 
 SelectOne::SelectOne(Game& game, const Deck& names, int count, OnPick onPick)
-    : Window(game, {}, {}, {.backdrop = 500}), onPick_(std::move(onPick)), offering_(scope) {
+    : Window(game, {}, {}, {.backdrop = 500, .sound = ""}),
+      onPick_(std::move(onPick)),
+      offering_(scope) {
     body->addAt<Panel>(TITLE, game.pictures.get("ribbon"), Vec2{480, 0});
     body->addAt<Text>(TITLE - Vec2{0, 5}, game.texts.getText("select_card"),
                       game.texts.light(34, Face::Title).fitted(360));
-    offering_.start(showAll(getCardsByArray(game.random, names, count).names));
+    const int most = std::min(count, static_cast<int>(names.size()));
+    offering_.start(showAll(getCardsByArray(game.random, names, most).names));
 }
 
 Task SelectOne::showAll(Deck names) {
@@ -38,10 +41,12 @@ Task SelectOne::showAll(Deck names) {
         view->alpha = 0;
         const auto card = view->add<CardModel>(game, game.cardTypes.getCardByName(name));
         card->setScale(SCALE);
-        offers_.push_back({.view = view, .card = card});
+        game.sounds.tSound(offering_, "ui_set_buy_card", 250 * static_cast<int>(offers_.size()));
+        const auto glow = view->add<Group>();
+        glow->toBack();
+        offers_.push_back({.view = view, .card = card, .glow = glow});
     }
     for (std::size_t place = 0; place < offers_.size(); ++place) {
-        game.sounds.playSound("ui_set_buy_card");
         offering_.start(enter(place));
         co_await ms(500);
     }
@@ -59,7 +64,7 @@ Task SelectOne::enter(std::size_t place) {
     scope.tweenFrom(offer.info, ms(300), {.y = 0, .scale = 0.2F, .alpha = 0},
                     {.ease = Ease::outBack});
     game.sounds.playSound("ui_win_button");
-    offering_.start(glow(view));
+    offering_.start(shineAgainAndAgain(offer.glow));
     offer.isThere = true;
     offer.card->onTouch([this, place](const Touch& touch) {
         if (touch.isBegan() && offers_[place].isThere) pick(place);
@@ -67,9 +72,9 @@ Task SelectOne::enter(std::size_t place) {
     });
 }
 
-Task SelectOne::glow(Ref<Group> view) {
+Task SelectOne::shineAgainAndAgain(Ref<Group> glow) {
     for (float side = 1;; side = -side) {
-        const auto light = view->add<Image>(game.pictures.get("cards/GlowBig"));
+        const auto light = glow->add<Image>(game.pictures.get("cards/GlowBig"));
         light->toBack();
         light->xScale = 0.8F * side;
         light->yScale = 0.5F;
@@ -99,15 +104,21 @@ void SelectOne::pick(std::size_t place) {
 }
 
 Task SelectOne::leave(std::size_t chosen) {
-    int delay = 200;
+    int delay = 0;
     for (std::size_t place = 0; place < offers_.size(); ++place) {
-        const auto& [view, card, info, isThere] = offers_[place];
+        const auto& [view, card, glow, info, isThere] = offers_[place];
         view->stopTweens();
-        if (info) scope.tween(info, ms(200), {.y = 0, .scale = 0.1F, .alpha = 0});
-        if (place == chosen) continue;
-        scope.tween(view, ms(600), {.y = -OUTSIDE, .scale = 0.1F, .alpha = 0}, {.delay = delay});
-        scope.after(ms(delay), [this] { game.sounds.playSound("ui_set_buy_card"); });
-        delay += 200;
+        scope.tween(glow, ms(500), {.alpha = 0}).then([glow] { glow->removeSelf(); });
+        const bool isOther = place != chosen;
+        if (isOther) delay += 200;
+        if (info) {
+            scope.tween(info, ms(200), {.y = 0, .scale = 0.1F, .alpha = 0},
+                        {.delay = isOther ? delay : 0});
+        }
+        if (!isOther) continue;
+        game.sounds.tSound(scope, "ui_set_buy_card", delay);
+        scope.tween(view, ms(600), {.y = -OUTSIDE, .scale = 0.1F, .alpha = 0},
+                    {.delay = delay + 200});
     }
     co_await ms(250 * static_cast<int>(offers_.size()) + 200);
     game.sounds.playSound("ui_card_take");

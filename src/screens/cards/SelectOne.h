@@ -15,20 +15,21 @@ public:
     /// None, if there was nothing to choose from.
     using OnPick = std::function<void(const std::optional<CardRecord>&)>;
 
-    /// Shows `count` of these cards, drawn by chance unless it is all of them.
+    /// Shows `count` of these cards, drawn by chance unless there are no more.
     SelectOne(Game& game, const Deck& names, int count, OnPick onPick);
 
 private:
     struct Offer {
         Ref<Group> view;
         Ref<CardModel> card;
+        Ref<Group> glow{};
         Ref<BtnNew> info{};
         bool isThere = false;
     };
 
     Task showAll(Deck names);
     Task enter(std::size_t place);
-    Task glow(Ref<Group> view);
+    Task shineAgainAndAgain(Ref<Group> glow);
     Task shine(Ref<Node> light, float side);
     void pick(std::size_t place);
     Task leave(std::size_t chosen);

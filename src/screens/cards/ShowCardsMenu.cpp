@@ -19,7 +19,7 @@ constexpr float INFO_Y = 296;
 
 }  // namespace
 
-ShowCardsMenu::ShowCardsMenu(Game& game, std::vector<CardRecord> cards, Callback onClosed)
+ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed)
     : Scoped(game.scope), game_(game), onClosed_(std::move(onClosed)) {
     const auto backdrop = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.8F));
     scope.tweenFrom(backdrop, ms(1000), {.alpha = 0.1F});
@@ -36,13 +36,12 @@ ShowCardsMenu::ShowCardsMenu(Game& game, std::vector<CardRecord> cards, Callback
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, STRIP_HEIGHT}); });
     air_ = add<Group>();
     flight_.emplace(game, scope, air_);
-    scope.start(showAll(std::move(cards)));
-}
-
-Task ShowCardsMenu::showAll(std::vector<CardRecord> cards) {
+    int start = 50;
     for (const CardRecord& card : cards) {
-        scope.start(fly(card));
-        co_await ms(2000);
+        // Not like clockwork.
+        scope.after(ms(start + game.random.integer(1, 500)),
+                    [this, card] { scope.start(fly(card)); });
+        start += 2000;
     }
 }
 

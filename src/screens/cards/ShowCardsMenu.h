@@ -18,12 +18,11 @@ class CardModel;
 class ShowCardsMenu final : public Scoped<> {
 public:
     /// Calls back once, when it is gone.
-    ShowCardsMenu(Game& game, std::vector<CardRecord> cards, Callback onClosed = {});
+    ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed = {});
 
     void close();
 
 private:
-    Task showAll(std::vector<CardRecord> cards);
     Task fly(CardRecord record);
     void land(const Ref<CardModel>& card);
     void showInfo(const CardRecord& record);

@@ -7,7 +7,6 @@
 #include "screens/minigames/LuckyWheel.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
-#include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
@@ -196,7 +195,6 @@ void DayGameMenu::claim(std::size_t place) {
                                                           {"steps", data.steps},
                                                           {"name", data.contents.name},
                                                           {"i", static_cast<int>(place) + 1}});
-    game.observer.dispatchEvent(ADD_NEW_CARD);
     game.stage.add<ShowCardsMenu>(game, cards);
     endWalk();
 }

@@ -4,7 +4,6 @@
 #include "model/quests/QuestBoard.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "services/Localization.h"
-#include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -74,7 +73,6 @@ void PriceWindow::burst() {
     isOpen_ = true;
     const std::vector<CardRecord> prizes = openKeyChest(game);
     opened.emit();
-    game.observer.dispatchEvent(ADD_NEW_CARD);
     game.sounds.playSound("ui_crystals");
     chest_->setPicture(game.pictures.get("large-chest-open"));
     chest_->setScale(1);

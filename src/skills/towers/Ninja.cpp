@@ -111,23 +111,24 @@ public:
     double haveDamage(const Hit& hit) override {
         if (!man.battle.random.chance(chance_)) return hit.damage;
         for (const int delay : {0, 5, 10}) {
-            images_.after(ticks(delay), [this] { images_.start(showImage(man, images_)); });
+            images_.after(ticks(delay), [this] { showImage(); });
         }
         return 0;
     }
     void remove() override { images_.clear(); }
 
 private:
-    static Task showImage(GameUnit& man, Scope& images) {
+    void showImage() {
         const Ref<BoneSprite> image =
-            images.own(man.createFigure(*man.mcGuyContainer, man.battle.looks));
+            images_.own(man.createFigure(*man.mcGuyContainer, man.battle.looks));
         image->toBack();
         image->setSequence(man.currentAnim);
         image->setFrame(man.mcGuy->frame());
         image->play();
-        co_await images.tween(image, ticks(6), {.x = -15, .y = -10, .alpha = 0.3F});
-        co_await images.tween(image, ticks(6), {.x = 0, .y = 0, .alpha = 1});
-        image->removeSelf();
+        images_
+            .tween(image, ticks(6), {.x = -15, .y = -10, .alpha = 0.3F},
+                   {.runs = 2, .isPingPong = true})
+            .then([image] { image->removeSelf(); });
     }
 
     const double chance_;

@@ -110,6 +110,7 @@ void forgeCard(Tour& tour) {
     }
     tour.picture("forge-filled", ms(800));
     tour.tap("forge");
+    tour.film("forge-merges", {[] { return SCREEN_CENTRE; }, {1024, 768}, 12, 2});
     tour.picture("forge-working", ms(800));
     tour.tap("skip wait");
     tour.picture("forge-ready", ms(800));

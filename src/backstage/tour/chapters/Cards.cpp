@@ -38,7 +38,7 @@ void look(Tour& tour) {
     tour.picture("picked", ms(1300));
     tour.wait(ms(3000));
     tour.tap("Reveal");
-    tour.picture("flying", ms(500));
+    tour.picture("flying", ms(800));
     tour.picture("turned", ms(900));
     tour.picture("all there", ms(10'000));
 }

@@ -2,7 +2,6 @@
 
 #include "model/map/AdsChests.h"
 #include "screens/cards/ShowCardsMenu.h"
-#include "services/events/CardEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "ui/Ads.h"
 
@@ -85,7 +84,6 @@ void AdsChestNode::showMenu() {
     watchAd(game, scope, "Rew_DayChest", [this] {
         const std::vector<CardRecord> prizes = openChest(game, levelData);
         update();
-        game.observer.dispatchEvent(ADD_NEW_CARD);
         game.stage.add<ShowCardsMenu>(game, prizes);
     });
 }
