@@ -1,11 +1,13 @@
 #include "app/MenuManager.h"
 
+#include "app/Starter.h"
 #include "model/map/LevelsManager.h"
 #include "model/online/CloudSave.h"
 #include "model/online/ContentBundles.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/shop/BuyNoAdsMenu.h"
 #include "services/Debuger.h"
+#include "services/analytics/DataSender.h"
 #include "services/events/MapEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
@@ -79,6 +81,8 @@ Task MenuManager::switchTo(ScreenId id) {
 
     removeScreen();
     const bool isFirst = std::exchange(isFirstSwitch_, false);
+    if (isFirst && reportFirstStart(game_, "14_Gate_CLOSE"))
+        game_.analytics.send(DataSender::POLICY_GATE);
     if (content_ && isFirst) {
         const Task fetching = content_->onStart();
         co_await fetching;

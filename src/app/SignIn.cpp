@@ -1,5 +1,6 @@
 #include "app/SignIn.h"
 
+#include "app/Starter.h"
 #include "engine/Device.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
@@ -52,9 +53,10 @@ SignIn::SignIn(Game& game, Setup setup)
 
 void SignIn::connectCloud() {
     game_.debuger.showText("enable connectCloud");
+    reportFirstStart(game_, "9_Check_inet");
     std::string& deviceId = game_.data.DEVICE_ID;
     if (deviceId.empty()) deviceId = game_.device.facts.id;
-    reportStep("10_inetOk");
+    reportFirstStart(game_, "10_inetOk");
     attempt_.clear();
     game_.backEnd.init(attempt_, deviceId, [this](const BackEndReply& reply) { eventAuth(reply); });
     attempt_.after(WATCHDOG_TIME, [this] { eventCheckTimePass(); });
@@ -64,7 +66,7 @@ void SignIn::eventAuth(const BackEndReply& reply) {
     attempt_.clear();
     if (!reply.isError()) {
         game_.debuger.showText("enable successful");
-        reportStep("11_loginOk");
+        reportFirstStart(game_, "11_loginOk");
         watchBackEnd(game_);
         const bool isInTime = !game_.flags.isOffline || setup_.isStartInternetOk;
         return isInTime ? sendStartData() : startScreens();
@@ -113,7 +115,7 @@ void SignIn::sendStartData() {
 }
 
 void SignIn::eventDataCallBack(const BackEndReply& reply) {
-    reportStep("12_START_OK");
+    reportFirstStart(game_, "12_START_OK");
     game_.data.setServerTime(serverTime(reply).value_or(game_.calendar.now()));
     takeId(reply.field<std::string>("ID").value_or(""));
     if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
@@ -185,11 +187,6 @@ void SignIn::takeGifts(const BackEndReply& reply) {
 
 void SignIn::startScreens() {
     if (const Callback start = std::exchange(setup_.startScreens, nullptr)) start();
-}
-
-void SignIn::reportStep(std::string_view step) {
-    if (game_.data.sessionNum <= 1)
-        game_.analytics.sendUniqueDesignEvent(DataSender::START_GAME, step);
 }
 
 }  // namespace ravel

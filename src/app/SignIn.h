@@ -36,7 +36,6 @@ private:
     void takeGifts(const BackEndReply& reply);
 
     void startScreens();
-    void reportStep(std::string_view step);
 
     Game& game_;
     Setup setup_;

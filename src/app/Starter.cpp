@@ -75,6 +75,7 @@ Wait consent(Game& game) {
 void countStart(Game& game) {
     if (game.data.sessionNum < std::numeric_limits<int>::max()) ++game.data.sessionNum;
     game.saves.save();
+    reportFirstStart(game, "6_STRT");
     game.debuger.showText("doStart saved");
 }
 
@@ -137,10 +138,17 @@ Task start(Game& game, const Shortcut& shortcut) {
     }
     game.debuger.showText("startStart");
     game.debuger.showText("START IT ");
+    reportFirstStart(game, "13_Gate");
     showFirstScreen(game, shortcut);
 }
 
 }  // namespace
+
+bool reportFirstStart(Game& game, std::string_view step) {
+    if (game.data.sessionNum > 1) return false;
+    game.analytics.sendUniqueDesignEvent(DataSender::START_GAME, step);
+    return true;
+}
 
 Task startSequence(Game& game, const Shortcut& shortcut) {
     std::exception_ptr problem;

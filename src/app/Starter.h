@@ -19,4 +19,8 @@ struct Shortcut {
 /// game is not whole, and it ends.
 Task startSequence(Game& game, const Shortcut& shortcut);
 
+/// Tells analytics how far a new player gets before the first picture. False, and nothing is told,
+/// if this is not the first start.
+bool reportFirstStart(Game& game, std::string_view step);
+
 }  // namespace ravel

@@ -5,6 +5,7 @@
 #include "battle/hud/TimeController.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
+#include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
@@ -184,7 +185,7 @@ void Waves::addBonusMonets() {
         const Vec2 below = battle_.timeController().getAttackPosition() + Vec2{0, 40};
         showBonus(total, battle_.mcFireBallsLevel->contentToLocal(below), 2);
     }
-    if (waveTimer > 0) battle_.report("START_WAVE_BTN", {{"bonusTime", waveTimer}});
+    if (waveTimer > 0) battle_.report(DataSender::START_WAVE_BTN, {{"bonusTime", waveTimer}});
 }
 
 void Waves::showBonus(int coins, Vec2 place, float scale) {

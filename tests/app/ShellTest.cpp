@@ -6,6 +6,7 @@
 #include "battle/hud/CutScene.h"
 #include "engine/Device.h"
 #include "services/Localization.h"
+#include "services/analytics/Analytics.h"
 #include "services/events/ScreenEvents.h"
 #include "services/outside/Phone.h"
 #include "services/saves/LoadSave.h"
@@ -56,6 +57,26 @@ TEST(Start, AsksAtOnceUnderAnotherVariant) {
     }
     EXPECT_TRUE(asksForConsent(documents, true));
     EXPECT_FALSE(asksForConsent(documents, false));
+}
+
+TEST(Start, TellsAnalyticsHowFarANewPlayerGets) {
+    const TempFolder documents;
+    Device device;
+    device.facts.isAndroid = true;
+    for (const std::vector<std::string>& steps :
+         {std::vector<std::string>{"6_STRT", "13_Gate", "14_Gate_CLOSE"}, {}}) {
+        Analytics analytics;
+        Platform platform = testPlatform(documents.path);
+        platform.device = &device;
+        platform.providers.analytics = &analytics;
+        Application app(platform);
+        run(app.game, ms(8000));
+        std::vector<std::string> told;
+        for (const Analytics::Report& report : analytics.recent()) {
+            if (report.id.starts_with("START_GAME:")) told.push_back(report.id.substr(11));
+        }
+        EXPECT_EQ(told, steps);
+    }
 }
 
 TEST(Start, NeitherAMissingServerNorAnAdKeepsThePlayerFromTheMap) {

@@ -96,6 +96,14 @@ TEST_F(Heroes, ObeyADragFromFigureOrPortraitUnlessItIsCancelled) {
     EXPECT_TRUE(arrives(first, {150, 400}));
 }
 
+TEST_F(Heroes, StayInSightWhenTheMouseLetsGoBesideTheWindow) {
+    game.resize(ScreenGeometry::of(1024, 768));
+    const float edge = game.screen.right();
+    drag(iconOf(first), onScreen({edge + 150, 400}));
+    EXPECT_TRUE(arrives(first, {edge - 20, 400}));
+    EXPECT_LT(first.man().position().x, edge);
+}
+
 TEST_F(Heroes, AttackOnlyWhatTheyCanHurt) {
     struct Case {
         bool isFlying, isSpirit, isAttacked;

@@ -69,6 +69,7 @@ TEST_F(Magic, IsCastOnlyOnceAWaveHasComeAndWhereOneCanStand) {
     drag(BLOCKED);
     drag(FREE, Phase::Cancelled);
     drag(knight.model->localToContent({10, 10}));
+    drag({game.screen.left() - 30, 300});
     EXPECT_TRUE(casts.empty());
     EXPECT_EQ(knight.count(), 3);
 

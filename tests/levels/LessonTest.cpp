@@ -34,6 +34,23 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
                 testing::IsSupersetOf({"24_win", "37_start_wave", "54_knight_hiden"}));
 }
 
+TEST(Lessons, WaitForThePlayerWhenTheHeroRunsOffByHimself) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, lesson(game), host);
+    Pupil pupil{game, battle};
+    Hero* fanfare = nullptr;
+    ASSERT_TRUE(pupil.playUntil([&] { return fanfare = battle.heroes().getHeroByName("Hero1"); }));
+    game.run(150);
+    ASSERT_TRUE(game.stage.find("hand"));
+    GameUnit& hero = fanfare->man();
+    hero.setPosition(hero.position() + Vec2{0, 80});
+    game.run(10);
+    const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
+    EXPECT_FALSE(isTaught());
+    EXPECT_TRUE(pupil.playUntil(isTaught, 1000));
+}
+
 /// What somebody does at his worst moment. After it he does as he is told.
 struct Mischief {
     const char* name;

@@ -144,10 +144,6 @@ private:
     bool isAsset(const std::string& path) const {
         return fileExists(game_.folders.assets + "/" + path);
     }
-    bool isBackground(std::string name) const {
-        if (name.starts_with("images/")) name.erase(0, name.find('/') + 1);
-        return interface_["backgrounds"].contains(name.substr(0, name.rfind('.')));
-    }
     bool isTold(const std::string& key) const {
         return texts_.contains(key + ".name") && texts_.contains(key + ".description");
     }
@@ -168,7 +164,7 @@ private:
                 return decks_["decks"].contains(name) || decks_["rarityDecks"].contains(name);
             case Cast: return game_.effectDefinitions.casts().contains(name);
             case Figure: return isAsset("figures/" + name + ".figure");
-            case Image: return game_.pictures.has(name) || isBackground(name) || isAsset(name);
+            case Image: return game_.pictures.has(name) || isAsset(name);
             case FigureOrImage: return exists(Figure, name) || exists(Image, name);
             // Some stand for several that are numbered.
             case Sound:
@@ -184,7 +180,6 @@ private:
     Json cards_ = Json::object();
     Json decks_ = data("cards/decks");
     Json texts_ = data("texts/en");
-    Json interface_ = load(game_.folders.assets + "/interface");
     Json sounds_ = load(game_.folders.assets + "/sounds");
 };
 

@@ -14,17 +14,23 @@ GameUnit* targetAt(const GameUnit& man, Vec2 point) {
     return enemy && isValidTarget(man, *enemy) ? enemy : nullptr;
 }
 
+/// The free place that an order means. A mouse may let go beside the window: he stays in sight.
+std::optional<Vec2> placeFor(const GameUnit& man, Vec2 point) {
+    const Rect seen = man.battle.game.screen.visible().grown(-20);
+    return man.battle.pathFinder.getEmptyPoint(point + Rect::around(point, {}).shiftInto(seen));
+}
+
 void previewOrder(const GameUnit& man, Vec2 point) {
     OrderMarker& marker = man.battle.touches().marker;
     if (GameUnit* enemy = targetAt(man, point)) return marker.showFight(*enemy);
-    const std::optional<Vec2> place = man.battle.pathFinder.getEmptyPoint(point);
+    const std::optional<Vec2> place = placeFor(man, point);
     place ? marker.showMove(*place) : marker.showCross(point);
 }
 
 void sendTo(GameUnit& man, Vec2 point) {
     GameEngine& battle = man.battle;
     battle.game.sounds.playSound("sndFlag");
-    const std::optional<Vec2> place = battle.pathFinder.getEmptyPoint(point);
+    const std::optional<Vec2> place = placeFor(man, point);
     if (!place) return battle.touches().marker.refuse(point);
     moveCommand(man, *place, {.isStayPoint = true});
     battle.touches().marker.confirmMove(*place);

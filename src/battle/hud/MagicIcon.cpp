@@ -145,7 +145,9 @@ void MagicIcon::startAiming(int finger) {
 void MagicIcon::unselectIt() { aiming_.clear(); }
 
 void MagicIcon::follow(const Touch& touch) {
-    const bool isBack = Rect::around({}, SIZE).contains(model->contentToLocal(touch.point));
+    // On its place again, or beside the window, where only a mouse can let go of it.
+    const bool isBack = Rect::around({}, SIZE).contains(model->contentToLocal(touch.point)) ||
+                        !battle_.game.screen.visible().contains(touch.point);
     const Vec2 point = isBack ? model->pointIn(*battle_.mcEffectsContainer)
                               : battle_.touches().getScalePoint(touch.point);
     const auto target = isBack ? std::nullopt : battle_.pathFinder.getEmptyPoint(point);

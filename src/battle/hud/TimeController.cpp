@@ -3,6 +3,7 @@
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "services/Utils.h"
+#include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
@@ -94,7 +95,7 @@ void TimeController::setDoubleSpeed(bool isDouble) {
     battle_.setSpeed(isDouble ? Speed::Double : Speed::Normal);
     speedUp_->isVisible = !isDouble;
     speedDown_->isVisible = isDouble;
-    battle_.report(isDouble ? "SPEED_UP" : "SPEED_DOWN");
+    battle_.report(isDouble ? DataSender::SPEED_UP : DataSender::SPEED_DOWN);
 }
 
 void TimeController::animateMoney() {

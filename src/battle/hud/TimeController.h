@@ -27,7 +27,6 @@ public:
     void unlockAttack();
 
     // For whoever points at them; places are on the screen.
-    const Node& getAttackButton() const { return *attack_; }
     /// Where that button is while it is shown.
     Vec2 getAttackPosition() const;
     Vec2 getMoneyPosition() const { return coins_->text().localToContent({}); }

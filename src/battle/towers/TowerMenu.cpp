@@ -52,8 +52,6 @@ Vec2 TowerMenu::ringPlace(std::size_t card) const {
     return direction(360 / count * static_cast<float>(card) - 90) * radius;
 }
 
-Vec2 TowerMenu::getIcon(std::size_t card) const { return centre() + ringPlace(card) * MENU_SCALE; }
-
 void TowerMenu::showMenu() {
     if (isMenuShowed()) return;
     Game& game = battle_.game;

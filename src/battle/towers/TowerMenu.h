@@ -19,9 +19,6 @@ public:
     void hideTweenMenu();
     void hideMenu();
 
-    /// Where the icon of the setup's n-th card is on the screen, or will be; counted from 0.
-    Vec2 getIcon(std::size_t card) const;
-
     /// While it is open.
     void showRiseIcon();
     void removeRiseIcon();

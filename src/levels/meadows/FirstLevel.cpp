@@ -9,6 +9,7 @@
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Device.h"
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
 #include "services/constants/BattleRules.h"
@@ -57,16 +58,22 @@ Task showCoins(Lesson& lesson) {
     co_await lesson.addClickBack();
 }
 
-/// Whoever has no second finger needn't learn it.
+/// With two fingers, or with the wheel of a mouse. Whoever has neither needn't learn it.
 Task teachZoom(Lesson& lesson) {
     constexpr int PATIENCE = 300;  // ticks
     GameEngine& battle = lesson.battle;
-    lesson.hintAside({"helpL1LatsZoom"});
     const int end = battle.tickCount() + PATIENCE;
-    co_await lesson.pinchDemo([&battle, end, zoom = battle.subBackModel->yScale] {
+    const auto isDone = [&battle, end, zoom = battle.subBackModel->yScale] {
         return battle.subBackModel->yScale != zoom || battle.waves().isWaveGoTime() ||
                battle.tickCount() > end;
-    });
+    };
+    if (battle.game.device.facts.isWin) {
+        lesson.hintAside({"helpL1WheelZoom"});
+        co_await until(isDone);
+    } else {
+        lesson.hintAside({"helpL1LatsZoom"});
+        co_await lesson.pinchDemo(isDone);
+    }
 }
 
 Task callFirstWave(Lesson& lesson) {
@@ -131,7 +138,8 @@ Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
     battle.waves().waveTimer = Waves::REST / 2;
-    co_await lesson.lookAt({0, towerAt(battle, 3).spot.y - 30}, 1.5F, 40);
+    // High enough that the list of who comes opens above the helper.
+    co_await lesson.lookAt({0, towerAt(battle, 3).spot.y + 115}, 1.5F, 40);
     Token hand;
     const auto icons = battle.waves().icons().getShowedButtons();
     if (!icons.empty()) hand = lesson.getFinger(spotOf(icons.front()));
@@ -174,10 +182,14 @@ Task moveHero(Lesson& lesson, GameUnit& hero) {
     lesson.hintAside({"helpL1TakeHeroHere", "16_hero_move_help"});
     co_await ticks(30);
     const Vec2 start = hero.position();
+    // He also leaves his post by himself, for a fight. That is not what is taught here.
+    const auto isMoved = [&hero, start, post = hero.pointToStay] {
+        return hero.pointToStay != post && dist2(hero.position(), start) >= 50 * 50;
+    };
     co_await lesson.dragDemo(
         [&lesson, &hero] { return lesson.onField(Rect::around(hero.hartPoint(), {}))(); },
         lesson.onField(Rect::around(FIRST_WALK, {})),
-        [&hero, start] { return hero.isDead || dist2(hero.position(), start) >= 50 * 50; });
+        [&hero, isMoved] { return hero.isDead || isMoved(); });
     progress(lesson.battle, "17_hero_move_done");
     finishLesson(lesson.battle, HELP_FIRST_LEVEL);
 }

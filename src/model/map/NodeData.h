@@ -33,7 +33,6 @@ struct Island {
     int ten = 0;
     double coef = 1;
     std::string BTN_MODEL, WIN_MODEL;
-    std::string backImage, topImage;
     std::vector<std::string> levelsArray;
     std::string survivalData;
     std::optional<int> BOSS;

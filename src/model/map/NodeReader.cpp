@@ -149,20 +149,15 @@ void NodeReader::readLevel(NodeData& data, const Record& place) const {
 }
 
 node::Island NodeReader::readIsland(const Record& place) const {
-    const Record images = place["images"];
-    node::Island island{.TIME = positive(place["TIME"]),
-                        .ten = positive(place["ten"]),
-                        .coef = place.get<double>("coef"),
-                        .BTN_MODEL = place.get<std::string>("BTN_MODEL"),
-                        .WIN_MODEL = place.get<std::string>("WIN_MODEL"),
-                        .backImage = images.get<std::string>("back"),
-                        .topImage = images.get<std::string>("top"),
-                        .levelsArray = battlesIn(place["levelsArray"]),
-                        .survivalData = place.get<std::string>("survivalData"),
-                        .BOSS = place.maybe<int>("BOSS"),
-                        .combo = readCombo(place)};
-    images.done();
-    return island;
+    return {.TIME = positive(place["TIME"]),
+            .ten = positive(place["ten"]),
+            .coef = place.get<double>("coef"),
+            .BTN_MODEL = place.get<std::string>("BTN_MODEL"),
+            .WIN_MODEL = place.get<std::string>("WIN_MODEL"),
+            .levelsArray = battlesIn(place["levelsArray"]),
+            .survivalData = place.get<std::string>("survivalData"),
+            .BOSS = place.maybe<int>("BOSS"),
+            .combo = readCombo(place)};
 }
 
 node::TimeEvent NodeReader::readEvent(const Record& place) const {

@@ -45,7 +45,6 @@ public:
     const std::string& nameOf(DuelSide side) const { return players_[indexOf(side)].name; }
     const std::vector<DuelCard>& hand(DuelSide side) const { return players_[indexOf(side)].hand; }
     bool isFree(DuelCell cell) const { return !board_[DuelRules::indexOf(cell)]; }
-    int lastTry() const { return lastTry_; }
 
     /// May the player lay a card? Not from his move until the server gives him the next one.
     bool isMyTurn() const { return isMyTurn_; }

@@ -1,7 +1,6 @@
 #include "screens/cards/CardSets.h"
 
 #include "screens/cards/CardInfoMenu.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -41,7 +40,6 @@ Ref<Group> makeCardFan(Game& game, const std::vector<std::string>& items) {
 }
 
 Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way) {
-    game.sounds.playSound("ui_set_buy_card");
     int time = 0;
     for (const FlightLeg& leg : way) time += leg.time;
     scope.tween(card, ms(time), {.rotation = 720}, {.ease = Ease::outQuad});

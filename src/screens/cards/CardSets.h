@@ -16,7 +16,7 @@ struct FlightLeg {
     Ease x, y;
     float scale = 1;
 };
-/// Spinning and shedding sparks. Where it lands it stays.
+/// Spinning and shedding sparks, without a sound. Where it lands it stays.
 Task flyCard(Game& game, Scope& scope, Ref<CardModel> card, std::vector<FlightLeg> way);
 
 }  // namespace ravel

@@ -236,12 +236,17 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
         const bool isWorn = place && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
         const Vec2 goal =
             isWorn ? place->pointIn(*body) : Vec2{100 - game.screen.GWS / 2, SHELF_Y - GH / 2};
+        scope.after(ms(500), [this] { game.sounds.playSound("ui_set_buy_card"); });
         last = scope.start(flyCard(game, scope, view,
                                    {{{-GW / 8, 0}, 500, Ease::outQuad, Ease::inQuad},
                                     {{GW / 8, -3 * GH / 8}, 700, Ease::inQuad, Ease::outQuad},
                                     {{3 * GW / 8, 0}, 600, Ease::outQuad, Ease::inQuad},
                                     {{0, GH / 4}, 300, Ease::inQuad, Ease::outQuad},
                                     {goal, 200, Ease::outQuad, Ease::inQuad}}));
+        last.then([this, goal, isWorn] {
+            game.effects.createEffect(*body, "towers/TowerCreateEffect", goal, {.scale = 1.5F});
+            game.sounds.playSound(isWorn ? "putCardSlot" : "ui_card_take");
+        });
         flying.push_back(view);
         co_await ms(300);
     }
@@ -251,7 +256,6 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
     cards_->clear();
     fillShelf();
     selectHero(hero_);
-    game.effects.createEffect(*stand_, "towers/TowerCreateEffect", FEET);
 }
 
 void HeroItemsMenu::onClose() {

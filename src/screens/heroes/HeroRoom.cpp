@@ -46,21 +46,28 @@ constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 /// Any tap closes it.
 class ComingHero final : public Scoped<> {
 public:
-    explicit ComingHero(Game& game) : Scoped(game.screenScope) {
-        const auto scene = addAt<Group>(SCREEN_CENTRE);
-        scene->add<Shape>(Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
-        scene->add<Image>(game.pictures.get("mapMenu/heroRoom/ComingHero"));
-        scene
+    explicit ComingHero(Game& game)
+        : Scoped(game.screenScope), scene_(addAt<Group>(SCREEN_CENTRE)) {
+        scene_->add<Shape>(Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
+        scene_->add<Image>(game.pictures.get("mapMenu/heroRoom/ComingHero"));
+        scene_
             ->addAt<Text>({0, 180}, game.texts.getText("coming_soon"),
                           game.texts.light(44, Face::Title).fitted(600))
             ->rotation = -12;
-        scope.tweenFrom(scene, ms(500), {.alpha = 0});
+        scope.tweenFrom(scene_, ms(500), {.alpha = 0});
         onTouch([this](const Touch& touch) {
-            if (touch.isEnded()) removeSelf();
+            if (touch.isEnded()) fadeOut();
             return true;
         });
-        game.stage.onBack(scope, [this] { removeSelf(); });
+        game.stage.onBack(scope, [this] { fadeOut(); });
     }
+
+private:
+    void fadeOut() {
+        scope.tween(scene_, ms(500), {.alpha = 0}).then([this] { removeSelf(); });
+    }
+
+    Ref<Group> scene_;
 };
 
 /// The first of the player's who can learn something now; empty if nobody can.
@@ -213,26 +220,24 @@ void HeroRoom::showStrength() {
 void HeroRoom::addActions() {
     Localization& texts = game.texts;
     if (!game.heroes.isMyHero(hero_)) {
-        addAction(BUTTON_Y, {.text = texts.getText("b_getItNow"), .width = 300}, [this] {
-            showOffers();
-        })->name = "hire";
-        return;
+        const Caption hire{.text = texts.getText("b_getItNow"), .width = 300};
+        return addOpener(BUTTON_Y, "hire", hire, [this] { showOffers(); });
     }
-    addAction(ITEMS_Y, {"btn-blue", "equipment", texts.getText("b_items"), 300}, [this] {
-        openEquipment();
-    })->name = "items";
+    const Caption items{"btn-blue", "equipment", texts.getText("b_items"), 300};
+    addOpener(ITEMS_Y, "items", items, [this] { openEquipment(); });
     if (!canRaiseLevel(game, hero_)) return;
-    const Ref<BtnNew> button =
-        addAction(BUTTON_Y, {"btn-gold", "level-up", texts.getText("b_levelUp"), 300},
-                  [this] { raiseLevel(); });
+    const Caption levelUp{"btn-gold", "level-up", texts.getText("b_levelUp"), 300};
+    const auto button =
+        about_->addAt<BtnNew>({0, BUTTON_Y}, game, levelUp, [this] { raiseLevel(); });
     button->name = "for gems";
     button->addCost("gem", getGemsByHeroLevel(game, hero_));
+    button->lock(isTeaching_);
 }
 
-Ref<BtnNew> HeroRoom::addAction(float y, const Caption& caption, Callback onTap) {
+void HeroRoom::addOpener(float y, const char* name, const Caption& caption, Callback onTap) {
     const auto button = about_->addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
-    button->lock(isTeaching_);
-    return button;
+    button->name = name;
+    button->sound.clear();
 }
 
 void HeroRoom::openEquipment() {
@@ -273,11 +278,12 @@ Task HeroRoom::bringCards(std::vector<std::string> items) {
         const auto card = body->addAt<CardModel>({-game.screen.GWS / 2 - 100, goal.y}, game,
                                                  Card{item, CardKind::Item});
         card->setScale(0.5F);
+        game.sounds.playSound("ui_set_buy_card");
         scope
             .start(flyCard(game, scope, card,
                            {{{0, -GH / 4}, 500, Ease::inQuad, Ease::outQuad},
                             {{GW / 4, 0}, 700, Ease::outQuad, Ease::inQuad},
-                            {goal, 500, Ease::inQuad, Ease::inQuad, 0.3F}}))
+                            {goal, 500, Ease::inQuad, Ease::outQuad, 0.3F}}))
             .then([this, card, goal] {
                 card->removeSelf();
                 game.sounds.playSound("ui_win_exp");
@@ -301,6 +307,7 @@ void HeroRoom::raiseLevel() {
         game.sounds.playSound("ui_win_exp");
         select(hero);
         game.effects.createEffect(*about_, "towers/TowerCreateEffect", LEVEL);
+        skills_->greetPoints();
     });
 }
 

@@ -31,7 +31,8 @@ private:
     void showPortrait();
     void showStrength();
     void addActions();
-    Ref<BtnNew> addAction(float y, const Caption& caption, Callback onTap);
+    /// A silent button: the window behind it is heard.
+    void addOpener(float y, const char* name, const Caption& caption, Callback onTap);
     void showOffers();
     void hire(const SetOffer& offer);
     void welcome(const std::string& hero, const SetOffer& offer);

@@ -69,6 +69,11 @@ void SkillsPanel::addButtons() {
     train_->name = "train";
 }
 
+void SkillsPanel::greetPoints() {
+    game_.effects.createEffect(*this, "towers/TowerCreateEffect", points_->position(),
+                               {.scale = 0.6F});
+}
+
 void SkillsPanel::select(const std::string& skill) {
     chosen_ = skill;
     mark_->setPosition(std::ranges::find(skills_, skill, &Skill::name)->place);

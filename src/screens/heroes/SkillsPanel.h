@@ -12,6 +12,8 @@ public:
     SkillsPanel(Game& game, std::string hero);
 
     const std::string& chosen() const { return chosen_; }
+    /// Sparks for a skill point that has just been bought.
+    void greetPoints();
     Signal<> selected;
     Signal<> trained;
 

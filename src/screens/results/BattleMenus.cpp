@@ -118,8 +118,9 @@ void PauseMenu::restart() {
             const int energy = game.costs.RESTART_LEVEL_ENERGY;
             return payForBattle(game, staying_, {.energy = energy}, MENU_GAME, report);
         }
-        const Price price{
-            .gems = game.costs.tournamentRestart, .itemType = "type_level", .itemId = "restart"};
+        const Price price{.gems = game.costs.tournamentRestart,
+                          .itemType = std::string(DataSender::type_level),
+                          .itemId = "restart"};
         pay(game, staying_, price, [this] { leaveFor(MENU_GAME); });
     });
 }

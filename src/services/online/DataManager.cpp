@@ -1,12 +1,6 @@
 #include "services/online/DataManager.h"
 
-#include "engine/Files.h"
-
 namespace ravel {
-
-bool DataManager::isFileExist(const std::string& path) const {
-    return fileExists(folder_ + "/" + path);
-}
 
 std::optional<Record> DataManager::getJson(const std::string& path) {
     if (const auto found = cash_.find(path); found != cash_.end()) return found->second;

@@ -12,7 +12,6 @@ class DataManager {
 public:
     explicit DataManager(std::string assetsFolder) : folder_(std::move(assetsFolder)) {}
 
-    bool isFileExist(const std::string& path) const;
     /// None if the file is missing or broken; it is then tried again the next time.
     std::optional<Record> getJson(const std::string& path);
     /// The files have changed: all is read anew.
