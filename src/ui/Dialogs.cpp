@@ -33,8 +33,12 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
     : Window(game, SIZE, question.title) {
     if (question.gemCost || question.energyCost.value_or(0) != 0) {
         addMessage(*this, question.text, -26);
-        question.gemCost ? addCost("gem", *question.gemCost)
-                         : addCost("energy", *question.energyCost);
+        const Ref<Group> cost = question.gemCost ? addCost("gem", *question.gemCost)
+                                                 : addCost("energy", *question.energyCost);
+        if (question.text.empty()) {  // the price is all there is to say
+            cost->y = -64;
+            cost->setScale(1.4F);
+        }
     } else {
         addMessage(*this, question.text);
     }
@@ -52,15 +56,17 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
     if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });
 }
 
-void YesNoMenu::addCost(std::string_view icon, int cost) {
-    body->addAt<Text>({0, -6}, game.texts.getText("restartCost"),
-                      game.texts.brown(21).colored(SOFT_BROWN).fitted(TEXT_WIDTH));
-    const auto price = body->addAt<Group>({0, 38});
-    price->name = "cost";
+Ref<Group> YesNoMenu::addCost(std::string_view icon, int cost) {
+    const auto view = body->add<Group>();
+    view->name = "cost";
+    view->addAt<Text>({0, -6}, game.texts.getText("restartCost"),
+                      game.texts.brown(21).colored(SOFT_BROWN).fitted(TEXT_WIDTH / 1.4F));
+    const auto price = view->addAt<Group>({0, 38});
     price->add<Image>(game.pictures.get(icon), 0.66F);
     price->addAt<Text>({28, 0}, "X " + std::to_string(cost),
                        game.texts.brown(28, Face::Counter).aligned(Align::Left));
     price->x = -price->localBounds().centre().x;
+    return view;
 }
 
 void YesNoMenu::addCounters(const Question& question) {

@@ -22,7 +22,7 @@ public:
     YesNoMenu(Game& game, const Question& question, std::function<void(bool isYes)> answer = {});
 
 private:
-    void addCost(std::string_view icon, int cost);
+    Ref<Group> addCost(std::string_view icon, int cost);
     void addCounters(const Question& question);
     void onClose() override;
 

@@ -10,7 +10,7 @@
 namespace ravel {
 
 /// For the small print on a parchment.
-inline constexpr Color SOFT_BROWN = Color::hex(0x9a6c3c);
+inline constexpr Color SOFT_BROWN = Color::hex(0x845a30);
 
 /// How a window comes, in milliseconds. It slides in, unless it is told how long its backdrop
 /// takes: then it fades in after that, and out before it.

@@ -12,6 +12,8 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{880, 660};
+/// For gems and the like, of which there is little to tell.
+constexpr Vec2 THING_SIZE{680, 400};
 /// The middles of the two columns: the card, and what it does.
 constexpr float CARD_X = -276;
 constexpr float TEXT_X = 122;
@@ -26,7 +28,8 @@ std::string nameOf(const CardRecord& record) {
 }  // namespace
 
 CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool isDismissedBeside)
-    : Window(game, SIZE, game.texts.getName(nameOf(record), "Cards"), {.backdrop = 33}),
+    : Window(game, std::holds_alternative<Card>(record) ? SIZE : THING_SIZE,
+             game.texts.getName(nameOf(record), "Cards"), {.backdrop = 33}),
       record_(std::move(record)),
       view_(body->add<Group>()) {
     game.cards.setKnown(nameOf(record_));
@@ -40,8 +43,15 @@ CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool isDismissedBeside
     if (const auto* card = std::get_if<Card>(&record_)) {
         show(*card);
     } else {
-        addPicture(nameOf(record_));
+        showThing();
     }
+}
+
+void CardInfoMenu::showThing() {
+    constexpr float WIDTH = 320;
+    view_->addAt<CardModel>({-176, 6}, game, record_)->setScale(2.1F);
+    view_->addAt<Text>({92, 6}, game.texts.getDescription(nameOf(record_), "Cards"),
+                       game.texts.brown(26).wrapped(WIDTH).evened().fitted(WIDTH, 220));
 }
 
 void CardInfoMenu::addPicture(const std::string& name) {

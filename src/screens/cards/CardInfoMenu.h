@@ -16,6 +16,7 @@ public:
 
 private:
     void show(const Card& card);
+    void showThing();
     void addPicture(const std::string& name);
     void addRarity(const Card& card);
     void addSkills(const std::vector<CardSkill>& skills);

@@ -15,7 +15,8 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 PANEL{540, 620};
-constexpr float STEP = PANEL.x + 40;
+constexpr float GAP = 20;
+constexpr float STEP = PANEL.x + GAP;
 constexpr float FEET_Y = -16;
 /// He stands lower if there are no cards under him.
 constexpr float ALONE_Y = 60;
@@ -53,11 +54,12 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
         x += STEP;
     }
     followScreen(game, *strip_, [this, row = row.get(), length = x - STEP + PANEL.x / 2] {
-        // Room at both ends lets every one of them come to the middle.
+        // Where they don't all fit, room at both ends lets every one of them come to the middle.
         const float width = this->game.screen.GWS;
-        row->x = (width - PANEL.x) / 2;
+        const float shown = length + 2 * GAP <= width ? length : PANEL.x;
+        row->x = (width - shown) / 2;
         strip_->setSize({width, GH});
-        strip_->setLength(length + width - PANEL.x);
+        strip_->setLength(length + width - shown);
     });
     strip_->jumpTo(row->x + PANEL.x / 2 + STEP * static_cast<float>(first));
     scope.tweenFrom(row, ms(1500), {.x = row->x + game.screen.GWS}, {.ease = Ease::outBack});

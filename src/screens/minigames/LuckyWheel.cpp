@@ -11,10 +11,13 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{820, 690};
-constexpr Vec2 WHEEL{-90, -6};
+constexpr float WHEEL_Y = -6;
+/// It makes room for the steps at its left, or for the column of multipliers at its right.
+constexpr float MIDDLE = 14;
+constexpr float MONEY_MIDDLE = -90;
 constexpr Vec2 SCORE{-300, -212};
 constexpr Vec2 COUNTER{294, -240};
-constexpr Vec2 BUTTON{-90, 278};
+constexpr float BUTTON_Y = 278;
 constexpr Vec2 TIME{-292, 280};
 constexpr int TURN_TIME = 36;
 
@@ -23,11 +26,12 @@ constexpr int TURN_TIME = 36;
 LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     : Window(game, SIZE, game.texts.getText("adsWheelName"), {.sound = "ui_set_buy_card"}),
       onDone_(std::move(onDone)),
-      isMoneyGame_(spinPrice(game, 1) > 0) {
+      isMoneyGame_(spinPrice(game, 1) > 0),
+      middle_(isMoneyGame_ ? MONEY_MIDDLE : MIDDLE) {
     name = "wheel window";
     const StepWheel& rules = game.chestRoad.wheel;
     const PrizeWheel::Kind kind{"wheel", TURN_TIME};
-    wheel_ = body->addAt<PrizeWheel>(WHEEL, game, kind, rules.segments);
+    wheel_ = body->addAt<PrizeWheel>({middle_, WHEEL_Y}, game, kind, rules.segments);
     body->addAt<Text>(SCORE - Vec2{0, 40}, game.texts.getText("wheel_steps"),
                       game.texts.brown(22).fitted(112));
     score_ = body->addAt<NumberText>(SCORE, 0, game.texts.brown(44, Face::Counter));
@@ -48,7 +52,7 @@ void LuckyWheel::addButton() {
     if (button_) button_->removeSelf();
     Caption caption{.text = game.texts.getText("b_spin_wheel"), .width = 250};
     if (isMoneyGame_) caption.back = "btn-gold";
-    button_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] { buy(); });
+    button_ = body->addAt<BtnNew>({middle_, BUTTON_Y}, game, caption, [this] { buy(); });
     button_->name = "spin wheel";
     if (isMoneyGame_) button_->addCost("gem", spinPrice(game, counter_->value()));
 }

@@ -28,6 +28,8 @@ private:
 
     OnDone onDone_;
     const bool isMoneyGame_;
+    /// Where the wheel and its button stand.
+    const float middle_;
     std::optional<WheelSpin> spin_;
     Ref<PrizeWheel> wheel_;
     Ref<NumberText> score_;

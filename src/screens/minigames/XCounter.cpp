@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 PLATE{130, 70};
+constexpr Vec2 PLATE{130, 80};
 
 }  // namespace
 

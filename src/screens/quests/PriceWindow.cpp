@@ -11,14 +11,18 @@ namespace {
 
 constexpr Vec2 SIZE{560, 520};
 constexpr Vec2 CHEST{0, 20};
+/// It fills the window, and more when it swells.
+constexpr float CHEST_SIZE = 2.5F;
 constexpr float AT_REST = 0.7F;
 
 }  // namespace
 
 PriceWindow::PriceWindow(Game& game)
     : Window(game, SIZE, game.texts.getText("tresure"), {.backdrop = 300}),
-      chest_(body->addAt<Image>(CHEST, game.pictures.get("large-chest"), AT_REST)),
       threshold_(game.random.integer(6, 9)) {
+    const auto stand = body->addAt<Group>(CHEST);
+    stand->setScale(CHEST_SIZE);
+    chest_ = stand->add<Image>(game.pictures.get("large-chest"), AT_REST);
     chest_->name = "closed chest";
     chest_->onTouch([this](const Touch& touch) {
         if (touch.isBegan()) eventTap();

@@ -105,7 +105,7 @@ private:
     void showRunning() {
         tellQuest();
         const auto bar =
-            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 76, 38});
+            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 94, 38});
         bar->setProgress(static_cast<double>(quest_.count()) / quest_.data.maxCount);
         addAt<Text>(bar->position(),
                     std::to_string(quest_.count()) + "/" + std::to_string(quest_.data.maxCount),

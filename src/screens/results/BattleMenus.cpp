@@ -181,7 +181,9 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     : RewardSequence(game, game.texts.getText("defeat"), {600, 470}) {
     addScene("defeat", -44);
     body->addAt<Text>({0, 120}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
-    const std::string waves = std::to_string(state.wave) + "/" + std::to_string(state.waveCount);
+    // Once the last wave is out, the count is already one further.
+    const int wave = std::min(state.wave, state.waveCount);
+    const std::string waves = std::to_string(wave) + "/" + std::to_string(state.waveCount);
     body->addAt<Text>({0, 160}, game.texts.getText("waves") + "   " + waves,
                       game.texts.brown(22).colored(SOFT_BROWN));
     addOnward("toMapE", "b_quit", MENU_COMIX_MAP, [&game, state] {

@@ -15,7 +15,6 @@
 #include "services/state/GameData.h"
 #include "ui/Ads.h"
 #include "ui/Button.h"
-#include "ui/Edges.h"
 #include "ui/Pay.h"
 #include "ui/Scroller.h"
 
@@ -23,10 +22,11 @@ namespace ravel {
 namespace {
 
 constexpr float ROW_Y = 414;
-constexpr float ROW_HEIGHT = 560;
+/// Between the room's posts.
+constexpr Vec2 ROW_SIZE{1006, 560};
 constexpr float GAP = 10;
-/// What is left free at both ends of a row that is longer than the screen.
-constexpr float MARGIN = 36;
+/// What is left free at both ends of a row.
+constexpr float MARGIN = 26;
 constexpr float TAB_STEP = 191;
 
 // Names in the save, and that of the map's button.
@@ -64,10 +64,9 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
     name = "shop";
     game.analytics.send(DataSender::BUY_SHOW, {{"item", game.products.tabs()[category].name}});
     gems_ = showGems();
-    strip_ = body->addAt<Scroller>({0, ROW_Y - GH / 2}, game, Vec2{GW, ROW_HEIGHT}, Axis::X);
+    strip_ = body->addAt<Scroller>({0, ROW_Y - GH / 2}, game, ROW_SIZE, Axis::X);
     row_ = strip_->content->add<Group>();
-    followScreen(game, *strip_, [this] { layOut(); });
-    showIcons(1000, -game.screen.GWS);
+    showIcons(1000, -ROW_SIZE.x);
     scope.every(frames(1), [this] { showVisible(); });
     addTabs();
 }
@@ -94,7 +93,7 @@ void BuyMenu::selectCategory(ShopCategory category) {
     if (category == category_) return;
     tabs_[category_]->setActiv(false);
     tabs_[category]->setActiv();
-    const float from = category > category_ ? game.screen.GWS : -game.screen.GWS;
+    const float from = category > category_ ? ROW_SIZE.x : -ROW_SIZE.x;
     category_ = category;
     showIcons(500, from);
 }
@@ -140,21 +139,17 @@ void BuyMenu::layOut() {
         good.x = width + GAP + own / 2;
         width += GAP + own;
     }
-    const float screen = game.screen.GWS;
-    const bool fits = width + 2 * MARGIN <= screen;
-    // A long row begins where the room does, and on a wide screen it is seen to go on.
-    start_ = fits ? (screen - width) / 2 : game.screen.INDENT + MARGIN;
+    start_ = std::max(MARGIN, (ROW_SIZE.x - width) / 2);
     row_->stopTweens();
-    row_->setPosition({start_, ROW_HEIGHT / 2});
-    strip_->setSize({screen, ROW_HEIGHT});
-    strip_->setLength(fits ? screen : width + 2 * start_);
+    row_->setPosition({start_, ROW_SIZE.y / 2});
+    strip_->setLength(width + 2 * start_);
 }
 
 void BuyMenu::showVisible() {
     constexpr float AHEAD = 300;
     for (Good& good : goods_) {
         const float x = start_ + good.x - strip_->offset();
-        if (!good.icon && x > -AHEAD && x < game.screen.GWS + AHEAD) show(good);
+        if (!good.icon && x > -AHEAD && x < ROW_SIZE.x + AHEAD) show(good);
     }
 }
 

@@ -255,11 +255,11 @@ void OfferWindow::addGrades() {
 /// Where no hero is for sale, somebody else brings the goods.
 void OfferWindow::addGuest() {
     const std::string picture = show_->remark.empty() ? "SaleDollImage" : "LolFace";
-    body->addAt<Image>({SIDE_X - 10, 20}, game.pictures.get("mapMenu/cardShop/" + picture), 0.9F);
+    body->addAt<Image>({SIDE_X - 24, 20}, game.pictures.get("mapMenu/cardShop/" + picture), 0.9F);
     if (show_->remark.empty()) return;
-    body->addAt<Panel>({SIDE_X, -220}, game.pictures.get("mapMenu/cardShop/Bubble"), Vec2{});
-    body->addAt<Text>({SIDE_X, -226}, show_->remark,
-                      game.texts.brown(20).wrapped(180).evened().fitted(180, 80));
+    body->addAt<Image>({SIDE_X, -220}, game.pictures.get("mapMenu/cardShop/Bubble"));
+    body->addAt<Text>({SIDE_X, -234}, show_->remark,
+                      game.texts.brown(20).wrapped(230).evened().fitted(230, 68));
 }
 
 // ---- the price

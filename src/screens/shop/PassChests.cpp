@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 FIRST_PLACE{300, 100};
+constexpr Vec2 FIRST_PLACE{300, 136};
 constexpr float SPACING = 150;
 
 Task pulse(Scope& scope, Ref<Node> icon) {

@@ -34,8 +34,8 @@ float ShopIcon::widthOf(ShopEntry::Kind kind) {
         case ShopEntry::FreeGems:
         case ShopEntry::Gems: return 150;
         case ShopEntry::CardsPack:
-        case ShopEntry::TypedCards: return 228;
-        case ShopEntry::MegaPack: return 272;
+        case ShopEntry::TypedCards: return 224;
+        case ShopEntry::MegaPack: return 262;
         case ShopEntry::Pass: return 440;
     }
     return 0;

@@ -11,7 +11,8 @@ namespace {
 
 constexpr float TITLE_Y = 24 - PrizeNote::SIZE.y / 2;
 constexpr Vec2 CARD{0, 16};
-constexpr float STEP = PrizeNote::SIZE.x + 12;
+/// Six of them fit into a start window.
+constexpr float STEP = PrizeNote::SIZE.x + 10;
 
 /// The first one lies in front, in the middle of an odd number.
 struct Lying {

@@ -78,6 +78,14 @@ void openPortal(Tour& tour) {
     lookAt(tour, "starBridge1", "wreck");
 }
 
+void setSail(Tour& tour) {
+    tour.tap("starBridge1");
+    tour.film("ship-sails", {[] { return SCREEN_CENTRE; }, {1366, 768}, 20, 14});
+    tour.tap(SCREEN_CENTRE);
+    tour.waitFor("the way is open", [&] { return map(tour).getLevelByName("island1") != nullptr; });
+    shoot(tour, "ship-at-the-islands", ms(3000));
+}
+
 /// What features and offices post when they have something for the player.
 void callForPlayer(Tour& tour) {
     Game& game = tour.game();
@@ -134,6 +142,7 @@ void journey(Tour& tour) {
     tour.start();
     beginJourney(tour);
     openPortal(tour);
+    setSail(tour);
     callForPlayer(tour);
     travelFar(tour);
     leave(tour);
