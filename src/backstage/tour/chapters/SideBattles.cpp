@@ -34,6 +34,9 @@ void startFight(Tour& tour, const std::string& picture) {
     tour.waitFor("start");
     tour.picture(picture + "-deck", ms(2000));
     tour.tap("start");
+    tour.wait(ms(1500));
+    // A prize may have been a tower that would still fit in.
+    if (tour.game().stage.find("yes")) tour.tap("yes");
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
     tour.picture(picture + "-battle", ms(2000));
