@@ -20,7 +20,8 @@ const std::array CHARACTERS{
               .callsEarly = false,
               .improves = false,
               .wantedStars = 1,
-              .mostTries = 12},
+              .mostTries = 12,
+              .defeatsToLearn = 3},
     Character{.name = "fair",
               .pause = 3,
               .isThoughtful = true,
@@ -29,7 +30,8 @@ const std::array CHARACTERS{
               .callsEarly = false,
               .improves = true,
               .wantedStars = 1,
-              .mostTries = 12},
+              .mostTries = 12,
+              .defeatsToLearn = 0},
     Character{.name = "clever",
               .pause = 1,
               .isThoughtful = true,
@@ -38,7 +40,8 @@ const std::array CHARACTERS{
               .callsEarly = false,
               .improves = true,
               .wantedStars = 3,
-              .mostTries = 12},
+              .mostTries = 12,
+              .defeatsToLearn = 0},
 };
 
 int pointsInReach(const Road& road, const Tower& tower) {

@@ -28,6 +28,9 @@ struct Character {
     int wantedStars;  ///< plays a battle again for them, while they seem within reach
     int mostTries;    ///< at one battle, before he gives up the game
 
+    /// Defeats in a row after which he uses all that he has left aside so far, until he wins.
+    int defeatsToLearn;
+
     /// Throws std::invalid_argument if there is none of that name.
     static const Character& find(const std::string& name);
 };
