@@ -20,13 +20,15 @@ struct Character {
     // in battle
     int pause;          ///< seconds between two orders
     bool isThoughtful;  ///< where to build, what to raise
-    bool usesHero, usesMagic;
-    bool callsEarly;  ///< waves, before the field is empty
+    bool callsEarly;    ///< waves, before the field is empty
 
     // between battles
-    bool improves;    ///< follows the map's signs to forge, hero room, workshops and quests
     int wantedStars;  ///< plays a battle again for them, while they seem within reach
     int mostTries;    ///< at one battle, before he gives up the game
+
+    /// Defeats in a row, until he wins again, after which he uses all that the game offers: heroes
+    /// and magic in battle, other towers, and what the map's signs lead to.
+    int defeatsToLearn;
 
     /// Throws std::invalid_argument if there is none of that name.
     static const Character& find(const std::string& name);

@@ -42,9 +42,10 @@ void Player::fight(GameEngine& battle) {
     const bool isWarned = who_.isThoughtful && (hasLost || battle.setup.rules.isSurvival);
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
     if (second_ % who_.pause != 0) return;
-    if (who_.usesMagic && castMagic(battle)) return;
-    if (who_.usesHero && (layBait(battle) || dodge(battle))) return;
-    if (who_.usesHero && second_ % HERO_TIME == 0 && sendHero(battle)) return;
+    if (hasLearnt()) {
+        if (castMagic(battle) || layBait(battle) || dodge(battle)) return;
+        if (second_ % HERO_TIME == 0 && sendHero(battle)) return;
+    }
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
     if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly))

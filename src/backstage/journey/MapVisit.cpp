@@ -48,7 +48,7 @@ void collect(const Group& group, std::vector<const AlertButton*>& signs,
 }  // namespace
 
 void Player::visitMap(MapMenu& map) {
-    if (isLeaving_ || (who_.improves && improve())) return;
+    if (isLeaving_ || (hasLearnt() && improve())) return;
     if (isStaying_) return void(isReady_ = true);
     Game& game = session_.game();
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
@@ -165,7 +165,7 @@ void Player::chooseDeck() {
     std::vector<CardTray*> trays;
     collect(session_.game().stage, signs, trays);
     for (CardTray* tray : trays) {
-        const bool isFilled = who_.isThoughtful ? !changeDeck(*tray) : !layInNext(*tray);
+        const bool isFilled = hasLearnt() ? !changeDeck(*tray) : !layInNext(*tray);
         if (!isFilled || layInNext(*tray)) return;
     }
     session_.tap("start");

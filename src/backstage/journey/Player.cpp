@@ -130,6 +130,8 @@ bool Player::canLeaveBattle() const {
     return isLeaving_ && session_.game().levels.isDone(FIRST_LEVEL);
 }
 
+bool Player::hasLearnt() const { return diary_.losses() >= who_.defeatsToLearn; }
+
 void Player::act() {
     ++second_;
     session_.wait(ms(1000));

@@ -39,6 +39,7 @@ private:
     bool fightOnce(const Trials& trials, const std::string& battle);
     bool isOnMap() const;
     bool canLeaveBattle() const;
+    bool hasLearnt() const;
     /// One order, and the second that it takes.
     void act();
 
