@@ -132,7 +132,7 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}}) dummy(battle, team, place + beside);
     // With room between them, or small ones would not be seen.
     for (const Vec2 beside :
-         {Vec2{MELEE_DISTANCE, 5}, Vec2{52, -26}, Vec2{115, 25}, Vec2{105, -20}, Vec2{150, 0}})
+         {Vec2{MELEE_DISTANCE, 0}, Vec2{70, -25}, Vec2{90, 25}, Vec2{105, -20}, Vec2{150, 0}})
         dummy(battle, enemy, place + beside);
 
     bool isCast = false;
