@@ -35,7 +35,7 @@ void tickOf300Fighters(benchmark::State& state) {
     BattleHost host;
     GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
     addFighters(battle, 150);
-    for (int i = 0; i < 100; ++i) game.frame();
+    for (int i = 0; i < 1000; ++i) game.frame();
 
     const std::size_t before = allocationCount();
     for ([[maybe_unused]] auto run : state) game.frame();
@@ -72,7 +72,8 @@ void tickOf300Veterans(benchmark::State& state) {
         enemy->lifeCount = 0;
         enemy->speed.setBase(0);
     }
-    for (int i = 0; i < 100; ++i) game.frame();
+    // Until all skills have been seen: a real battle has their pictures before it begins.
+    for (int i = 0; i < 1000; ++i) game.frame();
 
     const std::size_t before = allocationCount();
     for ([[maybe_unused]] auto run : state) game.frame();

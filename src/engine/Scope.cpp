@@ -78,7 +78,7 @@ class Scope::Members final : public Activity {
 public:
     void add(const std::shared_ptr<Activity>& activity, bool isHeld) {
         if (isOver()) return activity->cancel();
-        if (entries_.size() >= sweepAt_) sweep();
+        if (entries_.size() == entries_.capacity()) makeRoom();
         entries_.push_back({activity, isHeld ? activity : nullptr});
     }
 
@@ -98,13 +98,13 @@ private:
 
     void onOver() override { cancelAll(); }
 
-    void sweep() {
+    // What is over goes first: a task that waits at every tick never needs more than one place.
+    void makeRoom() {
         std::erase_if(entries_, [](const Entry& entry) { return !Handle(entry.seen).isActive(); });
-        sweepAt_ = 2 * entries_.size() + 16;
+        if (2 * entries_.size() > entries_.capacity()) entries_.reserve(2 * entries_.capacity());
     }
 
     std::vector<Entry> entries_;
-    std::size_t sweepAt_ = 16;
 };
 
 Scope::Scope(Clock& ticks, Clock& frames)

@@ -1,13 +1,16 @@
 #include "battle/commands/UnitQueries.h"
 
+#include <array>
+#include <memory_resource>
+
 #include "battle/units/GameUnit.h"
 
 namespace ravel {
 namespace {
 
 // Stable without asking for memory; the lists are short.
-template <class Key>
-void sortBy(std::vector<GameUnit*>& units, Key key) {
+template <class Units, class Key>
+void sortBy(Units& units, Key key) {
     for (auto next = units.begin(); next != units.end(); ++next) {
         std::rotate(std::ranges::upper_bound(units.begin(), next, key(*next), {}, key), next,
                     next + 1);
@@ -31,10 +34,8 @@ std::vector<GameUnit*> chainFrom(const GameUnit& man, GameUnit& first, int count
     return chain;
 }
 
-}  // namespace
-
-std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
-    std::vector<GameUnit*> units;
+template <class Units>
+void collect(Units& units, GameEngine& battle, const UnitQuery& query) {
     for (GameUnit* unit : battle.manArray()) {
         if ((unit->team == query.team) != query.isFriend || unit->isDead) continue;
         const Vec2 point = query.isHarts ? unit->hartPoint() : unit->position();
@@ -59,12 +60,32 @@ std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
                (query.noSpirits && unit->isSpirit) ||
                (query.onlyWalkers && !(unit->isBot && unit->pointToGo));
     });
+}
+
+/// Units that nobody keeps: they lie on the stack, since skills ask some twenty times a tick.
+class Passing {
+public:
+    Passing(GameEngine& battle, const UnitQuery& query) { collect(units, battle, query); }
+
+private:
+    std::array<std::byte, 8192> room_;
+    std::pmr::monotonic_buffer_resource memory_{room_.data(), room_.size()};
+
+public:
+    std::pmr::vector<GameUnit*> units{&memory_};
+};
+
+}  // namespace
+
+std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
+    std::vector<GameUnit*> units;
+    collect(units, battle, query);
     return units;
 }
 
 GameUnit* findUnit(GameEngine& battle, const UnitQuery& query) {
-    const std::vector<GameUnit*> units = findUnits(battle, query);
-    return units.empty() ? nullptr : units.front();
+    const Passing found(battle, query);
+    return found.units.empty() ? nullptr : found.units.front();
 }
 
 Vec2 meleePoint(const GameUnit& man) {
@@ -96,9 +117,9 @@ GameUnit* randomEnemy(const GameUnit& man, float radius) {
 
 bool bigBumCommand(GameEngine& battle, const UnitQuery& query,
                    const std::function<void(GameUnit&)>& damageFunction) {
-    const std::vector<GameUnit*> units = findUnits(battle, query);
-    for (GameUnit* unit : units) damageFunction(*unit);
-    return !units.empty();
+    const Passing found(battle, query);
+    for (GameUnit* unit : found.units) damageFunction(*unit);
+    return !found.units.empty();
 }
 
 float dangerOf(const GameUnit& unit, Vec2 centre) {

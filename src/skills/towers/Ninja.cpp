@@ -128,7 +128,7 @@ private:
         images_
             .tween(image, ticks(6), {.x = -15, .y = -10, .alpha = 0.3F},
                    {.runs = 2, .isPingPong = true})
-            .then([image] { image->removeSelf(); });
+            .then([image = image.get()] { image->removeSelf(); });
     }
 
     const double chance_;
