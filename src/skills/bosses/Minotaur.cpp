@@ -92,6 +92,12 @@ public:
         }
         return hit.damage;
     }
+    void remove() override {
+        CourseSkill::remove();
+        for (const Ref<Shape>& mark : {shadow_, reach_}) {
+            if (mark) mark->removeSelf();
+        }
+    }
 
 private:
     static constexpr float REACH = 50;
