@@ -343,7 +343,8 @@ private:
         return true;
     }
     void hit(GameUnit& unit) override {
-        unit.addCast("AddDamage", {.time = time_, .damage = -0.5, .loop = "effBangMage"});
+        unit.addCast("AddDamage",
+                     {.time = time_, .damage = -0.5, .loop = "effBangMage", .height = 20});
     }
     void land(Vec2 place) override {
         GameEngine& battle = man.battle;

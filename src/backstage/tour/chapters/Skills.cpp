@@ -27,6 +27,7 @@ namespace ravel::chapters {
 namespace {
 
 constexpr int ORC = 41, KNIGHT = 100, PRINCESS = 36;
+const std::set<std::string> FAR_SKILLS{"HeroG_PlaneSpell", "MinotaurJumpSpell", "MinotaurRunSpell"};
 
 /// An enemy counts as one who walks the road, since some skills look for those only.
 GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
@@ -47,6 +48,11 @@ GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
 Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int framesApart) {
     const Vec2 centre = battle.subBackModel->localToContent(place);
     return {[centre] { return centre; }, size, 35, framesApart};
+}
+
+/// For what comes from afar, or goes there.
+Take fieldTake(const Tour& tour, int shots, int framesApart) {
+    return {[] { return SCREEN_CENTRE; }, tour.game().screen.visible().size(), shots, framesApart};
 }
 
 void clearField(Tour& tour) {
@@ -124,8 +130,9 @@ void filmCast(Tour& tour, int type, const Record& entry) {
                           .currentPoint = point});
     }
     for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}}) dummy(battle, team, place + beside);
+    // With room between them, or small ones would not be seen.
     for (const Vec2 beside :
-         {Vec2{MELEE_DISTANCE, 0}, Vec2{70, 25}, Vec2{90, -20}, Vec2{115, 5}, Vec2{130, 30}})
+         {Vec2{MELEE_DISTANCE, 0}, Vec2{70, -25}, Vec2{90, 25}, Vec2{105, -20}, Vec2{150, 0}})
         dummy(battle, enemy, place + beside);
 
     bool isCast = false;
@@ -138,7 +145,10 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     };
     const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
     for (int left = 1900; left > 0 && !isShown(); --left) tour.wait(ticks(1));
-    if (isShown()) tour.film(skill, takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5));
+    const Take take = FAR_SKILLS.contains(skill)
+                          ? fieldTake(tour, 16, 10)
+                          : takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5);
+    if (isShown()) tour.film(skill, take);
     clearField(tour);
 }
 
@@ -230,21 +240,20 @@ void showCasts(Tour& tour) {
 /// Shows for which the game has no use yet.
 void filmSpares(Tour& tour) {
     GameEngine& battle = tour.battle();
-    const Take screen{[] { return SCREEN_CENTRE; }, tour.game().screen.visible().size(), 35, 9};
     const Vec2 place = battle.way.getWay(1).point(60);
     graveHand(dummy(battle, TEAM_ENEMY, place));
     tour.film("grave-hand", takeOf(battle, place - Vec2{0, 90}, {400, 310}, 1));
     playTennis(battle);
-    tour.film("tennis", screen);
+    tour.film("tennis", fieldTake(tour, 35, 9));
     tour.wait(ms(3000));
     for (const int x : {200, 400, 600, 800})
         dummy(battle, TEAM_ENEMY, {static_cast<float>(x), 300});
     {
         const Token pits = pushUnitsDown(battle, *battle.mcMenuContainer, TEAM_ENEMY, true);
-        tour.film("pits", {screen.centre, screen.size, 12, 3});
+        tour.film("pits", fieldTake(tour, 12, 3));
     }
     showToasty(tour.game());
-    tour.film("toasty", {screen.centre, screen.size, 12, 4});
+    tour.film("toasty", fieldTake(tour, 12, 4));
     clearField(tour);
 }
 
@@ -253,6 +262,7 @@ void skills(Tour& tour) {
     tour.waitFor("wave 1");
     Game& game = tour.game();
     const char* only = std::getenv("SKILL");
+    clearField(tour);
     if (!only) showCasts(tour);
     if (!only || only == std::string_view("shows")) filmShows(tour);
     if (!only || only == std::string_view("spares")) filmSpares(tour);
