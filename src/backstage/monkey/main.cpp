@@ -15,6 +15,7 @@
 #include "screens/map/MapMenu.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -92,11 +93,16 @@ private:
         session_.game().calendar.advance(dice_.pick(jumps));
     }
 
-    /// The way there is long for whoever taps at random.
+    /// The way there is long for whoever taps at random. Nobody gets past an open window, and a
+    /// phone's own would stay over the battle.
     void goToBattle() {
         const MenuManager& menus = session_.app().menus;
         if (menus.isSwitching() || !dynamic_cast<MapMenu*>(menus.screen())) return;
         Game& game = session_.game();
+        if (std::ranges::any_of(game.stage.children(), [](const Ref<Node>& node) {
+                return std::dynamic_pointer_cast<Window>(node) != nullptr;
+            }))
+            return;
         const auto places = game.levels.getLevelsByLevelType(NodeKind::level);
         const std::string& place = dice_.pick(places)->name;
         if (place != game.levels.definitions.world().lastLevel) startBattle(game, place);
