@@ -194,6 +194,8 @@ void Player::followHand(const Node& hand) {
     GameEngine* battle = session_.app().battle();
     if (battle && battle->result()) return;
     ++handsFollowed_;
+    // A window may lie over what it points at, if two fingers were quick.
+    if (isLeaving_ && handsFollowed_ % 8 == 0) return session_.pressBack();
     if (!battle) {
         std::vector<CardTray*> trays;
         findTopmost(session_.game().stage, [&](Node& node) {
