@@ -29,19 +29,22 @@ void addFighters(GameEngine& battle, int pairs) {
 
 namespace {
 
+void measureTicks(benchmark::State& state, GameEngine& battle) {
+    const std::size_t before = allocationCount();
+    for ([[maybe_unused]] auto run : state) battle.game.frame();
+    state.counters["allocations"] = {static_cast<double>(allocationCount() - before),
+                                     benchmark::Counter::kAvgIterations};
+    state.counters["units"] = static_cast<double>(battle.manArray().size());
+}
+
 /// A quarter of them shoot, on either side. Budget: 1 ms and 100 allocations.
 void tickOf300Fighters(benchmark::State& state) {
     Game game(benchPlatform());
     BattleHost host;
     GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
     addFighters(battle, 150);
-    for (int i = 0; i < 1000; ++i) game.frame();
-
-    const std::size_t before = allocationCount();
-    for ([[maybe_unused]] auto run : state) game.frame();
-    state.counters["allocations"] = {static_cast<double>(allocationCount() - before),
-                                     benchmark::Counter::kAvgIterations};
-    state.counters["units"] = static_cast<double>(battle.manArray().size());
+    for (int i = 0; i < 100; ++i) game.frame();
+    measureTicks(state, battle);
 }
 BENCHMARK(tickOf300Fighters)->Unit(benchmark::kMillisecond)->Iterations(2000);
 
@@ -74,12 +77,7 @@ void tickOf300Veterans(benchmark::State& state) {
     }
     // Until all skills have been seen: a real battle has their pictures before it begins.
     for (int i = 0; i < 1000; ++i) game.frame();
-
-    const std::size_t before = allocationCount();
-    for ([[maybe_unused]] auto run : state) game.frame();
-    state.counters["allocations"] = {static_cast<double>(allocationCount() - before),
-                                     benchmark::Counter::kAvgIterations};
-    state.counters["units"] = static_cast<double>(battle.manArray().size());
+    measureTicks(state, battle);
 }
 BENCHMARK(tickOf300Veterans)->Unit(benchmark::kMillisecond)->Iterations(2000);
 

@@ -62,8 +62,8 @@ void talk(GameUnit& caller, const Exchange& exchange) {
     const Handle call = say(caller.battle, caller, exchange.call);
     if (exchange.answer.empty()) return;
     call.then([&battle = caller.battle, answer = exchange.answer] {
-        const auto listeners = findUnits(battle, {.isFriend = true, .count = 1});
-        if (!listeners.empty()) say(listeners.front(), answer);
+        if (GameUnit* listener = findUnit(battle, {.isFriend = true, .count = 1}))
+            say(listener, answer);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "ui/Countdown.h"
 
+#include "engine/Image.h"
 #include "engine/Shape.h"
 #include "services/Localization.h"
 #include "services/constants/Colors.h"
@@ -15,6 +16,10 @@ Countdown::Countdown(Game& game, Seconds end, Callback onOver)
         game.texts.light(19, Face::Counter).colored(FONT_COLOR1).fitted(SIZE.x - 4, SIZE.y - 6));
     text_->setText(getTimeString(game.texts, end - game.data.getTime()));
     scope.every(ms(1000), [this] { update(); });
+}
+
+void Countdown::addClock() {
+    addAt<Image>({-(SIZE.x + CLOCK_ROOM) / 2, 0}, game_.pictures.get("clock"), 0.6F);
 }
 
 void Countdown::setEnd(Seconds end) {

@@ -14,6 +14,10 @@ public:
 
     Countdown(Game& game, Seconds end, Callback onOver = {});
 
+    /// Left of the plate, in so much room.
+    static constexpr float CLOCK_ROOM = 36;
+    void addClock();
+
     /// The wait was shortened, or has begun anew.
     void setEnd(Seconds end);
 

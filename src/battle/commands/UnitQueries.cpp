@@ -63,16 +63,12 @@ void collect(Units& units, GameEngine& battle, const UnitQuery& query) {
 }
 
 /// Units that nobody keeps: they lie on the stack, since skills ask some twenty times a tick.
-class Passing {
-public:
+struct Passing {
     Passing(GameEngine& battle, const UnitQuery& query) { collect(units, battle, query); }
 
-private:
-    std::array<std::byte, 8192> room_;
-    std::pmr::monotonic_buffer_resource memory_{room_.data(), room_.size()};
-
-public:
-    std::pmr::vector<GameUnit*> units{&memory_};
+    std::array<std::byte, 8192> room;
+    std::pmr::monotonic_buffer_resource memory{room.data(), room.size()};
+    std::pmr::vector<GameUnit*> units{&memory};
 };
 
 }  // namespace

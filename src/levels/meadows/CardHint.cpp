@@ -12,9 +12,7 @@ constexpr float DANGER = 30;  ///< points of the road that are left
 constexpr int AHEAD = 30;     ///< ticks; a card takes a moment
 
 GameUnit* foremost(GameEngine& battle) {
-    const std::vector<GameUnit*> found =
-        findUnits(battle, {.order = UnitOrder::Danger, .count = 1});
-    return found.empty() ? nullptr : found.front();
+    return findUnit(battle, {.order = UnitOrder::Danger, .count = 1});
 }
 
 bool isInDanger(GameEngine& battle) {

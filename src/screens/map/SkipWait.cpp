@@ -10,8 +10,6 @@
 namespace ravel {
 namespace {
 
-/// Of the clock, which stands left of the countdown, so that both together are in their place.
-constexpr float CLOCK_ROOM = 36;
 constexpr float BUTTON_X = 150;
 constexpr float BUTTON_WIDTH = 270;
 /// Then there is a pause.
@@ -38,11 +36,10 @@ void SkipWait::show() {
         removeSelf();
         return over();
     }
-    const auto countdown =
-        addAt<Countdown>(look_.countdown + Vec2{CLOCK_ROOM / 2, 0}, game_,
-                         game_.data.getTime() + left, scope.guard([this] { show(); }));
-    countdown->addAt<Image>({-(Countdown::SIZE.x + CLOCK_ROOM) / 2, 0}, game_.pictures.get("clock"),
-                            0.6F);
+    // It and its clock are in their place together.
+    addAt<Countdown>(look_.countdown + Vec2{Countdown::CLOCK_ROOM / 2, 0}, game_,
+                     game_.data.getTime() + left, scope.guard([this] { show(); }))
+        ->addClock();
 
     const bool hasFilm = game_.ads.isReady() && rules_.filmPause(game_, place_) == 0;
     const int gems = rules_.price(game_, place_);

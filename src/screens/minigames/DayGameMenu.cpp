@@ -65,10 +65,7 @@ DayGameMenu::DayGameMenu(Game& game, Seconds end)
     name = "chest road";
     addRoad();
     showGems();
-    if (end > game.data.getTime()) {
-        const auto left = body->addAt<Countdown>(TIME, game, end);
-        left->addAt<Image>({-88, 0}, game.pictures.get("clock"), 0.6F);
-    }
+    if (end > game.data.getTime()) body->addAt<Countdown>(TIME, game, end)->addClock();
     offerSpin();
 }
 
