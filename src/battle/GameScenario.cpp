@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// How far what closes a field at its sides reaches into it, with its shadow.
+/// How far the groves beside a field reach into it, with their shadow.
 constexpr float SHADE = 57;
 
 void addHeroes(GameEngine& battle) {
