@@ -69,6 +69,10 @@ MapMenu::MapMenu(Game& game, Group& parent)
         const std::string& place = *this->game.passes.data(PASS_VIP).node;
         if (!getLevelByName(place)) showLevel(place, Arrival::New);
     });
+    // Its places stand still until the curtain has closed: they may not be open in that game.
+    game.saves.replaced.connect(scope, [this] {
+        for (const Ref<MapNode>& node : nodes_) node->scope.end();
+    });
     game.observer.dispatchEvent(MAP_SHOWED);
 }
 
