@@ -198,8 +198,7 @@ std::optional<TournamentScore> settleScore(Game& game, const NodeData& tournamen
                                            const BackEndReply& reply) {
     const auto league = counted(reply.data, "LEAGUE", LEAGUE_COUNT);
     if (!league) return std::nullopt;
-    TournamentScore score{.league = *league,
-                          .place = placeIn(reply).value_or(1)};
+    TournamentScore score{.league = *league, .place = placeIn(reply).value_or(1)};
     for (const int won : reply.field<std::vector<int>>("AUTO_WIN").value_or(std::vector<int>{})) {
         const bool isLeague = won >= 0 && won < LEAGUE_COUNT;
         if (isLeague && std::ranges::count(score.autoWin, won + 1) == 0)

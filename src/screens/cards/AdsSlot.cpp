@@ -61,7 +61,7 @@ void AdsSlot::showPhase() {
     isMachineReady(game, machine_);
     phase_ =
         body->addAt<Countdown>(PHASE + Vec2{20, 0}, game, machine_.time, [this] { showPhase(); });
-    phase_->addAt<Image>({-92, 0}, game.pictures.get("clock"), 0.7F);
+    phase_->addClock();
     updateReels();
 }
 

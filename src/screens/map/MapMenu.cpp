@@ -218,11 +218,7 @@ Task MapMenu::handOutGifts() {
         const Task told = showStory(game, view, story, {.isSimpleText = true});
         co_await told;
     }
-    if (!cards.empty()) {
-        co_await Wait([this, cards](Scope& waiting, const Callback& done) {
-            game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
-        });
-    }
+    co_await cardsShown(game, cards);
 }
 
 void MapMenu::addSettingsButton() {

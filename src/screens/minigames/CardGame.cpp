@@ -15,6 +15,7 @@ constexpr Vec2 BOARD{GW / 2, 372};
 constexpr Vec2 STEP{116, 146};
 constexpr float SCORE_Y = 96;
 constexpr Vec2 NAME{150, 706};
+constexpr Vec2 RULES{GW / 2, 706};
 constexpr Vec2 LIGHT{78, 110};
 /// A server that was told goodbye has so long to answer, or to tell who has won.
 constexpr Duration LAST_WORD = ms(3000);
@@ -60,6 +61,8 @@ void CardGame::addRoom() {
 
 void CardGame::addCells() {
     table_ = view->add<Group>();
+    table_->addAt<Text>(RULES, game.texts.getText("cg_rules"),
+                        game.texts.light(22).wrapped(410).evened().fitted(410, 84));
     const Picture& seat = game.pictures.get("seat-card");
     for (int place = 0; place < DuelRules::CELLS; ++place) {
         const Vec2 step{static_cast<float>(place % DuelRules::WIDTH - 1) * STEP.x,
@@ -289,11 +292,14 @@ void CardGame::showScores(const DuelTurn& turn) {
 
 void CardGame::showEnd() {
     isOver_ = true;
+    glow_->removeChildren();
     const DuelEnd end = *match_->end();
+    const std::string score =
+        std::to_string(scores_[0]->value()) + " : " + std::to_string(scores_[1]->value());
     const char* text = end == DuelEnd::Won     ? "cg_win"
                        : end == DuelEnd::Drawn ? "cg_draw"
                                                : "cg_lose";
-    view->add<MessageMenu>(game, "", game.texts.getText(text), [this] { goToDeck(); })->name =
+    view->add<MessageMenu>(game, score, game.texts.getText(text), [this] { goToDeck(); })->name =
         "duel over";
 }
 

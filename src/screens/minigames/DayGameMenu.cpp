@@ -73,8 +73,8 @@ void DayGameMenu::addRoad() {
     const Vec2 size = game.chestRoad.size;
     road_ = body->add<Scroller>(game, Vec2{size.x, GH}, Axis::Y);
     road_->toBack();
-    // Its sides show on a wide screen.
-    body->add<Panel>(game.pictures.get("board"), Vec2{size.x + 44, GH})->toBack();
+    // Its sides show on a wide screen, and no corners.
+    body->add<Panel>(game.pictures.get("board"), Vec2{size.x + 44, GH + 80})->toBack();
     road_->content->name = "road";
     const float part = size.y / PARTS;
     for (int number = 1; number <= PARTS; ++number) {

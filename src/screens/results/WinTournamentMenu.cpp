@@ -3,6 +3,7 @@
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/cards/ShowCardsMenu.h"
 #include "screens/online/LeagueBadge.h"
 #include "screens/online/ServerNotice.h"
 #include "screens/results/BattleMenus.h"
@@ -77,7 +78,7 @@ Task WinTournamentMenu::showAutoWinAnimation(TournamentScore score) {
         showThisKubok(league, 1);
         co_await ms(1000);
     }
-    co_await showChest(score.prizes);
+    co_await cardsShown(game, score.prizes);
 }
 
 void WinTournamentMenu::showThisKubok(int league, int place) {
