@@ -74,7 +74,10 @@ void DayGameMenu::addRoad() {
     road_ = body->add<Scroller>(game, Vec2{size.x, GH}, Axis::Y);
     road_->toBack();
     // Its sides show on a wide screen, and no corners.
-    body->add<Panel>(game.pictures.get("board"), Vec2{size.x + 44, GH + 80})->toBack();
+    const Vec2 frame{size.x + 44, GH};
+    const auto sides = body->add<Container>(frame);
+    sides->toBack();
+    sides->add<Panel>(game.pictures.get("board"), frame + Vec2{0, 80});
     road_->content->name = "road";
     const float part = size.y / PARTS;
     for (int number = 1; number <= PARTS; ++number) {
