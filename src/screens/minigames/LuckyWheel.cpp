@@ -15,11 +15,11 @@ constexpr Vec2 SIZE{820, 690};
 constexpr float WHEEL_Y = -6;
 /// It makes room for the steps at its left, or for the column of multipliers at its right.
 constexpr float MIDDLE = 14;
-constexpr float MONEY_MIDDLE = -64;
+constexpr float MONEY_MIDDLE = -80;
 constexpr Vec2 SCORE{-300, -212};
 constexpr Vec2 COUNTER{284, -240};
 constexpr float BUTTON_Y = 278;
-constexpr Vec2 TIME{-274, 262};
+constexpr Vec2 TIME{-280, 262};
 constexpr int TURN_TIME = 36;
 
 }  // namespace
@@ -51,7 +51,7 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
 
 void LuckyWheel::addButton() {
     if (button_) button_->removeSelf();
-    Caption caption{.text = game.texts.getText("b_spin_wheel"), .width = 250};
+    Caption caption{.text = game.texts.getText("b_spin_wheel"), .width = 230};
     if (isMoneyGame_) caption.back = "btn-gold";
     button_ = body->addAt<BtnNew>({middle_, BUTTON_Y}, game, caption, [this] { buy(); });
     button_->name = "spin wheel";
