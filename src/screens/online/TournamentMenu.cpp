@@ -262,11 +262,7 @@ void TournamentMenu::start() {
 
 void TournamentMenu::startPaid() {
     const int cost = state_.nextTryCost();
-    const auto isRich = [this, cost] { return canPay(game, {.gems = cost}); };
-    if (isRich()) return sendStart(true, cost);
-    openGemShop(game, whileOpen.guard([this, cost, isRich] {
-        if (isRich()) sendStart(true, cost);
-    }));
+    afford(game, whileOpen, {.gems = cost}, [this, cost] { sendStart(true, cost); });
 }
 
 void TournamentMenu::setStarting(bool isStarting) {
