@@ -68,9 +68,7 @@ void AdsSlot::showPhase() {
     updateReels();
 }
 
-bool AdsSlot::canPay() const {
-    return spinning_ == 0 && machine_.isReady && game.ads.isReady();
-}
+bool AdsSlot::canPay() const { return spinning_ == 0 && machine_.isReady && game.ads.isReady(); }
 
 void AdsSlot::updateReels() {
     for (int number = 0; number < std::ssize(places_); ++number) {
