@@ -54,13 +54,13 @@ private:
     void tellQuest(bool hasButton) {
         Localization& texts = game_.texts;
         const std::string& quest = quest_.data.name;
-        write(-43, texts.getName(quest, "Tasks"),
+        write(-40, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
         write(
-            -2,
+            1,
             texts.getText("Tasks." + quest + ".description",
                           {std::to_string(quest_.data.maxCount)}),
-            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(430).fitted(430, 52));
+            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(430).fitted(430, 48));
         const float size = hasButton ? 0.7F : 1;
         for (int key = 0; key < level_; ++key) {
             const float x = CONTROL.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
