@@ -97,7 +97,9 @@ TEST(TowerMarker, GivesWayToARingThatOpensOverIt) {
     for (const int built : {1, 2})
         towers[built]->setLevel({test.game.cardDefinitions, {"Knight"}}, 1);
     test.battle.setMoney(9000);
-    const auto isMarked = [&](int tower) { return towers[tower]->mcTower->find("upgrade marker") != nullptr; };
+    const auto isMarked = [&](int tower) {
+        return towers[tower]->mcTower->find("upgrade marker") != nullptr;
+    };
     const auto settle = [&] { test.game.run(20); };
     settle();
     EXPECT_TRUE(isMarked(1) && isMarked(2));

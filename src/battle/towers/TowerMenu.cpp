@@ -271,8 +271,8 @@ bool TowerMenu::isUnderRing() const {
 }
 
 void TowerMenu::updateGradeIcon() {
-    const bool isDue = !isMenuShowed() && !isUnderRing() && tower_.card() &&
-                       tower_.getMaxLevel(*tower_.card());
+    const bool isDue =
+        !isMenuShowed() && !isUnderRing() && tower_.card() && tower_.getMaxLevel(*tower_.card());
     if (isDue == (gradeMarker_ != nullptr)) return;
     Scope& scope = battle_.scope;
     if (!isDue) {

@@ -56,11 +56,15 @@ private:
         const std::string& quest = quest_.data.name;
         write(-40, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
-        write(
-            1,
-            texts.getText("Tasks." + quest + ".description",
-                          {std::to_string(quest_.data.maxCount)}),
-            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(430).fitted(430, 48));
+        write(1,
+              texts.getText("Tasks." + quest + ".description",
+                            {std::to_string(quest_.data.maxCount)}),
+              texts.brown(20)
+                  .colored(SOFT_BROWN)
+                  .aligned(Align::Left)
+                  .wrapped(430)
+                  .evened()
+                  .fitted(430, 48));
         const float size = hasButton ? 0.7F : 1;
         for (int key = 0; key < level_; ++key) {
             const float x = CONTROL.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
@@ -73,8 +77,9 @@ private:
         saturation = 0.5F;
         write(-22, texts.getText("slot" + std::to_string(level_)),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(300));
-        const auto words = write(22, texts.getText("nextTaskTime"),
-                                 texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(230));
+        const auto words =
+            write(22, texts.getText("nextTaskTime"),
+                  texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(230));
         const float end = words->bounds().right + 16 + Countdown::SIZE.x / 2;
         addAt<Countdown>({end, 22}, game_, quest_.timer, [this] {
             endWait(game_, level_);
