@@ -166,13 +166,13 @@ void OfferWindow::addHeroes() {
     if (count == 1) addName(game.texts.getText(heroes.front()));
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         const float side = static_cast<float>(i) - (count - 1) / 2;
-        const auto place = body->addAt<Group>(FEET + Vec2{side * 130, count > 1 ? -40.F : 0.F});
-        place->setScale(count > 1 ? 0.72F : 1.1F);
+        const auto place = body->addAt<Group>(FEET + Vec2{side * 122, count > 1 ? -40.F : 0.F});
+        place->setScale(count > 1 ? 0.66F : 1.1F);
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         place->add<HeroFigure>(game, dressed(game, heroes[i], show_->offer));
         if (count == 1) continue;
         body->addAt<Text>(place->position() + Vec2{0, 50}, game.texts.getText(heroes[i]),
-                          game.texts.light(20).fitted(126));
+                          game.texts.light(20).fitted(118));
     }
 }
 
