@@ -57,13 +57,13 @@ private:
     void tellQuest() {
         Localization& texts = game_.texts;
         const std::string& quest = quest_.data.name;
-        write(-44, texts.getName(quest, "Tasks"),
+        write(-42, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
         write(
             0,
             texts.getText("Tasks." + quest + ".description",
                           {std::to_string(quest_.data.maxCount)}),
-            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(430).fitted(430, 52));
+            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(410).fitted(410, 52));
     }
 
     /// What the quest pays: above the row's button, or large in its place.
