@@ -31,6 +31,8 @@ constexpr float ALONE_X = -50;
 constexpr float CONTENT_Y = -24;
 constexpr Vec2 FEET{0, 190};
 constexpr float NAME_Y = -262;
+/// So much of the wall is behind the posts at its sides.
+constexpr float POST = 12;
 constexpr float FOOT_Y = 312;
 
 constexpr float CARD_SIZE = 1.3F;
@@ -76,7 +78,7 @@ bool OfferWindow::isOpen(Game& game) { return game.stage.find(OPEN_OFFER) != nul
 OfferWindow::OfferWindow(Game& game, OfferShow show)
     : Room(game, "hall", show.title),
       show_(std::make_shared<OfferShow>(std::move(show))),
-      light_(std::make_shared<Container>(Vec2{GW, GH})) {
+      light_(std::make_shared<Container>(Vec2{GW - 2 * POST, GH})) {
     name = OPEN_OFFER;
     closeOnBackdropTap();
     body->insert(light_, 1);  // over the wall and beneath all that it shines on

@@ -89,7 +89,8 @@ void ShopIcon::addGoods() {
         const float scale = hasBoth ? 1 : 1.4F;
         addShine({0, y}, scale);
         addPicture(entry_.cardsImage, {0, y}, scale);
-        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {0, y + (hasBoth ? 74.F : 94.F)});
+        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(),
+                 {0, y + (hasBoth ? 74.F : 94.F)});
     }
     if (!entry_.once.empty()) {
         getModel().addAt<Panel>({0, 116}, game_.pictures.get("strip-red"), Vec2{width_ - 28, 0});
