@@ -89,8 +89,8 @@ Ref<BtnNew> SettingsMenu::addRound(Vec2 place, const std::string& icon, Callback
 void SettingsMenu::addRoundButtons() {
     constexpr float Y = -112;
     panel_->addAt<SoundMenu>({-176, Y}, game);
-    addRound({6, Y}, "community", [this] { game.phone.openURL(game.settings.communityPage); });
-    const auto share = addRound({124, Y}, "share", [this] {
+    addRound({0, Y}, "community", [this] { game.phone.openURL(game.settings.communityPage); });
+    const auto share = addRound({111, Y}, "share", [this] {
         game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
         game.phone.share(scope, invitation(game));
     });
