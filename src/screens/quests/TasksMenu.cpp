@@ -54,25 +54,25 @@ private:
         return addAt<Text>({TEXT_X, y}, text, style);
     }
 
-    void tellQuest() {
+    /// Its keys are large, unless a button needs the room.
+    void tellQuest(bool hasButton) {
         Localization& texts = game_.texts;
         const std::string& quest = quest_.data.name;
         write(-42, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
-        write(
-            0,
-            texts.getText("Tasks." + quest + ".description",
-                          {std::to_string(quest_.data.maxCount)}),
-            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(410).fitted(410, 52));
-    }
-
-    /// What the quest pays: above the row's button, or large in its place.
-    void showPay(bool hasButton) {
-        const float step = hasButton ? 40 : 48;
+        write(1,
+              texts.getText("Tasks." + quest + ".description",
+                            {std::to_string(quest_.data.maxCount)}),
+              texts.brown(20)
+                  .colored(SOFT_BROWN)
+                  .aligned(Align::Left)
+                  .wrapped(410)
+                  .evened()
+                  .fitted(410, 52));
+        const float size = hasButton ? 0.7F : 1;
         for (int key = 0; key < level_; ++key) {
-            const float x = CONTROL.x + step * (static_cast<float>(key) - (level_ - 1) / 2.F);
-            addAt<Image>({x, hasButton ? -38.F : 0.F}, game_.pictures.get("key"),
-                         hasButton ? 0.75F : 1.F);
+            const float x = CONTROL.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
+            addAt<Image>({x, hasButton ? -38.F : 0.F}, game_.pictures.get("key"), size);
         }
     }
 
@@ -82,9 +82,9 @@ private:
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(300));
         const auto words =
             write(22, texts.getText("nextTaskTime"),
-                  texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(240));
-        const float clockX = words->bounds().right + 14 + Countdown::SIZE.x / 2;
-        addAt<Countdown>({clockX, 22}, game_, quest_.timer, [this] {
+                  texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(230));
+        const float end = words->bounds().right + 16 + Countdown::SIZE.x / 2;
+        addAt<Countdown>({end, 22}, game_, quest_.timer, [this] {
             endWait(game_, level_);
             onChange_();
         });
@@ -103,8 +103,7 @@ private:
     }
 
     void showDone() {
-        tellQuest();
-        showPay(false);
+        tellQuest(false);
         write(43, game_.texts.getText("completteQuest"),
               game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
         onTap([this] {
@@ -115,15 +114,14 @@ private:
     }
 
     void showRunning() {
-        tellQuest();
+        const bool isSkippable = canSkip(game_, level_);
+        tellQuest(isSkippable);
         const auto bar =
             game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 161, 43});
         bar->setProgress(static_cast<double>(quest_.count()) / quest_.data.maxCount);
         addAt<Text>(bar->position(),
                     std::to_string(quest_.count()) + "/" + std::to_string(quest_.data.maxCount),
                     game_.texts.light(18, Face::Counter));
-        const bool isSkippable = canSkip(game_, level_);
-        showPay(isSkippable);
         if (!isSkippable) return;
         const Caption caption{"btn-blue", "restart", game_.texts.getText("b_skip"), 170};
         addAt<BtnNew>(CONTROL, game_, caption, [this] { askToSkip(); })->name =
