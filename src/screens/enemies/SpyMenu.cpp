@@ -12,11 +12,11 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{860, 620};
-constexpr float LEFT = -216;
+constexpr float LEFT = -190;
 constexpr float TITLES_Y = -238;
 constexpr Vec2 NOTE{350, 106};
-constexpr Vec2 BOARD_PLACE{186, 18};
-constexpr Vec2 BOARD{380, 440};
+constexpr Vec2 BOARD_PLACE{182, 18};
+constexpr Vec2 BOARD{364, 440};
 constexpr std::size_t MOST_ENEMYS = 14;
 
 /// Of all waves, in the order of their first coming.

@@ -8,6 +8,8 @@ constexpr int ROWS = 4;
 constexpr Vec2 TILE{640, 576};
 /// Tiles that come this near to the screen are read in the background.
 constexpr float NEAR = 400;
+/// Buttons and signs take this much of each side.
+constexpr float EDGE = 160;
 
 }  // namespace
 
@@ -43,6 +45,13 @@ void PaintedMap::goToPoint(Vec2 point, int time, int delay) {
     }
     gliding_.clear();
     glideTo(point, time);
+}
+
+void PaintedMap::bringIntoView(Vec2 point, int time, int delay) {
+    gliding_.after(ms(delay), [=, this] {
+        const Rect free = game_.screen.visible().grown(-EDGE);
+        if (!free.contains(view->localToContent(point))) glideTo(point, time);
+    });
 }
 
 void PaintedMap::glideTo(Vec2 point, int time) {

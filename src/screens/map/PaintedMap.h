@@ -21,6 +21,9 @@ public:
     /// or in a glide, in milliseconds, that brings the map to its full size. A touch ends it, and
     /// all that are still to come.
     void goToPoint(Vec2 point, int time, int delay = 0);
+    /// The same after the delay, if the point then lies off the screen or behind what stands at its
+    /// edges.
+    void bringIntoView(Vec2 point, int time, int delay);
 
 private:
     void glideTo(Vec2 point, int time);
