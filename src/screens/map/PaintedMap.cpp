@@ -49,13 +49,16 @@ void PaintedMap::goToPoint(Vec2 point, int time, int delay) {
 
 void PaintedMap::bringIntoView(Vec2 point, int time, int delay) {
     gliding_.after(ms(delay), [=, this] {
-        const Rect free = game_.screen.visible().grown(-EDGE);
-        if (!free.contains(view->localToContent(point))) glideTo(point, time);
+        if (!isInView(point)) glideTo(point, time);
     });
 }
 
+bool PaintedMap::isInView(Vec2 point) const {
+    return game_.screen.visible().grown(-EDGE).contains(view->localToContent(point));
+}
+
 void PaintedMap::glideTo(Vec2 point, int time) {
-    const Vec2 from = view->contentToLocal(SCREEN_CENTRE);
+    const Vec2 from = centre();
     gliding_.animate(ms(time),
                      [=, this, scale = view->xScale](float share) {
                          lookAt(lerp(from, point, share), scale + (1 - scale) * share);

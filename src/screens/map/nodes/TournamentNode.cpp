@@ -19,7 +19,7 @@ constexpr int BEST_PLACES = 5;
 
 void TournamentNode::showMenu() {
     removeAlert();
-    map.ground.goToPoint(levelData.position, 1000);
+    visit();
     MapNode::showMenu();
 }
 
