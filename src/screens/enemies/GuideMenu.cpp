@@ -20,6 +20,8 @@ constexpr float STRIP_WIDTH = BOARD.x - 40;
 constexpr float TAB_STEP = 190;
 constexpr float TAB_HEIGHT = 74;
 constexpr Vec2 SLOT{180, 220};
+/// Where they all stand, from a slot's middle.
+constexpr float GROUND = 66;
 
 /// In the order of the guide. Bosses have no page in it.
 constexpr int ENEMYS[] = {41, 54, 42,  43,  44,  45,  46,  47,  48,  49,  50,  51, 52, 55, 56,
@@ -109,7 +111,11 @@ Task GuideMenu::addFigures(std::vector<int> enemys) {
     const Ref<Group> row = row_;
     for (std::size_t i = enemys.size(); i-- > 0;) {
         auto& slot = static_cast<Group&>(*row->find("enemy " + std::to_string(enemys[i])));
-        addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
+        const auto figure =
+            addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
+        figure->y = GROUND;
+        // Some fly high.
+        figure->y += std::max(0.F, 4 - SLOT.y / 2 - figure->bounds().top);
         co_await frames(0);
     }
 }
@@ -119,7 +125,8 @@ void GuideMenu::select(int type) {
     if (!slot) return;
     strip_->glideTo(slot->x);
     if (light_) light_->removeSelf();
-    light_ = game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, 76});
+    light_ =
+        game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, GROUND});
     light_->toBack();
 
     if (info_) info_->removeSelf();

@@ -73,7 +73,10 @@ void SpyMenu::addEnemys(const BattleSetup& battle) {
     const int columns = enemys.size() <= 9 ? 3 : 4;
     const Vec2 cell{(BOARD.x - 40) / static_cast<float>(columns),
                     (BOARD.y - 40) / static_cast<float>(columns)};
-    const Vec2 corner = BOARD_PLACE - BOARD / 2 + Vec2{20, 20} + cell / 2;
+    const auto rows = (static_cast<int>(enemys.size()) + columns - 1) / columns;
+    const Vec2 corner =
+        BOARD_PLACE -
+        Vec2{cell.x * static_cast<float>(columns - 1), cell.y * static_cast<float>(rows - 1)} / 2;
     for (int i = 0; i < std::ssize(enemys); ++i) {
         const auto [type, count] = enemys[i];
         const Vec2 place = corner + Vec2{cell.x * static_cast<float>(i % columns),

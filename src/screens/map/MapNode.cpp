@@ -43,7 +43,8 @@ void MapNode::visit(int time) {
 }
 
 void MapNode::leave() {
-    if (const auto place = std::exchange(cameFrom_, std::nullopt)) map.ground.goToPoint(*place, 700);
+    if (const auto place = std::exchange(cameFrom_, std::nullopt))
+        map.ground.goToPoint(*place, 700);
 }
 
 // ---- the look
