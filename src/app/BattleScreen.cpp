@@ -8,9 +8,9 @@
 #include "screens/map/NodeKinds.h"
 #include "screens/results/BattleMenus.h"
 #include "screens/results/Wasted.h"
+#include "screens/settings/TesterTools.h"
 #include "services/Localization.h"
 #include "ui/Btn.h"
-#include "ui/Dialogs.h"
 #include "ui/HelpElements.h"
 #include "ui/Pay.h"
 #include "ui/StoryShower.h"
@@ -79,10 +79,8 @@ void BattleScreen::addTesterTools(PauseMenu& menu) {
         battle.decide(true);
         menu.close();
     };
-    const Question question{game.texts.getText("are_you_developer"),
-                            game.texts.getText("pause_menu_cheat_description")};
-    menu.body->addAt<Btn>({0, 310}, game, "startBattle", "Win level", [this, &menu, question, win] {
-        menu.add<YesNoMenu>(game, question, win);
+    menu.body->addAt<Btn>({0, 310}, game, "startBattle", "Win level", [this, &menu, win] {
+        menu.add<YesNoMenu>(game, askDeveloper(game), win);
     });
 }
 

@@ -63,7 +63,7 @@ StateSaver::StateSaver(GameEngine& battle)
                                    [this](const GameEnd&) { setNextBattle(std::nullopt); });
 }
 
-StateSaver::~StateSaver() = default;
+StateSaver::~StateSaver() { finishWriting(); }
 
 const Json& StateSaver::snapshot(int wave) const {
     return member(member(*states_, battle_.setup.level), std::to_string(wave));
@@ -78,6 +78,7 @@ std::vector<int> StateSaver::getSaveNumbers() const {
 }
 
 void StateSaver::saveState(int wave) {
+    finishWriting();
     Json towers = Json::array();
     for (const auto& tower : battle_.towerArray()) towers.push_back(stateOf(*tower));
     objectAt(*states_, battle_.setup.level)[std::to_string(wave)] = {{"level", battle_.setup.level},
@@ -85,8 +86,14 @@ void StateSaver::saveState(int wave) {
                                                                      {"currentWave", wave},
                                                                      {"towers", std::move(towers)}};
     if (path_.empty()) return;
-    if (const auto problem = writeFile(path_, states_->dump()))
-        battle_.game.log.warning("The snapshot was not stored: " + *problem);
+    writing_ = std::async(std::launch::async | std::launch::deferred,
+                          [this] { return writeFile(path_, states_->dump()); });
+}
+
+void StateSaver::finishWriting() {
+    if (!writing_.valid()) return;
+    if (const std::optional<std::string> problem = writing_.get())
+        battle_.game.log.warning("A snapshot was not stored: " + *problem);
 }
 
 void StateSaver::loadState(const Json& state) {

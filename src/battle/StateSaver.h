@@ -3,6 +3,7 @@
 // it.
 #pragma once
 
+#include <future>
 #include <nlohmann/json_fwd.hpp>
 
 #include "battle/GameEngine.h"
@@ -25,6 +26,7 @@ public:
 private:
     const nlohmann::json& snapshot(int wave) const;
     void saveState(int wave);
+    void finishWriting();
     void loadState(const nlohmann::json& state);
     void setNextBattle(std::optional<int> resumedWave);
 
@@ -32,6 +34,8 @@ private:
     Scope scope_;
     std::string path_;  // empty: nothing is kept
     std::unique_ptr<nlohmann::json> states_;
+    /// So that no wave waits for the disk. Reads `states_`, which stays as it is meanwhile.
+    std::future<std::optional<std::string>> writing_;
 };
 
 }  // namespace ravel

@@ -334,7 +334,8 @@ void CardTray::showMark(TraySlot& slot) {
     if (slot.mark) return;
     slot.mark = slot.view->add<Image>(game_.pictures.get(look_.mark));
     slot.mark->alpha = 0;
-    scope.tween(slot.mark, ms(500), {.alpha = 1}, {.runs = Motion::FOR_EVER, .isPingPong = true});
+    scope.tween(slot.mark, ms(500), {.alpha = 0.5F},
+                {.runs = Motion::FOR_EVER, .isPingPong = true});
 }
 
 void CardTray::hideMarks() {

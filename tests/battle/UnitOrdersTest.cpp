@@ -224,6 +224,19 @@ TEST(UnitOrders, ATamedEnemyFightsHisOwnAndWalksOnAfterwards) {
     EXPECT_GT(orc.position().x, other.position().x + 50);
 }
 
+TEST(UnitOrders, AnEnemysDeathEndsTheFightForAllWhoFoughtHim) {
+    TestBattle test;
+    GameUnit& orc = test.dummy({500, 400});
+    const std::array fighters{&test.dummy({460, 400}, TEAM_PLAYER, ELF),
+                              &test.dummy({540, 400}, TEAM_PLAYER, ELF)};
+    for (GameUnit* man : fighters) {
+        ActCallToBattle(orc, *man)();
+        ActCallToBattle(*man, orc)();
+    }
+    orc.death();
+    for (const GameUnit* man : fighters) EXPECT_FALSE(man->isInMeleBattle);
+}
+
 TEST(UnitOrders, NearKnightsGiveFiveAndAllOthersCheer) {
     TestBattle test;
     const auto put = [&](int type, float x) { return &test.dummy({x, 200}, TEAM_PLAYER, type); };

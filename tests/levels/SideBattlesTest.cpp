@@ -77,12 +77,15 @@ TEST(GiantDuel, DecidesTheWonBattle) {
             setup.seed = seed;
             GameEngine battle(game, game.stage, std::move(setup), host);
             battle.decide(true);
+            bool hasFought = false;
             for (int frame = 0; frame < 6000 && !battle.result(); ++frame) {
                 game.frame();
                 for (const char* button : {"strike 1", "block 2"}) {
-                    if (const Ref<Node> node = game.stage.find(button))
-                        game.tap(node->localToContent({}));
+                    const Ref<Node> node = game.stage.find(button);
+                    hasFought |= node != nullptr;
+                    if (node) game.tap(node->localToContent({}));
                 }
+                ASSERT_FALSE(hasFought && game.stage.find("leg")) << "they have left the field";
             }
             ASSERT_TRUE(battle.result()) << seed;
             EXPECT_GT(battle.result()->lives, 0);

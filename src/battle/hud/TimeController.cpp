@@ -58,7 +58,7 @@ void TimeController::addButtons() {
     speedDown_->isVisible = false;
     attack_ = addButton(2, "timeContriller/Play", [this] { battle_.waves().startNextWave(); });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
-                                                  attack_->position() + Vec2{0, BUTTON.y / 2 + 12},
+                                                  attack_->position() + Vec2{0, BUTTON.y / 2 + 16},
                                                   {.scale = 0.7F});
     progress_->alpha = 0;
 }

@@ -106,6 +106,10 @@ void GameUnit::remove() {
     for (std::size_t i = 0; i < spells_.size(); ++i) spells_[i]->remove();
     removeMarks();
     freeFromTarget();
+    // His own opponent is free with that, but he may have had several.
+    for (GameUnit* other : battle.manArray()) {
+        if (other->currentTarget == this) other->freeFromTarget();
+    }
     battle.stopMeeleSound();
     partFromFriends(*this);
     parentTower = nullptr;

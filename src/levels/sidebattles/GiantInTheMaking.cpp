@@ -59,11 +59,12 @@ void put(GameEngine& battle, const Piece& piece) {
 }
 
 /// A leg that is all there is to see of its owner.
-Task stamp(GameEngine& battle, std::string picture, int side) {
+Task stamp(GameEngine& battle, Scope& legs, std::string picture, int side) {
     const auto facing = static_cast<float>(side);
     const Vec2 landing{GW / 2 + 312 * facing, 400};
     const auto leg =
-        battle.scope.own(battle.mcUnitsContainer->addAt<Group>({landing.x + 100 * facing, 200}));
+        legs.own(battle.mcUnitsContainer->addAt<Group>({landing.x + 100 * facing, 200}));
+    leg->name = "leg";
     leg->rotation = 15 * facing;
     leg->addAt<Image>({0, -190}, battle.game.pictures.get(picture));
     battle.game.sounds.playSound("cthulhu_leg_stomp");
@@ -81,8 +82,11 @@ Task fightOfGiants(GameEngine& battle) {
     const Token held = battle.holdEnd();
     battle.cutScene().addRect();
     co_await ticks(30);
-    co_await stamp(battle, "bossFight/legSea", 1);
-    co_await stamp(battle, "bossFight/legRobot", -1);
+    Scope legs(battle.scope);
+    co_await stamp(battle, legs, "bossFight/legSea", 1);
+    co_await stamp(battle, legs, "bossFight/legRobot", -1);
+    // By then the field has slid out of sight.
+    legs.after(ticks(120), [&legs] { legs.clear(); });
     battle.cutScene().hideRect();
     co_await fight.play();
     battle.decide(fight.isWin());

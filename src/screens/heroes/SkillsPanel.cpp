@@ -95,9 +95,13 @@ void SkillsPanel::refresh() {
 
 /// Of the level that the next training reaches.
 void SkillsPanel::describe() {
-    if (description_) description_->removeSelf();
+    constexpr Duration FADING = ms(500);
+    if (const Ref<Group> old = description_) {
+        old->stopTweens();
+        scope.tween(old, FADING, {.alpha = 0.1F}).then([old] { old->removeSelf(); });
+    }
     description_ = add<Group>();
-    scope.tweenFrom(description_, ms(300), {.alpha = 0.1F});
+    scope.tweenFrom(description_, FADING, {.alpha = 0.1F});
     Localization& texts = game_.texts;
     description_->addAt<Text>({0, -46}, texts.getName(chosen_, "Casts"),
                               texts.brown(27, Face::Title).fitted(520));

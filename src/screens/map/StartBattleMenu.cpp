@@ -30,6 +30,11 @@ void StartBattleMenu::addPicture(const std::string& battle) {
     body->addAt<Panel>(PICTURE_PLACE, game.pictures.get("frame"), PICTURE_SIZE + Vec2{12, 12});
 }
 
+void StartBattleMenu::addDescription(float y, float height) {
+    body->addAt<Text>({RIGHT_COLUMN, y}, game.texts.getDescription(levelData.name, "Levels"),
+                      game.texts.brown(23).wrapped(370).evened().fitted(370, height));
+}
+
 Ref<BtnNew> StartBattleMenu::addStart(Group& parent, Vec2 place, Callback start) {
     const auto button = parent.addAt<Btn>(place, game, "startE", game.texts.getText("b_start"),
                                           std::move(start), 270);

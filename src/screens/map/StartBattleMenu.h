@@ -22,6 +22,7 @@ protected:
 
     /// Of the field of that battle, in the upper left corner.
     void addPicture(const std::string& battle);
+    void addDescription(float y, float height);
     /// It costs energy, and calls `start`.
     Ref<BtnNew> addStart(Group& parent, Vec2 place, Callback start);
     /// Once, whatever else is pressed; `prepare` makes the next battle.

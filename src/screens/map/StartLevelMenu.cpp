@@ -4,12 +4,12 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
+#include "screens/settings/TesterTools.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
-#include "ui/Dialogs.h"
 
 namespace ravel {
 namespace {
@@ -173,9 +173,7 @@ void StartLevelMenu::start() {
 
 /// For testers: every star and mode at once, with all their prizes.
 void StartLevelMenu::askToWinAll() {
-    const Question question{game.texts.getText("are_you_developer"),
-                            game.texts.getText("pause_menu_cheat_description")};
-    add<YesNoMenu>(game, question, [this](bool isYes) {
+    add<YesNoMenu>(game, askDeveloper(game), [this](bool isYes) {
         if (!isYes) return;
         for (int mod = 0; mod <= std::ssize(mods()); ++mod)
             winLevel(game, startLevel(game, levelData.name, mod), 3);

@@ -12,7 +12,6 @@
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
-#include "ui/Dialogs.h"
 
 namespace ravel {
 namespace {
@@ -63,6 +62,10 @@ void startAnew(Game& game) {
 
 }  // namespace
 
+Question askDeveloper(const Game& game, std::string_view warning) {
+    return {game.texts.getText("are_you_developer"), game.texts.getText(warning)};
+}
+
 TesterTools::TesterTools(Window& window) : window_(window) {
     constexpr float X = 140;
     constexpr float Y = 39;
@@ -84,13 +87,13 @@ Ref<BtnNew> TesterTools::addButton(Vec2 place, Caption caption, Callback action)
 
 void TesterTools::askToReplaceGame(std::string_view warning, void (*replace)(Game&)) {
     Game& game = window_.game;
-    const Question question{game.texts.getText("are_you_developer"), game.texts.getText(warning)};
-    window_.scope.own(game.stage.add<YesNoMenu>(game, question, [this, &game, replace](bool isYes) {
+    const auto answer = [this, &game, replace](bool isYes) {
         if (!isYes) return;
         const SaveScope once(game.saves);
         window_.close();
         replace(game);
-    }));
+    };
+    window_.scope.own(game.stage.add<YesNoMenu>(game, askDeveloper(game, warning), answer));
 }
 
 void TesterTools::saveToServer() {

@@ -2,9 +2,12 @@
 // them in a test build only. The two that replace the game ask first.
 #pragma once
 
-#include "ui/Window.h"
+#include "ui/Dialogs.h"
 
 namespace ravel {
+
+/// Comes before whatever changes a player's game. `warning` is the key of what will happen.
+Question askDeveloper(const Game& game, std::string_view warning = "pause_menu_cheat_description");
 
 class TesterTools final : public Group {
 public:

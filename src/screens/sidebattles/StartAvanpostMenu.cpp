@@ -23,9 +23,7 @@ constexpr float COUNTDOWN_Y = -58;
 StartAvanpostMenu::StartAvanpostMenu(Game& game, const NodeData& outpost)
     : StartBattleMenu(game, outpost) {
     addPicture(outpostField(game, outpost));
-    body->addAt<Text>({RIGHT_COLUMN, DESCRIPTION_Y},
-                      game.texts.getDescription(outpost.name, "Levels"),
-                      game.texts.brown(23).wrapped(370).evened().fitted(370, 90));
+    addDescription(DESCRIPTION_Y, 90);
     showHour();
     game.analytics.send(DataSender::AVANPOST_OPEN);
 }

@@ -20,9 +20,7 @@ constexpr float STRIP_WIDTH = 820;
 
 StartEventMenu::StartEventMenu(Game& game, const NodeData& event) : StartBattleMenu(game, event) {
     addPicture(nextEventBattle(game, event).level);
-    body->addAt<Text>({RIGHT_COLUMN, DESCRIPTION_Y},
-                      game.texts.getDescription(event.name, "Levels"),
-                      game.texts.brown(22).wrapped(370).evened().fitted(370, 64));
+    addDescription(DESCRIPTION_Y, 64);
     const node::TimeEvent::Zone& zone = eventZone(game, event);
     body->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game,
                             game.levels.getLevelData(event.name)->winCount,

@@ -24,9 +24,7 @@ constexpr float STRIP_WIDTH = 820;
 StartPudgeMenu::StartPudgeMenu(Game& game, const NodeData& island) : StartBattleMenu(game, island) {
     const auto& settings = island.as<node::Island>();
     addPicture(nextOf(settings.levelsArray, game.levels.getLevelData(island.name)->progress));
-    body->addAt<Text>({RIGHT_COLUMN, DESCRIPTION_Y},
-                      game.texts.getDescription(island.name, "Levels"),
-                      game.texts.brown(22).wrapped(370).evened().fitted(370, 64));
+    addDescription(DESCRIPTION_Y, 64);
     if (!settings.combo.empty()) {
         body->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game, islandStreak(game, island),
                                 longestStreak(settings.combo), settings.combo);

@@ -25,9 +25,7 @@ constexpr float BUTTON_X = 150;
 StartSurvivalMenu::StartSurvivalMenu(Game& game, const NodeData& arena)
     : StartBattleMenu(game, arena) {
     addPicture(arena.name);
-    body->addAt<Text>({RIGHT_COLUMN, DESCRIPTION_Y},
-                      game.texts.getDescription(arena.name, "Levels"),
-                      game.texts.brown(23).wrapped(370).evened().fitted(370, 90));
+    addDescription(DESCRIPTION_Y, 90);
     const NodeRecord& best = *game.levels.getLevelData(arena.name);
     addBest(RIGHT_COLUMN - 95, "wavesSurvived", std::to_string(best.wave));
     addBest(RIGHT_COLUMN + 95, "bestScore", getTime(best.score, {.isShort = true}));

@@ -52,7 +52,12 @@ public:
           share_(std::min(1.0, entry.get<double>("damage"))),
           count_(entry.get<int>("count")),
           range_(entry.get<float>("range")),
-          effect_(entry.get<std::string>("effect")) {}
+          effect_(entry.get<std::string>("effect")) {
+        if (entry.get<double>("damage") > 1) {
+            man.battle.game.log.warning(
+                "ERROR SETTING HeroMageChainSpell DAMAGE : damage mast be less then 1");
+        }
+    }
 
     /// Straight to them, so that no jump begins a chain of its own.
     void setDamage(GameUnit& target, const Hit& hit) override {

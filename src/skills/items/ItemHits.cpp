@@ -77,7 +77,7 @@ public:
           perDamage_(entry.maybe<double>("perDamage")),
           chance_(entry.get<double>("chance")),
           time_(entry.get<int>("time")) {
-        if (damage_ && *damage_ <= 1) damage_ = std::ceil(*damage_ * man.getDemage());
+        if (damage_ && *damage_ <= 1) damage_ = roundUp(*damage_ * man.getDemage());
     }
 
     /// The flame goes straight to the target, so that it doesn't count as one more hit.
