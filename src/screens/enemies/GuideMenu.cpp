@@ -17,7 +17,7 @@ constexpr Vec2 SIZE{920, 650};
 constexpr Vec2 BOARD_PLACE{0, -64};
 constexpr Vec2 BOARD{802, 248};
 constexpr float STRIP_WIDTH = BOARD.x - 40;
-constexpr float TAB_STEP = 190;
+constexpr float TAB_STEP = 200;
 constexpr float TAB_HEIGHT = 74;
 constexpr Vec2 SLOT{180, 220};
 /// Where they all stand, from a slot's middle.
@@ -33,8 +33,8 @@ constexpr UnitType KINDS[] = {UnitType::ORK, UnitType::MINOTAUR, UnitType::BIST,
                               UnitType::ELF, UnitType::THING};
 
 /// In a strip of `count`, which stand in its middle if they don't fill it.
-float placeOf(std::size_t index, std::size_t count, float step) {
-    const float room = STRIP_WIDTH - step * static_cast<float>(count);
+float placeOf(std::size_t index, std::size_t count, float step, float width) {
+    const float room = width - step * static_cast<float>(count);
     return std::max(0.F, room / 2) + step * (static_cast<float>(index) + 0.5F);
 }
 
@@ -71,11 +71,11 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
 
 void GuideMenu::addTabs(std::vector<std::pair<std::string, std::vector<int>>> kinds) {
     const float y = BOARD_PLACE.y - (BOARD.y + TAB_HEIGHT) / 2 + 8;
-    const auto strip = body->addAt<Scroller>({0, y}, game, Vec2{STRIP_WIDTH, TAB_HEIGHT}, Axis::X);
+    const auto strip = body->addAt<Scroller>({0, y}, game, Vec2{BOARD.x, TAB_HEIGHT}, Axis::X);
     strip->setLength(TAB_STEP * static_cast<float>(kinds.size()));
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         auto& [kind, enemys] = kinds[i];
-        const Vec2 place{placeOf(i, kinds.size(), TAB_STEP), TAB_HEIGHT / 2};
+        const Vec2 place{placeOf(i, kinds.size(), TAB_STEP, BOARD.x), TAB_HEIGHT / 2};
         const Button::Look look{.text = game.texts.getText("guid_" + kind), .width = TAB_STEP - 6};
         const auto button = strip->content->addAt<Button>(place, game, look, [this, i] {
             game.sounds.playSound("ui_tap");
@@ -96,7 +96,8 @@ void GuideMenu::showTab(std::size_t index) {
     const std::vector<int>& enemys = tabs_[index].enemys;
     strip_->setLength(SLOT.x * static_cast<float>(enemys.size()));
     for (std::size_t i = 0; i < enemys.size(); ++i) {
-        const auto slot = row_->addAt<Group>({placeOf(i, enemys.size(), SLOT.x), SLOT.y / 2});
+        const auto slot =
+            row_->addAt<Group>({placeOf(i, enemys.size(), SLOT.x, STRIP_WIDTH), SLOT.y / 2});
         slot->name = "enemy " + std::to_string(enemys[i]);
         slot->add<TouchArea>(Rect::around({}, SLOT))->onTap([this, type = enemys[i]] {
             select(type);
