@@ -67,10 +67,13 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     const int& ends = count(MAP_ANIMATIONS_ENDED);
     open();
     EXPECT_FALSE(map->getLevelByName("level2")) << "it appears before the player's eyes";
+    const auto& ways = static_cast<const Group&>(*map->view->find("ways"));
+    EXPECT_TRUE(ways.children().empty()) << "and so does the way to it";
     game.run(130);
     EXPECT_EQ(stars, 2);
     game.run(300);
     EXPECT_TRUE(map->getLevelByName("level2"));
+    EXPECT_FALSE(ways.children().empty());
     EXPECT_EQ(ends, 1);
 
     open();
