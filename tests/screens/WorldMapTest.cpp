@@ -21,6 +21,8 @@ namespace {
 using testing::SizeIs;
 
 struct WorldMap : testing::Test {
+    explicit WorldMap(Platform platform = testPlatform()) : game(std::move(platform)) {}
+
     void open() {
         close();
         map.emplace(game, game.stage);
@@ -239,6 +241,34 @@ TEST_F(WorldMap, EnergyComesBackWhileTheGameIsClosed) {
     game.calendar.advance(DAY);
     EXPECT_EQ(game.energy.checkEnergy(period), 0);
     EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
+}
+
+Platform testersPlatform() {
+    Platform platform = testPlatform();
+    platform.flags.isTest = true;
+    return platform;
+}
+struct TestersMap : WorldMap {
+    TestersMap() : WorldMap(testersPlatform()) {}
+};
+
+TEST_F(TestersMap, EndsEveryWaitAtATap) {
+    NodeRecord& chest = *levels.addLevel("adsChest1");
+    NodeRecord& ladder = *levels.addLevel("kazanova1");
+    NodeRecord& island = *levels.addLevel("pudgeIslend1");
+    chest.time = ladder.time = game.data.getTime() + HOUR;
+    island.progress = static_cast<int>(levels.getLevelDataFile(island.name).win.size());
+    open();
+    for (const std::string& place : {chest.name, ladder.name, island.name}) {
+        tap(place);
+        game.run(FRAMES_PER_SECOND);
+        const Ref<Node> yes = game.stage.find("yes");
+        ASSERT_TRUE(yes) << place;
+        game.tap(yes->localToContent({}));
+        game.run(FRAMES_PER_SECOND);
+    }
+    EXPECT_LE(std::max(chest.time, ladder.time), game.data.getTime());
+    EXPECT_EQ(island.progress, 0);
 }
 
 }  // namespace
