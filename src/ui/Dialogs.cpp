@@ -5,6 +5,7 @@
 #include "ui/Btn.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
+#include "ui/Pay.h"
 #include "ui/Scroller.h"
 
 namespace ravel {
@@ -82,9 +83,7 @@ void YesNoMenu::addCounters(const Question& question) {
         energy->setText(std::to_string(game.data.energy()));
     }
     if (!question.gemCost) return;
-    Callback openShop;
-    if (question.openShop) openShop = [this, open = question.openShop] { open(*this); };
-    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, std::move(openShop));
+    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, [&game = game] { openGemShop(game); });
 }
 
 void YesNoMenu::onClose() {

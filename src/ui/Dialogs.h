@@ -10,10 +10,9 @@ namespace ravel {
 struct Question {
     std::string title{};
     std::string text{};
-    /// Each brings the player's counter with it; an energy cost of 0 only that.
+    /// Each brings the player's counter with it; an energy cost of 0 only that. A tap on that of
+    /// gems opens the shop over the question.
     std::optional<int> energyCost{}, gemCost{};
-    /// At a tap on the gem counter: puts the shop into that group, over the question.
-    std::function<void(Group& parent)> openShop{};
 };
 
 /// Every other way out than "yes" is a no. The answer comes when the window has left.

@@ -12,7 +12,7 @@ const Picture& flagOf(Game& game, const std::string& language) {
 
 class Picker final : public Window {
 public:
-    explicit Picker(Game& game) : Window(game, {800, 370}) {
+    explicit Picker(Game& game) : Window(game, {800, 370}, "", {.sound = ""}) {
         constexpr std::size_t COLUMNS = 5;
         constexpr float STEP = 120;
         for (std::size_t i = 0; i < LANGUAGES.size(); ++i) {

@@ -22,6 +22,8 @@ namespace {
 using testing::SizeIs;
 
 struct WorldMap : testing::Test {
+    explicit WorldMap(Platform platform = testPlatform()) : game(std::move(platform)) {}
+
     void open() {
         close();
         map.emplace(game, game.stage);
@@ -68,10 +70,13 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     const int& ends = count(MAP_ANIMATIONS_ENDED);
     open();
     EXPECT_FALSE(map->getLevelByName("level2")) << "it appears before the player's eyes";
+    const auto& ways = static_cast<const Group&>(*map->view->find("ways"));
+    EXPECT_TRUE(ways.children().empty()) << "and so does the way to it";
     game.run(130);
     EXPECT_EQ(stars, 2);
     game.run(300);
     EXPECT_TRUE(map->getLevelByName("level2"));
+    EXPECT_FALSE(ways.children().empty());
     EXPECT_EQ(ends, 1);
 
     open();
@@ -274,6 +279,34 @@ TEST_F(WorldMap, EnergyComesBackWhileTheGameIsClosed) {
     game.calendar.advance(DAY);
     EXPECT_EQ(game.energy.checkEnergy(period), 0);
     EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
+}
+
+Platform testersPlatform() {
+    Platform platform = testPlatform();
+    platform.flags.isTest = true;
+    return platform;
+}
+struct TestersMap : WorldMap {
+    TestersMap() : WorldMap(testersPlatform()) {}
+};
+
+TEST_F(TestersMap, EndsEveryWaitAtATap) {
+    NodeRecord& chest = *levels.addLevel("adsChest1");
+    NodeRecord& ladder = *levels.addLevel("kazanova1");
+    NodeRecord& island = *levels.addLevel("pudgeIslend1");
+    chest.time = ladder.time = game.data.getTime() + HOUR;
+    island.progress = static_cast<int>(levels.getLevelDataFile(island.name).win.size());
+    open();
+    for (const std::string& place : {chest.name, ladder.name, island.name}) {
+        tap(place);
+        game.run(FRAMES_PER_SECOND);
+        const Ref<Node> yes = game.stage.find("yes");
+        ASSERT_TRUE(yes) << place;
+        game.tap(yes->localToContent({}));
+        game.run(FRAMES_PER_SECOND);
+    }
+    EXPECT_LE(std::max(chest.time, ladder.time), game.data.getTime());
+    EXPECT_EQ(island.progress, 0);
 }
 
 }  // namespace

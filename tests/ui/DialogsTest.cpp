@@ -2,6 +2,7 @@
 #include "support/TestGame.h"
 #include "ui/Dialogs.h"
 #include "ui/LanguageMenu.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -35,8 +36,8 @@ TEST_F(Dialogs, CostsBringTheirCountersAndTheShopLeavesTheQuestionOpen) {
     EXPECT_TRUE(free->find("energy") && !free->find("gem") && !free->find("cost"));
 
     int shops = 0;
-    const auto paid = game.stage.add<YesNoMenu>(
-        game, Question{.energyCost = 0, .gemCost = 5, .openShop = [&](Group&) { ++shops; }});
+    game.shared<PayDoors>().openShop = [&](Game&, const Callback&) { ++shops; };
+    const auto paid = game.stage.add<YesNoMenu>(game, Question{.energyCost = 0, .gemCost = 5});
     EXPECT_TRUE(paid->find("energy") && paid->find("cost"));
     settle();
     tap("gem");

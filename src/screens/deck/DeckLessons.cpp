@@ -41,6 +41,10 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
     game.analytics.progressEvent("sel_c_4");
     game.data.setHelpShown(HELP_SELECT_CARDS);
     buttons->isVisible = true;
+    for (const Ref<Node>& button : buttons->children()) {
+        cards->scope.tweenFrom(button, ms(500), {.scale = 0.1F, .alpha = 0},
+                               {.ease = Ease::outBack});
+    }
     cards->scope.keep(help.getFinger(spotOf(buttons->find("start"))));
     help.showKnight();
     help.showText(game.texts.getText("helpSelectReady"));

@@ -91,6 +91,7 @@ void GuideMenu::showTab(std::size_t index) {
     adding_.cancel();
     if (row_) row_->removeSelf();
     row_ = strip_->content->add<Group>();
+    scope.tweenFrom(row_, ms(1000), {.alpha = 0.1F});
     light_ = nullptr;
 
     const std::vector<int>& enemys = tabs_[index].enemys;

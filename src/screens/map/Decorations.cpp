@@ -29,7 +29,7 @@ void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer
         const auto least =
             static_cast<int>(map.game.levels.definitions.world().MAR_RESET_ITEMS_TIME);
         map.game.timers.start(timer, map.game.random.integer(least, 2 * least));
-        map.things().addAt<GemUp>(thing->position(), map.game, 1);
+        map.things().addAt<GemUp>(thing->bounds().centre(), map.game, 1);
         thing->removeSelf();
     });
 }

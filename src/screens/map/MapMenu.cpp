@@ -46,20 +46,20 @@ MapMenu::MapMenu(Game& game, Group& parent)
       news_(std::exchange(game.levels.news, std::nullopt)),
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()) {
+    ways_->name = "ways";
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
     game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
 
-    const auto signs = view->add<MapEventsManager>(game);
+    view->add<MapEventsManager>(game);
     addDecorations(*this);
     addPlaces();
     things_->sortByY();
     addClouds();
-    addWeather();
-    signs->toFront();
     view->add<CountryRibbon>(game, ground.view);
     view->add<TopPanel>(game, shownStars());
     addSettingsButton();
+    addWeather();
     PassChests::check(game, *view);
     start();
     lessons_ = std::make_unique<MapLessons>(*this);

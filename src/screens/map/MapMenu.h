@@ -28,6 +28,8 @@ public:
     const std::optional<LevelsManager::News>& news() const { return news_; }
     /// The player's stars before that; ADD_STAR tells of each that it adds.
     int shownStars() const;
+    /// The last battle has opened that place, which appears in the course of this visit.
+    bool isOpenedNow(const std::string& place) const;
     /// What stands on the ground, in map units.
     Group& things() const { return *things_; }
     /// Null if it isn't shown, or only as a preview.
@@ -52,7 +54,6 @@ private:
     Task showNews(int delay);
     /// What the server has sent along when the game started.
     Task handOutGifts();
-    bool isOpenedNow(const std::string& place) const;
     Task tellAfter(std::vector<std::string> names);
     void eventCloseApp();
     void askToQuit();

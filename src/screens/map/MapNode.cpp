@@ -129,7 +129,8 @@ void MapNode::openSuccessors() {
 
 void MapNode::showWays() {
     for (const std::string& next : levelData.levels) {
-        if (game.levels.getLevelData(next)) map.showDots(game.levels.getLevelDataFile(next));
+        if (game.levels.getLevelData(next) && !map.isOpenedNow(next))
+            map.showDots(game.levels.getLevelDataFile(next));
     }
 }
 

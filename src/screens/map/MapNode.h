@@ -73,7 +73,7 @@ protected:
     void removeAlert(std::string name = {});
     /// Opens what lies behind it, and shows way and place of each. Saves.
     void openSuccessors();
-    /// The ways to those of them that are open.
+    /// The ways to those of them that have been open for longer.
     void showWays();
     /// Plays a scene over the map; over at once if there is none.
     Task tell(const Story& story);

@@ -145,8 +145,10 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
         });
     }
     game.sounds.playSound("ui_window_on");
-    scope.tweenFrom(button_, ms(500), {.x = -50, .scale = 0.1F},
-                    {.ease = Ease::outBack, .delay = 500});
+    for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{shine, button_}) {
+        scope.tweenFrom(part, ms(500), {.x = -50, .scale = 0.1F},
+                        {.ease = Ease::outBack, .delay = 500});
+    }
 }
 
 void OfferButton::addPicture(Group& icon) {

@@ -28,6 +28,7 @@ MineMenu::MineMenu(Game& game, const NodeData& mine)
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
     update();
+    scope.tweenFrom(body, ms(500), {.scale = 0.3F}, {.ease = Ease::outBack, .delay = 100});
     game.analytics.send(DataSender::MINE_OPEN);
 }
 

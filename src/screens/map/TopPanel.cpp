@@ -64,9 +64,12 @@ void TopPanel::celebrate(const Counter& counter) {
 
 void TopPanel::update() {
     const bool isShort = game_.data.energy() < game_.costs.START_LEVEL_ENERGY;
+    const bool wasAside = freeEnergy_ != nullptr;
     showOffer(freeEnergy_, isShort && game_.ads.isReady(), ENERGY_OFFER);
     showOffer(freeGems_, hasShop_ && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
     checkEnergy();
+    if (wasAside && !freeEnergy_ && countdown_)
+        scope.tween(countdown_, ms(1000), {.x = Counter::ENERGY_PLACE.x});
 }
 
 void TopPanel::showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place) {
@@ -90,7 +93,7 @@ void TopPanel::checkEnergy() {
         countdown_->setScale(0.9F);
     }
     countdown_->setEnd(next);
-    countdown_->x = Counter::ENERGY_PLACE.x + (freeEnergy_ ? ASIDE : 0);
+    if (freeEnergy_) countdown_->x = Counter::ENERGY_PLACE.x + ASIDE;
 }
 
 /// A film brings what a battle costs; gems fill it to the brim.

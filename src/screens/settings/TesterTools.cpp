@@ -66,6 +66,15 @@ Question askDeveloper(const Game& game, std::string_view warning) {
     return {game.texts.getText("are_you_developer"), game.texts.getText(warning)};
 }
 
+void offerReset(Game& game, Scope& place, Callback reset) {
+    if (!game.flags.isTest) return;
+    const Question question{.title = game.texts.getText("are_you_developer"),
+                            .text = "This button reset time.. Is it ok?"};
+    place.own(game.stage.add<YesNoMenu>(game, question, [reset = std::move(reset)](bool isYes) {
+        if (isYes) reset();
+    }));
+}
+
 TesterTools::TesterTools(Window& window) : window_(window) {
     constexpr float X = 140;
     constexpr float Y = 39;

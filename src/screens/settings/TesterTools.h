@@ -9,6 +9,10 @@ namespace ravel {
 /// Comes before whatever changes a player's game. `warning` is the key of what will happen.
 Question askDeveloper(const Game& game, std::string_view warning = "pause_menu_cheat_description");
 
+/// For a tap on a place where the player has to wait: asks, in a test build only, whether it may
+/// begin anew at once.
+void offerReset(Game& game, Scope& place, Callback reset);
+
 class TesterTools final : public Group {
 public:
     static constexpr float HEIGHT = 170;

@@ -1,8 +1,11 @@
 #include "screens/map/nodes/AdsChestNode.h"
 
 #include "model/map/AdsChests.h"
+#include "model/map/SideBattles.h"
 #include "screens/cards/ShowCardsMenu.h"
+#include "screens/settings/TesterTools.h"
 #include "services/outside/AdNetwork.h"
+#include "ui/AdBadge.h"
 #include "ui/Ads.h"
 
 namespace ravel {
@@ -22,6 +25,8 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Arrival arrival)
     chest_ = game.effects.createAnim(*view, "Chest", {0, SUNK});
     chest_->setPartVisible("Shadow", false);
     const auto ripple = game.effects.createAnimation(*this, "images/small/Water.png", {0, 10});
+    ripple->xScale = 0.9F;
+    ripple->yScale = 0.45F;
     scope.tweenFrom(ripple, ms(500), {.alpha = 0});
     if (isPreview) return;
     listenToTaps(Rect::around({}, {140, 140}));
@@ -62,23 +67,26 @@ void AdsChestNode::floatClosed() {
     bobbing_ = scope.tween(chest_, ms(1000), {.y = AFLOAT, .rotation = 22},
                            {.ease = Ease::outBack, .delay = 500});
     if (badge_) return;
-    badge_ = addAt<Image>(BADGE, game.pictures.get("watch-film"), 0.5F);
-    scope.tweenFrom(badge_, ms(1000), {.scale = 0.05F}, {.ease = Ease::outBack}).then([this] {
-        if (!badge_) return;
-        scope.tween(badge_, ms(500), {.scale = 0.45F},
-                    {.runs = Motion::FOR_EVER, .isPingPong = true});
-    });
+    badge_ = addAt<AdBadge>(BADGE, game);
+    scope.tweenFrom(badge_, ms(1000), {.scale = 0.1F}, {.ease = Ease::outBack});
 }
 
 Task AdsChestNode::bob(Scope& scope, Ref<Node> chest) {
     co_await scope.tween(chest, ms(2000), {.y = AFLOAT});
     for (;;) {
-        co_await scope.tween(chest, ms(2000), {.y = AFLOAT - 2, .rotation = 8});
-        co_await scope.tween(chest, ms(2000), {.y = AFLOAT + 2, .rotation = 16});
+        co_await scope.tween(chest, ms(2000), {.y = AFLOAT + 2, .rotation = 8});
+        co_await scope.tween(chest, ms(2000), {.y = AFLOAT - 2, .rotation = 16});
     }
 }
 
 void AdsChestNode::showMenu() {
+    if (!isChestReady(game, levelData)) {
+        return offerReset(game, scope, [this] {
+            endWait(game, levelData);
+            std::exchange(countdown_, nullptr)->removeSelf();
+            update();
+        });
+    }
     if (!isReady_) return;
     removeAlert();
     watchAd(game, scope, "Rew_DayChest", [this] {

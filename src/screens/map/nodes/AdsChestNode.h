@@ -14,14 +14,12 @@ public:
 
 private:
     void update();
-    void wait();
-    void becomeReady();
     void floatOpen();
     void floatClosed();
     static Task bob(Scope& scope, Ref<Node> chest);
 
     Ref<BoneSprite> chest_;
-    Ref<Image> badge_;
+    Ref<Node> badge_;
     Ref<Countdown> countdown_;
     bool isReady_ = false;
     Handle bobbing_;

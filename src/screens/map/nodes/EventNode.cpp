@@ -27,10 +27,11 @@ EventNode::EventNode(MapMenu& map, const NodeData& data, Arrival arrival)
 
 void EventNode::showHour() {
     const auto [isOpen, end] = hourOfEvent(game, levelData);
-    const bool isFirstTime = isNew && !countdown_;
+    const bool isFirstTime = !countdown_;
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showHour(); });
-    if (isOpen && isFirstTime) {
+    if (isFirstTime) scope.tweenFrom(countdown_, ms(500), {.alpha = 0});
+    if (isOpen && isNew && isFirstTime) {
         gate_->playOnce("go");
     } else {
         gate_->setSequence(isOpen ? "stay" : "run");

@@ -1,6 +1,8 @@
 #include "screens/map/nodes/IslandNode.h"
 
 #include "model/map/IslandRuns.h"
+#include "screens/settings/TesterTools.h"
+#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "ui/AdBadge.h"
@@ -13,6 +15,7 @@ IslandNode::IslandNode(MapMenu& map, const NodeData& data, Arrival arrival)
     if (!isPreview && isIslandWon(game, data)) {
         game.effects.createAnimation(*this, settings.WIN_MODEL, {});
         scope.start(celebrate());
+        if (game.flags.isTest) listenToTaps();
         return;
     }
     addLock(addFigure(settings.BTN_MODEL), {30, 0});
@@ -49,6 +52,12 @@ Task IslandNode::celebrate() {
 }
 
 void IslandNode::showMenu() {
+    if (isIslandWon(game, levelData)) {
+        return offerReset(game, scope, [this] {
+            saveData() = getStartData(levelData, game.data.getTime());
+            game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+        });
+    }
     removeAlert();
     visit();
     MapNode::showMenu();

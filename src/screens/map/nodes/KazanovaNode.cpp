@@ -1,7 +1,9 @@
 #include "screens/map/nodes/KazanovaNode.h"
 
+#include "model/map/SideBattles.h"
 #include "screens/cards/KazanovaMenu.h"
 #include "screens/cards/ShowCardsMenu.h"
+#include "screens/settings/TesterTools.h"
 #include "services/events/MapEvents.h"
 #include "services/outside/AdNetwork.h"
 
@@ -50,7 +52,13 @@ void KazanovaNode::showMenu() {
     visit(500);
     const LadderState state = ladderState(game, levelData);
     if (state == LadderState::Arrived) return takeGift();
-    if (state == LadderState::Resting || (window_ && !window_->isRemoved())) return;
+    if (state == LadderState::Resting) {
+        return offerReset(game, scope, [this] {
+            endWait(game, levelData);
+            showState();
+        });
+    }
+    if (window_ && !window_->isRemoved()) return;
     game.observer.dispatchEvent(OPEN_KAZANOVA);
     window_ = game.stage.add<KazanovaMenu>(game, levelData);
     window_->closed.connect(scope, [this] {
@@ -71,16 +79,18 @@ void KazanovaNode::takeGift() {
 
 void KazanovaNode::showHeart(bool isShown) {
     if (isShown == (heart_ != nullptr)) return;
-    game.effects.createEffect(*this, "effNinjaBang", HEART);
     if (isShown) {
+        game.effects.createEffect(*this, "effNinjaBang", HEART);
         heart_ = addAt<Image>(HEART, game.pictures.get("map/heart"), 0.1F);
         scope.start(beat(heart_));
         return;
     }
     heart_->stopTweens();
-    scope.tween(heart_, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([heart = heart_] {
-        heart->removeSelf();
-    });
+    scope.tween(heart_, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack})
+        .then([this, heart = heart_] {
+            game.effects.createEffect(*this, "effNinjaBang", HEART);
+            heart->removeSelf();
+        });
     heart_ = nullptr;
 }
 

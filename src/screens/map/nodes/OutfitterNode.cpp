@@ -25,7 +25,7 @@ void OutfitterNode::open() {
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
-    // A new one is pointed at.
+    // The map's lessons lead to a new one.
     if (!isNew) callPlayer();
 }
 
@@ -66,7 +66,9 @@ UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival
     : OutfitterNode(map, data, arrival, BUTTON, "alertHaveFreeCard") {
     addLock(add<Image>(game.pictures.get("map/workshop")));
     open();
-    if (isNew) scope.start(leadIn());
+    if (!isNew) return;
+    callPlayer();
+    scope.start(leadIn());
 }
 
 Task UnitItemsNode::leadIn() {

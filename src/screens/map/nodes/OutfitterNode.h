@@ -17,13 +17,13 @@ public:
 protected:
     /// Once it is drawn.
     void open();
+    /// If a card waits to be put on.
+    void callPlayer();
     virtual bool isCardWaiting() const = 0;
     virtual Window& openWindow() = 0;
     virtual void windowClosed() = 0;
 
 private:
-    void callPlayer();
-
     const char* button_;
     const char* alertText_;
 };
