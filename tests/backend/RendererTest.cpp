@@ -154,7 +154,8 @@ TEST_F(Pixels, PagesThatComeLateAreShownAtOnceAndJoinTheOthersBetweenScreens) {
 
 TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndBringsAllIntoOneTexture) {
     pictures.setTextures(&display.textures());
-    const std::vector<std::string> fields = listFiles(shippedFolders().assets + "/fields", ".jpg");
+    // Large enough to fill a layer each.
+    const std::vector<std::string> fields = listFiles(shippedFolders().assets + "/fields", ".json");
     const auto addField = [&](int number) {
         return root->add<Image>(pictures.file("fields/" + fields.at(number) + ".jpg"));
     };

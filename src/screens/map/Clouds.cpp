@@ -9,6 +9,7 @@ constexpr float CLOUD_RANGE = 150;
 constexpr float CLOUD_SCALE = 1.2F;
 constexpr Vec2 SHADOW_SHIFT{0, 100};
 
+/// The last ones reach beyond the edge: a cloud hides more above its middle than below.
 int cellsIn(float length) { return static_cast<int>(std::ceil(length / CLOUD_RANGE)); }
 
 Task removeAfter(Handle tween, Ref<Node> node) {
