@@ -125,6 +125,7 @@ void ForgeMenu::updateSlots() {
     time_->add<Shape>(Countdown::SIZE, BLACK.withAlpha(0.6F), 12.F);
     const int time = game.cardDefinitions.getGradeTime(cards_->slots()[0].item->card());
     time_->add<Text>(getTimeString(game.texts, time), game.texts.light(19).fitted(112));
+    Countdown::addClock(game, *time_);
 }
 
 void ForgeMenu::forge() {
@@ -160,10 +161,13 @@ void ForgeMenu::showMerging(const Card& given) {
 
 void ForgeMenu::showWork() {
     stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
-    stand_->addAt<Countdown>(TIME + Vec2{0, 14}, game, forge_.time, [this] {
-        finishForging(game, forge_);
-        showState();
-    });
+    stand_
+        ->addAt<Countdown>(TIME + Vec2{0, 14}, game, forge_.time,
+                           [this] {
+                               finishForging(game, forge_);
+                               showState();
+                           })
+        ->addClock();
     const int price = isLesson_ ? 0 : skipPrice(game, forge_);
     const Caption caption{.icon = "gem", .text = std::to_string(price)};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
@@ -196,11 +200,13 @@ void ForgeMenu::addFilmButton() {
     if (pause == 0) return;
     film->allow(false);
     // Less may be left then, and a film takes off less.
-    offer->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
-                            [this, offer = offer.get()] {
-                                offer->removeSelf();
-                                addFilmButton();
-                            });
+    offer
+        ->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
+                           [this, offer = offer.get()] {
+                               offer->removeSelf();
+                               addFilmButton();
+                           })
+        ->addClock();
 }
 
 void ForgeMenu::shortenWait() {
