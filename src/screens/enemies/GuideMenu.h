@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ui/Scroller.h"
+#include "ui/SmallHelpManager.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -31,6 +32,7 @@ private:
     Ref<Group> row_;
     Ref<Node> light_;
     Ref<Group> info_;
+    SmallHelpManager tips_;
     Handle adding_;
 };
 

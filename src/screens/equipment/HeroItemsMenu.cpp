@@ -61,7 +61,7 @@ HeroItemsMenu& HeroItemsMenu::open(Game& game, const std::string& hero) {
 }
 
 HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
-    : Room(game, "armoury"), help_(game, scope, *this) {
+    : Room(game, "armoury"), tips_(game, scope, add<Group>()), help_(game, scope, *this) {
     name = OPEN_MENU;
     heroes_ = std::make_shared<HeroStrip>(game, 100.F);
     heroes_->y = CORNER.y;
@@ -179,6 +179,7 @@ void HeroItemsMenu::addPlaces() {
 }
 
 void HeroItemsMenu::showHero() {
+    tips_.clearIt();
     if (about_) about_->removeSelf();
     about_ = stand_->add<Group>();
     const HeroSetup hero = getHeroSetup(game, hero_);
@@ -192,8 +193,10 @@ void HeroItemsMenu::showStrength(const HeroSetup& hero) {
     for (std::size_t i = 0; i < values.size(); ++i) {
         const bool isAlone = i % 2 == 0 && i + 1 == values.size();
         const float x = isAlone ? 0 : i % 2 == 0 ? -STAT_X : STAT_X;
-        about_->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
-                               std::vector{values[i]});
+        about_
+            ->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
+                             std::vector{values[i]})
+            ->explain(tips_);
     }
 }
 
