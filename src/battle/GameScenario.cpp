@@ -2,6 +2,7 @@
 
 #include "battle/BattleKinds.h"
 #include "battle/GameEngine.h"
+#include "battle/LevelLoader.h"
 #include "battle/heroes/HeroManager.h"
 #include "engine/Shape.h"
 #include "model/map/LevelsManager.h"
@@ -12,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// How far what closes a field at its sides reaches into it, with its shadow.
+/// How far the groves beside a field reach into it, with their shadow.
 constexpr float SHADE = 57;
 
 void addHeroes(GameEngine& battle) {
@@ -30,8 +31,6 @@ void startElements(GameEngine& battle) {
         }
     }
 }
-
-bool isBeyondField(const ScreenGeometry& screen) { return screen.INDENT > screen.INDENT_MIN; }
 
 /// The exit shines until the first wave comes. The forge checks that it is seen: see its
 /// fields/screens.py.
@@ -56,19 +55,6 @@ Task showMark(GameEngine& battle, Field::Mark mark) {
     shine->removeSelf();
 }
 
-/// On screens that are wider than the painted field, woods or rocks fill the rest and hide those
-/// who come and go.
-void addClouds(GameEngine& battle) {
-    const std::string& land = battle.setup.field.land;
-    if (!isBeyondField(battle.game.screen) || land.empty()) return;
-    Pictures& pictures = battle.game.pictures;
-    for (const auto& [side, x] : {std::pair{"-left", -X_INDENT}, {"-right", GW + X_INDENT}}) {
-        const Picture& fringe = pictures.get("fringe/" + land + side);
-        pictures.preload(fringe);
-        battle.mcMaskContainer->addAt<Image>({x, GH / 2}, fringe);
-    }
-}
-
 Task offerHelp(GameEngine& battle) {
     co_await battle.game.observer.heard(START_WAVE);
     if (battle.game.levels.holds("battleOffers")) battle.host.startOffers(battle);
@@ -85,7 +71,6 @@ void startLevel(GameEngine& battle) {
     startElements(battle);
     for (const Field::Mark& mark : battle.setup.field.marks)
         battle.scope.start(showMark(battle, mark));
-    addClouds(battle);
     if (battle.setup.startWave != 1) return;
     battle.scope.start(offerHelp(battle));
     if (auto story = battle.host.story(battle))

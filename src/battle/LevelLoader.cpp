@@ -4,11 +4,17 @@
 
 #include "battle/BattleKinds.h"
 #include "battle/GameEngine.h"
+#include "engine/Polygon.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/units/Roster.h"
 
 namespace ravel {
 namespace {
+
+/// Of the field's pictures, in pixels a unit.
+constexpr float DENSITY = 2048 / (GW + 2 * X_INDENT);
+/// How far those beside the field reach over it.
+constexpr float OVERLAP = 60 / DENSITY;
 
 void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
     const auto figure =
@@ -16,6 +22,21 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
     figure->xScale *= decoration.scale.x;
     figure->yScale *= decoration.scale.y;
     figure->setFrame(battle.looks.integer(1, figure->numFrames()));
+}
+
+/// What wide screens show beside the field's picture. The groves there are painted over the units
+/// once more, so that nobody pops up or vanishes in view.
+void addSide(GameEngine& battle, const std::string& file, float side) {
+    const Picture& picture = battle.game.pictures.file(file, DENSITY);
+    battle.game.pictures.preload(picture);
+    const float out = X_INDENT - OVERLAP + picture.frame.width() / 2;
+    const Vec2 middle = SCREEN_CENTRE + Vec2{side * (GW / 2 + out), 0};
+    battle.mcBackContainer->addAt<Image>(middle, picture);
+    for (std::vector<Vec2> outline : battle.setup.field.groves) {
+        if (side * (outline.front().x - SCREEN_CENTRE.x) < 0) continue;
+        for (Vec2& corner : outline) corner = corner - middle;
+        battle.mcMaskContainer->addAt<Polygon>(middle, std::move(outline), picture);
+    }
 }
 
 /// Has the pictures read of all that a battle will show.
@@ -104,13 +125,18 @@ BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup) {
     return setup;
 }
 
+bool isBeyondField(const ScreenGeometry& screen) { return screen.INDENT > screen.INDENT_MIN; }
+
 void loadLevel(GameEngine& battle) {
     const Field& field = battle.setup.field;
     if (!field.picture.empty()) {
-        const Picture& ground = battle.game.pictures.file(field.picture);
+        const Picture& ground = battle.game.pictures.file(field.picture, DENSITY);
         battle.game.pictures.preload(ground);
-        battle.mcBackContainer->addAt<Image>(SCREEN_CENTRE, ground)
-            ->setSize({GW + 2 * X_INDENT, GH});
+        battle.mcBackContainer->addAt<Image>(SCREEN_CENTRE, ground);
+        if (isBeyondField(battle.game.screen)) {
+            addSide(battle, field.left, -1);
+            addSide(battle, field.right, 1);
+        }
     }
     for (const Field::Decoration& decoration : field.decorations) addDecoration(battle, decoration);
     Preloading(battle).all();

@@ -42,6 +42,23 @@ TEST(Story, IsToldUntilItsBattleIsWonAndHoldsTheWinBack) {
     EXPECT_EQ(play(true), "");
 }
 
+TEST(Groves, HideWhoComesOnScreensWiderThanTheFieldsPicture) {
+    for (const int width : {1366, 1792}) {
+        SCOPED_TRACE(width);
+        TestGame game;
+        game.resize(ScreenGeometry::of(width, 768));
+        BattleHost host;
+        BattleSetup setup = straightRoad();
+        setup.field = Field::load(shippedFolders().assets, "level5");
+        const GameEngine battle(game, game.stage, setup, host);
+        const Vec2 newcomer = battle.way.getWay(1).point(0) - Vec2{0, 30};
+        const auto covers = [newcomer](const Ref<Node>& grove) {
+            return grove->contentBounds().contains(newcomer);
+        };
+        EXPECT_EQ(std::ranges::any_of(battle.mcMaskContainer->children(), covers), width == 1792);
+    }
+}
+
 TEST(GoldBonus, IsReckonedOnTheStartMoneyAndPaidWhenTheEagleDropsIt) {
     BattleSetup setup = straightRoad();
     setup.startGoldBonus = 0.5;

@@ -17,7 +17,8 @@ HIGH = {"roads": [[[x, 225] for x, _ in ROAD]], "marks": [[972, 225]]}
 LOW = {"roads": [[[x, 680] for x, _ in ROAD]], "spots": []}
 DOWN = {"roads": [[[300, -70], [500, 250], [500, 450], [900, 830]]], "marks": []}
 AWAY = [[1240, 400], [700, 400], [400, 560], [200, 620], [52, 640], [-119, 690], [-230, 710]]
-POND = [[850, 430], [1300, 430], [1300, 600], [850, 600]]
+POND = [[850, 430], [1170, 430], [1170, 600], [850, 600]]
+SEA = [[1150, 300], [1300, 300], [1300, 600], [1150, 600]]
 
 
 def faults(changes: dict) -> list[str]:
@@ -46,6 +47,7 @@ class Fields(unittest.TestCase):
                 "on a cliff",
             ),  # on wide screens
             ({"water": [POND]}, "in the water"),
+            ({"water": [SEA], "marks": [[972, 400, 90]]}, "no trees hide"),
         ):
             with self.subTest(words):
                 found = faults(changes)

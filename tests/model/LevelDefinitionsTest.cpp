@@ -18,7 +18,7 @@ using testing::ThrowsMessage;
 class OwnLevels : public testing::Test {
 protected:
     OwnLevels() {
-        write("fields/vale", R"({"land": "moor", "roads": [[[0, 0], [10, 0]], [[0, 50], [10, 50]]],
+        write("fields/vale", R"({"groves": [], "roads": [[[0, 0], [10, 0]], [[0, 50], [10, 50]]],
             "spots": [], "marks": [], "grid": [".#"], "decorations": [["fox", 5, 5, 1, 1]]})");
         write("waves/vale", R"({"enemys": [[[[41, 2], [0, 3], [42, 2]], [[41, 2]]],
                                            [[[41, 8]], []]]})");

@@ -12,6 +12,7 @@
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
 
@@ -105,6 +106,15 @@ TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
         }
     }
     game.run(60);
+}
+
+TEST_F(WorldMap, OutlastsTheGameThatItShows) {
+    const Json other = game.saves.getDataToSave();
+    for (const NodeData& place : levels.definitions.all()) levels.addLevel(place.name);
+    open();
+    ASSERT_TRUE(game.saves.loadThisData(other));
+    game.calendar.advance(DAY);
+    game.run(90);
 }
 
 TEST_F(WorldMap, PortalWaitsAndOpensOnce) {

@@ -8,7 +8,9 @@ Field Field::load(const std::string& assetsFolder, const std::string& name) {
     const Record file = Record::load(assetsFolder + "/fields/" + name + ".json");
     Field field;
     field.picture = "fields/" + name + ".jpg";
-    field.land = file.get<std::string>("land");
+    field.left = "fields/" + name + "-left.jpg";
+    field.right = "fields/" + name + "-right.jpg";
+    field.groves = file.get<std::vector<std::vector<Vec2>>>("groves");
     field.roads = file.get<std::vector<Road>>("roads");
     if (field.roads.empty()) file.fail("it needs a road");
     for (const Road& road : field.roads) {

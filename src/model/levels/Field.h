@@ -29,7 +29,10 @@ struct Field {
     static Field load(const std::string& assetsFolder, const std::string& name);
 
     std::string picture;  ///< its file among the assets; empty: none
-    std::string land;     ///< whose trees or rocks close it on both sides
+    std::string left;     ///< what wide screens show beside it
+    std::string right;
+    /// Outlines of the trees and rocks there from which a road comes, or into which it goes.
+    std::vector<std::vector<Vec2>> groves;
     std::vector<Road> roads;
     std::vector<Vec2> spots;
     std::vector<Mark> marks;

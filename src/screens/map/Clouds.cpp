@@ -9,7 +9,7 @@ constexpr float CLOUD_RANGE = 150;
 constexpr float CLOUD_SCALE = 1.2F;
 constexpr Vec2 SHADOW_SHIFT{0, 100};
 
-int cellsIn(float length) { return static_cast<int>((length + 50) / CLOUD_RANGE); }
+int cellsIn(float length) { return static_cast<int>(std::ceil(length / CLOUD_RANGE)); }
 
 Task removeAfter(Handle tween, Ref<Node> node) {
     co_await tween;

@@ -1,5 +1,6 @@
 #include "screens/map/MapNode.h"
 
+#include "model/map/SideBattles.h"
 #include "services/Localization.h"
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
@@ -15,14 +16,13 @@ MapNode::MapNode(MapMenu& map, const NodeData& data, Arrival arrival)
       map(map),
       levelData(data),
       isNew(arrival == Arrival::New),
-      isPreview(arrival == Arrival::Preview),
-      record_(isPreview ? nullptr : game.levels.getLevelData(data.name)) {
+      isPreview(arrival == Arrival::Preview) {
     setPosition(data.position);
 }
 
 NodeRecord& MapNode::saveData() const {
-    if (!record_) throw std::logic_error(levelData.name + " is not open");
-    return *record_;
+    if (isPreview) throw std::logic_error(levelData.name + " is not open");
+    return recordOf(game, levelData);
 }
 
 void MapNode::showMenu() {

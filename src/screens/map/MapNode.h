@@ -78,7 +78,6 @@ protected:
 private:
     Task stir(Ref<BoneSprite> figure, int spread);
 
-    NodeRecord* record_;
     Ref<Window> menu_;
 };
 

@@ -16,7 +16,10 @@ namespace ravel {
 namespace {
 
 constexpr const char* DAY_GAME_MENU = "DAY_GAME_MENU";
-constexpr int PARTS = 4;
+/// Of the painted land: as wide as the widest screen.
+constexpr int ROWS = 8;
+constexpr int COLUMNS = 3;
+constexpr Vec2 TILE{600, 384};
 constexpr float CHEST_SIZE = 0.9F;
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
 /// Beside the button: at the top it would cover the last chest.
@@ -70,18 +73,23 @@ DayGameMenu::DayGameMenu(Game& game, Seconds end)
 }
 
 void DayGameMenu::addRoad() {
-    const Vec2 size = game.chestRoad.size;
-    road_ = body->add<Scroller>(game, Vec2{size.x, GH}, Axis::Y);
+    const float width = COLUMNS * TILE.x;
+    road_ = body->add<Scroller>(game, Vec2{width, GH}, Axis::Y);
     road_->toBack();
-    // Its sides show on a wide screen.
-    body->add<Panel>(game.pictures.get("board"), Vec2{size.x + 44, GH})->toBack();
-    road_->content->name = "road";
-    const float part = size.y / PARTS;
-    for (int number = 1; number <= PARTS; ++number) {
-        const Vec2 middle{size.x / 2, part * (static_cast<float>(number) - 0.5F)};
-        road_->content->addAt<Image>(
-            middle, game.pictures.file("minigames/road-" + std::to_string(number) + ".jpg"));
+    for (int row = 0; row < ROWS; ++row) {
+        for (int column = 0; column < COLUMNS; ++column) {
+            const std::string place =
+                std::to_string(row + 1) + "_" + std::to_string(column + 1) + ".jpg";
+            const Picture& tile = game.pictures.file("minigames/road-" + place);
+            game.pictures.preload(tile);
+            road_->content->addAt<Image>({(static_cast<float>(column) + 0.5F) * TILE.x,
+                                          (static_cast<float>(row) + 0.5F) * TILE.y},
+                                         tile);
+        }
     }
+    const Vec2 size = game.chestRoad.size;
+    land_ = road_->content->addAt<Group>({(width - size.x) / 2, 0});
+    land_->name = "road";
     road_->setLength(size.y);
     for (const RoadChest& chest : game.chestRoad.chests) addChest(chest);
     addMark();
@@ -90,7 +98,7 @@ void DayGameMenu::addRoad() {
 
 void DayGameMenu::addChest(const RoadChest& data) {
     Chest& chest = chests_.emplace_back();
-    chest.view = road_->content->addAt<Group>(data.position);
+    chest.view = land_->addAt<Group>(data.position);
     chest.view->name = data.contents.name;
     chest.figure = game.effects.createAnim(*chest.view, data.figure, {}, "stay");
     chest.figure->setScale(chest.figure->xScale * CHEST_SIZE);
@@ -114,7 +122,7 @@ void DayGameMenu::addChest(const RoadChest& data) {
 void DayGameMenu::addMark() {
     const int position = game.chestRoad.position();
     if (mark_) mark_->removeSelf();
-    mark_ = road_->content->addAt<Group>(game.chestRoad.placeOf(position));
+    mark_ = land_->addAt<Group>(game.chestRoad.placeOf(position));
     const auto hero = game.effects.createAnim(static_cast<Group&>(*mark_), "Hero1", {});
     hero->setScale(hero->xScale * 1.6F);
     mark_->isVisible = position > 0;

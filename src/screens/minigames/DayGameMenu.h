@@ -42,6 +42,7 @@ private:
 
     Seconds end_;
     Ref<Scroller> road_;
+    Ref<Group> land_;  ///< what stands on it, in the units of the chests' places
     std::vector<Chest> chests_;
     std::map<int, std::vector<CardRecord>> won_;  ///< not shown yet
     int counting_ = 0;

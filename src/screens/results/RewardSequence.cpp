@@ -3,7 +3,6 @@
 #include "engine/Shape.h"
 #include "model/shop/Costs.h"
 #include "screens/cards/CardInfoMenu.h"
-#include "screens/cards/ShowCardsMenu.h"
 #include "screens/results/BattleStart.h"
 #include "screens/results/HeroXpCounter.h"
 #include "services/Localization.h"
@@ -116,13 +115,6 @@ Task RewardSequence::showChoice(std::vector<std::string> cards, SelectOne::OnPic
     const int count = static_cast<int>(cards.size());
     const auto choice = game.stage.add<SelectOne>(game, cards, count, std::move(onPick));
     co_await emitted(choice->closed);
-}
-
-Task RewardSequence::showChest(std::vector<CardRecord> cards) {
-    if (cards.empty()) co_return;
-    co_await Wait([this, cards](Scope& waiting, const Callback& done) {
-        game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
-    });
 }
 
 void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {

@@ -43,8 +43,6 @@ protected:
     Task showCards(std::vector<CardRecord> cards, std::string sound = "ui_win_card");
     /// The player takes one of these; `onPick` grants it, at the touch.
     Task showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick);
-    /// Those of a chest are turned over one by one, and it goes on when the player has seen them.
-    Task showChest(std::vector<CardRecord> cards);
     /// A button that doubles the gems among them for a film, if there are any and it may. It stays
     /// while the sequence goes on.
     void offerDoubling(const std::vector<CardRecord>& cards);

@@ -2,6 +2,7 @@
 
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
+#include "screens/cards/ShowCardsMenu.h"
 #include "services/Localization.h"
 
 namespace ravel {
@@ -21,7 +22,7 @@ Task SideWinMenu::play(SideWin win, SelectOne::OnPick onPick) {
     co_await showCards(win.reward.cards);
     offerDoubling(win.reward.cards);
     co_await showChoice(win.offer, std::move(onPick));
-    co_await showChest(win.chest);
+    co_await cardsShown(game, win.chest);
     showButtons();
 }
 

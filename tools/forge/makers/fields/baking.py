@@ -6,9 +6,9 @@ The rules are no part of it: a change of them paints no field again.
 import json
 
 from forge.core.jobs import Asset, Frames
-from forge.makers.fields import decorations, exits, fringe
+from forge.makers.fields import decorations, exits, groves
 from forge.makers.fields.level import Level
-from forge.makers.fields.painter import DENSITY, foreground, painted, picture
+from forge.makers.fields.painter import DENSITY, FRAME, SIDES, drawing, foreground, painted
 from forge.makers.fields.painting import Painting
 from forge.makers.fields.ways import grid, road
 
@@ -17,19 +17,23 @@ QUALITY = 84  # of the pictures: half a megabyte each
 
 def make_field(file: str):
     level = Level(file)
-    art = painted(level)
-    whole = picture(art)
+    art, trees = painted(level), groves.groves(level)
+    whole = drawing(art).picture(FRAME, DENSITY)
     yield Asset(f"fields/{level.name}.jpg", whole.jpeg(QUALITY))
     if "backdrop" in level.about:
         yield Frames(level.name, "front", [foreground(art, whole)], DENSITY)
-    yield Asset(f"fields/{level.name}.json", description(art).encode())
+    wide = drawing(art, trees)
+    for side, box in SIDES.items():
+        beside = wide.picture(box, DENSITY)
+        yield Asset(f"fields/{level.name}-{side}.jpg", beside.jpeg(QUALITY))
+    hidden = list(groves.outlines(level, art.things + trees))
+    yield Asset(f"fields/{level.name}.json", description(art, hidden).encode())
 
 
-def description(art: Painting) -> str:
+def description(art: Painting, hidden: list) -> str:
     """All that the game must know about a field."""
     level = art.level
     about = {
-        "land": level.land,
         "roads": [road(line) for line in level.roads],
         "spots": level.spots,
         "marks": [exits.described(level, *each) for each in level.marks],
@@ -38,6 +42,7 @@ def description(art: Painting) -> str:
             [decorations.skin(level.land, name), x, y, -size if mirrored else size, size]
             for name, x, y, size, mirrored in level.things("decorations")
         ],
+        "groves": hidden,
         "grid": grid(art),
     }
     lines = (f'"{key}":{json.dumps(value, separators=(",", ":"))}' for key, value in about.items())
@@ -50,6 +55,3 @@ def make_things(theme: str):
         for title, series in pictures.items():
             yield Frames(f"things-{theme}", title, series, decorations.DENSITY)
         yield Asset(f"figures/{decorations.skin(theme, name)}.figure", content)
-    for name, side in (("left", -1), ("right", 1)):
-        frame = fringe.picture(theme, side)
-        yield Frames(f"fringe-{theme}", f"fringe/{theme}-{name}", [frame], fringe.DENSITY)

@@ -29,12 +29,12 @@ class Screen(NamedTuple):
 
     @property
     def field(self) -> float:
-        """How much of that is field; beyond it stand the woods that close it."""
+        """How much of that is the field's picture."""
         return min(self.beside, -LEFT)
 
     @property
     def exits(self) -> float:
-        """How far exits move outward: not into the shadow of the woods."""
+        """How far exits move outward: not into the shadow of the groves."""
         return self.field - (57 if self.beside > self.field else 0)
 
     def display(self) -> dict[str, Box]:

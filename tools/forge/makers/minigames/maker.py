@@ -24,8 +24,8 @@ def make_medals():
 
 
 def make_road():
-    for number, picture in enumerate(road.pictures(), 1):
-        yield Asset(f"minigames/road-{number}.jpg", picture.jpeg())
+    for row, column, tile in road.tiles():
+        yield Asset(f"minigames/road-{row}_{column}.jpg", tile.jpeg())
 
 
 def preview(assets: Path, name: str):

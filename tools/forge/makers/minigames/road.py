@@ -3,6 +3,7 @@
 from collections.abc import Iterator
 
 from forge.core import sources
+from forge.drawing.curves import Point
 from forge.drawing.pictures import Box, Picture
 from forge.makers.map.maker import painted
 from forge.makers.map.world import World
@@ -11,21 +12,27 @@ LAND = "art/minigames/road.json"
 ROAD = "data/quests/chestRoad.json"
 ZOOM = 2  # units of the game for one of the land
 DENSITY = 1.5
-PARTS = 4  # no texture is high enough for all of it
+ROWS, COLUMNS = 8, 3  # no texture holds all of it
 
 
-def pictures() -> Iterator[Picture]:
-    """From the top."""
+def tiles() -> Iterator[tuple[int, int, Picture]]:
+    """With their rows and columns, counted from 1."""
     land = sources.data(LAND)
     road = sources.data(ROAD)
+    aside = (land["size"][0] - road["size"]["x"] / ZOOM) / 2  # what only wide screens show
+
+    def on_land(x: float, y: float) -> Point:
+        return x / ZOOM + aside, y / ZOOM
+
     chests = {
-        chest["name"]: (chest["position"]["x"] / ZOOM, chest["position"]["y"] / ZOOM)
+        chest["name"]: on_land(chest["position"]["x"], chest["position"]["y"])
         for chest in road["DAY_GAME_CHEST_DATA"]
     }
-    line = [(x / ZOOM, y / ZOOM) for x, y in road["RoadLine"]]
+    line = [on_land(x, y) for x, y in road["RoadLine"]]
     world = World(LAND, chests, routes=[line])
     drawing = painted(world)
-    wide, high = land["size"]
-    part = high / PARTS
-    for number in range(PARTS):
-        yield drawing.picture(Box(0, number * part, wide, (number + 1) * part), ZOOM * DENSITY)
+    wide, high = land["size"][0] / COLUMNS, land["size"][1] / ROWS
+    for row in range(ROWS):
+        for column in range(COLUMNS):
+            box = Box(column * wide, row * high, (column + 1) * wide, (row + 1) * high)
+            yield row + 1, column + 1, drawing.picture(box, ZOOM * DENSITY)
