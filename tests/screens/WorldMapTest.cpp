@@ -80,6 +80,34 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     EXPECT_EQ(stars, 2);
 }
 
+TEST_F(WorldMap, ShowsWhereTheRoadGoesOn) {
+    levels.getLevelData("level1")->progress = 3;
+    // Past the last battle of a country, behind the buttons, and while a new sight draws the eye.
+    constexpr std::pair<const char*, const char*> WAYS[] = {
+        {"mazeBoss", "starBridge1"}, {"island1", "island2"}, {"island3", "island4"}};
+    for (const auto& [won, next] : WAYS) {
+        levels.addLevel(won);
+        win(won, 3);
+        open();
+        game.run(10 * FRAMES_PER_SECOND);
+        EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile(next).position)) << next;
+    }
+}
+
+TEST_F(WorldMap, ComesBackFromWhereASignHasLed) {
+    levels.addLevel("avanpost1");
+    open();
+    const Vec2 before = map->ground.centre();
+    ASSERT_THAT(signs()->alerts(), SizeIs(1));
+    const Callback alert = signs()->alerts().front()->notice.back;
+    alert();
+    game.run(FRAMES_PER_SECOND + 5);
+    EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile("avanpost1").position));
+    for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+    game.run(2 * FRAMES_PER_SECOND);
+    EXPECT_LT((map->ground.centre() - before).length(), 1);
+}
+
 TEST_F(WorldMap, HandsOutWhatTheServerHasSentOnce) {
     game.data.textArray = {"A word from the makers."};
     game.data.prizeArray = {"G10", "No such card"};

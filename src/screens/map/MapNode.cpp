@@ -29,7 +29,22 @@ void MapNode::showMenu() {
     const NodeScreens::StartDialog& open = screensOf(levelData.type).startDialog;
     if (!open || (menu_ && !menu_->isRemoved())) return;
     menu_ = scope.own(open(game, levelData));
-    menu_->closed.connect(scope, [this] { menuCallBack(); });
+    menu_->closed.connect(scope, [this] {
+        leave();
+        menuCallBack();
+    });
+}
+
+void MapNode::visit(int time) {
+    PaintedMap& ground = map.ground;
+    cameFrom_.reset();
+    if (!ground.isInView(levelData.position)) cameFrom_ = ground.centre();
+    ground.goToPoint(levelData.position, time);
+}
+
+void MapNode::leave() {
+    if (const auto place = std::exchange(cameFrom_, std::nullopt))
+        map.ground.goToPoint(*place, 700);
 }
 
 // ---- the look

@@ -34,10 +34,14 @@ public:
           quest_(*game.tasks.slot(level)),
           onChange_(std::move(onChange)) {
         name = "quest " + std::to_string(level);
-        add<Panel>(game.pictures.get("note"), ROW);
-        addAt<Image>({-305, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)),
-                     1.3F);
-        switch (stateOf(game, quest_)) {
+        const SlotState state = stateOf(game, quest_);
+        const bool isBusy = state == SlotState::Running || state == SlotState::Done;
+        const char* paper = state == SlotState::Done ? "note-done" : isBusy ? "note" : "note-wait";
+        add<Panel>(game.pictures.get(paper), ROW);
+        const auto icon = addAt<Image>(
+            {-304, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.35F);
+        if (!isBusy) icon->saturation = 0.3F;
+        switch (state) {
             case SlotState::Waiting: showWait(); break;
             case SlotState::Empty: showNothing(); break;
             case SlotState::Done: showDone(); break;
@@ -54,7 +58,7 @@ private:
     void tellQuest(bool hasButton) {
         Localization& texts = game_.texts;
         const std::string& quest = quest_.data.name;
-        write(-40, texts.getName(quest, "Tasks"),
+        write(-42, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
         write(1,
               texts.getText("Tasks." + quest + ".description",
@@ -62,9 +66,9 @@ private:
               texts.brown(20)
                   .colored(SOFT_BROWN)
                   .aligned(Align::Left)
-                  .wrapped(430)
+                  .wrapped(410)
                   .evened()
-                  .fitted(430, 48));
+                  .fitted(410, 52));
         const float size = hasButton ? 0.7F : 1;
         for (int key = 0; key < level_; ++key) {
             const float x = CONTROL.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
@@ -74,7 +78,6 @@ private:
 
     void showWait() {
         Localization& texts = game_.texts;
-        saturation = 0.5F;
         write(-22, texts.getText("slot" + std::to_string(level_)),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(300));
         const auto words =
@@ -101,7 +104,7 @@ private:
 
     void showDone() {
         tellQuest(false);
-        write(40, game_.texts.getText("completteQuest"),
+        write(43, game_.texts.getText("completteQuest"),
               game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
         onTap([this] {
             game_.sounds.playSound("ui_button");
@@ -114,8 +117,7 @@ private:
         const bool isSkippable = canSkip(game_, level_);
         tellQuest(isSkippable);
         const auto bar =
-            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 118, 43});
-        bar->setScale(1.25F);
+            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 161, 43});
         bar->setProgress(static_cast<double>(quest_.count()) / quest_.data.maxCount);
         addAt<Text>(bar->position(),
                     std::to_string(quest_.count()) + "/" + std::to_string(quest_.data.maxCount),
@@ -186,12 +188,12 @@ void TasksMenu::showKeys() {
         return;
     }
     const int needed = game.tasks.getMaxPartsCount();
-    keys_->addAt<Image>({-240, 0}, game.pictures.get("key"));
+    keys_->addAt<Image>({-244, 0}, game.pictures.get("key"), 1.3F);
     const auto bar = game.effects.createSprite(*keys_, "newMenu/bigProgress", {});
     bar->setProgress(static_cast<double>(game.tasks.partsCount) / needed);
     keys_->add<Text>(std::to_string(game.tasks.partsCount) + "/" + std::to_string(needed),
                      game.texts.light(20, Face::Counter));
-    keys_->addAt<Image>({240, -6}, game.pictures.get("large-chest"), 0.8F);
+    keys_->addAt<Image>({246, -12}, game.pictures.get("large-chest"), 0.85F);
 }
 
 void TasksMenu::openChest() {

@@ -40,6 +40,13 @@ void RewardSequence::addScene(const std::string& name, float y) {
     body->addAt<Panel>({0, y}, game.pictures.get("frame"), scene->bounds().size() + Vec2{12, 12});
 }
 
+void RewardSequence::addVictory(float y) {
+    const auto rays = body->add<Image>(game.pictures.get("rays"), 5.5F);
+    rays->toBack();
+    scope.tween(rays, ms(40'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+    addScene("victory", y);
+}
+
 Task RewardSequence::opened() {
     co_await until([this] { return body->alpha >= 1; }, frames(1));
 }

@@ -30,6 +30,8 @@ public:
 protected:
     /// One of assets/scenes, in a frame.
     void addScene(const std::string& name, float y);
+    /// That of a win, with rays of light that turn behind the window.
+    void addVictory(float y);
 
     // ---- steps
 

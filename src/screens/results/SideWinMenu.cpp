@@ -9,7 +9,7 @@ namespace ravel {
 
 SideWinMenu::SideWinMenu(Game& game, const SideWin& win, SelectOne::OnPick onPick)
     : RewardSequence(game, game.texts.getText("victory"), {600, win.stars > 0 ? 544.F : 400.F}) {
-    addScene("victory", win.stars > 0 ? -4 : 8);
+    addVictory(win.stars > 0 ? -4 : 8);
     addStarSlots(win.stars);
     addOnward("continueBig", "b_continue", MENU_MAP, [] {});
     scope.start(play(win, std::move(onPick)));
