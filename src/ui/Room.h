@@ -10,6 +10,7 @@ namespace ravel {
 class Room : public Window {
 public:
     /// `wall` is one of the pictures in "rooms/". Without one, the room is out in the open.
+    /// Without a `sound` it comes and goes in silence.
     Room(Game& game, const std::string& wall, const std::string& title = {},
          const std::string& sound = Opening().sound);
 
