@@ -18,8 +18,8 @@ Countdown::Countdown(Game& game, Seconds end, Callback onOver)
     scope.every(ms(1000), [this] { update(); });
 }
 
-void Countdown::addClock() {
-    addAt<Image>({-(SIZE.x + CLOCK_ROOM) / 2, 0}, game_.pictures.get("clock"), 0.6F);
+void Countdown::addClock(Game& game, Group& plate) {
+    plate.addAt<Image>({-(SIZE.x + CLOCK_ROOM) / 2, 0}, game.pictures.get("clock"), 0.6F);
 }
 
 void Countdown::setEnd(Seconds end) {

@@ -16,7 +16,9 @@ public:
 
     /// Left of the plate, in so much room.
     static constexpr float CLOCK_ROOM = 36;
-    void addClock();
+    void addClock() { addClock(game_, *this); }
+    /// The same beside a plate on which the time stands still.
+    static void addClock(Game& game, Group& plate);
 
     /// The wait was shortened, or has begun anew.
     void setEnd(Seconds end);

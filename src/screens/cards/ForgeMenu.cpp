@@ -26,7 +26,8 @@ constexpr float SLOT_X = 225;
 constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
 constexpr float FORGED = 1.3F;
-constexpr Vec2 TIME{0, -32};
+/// With the clock beside it.
+constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
 /// For words about the cards that lie there.
@@ -48,7 +49,10 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
       help_(game, scope, *this),
       waiting_(whileOpen),
       isLesson_(isLessonDue(game, forge)) {
-    showGems();
+    const Ref<Group> gems = showGems([&game] { openGemShop(game); });
+    game.observer.addEventListener(scope, ADD_GEM, [&game, gems](int) {
+        game.effects.createEffect(*gems, "manEffects/HellEffect", {17, 0}, {.scale = 0.5F});
+    });
     game.analytics.send(DataSender::FORGE_OPEN);
     showState();
     if (isLesson_ && stateOf(game, forge) != ForgeState::Ready) whileOpen.start(teach());
@@ -103,6 +107,7 @@ void ForgeMenu::showIdle() {
     cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { updateSlots(); });
     for (const Card& card : forgeableCards(game))
         cards_->addCard(card, !canForge(game, card, card));
+    raiseShelf(scope, shelf_, CORNER.y);
     slideIn(game, scope, cards_, 400);
     updateSlots();
 }
@@ -115,12 +120,14 @@ bool ForgeMenu::isPairIn() const {
 
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairIn());
-    if (time_) std::exchange(time_, nullptr)->removeSelf();
+    if (const Ref<Group> old = std::exchange(time_, nullptr))
+        scope.tween(old, ms(300), {.alpha = 0}).then([old] { old->removeSelf(); });
     if (!isPairIn()) return;
     time_ = stand_->addAt<Group>(TIME);
     time_->add<Shape>(Countdown::SIZE, BLACK.withAlpha(0.6F), 12.F);
     const int time = game.cardDefinitions.getGradeTime(cards_->slots()[0].item->card());
     time_->add<Text>(getTimeString(game.texts, time), game.texts.light(19).fitted(112));
+    Countdown::addClock(game, *time_);
 }
 
 void ForgeMenu::forge() {
@@ -130,9 +137,7 @@ void ForgeMenu::forge() {
     cards_->setActive(false);
     cards_->removeSlots();
     const Ref<Group> shelf = std::exchange(shelf_, nullptr);
-    scope.tween(shelf, ms(600), {.y = shelf->y + 210}, {.ease = Ease::inBack}).then([shelf] {
-        shelf->removeSelf();
-    });
+    sinkShelf(scope, shelf).then([shelf] { shelf->removeSelf(); });
     showState();
     showMerging(given);
 }
@@ -158,10 +163,13 @@ void ForgeMenu::showMerging(const Card& given) {
 
 void ForgeMenu::showWork() {
     stand_->addAt<CardModel>(ANVIL, game, *forge_.card)->setScale(FORGED);
-    stand_->addAt<Countdown>(TIME + Vec2{0, 14}, game, forge_.time, [this] {
-        finishForging(game, forge_);
-        showState();
-    });
+    stand_
+        ->addAt<Countdown>(TIME + Vec2{0, 14}, game, forge_.time,
+                           [this] {
+                               finishForging(game, forge_);
+                               showState();
+                           })
+        ->addClock();
     const int price = isLesson_ ? 0 : skipPrice(game, forge_);
     const Caption caption{.icon = "gem", .text = std::to_string(price)};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
@@ -194,11 +202,13 @@ void ForgeMenu::addFilmButton() {
     if (pause == 0) return;
     film->allow(false);
     // Less may be left then, and a film takes off less.
-    offer->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
-                            [this, offer = offer.get()] {
-                                offer->removeSelf();
-                                addFilmButton();
-                            });
+    offer
+        ->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
+                           [this, offer = offer.get()] {
+                               offer->removeSelf();
+                               addFilmButton();
+                           })
+        ->addClock();
 }
 
 void ForgeMenu::shortenWait() {
@@ -288,8 +298,8 @@ void ForgeMenu::endLesson() {
 }
 
 void ForgeMenu::onClose() {
-    game.analytics.send(DataSender::FORGE_CLOSE);
     game.analytics.progressEvent("65_grader_close");
+    game.analytics.send(DataSender::FORGE_CLOSE);
 }
 
 }  // namespace ravel

@@ -45,7 +45,8 @@ bool GuideMenu::isMet(const Game& game, int type) {
 }
 
 GuideMenu::GuideMenu(Game& game, std::optional<int> type)
-    : Window(game, SIZE, game.texts.getText("guidName"), {.backdrop = 200}) {
+    : Window(game, SIZE, game.texts.getText("guidName"), {.backdrop = 200}),
+      tips_(game, scope, add<Group>()) {
     std::vector<int> met;
     std::ranges::copy_if(ENEMYS, std::back_inserter(met),
                          [&game](int enemy) { return isMet(game, enemy); });
@@ -131,8 +132,9 @@ void GuideMenu::select(int type) {
         game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, GROUND});
     light_->toBack();
 
+    tips_.clearIt();
     if (info_) info_->removeSelf();
-    info_ = body->addAt<UnitInfo>({0, 96}, game, type, SIZE.x - 180);
+    info_ = body->addAt<UnitInfo>({0, 96}, game, type, SIZE.x - 180, tips_);
 }
 
 }  // namespace ravel

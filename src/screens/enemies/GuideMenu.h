@@ -4,6 +4,7 @@
 
 #include "ui/Button.h"
 #include "ui/Scroller.h"
+#include "ui/SmallHelpManager.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -32,6 +33,7 @@ private:
     Ref<Group> row_;
     Ref<Node> light_;
     Ref<Group> info_;
+    SmallHelpManager tips_;
     Handle adding_;
 };
 

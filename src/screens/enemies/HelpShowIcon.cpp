@@ -87,10 +87,11 @@ void HelpShowIcon::openPage(GameEngine& battle) {
 }
 
 NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
-    : Window(game, SIZE, game.texts.getText("guidName"), {.backdrop = 300}) {
+    : Window(game, SIZE, game.texts.getText("guidName"), {.backdrop = 300}),
+      tips_(game, scope, add<Group>()) {
     body->addAt<Image>({0, -130}, game.pictures.get("mapMenu/help/UnitBack"));
     addUnitFigure(game, *body, type, {0, -130}, {230, 200}, ANIM_STAY, 2)->pause();
-    body->addAt<UnitInfo>({0, 10}, game, type, SIZE.x - 120);
+    body->addAt<UnitInfo>({0, 10}, game, type, SIZE.x - 120, tips_);
     if (!hasNext) {
         addAnswer(0, {.text = game.texts.getText("b_done")}, false);
         return;

@@ -3,6 +3,7 @@
 // The battle's screen owns it.
 #pragma once
 
+#include "ui/SmallHelpManager.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -32,6 +33,8 @@ public:
 
 private:
     Ref<BtnNew> addAnswer(float x, const Caption& caption, bool isNext);
+
+    SmallHelpManager tips_;
 };
 
 }  // namespace ravel

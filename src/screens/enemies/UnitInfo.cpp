@@ -9,7 +9,7 @@
 
 namespace ravel {
 
-UnitInfo::UnitInfo(Game& game, int type, float width) {
+UnitInfo::UnitInfo(Game& game, int type, float width, SmallHelpManager& tips) {
     const UnitDefinition& unit = game.roster.getData(type);
     const std::string name = unit.Name.value_or("");
     const auto title = addAt<Text>({0, 0}, game.texts.getName(name, "Units"),
@@ -29,7 +29,8 @@ UnitInfo::UnitInfo(Game& game, int type, float width) {
                                                {"magicArmor", unit.magicArmor},
                                                {"speed", unit.speed},
                                                {"lifeCount", 1. * unit.lifeCount},
-                                               {"coinsCount", 1. * unit.coinsCount}});
+                                               {"coinsCount", 1. * unit.coinsCount}})
+        ->explain(tips);
 }
 
 }  // namespace ravel

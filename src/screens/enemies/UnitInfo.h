@@ -7,10 +7,12 @@
 namespace ravel {
 
 class Game;
+class SmallHelpManager;
 
 class UnitInfo : public Group {
 public:
-    UnitInfo(Game& game, int type, float width);
+    /// `tips` tell what the numbers mean.
+    UnitInfo(Game& game, int type, float width, SmallHelpManager& tips);
 };
 
 }  // namespace ravel

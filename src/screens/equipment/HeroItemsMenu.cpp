@@ -63,7 +63,7 @@ HeroItemsMenu& HeroItemsMenu::open(Game& game, const std::string& hero) {
 }
 
 HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
-    : Room(game, "armoury"), help_(game, scope, *this) {
+    : Room(game, "armoury"), tips_(game, scope, add<Group>()), help_(game, scope, *this) {
     name = OPEN_MENU;
     heroes_ = std::make_shared<HeroStrip>(game, 100.F);
     heroes_->y = CORNER.y;
@@ -181,6 +181,7 @@ void HeroItemsMenu::addPlaces() {
 }
 
 void HeroItemsMenu::showHero() {
+    tips_.clearIt();
     if (about_) about_->removeSelf();
     about_ = stand_->add<Group>();
     // A swing or a pet may reach behind the cards, and never hides one.
@@ -198,8 +199,10 @@ void HeroItemsMenu::showStrength(const HeroSetup& hero) {
     for (std::size_t i = 0; i < values.size(); ++i) {
         const bool isAlone = i % 2 == 0 && i + 1 == values.size();
         const float x = isAlone ? 0 : i % 2 == 0 ? -STAT_X : STAT_X;
-        about_->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
-                               std::vector{values[i]});
+        about_
+            ->addAt<StatRow>({x, STATS_Y + STAT_STEP * static_cast<float>(i / 2)}, game,
+                             std::vector{values[i]})
+            ->explain(tips_);
     }
 }
 
@@ -248,6 +251,7 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
                                     {goal, 200, Ease::outQuad, Ease::inQuad}}));
         last.then([this, goal, isWorn] {
             game.effects.createEffect(*body, "towers/TowerCreateEffect", goal, {.scale = 1.5F});
+            if (isWorn) game.effects.createEffect(*body, "zerg/CardBack", goal);
             game.sounds.playSound(isWorn ? "putCardSlot" : "ui_card_take");
         });
         flying.push_back(view);

@@ -6,6 +6,7 @@
 #include "ui/HelpElements.h"
 #include "ui/HeroStrip.h"
 #include "ui/Room.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 
@@ -47,6 +48,7 @@ private:
     Ref<Group> about_;
     Ref<SetsMenu> sets_;
     Ref<CardTray> cards_;
+    SmallHelpManager tips_;
     HelpElements help_;
 };
 

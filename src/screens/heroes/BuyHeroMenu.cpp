@@ -42,7 +42,10 @@ std::string priceTextOf(Game& game, const SetOffer& offer) {
 
 BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<SetOffer>& offers,
                          std::size_t first)
-    : Room(game, ""), hero_(hero), strip_(std::make_shared<Scroller>(game, Vec2{}, Axis::X)) {
+    : Room(game, ""),
+      hero_(hero),
+      strip_(std::make_shared<Scroller>(game, Vec2{}, Axis::X)),
+      tips_(game, scope, add<Group>()) {
     name = "sets";
     game.analytics.send(DataSender::BUY_HERO_OPEN,
                         {{"hero", hero}, {"set", static_cast<int>(first) + 1}});
@@ -86,9 +89,9 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
     const Ref<Group> cards = makeCardFan(game, items);
     cards->y = CARDS_Y;
     panel->insert(cards);
-    panel->addAt<StatRow>(
-        {0, STATS_Y}, game,
-        getHeroStrength(game, hero, {Stat::maxHp, Stat::damage, Stat::armor, Stat::magicArmor}));
+    const std::vector<ShownValue> values =
+        getHeroStrength(game, hero, {Stat::maxHp, Stat::damage, Stat::armor, Stat::magicArmor});
+    panel->addAt<StatRow>({0, STATS_Y}, game, values)->explain(tips_);
     addPrice(*panel, offer);
 }
 

@@ -5,6 +5,7 @@
 #include "model/heroes/SetsManager.h"
 #include "ui/Room.h"
 #include "ui/Scroller.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 
@@ -25,6 +26,7 @@ private:
 
     const std::string hero_;
     Ref<Scroller> strip_;
+    SmallHelpManager tips_;
 };
 
 /// Without what the store doesn't sell here.

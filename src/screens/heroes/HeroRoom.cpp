@@ -161,7 +161,7 @@ void HeroRoom::select(const std::string& hero) {
     heroes_->select(hero);
 
     if (skills_) skills_->removeSelf();
-    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero);
+    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, helps_);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
     showHero();

@@ -7,6 +7,7 @@
 #include "services/sound/SoundManager.h"
 #include "ui/CardHelp.h"
 #include "ui/ForCrystalsMenu.h"
+#include "ui/SmallHelpManager.h"
 #include "ui/StatRow.h"
 
 namespace ravel {
@@ -21,8 +22,8 @@ constexpr Color MISSING = Color::hex(0xb8331f);
 
 }  // namespace
 
-SkillsPanel::SkillsPanel(Game& game, std::string hero)
-    : Scoped(game.screenScope), game_(game), hero_(std::move(hero)) {
+SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips)
+    : Scoped(game.screenScope), game_(game), hero_(std::move(hero)), tips_(tips) {
     add<Panel>(game.pictures.get("note"), SIZE);
     addAt<Text>({-268, POINTS.y}, game.texts.getText("menu_help_features"),
                 game.texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
@@ -96,6 +97,7 @@ void SkillsPanel::refresh() {
 /// Of the level that the next training reaches.
 void SkillsPanel::describe() {
     constexpr Duration FADING = ms(500);
+    tips_.clearIt();
     if (const Ref<Group> old = description_) {
         old->stopTweens();
         scope.tween(old, FADING, {.alpha = 0.1F}).then([old] { old->removeSelf(); });
@@ -110,9 +112,11 @@ void SkillsPanel::describe() {
                                  texts.brown(20).wrapped(480).fitted(480, 82)),
           0);
     const int level = game_.heroes.getHeroCastLevel(hero_, chosen_) + 1;
-    description_->addAt<StatRow>(
-        {0, 94}, game_,
-        game_.heroDefinitions.getSpellData(chosen_, std::min(level, MAX_SKILL_LEVEL)));
+    description_
+        ->addAt<StatRow>(
+            {0, 94}, game_,
+            game_.heroDefinitions.getSpellData(chosen_, std::min(level, MAX_SKILL_LEVEL)))
+        ->explain(tips_);
     if (const int needed = getGradeLevel(game_, hero_, chosen_)) {
         description_->addAt<Text>({0, 148}, texts.getText("heroRoomLevelR", {needed}),
                                   texts.brown(21).colored(MISSING).fitted(480));

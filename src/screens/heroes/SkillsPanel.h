@@ -7,9 +7,12 @@
 
 namespace ravel {
 
+class SmallHelpManager;
+
 class SkillsPanel final : public Scoped<> {
 public:
-    SkillsPanel(Game& game, std::string hero);
+    /// `tips` tell what its numbers mean.
+    SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips);
 
     const std::string& chosen() const { return chosen_; }
     /// Sparks for a skill point that has just been bought.
@@ -35,6 +38,7 @@ private:
 
     Game& game_;
     const std::string hero_;
+    SmallHelpManager& tips_;
     std::vector<Skill> skills_;
     std::string chosen_;
     Ref<Panel> mark_;
