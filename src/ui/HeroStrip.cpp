@@ -24,6 +24,7 @@ HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(g
         strip_->setSize({screen.GWS - 2 * screen.SAFE_X - LEFT - free, 140});
     });
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) addIcon(hero);
+    scope.tweenFrom(strip_, ms(1000), {.x = strip_->x + 160}, {.ease = Ease::outBack});
 }
 
 void HeroStrip::addIcon(const std::string& name) {

@@ -11,8 +11,8 @@ constexpr Vec2 TOP{0, 43 - GH / 2};
 
 }  // namespace
 
-Room::Room(Game& game, const std::string& wall, const std::string& title)
-    : Window(game, {}, {}, {.backdrop = 33}) {
+Room::Room(Game& game, const std::string& wall, const std::string& title, const std::string& sound)
+    : Window(game, {}, {}, {.backdrop = 33, .sound = sound}) {
     if (!wall.empty()) body->add<Image>(game.pictures.file("rooms/" + wall + ".jpg"));
     body->swallowTouches();
     ribbon_ = body->addAt<Panel>(TOP, game.pictures.get("ribbon"), Vec2{});
@@ -28,7 +28,9 @@ Room::Room(Game& game, const std::string& wall, const std::string& title)
     exit->setPosition({-42, 44});
 }
 
-Ref<Group> Room::showGems() { return corner_->addAt<GemCounter>(Counter::GEMS_PLACE, game); }
+Ref<Group> Room::showGems(Callback openShop) {
+    return corner_->addAt<GemCounter>(Counter::GEMS_PLACE, game, std::move(openShop));
+}
 
 void Room::setTitle(const std::string& title) {
     ribbon_->isVisible = !title.empty();

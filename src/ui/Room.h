@@ -10,15 +10,16 @@ namespace ravel {
 class Room : public Window {
 public:
     /// `wall` is one of the pictures in "rooms/". Without one, the room is out in the open.
-    Room(Game& game, const std::string& wall, const std::string& title = {});
+    Room(Game& game, const std::string& wall, const std::string& title = {},
+         const std::string& sound = Opening().sound);
 
 protected:
     /// A group of `body` that stands here counts like the screen. Shelves and strips do.
     static constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 
     void setTitle(const std::string& title);
-    /// Left of the way out.
-    Ref<Group> showGems();
+    /// Left of the way out; a tap opens the shop if there is one to open.
+    Ref<Group> showGems(Callback openShop = {});
 
 private:
     Ref<Group> corner_;

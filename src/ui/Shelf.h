@@ -34,6 +34,18 @@ inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& t
     return cards;
 }
 
+/// So far down it is out of sight, with all that lies on it.
+inline constexpr float SUNK = 210;
+
+inline void raiseShelf(Scope& scope, const Ref<Group>& shelf, float y) {
+    shelf->y = y + SUNK;
+    scope.tween(shelf, ms(400), {.y = y}, {.ease = Ease::outCubic});
+}
+
+inline Handle sinkShelf(Scope& scope, const Ref<Group>& shelf) {
+    return scope.tween(shelf, ms(600), {.y = shelf->y + SUNK}, {.ease = Ease::inCubic});
+}
+
 /// The cards come from the right once the room can be seen.
 inline void slideIn(Game& game, Scope& scope, const Ref<CardTray>& cards, int delay = 200) {
     cards->stopTweens();

@@ -24,6 +24,8 @@ constexpr float PILE_GAP = 30;
 constexpr int CARDS_A_FRAME = 6;
 /// Also the name of the map's button, which its alert marks.
 constexpr const char* ALBUM = "CARDS_MENU";
+/// It is shut as it is opened.
+constexpr const char* TURN_PAGE = "ui_window_on";
 
 struct Kind {
     CardKind kind;
@@ -52,7 +54,8 @@ void CardsMenu::offerOnMap(Game& game) {
     });
 }
 
-CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library") {
+CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "") {
+    game.sounds.playSound(TURN_PAGE);
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, BOARD - Vec2{40, 40}, Axis::X);
     const auto view = [&](const char* key, bool isAll) {
@@ -77,6 +80,7 @@ void CardsMenu::addKinds() {
                 narrow(kind_ == kind ? std::nullopt : std::optional(kind));
             });
         button->name = std::string(nameOf(kind.kind)) + "_type";
+        button->sound = "ui_tap";
         Group& look = button->getModel();
         marks_[kind.kind] = look.add<Image>(game.pictures.get("mark"), 0.8F);
         look.add<Image>(game.pictures.get("round-blue"));
@@ -173,6 +177,9 @@ Task CardsMenu::unveil() {
     for (const std::string& name : owned) game.cards.setKnown(name);
 }
 
-void CardsMenu::onClose() { game.analytics.send(DataSender::CARDS_MENU_CLOSE); }
+void CardsMenu::onClose() {
+    game.sounds.playSound(TURN_PAGE);
+    game.analytics.send(DataSender::CARDS_MENU_CLOSE);
+}
 
 }  // namespace ravel

@@ -26,9 +26,9 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     const auto seat = body->addAt<Group>(SLOT);
     seat->add<Image>(game.pictures.get("seat-card"));
 
-    const auto screen = body->addAt<Group>(CORNER);
+    shelf_ = body->addAt<Group>(CORNER);
     top_ = std::make_shared<Group>();
-    cards_ = addCardShelf(game, *screen, top_, CardTray::Return::SamePlace);
+    cards_ = addCardShelf(game, *shelf_, top_, CardTray::Return::SamePlace);
     cards_->addSlot({.view = seat, .name = "slot"});
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
@@ -50,6 +50,7 @@ void ChangeMenu::fillStrip() {
     film_->isVisible = false;
     cards_->clear();
     for (const Card& card : exchangeableCards(game)) cards_->addCard(card);
+    raiseShelf(scope, shelf_, CORNER.y);
     slideIn(game, scope, cards_, 400);
     cards_->setActive(true);
 }
@@ -65,6 +66,7 @@ void ChangeMenu::swap() {
 
 Task ChangeMenu::showNew(Card card) {
     game.sounds.tSound(scope, "ui_win_button", 100);
+    co_await sinkShelf(scope, shelf_);
     game.sounds.playSound("putCardSlot");
     game.effects.createEffect(*body, "zerg/CardBack", SLOT);
     cards_->clear();

@@ -18,6 +18,7 @@ private:
     Task showNew(Card card);
     void onClose() override;
 
+    Ref<Group> shelf_;
     Ref<Group> top_;
     Ref<CardTray> cards_;
     Ref<BtnNew> film_;

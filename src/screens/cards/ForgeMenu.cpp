@@ -47,7 +47,10 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
       help_(game, scope, *this),
       waiting_(whileOpen),
       isLesson_(isLessonDue(game, forge)) {
-    showGems();
+    const Ref<Group> gems = showGems([&game] { openGemShop(game); });
+    game.observer.addEventListener(scope, ADD_GEM, [&game, gems](int) {
+        game.effects.createEffect(*gems, "manEffects/HellEffect", {17, 0}, {.scale = 0.5F});
+    });
     game.analytics.send(DataSender::FORGE_OPEN);
     showState();
     if (isLesson_ && stateOf(game, forge) != ForgeState::Ready) whileOpen.start(teach());
@@ -102,6 +105,7 @@ void ForgeMenu::showIdle() {
     cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { updateSlots(); });
     for (const Card& card : forgeableCards(game))
         cards_->addCard(card, !canForge(game, card, card));
+    raiseShelf(scope, shelf_, CORNER.y);
     slideIn(game, scope, cards_, 400);
     updateSlots();
 }
@@ -114,7 +118,8 @@ bool ForgeMenu::isPairIn() const {
 
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairIn());
-    if (time_) std::exchange(time_, nullptr)->removeSelf();
+    if (const Ref<Group> old = std::exchange(time_, nullptr))
+        scope.tween(old, ms(300), {.alpha = 0}).then([old] { old->removeSelf(); });
     if (!isPairIn()) return;
     time_ = stand_->addAt<Group>(TIME);
     time_->add<Shape>(Countdown::SIZE, BLACK.withAlpha(0.6F), 12.F);
@@ -129,9 +134,7 @@ void ForgeMenu::forge() {
     cards_->setActive(false);
     cards_->removeSlots();
     const Ref<Group> shelf = std::exchange(shelf_, nullptr);
-    scope.tween(shelf, ms(600), {.y = shelf->y + 210}, {.ease = Ease::inBack}).then([shelf] {
-        shelf->removeSelf();
-    });
+    sinkShelf(scope, shelf).then([shelf] { shelf->removeSelf(); });
     showState();
     showMerging(given);
 }
@@ -285,8 +288,8 @@ void ForgeMenu::endLesson() {
 }
 
 void ForgeMenu::onClose() {
-    game.analytics.send(DataSender::FORGE_CLOSE);
     game.analytics.progressEvent("65_grader_close");
+    game.analytics.send(DataSender::FORGE_CLOSE);
 }
 
 }  // namespace ravel

@@ -24,6 +24,7 @@ constexpr float CARD_SCALE = 1.6F;
 /// Those of the next step are held up high.
 constexpr float NEXT_SCALE = 2.16F;
 constexpr float NEXT_Y = -174;
+constexpr Duration SLIDE = ms(300);
 
 }  // namespace
 
@@ -47,12 +48,15 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     film_->name = "climb";
     showCurrent();
     showDelivery();
+    scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH});
     if (record().offer.empty()) return;
     won_ = wonOnStep(game, ladder, record().counter);
     offerPrize();
 }
 
 const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }
+
+void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH}); }
 
 // ---- the steps
 
@@ -101,10 +105,9 @@ void KazanovaMenu::showCards(int number, const StepPrizes& won) {
     }
 }
 
-void KazanovaMenu::markStep(int number) {
-    const auto check =
-        steps_[number - 1].view->addAt<Image>(CHECK, game.pictures.get("mapMenu/kazanova/Check"));
-    scope.tweenFrom(check, ms(500), {.scale = 0.05F}, {.ease = Ease::outBack, .delay = 500});
+Ref<Node> KazanovaMenu::markStep(int number) {
+    return steps_[number - 1].view->addAt<Image>(CHECK,
+                                                 game.pictures.get("mapMenu/kazanova/Check"));
 }
 
 void KazanovaMenu::showCurrent() {
@@ -120,7 +123,7 @@ void KazanovaMenu::showCurrent() {
     if (done_ < std::ssize(steps_)) return;
     film_->isVisible = false;
     const Picture& picture = game.pictures.get("mapMenu/kazanova/Sukkub");
-    const auto host = body->addAt<Image>({0, GH / 2 - picture.frame.bottom}, picture);
+    const auto host = shelf_->addAt<Image>({GW / 2, GH - picture.frame.bottom}, picture);
     scope.tweenFrom(host, ms(500), {.alpha = 0});
 }
 
@@ -166,7 +169,8 @@ void KazanovaMenu::offerPrize() {
 
 void KazanovaMenu::finishStep() {
     showCards(done_ + 1, won_);
-    markStep(++done_);
+    scope.tweenFrom(markStep(++done_), ms(500), {.scale = 0.05F},
+                    {.ease = Ease::outBack, .delay = 500});
     showCurrent();
 }
 

@@ -23,12 +23,13 @@ private:
     const NodeRecord& record() const;
     void addStep(int number);
     void showCards(int number, const StepPrizes& won);
-    void markStep(int number);
+    Ref<Node> markStep(int number);
     void showCurrent();
     void showDelivery();
     void climb();
     void offerPrize();
     void finishStep();
+    void onClose() override;
 
     const NodeData& ladder_;
     std::vector<LadderStep> data_;

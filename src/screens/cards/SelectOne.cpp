@@ -9,7 +9,8 @@ namespace ravel {
 namespace {
 
 constexpr float SCALE = 2;
-constexpr float INFO_Y = -184;
+constexpr float INFO_Y = -220;
+constexpr float INFO_SCALE = 1.3F;
 /// Where results have their title, which it covers.
 constexpr Vec2 TITLE{0, -314};
 constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
@@ -61,6 +62,7 @@ Task SelectOne::enter(std::size_t place) {
     offer.info = view->addAt<BtnNew>({0, INFO_Y}, game, "buttons/info", [this, place] {
         game.stage.add<CardInfoMenu>(game, *offers_[place].card->card());
     });
+    offer.info->setScale(INFO_SCALE);
     scope.tweenFrom(offer.info, ms(300), {.y = 0, .scale = 0.2F, .alpha = 0},
                     {.ease = Ease::outBack});
     game.sounds.playSound("ui_win_button");
@@ -97,7 +99,9 @@ void SelectOne::pick(std::size_t place) {
     offering_.end();
     for (Offer& offer : offers_) {
         offer.isThere = false;
-        if (offer.info) offer.info->disable();
+        if (!offer.info) continue;
+        offer.info->disable();
+        offer.info->putBehind(*offer.card);
     }
     game.sounds.playSound("ui_win_card");
     scope.start(leave(place));

@@ -242,6 +242,7 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
                                     {goal, 200, Ease::outQuad, Ease::inQuad}}));
         last.then([this, goal, isWorn] {
             game.effects.createEffect(*body, "towers/TowerCreateEffect", goal, {.scale = 1.5F});
+            if (isWorn) game.effects.createEffect(*body, "zerg/CardBack", goal);
             game.sounds.playSound(isWorn ? "putCardSlot" : "ui_card_take");
         });
         flying.push_back(view);
