@@ -31,7 +31,8 @@ Handle Actor::leave(Vec2 place, int time) const {
 }
 
 Handle Actor::say(std::string_view key) const {
-    return levels::say(*battle_, Speaker(figure), key);
+    const Vec2 overHead{0, figure->bounds().top - figure->y};
+    return levels::say(*battle_, Speaker(figure, overHead), key);
 }
 
 }  // namespace ravel::levels

@@ -1,7 +1,5 @@
 #include "ui/AnimTextField.h"
 
-#include "engine/Task.h"
-
 namespace ravel {
 namespace {
 
@@ -41,6 +39,11 @@ Counting animTextFieldNew(Scope& scope, Ref<NumberText> number, Count count) {
     const double share = steps > 0 ? std::floor(1.0 * count.ticks / count.amount) : 0;
     const int pause = std::max(1, static_cast<int>(std::abs(share)));
     return start(scope, std::move(number), std::move(count), steps, ticks(pause));
+}
+
+Task swell(Scope& scope, Ref<Node> counter) {
+    co_await scope.tween(counter, ms(500), {.scale = 1.2F}, {.ease = Ease::inBack, .delay = 300});
+    co_await scope.tween(counter, ms(500), {.scale = 1}, {.ease = Ease::outBack});
 }
 
 }  // namespace ravel

@@ -3,6 +3,7 @@
 // if that ends first it is simply over.
 #pragma once
 
+#include "engine/Task.h"
 #include "engine/Text.h"
 
 namespace ravel {
@@ -39,5 +40,8 @@ struct Counting {
 Counting animTextField(Scope& scope, Ref<NumberText> number, Count count);
 /// Slower, to be savoured: a step every other tick at most, and small amounts one by one.
 Counting animTextFieldNew(Scope& scope, Ref<NumberText> number, Count count);
+
+/// After a win has been counted: whatever shows it swells once.
+Task swell(Scope& scope, Ref<Node> counter);
 
 }  // namespace ravel

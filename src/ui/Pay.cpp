@@ -38,13 +38,17 @@ bool canPay(const Game& game, const Price& price) {
 }
 
 void pay(Game& game, Scope& buyer, const Price& price, const Callback& grant) {
+    afford(game, buyer, price, [&game, price, grant] { buy(game, price, grant); });
+}
+
+void afford(Game& game, Scope& buyer, const Price& price, const Callback& onRich) {
     auto& doors = game.shared<PayDoors>();
     const std::shared_ptr<Callback> other = doors.waiting.lock();
     if (buyer.isEnded() || (other && *other)) return;
-    if (canPay(game, price)) return buy(game, price, grant);
+    if (canPay(game, price)) return onRich();
 
-    const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, price, grant] {
-        if (canPay(game, price)) buy(game, price, grant);
+    const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, price, onRich] {
+        if (canPay(game, price)) onRich();
     }));
     doors.waiting = lookAgain;
     const auto onClosed = [lookAgain] {

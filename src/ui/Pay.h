@@ -40,6 +40,10 @@ bool canPay(const Game& game, const Price& price);
 /// `grant`; then no second tap pays again.
 void pay(Game& game, Scope& buyer, const Price& price, const Callback& grant);
 
+/// The same way to the shop and back, but nothing is taken: for what a server has to agree to
+/// before it is paid for.
+void afford(Game& game, Scope& buyer, const Price& price, const Callback& onRich);
+
 /// The same for the shop itself, where there is nowhere else to go: at once, or false.
 bool payNow(Game& game, const Price& price, const Callback& grant);
 

@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-constexpr float OFFSET = 65;
+constexpr float OFFSET = 59;
 
 }  // namespace
 

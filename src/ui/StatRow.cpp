@@ -38,6 +38,10 @@ std::vector<std::vector<StatRow::Entry>> columnsOf(const std::vector<StatRow::En
 
 }  // namespace
 
+std::string valueText(Game& game, const ShownValue& shown) {
+    return numberText(shown.value) + (shown.sign.empty() ? unitOf(game, shown.key) : shown.sign);
+}
+
 StatRow::StatRow(Game& game, const std::vector<ShownValue>& values)
     : StatRow(game, entriesOf(values)) {}
 
@@ -53,9 +57,8 @@ StatRow::StatRow(Game& game, const std::vector<Entry>& entries) : game_(game) {
         column->addAt<Image>({-32, 0}, game.pictures.get("heroDataIcons/" + stat), 0.5F);
         float y = (LINE - height) / 2;
         for (const Entry& entry : values) {
-            const std::string sign = entry.sign.empty() ? unitOf(game, stat) : entry.sign;
             column->addAt<Text>(
-                {17, std::exchange(y, y + LINE)}, numberText(entry.value) + sign,
+                {17, std::exchange(y, y + LINE)}, valueText(game, {stat, entry.value, entry.sign}),
                 game.texts.light(20, Face::Counter).colored(entry.color).fitted(54));
         }
     }

@@ -11,6 +11,9 @@ namespace ravel {
 class Game;
 class SmallHelpManager;
 
+/// As it is written everywhere, with its unit.
+std::string valueText(Game& game, const ShownValue& shown);
+
 class StatRow : public Group {
 public:
     struct Entry {

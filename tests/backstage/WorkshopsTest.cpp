@@ -178,12 +178,13 @@ struct Workshops : testing::Test, Analytics {
 };
 
 TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
-    // Some of them need luck: a forge takes only pairs.
+    constexpr int VISITS = 60;
+    // Some of them need luck and more visits: a forge takes only pairs.
     const auto isIdle = [this](const Workshop& workshop) {
         return workshop.trade != Trade::Show && !busy.contains(workshop.name);
     };
     const auto goesOn = [&](int visits) {
-        return visits < 60 || (visits < 600 && std::ranges::any_of(WORKSHOPS, isIdle));
+        return visits < VISITS || (visits < 3000 && std::ranges::any_of(WORKSHOPS, isIdle));
     };
     Wealth stored(*game);
     const auto lookAtSave = [&] {
@@ -191,6 +192,7 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
     };
     for (int number = 0; goesOn(number) && !HasFailure(); ++number) {
         const Workshop& workshop = WORKSHOPS[number % WORKSHOPS.size()];
+        if (number >= VISITS && !isIdle(workshop)) continue;
         SCOPED_TRACE(workshop.name + (" " + std::to_string(number)));
         visit.emplace(game->scope);
         workshop.open(*game, *visit);

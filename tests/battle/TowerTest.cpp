@@ -89,6 +89,28 @@ TEST_F(Towers, TheMarkerShowsWhileTheRingIsClosedAndTheNextLevelCanBePaid) {
     EXPECT_FALSE(isShown("upgrade marker"));
 }
 
+TEST(TowerMarker, GivesWayToARingThatOpensOverIt) {
+    BattleSetup setup = straightRoad();
+    setup.field.spots = {{300, 330}, {400, 330}, {800, 330}};
+    TestBattle test(std::move(setup));
+    const auto& towers = test.battle.towerArray();
+    for (const int built : {1, 2})
+        towers[built]->setLevel({test.game.cardDefinitions, {"Knight"}}, 1);
+    test.battle.setMoney(9000);
+    const auto isMarked = [&](int tower) {
+        return towers[tower]->mcTower->find("upgrade marker") != nullptr;
+    };
+    const auto settle = [&] { test.game.run(20); };
+    settle();
+    EXPECT_TRUE(isMarked(1) && isMarked(2));
+    towers[0]->menu().showMenu();
+    settle();
+    EXPECT_TRUE(!isMarked(1) && isMarked(2));
+    towers[0]->menu().hideTweenMenu();
+    settle();
+    EXPECT_TRUE(isMarked(1));
+}
+
 TEST_F(Towers, AFallenWarriorComesBackByTimeByCoinsOrByHisSkill) {
     tower.setLevel(knights, 2);
     const auto isBack = [&] { return !warrior().isDead; };

@@ -100,7 +100,7 @@ TEST(Finale, IsWonWhenTheQueensBrotherFalls) {
 TEST(Finale, IsLostWhenNobodyCanHarmHim) {
     DuskIsle isle("darkElf7", 10);
     isle.announce(9);
-    isle.tick(1);
+    isle.tick(40);  // a story would make a new wave wait
     const GameUnit& brother = *isle.battle.manArray().front();
     isle.battle.waves().startNextWave();
     for (int frame = 0; frame < 12'000 && !isle.battle.result(); ++frame, isle.game.frame()) {
@@ -125,6 +125,18 @@ TEST(Ritual, WinsTheBattleWhileTheLastWaveComes) {
         ASSERT_TRUE(isle.battle.result());
         EXPECT_EQ(isle.battle.result()->isWon, !isLostMeanwhile);
     }
+}
+
+/// The brute may be away for a whole minute just then.
+TEST(Ritual, WinsTheBattleAlsoAfterAShortLastWave) {
+    BattleSetup setup = straightRoad();
+    setup.rules.Elements = {"darkElf6"};
+    TestBattle test(setup, levels::registerAll);
+    test.dummy({20, 740});  // somebody is left
+    test.battle.waves().startNextWave();
+    ASSERT_NE(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }, 300), -1);
+    ASSERT_NE(test.runUntil([&] { return test.battle.result().has_value(); }, 4000), -1);
+    EXPECT_TRUE(test.battle.result()->isWon);
 }
 
 TEST(Ritual, GoesOnAsLongAsNobodyCallsTheLastWave) {

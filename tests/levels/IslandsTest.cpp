@@ -71,6 +71,22 @@ TEST(PiratesIsland, SeesTheLandingOnItsFirstDayOnly) {
     }
 }
 
+/// Nobody may be attacked while he can only watch or read.
+TEST(Stories, ComeBeforeTheFirstWaveHoweverEarlyItIsCalled) {
+    for (const char* script : {"IslendT1", "darkElf1", "level5"}) {
+        TestBattle test(with(script), [](Game& game) {
+            levels::registerAll(game);
+            game.levels.lastPlayedLevel().progress = 0;
+        });
+        test.game.run(10);
+        test.battle.waves().startNextWave();
+        test.game.run(400);
+        EXPECT_TRUE(test.battle.manArray().empty() ||
+                    test.battle.manArray().back()->team == TEAM_PLAYER)
+            << script;
+    }
+}
+
 TEST(BridgeQuarrel, IsAboutTheSecondTower) {
     TestBattle test(with("BridgeQuarrel"), levels::registerAll);
     test.battle.setMoney(10'000);

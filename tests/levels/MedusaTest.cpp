@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "levels/ScriptedBattle.h"
+#include "services/constants/Clips.h"
 
 namespace ravel {
 namespace {
@@ -56,7 +57,19 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
         test.run(30);
     }
     test.battle.waves().startNextWave();
-    ASSERT_GE(test.runUntil([&] { return test.battle.isGameOwer(); }, 20'000), 0);
+    GameUnit& late = test.walker(ORC, 90);  // just before his goal
+    late.speed.setBase(0);
+    const auto seesHerself = [&] {
+        return std::ranges::any_of(test.battle.mcUnitsContainer->children(), [](const auto& node) {
+            const auto figure = std::dynamic_pointer_cast<BoneSprite>(node);
+            return figure && figure->definition().skin == "Duza" &&
+                   figure->animation() == ANIM_DEATH;
+        });
+    };
+    ASSERT_GE(test.runUntil(seesHerself, 20'000), 0);
+    const int lives = test.battle.lives();
+    late.speed.setBase(2);
+    ASSERT_GE(test.runUntil([&] { return test.battle.isGameOwer(); }, 200), 0);
     const int coins = test.battle.money();
     test.run(70);
     EXPECT_TRUE(orc.isDead);
@@ -64,6 +77,7 @@ TEST_F(Medusa, LosesWhenHerLookMeetsPolishedArmour) {
     test.run(400);
     ASSERT_TRUE(test.battle.result());
     EXPECT_TRUE(test.battle.result()->isWon);
+    EXPECT_EQ(test.battle.lives(), lives);
 }
 
 }  // namespace

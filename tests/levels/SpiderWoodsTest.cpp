@@ -69,6 +69,16 @@ TEST(GrannysDinner, EndsOnlyWithASheep) {
     EXPECT_TRUE(dinner.battle.result()->isWon);
 }
 
+/// The player has nothing left to do then.
+TEST(GrannysDinner, EndsSoonOnceAllEnemiesAreGone) {
+    Dinner dinner(1);
+    for (float x = 100; x < 900; x += 60) dinner.dummy({x, 500}, TEAM_PLAYER, KNIGHT);
+    dinner.announce(1);
+    dinner.readUntil([] { return false; }, 200);
+    dinner.battle.decide(true);
+    EXPECT_TRUE(dinner.readUntil([&] { return dinner.battle.result().has_value(); }, 1300));
+}
+
 TEST(GrannysDinner, KeepsNobodyFromLosing) {
     Dinner dinner(1);
     dinner.announce(1);

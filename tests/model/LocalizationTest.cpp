@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/Device.h"
+#include "model/online/Tournament.h"
 #include "services/Localization.h"
 #include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
@@ -54,6 +55,23 @@ TEST(Texts, EveryFaceOfALanguageHasAllItsLetters) {
             EXPECT_FALSE(line.glyphs.empty());
             EXPECT_EQ(std::ranges::count(line.glyphs, 0U, &Font::Glyph::index), 0)
                 << language << ", face " << static_cast<int>(face);
+        }
+    }
+}
+
+TEST(Texts, AQuestNamesItsLeagueAsTheTournamentDoes) {
+    TestGame game;
+    const auto withoutBlanks = [](std::string text) {
+        std::erase(text, ' ');  // some languages write the number without one
+        return text;
+    };
+    for (const std::string_view language : LANGUAGES) {
+        game.texts.setLanguage(language);
+        for (int league = 2; league <= 6; ++league) {
+            const std::string quest = "win_tournament_top5_" + std::to_string(league);
+            EXPECT_THAT(withoutBlanks(game.texts.getDescription(quest, "Tasks")),
+                        testing::HasSubstr(withoutBlanks(leagueCaption(game.texts, league))))
+                << language;
         }
     }
 }

@@ -21,6 +21,7 @@ struct Table : testing::Test {
     }
     void sitDown() {
         server.answer("CG_START", duelStart());
+        server.answer("CG_STEP", Json::object());
         board.emplace(game, game.stage);
         game.run(30);
     }
@@ -107,14 +108,54 @@ TEST_F(Table, PlaysTheServersMovesAndSendsThePlayers) {
     EXPECT_EQ(asked, MENU_CARD_GAME_SELECT.name);
 }
 
-TEST_F(Table, CanBeLeftThoughTheServerIsDead) {
+TEST_F(Table, CanBeLeftAtAnyTimeThoughTheServerIsDead) {
+    for (const bool isFound : {true, false}) {
+        server.answer("CG_START", duelStart());
+        if (!isFound) server.replies["CG_START"] = std::nullopt;
+        server.replies["CG_LEAVE"] = server.replies["CG_LEAVE_MATCH"] = std::nullopt;
+        asked = {};
+        board.emplace(game, game.stage);
+        game.run(30);
+        tap("buttons/close");
+        tap("yes");
+        EXPECT_TRUE(asked.empty());
+        if (!isFound) {
+            server.answerLate("CG_START", duelStart());
+            game.run(2);
+            EXPECT_EQ(server.asked.back(), "CG_LEAVE") << "nobody waits for who has gone";
+        }
+        game.run(100);
+        EXPECT_EQ(asked, MENU_CARD_GAME_SELECT.name);
+        board.reset();
+    }
+}
+
+TEST_F(Table, AMoveThatGotLostIsSentAgain) {
     sitDown();
-    server.replies["CG_LEAVE"] = std::nullopt;
-    tap("buttons/close");
+    server.replies["CG_STEP"] = std::nullopt;
+    drag("card 1", "cell 5");
+    game.run(330);
+    EXPECT_EQ(server.count("CG_STEP"), 1);
     tap("yes");
-    EXPECT_TRUE(asked.empty());
-    game.run(400);
-    EXPECT_EQ(asked, MENU_CARD_GAME_SELECT.name);
+    game.run(100);
+    EXPECT_EQ(server.count("CG_STEP"), 2);
+    tell("CG_TURN", duelTurn({.tries = 1, .player = "me", .x = 1, .y = 1, .next = "you"}));
+    game.run(330);
+    EXPECT_FALSE(game.stage.find("yes")) << "only its answer has";
+}
+
+TEST_F(Table, ACardThatTheServerLaysForASlowPlayerLeavesHisHand) {
+    sitDown();
+    const Ref<Node> card = game.stage.find("card 1");
+    const Vec2 goal = game.stage.find("cell 9")->localToContent({});
+    game.stage.touch(Touch::Phase::Began, 0, card->localToContent({}));
+    tell("CG_TURN", duelTurn({.tries = 1, .player = "me", .x = 2, .y = 2, .next = "you"}));
+    game.stage.touch(Touch::Phase::Moved, 0, SCREEN_CENTRE);
+    drag("card 2", "cell 1");
+    game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
+    game.run(60);
+    EXPECT_EQ(card->localToContent({}), goal);
+    EXPECT_EQ(server.count("CG_STEP"), 0);
 }
 
 TEST_F(Table, TheDeckTakesFiveCardsWhoseValuesTheServerKnows) {

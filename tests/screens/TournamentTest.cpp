@@ -166,6 +166,27 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
     EXPECT_THAT(won, ElementsAre(5, 4));
 }
 
+TEST_F(Online, WhatTheServerTellsOnceIsPaidThoughThePlayerHasGone) {
+    server.replies["TOURNAMENT_CHECK"].reset();
+    open()->close();
+    wait(1);
+    Json check = tournamentCheck();
+    check["WIN"] = {{"league", 0}, {"position", 4}};
+    server.answerLate("TOURNAMENT_CHECK", check);
+    wait(1);
+    EXPECT_EQ(game.data.gems(), 56);
+    EXPECT_TRUE(game.stage.find("tournament result"));
+
+    server.replies["TOURNAMENT_SCORE_SET"].reset();
+    const auto menu =
+        game.stage.add<WinTournamentMenu>(game, place, 90, Record().with("SCORE", 90));
+    wait(1);
+    menu->removeSelf();
+    server.answerLate("TOURNAMENT_SCORE_SET", {{"RANK", 0}, {"LEAGUE", 5}, {"AUTO_WIN", {4}}});
+    wait(1);
+    EXPECT_EQ(game.data.gems(), 56 + 120);
+}
+
 TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     server.replies["TOURNAMENT_SCORE_SET"] = BackEndReply{Status::Failed};
     const auto menu =
@@ -173,11 +194,13 @@ TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     wait(3);
     const Ref<Node> onward = menu->find("start");
     ASSERT_TRUE(onward);
+    tap("yes");
+    wait(2);
+    EXPECT_FALSE(game.stage.find("yes")) << "there is time to go";
     server.answer("TOURNAMENT_SCORE_SET",
                   {{"RANK", 0}, {"LEAGUE", 7}, {"AUTO_WIN", {4, 4, 5, 99, -1}}});
     const int gems = game.data.gems();
-    tap("yes");
-    wait(3);
+    wait(4);
     EXPECT_EQ(server.count("TOURNAMENT_SCORE_SET"), 2);
     EXPECT_EQ(server.lastFields.get<int>("SCORE"), 90);
     EXPECT_EQ(game.data.gems() - gems, 120 + 200);  // of leagues 5 and 6, each once

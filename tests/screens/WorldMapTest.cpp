@@ -12,6 +12,7 @@
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
 
@@ -79,6 +80,34 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     EXPECT_EQ(stars, 2);
 }
 
+TEST_F(WorldMap, ShowsWhereTheRoadGoesOn) {
+    levels.getLevelData("level1")->progress = 3;
+    // Past the last battle of a country, behind the buttons, and while a new sight draws the eye.
+    constexpr std::pair<const char*, const char*> WAYS[] = {
+        {"mazeBoss", "starBridge1"}, {"island1", "island2"}, {"island3", "island4"}};
+    for (const auto& [won, next] : WAYS) {
+        levels.addLevel(won);
+        win(won, 3);
+        open();
+        game.run(10 * FRAMES_PER_SECOND);
+        EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile(next).position)) << next;
+    }
+}
+
+TEST_F(WorldMap, ComesBackFromWhereASignHasLed) {
+    levels.addLevel("avanpost1");
+    open();
+    const Vec2 before = map->ground.centre();
+    ASSERT_THAT(signs()->alerts(), SizeIs(1));
+    const Callback alert = signs()->alerts().front()->notice.back;
+    alert();
+    game.run(FRAMES_PER_SECOND + 5);
+    EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile("avanpost1").position));
+    for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+    game.run(2 * FRAMES_PER_SECOND);
+    EXPECT_LT((map->ground.centre() - before).length(), 1);
+}
+
 TEST_F(WorldMap, HandsOutWhatTheServerHasSentOnce) {
     game.data.textArray = {"A word from the makers."};
     game.data.prizeArray = {"G10", "No such card"};
@@ -105,6 +134,15 @@ TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
         }
     }
     game.run(60);
+}
+
+TEST_F(WorldMap, OutlastsTheGameThatItShows) {
+    const Json other = game.saves.getDataToSave();
+    for (const NodeData& place : levels.definitions.all()) levels.addLevel(place.name);
+    open();
+    ASSERT_TRUE(game.saves.loadThisData(other));
+    game.calendar.advance(DAY);
+    game.run(90);
 }
 
 TEST_F(WorldMap, PortalWaitsAndOpensOnce) {

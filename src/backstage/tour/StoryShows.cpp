@@ -35,9 +35,17 @@ StoryShow::StoryShow(std::string name, std::function<void(Tour&)> play, bool isB
 }
 
 void openBattle(Tour& tour, const std::string& level) {
-    tour.start(level);
-    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+    openScene(tour, level);
     tour.waitFor("wave 1");
+}
+
+void openScene(Tour& tour, const std::string& level) {
+    tour.start(level);
+    waitForBattle(tour);
+}
+
+void waitForBattle(Tour& tour) {
+    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
 }
 
 void announceWave(GameEngine& battle, int wave) {

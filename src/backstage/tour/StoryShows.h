@@ -20,8 +20,11 @@ public:
 
 // ---- for the shows
 
-/// Begins that level anew, and waits until it can be seen.
+/// Begins that level anew, and waits until its first wave can be called.
 void openBattle(Tour& tour, const std::string& level);
+/// The same for a level that opens with a scene, before which no wave can be called.
+void openScene(Tour& tour, const std::string& level);
+void waitForBattle(Tour& tour);
 /// As if that wave had been called. Nobody comes.
 void announceWave(GameEngine& battle, int wave);
 /// Takes a picture of every line of the scene, and taps on. Waits for the scene, if need be.

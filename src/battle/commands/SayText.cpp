@@ -59,11 +59,7 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
 
 }  // namespace
 
-// The height is that of the moment, so that a bubble doesn't hop with the pose.
-Speaker::Speaker(GameUnit& man)
-    : mouth([&man, lift = man.data.hartPoint.y - man.data.unitHeight - 10] {
-          return Vec2{man.hartPoint().x, man.position().y + lift};
-      }) {}
+Speaker::Speaker(GameUnit& man) : mouth([&man] { return man.overHead(); }) {}
 
 Speaker::Speaker(const Ref<Node>& figure, Vec2 mouth)
     : mouth([figure, mouth]() -> std::optional<Vec2> {

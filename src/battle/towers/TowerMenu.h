@@ -43,12 +43,15 @@ private:
     void addShortcut(int level);
     void addSellButton();
     void addPrice(Group& control, int price);
-    void greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled);
+    /// `price`: what colours its price instead.
+    void greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled, Color price);
     void onTaps(const Ref<Group>& control, Taps taps);
     void explain(const Node& control, std::string_view textKey);
     void payAndClose(bool isAffordable, const Callback& purchase);
     void resetHelps();
     void updateShortcut();
+    /// Its arrow would lie among the controls of an open ring.
+    bool isUnderRing() const;
     void updateGradeIcon();
 
     Tower& tower_;

@@ -155,6 +155,8 @@ public:
     int leftOrRight() const { return leftOrRight_; }
     Vec2 hartPoint() const { return mirrored(data.hartPoint); }
     Vec2 firePoint() const { return mirrored(data.firePoint); }
+    /// Above whatever it wears there: for health bars and speech. It doesn't hop with the pose.
+    Vec2 overHead() const { return {hartPoint().x, position_.y + headTop_}; }
     void copyMansPosition(const GameUnit& other);
 
     Vec2 pointToStay;
@@ -238,6 +240,7 @@ private:
     Vec2 position_;
     Vec2 heading_;
     int leftOrRight_ = 1;
+    float headTop_ = 0;  ///< from its feet
     Look shownLook_;
     std::shared_ptr<AIManager> will_;
     std::vector<std::unique_ptr<Spell>> spells_;

@@ -25,8 +25,8 @@ Task speak(GameEngine& battle, Ref<Group> bubble, std::string words) {
 
 // One height serves all tiers of a line and all hats of a hero, so the bar gives way to the figure.
 void GameUnit::loadGuy() {
-    const float y = std::min(data.hartPoint.y - data.unitHeight - 10, mcGuy->bounds().top);
-    hpCounter_ = battle.effects.createSprite(*model, "HpCounter", {0, y});
+    headTop_ = std::min(data.hartPoint.y - data.unitHeight - 10, mcGuy->bounds().top);
+    hpCounter_ = battle.effects.createSprite(*model, "HpCounter", {0, headTop_});
     hpCounter_->name = "health";
     hpCounter_->alpha = 0;
 }

@@ -43,7 +43,7 @@ public:
 
 private:
     Task enter();
-    bool isLastWaveComing() const;
+    bool hasLastWaveStarted() const;
     Task bringNext();
     void moveQueue();
     Task decideFate(Ref<BoneSprite> victim);
@@ -168,7 +168,7 @@ Task Ritual::play() {
     battle_.scope.start(hover(battle_, ball_));
     battle_.scope.start(tremble(battle_, ball_));
     co_await enter();
-    while (!isLastWaveComing()) co_await bringNext();
+    while (!hasLastWaveStarted()) co_await bringNext();
     co_await breakSword();
     freeSouls();
     co_await freeVillage();
@@ -183,9 +183,10 @@ Task Ritual::enter() {
     co_await ticks(120);
 }
 
-bool Ritual::isLastWaveComing() const {
+/// A short one may be out before he comes back for the next.
+bool Ritual::hasLastWaveStarted() const {
     const Waves& waves = battle_.waves();
-    return waves.isWaveGoTime() && waves.currentWave() == waves.waveCount();
+    return waves.isWaveGoTime() && waves.currentWave() >= waves.waveCount();
 }
 
 /// He serves the first of the queue on his door.

@@ -22,10 +22,8 @@ Task takeItBack(GameEngine& battle, Ref<Node> sword) {
     showTeleport(battle, QUEEN);
     queen->removeSelf();
     co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "dl_5_e_1", .anim = "HelpHero"},
-                        {.text = "dl_5_e_2", .anim = "HelpNim", .isLeft = false},
-                        {.text = "dl_5_e_3", .anim = "HelpNim", .isLeft = false},
-                        {.text = "dl_5_e_4", .anim = "HelpNim", .isLeft = false}});
+                       {left("HelpHero", "dl_5_e_1"), right("HelpNim", "dl_5_e_2"),
+                        right("HelpNim", "dl_5_e_3"), right("HelpNim", "dl_5_e_4")});
 }
 
 }  // namespace
@@ -37,9 +35,8 @@ void souvenir(GameEngine& battle, Scope& scope) {
     battle.scope.tween(sword, ms(5000), {.y = SWORD.y + 50},
                        {.ease = Ease::inOutBack, .runs = Motion::FOR_EVER, .isPingPong = true});
     scope.start(takeItBack(battle, sword));
-    scope.start(tellAtStart(battle, {{.text = "dl_4_1", .anim = "HelpNim"},
-                                     {.text = "dl_4_2", .anim = "HelpKnight", .isLeft = false},
-                                     {.text = "dl_4_3", .anim = "HelpHero"}}));
+    scope.start(tellAtStart(battle, {left("HelpNim", "dl_4_1"), right("HelpKnight", "dl_4_2"),
+                                     left("HelpHero", "dl_4_3")}));
 }
 
 }  // namespace ravel::levels

@@ -70,10 +70,9 @@ void witches(GameEngine& battle, Scope& scope) {
     };
     scope.start(curseAgainAndAgain(battle, {addWitch(WITCHES[0]), addWitch(WITCHES[1])}));
     scope.start(sendBrother(battle, addQueen(battle, QUEEN)));
-    scope.start(tellAtStart(battle, {{.text = "dl_7_1", .anim = "HelpKnightSorry", .isLeft = false},
-                                     {.text = "dl_7_2", .anim = "HelpHeroCool"},
-                                     {.text = "dl_7_3", .anim = "HelpKnightHate", .isLeft = false},
-                                     {.text = "dl_7_4", .anim = "HelpHeroCool"}}));
+    scope.start(
+        tellAtStart(battle, {right("HelpKnightSorry", "dl_7_1"), left("HelpHeroCool", "dl_7_2"),
+                             right("HelpKnightHate", "dl_7_3"), left("HelpHeroCool", "dl_7_4")}));
 }
 
 }  // namespace ravel::levels

@@ -30,7 +30,7 @@ float hookTo(Vec2 place, const ScreenGeometry& screen) {
 
 /// He closes before the last wave. Whoever steps aside in time is not hungry.
 Task fetchGuests(GameEngine& battle, int opening) {
-    constexpr int WARNING = 120, REST = 600, RETRY = 30;
+    constexpr int WARNING = 120, FLIGHT = 20, REST = 600, RETRY = 30;
     const Waves& waves = battle.waves();
     co_await ticks(opening);
     while (waves.currentWave() < waves.waveCount()) {
@@ -43,9 +43,11 @@ Task fetchGuests(GameEngine& battle, int opening) {
         {
             const Token mark = markDanger(battle, guest->position());
             co_await ticks(WARNING);
+            const float angle = hookTo(heart, battle.game.screen);
+            createHook(battle, heart, angle, *battle.mcEffectsContainer);
+            co_await ticks(FLIGHT);
         }
-        createHook(battle, heart, hookTo(heart, battle.game.screen), *battle.mcEffectsContainer);
-        co_await ticks(REST);
+        co_await ticks(REST - FLIGHT);
     }
 }
 
@@ -57,12 +59,11 @@ Task welcome(GameEngine& battle) {
         battle.effects.createAnim(*battle.mcUnitsContainer, "PudgeCook", {door, 512}, ANIM_RUN));
     co_await battle.scope.tween(cook, ticks(WALK), {.x = 100});
     cook->setSequence(ANIM_STAY);
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "helpPudge_in_1", .anim = "PudgeCook"},
-                        {.text = "helpPudge_in_2", .anim = "HelpHero", .isLeft = false},
-                        {.text = "helpPudge_in_3", .anim = "PudgeCook"},
-                        {.text = "helpPudge_in_4", .anim = "HelpHeroCool", .isLeft = false},
-                        {.text = "helpPudge_in_5", .anim = "PudgeCook"}});
+    co_await showStory(
+        battle.game, battle.mcMenuContainer,
+        {left("PudgeCook", "helpPudge_in_1"), right("HelpHero", "helpPudge_in_2"),
+         left("PudgeCook", "helpPudge_in_3"), right("HelpHeroCool", "helpPudge_in_4"),
+         left("PudgeCook", "helpPudge_in_5")});
     finishStory(battle);
     cook->xScale *= -1;
     cook->setSequence(ANIM_RUN);

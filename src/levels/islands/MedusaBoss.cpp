@@ -2,6 +2,7 @@
 // counts down, and strikes. Only her own look, thrown back by polished armour, ends it.
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
+#include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/CreateManCopy.h"
@@ -262,6 +263,9 @@ void Medusa::lookPast(Vec2 goal) {
 
 Task Medusa::seeHerself(Vec2 shield) {
     isStone_ = true;
+    // They stop and stare, or some would slip out while everybody looks at her.
+    const UnitQuery guests{};
+    bigBumCommand(battle_, guests, [](GameUnit& man) { man.addUrgentState(StayState(300)); });
     createLineEffect(battle_, LOOK, shield, figure_->position() + HEART);
     PinchZoom& zoom = battle_.touches().zoom;
     co_await zoom.glideTo(battle_.scope, figure_->position(), 3, ticks(30));
@@ -275,7 +279,6 @@ Task Medusa::seeHerself(Vec2 shield) {
     co_await zoom.glideTo(battle_.scope, SCREEN_CENTRE, 0, ticks(30));
 
     if (!battle_.isGameOwer()) battle_.decide(true);
-    const UnitQuery guests{};
     bigBumCommand(battle_, guests, [this](GameUnit& man) {
         battle_.scope.after(ticks(battle_.looks.integer(10, 60)), [this, &man] { petrify(man); });
     });
@@ -332,9 +335,9 @@ Task Medusa::play(Blow blow) {
 
 Task receiveGuests(GameEngine& battle, Medusa& medusa) {
     co_await tellAtStart(battle,
-                         {{.text = "meduza_3_1", .anim = "OrkArmored"},
+                         {left("OrkArmored", "meduza_3_1"),
                           {.text = "meduza_3_2", .anim = "Duza", .isLeft = false, .scale = 0.8F},
-                          {.text = "meduza_3_3", .anim = "Hero3"}});
+                          left("Hero3", "meduza_3_3")});
     co_await medusa.pose();
 }
 
@@ -346,9 +349,8 @@ Task sendDunstan(GameEngine& battle) {
 }
 
 Task sayGoodbye(GameEngine& battle, Medusa& medusa) {
-    co_await tellAfterWin(battle, {{.text = "meduza_3_6", .anim = "Knight5_light", .isLeft = false},
-                                   {.text = "meduza_3_7", .anim = "Hero3"},
-                                   {.text = "meduza_3_8", .anim = "Hero3"}});
+    co_await tellAfterWin(battle, {right("Knight5_light", "meduza_3_6"),
+                                   left("Hero3", "meduza_3_7"), left("Hero3", "meduza_3_8")});
     medusa.leave();
 }
 

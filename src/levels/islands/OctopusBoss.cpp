@@ -327,7 +327,7 @@ Task openOffice(GameEngine& battle) {
             .text = std::move(text), .anim = "BossOctopus", .isLeft = false, .scale = -1};
     };
     co_await tellAtStart(battle, {{.text = "Islends_story_boss_preboss_1", .isLeft = false},
-                                  {.text = "Islends_story_boss_preboss_2", .anim = "HelpHero"},
+                                  left("HelpHero", "Islends_story_boss_preboss_2"),
                                   inkwell("Islends_story_boss_preboss_3"),
                                   inkwell("Islends_story_boss_preboss_4"),
                                   inkwell("Islends_story_boss_preboss_5")});

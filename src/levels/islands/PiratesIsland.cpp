@@ -1,4 +1,5 @@
 // Captain Soggy is the first to set foot on his island. Somebody else sets down a larger one.
+#include "battle/Waves.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitOrders.h"
@@ -48,6 +49,7 @@ void answerAll(GameEngine& battle, std::string_view key) {
 }
 
 Task landing(GameEngine& battle) {
+    const Token locked = battle.waves().lock();
     CutScene& bars = battle.cutScene();
     co_await ticks(30);
     bars.addRect();
@@ -57,7 +59,7 @@ Task landing(GameEngine& battle) {
     co_await walkAshore(battle, pirate);
     bars.hideRect();
     co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "islend_boss_level_1p", .anim = "HelpPtulFu"}});
+                       {left("HelpPtulFu", "islend_boss_level_1p")});
 
     bars.addRect();
     co_await ticks(30);
@@ -79,10 +81,10 @@ Task landing(GameEngine& battle) {
     co_await battle.scope.tween(leg, ticks(30), {.x = leg->x - 300, .y = -50, .rotation = -30});
     leg->removeSelf();
     bars.hideRect();
-    co_await showStory(battle.game, battle.mcMenuContainer,
-                       {{.text = "islend_boss_level_5sc", .anim = "HelpDick"},
-                        {.text = "islend_boss_level_6dud", .anim = "HelpHero", .isLeft = false},
-                        {.text = "islend_boss_level_7sc", .anim = "HelpDick"}});
+    co_await showStory(
+        battle.game, battle.mcMenuContainer,
+        {left("HelpDick", "islend_boss_level_5sc"), right("HelpHero", "islend_boss_level_6dud"),
+         left("HelpDick", "islend_boss_level_7sc")});
 }
 
 }  // namespace

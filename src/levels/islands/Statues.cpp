@@ -25,8 +25,8 @@ void statueAvenue(GameEngine& battle, Scope& scope) {
                                        Statue{"Knight3", ANIM_WAIT, 12, {308, 706}, -1},
                                        Statue{"Knight3", ANIM_ATTACK1, 4, {350, 390}, 1}};
     standStatues(battle, AVENUE);
-    scope.start(tellAtStart(battle, {{.text = "meduza_2_1", .anim = "Hero3", .isLeft = false},
-                                     {.text = "meduza_2_2", .anim = "OrkArmored"}}));
+    scope.start(
+        tellAtStart(battle, {right("Hero3", "meduza_2_1"), left("OrkArmored", "meduza_2_2")}));
 }
 
 void statueGarden(GameEngine& battle, Scope& /*scope*/) {

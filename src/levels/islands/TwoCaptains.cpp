@@ -12,7 +12,7 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int PRINCESS = 36;
+constexpr int TAMSIN = 36;
 constexpr std::array CREW{"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"};
 constexpr int HEADS = 12, ARRIVAL = 210;
 
@@ -55,14 +55,13 @@ Task splash(GameEngine& battle, int number) {
 
 void arrive(GameEngine& battle) {
     const Vec2 edge{battle.game.screen.right() + 30, GH / 2};
-    GameUnit& princess =
-        *battle.createMan({.type = PRINCESS, .team = TEAM_PLAYER, .position = edge});
-    princess.addUrgentState(MoveHeroState(princess, {812, GH / 2}, {.isStayPoint = true}));
-    princess.addUrgentState(MoveHeroState(princess, {712, GH / 2}, {.isAgresiv = true}), false);
+    GameUnit& tamsin = *battle.createMan({.type = TAMSIN, .team = TEAM_PLAYER, .position = edge});
+    tamsin.addUrgentState(MoveHeroState(tamsin, {812, GH / 2}, {.isStayPoint = true}));
+    tamsin.addUrgentState(MoveHeroState(tamsin, {712, GH / 2}, {.isAgresiv = true}), false);
 }
 
 Task readThemLoose(GameEngine& battle) {
-    co_await waveStarts(battle, battle.waves().waveCount());
+    co_await lastWaveStarts(battle);
     for (int number = 1; number <= HEADS; ++number) {
         battle.scope.start(throwHead(battle, number));
         for (int i = 0; i < 4; ++i) battle.scope.start(splash(battle, number));
@@ -81,11 +80,10 @@ Task readThemLoose(GameEngine& battle) {
 
 void readerArrives(GameEngine& battle, Scope& scope) {
     scope.start(readThemLoose(battle));
-    scope.start(
-        tellAtWave(battle, battle.waves().waveCount(),
-                   {{.text = "Islends1_story_waveLast_1", .anim = "HelpHero"},
-                    {.text = "Islends1_story_waveLast_2"},
-                    {.text = "Islends1_story_waveLast_3", .anim = "HelpPtulFu", .isLeft = false}}));
+    scope.start(tellAtWave(battle, battle.waves().waveCount(),
+                           {left("HelpHero", "Islends1_story_waveLast_1"),
+                            {.text = "Islends1_story_waveLast_2"},
+                            right("HelpPtulFu", "Islends1_story_waveLast_3")}));
 }
 
 }  // namespace ravel::levels

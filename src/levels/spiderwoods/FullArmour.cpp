@@ -14,7 +14,8 @@ namespace {
 constexpr int KNIGHT = 101;
 constexpr int SMALL_SPIDER = 81;
 constexpr Vec2 HEART{0, -30};
-constexpr Vec2 PLACE{GW - 170, GH / 2 + 16};  // beside the heroes
+constexpr Vec2 OVER_HATS{0, -95};             // those of the heroes, too
+constexpr Vec2 PLACE{GW - 130, GH / 2 + 16};  // beside the heroes
 
 Actor armourWithRider(GameEngine& battle) {
     const Actor armour(battle, KNIGHT, {GW + 50 + battle.game.screen.INDENT, PLACE.y});
@@ -62,7 +63,7 @@ Task bringArmour(GameEngine& battle) {
     battle.cutScene().addRect();
     co_await arrived;
     co_await ticks(30);
-    co_await armour.say("spiders_3_pre_6");
+    co_await say(battle, Speaker(armour.figure, OVER_HATS), "spiders_3_pre_6");
 
     PinchZoom& zoom = battle.touches().zoom;
     co_await zoom.glideTo(battle.scope, armour.position() - Vec2{0, 50}, 3, ticks(10));

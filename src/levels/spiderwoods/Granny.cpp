@@ -239,13 +239,16 @@ std::optional<Granny::Aim> Granny::getEnemy(std::vector<Vec2> points, float radi
     return std::nullopt;
 }
 
-/// Heroes taste best.
+/// Heroes taste best. When the player has nothing left to do but wait for her end, a sheep does.
 GameUnit* Granny::chooseGuest() {
     const auto guests = findUnits(
         battle_,
         {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true, .order = UnitOrder::Shuffled});
-    const auto hero = std::ranges::find_if(guests, &GameUnit::isHero);
-    if (hero != guests.end()) return *hero;
+    const auto best =
+        std::ranges::find_if(guests, [isOver = battle_.isGameOwer()](const GameUnit* man) {
+            return isOver ? man->data.type == FIZZY_SHEEP : man->isHero;
+        });
+    if (best != guests.end()) return *best;
     return guests.empty() ? nullptr : guests.front();
 }
 

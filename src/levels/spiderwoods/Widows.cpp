@@ -30,7 +30,7 @@ Task measureFeet(GameEngine& battle) {
         const Vec2 start{GW + battle.game.screen.INDENT + random.offset(26, 125),
                          GH / 3 + random.offset(-100, 100)};
         const Vec2 place{GW - 250 + random.offset(1, 50),
-                         GH / 3 - 100 + 75 * static_cast<float>(i)};
+                         GH / 3 - 120 + 95 * static_cast<float>(i)};
         widows.emplace_back(battle, WIDOW, start).runTo(place, 120);
     }
     co_await ticks(120);

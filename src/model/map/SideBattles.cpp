@@ -12,7 +12,9 @@
 namespace ravel {
 
 NodeRecord& recordOf(const Game& game, const NodeData& place) {
-    return *game.levels.getLevelData(place.name);
+    NodeRecord* record = game.levels.getLevelData(place.name);
+    if (!record) throw std::logic_error(place.name + " is not open");
+    return *record;
 }
 
 void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& toughness) {

@@ -145,6 +145,7 @@ std::optional<DuelTurn> DuelMatch::takeTurn() {
     waiting_.erase(found);
     if (!canBe(turn.step)) return std::nullopt;
     lastTry_ = turn.tries;
+    isMyTurn_ = false;  // the server may have moved for a player who took too long
     lay(turn.step);
     return turn;
 }

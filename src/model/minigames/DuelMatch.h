@@ -53,6 +53,9 @@ public:
     /// With only one card and one cell left there is nothing to choose.
     std::optional<DuelStep> lastStep() const;
 
+    /// How many moves the server has told of and `takeTurn` has handed out.
+    int tries() const { return lastTry_; }
+
     void hearTurn(const Record& message);
     /// The first end counts. Its message may bring the last move.
     void hearEnd(DuelEnd end, const Record& message);

@@ -19,48 +19,24 @@ constexpr int DOWNLOAD_ROUNDS = 3;
 constexpr int LINK_PART_SIZE = 10'000;
 constexpr int UPLOAD_PART_SIZE = 10'000;
 
-/// Appends that part to `text`, or else resets it.
-Wait loadPartData(Game& game, int part, int count, SaveText& text) {
-    return Wait([&game, part, count, &text](Scope& waiting, const Callback& done) {
-        const Record fields = Record().with("COUNT", count).with("PART", part);
-        game.backEnd.publishEvent(
-            waiting, "LOAD_PART_DATA", fields, [&text, done](const BackEndReply& reply) {
-                const SaveText piece = reply.field<std::string>("PART_DATA");
-                text = text && piece && !reply.isError() ? SaveText(*text + *piece) : std::nullopt;
-                done();
-            });
-    });
-}
-
-/// Tells `status` what has become of it.
-Wait savePartProgress(Game& game, const Record& part, BackEndReply::Status& status) {
-    return Wait([&game, part, &status](Scope& waiting, const Callback& done) {
-        game.backEnd.publishEvent(waiting, "SAVE_GAME_PART_PROGRESS", part,
-                                  [&status, done](const BackEndReply& reply) {
-                                      status = reply.status;
-                                      done();
-                                  });
-    });
-}
-
 Task upload(Game& game, std::string text, int progress, Answer<bool> onDone) {
     using enum BackEndReply::Status;
-    BackEndReply::Status status = Failed;
+    BackEndReply reply;
     int parts = partsOf(static_cast<double>(text.size()), UPLOAD_PART_SIZE);
-    for (; parts <= MAX_PARTS_COUNT && status == Failed; ++parts) {
+    for (; parts <= MAX_PARTS_COUNT && reply.status == Failed; ++parts) {
         const std::size_t size = (text.size() + parts - 1) / parts;
-        status = Ok;
-        for (int part = 1; part <= parts && status == Ok; ++part) {
+        reply.status = Ok;
+        for (int part = 1; part <= parts && reply.status == Ok; ++part) {
             const std::size_t start = std::min(size * (part - 1), text.size());
             const Record fields = Record()
                                       .with("DATA", text.substr(start, size))
                                       .with("PROGRESS", progress)
                                       .with("PART", part)
                                       .with("COUNT", parts);
-            co_await savePartProgress(game, fields, status);
+            co_await game.backEnd.publishEvent("SAVE_GAME_PART_PROGRESS", fields, reply);
         }
     }
-    onDone(status == Ok);
+    onDone(reply.status == Ok);
 }
 
 Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onLoaded) {
@@ -69,8 +45,13 @@ Task download(Game& game, int parts, int retryParts, Answer<const SaveText&> onL
         co_await ms(1000 * round);
         for (; parts <= MAX_PARTS_COUNT && !text; ++parts) {
             text.emplace();
-            for (int part = 1; part <= parts && text; ++part)
-                co_await loadPartData(game, part, parts, text);
+            for (int part = 1; part <= parts && text; ++part) {
+                BackEndReply reply;
+                const Record fields = Record().with("COUNT", parts).with("PART", part);
+                co_await game.backEnd.publishEvent("LOAD_PART_DATA", fields, reply);
+                const SaveText piece = reply.field<std::string>("PART_DATA");
+                text = piece ? SaveText(*text + *piece) : std::nullopt;
+            }
         }
     }
     onLoaded(text);

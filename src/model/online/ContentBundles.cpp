@@ -37,15 +37,6 @@ void addOnce(std::vector<std::string>& list, const std::string& entry) {
     if (std::ranges::count(list, entry) == 0) list.push_back(entry);
 }
 
-Wait answered(Game& game, std::string_view key, BackEndReply& reply) {
-    return Wait([&game, key, &reply](Scope& waiting, const Callback& done) {
-        game.backEnd.publishEvent(waiting, key, {}, [&reply, done](const BackEndReply& answer) {
-            reply = answer;
-            done();
-        });
-    });
-}
-
 Wait addressOf(Game& game, const std::string& code, BackEndReply& reply) {
     return Wait([&game, code, &reply](Scope& waiting, const Callback& done) {
         game.backEnd.getDownloadableRequest(waiting, code,
@@ -128,12 +119,12 @@ Task ContentBundles::onShowMap() {
 // ---- fetching
 
 Task ContentBundles::check() {
-    BackEndReply reply{BackEndReply::Status::Failed};
-    co_await answered(game_, "ADD_BUNDLE_GET", reply);
+    BackEndReply reply;
+    co_await game_.backEnd.publishEvent("ADD_BUNDLE_GET", {}, reply);
     for (int tries = 0; reply.status == BackEndReply::Status::Failed; ++tries) {
         co_await network();
         co_await pauseAfter(tries);
-        co_await answered(game_, "ADD_BUNDLE_GET", reply);
+        co_await game_.backEnd.publishEvent("ADD_BUNDLE_GET", {}, reply);
     }
     mainFiles_ = codesAt(reply, "MAIN");
     const Task main = upload(mainFiles_);
@@ -163,7 +154,7 @@ Task ContentBundles::uploadFile(std::string code, bool& isThere) {
             co_await network();
             co_await pauseAfter(tries - 1);
         }
-        BackEndReply address{BackEndReply::Status::Failed};
+        BackEndReply address;
         co_await addressOf(game_, code, address);
         const auto url = address.field<std::string>("url");
         if (address.isError() || !url) continue;

@@ -137,12 +137,16 @@ std::optional<int> TournamentState::timeToRise() const {
     return leagueTimes[league - 1];
 }
 
+std::optional<int> placeIn(const BackEndReply& reply) {
+    return counted(reply.data, "RANK", MAX_PLACE);
+}
+
 std::optional<TournamentState> readTournament(const BackEndReply& reply) {
     const auto league = counted(reply.data, "LEAGUE", LEAGUE_COUNT);
     if (!league) return std::nullopt;
     TournamentState state{
         .league = *league,
-        .place = counted(reply.data, "RANK", MAX_PLACE),
+        .place = placeIn(reply),
         .isEnded = reply.field<bool>("IS_ENDED").value_or(false),
         .isOldVersion = reply.field<bool>("IS_OLD_VERSION").value_or(false),
         .time = waitAt(reply, "TIME"),
@@ -190,16 +194,19 @@ Record scoreFields(const Game& game, const BattleSetup& battle, int seconds) {
     return Record::parse(Json{{"SCORE", seconds}, {"HERO_DATA", heroes}}.dump());
 }
 
-std::optional<TournamentScore> readScore(const BackEndReply& reply) {
+std::optional<TournamentScore> settleScore(Game& game, const NodeData& tournament,
+                                           const BackEndReply& reply) {
     const auto league = counted(reply.data, "LEAGUE", LEAGUE_COUNT);
     if (!league) return std::nullopt;
-    TournamentScore score{.league = *league,
-                          .place = counted(reply.data, "RANK", MAX_PLACE).value_or(1)};
+    TournamentScore score{.league = *league, .place = placeIn(reply).value_or(1)};
     for (const int won : reply.field<std::vector<int>>("AUTO_WIN").value_or(std::vector<int>{})) {
         const bool isLeague = won >= 0 && won < LEAGUE_COUNT;
         if (isLeague && std::ranges::count(score.autoWin, won + 1) == 0)
             score.autoWin.push_back(won + 1);
     }
+    std::vector<TournamentEnd> won;
+    for (const int passed : score.autoWin) won.push_back({passed, 1});
+    score.prizes = payPlaces(game, tournament, won);
     return score;
 }
 

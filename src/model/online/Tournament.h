@@ -42,6 +42,9 @@ struct TournamentState {
     std::optional<int> timeToRise() const;
 };
 
+/// The player's place that a reply tells, counted from 1; none if there is none or it makes no
+/// sense.
+std::optional<int> placeIn(const BackEndReply& reply);
 /// None if it makes no sense: then nothing may change.
 std::optional<TournamentState> readTournament(const BackEndReply& reply);
 /// Into the save, for whoever looks at it from outside.
@@ -55,10 +58,12 @@ Record scoreFields(const Game& game, const BattleSetup& battle, int seconds);
 struct TournamentScore {
     int league = 1;
     int place = 1;
-    std::vector<int> autoWin{};  ///< leagues that this time alone has won
+    std::vector<int> autoWin{};        ///< leagues that this time alone has won
+    std::vector<CardRecord> prizes{};  ///< of their first places
 };
-/// None if it makes no sense.
-std::optional<TournamentScore> readScore(const BackEndReply& reply);
+/// Grants what the time has won; the server tells of it once. None if the reply makes no sense.
+std::optional<TournamentScore> settleScore(Game& game, const NodeData& tournament,
+                                           const BackEndReply& reply);
 
 // ---- rankings
 

@@ -13,7 +13,9 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 PHASE{0, -262};
+constexpr Vec2 PHASE{0, -270};
+/// Right of what it counts.
+constexpr Vec2 TIME = PHASE + Vec2{176, 0};
 constexpr Vec2 REELS{0, -52};
 constexpr float REEL_STEP = 200;
 constexpr Vec2 BUTTON{0, 188};
@@ -58,19 +60,21 @@ void AdsSlot::addReel(int number) {
 
 void AdsSlot::showPhase() {
     if (phase_) phase_->removeSelf();
-    isMachineReady(game, machine_);
-    phase_ =
-        body->addAt<Countdown>(PHASE + Vec2{20, 0}, game, machine_.time, [this] { showPhase(); });
-    phase_->addAt<Image>({-92, 0}, game.pictures.get("clock"), 0.7F);
+    const char* phase = isMachineReady(game, machine_) ? "slot_ready" : "slot_rests";
+    phase_ = body->addAt<Countdown>(TIME, game, machine_.time, [this] { showPhase(); });
+    phase_->addClock();
+    phase_->addAt<Text>({-116, 0}, game.texts.getText(phase),
+                        game.texts.light(26).aligned(Align::Right).fitted(360));
     updateReels();
 }
 
+bool AdsSlot::canPay() const { return spinning_ == 0 && machine_.isReady && game.ads.isReady(); }
+
 void AdsSlot::updateReels() {
-    const bool canPay = spinning_ == 0 && machine_.isReady && game.ads.isReady();
     for (int number = 0; number < std::ssize(places_); ++number) {
         places_[number].cover->isVisible = !machine_.paidReels.at(number) && !places_[number].prize;
         places_[number].sign->setPicture(game.pictures.get(
-            canPay ? "mapMenu/selectCards/CameraBack" : "mapMenu/selectCards/LockBack"));
+            canPay() ? "mapMenu/selectCards/CameraBack" : "mapMenu/selectCards/LockBack"));
     }
     spin_->lock(spinning_ > 0 || std::ranges::count(machine_.paidReels, true) == 0);
     phase_->isVisible = spinning_ == 0;
@@ -78,7 +82,13 @@ void AdsSlot::updateReels() {
 }
 
 void AdsSlot::pay(int number) {
-    if (spinning_ > 0 || !machine_.isReady || !game.ads.isReady()) return;
+    if (!canPay()) {
+        const Ref<Image>& lock = places_[number].sign;
+        lock->stopTweens();
+        lock->rotation = 0;
+        scope.tween(lock, ms(70), {.rotation = 12}, {.runs = 4, .isPingPong = true});
+        return;
+    }
     watchAd(game, scope, "AdsSlot", [this, number] {
         payReel(game, machine_, number);
         updateReels();

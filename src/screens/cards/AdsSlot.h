@@ -24,6 +24,7 @@ private:
 
     void addReel(int number);
     void showPhase();
+    bool canPay() const;
     void updateReels();
     void pay(int number);
     void spin();

@@ -15,7 +15,9 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 WALL_SIZE{GW - 64, 330};
+/// From post to post, so that wares slide away behind them.
+constexpr Vec2 WALL_SIZE{GW - 20, 330};
+constexpr float MARGIN = 20;
 constexpr float WALL_Y = -68;
 constexpr Vec2 WARE{196, 300};
 constexpr float WARE_STEP = WARE.x + 20;
@@ -66,7 +68,7 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
 
 void BuyCardsMenu::layOut(Duration time) {
     const float length = WARE_STEP * static_cast<float>(wares_.size());
-    float x = std::max(0.F, (WALL_SIZE.x - length) / 2) + WARE_STEP / 2;
+    float x = std::max(MARGIN, (WALL_SIZE.x - length) / 2) + WARE_STEP / 2;
     for (const Ref<Ware>& ware : wares_) {
         ware->view->y = WALL_SIZE.y / 2;
         const float place = std::exchange(x, x + WARE_STEP);
@@ -76,7 +78,7 @@ void BuyCardsMenu::layOut(Duration time) {
             scope.tween(ware->view, time, {.x = place});
         }
     }
-    wall_->setLength(length);
+    wall_->setLength(length + 2 * MARGIN);
 }
 
 void BuyCardsMenu::buy(const Ref<Ware>& ware) {

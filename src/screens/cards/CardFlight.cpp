@@ -12,11 +12,11 @@ constexpr float FIRST = 150;
 }  // namespace
 
 CardFlight::CardFlight(Game& game, Scope& scope, Ref<Group> air)
-    : game_(game), scope_(scope), air_(std::move(air)) {}
+    : game_(game), scope_(scope), air_(std::move(air)), sparks_(air_->add<Group>()) {}
 
 void CardFlight::flash(const Ref<Node>& card) {
     const Vec2 place = card->position();
-    game_.effects.createEffect(*air_, "manEffects/HellEffect", place, {.scale = 3});
+    game_.effects.createEffect(*sparks_, "manEffects/HellEffect", place, {.scale = 3});
     const auto light = air_->addAt<Shape>(place, Vec2{4 * GW, 2 * GH}, WHITE);
     light->alpha = 0;
     scope_.tween(light, ms(200), {.alpha = 0.5F});
@@ -30,7 +30,7 @@ Task CardFlight::sparkle(Ref<Node> card) {
     for (int spark = 0; spark < 40; ++spark) {
         const Vec2 aside = game_.random.scatter(30);
         const float turn = game_.random.offset(0, 360);
-        game_.effects.createEffect(*air_, "towers/TowerCreateEffect", card->position() + aside,
+        game_.effects.createEffect(*sparks_, "towers/TowerCreateEffect", card->position() + aside,
                                    {.scale = 1.5F, .rotation = turn});
         co_await ms(50);
     }
@@ -49,7 +49,7 @@ Task CardFlight::fall(Ref<Node> card) {
 void CardFlight::burst() {
     for (const float scale : {1.F, 1.5F, 2.F}) {
         const float turn = game_.random.offset(0, 360);
-        game_.effects.createEffect(*air_, "towers/TowerCreateEffect",
+        game_.effects.createEffect(*sparks_, "towers/TowerCreateEffect",
                                    {game_.screen.left() + FIRST, SHELF_Y},
                                    {.scale = scale, .rotation = turn});
     }

@@ -23,6 +23,7 @@ private:
     Game& game_;
     Scope& scope_;
     Ref<Group> air_;
+    Ref<Group> sparks_;  // behind the cards, for they are what the player wants to see
 };
 
 }  // namespace ravel

@@ -1,5 +1,6 @@
 #include "screens/cards/CardInfoMenu.h"
 
+#include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
@@ -18,11 +19,39 @@ constexpr Vec2 THING_SIZE{680, 400};
 constexpr float CARD_X = -276;
 constexpr float TEXT_X = 122;
 constexpr float TEXT_WIDTH = 480;
-constexpr Vec2 SKILL_SIZE{252, 66};
+/// Of all that is told above the levels; and how high its lines may grow.
+constexpr float MIDDLE = -44;
+constexpr float ROOM = 344;
+constexpr float WIDE = 510;
+constexpr float GAP = 26;
+constexpr float LINE = 62;
+constexpr float HEADING = 44;
+constexpr float SKILL_STEP = 70;
+constexpr float BESIDE = 6;  // between two skills
+constexpr Color LINE_COLOR = Color::hex(0xe9d5a8);
 
 std::string nameOf(const CardRecord& record) {
     const auto* card = std::get_if<Card>(&record);
     return card ? card->name : std::string(nameOf(std::get<ThingCard>(record).name));
+}
+
+/// What a card does at one level.
+struct Effects {
+    std::vector<ShownValue> values;
+    std::vector<CardSkill> skills;
+
+    /// With a line for each.
+    float height() const {
+        const float below =
+            skills.empty() ? 0 : HEADING + SKILL_STEP * static_cast<float>(skills.size());
+        return LINE * static_cast<float>(values.size()) + below;
+    }
+};
+
+Effects effectsOf(const Game& game, const Card& card) {
+    Effects effects{valuesOf(game, card), skillsOf(game, card)};
+    std::erase_if(effects.values, [](const ShownValue& shown) { return shown.value == 0; });
+    return effects;
 }
 
 }  // namespace
@@ -54,22 +83,13 @@ void CardInfoMenu::showThing() {
                        game.texts.brown(26).wrapped(WIDTH).evened().fitted(WIDTH, 220));
 }
 
-void CardInfoMenu::addPicture(const std::string& name) {
-    view_->addAt<CardModel>({CARD_X, -130}, game, record_)->setScale(1.9F);
-    view_->addAt<Text>({TEXT_X, -212}, game.texts.getDescription(name, "Cards"),
-                       game.texts.brown(21).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 88));
-}
-
 void CardInfoMenu::show(const Card& card) {
     record_ = card;
     helps_->clearIt();
     view_->removeChildren();
-    addPicture(card.name);
+    view_->addAt<CardModel>({CARD_X, -130}, game, record_)->setScale(1.9F);
     addRarity(card);
-    const auto values = view_->addAt<StatRow>({TEXT_X, -120}, game, valuesOf(game, card));
-    values->explain(*helps_);
-    const std::vector<CardSkill> skills = skillsOf(game, card);
-    if (!skills.empty()) addSkills(skills);
+    addEffects(card);
     addLevels(card);
 }
 
@@ -79,36 +99,89 @@ void CardInfoMenu::addRarity(const Card& card) {
     const auto tell = [&](float y, std::string_view about, const std::string& what) {
         view_->addAt<Text>({CARD_X, y}, texts.getText(about),
                            texts.brown(20).colored(SOFT_BROWN).fitted(230));
-        view_->addAt<Text>({CARD_X, y + 30}, what, texts.brown(25, Face::Title).fitted(230));
+        view_->addAt<Text>({CARD_X, y + 29}, what, texts.brown(25, Face::Title).fitted(230));
     };
-    tell(22, "rarity", texts.getText(game.cardTypes.rarityName(definition.rarity)));
-    tell(100, "heroLevel", std::to_string(card.level) + "/" + std::to_string(definition.maxLevel));
-    view_->addAt<Text>({CARD_X, 190}, ownerTextOf(game, card),
-                       texts.brown(21).wrapped(230).evened().fitted(230, 70));
+    tell(12, "rarity", texts.getText(game.cardTypes.rarityName(definition.rarity)));
+    tell(82, "heroLevel", std::to_string(card.level) + "/" + std::to_string(definition.maxLevel));
+    tell(152, "cardCopies", std::to_string(std::ranges::count(game.cards.getMyCards(), card)));
+    view_->addAt<Text>({CARD_X, 232}, ownerTextOf(game, card),
+                       texts.brown(20).wrapped(230).evened().fitted(230, 54));
 }
 
-void CardInfoMenu::addSkills(const std::vector<CardSkill>& skills) {
-    constexpr Vec2 STEP = SKILL_SIZE + Vec2{6, 4};
-    view_->addAt<Text>({TEXT_X, -68}, game.texts.getText("menu_help_features"),
-                       game.texts.brown(24, Face::Title).fitted(TEXT_WIDTH));
-    Vec2 place{TEXT_X - STEP.x / 2, -14};
-    for (const CardSkill& skill : skills) {
-        const auto row = view_->addAt<Group>(place);
-        row->name = skill.name;
-        row->add<Panel>(game.pictures.get("note"), SKILL_SIZE);
-        row->addAt<Image>({-92, 0}, game.pictures.get(iconOf(game, skill.name)), 0.8F);
-        row->addAt<Text>({-60, skill.stars > 0 ? -9.F : 0.F},
-                         game.texts.getName(skill.name, "Casts"),
-                         game.texts.brown(20).aligned(Align::Left).fitted(172));
-        if (skill.stars > 0) {
-            const Ref<Group> stars = makeStars(game, skill.stars);
-            stars->setPosition({-20, 16});
-            stars->setScale(0.8F);
-            row->insert(stars);
-        }
-        row->onTap([this, row = row.get(), skill] { explain(*row, skill); });
-        place = place.x < TEXT_X ? place + Vec2{STEP.x, 0} : place + Vec2{-STEP.x, STEP.y};
+void CardInfoMenu::addEffects(const Card& card) {
+    const int highest = game.cardDefinitions.getCardData(card).maxLevel;
+    const Effects effects = effectsOf(game, card);
+    const std::string about = game.texts.getDescription(card.name, "Cards");
+    const auto tell = [&](float size) {
+        return view_->addAt<Text>(
+            {TEXT_X, -212}, about,
+            game.texts.brown(size).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 96));
+    };
+    if (effectsOf(game, {card.name, card.type, highest}).height() > ROOM) {
+        tell(23);
+        const auto values = view_->addAt<StatRow>({TEXT_X, -126}, game, effects.values);
+        values->setScale(1.2F);
+        values->explain(*helps_);
+        return addSkills(-72, effects.skills);
     }
+    const auto text = tell(27);
+    const float height = text->bounds().height();
+    float y = MIDDLE - (height + GAP + effects.height()) / 2;
+    text->y = y + height / 2;
+    y += height + GAP;
+    for (const ShownValue& shown : effects.values)
+        addValue(std::exchange(y, y + LINE) + LINE / 2, shown);
+    addSkills(y + HEADING / 2, effects.skills);
+}
+
+void CardInfoMenu::addValue(float y, const ShownValue& shown) {
+    const auto line = view_->addAt<Group>({TEXT_X, y});
+    line->name = shown.key;
+    line->add<Shape>(Vec2{WIDE, LINE - 6}, LINE_COLOR, 14.F);
+    line->addAt<Image>({-218, 0}, game.pictures.get("heroDataIcons/" + shown.key), 0.7F);
+    line->addAt<Text>({-180, 0}, game.texts.getText(shown.key),
+                      game.texts.brown(21).aligned(Align::Left).wrapped(330).fitted(330, LINE - 8));
+    line->addAt<Text>({200, 0}, valueText(game, shown),
+                      game.texts.brown(28, Face::Counter).fitted(84));
+}
+
+void CardInfoMenu::addSkills(float y, const std::vector<CardSkill>& skills) {
+    if (skills.empty()) return;
+    view_->addAt<Text>({TEXT_X, y}, game.texts.getText("menu_help_features"),
+                       game.texts.brown(24, Face::Title).fitted(TEXT_WIDTH));
+    y += (HEADING + SKILL_STEP) / 2;
+    const bool isWide = skills.size() <= 3;
+    for (std::size_t i = 0; i < skills.size(); ++i) {
+        if (isWide) {
+            addSkill({TEXT_X, y + SKILL_STEP * static_cast<float>(i)}, WIDE, skills[i]);
+            continue;
+        }
+        constexpr float SIDE = (WIDE + BESIDE) / 4;
+        addSkill({i % 2 == 0 ? TEXT_X - SIDE : TEXT_X + SIDE,
+                  y + SKILL_STEP * static_cast<float>(i / 2)},
+                 (WIDE - BESIDE) / 2, skills[i]);
+    }
+}
+
+void CardInfoMenu::addSkill(Vec2 place, float width, const CardSkill& skill) {
+    const bool isWide = width == WIDE;
+    const float left = -width / 2;
+    const auto row = view_->addAt<Group>(place);
+    row->name = skill.name;
+    row->add<Panel>(game.pictures.get("note"), Vec2{width, SKILL_STEP - 4});
+    row->addAt<Image>({left + 34, 0}, game.pictures.get(iconOf(game, skill.name)), 0.8F);
+    const bool isAbove = !isWide && skill.stars > 0;
+    row->addAt<Text>({left + 66, isAbove ? -9.F : 0.F}, game.texts.getName(skill.name, "Casts"),
+                     game.texts.brown(isWide ? 23 : 20)
+                         .aligned(Align::Left)
+                         .fitted(width - (isWide ? 190 : 80)));
+    if (skill.stars > 0) {
+        const Ref<Group> stars = makeStars(game, skill.stars);
+        stars->setPosition(isWide ? Vec2{width / 2 - 64, 0} : Vec2{left + 106, 16});
+        stars->setScale(isWide ? 1 : 0.8F);
+        row->insert(stars);
+    }
+    row->onTap([this, row = row.get(), skill] { explain(*row, skill); });
 }
 
 void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {

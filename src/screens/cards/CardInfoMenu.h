@@ -17,9 +17,11 @@ public:
 private:
     void show(const Card& card);
     void showThing();
-    void addPicture(const std::string& name);
     void addRarity(const Card& card);
-    void addSkills(const std::vector<CardSkill>& skills);
+    void addEffects(const Card& card);
+    void addValue(float y, const ShownValue& shown);
+    void addSkills(float y, const std::vector<CardSkill>& skills);
+    void addSkill(Vec2 place, float width, const CardSkill& skill);
     void addLevels(const Card& card);
     void explain(const Node& icon, const CardSkill& skill);
 

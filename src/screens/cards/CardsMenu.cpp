@@ -82,7 +82,7 @@ void CardsMenu::addKinds() {
         button->name = std::string(nameOf(kind.kind)) + "_type";
         button->sound = "ui_tap";
         Group& look = button->getModel();
-        marks_[kind.kind] = look.add<Image>(game.pictures.get("mark"), 0.8F);
+        marks_[kind.kind] = look.add<Image>(game.pictures.get("mark"), 0.65F);
         look.add<Image>(game.pictures.get("round-blue"));
         look.add<Image>(game.pictures.get(kind.icon), 0.6F);
     }

@@ -31,11 +31,12 @@ ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node
       helps_(game, scope, body) {
     const ChestContents contents = contentsOf(game.cardTypes, chest);
     const float top = -heightOf(contents) / 2;
+    const Vec2 place{LEFT, top + 138};
     if (picture) {
         body->insert(picture);
-        picture->setPosition({LEFT, top + 130});
+        picture->setPosition(place);
     } else {
-        body->addAt<Image>({LEFT, top + 130}, game.pictures.get(chest.image), 1.3F);
+        body->addAt<Image>(place, game.pictures.get(chest.image), 1.2F);
     }
     addWords({LEFT, top + 240}, game.texts.getText("chestInfoTC"), 22);
     body->addAt<Text>({LEFT, top + 276}, std::to_string(chest.cards.size()),

@@ -25,6 +25,7 @@ namespace {
 constexpr float SLOT_X = 225;
 constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
+constexpr float FORGED = 1.3F;
 constexpr Vec2 TIME{0, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
@@ -159,7 +160,7 @@ void ForgeMenu::showMerging(const Card& given) {
 }
 
 void ForgeMenu::showWork() {
-    stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
+    stand_->addAt<CardModel>(ANVIL, game, *forge_.card)->setScale(FORGED);
     stand_->addAt<Countdown>(TIME + Vec2{0, 14}, game, forge_.time, [this] {
         finishForging(game, forge_);
         showState();
@@ -211,6 +212,7 @@ void ForgeMenu::shortenWait() {
 
 void ForgeMenu::showReady() {
     const auto card = stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
+    card->setScale(FORGED);
     card->onTap([this] { collect(); });
     const Caption caption{.icon = "cards", .text = game.texts.getText("b_collect")};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { collect(); });
@@ -224,6 +226,7 @@ void ForgeMenu::collect() {
     game.sounds.playSound("ui_card_take");
     showState();
     const auto flying = body->addAt<CardModel>(ANVIL, game, *card);
+    flying->setScale(FORGED);
     scope
         .tween(flying, ms(1000), {.y = GH / 2 + 100, .scale = 2, .alpha = 0.1F},
                {.ease = Ease::inBack})

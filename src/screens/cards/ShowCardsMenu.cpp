@@ -103,4 +103,11 @@ void ShowCardsMenu::onRemove() {
     Scoped::onRemove();
 }
 
+Wait cardsShown(Game& game, const std::vector<CardRecord>& cards) {
+    return Wait([&game, cards](Scope& waiting, const Callback& done) {
+        if (cards.empty()) return done();
+        game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
+    });
+}
+
 }  // namespace ravel

@@ -38,4 +38,7 @@ private:
     Ref<CardInfoMenu> info_;
 };
 
+/// For scripts: shows them until the player has seen all, and is over at once if there are none.
+Wait cardsShown(Game& game, const std::vector<CardRecord>& cards);
+
 }  // namespace ravel

@@ -25,6 +25,21 @@ Ref<Node> makePanel(const Picture& picture, std::vector<Vec2> corners) {
     return panel;
 }
 
+/// The place of a panel that is still to come, so that the page never looks empty.
+Ref<Node> makeGap(const Picture& picture, std::vector<Vec2> corners) {
+    constexpr float GUTTER = 13;
+    Vec2 middle;
+    for (const Vec2 corner : corners) middle = middle + corner / static_cast<float>(corners.size());
+    for (Vec2& corner : corners) {
+        corner = corner + Vec2{std::copysign(GUTTER, middle.x - corner.x),
+                               std::copysign(GUTTER, middle.y - corner.y)};
+    }
+    const Ref<Node> gap = makePanel(picture, std::move(corners));
+    gap->tint = BLACK;
+    gap->alpha = 0.15F;
+    return gap;
+}
+
 }  // namespace
 
 void ComicPage::preload(Game& game, const std::string& page) {
@@ -46,8 +61,10 @@ ComicPage::ComicPage(Game& game, const Record& data) : Scoped(game.scope) {
         sheet.setScale(std::min(1.F, game.screen.GWS / PAGE_SIZE.x));
     });
 
+    const auto gaps = sheet->add<Group>();
     for (const Record& entry : data["images"].items()) {
         const auto corners = entry.maybe<std::vector<Vec2>>("corners");
+        if (corners) gaps->insert(makeGap(picture, *corners));
         const Ref<Node> node = corners              ? makePanel(picture, *corners)
                                : entry.find("size") ? makeSoundWord(game.texts, entry)
                                                     : makeBubble(game.texts, entry);

@@ -82,9 +82,9 @@ HouseAd::HouseAd(Game& game, int number, Answer<AdResult> answer)
 }
 
 void HouseAd::addProgressBar(Vec2 place) {
-    constexpr float WIDTH = 290;
+    constexpr float WIDTH = 278;
     constexpr float LEAST = 24;
-    body->addAt<Panel>(place, game.pictures.get("bar"), Vec2{WIDTH, 0});
+    body->addAt<Panel>(place, game.pictures.get("bar"), Vec2{WIDTH + 12, 0});
     const auto fill = body->addAt<Panel>(place, game.pictures.get("bar-fill"), Vec2{});
     const auto show = [fill, place](float share) {
         fill->size.x = LEAST + (WIDTH - LEAST) * share;

@@ -14,10 +14,14 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{920, 650};
-constexpr float STRIP_WIDTH = SIZE.x - 90;
-constexpr float TAB_STEP = 206;
+constexpr Vec2 BOARD_PLACE{0, -64};
+constexpr Vec2 BOARD{802, 248};
+constexpr float STRIP_WIDTH = BOARD.x - 40;
+constexpr float TAB_STEP = 200;
 constexpr float TAB_HEIGHT = 74;
 constexpr Vec2 SLOT{180, 220};
+/// Where they all stand, from a slot's middle.
+constexpr float GROUND = 66;
 
 /// In the order of the guide. Bosses have no page in it.
 constexpr int ENEMYS[] = {41, 54, 42,  43,  44,  45,  46,  47,  48,  49,  50,  51, 52, 55, 56,
@@ -28,7 +32,11 @@ constexpr UnitType KINDS[] = {UnitType::ORK, UnitType::MINOTAUR, UnitType::BIST,
                               UnitType::SEA, UnitType::FOREST,   UnitType::SPIDER,
                               UnitType::ELF, UnitType::THING};
 
-float placeOf(std::size_t index) { return SLOT.x * (static_cast<float>(index) + 0.5F); }
+/// In a strip of `count`, which stand in its middle if they don't fill it.
+float placeOf(std::size_t index, std::size_t count, float step, float width) {
+    const float room = width - step * static_cast<float>(count);
+    return std::max(0.F, room / 2) + step * (static_cast<float>(index) + 0.5F);
+}
 
 }  // namespace
 
@@ -42,43 +50,44 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
     std::ranges::copy_if(ENEMYS, std::back_inserter(met),
                          [&game](int enemy) { return isMet(game, enemy); });
 
-    tabStrip_ = body->addAt<Scroller>({0, -232}, game, Vec2{STRIP_WIDTH, TAB_HEIGHT}, Axis::X);
-    addTab("all", met);
+    std::vector<std::pair<std::string, std::vector<int>>> kinds{{"all", met}};
     for (const UnitType kind : KINDS) {
         std::vector<int> enemys;
         std::ranges::copy_if(met, std::back_inserter(enemys), [&](int enemy) {
             return game.roster.getData(enemy).unitType == kind;
         });
-        if (!enemys.empty()) addTab(std::string(nameOf(kind)), std::move(enemys));
+        if (!enemys.empty()) kinds.emplace_back(nameOf(kind), std::move(enemys));
     }
-    tabStrip_->setLength(TAB_STEP * static_cast<float>(tabs_.size()));
+    addTabs(std::move(kinds));
 
-    body->addAt<Panel>({0, -68}, game.pictures.get("board"), Vec2{STRIP_WIDTH + 20, SLOT.y + 28});
-    strip_ = body->addAt<Scroller>({0, -68}, game, Vec2{STRIP_WIDTH - 20, SLOT.y}, Axis::X);
+    // It covers the feet of the tabs.
+    body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
+    strip_ = body->addAt<Scroller>(BOARD_PLACE, game, Vec2{STRIP_WIDTH, SLOT.y}, Axis::X);
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
     showTab(0);
     if (type && std::ranges::count(met, *type) > 0) select(*type);
 }
 
-void GuideMenu::addTab(const std::string& name, std::vector<int> enemys) {
-    const std::size_t index = tabs_.size();
-    const auto tab = tabStrip_->content->addAt<Group>(
-        {TAB_STEP * (static_cast<float>(index) + 0.5F), TAB_HEIGHT / 2});
-    tab->name = "tab " + name;
-    const auto back = tab->add<Panel>(game.pictures.get("tab"), Vec2{});
-    tab->add<Text>(game.texts.getText("guid_" + name),
-                   game.texts.light(21, Face::Title).fitted(160));
-    tab->onTap([this, index] {
-        game.sounds.playSound("ui_tap");
-        showTab(index);
-    });
-    tabs_.push_back({std::move(enemys), back});
+void GuideMenu::addTabs(std::vector<std::pair<std::string, std::vector<int>>> kinds) {
+    const float y = BOARD_PLACE.y - (BOARD.y + TAB_HEIGHT) / 2 + 8;
+    const auto strip = body->addAt<Scroller>({0, y}, game, Vec2{BOARD.x, TAB_HEIGHT}, Axis::X);
+    strip->setLength(TAB_STEP * static_cast<float>(kinds.size()));
+    for (std::size_t i = 0; i < kinds.size(); ++i) {
+        auto& [kind, enemys] = kinds[i];
+        const Vec2 place{placeOf(i, kinds.size(), TAB_STEP, BOARD.x), TAB_HEIGHT / 2};
+        const Button::Look look{.text = game.texts.getText("guid_" + kind), .width = TAB_STEP - 6};
+        const auto button = strip->content->addAt<Button>(place, game, look, [this, i] {
+            game.sounds.playSound("ui_tap");
+            showTab(i);
+        });
+        button->name = "tab " + kind;
+        tabs_.push_back({std::move(enemys), button});
+    }
 }
 
 void GuideMenu::showTab(std::size_t index) {
-    for (std::size_t i = 0; i < tabs_.size(); ++i)
-        tabs_[i].back->setPicture(game.pictures.get(i == index ? "tab-on" : "tab"));
+    for (std::size_t i = 0; i < tabs_.size(); ++i) tabs_[i].button->setActiv(i == index);
     adding_.cancel();
     if (row_) row_->removeSelf();
     row_ = strip_->content->add<Group>();
@@ -87,7 +96,8 @@ void GuideMenu::showTab(std::size_t index) {
     const std::vector<int>& enemys = tabs_[index].enemys;
     strip_->setLength(SLOT.x * static_cast<float>(enemys.size()));
     for (std::size_t i = 0; i < enemys.size(); ++i) {
-        const auto slot = row_->addAt<Group>({placeOf(i), SLOT.y / 2});
+        const auto slot =
+            row_->addAt<Group>({placeOf(i, enemys.size(), SLOT.x, STRIP_WIDTH), SLOT.y / 2});
         slot->name = "enemy " + std::to_string(enemys[i]);
         slot->add<TouchArea>(Rect::around({}, SLOT))->onTap([this, type = enemys[i]] {
             select(type);
@@ -102,7 +112,11 @@ Task GuideMenu::addFigures(std::vector<int> enemys) {
     const Ref<Group> row = row_;
     for (std::size_t i = enemys.size(); i-- > 0;) {
         auto& slot = static_cast<Group&>(*row->find("enemy " + std::to_string(enemys[i])));
-        addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
+        const auto figure =
+            addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
+        figure->y = GROUND;
+        // Some fly high.
+        figure->y += std::max(0.F, 4 - SLOT.y / 2 - figure->bounds().top);
         co_await frames(0);
     }
 }
@@ -112,7 +126,8 @@ void GuideMenu::select(int type) {
     if (!slot) return;
     strip_->glideTo(slot->x);
     if (light_) light_->removeSelf();
-    light_ = game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, 76});
+    light_ =
+        game.effects.createAnimation(*row_, "effGroundLight", slot->position() + Vec2{0, GROUND});
     light_->toBack();
 
     if (info_) info_->removeSelf();

@@ -2,6 +2,7 @@
 // who it is and what it can do.
 #pragma once
 
+#include "ui/Button.h"
 #include "ui/Scroller.h"
 #include "ui/Window.h"
 
@@ -18,16 +19,16 @@ public:
 private:
     struct Tab {
         std::vector<int> enemys;
-        Ref<Panel> back;
+        Ref<Button> button;
     };
 
-    void addTab(const std::string& name, std::vector<int> enemys);
+    void addTabs(std::vector<std::pair<std::string, std::vector<int>>> kinds);
     void showTab(std::size_t index);
     Task addFigures(std::vector<int> enemys);
     void select(int type);
 
     std::vector<Tab> tabs_;
-    Ref<Scroller> tabStrip_, strip_;
+    Ref<Scroller> strip_;
     Ref<Group> row_;
     Ref<Node> light_;
     Ref<Group> info_;

@@ -12,11 +12,11 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{860, 620};
-constexpr float LEFT = -216;
+constexpr float LEFT = -190;
 constexpr float TITLES_Y = -238;
 constexpr Vec2 NOTE{350, 106};
-constexpr Vec2 BOARD_PLACE{186, 18};
-constexpr Vec2 BOARD{380, 440};
+constexpr Vec2 BOARD_PLACE{182, 18};
+constexpr Vec2 BOARD{364, 440};
 constexpr std::size_t MOST_ENEMYS = 14;
 
 /// Of all waves, in the order of their first coming.
@@ -73,7 +73,10 @@ void SpyMenu::addEnemys(const BattleSetup& battle) {
     const int columns = enemys.size() <= 9 ? 3 : 4;
     const Vec2 cell{(BOARD.x - 40) / static_cast<float>(columns),
                     (BOARD.y - 40) / static_cast<float>(columns)};
-    const Vec2 corner = BOARD_PLACE - BOARD / 2 + Vec2{20, 20} + cell / 2;
+    const auto rows = (static_cast<int>(enemys.size()) + columns - 1) / columns;
+    const Vec2 corner =
+        BOARD_PLACE -
+        Vec2{cell.x * static_cast<float>(columns - 1), cell.y * static_cast<float>(rows - 1)} / 2;
     for (int i = 0; i < std::ssize(enemys); ++i) {
         const auto [type, count] = enemys[i];
         const Vec2 place = corner + Vec2{cell.x * static_cast<float>(i % columns),

@@ -31,6 +31,8 @@ constexpr float RIGHT = 154;
 constexpr std::array PLACES{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
                             Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
 constexpr Vec2 FEET{0, 406};
+/// Small enough to stand between them with his weapon and his pet.
+constexpr float FIGURE = 0.82F;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
@@ -181,8 +183,12 @@ void HeroItemsMenu::addPlaces() {
 void HeroItemsMenu::showHero() {
     if (about_) about_->removeSelf();
     about_ = stand_->add<Group>();
+    // A swing or a pet may reach behind the cards, and never hides one.
+    about_->toBack();
     const HeroSetup hero = getHeroSetup(game, hero_);
-    about_->addAt<HeroFigure>(FEET, game, hero);
+    const auto figure = about_->addAt<HeroFigure>(FEET, game, hero);
+    figure->setScale(FIGURE);
+    figure->x -= figure->bounds().centre().x;
     showStrength(hero);
 }
 

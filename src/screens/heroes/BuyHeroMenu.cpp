@@ -54,9 +54,10 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
         x += STEP;
     }
     followScreen(game, *strip_, [this, row = row.get(), length = x - STEP + PANEL.x / 2] {
-        // Where they don't all fit, room at both ends lets every one of them come to the middle.
+        // As many as fit stand in the middle, be it at the beginning of the row or at its end.
         const float width = this->game.screen.GWS;
-        const float shown = length + 2 * GAP <= width ? length : PANEL.x;
+        const float shown =
+            std::min(length, std::max(1.F, std::floor((width - GAP) / STEP)) * STEP - GAP);
         row->x = (width - shown) / 2;
         strip_->setSize({width, GH});
         strip_->setLength(length + width - shown);

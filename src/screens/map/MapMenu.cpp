@@ -69,6 +69,10 @@ MapMenu::MapMenu(Game& game, Group& parent)
         const std::string& place = *this->game.passes.data(PASS_VIP).node;
         if (!getLevelByName(place)) showLevel(place, Arrival::New);
     });
+    // Its places stand still until the curtain has closed: they may not be open in that game.
+    game.saves.replaced.connect(scope, [this] {
+        for (const Ref<MapNode>& node : nodes_) node->scope.end();
+    });
     game.observer.dispatchEvent(MAP_SHOWED);
 }
 
@@ -214,11 +218,7 @@ Task MapMenu::handOutGifts() {
         const Task told = showStory(game, view, story, {.isSimpleText = true});
         co_await told;
     }
-    if (!cards.empty()) {
-        co_await Wait([this, cards](Scope& waiting, const Callback& done) {
-            game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
-        });
-    }
+    co_await cardsShown(game, cards);
 }
 
 void MapMenu::addSettingsButton() {

@@ -1,5 +1,6 @@
 #include "screens/map/MapNode.h"
 
+#include "model/map/SideBattles.h"
 #include "services/Localization.h"
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
@@ -15,21 +16,35 @@ MapNode::MapNode(MapMenu& map, const NodeData& data, Arrival arrival)
       map(map),
       levelData(data),
       isNew(arrival == Arrival::New),
-      isPreview(arrival == Arrival::Preview),
-      record_(isPreview ? nullptr : game.levels.getLevelData(data.name)) {
+      isPreview(arrival == Arrival::Preview) {
     setPosition(data.position);
 }
 
 NodeRecord& MapNode::saveData() const {
-    if (!record_) throw std::logic_error(levelData.name + " is not open");
-    return *record_;
+    if (isPreview) throw std::logic_error(levelData.name + " is not open");
+    return recordOf(game, levelData);
 }
 
 void MapNode::showMenu() {
     const NodeScreens::StartDialog& open = screensOf(levelData.type).startDialog;
     if (!open || (menu_ && !menu_->isRemoved())) return;
     menu_ = scope.own(open(game, levelData));
-    menu_->closed.connect(scope, [this] { menuCallBack(); });
+    menu_->closed.connect(scope, [this] {
+        leave();
+        menuCallBack();
+    });
+}
+
+void MapNode::visit(int time) {
+    PaintedMap& ground = map.ground;
+    cameFrom_.reset();
+    if (!ground.isInView(levelData.position)) cameFrom_ = ground.centre();
+    ground.goToPoint(levelData.position, time);
+}
+
+void MapNode::leave() {
+    if (const auto place = std::exchange(cameFrom_, std::nullopt))
+        map.ground.goToPoint(*place, 700);
 }
 
 // ---- the look

@@ -36,6 +36,11 @@ protected:
     /// That dialog has been closed without a battle.
     virtual void menuCallBack() {}
 
+    /// Brings the map here while a window is open. Whoever came from afar, by a sign, is back where
+    /// he was after `leave`, which the start dialog calls by itself.
+    void visit(int time = 1000);
+    void leave();
+
     // ---- the look
 
     /// The building of that name, at the size it is drawn for.
@@ -78,8 +83,8 @@ protected:
 private:
     Task stir(Ref<BoneSprite> figure, int spread);
 
-    NodeRecord* record_;
     Ref<Window> menu_;
+    std::optional<Vec2> cameFrom_;
 };
 
 }  // namespace ravel

@@ -9,16 +9,16 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{520, 460};
-constexpr Vec2 BUTTON{0, 158};
+constexpr Vec2 SIZE{520, 490};
+constexpr Vec2 BUTTON{0, 154};
 
 }  // namespace
 
 MineMenu::MineMenu(Game& game, const NodeData& mine)
     : Window(game, SIZE, game.texts.getName(mine.name, "Levels"), {.backdrop = 100}), mine_(mine) {
-    body->addAt<Panel>({0, -40}, game.pictures.get("note"), Vec2{300, 230});
-    body->addAt<Image>({0, -6}, game.pictures.get("mapMenu/mine/BackIcon"), 1.5F);
-    count_ = body->addAt<Text>({0, 96}, "", game.texts.brown(34, Face::Title));
+    body->addAt<Panel>({0, -48}, game.pictures.get("note"), Vec2{300, 230});
+    body->addAt<Image>({0, -14}, game.pictures.get("mapMenu/mine/BackIcon"), 1.5F);
+    count_ = body->addAt<Text>({0, 92}, "", game.texts.brown(34, Face::Title));
     take_ = body->addAt<BtnNew>(
         BUTTON, game, Caption{.icon = "gem", .text = game.texts.getText("b_collect")}, [this] {
             takeGems(this->game, mine_);

@@ -11,13 +11,25 @@ constexpr Vec2 BESIDE{-66, 10};
 constexpr Vec2 ABOVE{66, -106};
 constexpr float UNITS_A_SECOND = 160;
 
+/// What is farther away can't be reached on foot.
+constexpr float LONGEST_WALK = 500;
+
+bool isBattleToWin(const NodeRecord* place) {
+    return place->type == NodeKind::level && place->progress == 0;
+}
+
+bool isShutGate(const NodeRecord* place) {
+    return place->type == NodeKind::starBridge && !place->isOpen;
+}
+
 /// Null while it is still to be revealed.
-Ref<MapNode> nextBattle(const MapMenu& map) {
+Ref<MapNode> nextPlace(const MapMenu& map) {
     const std::vector<const NodeRecord*> open = map.game.levels.getLevelsByType();
-    const auto next = std::find_if(open.rbegin(), open.rend(), [](const NodeRecord* record) {
-        return record->type == NodeKind::level && record->progress == 0;
-    });
-    return next == open.rend() ? nullptr : map.getLevelByName((*next)->name);
+    for (const auto isNext : {isBattleToWin, isShutGate}) {
+        const auto next = std::find_if(open.rbegin(), open.rend(), isNext);
+        if (next != open.rend()) return map.getLevelByName((*next)->name);
+    }
+    return nullptr;
 }
 
 }  // namespace
@@ -34,7 +46,7 @@ Traveller::Traveller(MapMenu& map) : Scoped(map.scope), map_(map) {
     scope.tween(arrow->add<Image>(game.pictures.get("map/here"), 0.7F), ms(500), {.y = -12},
                 {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
     arrow_ = arrow;
-    if (const Ref<MapNode> place = nextBattle(map)) {
+    if (const Ref<MapNode> place = nextPlace(map)) {
         setPosition(place->position() + BESIDE);
     } else {
         const std::string& last = game.levels.lastPlayedLevel().name;
@@ -44,17 +56,19 @@ Traveller::Traveller(MapMenu& map) : Scoped(map.scope), map_(map) {
 }
 
 void Traveller::moveOn() {
-    const Ref<MapNode> place = nextBattle(map_);
+    const Ref<MapNode> place = nextPlace(map_);
     if (!place || place->position() + BESIDE == position()) return;
     std::vector<Vec2> way;
-    bool isAtSea = false;
+    bool isOnFoot = true;
     for (const NodeData::Dot& dot : place->levelData.dots) {
         way.push_back(dot.position);
-        isAtSea = isAtSea || dot.name != "dot";
+        isOnFoot = isOnFoot && dot.name == "dot";
     }
-    if (isAtSea) way.clear();
     way.push_back(place->position() + BESIDE);
-    scope.start(isAtSea ? cross(way.back()) : walk(std::move(way)));
+    isOnFoot = isOnFoot && (way.front() - position()).length() < LONGEST_WALK;
+    // Sights beside the road that are new, too, have the first word.
+    map_.ground.bringIntoView(place->position(), 1000, 2500);
+    scope.start(isOnFoot ? walk(std::move(way)) : cross(way.back()));
 }
 
 Task Traveller::walk(std::vector<Vec2> way) {

@@ -1,5 +1,5 @@
 // The player's first hero, who stands on the map beside the battle that comes next, with an arrow
-// over it. When another one opens he walks there.
+// over it, or beside the gate that shuts the road. When another one opens he walks there.
 #pragma once
 
 #include "animation/BoneSprite.h"
@@ -13,7 +13,8 @@ class Traveller final : public Scoped<> {
 public:
     explicit Traveller(MapMenu& map);
 
-    /// To the newest battle that is open and not won.
+    /// To the newest battle that is open and not won, or else to the gate; and shows it, if it lies
+    /// out of sight.
     void moveOn();
 
 private:

@@ -1,6 +1,7 @@
 #include "screens/minigames/CardGame.h"
 
 #include "engine/Shape.h"
+#include "screens/online/ServerNotice.h"
 #include "services/Localization.h"
 #include "services/events/QuestEvents.h"
 #include "services/sound/SoundManager.h"
@@ -14,8 +15,9 @@ constexpr Vec2 BOARD{GW / 2, 372};
 constexpr Vec2 STEP{116, 146};
 constexpr float SCORE_Y = 96;
 constexpr Vec2 NAME{150, 706};
+constexpr Vec2 RULES{GW / 2, 706};
 constexpr Vec2 LIGHT{78, 110};
-/// A server that was told goodbye has so long to tell who has won.
+/// A server that was told goodbye has so long to answer, or to tell who has won.
 constexpr Duration LAST_WORD = ms(3000);
 
 /// Three places in the outer column, two in the inner one; the opponent's are mirrored.
@@ -59,6 +61,8 @@ void CardGame::addRoom() {
 
 void CardGame::addCells() {
     table_ = view->add<Group>();
+    table_->addAt<Text>(RULES, game.texts.getText("cg_rules"),
+                        game.texts.light(22).wrapped(410).evened().fitted(410, 84));
     const Picture& seat = game.pictures.get("seat-card");
     for (int place = 0; place < DuelRules::CELLS; ++place) {
         const Vec2 step{static_cast<float>(place % DuelRules::WIDTH - 1) * STEP.x,
@@ -83,7 +87,8 @@ void CardGame::start() {
     // An answer may come when nobody waits for it any more; the other one must not wait either.
     server_.sendStartData(game.scope, game.duelDeck.cards(),
                           [this, &game = game, view = view](const BackEndReply& reply) {
-                              if (!view->isRemoved()) return eventStart(reply);
+                              if (!view->isRemoved() && !isLeaving_) return eventStart(reply);
+                              if (reply.isError()) return;
                               if (const auto match = DuelMatch::read(game, reply.data))
                                   GameServer(game).leave(game.scope, match->challengeId());
                           });
@@ -180,7 +185,8 @@ void CardGame::drop(Vec2 point, bool isCancelled) {
         if (!cellAt(cell).view->contentBounds().contains(point)) continue;
         if (!match_->makeStep(card, cell)) break;
         putCard(step);
-        return server_.sendStepData(scope, match_->challengeId(), step);
+        scope.start(sendStep(step));
+        return;
     }
     const HandCard& back = hand(DuelSide::Player)[card];
     scope.tween(back.view, ms(300), {.x = back.place.x, .y = back.place.y, .scale = 1});
@@ -211,10 +217,25 @@ void CardGame::putCard(const DuelStep& step) {
 Task CardGame::setSlotCard(DuelStep step) {
     const Ref<DuelCardView> shown = hand(step.side)[step.card].view;
     const Vec2 goal = cellAt(step.cell).view->position();
+    shown->stopTweens();
     shown->toFront();
     scope.tween(shown, ms(500), {.x = goal.x}, {.ease = Ease::inBack});
     co_await scope.tween(shown, ms(500), {.y = goal.y}, {.ease = Ease::inQuad});
     putCard(step);
+}
+
+// Without it the duel would stand still for both.
+Task CardGame::sendStep(DuelStep step) {
+    const auto isMissing = [this, tries = match_->tries()] {
+        return !isOver_ && match_->tries() == tries;
+    };
+    while (isMissing()) {
+        BackEndReply reply;
+        co_await server_.sendStepData(match_->challengeId(), step, reply);
+        // The duel goes on if only the answer has got lost.
+        if (!reply.isError() || !isMissing()) co_return;
+        co_await toldOfServer(game, *view, reply);
+    }
 }
 
 // ---- what the server says
@@ -243,6 +264,7 @@ Task CardGame::showTurns() {
 }
 
 Task CardGame::showTurn(DuelTurn turn) {
+    if (lifted_) drop({}, true);
     showScores(turn);
     if (!cellAt(turn.step.cell).card) co_await setSlotCard(turn.step);
     for (const DuelStep::Change& change : turn.step.changes) {
@@ -259,7 +281,7 @@ Task CardGame::showTurn(DuelTurn turn) {
     if (const std::optional<DuelStep> last = match_->lastStep()) {
         match_->makeStep(last->card, last->cell);
         co_await setSlotCard(*last);
-        server_.sendStepData(scope, match_->challengeId(), *last);
+        scope.start(sendStep(*last));
     }
 }
 
@@ -270,18 +292,21 @@ void CardGame::showScores(const DuelTurn& turn) {
 
 void CardGame::showEnd() {
     isOver_ = true;
+    glow_->removeChildren();
     const DuelEnd end = *match_->end();
+    const std::string score =
+        std::to_string(scores_[0]->value()) + " : " + std::to_string(scores_[1]->value());
     const char* text = end == DuelEnd::Won     ? "cg_win"
                        : end == DuelEnd::Drawn ? "cg_draw"
                                                : "cg_lose";
-    view->add<MessageMenu>(game, "", game.texts.getText(text), [this] { goToDeck(); })->name =
+    view->add<MessageMenu>(game, score, game.texts.getText(text), [this] { goToDeck(); })->name =
         "duel over";
 }
 
 // ---- the way out
 
 void CardGame::askToLeave() {
-    if (isOver_) return;
+    if (isOver_ || isLeaving_) return;
     const Question question{.title = game.texts.getText("cg_leave_title"),
                             .text = game.texts.getText("cg_leave_text")};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
@@ -290,11 +315,14 @@ void CardGame::askToLeave() {
 }
 
 void CardGame::leave() {
-    if (!match_) return server_.leaveMatch(scope, [this] { goToDeck(); });
-    server_.leave(scope, match_->challengeId(), [this] {
-        scope.after(LAST_WORD, [this] {
-            if (!match_->end()) goToDeck();
-        });
+    isLeaving_ = true;
+    const Handle patience = scope.after(LAST_WORD, [this] {
+        if (!match_ || !match_->end()) goToDeck();
+    });
+    if (match_) return server_.leave(scope, match_->challengeId());
+    server_.leaveMatch(scope, [this, patience] {
+        patience.cancel();
+        goToDeck();
     });
 }
 

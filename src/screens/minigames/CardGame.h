@@ -42,6 +42,7 @@ private:
     Task showTurn(DuelTurn turn);
     Task setSlotCard(DuelStep step);
     void putCard(const DuelStep& step);
+    Task sendStep(DuelStep step);
     void showScores(const DuelTurn& turn);
     void showEnd();
 
@@ -63,6 +64,7 @@ private:
     std::optional<int> lifted_, finger_;
     bool isShowing_ = false;
     bool isOver_ = false;
+    bool isLeaving_ = false;
 };
 
 }  // namespace ravel

@@ -16,7 +16,8 @@ namespace {
 
 constexpr float SLOTS_Y = 330;
 constexpr float STEP = 150;
-constexpr Vec2 START{GW / 2, 490};
+constexpr Vec2 RULES{GW / 2, 436};
+constexpr Vec2 START{GW / 2, 502};
 constexpr int MAX_VALUE = 99;
 /// Of a card that the server forgot.
 constexpr DuelValues WORTHLESS{1, 1, 1, 1};
@@ -57,6 +58,8 @@ void DuelDeckMenu::addRoom() {
     player->addAt<Image>({-160, 0}, game.pictures.get("mapMenu/cardGame/icons/1"), 0.72F);
     playerName_ = player->addAt<Text>({50, 0}, game.texts.getText("cg_player"),
                                       game.texts.light(30).fitted(290));
+
+    view->addAt<Text>(RULES, game.texts.getText("cg_rules"), game.texts.light(22).fitted(840));
 
     const auto corner = view->addAt<Group>({game.screen.right() - game.screen.SAFE_X, 0});
     keepAtEdge(game, *corner, Edge::Right);

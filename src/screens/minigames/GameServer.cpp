@@ -30,10 +30,11 @@ void GameServer::sendStartData(Scope& scope, std::span<const Card> deck, OnReply
     server_.publishEvent(scope, "CG_START", recordOf({{"cards", cards}}), std::move(onReply));
 }
 
-void GameServer::sendStepData(Scope& scope, const std::string& challengeId, const DuelStep& step) {
+Wait GameServer::sendStepData(const std::string& challengeId, const DuelStep& step,
+                              BackEndReply& reply) {
     const Json move{
         {"x", step.cell.x}, {"y", step.cell.y}, {"card", step.card}, {"id", challengeId}};
-    server_.publishEvent(scope, "CG_STEP", recordOf(move), {});
+    return server_.publishEvent("CG_STEP", recordOf(move), reply);
 }
 
 void GameServer::leave(Scope& scope, const std::string& challengeId, const Callback& onDone) {

@@ -26,7 +26,7 @@ public:
     void getCards(Scope& scope, OnReply onReply);
     /// Looks for an opponent.
     void sendStartData(Scope& scope, std::span<const Card> deck, OnReply onReply);
-    void sendStepData(Scope& scope, const std::string& challengeId, const DuelStep& step);
+    Wait sendStepData(const std::string& challengeId, const DuelStep& step, BackEndReply& reply);
     /// A duel that runs.
     void leave(Scope& scope, const std::string& challengeId, const Callback& onDone = {});
     /// The search for one.

@@ -4,6 +4,7 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/sound/SoundManager.h"
+#include "services/state/GameData.h"
 #include "ui/Countdown.h"
 #include "ui/Pay.h"
 
@@ -14,11 +15,11 @@ constexpr Vec2 SIZE{820, 690};
 constexpr float WHEEL_Y = -6;
 /// It makes room for the steps at its left, or for the column of multipliers at its right.
 constexpr float MIDDLE = 14;
-constexpr float MONEY_MIDDLE = -90;
+constexpr float MONEY_MIDDLE = -80;
 constexpr Vec2 SCORE{-300, -212};
-constexpr Vec2 COUNTER{294, -240};
+constexpr Vec2 COUNTER{284, -240};
 constexpr float BUTTON_Y = 278;
-constexpr Vec2 TIME{-292, 280};
+constexpr Vec2 TIME{-280, 262};
 constexpr int TURN_TIME = 36;
 
 }  // namespace
@@ -40,7 +41,7 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
             body->addAt<XCounter>(COUNTER, game, rules.multipliers, [this](int) { addButton(); });
     }
     addButton();
-    if (end) {
+    if (end && *end > game.data.getTime()) {
         const auto left = body->addAt<Countdown>(TIME, game, *end);
         left->addAt<Image>({0, -38}, game.pictures.get("clock"), 0.6F);
     }
@@ -50,7 +51,7 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
 
 void LuckyWheel::addButton() {
     if (button_) button_->removeSelf();
-    Caption caption{.text = game.texts.getText("b_spin_wheel"), .width = 250};
+    Caption caption{.text = game.texts.getText("b_spin_wheel"), .width = 230};
     if (isMoneyGame_) caption.back = "btn-gold";
     button_ = body->addAt<BtnNew>({middle_, BUTTON_Y}, game, caption, [this] { buy(); });
     button_->name = "spin wheel";
@@ -63,7 +64,6 @@ void LuckyWheel::buy() {
                       .itemType = DataSender::type_pay_for,
                       .itemId = "day_game_spin"};
     pay(game, whileOpen, price, [this, count, price] {
-        if (spin_) return;
         if (price.gems > 0)
             game.analytics.send(DataSender::DAY_GAME_PAY_SPIN,
                                 {{"count", count}, {"gems", price.gems}});
@@ -91,7 +91,7 @@ Task LuckyWheel::turn() {
 
 Task LuckyWheel::giveMoney() {
     co_await animTextFieldNew(scope, score_, {.amount = spin_->value, .ticks = 15}).steps;
-    co_await swell();
+    co_await cheer();
     if (counter_ && counter_->value() > 1) {
         game.sounds.playSound("ui_win_exp");
         const Vec2 from = counter_->getCurrentItem()->pointIn(*body);
@@ -104,16 +104,15 @@ Task LuckyWheel::giveMoney() {
         game.effects.createEffect(*body, "effMenu", SCORE, {.scale = 0.7F});
         const int more = spin_->steps - spin_->value;
         co_await animTextFieldNew(scope, score_, {.amount = more, .ticks = 30}).steps;
-        co_await swell();
+        co_await cheer();
     }
     close();
     onDone_(*spin_);
 }
 
-Task LuckyWheel::swell() {
+Task LuckyWheel::cheer() {
     game.sounds.playSound("ui_win_exp");
-    co_await scope.tween(score_, ms(500), {.scale = 1.2F}, {.ease = Ease::inBack, .delay = 300});
-    co_await scope.tween(score_, ms(500), {.scale = 1}, {.ease = Ease::outBack});
+    co_await swell(scope, score_);
 }
 
 }  // namespace ravel

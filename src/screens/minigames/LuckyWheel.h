@@ -24,7 +24,7 @@ private:
     void spin(const WheelSpin& result);
     Task turn();
     Task giveMoney();
-    Task swell();
+    Task cheer();
 
     OnDone onDone_;
     const bool isMoneyGame_;

@@ -10,49 +10,55 @@ namespace ravel {
 
 class Game;
 
-class XCounter final : public Group {
+/// What they share.
+class Multiplier : public Group {
 public:
-    static constexpr float STEP = 90;
     using OnChange = std::function<void(int value)>;
 
-    /// `position` counts from 1.
-    XCounter(Game& game, std::vector<int> values, OnChange onChange, int position = 1);
-
+    /// Counts from 1.
     int position() const { return position_; }
     int value() const { return values_[position_ - 1]; }
-    const Ref<Group>& getCurrentItem() const { return items_[position_ - 1]; }
     /// Taps are ignored.
     void disable(bool isDisabled = true) { isDisabled_ = isDisabled; }
     /// The same, and grey.
     void lock(bool isLocked = true);
 
-private:
-    void show(int position, bool isChosen);
+protected:
+    Multiplier(Game& game, std::vector<int> values, OnChange onChange, int position);
+    virtual void show() = 0;
+    /// For a tap.
+    void choose(int position);
 
     Game& game_;
-    std::vector<int> values_;
+    const std::vector<int> values_;
+
+private:
     OnChange onChange_;
     int position_;
     bool isDisabled_ = false;
+};
+
+class XCounter final : public Multiplier {
+public:
+    static constexpr float STEP = 90;
+
+    XCounter(Game& game, std::vector<int> values, OnChange onChange, int position = 1);
+
+    const Ref<Group>& getCurrentItem() const { return items_[position() - 1]; }
+
+private:
+    void show() override;
+
     std::vector<Ref<Group>> items_;
 };
 
-class NumCounter final : public Group {
+class NumCounter final : public Multiplier {
 public:
-    NumCounter(Game& game, std::vector<int> values, XCounter::OnChange onChange, int position = 1);
-
-    int position() const { return position_; }
-    int value() const { return values_[position_ - 1]; }
-    void disable(bool isDisabled = true) { isDisabled_ = isDisabled; }
-    void lock(bool isLocked = true);
+    NumCounter(Game& game, std::vector<int> values, OnChange onChange, int position = 1);
 
 private:
-    void goOn();
+    void show() override;
 
-    std::vector<int> values_;
-    XCounter::OnChange onChange_;
-    int position_;
-    bool isDisabled_ = false;
     Ref<class Text> number_;
 };
 

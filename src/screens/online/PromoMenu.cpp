@@ -37,24 +37,17 @@ void PromoMenu::submit(const std::string& text) {
                               [this](const BackEndReply& reply) { scope.start(answer(reply)); });
 }
 
+Wait PromoMenu::disappoint(const BackEndReply& reply) {
+    return Wait([this, reply](Scope& waiting, const Callback& done) {
+        if (reply.isError()) return tellOfServer(game, *this, reply, waiting.guard(done));
+        add<InfoMenu>(game, "", game.texts.getText("promo_incorrect"), waiting.guard(done));
+    });
+}
+
 Task PromoMenu::answer(BackEndReply reply) {
-    const auto shown = [](const auto& open) {
-        return Wait([open](Scope& waiting, const Callback& done) { open(waiting.guard(done)); });
-    };
-    if (reply.isError()) {
-        co_await shown(
-            [this, reply](const Callback& done) { tellOfServer(game, *this, reply, done); });
-    } else if (isEmpty(reply.data)) {
-        co_await shown([this](const Callback& done) {
-            add<InfoMenu>(game, "", game.texts.getText("promo_incorrect"), done);
-        });
-    }
+    if (reply.isError() || isEmpty(reply.data)) co_await disappoint(reply);
     const auto cards = payGifts(game, reply.field<Texts>("PRIZE").value_or(Texts{}));
-    if (!cards.empty()) {
-        co_await shown([this, cards](const Callback& done) {
-            game.stage.add<ShowCardsMenu>(game, cards, done);
-        });
-    }
+    co_await cardsShown(game, cards);
     Story story;
     for (const std::string& text : reply.field<Texts>("TEXTS").value_or(Texts{}))
         story.push_back({.text = text, .anim = "HelpKnightShocked", .isLeft = false});

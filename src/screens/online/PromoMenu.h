@@ -17,6 +17,7 @@ public:
 private:
     void submit(const std::string& text) override;
     Task answer(BackEndReply reply);
+    Wait disappoint(const BackEndReply& reply);
 
     Callback onDone_;
 };

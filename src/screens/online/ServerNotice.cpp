@@ -4,11 +4,23 @@
 #include "services/online/BackEndClient.h"
 
 namespace ravel {
+namespace {
+
+constexpr Duration BREATH = ms(3000);
+
+}  // namespace
 
 void tellOfServer(Game& game, Group& parent, const BackEndReply& reply, Callback onClosed) {
     const bool isReachable = reply.status != BackEndReply::Status::Failed;
     parent.add<InfoMenu>(game, "", game.texts.getText(isReachable ? "fail_server" : "no_internet"),
                          std::move(onClosed));
+}
+
+Wait toldOfServer(Game& game, Group& parent, const BackEndReply& reply) {
+    return Wait([&game, &parent, reply](Scope& waiting, const Callback& done) {
+        tellOfServer(game, parent, reply,
+                     waiting.guard([&waiting, done] { waiting.after(BREATH, done); }));
+    });
 }
 
 }  // namespace ravel

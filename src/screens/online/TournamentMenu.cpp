@@ -47,6 +47,18 @@ Spot besides(const Ref<Node>& button) {
     };
 }
 
+void endTournament(Game& game, const NodeData& tournament, const TournamentEnd& end) {
+    if (game.data.isGame) {
+        payPlaces(game, tournament, {end});  // without covering a battle
+    } else {
+        game.stage.add<EndTournamentMenu>(game, tournament, end);
+    }
+    game.analytics.send(DataSender::TOURNAMENT_END,
+                        {{"league", end.league}, {"position", end.position}});
+    if (end.position <= WINNERS) game.observer.dispatchEvent(WIN_TOURNAMENT, end);
+    game.observer.dispatchEvent(END_TOURNAMENT, end);
+}
+
 /// For the testers, who have no server.
 TournamentState sample() {
     return {.league = 5,
@@ -105,26 +117,25 @@ void TournamentMenu::onClose() { game.analytics.send(DataSender::TOURNAMENT_CLOS
 // ---- how it stands
 
 void TournamentMenu::check() {
-    game.backEnd.publishEvent(whileOpen, "TOURNAMENT_CHECK", Record().with("VERSION", BUILD_ID),
-                              [this](const BackEndReply& reply) { eventCheck(reply); });
+    const std::function<void(const BackEndReply&)> show =
+        whileOpen.guard([this](const BackEndReply& reply) { eventCheck(reply); });
+    // The server tells of a result once, so that counts even if the player has closed the window.
+    game.backEnd.publishEvent(game.scope, "TOURNAMENT_CHECK", Record().with("VERSION", BUILD_ID),
+                              [&game = game, &place = levelData_, show](const BackEndReply& reply) {
+                                  const SaveScope once(game.saves);
+                                  const std::optional<TournamentState> state =
+                                      readTournament(reply);
+                                  if (state && state->win) endTournament(game, place, *state->win);
+                                  show(reply);
+                              });
 }
 
 void TournamentMenu::eventCheck(const BackEndReply& reply) {
     const std::optional<TournamentState> state = readTournament(reply);
-    if (reply.isError() || !state) return complain(reply);
-    const SaveScope once(game.saves);
+    if (!state) return complain(reply);
     keepTournament(game, *state);
-    if (state->win) showWin(*state->win);
     show(*state);
     game.saves.save();
-}
-
-void TournamentMenu::showWin(const TournamentEnd& end) {
-    game.stage.add<EndTournamentMenu>(game, levelData_, end);
-    game.analytics.send(DataSender::TOURNAMENT_END,
-                        {{"league", end.league}, {"position", end.position}});
-    if (end.position <= WINNERS) game.observer.dispatchEvent(WIN_TOURNAMENT, end);
-    game.observer.dispatchEvent(END_TOURNAMENT, end);
 }
 
 void TournamentMenu::show(const TournamentState& state) {
@@ -251,11 +262,7 @@ void TournamentMenu::start() {
 
 void TournamentMenu::startPaid() {
     const int cost = state_.nextTryCost();
-    const auto isRich = [this, cost] { return canPay(game, {.gems = cost}); };
-    if (isRich()) return sendStart(true, cost);
-    openGemShop(game, whileOpen.guard([this, cost, isRich] {
-        if (isRich()) sendStart(true, cost);
-    }));
+    afford(game, whileOpen, {.gems = cost}, [this, cost] { sendStart(true, cost); });
 }
 
 void TournamentMenu::setStarting(bool isStarting) {

@@ -23,7 +23,6 @@ private:
     void check();
     void eventCheck(const BackEndReply& reply);
     void show(const TournamentState& state);
-    void showWin(const TournamentEnd& end);
     void addLeague();
     void addNextLeague();
     void openLeagues();

@@ -12,7 +12,7 @@ namespace {
 constexpr Vec2 SIZE{560, 520};
 constexpr Vec2 CHEST{0, 20};
 /// It fills the window, and more when it swells.
-constexpr float CHEST_SIZE = 2.5F;
+constexpr float CHEST_SIZE = 3.2F;
 constexpr float AT_REST = 0.7F;
 
 }  // namespace
@@ -76,8 +76,7 @@ void PriceWindow::burst() {
     chest_->setScale(1);
     game.effects.createEffect(*body, "towers/TowerCreateEffect", CHEST, {.scale = 1.5F});
     scope.tween(chest_, ms(300), {.scale = AT_REST}, {.ease = Ease::inQuart}).then([this, prizes] {
-        game.stage.add<ShowCardsMenu>(game, prizes);
-        close();
+        game.stage.add<ShowCardsMenu>(game, prizes, whileOpen.guard([this] { close(); }));
     });
 }
 

@@ -34,10 +34,14 @@ public:
           quest_(*game.tasks.slot(level)),
           onChange_(std::move(onChange)) {
         name = "quest " + std::to_string(level);
-        add<Panel>(game.pictures.get("note"), ROW);
-        addAt<Image>({-306, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)),
-                     0.9F);
-        switch (stateOf(game, quest_)) {
+        const SlotState state = stateOf(game, quest_);
+        const bool isBusy = state == SlotState::Running || state == SlotState::Done;
+        const char* paper = state == SlotState::Done ? "note-done" : isBusy ? "note" : "note-wait";
+        add<Panel>(game.pictures.get(paper), ROW);
+        const auto icon = addAt<Image>(
+            {-304, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.35F);
+        if (!isBusy) icon->saturation = 0.3F;
+        switch (state) {
             case SlotState::Waiting: showWait(); break;
             case SlotState::Empty: showNothing(); break;
             case SlotState::Done: showDone(); break;
@@ -46,34 +50,41 @@ public:
     }
 
 private:
-    void write(float y, const std::string& text, const TextStyle& style) {
-        addAt<Text>({TEXT_X, y}, text, style);
+    Ref<Text> write(float y, const std::string& text, const TextStyle& style) {
+        return addAt<Text>({TEXT_X, y}, text, style);
     }
 
-    void tellQuest() {
+    /// Its keys are large, unless a button needs the room.
+    void tellQuest(bool hasButton) {
         Localization& texts = game_.texts;
         const std::string& quest = quest_.data.name;
-        write(-40, texts.getName(quest, "Tasks"),
+        write(-42, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
-        write(
-            0,
-            texts.getText("Tasks." + quest + ".description",
-                          {std::to_string(quest_.data.maxCount)}),
-            texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).wrapped(430).fitted(430, 44));
+        write(1,
+              texts.getText("Tasks." + quest + ".description",
+                            {std::to_string(quest_.data.maxCount)}),
+              texts.brown(20)
+                  .colored(SOFT_BROWN)
+                  .aligned(Align::Left)
+                  .wrapped(410)
+                  .evened()
+                  .fitted(410, 52));
+        const float size = hasButton ? 0.7F : 1;
         for (int key = 0; key < level_; ++key) {
-            const float x = CONTROL.x + 40 * (static_cast<float>(key) - (level_ - 1) / 2.F);
-            addAt<Image>({x, -38}, game_.pictures.get("key"), 0.7F);
+            const float x = CONTROL.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
+            addAt<Image>({x, hasButton ? -38.F : 0.F}, game_.pictures.get("key"), size);
         }
     }
 
     void showWait() {
         Localization& texts = game_.texts;
-        saturation = 0.5F;
         write(-22, texts.getText("slot" + std::to_string(level_)),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(300));
-        write(22, texts.getText("nextTaskTime"),
-              texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(290));
-        addAt<Countdown>({80, 22}, game_, quest_.timer, [this] {
+        const auto words =
+            write(22, texts.getText("nextTaskTime"),
+                  texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(230));
+        const float end = words->bounds().right + 16 + Countdown::SIZE.x / 2;
+        addAt<Countdown>({end, 22}, game_, quest_.timer, [this] {
             endWait(game_, level_);
             onChange_();
         });
@@ -92,8 +103,8 @@ private:
     }
 
     void showDone() {
-        tellQuest();
-        write(34, game_.texts.getText("completteQuest"),
+        tellQuest(false);
+        write(43, game_.texts.getText("completteQuest"),
               game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
         onTap([this] {
             game_.sounds.playSound("ui_button");
@@ -103,14 +114,15 @@ private:
     }
 
     void showRunning() {
-        tellQuest();
+        const bool isSkippable = canSkip(game_, level_);
+        tellQuest(isSkippable);
         const auto bar =
-            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 94, 38});
+            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 161, 43});
         bar->setProgress(static_cast<double>(quest_.count()) / quest_.data.maxCount);
         addAt<Text>(bar->position(),
                     std::to_string(quest_.count()) + "/" + std::to_string(quest_.data.maxCount),
                     game_.texts.light(18, Face::Counter));
-        if (!canSkip(game_, level_)) return;
+        if (!isSkippable) return;
         const Caption caption{"btn-blue", "restart", game_.texts.getText("b_skip"), 170};
         addAt<BtnNew>(CONTROL, game_, caption, [this] { askToSkip(); })->name =
             "skip " + std::to_string(level_);
@@ -176,12 +188,12 @@ void TasksMenu::showKeys() {
         return;
     }
     const int needed = game.tasks.getMaxPartsCount();
-    keys_->addAt<Image>({-240, 0}, game.pictures.get("key"));
+    keys_->addAt<Image>({-244, 0}, game.pictures.get("key"), 1.3F);
     const auto bar = game.effects.createSprite(*keys_, "newMenu/bigProgress", {});
     bar->setProgress(static_cast<double>(game.tasks.partsCount) / needed);
     keys_->add<Text>(std::to_string(game.tasks.partsCount) + "/" + std::to_string(needed),
                      game.texts.light(20, Face::Counter));
-    keys_->addAt<Image>({240, -6}, game.pictures.get("large-chest"), 0.5F);
+    keys_->addAt<Image>({246, -12}, game.pictures.get("large-chest"), 0.85F);
 }
 
 void TasksMenu::openChest() {

@@ -146,7 +146,7 @@ void PauseMenu::leaveFor(ScreenId screen) {
 
 WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}, 1000) {
-    addScene("victory", -4);
+    addVictory(-4);
     addStarSlots(win.mod > 0 ? 1 : 3);
     addOnward("continueBig", "b_continue", MENU_MAP, [&game, report, step = stepsOf(win).back()] {
         game.analytics.send(DataSender::WIN_NEXT, report);

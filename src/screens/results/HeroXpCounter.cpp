@@ -24,7 +24,7 @@ public:
                     game.texts.brown(24, Face::Title).fitted(220));
         const auto bar = game.effects.createSprite(*this, "newMenu/expCounter", {14, 22});
         bar_ = bar;
-        progress_ = addAt<Text>({14, 22}, "", game.texts.light(18, Face::Counter));
+        progress_ = addAt<Text>({14, 21}, "", game.texts.light(22, Face::Counter));
         addAt<Image>(STAR_PLACE, game.pictures.get("star"), 0.62F);
         addAt<Image>(LEVEL_PLACE, game.pictures.get("badge"));
         level_ = addAt<Text>(LEVEL_PLACE, "", game.texts.light(20, Face::Counter));

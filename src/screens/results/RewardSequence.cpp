@@ -3,7 +3,6 @@
 #include "engine/Shape.h"
 #include "model/shop/Costs.h"
 #include "screens/cards/CardInfoMenu.h"
-#include "screens/cards/ShowCardsMenu.h"
 #include "screens/results/BattleStart.h"
 #include "screens/results/HeroXpCounter.h"
 #include "services/Localization.h"
@@ -39,6 +38,13 @@ void RewardSequence::addScene(const std::string& name, float y) {
     const auto scene = body->addAt<Image>({0, y}, game.pictures.file("scenes/" + name + ".jpg"));
     scene->setScale(SCENE_WIDTH / scene->localBounds().width());
     body->addAt<Panel>({0, y}, game.pictures.get("frame"), scene->bounds().size() + Vec2{12, 12});
+}
+
+void RewardSequence::addVictory(float y) {
+    const auto rays = body->add<Image>(game.pictures.get("rays"), 5.5F);
+    rays->toBack();
+    scope.tween(rays, ms(40'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
+    addScene("victory", y);
 }
 
 Task RewardSequence::opened() {
@@ -116,13 +122,6 @@ Task RewardSequence::showChoice(std::vector<std::string> cards, SelectOne::OnPic
     const int count = static_cast<int>(cards.size());
     const auto choice = game.stage.add<SelectOne>(game, cards, count, std::move(onPick));
     co_await emitted(choice->closed);
-}
-
-Task RewardSequence::showChest(std::vector<CardRecord> cards) {
-    if (cards.empty()) co_return;
-    co_await Wait([this, cards](Scope& waiting, const Callback& done) {
-        game.stage.add<ShowCardsMenu>(game, cards, waiting.guard(done));
-    });
 }
 
 void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {

@@ -30,6 +30,8 @@ public:
 protected:
     /// One of assets/scenes, in a frame.
     void addScene(const std::string& name, float y);
+    /// That of a win, with rays of light that turn behind the window.
+    void addVictory(float y);
 
     // ---- steps
 
@@ -43,8 +45,6 @@ protected:
     Task showCards(std::vector<CardRecord> cards, std::string sound = "ui_win_card");
     /// The player takes one of these; `onPick` grants it, at the touch.
     Task showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick);
-    /// Those of a chest are turned over one by one, and it goes on when the player has seen them.
-    Task showChest(std::vector<CardRecord> cards);
     /// A button that doubles the gems among them for a film, if there are any and it may. It stays
     /// while the sequence goes on.
     void offerDoubling(const std::vector<CardRecord>& cards);

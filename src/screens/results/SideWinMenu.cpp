@@ -2,13 +2,14 @@
 
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
+#include "screens/cards/ShowCardsMenu.h"
 #include "services/Localization.h"
 
 namespace ravel {
 
 SideWinMenu::SideWinMenu(Game& game, const SideWin& win, SelectOne::OnPick onPick)
     : RewardSequence(game, game.texts.getText("victory"), {600, win.stars > 0 ? 544.F : 400.F}) {
-    addScene("victory", win.stars > 0 ? -4 : 8);
+    addVictory(win.stars > 0 ? -4 : 8);
     addStarSlots(win.stars);
     addOnward("continueBig", "b_continue", MENU_MAP, [] {});
     scope.start(play(win, std::move(onPick)));
@@ -21,7 +22,7 @@ Task SideWinMenu::play(SideWin win, SelectOne::OnPick onPick) {
     co_await showCards(win.reward.cards);
     offerDoubling(win.reward.cards);
     co_await showChoice(win.offer, std::move(onPick));
-    co_await showChest(win.chest);
+    co_await cardsShown(game, win.chest);
     showButtons();
 }
 

@@ -25,7 +25,7 @@ std::string clockText(int seconds) { return getTime(seconds, {.isShort = true});
 
 SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& arena)
     : RewardSequence(game, game.texts.getText("survName"), SIZE) {
-    addScene("victory", -58);
+    addVictory(-58);
     addFigure(-COLUMN, "wavesSurvived", std::to_string(run.wave));
     time_ = addFigure(0, "time", clockText(run.seconds));
     best_ = addFigure(COLUMN, "bestScore", clockText(run.bestSeconds));

@@ -8,7 +8,7 @@ namespace ravel {
 
 WinMenuTower::WinMenuTower(Game& game, const FloorWin& win)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}) {
-    addScene("victory", -4);
+    addVictory(-4);
     placeMarks(win.crystals, "menu/winMenu/crystal", "sndKrystal");
     addOnward("continueBig", "b_continue", MENU_MAP, [] {});
     addRestart([] {}, Restart::AtOnce);

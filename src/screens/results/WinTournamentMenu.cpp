@@ -3,6 +3,7 @@
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "screens/cards/ShowCardsMenu.h"
 #include "screens/online/LeagueBadge.h"
 #include "screens/online/ServerNotice.h"
 #include "screens/results/BattleMenus.h"
@@ -32,47 +33,52 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
     scope.start(play(std::move(score)));
 }
 
-Wait WinTournamentMenu::sendRequest(const Record& score, std::optional<BackEndReply>& reply) {
-    return Wait([this, score, &reply](Scope& waiting, const Callback& done) {
-        game.backEnd.publishEvent(waiting, "TOURNAMENT_SCORE_SET", score,
-                                  [&reply, done](const BackEndReply& answer) {
-                                      reply = answer;
-                                      done();
-                                  });
+struct WinTournamentMenu::Answer {
+    BackEndReply reply;
+    std::optional<TournamentScore> score{};
+};
+
+// What the time has won is paid even if the player has gone on before the answer comes.
+Wait WinTournamentMenu::sendRequest(const Record& score, Answer& answer) {
+    return Wait([this, score, &answer](Scope& waiting, const Callback& done) {
+        const std::function<void(const Answer&)> show =
+            waiting.guard([&answer, done](const Answer& given) {
+                answer = given;
+                done();
+            });
+        game.backEnd.publishEvent(
+            game.scope, "TOURNAMENT_SCORE_SET", score,
+            [&game = game, &place = levelData_, show](const BackEndReply& reply) {
+                show({reply, settleScore(game, place, reply)});
+            });
     });
 }
 
 Task WinTournamentMenu::play(Record score) {
     co_await opened();
-    std::optional<BackEndReply> reply;
+    Answer answer;
     for (;;) {
-        co_await sendRequest(score, reply);
-        if (!reply->isError()) break;
+        co_await sendRequest(score, answer);
+        if (!answer.reply.isError()) break;
         // Whoever doesn't want to try again can go.
         showWayOut();
-        co_await Wait([this, &reply](Scope& waiting, const Callback& done) {
-            tellOfServer(game, *this, *reply, waiting.guard(done));
-        });
-        if (reply->status == BackEndReply::Status::Absent) co_return;
+        co_await toldOfServer(game, *this, answer.reply);
+        if (answer.reply.status == BackEndReply::Status::Absent) co_return;
     }
-    const std::optional<TournamentScore> result = readScore(*reply);
-    if (result && !result->autoWin.empty()) {
-        co_await showAutoWinAnimation(result->autoWin);
-    } else if (result) {
-        showThisKubok(result->league, result->place);
+    if (answer.score && !answer.score->autoWin.empty()) {
+        co_await showAutoWinAnimation(*answer.score);
+    } else if (answer.score) {
+        showThisKubok(answer.score->league, answer.score->place);
     }
     showWayOut();
 }
 
-Task WinTournamentMenu::showAutoWinAnimation(std::vector<int> leagues) {
-    std::vector<TournamentEnd> won;
-    for (const int league : leagues) won.push_back({league, 1});
-    const std::vector<CardRecord> cards = payPlaces(game, levelData_, won);
-    for (const int league : leagues) {
+Task WinTournamentMenu::showAutoWinAnimation(TournamentScore score) {
+    for (const int league : score.autoWin) {
         showThisKubok(league, 1);
         co_await ms(1000);
     }
-    co_await showChest(cards);
+    co_await cardsShown(game, score.prizes);
 }
 
 void WinTournamentMenu::showThisKubok(int league, int place) {

@@ -17,8 +17,9 @@ public:
 
 private:
     Task play(Record score);
-    Wait sendRequest(const Record& score, std::optional<BackEndReply>& reply);
-    Task showAutoWinAnimation(std::vector<int> leagues);
+    struct Answer;
+    Wait sendRequest(const Record& score, Answer& answer);
+    Task showAutoWinAnimation(TournamentScore score);
     void showThisKubok(int league, int place);
     void showWayOut();
 

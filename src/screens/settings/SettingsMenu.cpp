@@ -88,15 +88,16 @@ Ref<BtnNew> SettingsMenu::addRound(Vec2 place, const std::string& icon, Callback
 
 void SettingsMenu::addRoundButtons() {
     constexpr float Y = -112;
-    panel_->addAt<SoundMenu>({-176, Y}, game);
+    constexpr float STEP = 118;  // as between the switches
+    panel_->addAt<SoundMenu>({-1.5F * STEP, Y}, game);
     addRound({0, Y}, "community", [this] { game.phone.openURL(game.settings.communityPage); });
-    const auto share = addRound({111, Y}, "share", [this] {
+    const auto share = addRound({STEP, Y}, "share", [this] {
         game.analytics.send(DataSender::SHARE_CLICK, {{"level", "MAP"}});
         game.phone.share(scope, invitation(game));
     });
     // Only its sign turns: the light on the button stays where it is.
     scope.start(spinNowAndThen(scope, game.random, share->getModel().children().back()));
-    addRound({241, Y}, "like", [this] {
+    addRound({2 * STEP, Y}, "like", [this] {
         game.phone.openURL(game.settings.socialPage);
         game.analytics.send(DataSender::SOCIAL_CLICK);
     });

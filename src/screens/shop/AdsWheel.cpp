@@ -47,8 +47,7 @@ Task AdsWheel::play() {
 Task AdsWheel::countGems() {
     co_await animTextField(scope, counter_->number(), {.amount = won_, .ticks = 30}).steps;
     game.effects.createEffect(*counter_, "manEffects/HellEffect", {}, {.scale = 0.5F});
-    co_await scope.tween(counter_, ms(500), {.scale = 1.2F}, {.ease = Ease::inBack, .delay = 300});
-    co_await scope.tween(counter_, ms(500), {.scale = 1}, {.ease = Ease::outBack});
+    co_await swell(scope, counter_);
 }
 
 }  // namespace ravel

@@ -191,7 +191,10 @@ void BuyMenu::buy(const ShopEntry& entry) {
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
     const std::function<void(std::vector<CardRecord>)> show =
-        whileOpen.guard([this](const std::vector<CardRecord>& cards) { finish(cards); });
+        whileOpen.guard([this, item = entry.item](const std::vector<CardRecord>& cards) {
+            if (cards.empty()) celebrate(item);
+            finish(cards);
+        });
     buyProduct(game, entry.item,
                [&game = game, item = entry.item, show] { show(giveContentById(game, item)); });
 }
@@ -210,6 +213,16 @@ void BuyMenu::finish(const std::vector<CardRecord>& cards) {
     // Whoever waits for the shop, a battle perhaps, hears of it once the player has seen them.
     body->isVisible = false;
     game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
+}
+
+/// Gems have no picture that flies in, and their counter is far from the player's eye. Outlasts the
+/// shop.
+void BuyMenu::celebrate(const std::string& item) {
+    const auto good =
+        std::ranges::find(goods_, item, [](const Good& each) { return each.entry.item; });
+    if (good == goods_.end() || !good->icon) return;
+    game.effects.createEffect(game.stage, "manEffects/HellEffect", good->icon->localToContent({}),
+                              {.scale = 3});
 }
 
 void BuyMenu::payFreeGems() {

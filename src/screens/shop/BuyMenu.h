@@ -43,6 +43,7 @@ private:
 
     void buy(const ShopEntry& entry);
     void tryBuyCards(const ShopEntry& entry);
+    void celebrate(const std::string& item);
     void finish(const std::vector<CardRecord>& cards);
     void payFreeGems();
     void removeFreeGems();

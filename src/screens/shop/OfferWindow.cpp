@@ -31,6 +31,8 @@ constexpr float ALONE_X = -50;
 constexpr float CONTENT_Y = -24;
 constexpr Vec2 FEET{0, 190};
 constexpr float NAME_Y = -262;
+/// So much of the wall is behind the posts at its sides.
+constexpr float POST = 12;
 constexpr float FOOT_Y = 312;
 
 constexpr float CARD_SIZE = 1.3F;
@@ -76,7 +78,7 @@ bool OfferWindow::isOpen(Game& game) { return game.stage.find(OPEN_OFFER) != nul
 OfferWindow::OfferWindow(Game& game, OfferShow show)
     : Room(game, "hall", show.title),
       show_(std::make_shared<OfferShow>(std::move(show))),
-      light_(std::make_shared<Container>(Vec2{GW, GH})) {
+      light_(std::make_shared<Container>(Vec2{GW - 2 * POST, GH})) {
     name = OPEN_OFFER;
     closeOnBackdropTap();
     body->insert(light_, 1);  // over the wall and beneath all that it shines on
@@ -166,13 +168,13 @@ void OfferWindow::addHeroes() {
     if (count == 1) addName(game.texts.getText(heroes.front()));
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         const float side = static_cast<float>(i) - (count - 1) / 2;
-        const auto place = body->addAt<Group>(FEET + Vec2{side * 130, count > 1 ? -40.F : 0.F});
-        place->setScale(count > 1 ? 0.72F : 1.1F);
+        const auto place = body->addAt<Group>(FEET + Vec2{side * 122, count > 1 ? -40.F : 0.F});
+        place->setScale(count > 1 ? 0.66F : 1.1F);
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         place->add<HeroFigure>(game, dressed(game, heroes[i], show_->offer));
         if (count == 1) continue;
         body->addAt<Text>(place->position() + Vec2{0, 50}, game.texts.getText(heroes[i]),
-                          game.texts.light(20).fitted(126));
+                          game.texts.light(20).fitted(118));
     }
 }
 

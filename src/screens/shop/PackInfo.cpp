@@ -13,6 +13,9 @@ namespace {
 constexpr Vec2 SIZE{900, 600};
 constexpr float CARDS_Y = -74;
 constexpr float CARD_STEP = 130;
+/// Where no words stand above the cards.
+constexpr float ALONE_Y = -110;
+constexpr float ALONE_SCALE = 1.3F;
 constexpr float FOOT_Y = 204;
 
 std::string titleOf(Game& game, const ShopEntry& entry) {
@@ -27,7 +30,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, Callback buy)
 PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy)
     : Window(game, SIZE, titleOf(game, entry)) {
     name = "pack info";
-    addCards(pack);
+    addCards(pack, !entry.info_text.empty());
     Localization& texts = game.texts;
     if (!entry.info_text.empty()) {
         body->addAt<Text>({0, -206}, texts.getText(entry.info_text),
@@ -48,7 +51,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     corner->addAt<GemCounter>(Counter::GEMS_PLACE, game);
 }
 
-void PackInfo::addCards(const CardPack& pack) {
+void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
     std::array<int, 6> counts{};
     for (const auto& [deck, count] : pack.packData) {
         // A deck's name begins with that of its rarity.
@@ -57,12 +60,15 @@ void PackInfo::addCards(const CardPack& pack) {
         }
     }
     const auto shown = std::ranges::count_if(counts, [](int count) { return count > 0; });
-    float x = -CARD_STEP * static_cast<float>(shown - 1) / 2;
+    const float scale = isBelowWords ? 1 : ALONE_SCALE;
+    const float step = CARD_STEP * scale;
+    float x = -step * static_cast<float>(shown - 1) / 2;
     for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
         const int count = counts[rarity - 1];
         if (count == 0) continue;
-        const auto card =
-            body->addAt<CardModel>({std::exchange(x, x + CARD_STEP), CARDS_Y}, game, rarity);
+        const Vec2 place{std::exchange(x, x + step), isBelowWords ? CARDS_Y : ALONE_Y};
+        const auto card = body->addAt<CardModel>(place, game, rarity);
+        card->setScale(scale);
         card->onTouch([this, card = card.get(), rarity](const Touch& touch) {
             if (touch.isBegan()) {
                 helps_->showHelp(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
@@ -78,16 +84,16 @@ void PackInfo::addCards(const CardPack& pack) {
 }
 
 void PackInfo::addGoods(const ShopEntry& entry) {
-    const auto show = [this](const std::string& image, float x) {
-        body->addAt<Image>({x, FOOT_Y - 20}, game.pictures.get("mapMenu/buyMenu/" + image));
+    const auto show = [this](const std::string& image, Vec2 place) {
+        body->addAt<Image>(place, game.pictures.get("mapMenu/buyMenu/" + image));
     };
-    show(entry.cardsImage, 310);
+    show(entry.cardsImage, {310, FOOT_Y - 20});
     if (!entry.gemsImage.empty()) {
-        show(entry.gemsImage, -310);
+        show(entry.gemsImage, {-310, FOOT_Y - 50});
+        const Vec2 count{-310, FOOT_Y + 22};
         const int gems = game.products.product(entry.item).gems;
-        body->addAt<Panel>({-310, FOOT_Y + 56}, game.pictures.get("strip-red"), Vec2{130, 0});
-        body->addAt<Text>({-310, FOOT_Y + 56}, std::to_string(gems),
-                          game.texts.light(24, Face::Counter));
+        body->addAt<Panel>(count, game.pictures.get("strip-red"), Vec2{130, 0});
+        body->addAt<Text>(count, std::to_string(gems), game.texts.light(24, Face::Counter));
     }
     if (entry.once.empty()) return;
     body->addAt<Panel>({0, 126}, game.pictures.get("strip-red"), Vec2{420, 0});

@@ -16,7 +16,7 @@ public:
     PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy);
 
 private:
-    void addCards(const CardPack& pack);
+    void addCards(const CardPack& pack, bool isBelowWords);
     void addGoods(const ShopEntry& entry);
     void addBuyButton(const ShopEntry& entry, Callback buy);
 

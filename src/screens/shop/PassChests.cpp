@@ -61,6 +61,7 @@ void PassChests::showChest(const std::string& pass, Vec2 place) {
 
     icon->onTap([this, pass, chest = chest.get(), isOpened = false]() mutable {
         if (std::exchange(isOpened, true)) return;
+        game_.effects.createEffect(*this, "manEffects/HellEffect", chest->position());
         scope.start(vanish(scope, chest->shared_from_this()));
         game_.passes.giveThisPass(pass);
     });

@@ -74,23 +74,27 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback on
 void ShopIcon::addGoods() {
     const bool hasBoth = !entry_.gemsImage.empty() && !entry_.cardsImage.empty();
     const float step = (ROOM.y - ROOM.x) / (hasBoth ? 2 : 1);
-    float y = ROOM.x + step * 0.42F;
+    const bool isLow = entry_.cardsImage.empty();  // beneath the badge, which is as wide as they
+    float y = ROOM.x + step * (isLow ? 0.5F : 0.42F);
     int gems = 0;
     if (!entry_.gemsImage.empty()) {
         gems = entry_.item.empty() ? game_.costs.ADS_GEMS_BONUS
                                    : game_.products.product(entry_.item).gems;
-        addPicture(entry_.gemsImage, {0, y});
-        addCount("gem", gems, {0, y + 74});
+        addPicture(entry_.gemsImage, {0, y}, hasBoth ? 1 : 1.1F);
+        addCount("gem", gems, {0, y + (hasBoth ? 74.F : 80.F)});
         y += step;
     }
     if (!entry_.cardsImage.empty()) {
-        addShine({0, y});
-        addPicture(entry_.cardsImage, {0, y});
-        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {0, y + 74});
+        // Alone on its card it may be as large as there is room.
+        const float scale = hasBoth ? 1 : 1.4F;
+        addShine({0, y}, scale);
+        addPicture(entry_.cardsImage, {0, y}, scale);
+        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(),
+                 {0, y + (hasBoth ? 74.F : 94.F)});
     }
     if (!entry_.once.empty()) {
-        getModel().addAt<Panel>({0, 106}, game_.pictures.get("strip-red"), Vec2{width_ - 28, 0});
-        getModel().addAt<Text>({0, 106}, game_.texts.getText("only_one_evelable_short"),
+        getModel().addAt<Panel>({0, 116}, game_.pictures.get("strip-red"), Vec2{width_ - 28, 0});
+        getModel().addAt<Text>({0, 116}, game_.texts.getText("only_one_evelable_short"),
                                game_.texts.light(19).fitted(width_ - 70));
     } else if (entry_.iconType == ShopEntry::Gems && entry_.sale > 0) {
         addBadge("bonus", "+" + std::to_string(std::lround(gems * entry_.sale)));
@@ -99,14 +103,14 @@ void ShopIcon::addGoods() {
     }
 }
 
-void ShopIcon::addShine(Vec2 place) {
+void ShopIcon::addShine(Vec2 place, float scale) {
     const auto shine = light_->addAt<Image>(place, game_.pictures.get("shine"));
-    shine->setSize({200, 200});
+    shine->setSize(Vec2{200, 200} * scale);
     scope_.tween(shine, ms(12'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
 }
 
-void ShopIcon::addPicture(const std::string& image, Vec2 place) {
-    getModel().addAt<Image>(place, game_.pictures.get("mapMenu/buyMenu/" + image), 0.92F);
+void ShopIcon::addPicture(const std::string& image, Vec2 place, float scale) {
+    getModel().addAt<Image>(place, game_.pictures.get("mapMenu/buyMenu/" + image), 0.92F * scale);
 }
 
 void ShopIcon::addCount(std::string_view icon, int count, Vec2 place) {

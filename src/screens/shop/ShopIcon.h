@@ -20,8 +20,8 @@ public:
 
 private:
     void addGoods();
-    void addPicture(const std::string& image, Vec2 place);
-    void addShine(Vec2 place);
+    void addPicture(const std::string& image, Vec2 place, float scale = 1);
+    void addShine(Vec2 place, float scale = 1);
     void addCount(std::string_view icon, int count, Vec2 place);
     /// On the right, or with a side of -1 on the left.
     void addBadge(std::string_view star, const std::string& text, float side = 1);

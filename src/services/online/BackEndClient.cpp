@@ -11,6 +11,15 @@ void BackEndClient::publishEvent(Scope& scope, std::string_view key, const Recor
     ask(scope, Question::Data, key, fields, std::move(onReply));
 }
 
+Wait BackEndClient::publishEvent(std::string_view key, const Record& fields, BackEndReply& reply) {
+    return Wait([this, key, fields, &reply](Scope& waiting, const Callback& done) {
+        publishEvent(waiting, key, fields, [&reply, done](const BackEndReply& answer) {
+            reply = answer;
+            done();
+        });
+    });
+}
+
 void BackEndClient::getDownloadableRequest(Scope& scope, const std::string& shortCode,
                                            OnReply onReply) {
     ask(scope, Question::Patch, shortCode, {}, std::move(onReply));

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/Record.h"
-#include "engine/Signal.h"
+#include "engine/Task.h"
 #include "services/outside/Answer.h"
 
 namespace ravel {
@@ -26,7 +26,7 @@ struct BackEndReply {
         Failed,  ///< an error, or no answer in time
     };
 
-    Status status;
+    Status status = Status::Failed;
     Record data{};  ///< empty with an error
 
     bool isError() const { return status != Status::Ok; }
@@ -51,6 +51,8 @@ public:
     void init(Scope& scope, const std::string& deviceId, OnReply onReply);
     /// Sends the message of that key, such as "TOURNAMENT_CHECK".
     void publishEvent(Scope& scope, std::string_view key, const Record& fields, OnReply onReply);
+    /// The same for scripts: until the answer is in `reply`.
+    Wait publishEvent(std::string_view key, const Record& fields, BackEndReply& reply);
     /// The reply has the `url` of a file.
     void getDownloadableRequest(Scope& scope, const std::string& shortCode, OnReply onReply);
     /// The reply has `displayName` and `userId`.

@@ -209,6 +209,7 @@ bool LoadSave::loadThisData(Json record) {
     constexpr std::uint64_t LARGEST_LEAD = 1 << 30;
     if (lead < LARGEST_LEAD) saveNumber_ += lead;
     save();
+    replaced.emit();
     return true;
 }
 

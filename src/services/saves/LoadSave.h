@@ -61,6 +61,8 @@ public:
     /// Plays on with a record from elsewhere, and saves it. False, with nothing changed, if it is
     /// none.
     bool loadThisData(nlohmann::json record);
+    /// It has: whoever still shows the game before must not go on with it.
+    Signal<> replaced;
     /// Saves, and tells whether a server has a copy too. There is none to take it.
     void saveToServer(const std::function<void(bool isThere)>& done);
 

@@ -134,9 +134,8 @@ public:
                               .armor = entry.get("armor", 50.0)}}) {}
 };
 
-/// Who goes on where `man` was killed, unless the battle is over.
+/// Who goes on where `man` was killed.
 GameUnit* leaveBehind(const GameUnit& man, int type, SkinVariants variants) {
-    if (man.battle.isGameOwer()) return nullptr;
     return summonWalker(
         man, {.type = type, .isOnSameRoad = true, .skinRandomArray = std::move(variants)});
 }

@@ -25,8 +25,7 @@ void brewery(Tour& tour) {
 }
 
 void pad(Tour& tour) {
-    tour.start("levelQOM");
-    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+    openScene(tour, "levelQOM");
     GameEngine& battle = tour.battle();
     tour.wait(ms(6000));
     tour.picture("pad");

@@ -24,16 +24,15 @@ void killEnemies(GameEngine& battle) {
 void win(Tour& tour) { tour.battle().decide(true); }
 
 void grief(Tour& tour) {
-    tour.start("darkElf1");
-    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
+    openScene(tour, "darkElf1");
     filmField(tour, "grief", 32);
     tour.picture("rain", ms(2500));
     putKnights(tour.battle());
     for (int i = 0; i < 8; ++i)
         tour.battle().createMan({.type = 41, .position = {200 + 50 * static_cast<float>(i), 500}});
     announceWave(tour.battle(), tour.battle().waves().waveCount());
-    tour.wait(ms(9000));
-    filmPlace(tour, "hers", {880, 250}, 8);
+    tour.wait(ms(13'500));
+    filmPlace(tour, "hers", {880, 250}, 3);
 }
 
 void quarrel(Tour& tour) {

@@ -19,13 +19,18 @@ void putKnights(GameEngine& battle) {
 }
 
 /// These have no waves of their own, since each day makes new ones.
-void openLayout(Tour& tour, const std::string& layout) {
+void startLayout(Tour& tour, const std::string& layout) {
     tour.startAtMap();
     Game& game = tour.game();
     auto setup = std::make_shared<BattleSetup>(playerSetup(game, layout));
     setup->balance = playerSetup(game, "island1").balance;
     game.nextBattle = setup;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    waitForBattle(tour);
+}
+
+void openLayout(Tour& tour, const std::string& layout) {
+    startLayout(tour, layout);
     tour.waitFor("wave 1");
 }
 
@@ -65,8 +70,8 @@ void cook(Tour& tour) {
 }
 
 void pirate(Tour& tour) {
-    openLayout(tour, "islendT1");
-    filmField(tour, "pirate-lands", 8);
+    startLayout(tour, "islendT1");
+    filmField(tour, "pirate-lands", 9);
     readStory(tour, "pirate-talks");
     filmPlace(tour, "pirate-leaves", {870, 350}, 16);
     readStory(tour, "giant-foot");

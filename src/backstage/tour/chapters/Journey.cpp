@@ -39,7 +39,16 @@ void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) 
     tour.picture(picture, frames(1));
 }
 
+/// They open by themselves, and hide what is to be seen.
+void closeOffers(Tour& tour) {
+    while (tour.game().stage.find("buttons/close")) {
+        tour.pressBack();
+        tour.wait(ms(600));
+    }
+}
+
 void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
+    closeOffers(tour);
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
     shoot(tour, picture);
 }
@@ -57,7 +66,9 @@ void beginJourney(Tour& tour) {
         win(tour.game(), "level" + std::to_string(number), 1 + number % 3);
     showMap(tour);
     tour.waitFor("level7");
-    shoot(tour, "six-won", ms(4000));
+    tour.wait(ms(4000));
+    closeOffers(tour);
+    shoot(tour, "six-won");
     tour.game().stage.wheel({SCREEN_CENTRE, -30});
     shoot(tour, "whole-map", ms(1000));
 }

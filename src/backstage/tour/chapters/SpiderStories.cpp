@@ -14,12 +14,6 @@ void putSoldiers(GameEngine& battle, std::initializer_list<Vec2> places, int typ
         battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
 }
 
-/// A battle in which no wave can be called before the scene is over.
-void openScene(Tour& tour, const std::string& level) {
-    tour.start(level);
-    tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
-}
-
 void win(Tour& tour, const std::string& picture) {
     tour.battle().decide(true);
     readStory(tour, picture);

@@ -42,7 +42,7 @@ void EventNode::showHour() {
 void EventNode::showMenu() {
     if (!hourOfEvent(game, levelData).isOpen) return;
     removeAlert(TIME_EVENT);
-    map.ground.goToPoint(levelData.position, 1000);
+    visit();
     MapNode::showMenu();
 }
 

@@ -50,7 +50,7 @@ Task IslandNode::celebrate() {
 
 void IslandNode::showMenu() {
     removeAlert();
-    map.ground.goToPoint(levelData.position, 1000);
+    visit();
     MapNode::showMenu();
 }
 

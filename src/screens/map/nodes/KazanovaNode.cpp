@@ -47,7 +47,7 @@ void KazanovaNode::showState() {
 
 void KazanovaNode::showMenu() {
     removeAlert();
-    map.ground.goToPoint(levelData.position, 500);
+    visit(500);
     const LadderState state = ladderState(game, levelData);
     if (state == LadderState::Arrived) return takeGift();
     if (state == LadderState::Resting || (window_ && !window_->isRemoved())) return;
@@ -55,6 +55,7 @@ void KazanovaNode::showMenu() {
     window_ = game.stage.add<KazanovaMenu>(game, levelData);
     window_->closed.connect(scope, [this] {
         window_ = nullptr;
+        leave();
         showState();
         game.observer.dispatchEvent(CLOSE_KAZANOVA);
     });
@@ -63,7 +64,7 @@ void KazanovaNode::showMenu() {
 void KazanovaNode::takeGift() {
     const std::vector<CardRecord> prizes = takeDelivery(game, levelData);
     showState();
-    game.stage.add<ShowCardsMenu>(game, prizes);
+    game.stage.add<ShowCardsMenu>(game, prizes, scope.guard([this] { leave(); }));
 }
 
 // ---- what floats over the house

@@ -54,7 +54,7 @@ void OutpostNode::menuCallBack() {
 
 void OutpostNode::showMenu() {
     removeAlert(AVANPOST_MENU);
-    map.ground.goToPoint(levelData.position, 1000);
+    visit();
     MapNode::showMenu();
 }
 

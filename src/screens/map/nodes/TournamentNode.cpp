@@ -1,5 +1,6 @@
 #include "screens/map/nodes/TournamentNode.h"
 
+#include "model/online/Tournament.h"
 #include "services/Localization.h"
 #include "services/events/MapEvents.h"
 #include "services/online/BackEndClient.h"
@@ -19,7 +20,7 @@ constexpr int BEST_PLACES = 5;
 
 void TournamentNode::showMenu() {
     removeAlert();
-    map.ground.goToPoint(levelData.position, 1000);
+    visit();
     MapNode::showMenu();
 }
 
@@ -39,7 +40,7 @@ void TournamentNode::eventRank(const BackEndReply& reply) {
         game.data.setHelpShown(INTRODUCED);
         scope.start(introduce());
     }
-    const int place = reply.field<int>("RANK").value_or(-1) + 1;
+    const int place = placeIn(reply).value_or(0);
     const int before = saveData().rank.value_or(BEST_PLACES + 1);
     if (before <= BEST_PLACES && before < place) {
         removeAlert();
