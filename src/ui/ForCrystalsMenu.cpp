@@ -26,8 +26,9 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)
       counters(addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y})),
       toll_(std::move(toll)),
       grant_(std::move(grant)) {
-    body->addAt<Text>({0, -50}, textOf(game, toll_.textKey),
-                      game.texts.brown(30).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 150));
+    const float height = 150 - toll_.goodsHeight;
+    body->addAt<Text>({0, -50 - toll_.goodsHeight / 2}, textOf(game, toll_.textKey),
+                      game.texts.brown(30).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, height));
     const bool hasAd =
         !toll_.isGemsOnly && toll_.price.gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);

@@ -14,6 +14,7 @@ struct Toll {
     std::string placement{};    ///< of the film; else named after the two texts
     bool isGemsOnly = false;    ///< no film instead
     bool isShopAllowed = true;  ///< who is short of gems can buy some here
+    float goodsHeight = 0;      ///< left free between words and buttons, to show what is sold
 };
 
 class ForCrystalsMenu final : public Window {

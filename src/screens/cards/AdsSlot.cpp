@@ -18,6 +18,9 @@ constexpr Vec2 PHASE{0, -270};
 constexpr Vec2 TIME = PHASE + Vec2{176, 0};
 constexpr Vec2 REELS{0, -52};
 constexpr float REEL_STEP = 200;
+constexpr const char* CAMERA = "mapMenu/selectCards/CameraBack";
+constexpr const char* LOCK = "mapMenu/selectCards/LockBack";
+constexpr float SIGN_SIZE = 0.68F;
 constexpr Vec2 BUTTON{0, 188};
 constexpr Vec2 BAR{0, 282};
 
@@ -26,6 +29,7 @@ constexpr Vec2 BAR{0, 282};
 AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     : Room(game, "yard", game.texts.getText("adsSlotName")), machine_(machine) {
     body->addAt<Panel>(REELS, game.pictures.get("board"), Vec2{660, 390});
+    isMachineReady(game, machine);
     for (int number = 0; number < std::ssize(machine.paidReels); ++number) addReel(number);
     const Caption caption{.text = game.texts.getText("b_spin")};
     spin_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] { spin(); });
@@ -53,7 +57,7 @@ void AdsSlot::addReel(int number) {
     const auto cover = body->addAt<Group>(place);
     cover->name = "film " + std::to_string(number + 1);
     cover->add<Shape>(Reel::SIZE, BLACK.withAlpha(0.55F), 14.F);
-    const auto sign = cover->add<Image>(game.pictures.get("mapMenu/selectCards/LockBack"), 0.68F);
+    const auto sign = cover->add<Image>(signPicture(), SIGN_SIZE);
     cover->onTap([this, number] { pay(number); });
     places_.push_back({reel, cover, sign});
 }
@@ -70,11 +74,16 @@ void AdsSlot::showPhase() {
 
 bool AdsSlot::canPay() const { return spinning_ == 0 && machine_.isReady && game.ads.isReady(); }
 
+const Picture& AdsSlot::signPicture() const { return game.pictures.get(canPay() ? CAMERA : LOCK); }
+
 void AdsSlot::updateReels() {
     for (int number = 0; number < std::ssize(places_); ++number) {
-        places_[number].cover->isVisible = !machine_.paidReels.at(number) && !places_[number].prize;
-        places_[number].sign->setPicture(game.pictures.get(
-            canPay() ? "mapMenu/selectCards/CameraBack" : "mapMenu/selectCards/LockBack"));
+        Place& place = places_[number];
+        place.cover->isVisible = !machine_.paidReels.at(number) && !place.prize;
+        if (&place.sign->picture() == &signPicture()) continue;
+        const Ref<Image> old = place.sign;
+        place.sign = place.cover->add<Image>(signPicture(), SIGN_SIZE);
+        scope.tweenFrom(place.sign, ticks(30), {.alpha = 0.1F}).then([old] { old->removeSelf(); });
     }
     spin_->lock(spinning_ > 0 || std::ranges::count(machine_.paidReels, true) == 0);
     phase_->isVisible = spinning_ == 0;
@@ -92,6 +101,11 @@ void AdsSlot::pay(int number) {
     watchAd(game, scope, "AdsSlot", [this, number] {
         payReel(game, machine_, number);
         updateReels();
+        const auto paid = body->addAt<Image>(places_[number].cover->position(),
+                                             game.pictures.get(CAMERA), SIGN_SIZE);
+        scope.tween(paid, ticks(30), {.scale = 0.1F}, {.ease = Ease::inBack}).then([paid] {
+            paid->removeSelf();
+        });
     });
 }
 

@@ -25,6 +25,7 @@ private:
     void addReel(int number);
     void showPhase();
     bool canPay() const;
+    const Picture& signPicture() const;
     void updateReels();
     void pay(int number);
     void spin();

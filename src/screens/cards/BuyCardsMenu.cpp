@@ -27,7 +27,7 @@ constexpr float CARD_SCALE = 1.4F;
 
 BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
     : Room(game, "market", game.texts.getName(shop.name, "Levels")), shop_(shop) {
-    showGems();
+    showGems([&game] { openGemShop(game); });
     wall_ = body->addAt<Scroller>({0, WALL_Y}, game, WALL_SIZE, Axis::X);
     for (const auto& item : itemsOnSale(game, shop)) addWare(item);
     layOut({});
@@ -41,6 +41,8 @@ BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
     });
     for (const Card& card : sortCardsByType(game.cardDefinitions, game.cards.getMyCards()))
         cards_->addCard(card);
+    raiseShelf(scope, screen, CORNER.y);
+    slideIn(game, scope, cards_, 400);
     game.analytics.send(DataSender::CARDS_SHOP_OPEN);
 }
 

@@ -19,15 +19,16 @@ void openEnergyRefill(Game& game, int energy, const Callback& onClosed) {
         .textKey = "rechargeText2",
         .price = {.gems = gems, .itemType = DataSender::type_wait, .itemId = "buy_energy"},
         .placement = "Rew_BuyEnergy",
-        .isGemsOnly = need > least};
+        .isGemsOnly = need > least,
+        .goodsHeight = 76};
     const auto window = game.stage.add<ForCrystalsMenu>(game, toll, [&game, need](bool isByAd) {
         game.observer.dispatchEvent(ADD_ENERGY, need);
         game.analytics.send(isByAd ? DataSender::BUY_ENERGY_ADS : DataSender::BUY_ENERGY);
     });
-    const auto amount = window->body->addAt<Group>({0, 40});
-    amount->addAt<Image>({-20, 0}, game.pictures.get("energy"), 0.6F);
-    amount->addAt<Text>({4, 0}, "× " + std::to_string(need),
-                        game.texts.brown(26, Face::Counter).aligned(Align::Left));
+    const auto amount = window->body->addAt<Group>({0, 8});
+    amount->addAt<Image>({-44, 0}, game.pictures.get("energy"), 1.3F);
+    amount->addAt<Text>({-4, 0}, "× " + std::to_string(need),
+                        game.texts.brown(44, Face::Counter).aligned(Align::Left));
     window->counters->addAt<Counter>(Counter::ENERGY_PLACE, game, "energy")
         ->setText(std::to_string(game.data.energy()));
     window->closed.connect(onClosed);
