@@ -67,7 +67,7 @@ Task wakeUp(GameEngine& battle) {
     co_await opened;
     co_await ticks(30);
     co_await eyelids.close(6);
-    co_await ticks(6);
+    co_await ticks(12);
     co_await eyelids.open(6);
 }
 

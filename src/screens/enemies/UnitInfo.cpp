@@ -22,14 +22,16 @@ UnitInfo::UnitInfo(Game& game, int type, float width) {
                 game.texts.brown(23).wrapped(width).evened().fitted(width, 80));
 
     const bool isMagic = unit.damageType == DamageType::MAGIC;
-    addAt<StatRow>({0, 140}, game,
-                   std::vector<StatRow::Entry>{{"maxHp", unit.maxHp},
-                                               {isMagic ? "magic" : "phyth", unit.damage},
-                                               {"armor", unit.armor},
-                                               {"magicArmor", unit.magicArmor},
-                                               {"speed", unit.speed},
-                                               {"lifeCount", 1. * unit.lifeCount},
-                                               {"coinsCount", 1. * unit.coinsCount}});
+    const auto stats =
+        addAt<StatRow>({0, 140}, game,
+                       std::vector<StatRow::Entry>{{"maxHp", unit.maxHp},
+                                                   {isMagic ? "magic" : "phyth", unit.damage},
+                                                   {"armor", unit.armor},
+                                                   {"magicArmor", unit.magicArmor},
+                                                   {"speed", unit.speed},
+                                                   {"lifeCount", 1. * unit.lifeCount},
+                                                   {"coinsCount", 1. * unit.coinsCount}});
+    stats->setScale(std::min(1.F, width / stats->localBounds().width()));
 }
 
 }  // namespace ravel
