@@ -283,6 +283,8 @@ void GameEngine::showResult(const BattleResult& result, const Callback& show) {
 void GameEngine::unLoadLevel() {
     isGameOwer_ = true;
     scope.end();
+    // Whoever has begun one since the end, a drone for instance, is gone and can't stop it.
+    game.sounds.stopLoopSounds();
     // A scene that was cut short would lock the result, too.
     cutScene_->removeRect();
     for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();

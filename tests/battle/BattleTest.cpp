@@ -3,6 +3,7 @@
 #include "battle/towers/Tower.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
+#include "support/SoundingGame.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -124,6 +125,20 @@ TEST(Battle, HealsItsArmyThoughAListenerCallsInMore) {
     test.game.run(31);
     EXPECT_GT(knight.hp, 1);
     EXPECT_EQ(test.battle.manArray().size(), 101);
+}
+
+using SoundingBattle = SoundingGame;
+
+TEST_F(SoundingBattle, FallsSilentWhenItsResultIsShown) {
+    BattleHost host;
+    GameEngine battle(game, game.stage, straightRoad(), host);
+    battle.decide(true);
+    game.run(60);
+    sounds.playLoopSound("sndFight");  // whoever stops it goes with the field
+    EXPECT_THAT(audio.heard(), testing::Contains("sndFight"));
+    game.run(120);
+    ASSERT_TRUE(battle.result());
+    EXPECT_THAT(audio.heard(), testing::Not(testing::Contains("sndFight")));
 }
 
 }  // namespace

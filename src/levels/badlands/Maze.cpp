@@ -31,12 +31,13 @@ Task sayLater(GameUnit* man, int delay, std::string_view key) {
 
 // ---- eyes that don't want to open
 
+/// Above the buttons, some of which come later.
 class Eyelids {
 public:
     explicit Eyelids(GameEngine& battle) : battle_(battle) {
         for (Ref<Node>* lid : {&top_, &bottom_}) {
             *lid = battle.scope.own(
-                battle.mcMenuContainer->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH / 2}, BLACK));
+                battle.mcTopMenuLevel->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH / 2}, BLACK));
         }
         top_->y = GH / 4;
         bottom_->y = GH * 3 / 4;
@@ -67,7 +68,7 @@ Task wakeUp(GameEngine& battle) {
     co_await opened;
     co_await ticks(30);
     co_await eyelids.close(6);
-    co_await ticks(6);
+    co_await ticks(12);
     co_await eyelids.open(6);
 }
 

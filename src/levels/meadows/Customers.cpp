@@ -17,13 +17,13 @@ namespace {
 
 constexpr Vec2 FRONT = HUT + Vec2{75, 0};
 
-Ref<Sprite> showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int frame) {
+Ref<Sprite> showMood(GameEngine& battle, const Ref<BoneSprite>& actor, int frame, int time = 120) {
     const Vec2 place = actor->position() - Vec2{0, actor->bounds().height() + 8};
     auto mood = battle.scope.own(
         battle.effects.createSprite(*battle.mcEffectsContainer, "sprite/Emotions", place));
     mood->setFrame(frame);
     battle.scope.tweenFrom(mood, ticks(15), {.scale = 0.1F, .alpha = 0.1F});
-    battle.scope.tween(mood, ticks(15), {.alpha = 0}, {.delay = 105}).then([mood] {
+    battle.scope.tween(mood, ticks(15), {.alpha = 0}, {.delay = time - 15}).then([mood] {
         mood->removeSelf();
     });
     return mood;
@@ -155,10 +155,11 @@ Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
         battle.effects.createEffect(*battle.mcEffectsContainer, "effBangWoodB",
                                     happy->transform() * *ice * Vec2{});
     say(firstHero(battle), "level3OrkLab");
-    const Ref<Sprite> mood = showMood(battle, happy, 2);
-    battle.scope.tween(mood, ticks(180),
+    constexpr int WAY_HOME = 180;
+    const Ref<Sprite> mood = showMood(battle, happy, 2, WAY_HOME);
+    battle.scope.tween(mood, ticks(WAY_HOME),
                        {.x = mood->x + door.x - FRONT.x, .y = mood->y + door.y - FRONT.y});
-    co_await battle.scope.tween(happy, ticks(180), {.x = door.x, .y = door.y});
+    co_await battle.scope.tween(happy, ticks(WAY_HOME), {.x = door.x, .y = door.y});
     happy->removeSelf();
 }
 

@@ -333,12 +333,13 @@ Task Granny::hunt(GameUnit& victim) {
 }
 
 Task Granny::eatPoint(Vec2 place) {
-    const Token mark = markDanger(battle_, place, 0.5F);
+    Token mark = markDanger(battle_, place, 0.5F);
     const Vec2 goal = place - MOUTH;
     battle_.game.sounds.playSound("boss_spider_jump");
     figure_->playOnce(EATING.clip);
     co_await ticks(EATING.start);
     co_await battle_.scope.tween(figure_, ticks(EATING.time), {.x = goal.x, .y = goal.y});
+    mark.reset();
     hasEaten_ = swallow(place);
     co_await clipEnd(figure_);
 }

@@ -77,11 +77,14 @@ void HelpShowIcon::openPage(GameEngine& battle) {
     const auto page =
         battle.mcTopMenuLevel->add<NewEnemyMenu>(battle.game, type, !waiting_.empty());
     page->answered.connect(page->scope, [this, &battle, page = page.get()](bool isNext) {
-        page->closed.connect(battle.scope, [this, &battle, isNext] {
-            if (isNext) return openPage(battle);
-            pause_.reset();
-            showButton(battle);
-        });
+        if (isNext) {
+            openPage(battle);  // while this one fades, or the field would light up in between
+        } else {
+            page->closed.connect(battle.scope, [this, &battle] {
+                pause_.reset();
+                showButton(battle);
+            });
+        }
         page->close();
     });
 }

@@ -12,25 +12,25 @@ namespace ravel {
 UnitInfo::UnitInfo(Game& game, int type, float width, SmallHelpManager& tips) {
     const UnitDefinition& unit = game.roster.getData(type);
     const std::string name = unit.Name.value_or("");
-    const auto title = addAt<Text>({0, 0}, game.texts.getName(name, "Units"),
-                                   game.texts.brown(30, Face::Title).fitted(520));
-    const float beside = title->bounds().right + 18;
-    addAt<Text>(
-        {beside, 2}, game.texts.getText("guid_" + std::string(nameOf(unit.unitType))),
-        game.texts.brown(20).colored(SOFT_BROWN).aligned(Align::Left).fitted(width / 2 - beside));
-    addAt<Text>({0, 62}, game.texts.getDescription(name, "Units"),
+    addAt<Text>({0, -8}, game.texts.getName(name, "Units"),
+                game.texts.brown(30, Face::Title).fitted(width));
+    addAt<Text>({0, 24}, game.texts.getText("guid_" + std::string(nameOf(unit.unitType))),
+                game.texts.brown(20).colored(SOFT_BROWN).fitted(width));
+    addAt<Text>({0, 72}, game.texts.getDescription(name, "Units"),
                 game.texts.brown(23).wrapped(width).evened().fitted(width, 80));
 
     const bool isMagic = unit.damageType == DamageType::MAGIC;
-    addAt<StatRow>({0, 140}, game,
-                   std::vector<StatRow::Entry>{{"maxHp", unit.maxHp},
-                                               {isMagic ? "magic" : "phyth", unit.damage},
-                                               {"armor", unit.armor},
-                                               {"magicArmor", unit.magicArmor},
-                                               {"speed", unit.speed},
-                                               {"lifeCount", 1. * unit.lifeCount},
-                                               {"coinsCount", 1. * unit.coinsCount}})
-        ->explain(tips);
+    const auto stats =
+        addAt<StatRow>({0, 140}, game,
+                       std::vector<StatRow::Entry>{{"maxHp", unit.maxHp},
+                                                   {isMagic ? "magic" : "phyth", unit.damage},
+                                                   {"armor", unit.armor},
+                                                   {"magicArmor", unit.magicArmor},
+                                                   {"speed", unit.speed},
+                                                   {"lifeCount", 1. * unit.lifeCount},
+                                                   {"coinsCount", 1. * unit.coinsCount}});
+    stats->setScale(std::min(1.F, width / stats->localBounds().width()));
+    stats->explain(tips);
 }
 
 }  // namespace ravel

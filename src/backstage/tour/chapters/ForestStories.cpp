@@ -19,12 +19,20 @@ void film(Tour& tour, const std::string& name, int seconds) {
     tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
 }
 
-void newEnemies(Tour& tour) {
+void loneKnight(Tour& tour) {
     tour.start("magicForest2");
-    tour.waitFor("new enemy");
+    tour.waitFor("wave 1");
     tour.wait(ms(2500));
     tapThrough(tour);
     film(tour, "lone-knight", 14);
+}
+
+/// Three at once.
+void newEnemies(Tour& tour) {
+    tour.start("levelO3");
+    tour.waitFor("new enemy");
+    tour.wait(ms(2500));
+    tapThrough(tour);
     tour.tap("new enemy");
     tour.picture("new-enemy");
     tour.expect(tour.battle().isPause(), "the battle stands while he reads");
@@ -38,6 +46,7 @@ void newEnemies(Tour& tour) {
 }
 
 void stories(Tour& tour) {
+    loneKnight(tour);
     newEnemies(tour);
     tour.start("newOne5");
     tour.waitFor("a battle", [&] { return tour.app().battle() != nullptr; });
