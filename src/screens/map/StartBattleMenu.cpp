@@ -22,12 +22,12 @@ StartBattleMenu::StartBattleMenu(Game& game, const NodeData& place)
     closeOnBackdropTap();
 }
 
-void StartBattleMenu::addPicture(const std::string& battle) {
+void StartBattleMenu::addPicture(Group& parent, const std::string& battle) {
     const std::string& field = game.levelDefinitions.getLevelData(battle).field;
     const auto picture =
-        body->addAt<Image>(PICTURE_PLACE, game.pictures.thumbnail("fields/" + field + ".jpg"));
+        parent.addAt<Image>(PICTURE_PLACE, game.pictures.thumbnail("fields/" + field + ".jpg"));
     picture->setSize(PICTURE_SIZE);
-    body->addAt<Panel>(PICTURE_PLACE, game.pictures.get("frame"), PICTURE_SIZE + Vec2{12, 12});
+    parent.addAt<Panel>(PICTURE_PLACE, game.pictures.get("frame"), PICTURE_SIZE + Vec2{12, 12});
 }
 
 void StartBattleMenu::addDescription(float y, float height) {

@@ -21,7 +21,7 @@ protected:
     static constexpr float RIGHT_COLUMN = 206;
 
     /// Of the field of that battle, in the upper left corner.
-    void addPicture(const std::string& battle);
+    void addPicture(Group& parent, const std::string& battle);
     void addDescription(float y, float height);
     /// It costs energy, and calls `start`.
     Ref<BtnNew> addStart(Group& parent, Vec2 place, Callback start);

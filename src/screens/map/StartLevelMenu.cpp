@@ -37,7 +37,7 @@ StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
         progress_ = record->progress;
         mod_ = record->mod;
     }
-    addPicture(level.level);
+    addPicture(*body, level.level);
     title_ =
         body->addAt<Text>({RIGHT_COLUMN, -232}, "", game.texts.brown(26, Face::Title).fitted(380));
     description_ = body->addAt<Text>({RIGHT_COLUMN, -160}, "",

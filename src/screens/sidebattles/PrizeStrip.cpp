@@ -75,6 +75,7 @@ void PrizeStrip::showNotes() {
         if (note) continue;
         const Vec2 place{STEP * (static_cast<float>(i) + 0.5F), PrizeNote::SIZE.y / 2 + 2};
         note = strip_->content->addAt<PrizeNote>(place, game_, notes_[i].title, notes_[i].prizes);
+        if (notes_[i].onTap) note->onTap(notes_[i].onTap);
     }
 }
 

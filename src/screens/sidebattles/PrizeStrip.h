@@ -20,6 +20,7 @@ public:
     struct Note {
         std::string title;
         std::vector<PrizeSample> prizes;
+        Callback onTap{};  ///< beside a card that lies face up
     };
 
     /// It shows its end first, if it is long, and then comes back to the beginning.

@@ -2,6 +2,7 @@
 
 #include "model/map/LevelsManager.h"
 #include "screens/sidebattles/PrizeStrip.h"
+#include "screens/sidebattles/TesterRow.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/state/GameData.h"
@@ -22,7 +23,7 @@ constexpr float COUNTDOWN_Y = -58;
 
 StartAvanpostMenu::StartAvanpostMenu(Game& game, const NodeData& outpost)
     : StartBattleMenu(game, outpost) {
-    addPicture(outpostField(game, outpost));
+    addPicture(*body, outpostField(game, outpost));
     addDescription(DESCRIPTION_Y, 90);
     showHour();
     game.analytics.send(DataSender::AVANPOST_OPEN);
@@ -34,6 +35,7 @@ void StartAvanpostMenu::showHour() {
     const auto [state, end] = visitOutpost(game, levelData);
     hour_ = body->add<Group>();
     showWinPrices();
+    if (game.flags.isTest) addTesterRow();
     if (state != OutpostState::FirstDay) {
         const char* news =
             state == OutpostState::Resting ? "avanpost_next_fight" : "avanpost_defend_time";
@@ -80,6 +82,14 @@ void StartAvanpostMenu::showWinPrices() {
         prizes_->addAt<PrizeNote>({x, 0}, game, game.texts.getText("day", {day}), prizes);
         x += STEP;
     }
+}
+
+void StartAvanpostMenu::addTesterRow() {
+    const auto row = hour_->add<TesterRow>(game, levelData, [this] { showHour(); });
+    row->addWords(std::to_string(recordOf(game, levelData).day));
+    row->addSteps(&NodeRecord::day, 1, std::numeric_limits<int>::max());
+    row->addButton("Reset Time",
+                   [this](NodeRecord& outpost) { outpost.time = game.data.getTime(); });
 }
 
 void StartAvanpostMenu::onClose() { game.analytics.send(DataSender::AVANPOST_CLOSE); }

@@ -15,6 +15,7 @@ private:
     void showHour();
     void showContinue(Group& parent, int price);
     void showWinPrices();
+    void addTesterRow();
     void onClose() override;
 
     Ref<Group> hour_, prizes_;

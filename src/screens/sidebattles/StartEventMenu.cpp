@@ -3,6 +3,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/TimeEvents.h"
 #include "screens/sidebattles/PrizeStrip.h"
+#include "screens/sidebattles/TesterRow.h"
 #include "screens/sidebattles/WinCounter.h"
 #include "services/Localization.h"
 #include "ui/Countdown.h"
@@ -19,16 +20,23 @@ constexpr float STRIP_WIDTH = 820;
 }  // namespace
 
 StartEventMenu::StartEventMenu(Game& game, const NodeData& event) : StartBattleMenu(game, event) {
-    addPicture(nextEventBattle(game, event).level);
     addDescription(DESCRIPTION_Y, 64);
-    const node::TimeEvent::Zone& zone = eventZone(game, event);
-    body->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game,
-                            game.levels.getLevelData(event.name)->winCount,
-                            static_cast<int>(zone.win.size()), zone.combo);
-    showWinPrices();
+    showRun();
     showTimeLeft();
     addStart(*body, {0, FOOT},
              [this] { startForEnergy([this] { prepareEvent(this->game, levelData); }); });
+}
+
+void StartEventMenu::showRun() {
+    if (run_) run_->removeSelf();
+    run_ = body->add<Group>();
+    addPicture(*run_, nextEventBattle(game, levelData).level);
+    const node::TimeEvent::Zone& zone = eventZone(game, levelData);
+    run_->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game,
+                            game.levels.getLevelData(levelData.name)->winCount,
+                            static_cast<int>(zone.win.size()), zone.combo);
+    showWinPrices();
+    if (game.flags.isTest) addTesterRow();
 }
 
 void StartEventMenu::showWinPrices() {
@@ -41,7 +49,7 @@ void StartEventMenu::showWinPrices() {
         // One is picked out of several.
         for (PrizeSample& prize : notes.back().prizes) prize.isSecret = true;
     }
-    body->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, std::move(notes));
+    run_->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, std::move(notes));
 }
 
 /// The gate may close meanwhile: who has come in time may still fight.
@@ -56,6 +64,22 @@ void StartEventMenu::showTimeLeft() {
     words->x = -(Countdown::SIZE.x + GAP) / 2;
     time->addAt<Countdown>({half + GAP / 2, 0}, game, end,
                            [time = time.get()] { time->removeSelf(); });
+}
+
+void StartEventMenu::addTesterRow() {
+    const auto lastBattle = [this] {
+        return static_cast<int>(eventZone(game, levelData).win.size()) - 1;
+    };
+    const auto row = run_->add<TesterRow>(game, levelData, [this] { showRun(); });
+    row->addNumbers("PROGRESS", &NodeRecord::zone, 1,
+                    static_cast<int>(levelData.as<node::TimeEvent>().events.size()),
+                    [lastBattle](NodeRecord& event) {
+                        event.levels.clear();
+                        // With all battles won the gate would close.
+                        event.level = std::min(event.level, lastBattle());
+                    });
+    row->addNumbers("LEVEL", &NodeRecord::level, 0, lastBattle());
+    row->addNumbers("WIN_STR", &NodeRecord::winCount, 0, lastBattle());
 }
 
 }  // namespace ravel

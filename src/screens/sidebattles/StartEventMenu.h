@@ -11,8 +11,13 @@ public:
     StartEventMenu(Game& game, const NodeData& event);
 
 private:
+    /// All that changes with his wins.
+    void showRun();
     void showWinPrices();
     void showTimeLeft();
+    void addTesterRow();
+
+    Ref<Group> run_;
 };
 
 }  // namespace ravel

@@ -5,9 +5,11 @@
 #include "model/map/LevelsManager.h"
 #include "screens/map/SkipWait.h"
 #include "screens/sidebattles/PrizeStrip.h"
+#include "screens/sidebattles/TesterRow.h"
 #include "screens/sidebattles/WinCounter.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -22,16 +24,29 @@ constexpr float STRIP_WIDTH = 820;
 }  // namespace
 
 StartPudgeMenu::StartPudgeMenu(Game& game, const NodeData& island) : StartBattleMenu(game, island) {
-    const auto& settings = island.as<node::Island>();
-    addPicture(nextOf(settings.levelsArray, game.levels.getLevelData(island.name)->progress));
     addDescription(DESCRIPTION_Y, 64);
-    if (!settings.combo.empty()) {
-        body->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game, islandStreak(game, island),
-                                longestStreak(settings.combo), settings.combo);
-    }
+    showStreak();
+    showStage();
+    game.analytics.send(DataSender::PUDGE_OPEN);
+}
+
+void StartPudgeMenu::showStreak() {
+    const Combo& combo = levelData.as<node::Island>().combo;
+    if (combo.empty()) return;
+    if (streak_) streak_->removeSelf();
+    streak_ = body->add<Group>();
+    streak_->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game, islandStreak(game, levelData),
+                               longestStreak(combo), combo);
+    if (game.flags.isTest) addTesterRow();
+}
+
+void StartPudgeMenu::showStage() {
+    if (stage_) stage_->removeSelf();
+    stage_ = body->add<Group>();
+    addPicture(*stage_, nextOf(levelData.as<node::Island>().levelsArray,
+                               recordOf(game, levelData).progress));
     showWinPrices();
     showWay();
-    game.analytics.send(DataSender::PUDGE_OPEN);
 }
 
 void StartPudgeMenu::showWinPrices() {
@@ -40,14 +55,15 @@ void StartPudgeMenu::showWinPrices() {
     for (int stage = won + 1; stage <= std::ssize(levelData.win); ++stage) {
         notes.push_back({game.texts.getText("day", {stage}),
                          samplePrizes(game.random, game.cardTypes, levelData.win[stage - 1])});
+        if (game.flags.isTest) notes.back().onTap = [this, stage] { chooseStage(stage); };
     }
-    body->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, std::move(notes));
+    stage_->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, std::move(notes));
 }
 
 void StartPudgeMenu::showWay() {
     if (isIslandWon(game, levelData)) return;
     if (islandWait(game, levelData) > 0) return showWait();
-    addStart(*body, {0, FOOT}, [this] {
+    addStart(*stage_, {0, FOOT}, [this] {
         startForEnergy([this] {
             const int progress = game.levels.getLevelData(levelData.name)->progress;
             prepareIsland(game, levelData);
@@ -67,10 +83,10 @@ void StartPudgeMenu::showWait() {
             DataSender::PUDGE_ADS,
             {{"count", count}, {"level", levelData.name}, {"gems", game.data.gems()}});
     };
-    body->add<SkipWait>(game, levelData, ISLAND_WAIT, look,
-                        SkipWait::Answers{.pay = [this](int) { eventContinue(); },
-                                          .filmSeen = filmSeen,
-                                          .over = [this] { showWay(); }});
+    stage_->add<SkipWait>(game, levelData, ISLAND_WAIT, look,
+                          SkipWait::Answers{.pay = [this](int) { eventContinue(); },
+                                            .filmSeen = filmSeen,
+                                            .over = [this] { showWay(); }});
 }
 
 void StartPudgeMenu::eventContinue() {
@@ -86,6 +102,22 @@ void StartPudgeMenu::eventContinue() {
             DataSender::PUDGE_BUY,
             {{"progress", progress}, {"cost", toll.gems}, {"gems", game.data.gems() - toll.gems}});
     });
+}
+
+void StartPudgeMenu::addTesterRow() {
+    const auto row = streak_->add<TesterRow>(game, levelData, [this] { showStreak(); });
+    row->addSteps(&NodeRecord::winCount, 0, longestStreak(levelData.as<node::Island>().combo) - 1);
+    row->addButton("Reset Day", [this](NodeRecord& island) {
+        island.progress = 0;
+        showStage();
+    });
+}
+
+void StartPudgeMenu::chooseStage(int stage) {
+    int& won = recordOf(game, levelData).progress;
+    won = won == stage - 1 ? 1 : stage - 1;
+    game.saves.save();
+    showStage();
 }
 
 void StartPudgeMenu::onClose() { game.analytics.send(DataSender::PUDGE_CLOSE); }

@@ -11,12 +11,20 @@ public:
     StartPudgeMenu(Game& game, const NodeData& island);
 
 private:
+    void showStreak();
+    /// What depends on the stage that comes next.
+    void showStage();
     void showWinPrices();
     /// The start, or the wait and what shortens it.
     void showWay();
     void showWait();
     void eventContinue();
+    void addTesterRow();
+    /// For a tester: that stage comes next, or the second one if it did already.
+    void chooseStage(int stage);
     void onClose() override;
+
+    Ref<Group> streak_, stage_;
 };
 
 }  // namespace ravel

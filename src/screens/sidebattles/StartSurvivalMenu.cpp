@@ -24,7 +24,7 @@ constexpr float BUTTON_X = 150;
 
 StartSurvivalMenu::StartSurvivalMenu(Game& game, const NodeData& arena)
     : StartBattleMenu(game, arena) {
-    addPicture(arena.name);
+    addPicture(*body, arena.name);
     addDescription(DESCRIPTION_Y, 90);
     const NodeRecord& best = *game.levels.getLevelData(arena.name);
     addBest(RIGHT_COLUMN - 95, "wavesSurvived", std::to_string(best.wave));

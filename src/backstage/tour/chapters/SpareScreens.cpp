@@ -4,6 +4,7 @@
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "screens/map/StartLevelMenu.h"
+#include "screens/sidebattles/StartEventMenu.h"
 #include "screens/start/CreditsMenu.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
@@ -46,6 +47,10 @@ void useTesterTools(Tour& tour) {
 
 void winAtOnce(Tour& tour) {
     Game& game = tour.game();
+    game.stage.add<StartEventMenu>(game, game.levels.getLevelDataFile("timeEvent1"));
+    tour.wait(ms(1500));
+    tour.pictureOnly("tester-row");
+    tour.pressBack();
     game.stage.add<StartLevelMenu>(game, game.levels.getLevelDataFile("level10"));
     tour.picture("win-it");
     tour.tap("buy");
