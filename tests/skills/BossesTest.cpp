@@ -151,6 +151,13 @@ TEST_F(BossesTest, TheButcherHooksAnEnemyAndEatsOfHim) {
     EXPECT_TRUE(victim.isHaveCast("Stun"));
 }
 
+TEST_F(BossesTest, TheButcherPutsHisHookAwayHoweverNearHisCatchWas) {
+    const GameUnit& boss = caster(BUTCHER, {700, 400});
+    knight({560, 374});
+    ASSERT_NE(test.runUntil([&] { return boss.currentAnim == "hookUp"; }, 200), -1);
+    EXPECT_NE(test.runUntil([&] { return boss.currentAnim == "hookDown"; }, 60), -1);
+}
+
 TEST_F(BossesTest, AStunBreaksTheChain) {
     GameUnit& boss = caster(BUTCHER, {700, 400});
     const GameUnit& victim = knight({400, 360});

@@ -88,8 +88,10 @@ private:
             man.setDamage(*caught, {.damage = damage_});
             battle.game.sounds.playSound("come_to_pudge_v2");
         }
+        // Whoever stood near is at hand before the pull is over.
+        const int pull = std::min(flown, STOP + PULL);
         for (; flown > STOP; --flown) {
-            if (flown == STOP + PULL) {
+            if (flown == pull) {
                 man.loadSkin("hookDown");
                 hook->alpha = 0;
             }

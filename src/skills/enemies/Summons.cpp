@@ -83,7 +83,11 @@ private:
         GameEngine& battle = man.battle;
         const Vec2 feet = man.position();
         battle.game.sounds.playSound("bang");
-        bombBlast(battle, feet, 1.5F, {.dy = 10});
+        battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", feet,
+                                    {.scale = 1.5F, .facing = battle.looks.sign()});
+        createFlash(battle, feet);
+        shaker(battle, {.dy = 10});
+        createGroundDust(battle, feet, 1.5F);
         AddBlood(man).add(feet);
         battle.effects.createEffect(*battle.mcEffectsContainer, "effGBSmoke",
                                     feet + Vec2{0, man.data.hartPoint.y},

@@ -146,7 +146,7 @@ private:
         createFlash(battle, end);
         flashScreen(battle, {.alpha = 0.3F});
         co_await ticks(5);
-        battle.scope.tween(knight->model, ms(200), {.alpha = 0});
+        if (!knight->isDead) battle.scope.tween(knight->model, ms(200), {.alpha = 0});
         strike(knight->position(), 60);
         co_await ticks(6);
         if (!knight->isDead) knight->deleteIt();
