@@ -93,7 +93,7 @@ Task bringDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) 
     co_await scope.tween(model, ticks(30), {.x = point.x, .y = point.y}, falling);
 
     scope.start(flyOn(battle, drone, point + Vec2{-200 * d, -215}, point.y));
-    AddBlood(battle, UnitType::NONE).add(point);
+    AddBlood(battle, UnitType::NONE).addOnwards(point, side);
     shadow->removeSelf();
     model->removeSelf();
     if (landed) landed(point);

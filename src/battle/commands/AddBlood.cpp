@@ -60,6 +60,15 @@ void AddBlood::add(Vec2 place, float scale) const {
     }
 }
 
+void AddBlood::addOnwards(Vec2 place, int side) const {
+    newTop(place, {.withStain = true});
+    for (int i = 0; i < 3; ++i) {
+        const float rotation = battle_.looks.offset(-30, 10);
+        const float scale = 0.5F + static_cast<float>(battle_.looks.real());
+        newR(place, side, rotation, {.scale = scale, .withStain = true});
+    }
+}
+
 void AddBlood::squash(Vec2 feet) const {
     Random& random = battle_.looks;
     newTop(feet, {.withStain = true});

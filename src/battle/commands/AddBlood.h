@@ -32,6 +32,8 @@ public:
     void newPart(Vec2 from, Vec2 to, float scale, int time) const;
     /// A full gush: a burst, and three sprays to either side.
     void add(Vec2 place, float scale = 1) const;
+    /// Of what came flying: the sprays go on in its direction.
+    void addOnwards(Vec2 place, int side) const;
     /// All that is left of somebody who was squashed there: it flies far to either side.
     void squash(Vec2 feet) const;
 

@@ -196,6 +196,7 @@ void bangManUpDown(GameUnit& man, const TossUp& how) {
         battle.scope.own(battle.mcEffectsContainer->addAt<Group>(man.position()));
     const Ref<BoneSprite> body = createManCopy(man, *holder);
     body->setSequence(ANIM_STAY);
+    body->play();
     body->setPartVisible("Shadow", false);
     // It turns about its middle.
     body->setPosition({0, body->bounds().height() / 2});

@@ -143,18 +143,6 @@ Bomb release(GameEngine& battle, BoneSprite& plane, int level, float side) {
     return bomb;
 }
 
-void burst(GameEngine& battle, Vec2 place, float side) {
-    Random& random = battle.looks;
-    bombBlast(battle, place);
-    const AddBlood blood(battle, UnitType::WARRIOR);
-    blood.newTop(place, {.withStain = true});
-    for (int i = 0; i < 3; ++i) {
-        const float turn = random.offset(-30, 10);
-        blood.newR(place, static_cast<int>(side), turn,
-                   {.scale = 0.5F + static_cast<float>(random.real()), .withStain = true});
-    }
-}
-
 Task flyOff(GameEngine& battle, Ref<Node> plane, Ref<Node> shadow, Vec2 goal) {
     const Motion faster{.ease = Ease::inQuad};
     battle.scope.tween(shadow, ticks(60), {.x = goal.x}, faster);
@@ -201,7 +189,8 @@ Task flyPlane(GameEngine& battle, PlaneStrike strike) {
     }
     bomb.carrier->removeSelf();
     bombShadow->removeSelf();
-    burst(battle, point, side);
+    bombBlast(battle, point);
+    AddBlood(battle, UnitType::WARRIOR).addOnwards(point, static_cast<int>(side));
     scope.start(flyOff(battle, plane, planeShadow, point - Vec2{200 * side, 200}));
     strike.landed(point);
 }

@@ -104,7 +104,7 @@ Task leave(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
     Scope& scope = battle.scope;
     battle.game.sounds.playSound("magic_ufo_out");
     const auto side = static_cast<float>(random.sign());
-    const float x = point.x + random.offset(200, 600) * side;
+    const float x = (point.x + random.offset(200, 600)) * side;
     const float y = point.y - random.offset(400, 600);
     const float ground = y + HOVERING * random.offset(2, 3);
     scope.tween(shadow, ticks(FLIGHT), {.x = x, .y = ground, .xScale = 0.4F, .yScale = 0.3F},

@@ -171,14 +171,7 @@ public:
 
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
         if (!isFelled(target) || target.model->isRemoved()) return;
-        Random& random = man.battle.looks;
-        const AddBlood blood(target);
-        blood.newTop(target.position(), {.withStain = true});
-        for (const int side : {-1, 1, -1, 1, -1, 1}) {
-            const float rotation = random.offset(-30, 10);
-            blood.newR(target.position(), side, rotation,
-                       {.scale = 0.5F + static_cast<float>(random.real()), .withStain = true});
-        }
+        AddBlood(target).add(target.position());
         man.battle.game.sounds.playSound("sndBrutalDeath");
         target.deleteIt();
     }
