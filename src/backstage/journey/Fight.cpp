@@ -48,8 +48,10 @@ void Player::fight(GameEngine& battle) {
     }
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
-    if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly))
-        tapIf("timeContriller/Play");
+    // Without waiting for the button to rest: the wave may come by itself, and take it away.
+    if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly) &&
+        isShown("timeContriller/Play"))
+        session_.tap(battle.timeController().getAttackPosition());
 }
 
 bool Player::buy(GameEngine& battle) {
