@@ -28,7 +28,10 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)
       grant_(std::move(grant)) {
     const float height = 150 - toll_.goodsHeight;
     body->addAt<Text>({0, -50 - toll_.goodsHeight / 2}, textOf(game, toll_.textKey),
-                      game.texts.brown(30).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, height));
+                      game.texts.brown(toll_.goodsHeight > 0 ? 25 : 30)
+                          .wrapped(TEXT_WIDTH)
+                          .evened()
+                          .fitted(TEXT_WIDTH, height));
     const bool hasAd =
         !toll_.isGemsOnly && toll_.price.gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);

@@ -20,7 +20,7 @@ void openEnergyRefill(Game& game, int energy, const Callback& onClosed) {
         .price = {.gems = gems, .itemType = DataSender::type_wait, .itemId = "buy_energy"},
         .placement = "Rew_BuyEnergy",
         .isGemsOnly = need > least,
-        .goodsHeight = 76};
+        .goodsHeight = 70};
     const auto window = game.stage.add<ForCrystalsMenu>(game, toll, [&game, need](bool isByAd) {
         game.observer.dispatchEvent(ADD_ENERGY, need);
         game.analytics.send(isByAd ? DataSender::BUY_ENERGY_ADS : DataSender::BUY_ENERGY);
