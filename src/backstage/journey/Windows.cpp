@@ -52,12 +52,12 @@ void Player::answer(Window& window) {
         return;
     }
     if (is<PauseMenu>(window)) return session_.tap(canLeaveBattle() ? "b_quit" : "b_continue");
-    if (is<WinMenu>(window)) return void(tapIf("continueBig"));
     if (is<LoseMenu>(window)) {
         const Game& game = session_.game();
         const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
         return void(tapIf(hasLearnt() || !canRestart ? "toMapE" : "restartBig"));
     }
+    if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
     if (isLeaving_) return session_.pressBack();
     if (is<StartLevelMenu>(window)) {

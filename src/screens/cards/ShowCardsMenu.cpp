@@ -20,7 +20,10 @@ constexpr float INFO_Y = 296;
 }  // namespace
 
 ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed)
-    : Scoped(game.scope), game_(game), onClosed_(std::move(onClosed)) {
+    : Scoped(game.screenScope), game_(game), onClosed_(std::move(onClosed)) {
+    scope.onEnd([this] {
+        if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
+    });
     const auto backdrop = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.8F));
     scope.tweenFrom(backdrop, ms(1000), {.alpha = 0.1F});
     swallowTouches();
