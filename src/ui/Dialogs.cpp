@@ -14,6 +14,8 @@ namespace {
 constexpr Vec2 SIZE{620, 400};
 constexpr float TEXT_WIDTH = SIZE.x - 140;
 constexpr float BUTTONS_Y = 112;
+/// Of a price that is all there is to say.
+constexpr float LONE_PRICE = 1.4F;
 constexpr float COUNTERS_HIDDEN_Y = -80;
 
 /// In the middle of the room between the window's top and `bottom`.
@@ -36,9 +38,9 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
         addMessage(*this, question.text, -26);
         const Ref<Group> cost = question.gemCost ? addCost("gem", *question.gemCost)
                                                  : addCost("energy", *question.energyCost);
-        if (question.text.empty()) {  // the price is all there is to say
+        if (question.text.empty()) {
             cost->y = -64;
-            cost->setScale(1.4F);
+            cost->setScale(LONE_PRICE);
         }
     } else {
         addMessage(*this, question.text);
@@ -61,7 +63,7 @@ Ref<Group> YesNoMenu::addCost(std::string_view icon, int cost) {
     const auto view = body->add<Group>();
     view->name = "cost";
     view->addAt<Text>({0, -6}, game.texts.getText("restartCost"),
-                      game.texts.brown(21).colored(SOFT_BROWN).fitted(TEXT_WIDTH / 1.4F));
+                      game.texts.brown(21).colored(SOFT_BROWN).fitted(TEXT_WIDTH / LONE_PRICE));
     const auto price = view->addAt<Group>({0, 38});
     price->add<Image>(game.pictures.get(icon), 0.66F);
     price->addAt<Text>({28, 0}, "X " + std::to_string(cost),

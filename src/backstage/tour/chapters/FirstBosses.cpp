@@ -1,8 +1,8 @@
 // The king on his throne, the minotaur's maze and the clerk in the lagoon: films of all they do.
+#include "backstage/tour/StoryShows.h"
 #include "backstage/tour/Tour.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/BattleRules.h"
-#include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 
 namespace ravel::chapters {
@@ -19,42 +19,26 @@ void putKnights(GameEngine& battle) {
     }
 }
 
-/// As if that wave had been called.
-void announce(GameEngine& battle, int wave) {
-    const int count = static_cast<int>(battle.setup.balance.enemys.size());
-    battle.game.observer.dispatchEvent(START_WAVE, {wave, count, battle.setup.level});
-}
-
-void film(Tour& tour, const std::string& name, int seconds) {
-    constexpr int SHOTS = 36;
-    const Vec2 size = tour.game().screen.visible().size();
-    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
-}
-
 void orcKing(Tour& tour) {
-    tour.start("bigBoss");
-    tour.waitFor("wave 1");
-    film(tour, "king-throne", 3);
+    openBattle(tour, "bigBoss");
+    filmField(tour, "king-throne", 3);
     putKnights(tour.battle());
-    announce(tour.battle(), 2);
-    film(tour, "king-ledge-and-goat", 24);
-    tour.start("bigBoss");
-    tour.waitFor("wave 1");
+    announceWave(tour.battle(), 2);
+    filmField(tour, "king-ledge-and-goat", 24);
+    openBattle(tour, "bigBoss");
     putKnights(tour.battle());
-    announce(tour.battle(), 3);
-    film(tour, "king-giant", 40);
-    tour.start("bigBoss");
-    tour.waitFor("wave 1");
+    announceWave(tour.battle(), 3);
+    filmField(tour, "king-giant", 40);
+    openBattle(tour, "bigBoss");
     putKnights(tour.battle());
-    announce(tour.battle(), 12);
-    film(tour, "king-loses-temper", 70);
+    announceWave(tour.battle(), 12);
+    filmField(tour, "king-loses-temper", 70);
     putKnights(tour.battle());
-    film(tour, "king-walks", 60);
+    filmField(tour, "king-walks", 60);
 }
 
 void octopus(Tour& tour) {
-    tour.start("BossOctopus");
-    tour.waitFor("wave 1");
+    openBattle(tour, "BossOctopus");
     tour.picture("octopus-office", ms(2500));
     while (tour.game().stage.find("tap to go on")) {
         tour.tap(SCREEN_CENTRE);
@@ -62,17 +46,16 @@ void octopus(Tour& tour) {
     }
     for (const int wave : {1, 2, 4}) {
         putKnights(tour.battle());
-        announce(tour.battle(), wave);
-        film(tour, "octopus-wave-" + std::to_string(wave), 16);
+        announceWave(tour.battle(), wave);
+        filmField(tour, "octopus-wave-" + std::to_string(wave), 16);
     }
 }
 
 void maze(Tour& tour) {
-    tour.start("mazeBoss");
-    tour.waitFor("a battle", [&] { return tour.app().battle() != nullptr; });
-    film(tour, "maze-morning", 30);
-    announce(tour.battle(), static_cast<int>(tour.battle().setup.balance.enemys.size()));
-    film(tour, "maze-horace", 16);
+    openScene(tour, "mazeBoss");
+    filmField(tour, "maze-morning", 30);
+    announceWave(tour.battle(), static_cast<int>(tour.battle().setup.balance.enemys.size()));
+    filmField(tour, "maze-horace", 16);
 }
 
 const TourChapter CHAPTER{"bosses-1",

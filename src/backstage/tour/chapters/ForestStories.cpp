@@ -1,7 +1,7 @@
 // What the magic forest tells, and how a battle introduces new enemies and a new button.
+#include "backstage/tour/StoryShows.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
-#include "services/events/BattleEvents.h"
 
 namespace ravel::chapters {
 namespace {
@@ -13,18 +13,11 @@ void tapThrough(Tour& tour) {
     }
 }
 
-void film(Tour& tour, const std::string& name, int seconds) {
-    constexpr int SHOTS = 24;
-    const Vec2 size = tour.game().screen.visible().size();
-    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
-}
-
 void loneKnight(Tour& tour) {
-    tour.start("magicForest2");
-    tour.waitFor("wave 1");
+    openBattle(tour, "magicForest2");
     tour.wait(ms(2500));
     tapThrough(tour);
-    film(tour, "lone-knight", 14);
+    filmField(tour, "lone-knight", 14);
 }
 
 /// Three at once.
@@ -48,20 +41,18 @@ void newEnemies(Tour& tour) {
 void stories(Tour& tour) {
     loneKnight(tour);
     newEnemies(tour);
-    tour.start("newOne5");
-    tour.waitFor("a battle", [&] { return tour.app().battle() != nullptr; });
-    film(tour, "old-tree-comes", 45);
+    openScene(tour, "newOne5");
+    filmField(tour, "old-tree-comes", 45);
     tapThrough(tour);
-    film(tour, "old-tree-goes", 24);
+    filmField(tour, "old-tree-goes", 24);
 
-    tour.start("magicForest6");
-    tour.waitFor("wave 1");
+    openBattle(tour, "magicForest6");
     tour.wait(ms(2500));
     tapThrough(tour);
     tour.battle().decide(true);
     tour.wait(ms(1500));
     tapThrough(tour);
-    film(tour, "old-tree-forgets", 8);
+    filmField(tour, "old-tree-forgets", 8);
     tapThrough(tour);
     tour.waitFor("the battle ends", [&] { return tour.battle().result().has_value(); }, ms(20'000));
 }

@@ -1,4 +1,5 @@
 // The battles beside the road: each window, a fight and what it brings.
+#include "backstage/tour/StoryShows.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
@@ -186,12 +187,6 @@ void holdOutLong(Tour& tour) {
     leaveResult(tour, "arena-held-long");
 }
 
-void film(Tour& tour, const std::string& name, int seconds) {
-    constexpr int SHOTS = 36;
-    const Vec2 size = tour.game().screen.visible().size();
-    tour.film(name, {[] { return SCREEN_CENTRE; }, size, SHOTS, seconds * 30 / SHOTS});
-}
-
 void watchGiantGrow(Tour& tour) {
     Game& game = tour.game();
     NodeRecord& island = *game.levels.addLevel("pudgeIslend2");
@@ -208,7 +203,7 @@ void fightAsGiant(Tour& tour) {
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
     tour.battle().decide(true);
-    film(tour, "duel-begins", 14);
+    filmField(tour, "duel-begins", 14);
     const auto isOver = [&] { return tour.battle().result().has_value(); };
     for (int turn = 0; !isOver(); ++turn) {
         const bool isPlayers = turn % 2 == 0;
@@ -219,7 +214,7 @@ void fightAsGiant(Tour& tour) {
         if (isOver()) break;
         if (turn < 2) tour.picture(isPlayers ? "duel-strike" : "duel-block", ms(1500));
         tour.tap(button);
-        if (turn < 2) film(tour, isPlayers ? "duel-strikes" : "duel-blocks", 2);
+        if (turn < 2) filmField(tour, isPlayers ? "duel-strikes" : "duel-blocks", 2);
     }
     tour.picture("duel-result", ms(4000));
 }
