@@ -29,7 +29,9 @@ void tellOfSaveTroubles(Game& game) {
     const auto told = std::make_shared<std::set<LoadSave::Trouble>>();
     game.saves.troubled.connect(game.scope, [&game, told, QUIET_TIME](LoadSave::Trouble trouble) {
         if (!told->insert(trouble).second) return;
-        const Alert alert{.title = {}, .text = game.texts.getText(LoadSave::textOf(trouble))};
+        const std::string text =
+            game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
+        const Alert alert{.title = {}, .text = text};
         game.phone.showAlert(game.scope, alert, [&game, told, trouble, QUIET_TIME](int) {
             game.scope.after(QUIET_TIME, [told, trouble] { told->erase(trouble); });
         });

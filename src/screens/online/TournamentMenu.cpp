@@ -397,7 +397,7 @@ void TournamentMenu::askForName() {
         if (reply.isError()) return;
         const std::string known = reply.field<std::string>("displayName").value_or("");
         if (known.empty()) {
-            add<NameMenu>(game, NameMenu::DEFAULT_NAME);
+            add<NameMenu>(game, game.texts.getText("your_name"));
         } else {
             game.data.displayName = known;
             game.saves.save();

@@ -25,7 +25,7 @@ Ref<Node> longText(Showing& s) {
 std::string failure(const Showing& s) {
     const auto& settings = s.game.settings;
     return s.game.texts.getText(
-        s.which, {s.which == "fail_mail" ? settings.supportAddress : settings.privacyPage});
+        s.which, {s.which == "fail_link" ? settings.privacyPage : settings.supportAddress});
 }
 
 Ref<Node> toll(Showing& s) {
