@@ -61,6 +61,7 @@ BattleState stateOf(const GameEngine& battle) {
             .wave = waves.currentWave(),
             .waveCount = waves.waveCount(),
             .seconds = battle.timeController().seconds(),
+            .lives = battle.lives(),
             .hasBegun = waves.isWaveGoTime() || waves.currentWave() > 1};
 }
 
@@ -179,9 +180,10 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     body->addAt<Text>({0, 120}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
     // Once the last wave is out, the count is already one further.
     const int wave = std::min(state.wave, state.waveCount);
-    const std::string waves = std::to_string(wave) + "/" + std::to_string(state.waveCount);
-    body->addAt<Text>({0, 160}, game.texts.getText("waves") + "   " + waves,
-                      game.texts.brown(22).colored(SOFT_BROWN));
+    std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
+    // Some battles are lost in a duel, with lives to spare.
+    if (state.lives == 0) reason = game.texts.getText("defeatLives") + "\n" + reason;
+    body->addAt<Text>({0, 170}, reason, game.texts.brown(20).colored(SOFT_BROWN).fitted(500, 60));
     addOnward("toMapE", "b_quit", MENU_COMIX_MAP, [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);

@@ -40,6 +40,15 @@ Ref<Node> deck(Showing& s) {
     return overTheList<SelectCardsMenu>(s);
 }
 
+/// It opens with the next mode that is still to be won.
+Ref<Node> harderLevel(Showing& s) {
+    s.game.levels.addLevel("level2");
+    NodeRecord& record = *s.game.levels.getLevelData("level2");
+    record.progress = 3;
+    record.mod = std::stoi(s.which) - 1;
+    return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile("level2"));
+}
+
 const WordedWindows MAP{
     WordedWindows::Over::Map,
     {
@@ -48,6 +57,7 @@ const WordedWindows MAP{
              return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
          },
          oneOf({"level1", "level7"})},
+        {"harder-level", harderLevel, oneOf({"1", "2"})},
         {"mine",
          [](Showing& s) {
              s.game.levels.addLevel("mine1");
