@@ -175,15 +175,15 @@ Task WinMenu::play(LevelWin win) {
 // ---- defeat
 
 LoseMenu::LoseMenu(Game& game, const BattleState& state)
-    : RewardSequence(game, game.texts.getText("defeat"), {600, 470}) {
-    addScene("defeat", -44);
-    body->addAt<Text>({0, 120}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
+    : RewardSequence(game, game.texts.getText("defeat"), {600, 500}) {
+    addScene("defeat", -59);
+    body->addAt<Text>({0, 106}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
     // Once the last wave is out, the count is already one further.
     const int wave = std::min(state.wave, state.waveCount);
     std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
     // Some battles are lost in a duel, with lives to spare.
     if (state.lives == 0) reason = game.texts.getText("defeatLives") + "\n" + reason;
-    body->addAt<Text>({0, 170}, reason, game.texts.brown(20).colored(SOFT_BROWN).fitted(500, 60));
+    body->addAt<Text>({0, 158}, reason, game.texts.brown(20).colored(SOFT_BROWN).fitted(470, 60));
     addOnward("toMapE", "b_quit", MENU_COMIX_MAP, [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
