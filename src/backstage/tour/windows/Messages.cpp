@@ -67,7 +67,11 @@ const WordedWindows MESSAGES{
         {"cost", questionWithCost},
         {"info", [](Showing& s) { return s.add<InfoMenu>(s.game, s.text("pause"), failure(s)); },
          keysLike("fail_")},
-        {"message", [](Showing& s) { return s.add<MessageMenu>(s.game, "", s.text(s.which)); },
+        {"message",
+         [](Showing& s) {
+             const std::string battle = s.game.texts.getName("level1", "Levels");
+             return s.add<MessageMenu>(s.game, "", s.game.texts.getText(s.which, {battle}));
+         },
          keysLike("lock_")},
         {"long-text", longText},
         {"gems-or-film", toll, oneOf({"skipTask", "hero_room_reset"})},
