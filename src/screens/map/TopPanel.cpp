@@ -28,6 +28,13 @@ constexpr Vec2 ENERGY_OFFER = Counter::ENERGY_PLACE + Vec2{-58, 26};
 constexpr Vec2 GEMS_OFFER = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;
 
+void giveFreeEnergy(Game& game) {
+    const int least = game.costs.START_LEVEL_ENERGY;
+    const int energy = game.data.energy();
+    game.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
+    game.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
+}
+
 }  // namespace
 
 TopPanel::TopPanel(Game& game, int stars)
@@ -52,7 +59,7 @@ TopPanel::TopPanel(Game& game, int stars)
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
     energy_->name = "energy";
-    energy_->onTap([this] { getEnergy(); });
+    onCostlyTap(game, *energy_, [this] { getEnergy(); });
     update();
     scope.every(ms(1000), [this] { update(); });
 }
@@ -104,14 +111,7 @@ void TopPanel::getEnergy() {
 }
 
 void TopPanel::watchForEnergy() {
-    watchAd(game_, scope, "Rew_BuyEnergyMap", [this] {
-        const int least = game_.costs.START_LEVEL_ENERGY;
-        const int energy = game_.data.energy();
-        game_.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
-        game_.saves.save();
-        game_.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
-        update();
-    });
+    watchAd(game_, "Rew_BuyEnergyMap", {Grant(giveFreeEnergy), scope, [this] { update(); }});
 }
 
 }  // namespace ravel
