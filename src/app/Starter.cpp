@@ -6,6 +6,7 @@
 #include "model/SplitSetter.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
+#include "model/shop/Orders.h"
 #include "screens/settings/Policy.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
@@ -43,6 +44,7 @@ void loadGame(Game& game) {
     game.debuger.showText("ui,language " + game.device.facts.language);
     game.debuger.showText("locale,language " + game.device.facts.language);
     game.saves.init();
+    awaitLatePayments(game);
     tellOfSaveTroubles(game);
     game.analytics.init(game.scope, game.cloud);
     game.debuger.showText("START OK");

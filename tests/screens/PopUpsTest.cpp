@@ -133,7 +133,11 @@ TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
         game.run(30);
     };
     show();
-    for (int i = 0; i < 3; ++i) tap("film");
+    for (int i = 0; i < 3; ++i) {
+        tap("film");
+        tap("film");  // a second tap on what has come under the finger
+        game.run(Shield::LENGTH);
+    }
     EXPECT_EQ(record.time, end - 3 * film);
     EXPECT_FALSE(game.stage.find("film"));
     pressBack();

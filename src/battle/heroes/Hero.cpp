@@ -8,6 +8,7 @@
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -93,12 +94,11 @@ void Hero::buyRise() {
 }
 
 void Hero::riseForGems() {
-    Game& game = battle_.game;
-    const int gems = price();
-    ++riceCount_;
-    game.observer.dispatchEvent(ADD_GEM, -gems);
-    game.analytics.removeGems(gems, DataSender::type_hero, "hero_rise");
-    riseHero();
+    const Price toll{.gems = price(), .itemType = DataSender::type_hero, .itemId = "hero_rise"};
+    payNow(battle_.game, toll, [this] {
+        ++riceCount_;
+        riseHero();
+    });
     battle_.report(DataSender::HERO_RICE, {{"hero", name()}, {"count", riceCount_}});
 }
 

@@ -210,14 +210,15 @@ bool MagicIcon::isCanRestart() const {
 
 void MagicIcon::offerRecharge() {
     Toll toll{.textKey = "rechargeMagic",
-              .price = {.gems = gemsCount_,
-                        .itemType = DataSender::type_pay_for,
-                        .itemId = std::string(DataSender::MAGIC_RESTART)},
+              .price = Price{.gems = gemsCount_,
+                             .itemType = DataSender::type_pay_for,
+                             .itemId = std::string(DataSender::MAGIC_RESTART)},
               .isGemsOnly = true,
               .isShopAllowed = false};
     battle_.report(DataSender::MAGIC_OUT, {{"name", card.name}});
+    const Deed recharging(battle_.scope, [this] { recharge(); });
     const auto menu = battle_.scope.own(battle_.mcMenuContainer->add<ForCrystalsMenu>(
-        battle_.game, std::move(toll), [this](bool) { recharge(); }));
+        battle_.game, std::move(toll), recharging, recharging));
     menu->scope.keep(battle_.pauseGame());
     menu->closed.connect(battle_.scope, [this, before = resetCount_] {
         if (resetCount_ != before) return;

@@ -42,6 +42,14 @@ constexpr std::array GUEST_PLACES{Vec2{84, HEROES_Y}, Vec2{GW - 84, HEROES_Y}};
 /// What a film adds to the coins at the start, as a share of them.
 constexpr double ADS_START_BONUS = 0.3;
 
+void earnGold(Game& game) { game.data.startGoldBonus = ADS_START_BONUS; }
+
+void inviteGuest(Game& game, const std::string& hero) {
+    std::vector<std::string>& guests = game.data.adsHeros;
+    if (guests.size() < GUEST_PLACES.size() && std::ranges::count(guests, hero) == 0)
+        guests.push_back(hero);
+}
+
 }  // namespace
 
 SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
@@ -176,25 +184,25 @@ void SelectCardsMenu::offerSlot(TraySlot& slot) {
         slot.view->find("seat-film")->removeSelf();
         slot.view->add<Image>(game.pictures.get("seat-card"));
         slot.isOpen = true;
-        earnGold();
     };
-    const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2", open);
+    const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
+                                               Deed(Grant(earnGold), scope, open));
     reportClicks(*film, 1);
 }
 
 void SelectCardsMenu::offerGold(Vec2 place) {
-    const auto pay = [this, place] {
+    const auto remove = [this, place] {
         const Ref<Node> film = seats_->find("film for coins");
-        static_cast<BtnNew&>(*film).disable();
+        if (!film) return;
+        film->name.clear();
         scope.tween(film, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack})
             .then([this, film, place] {
                 film->removeSelf();
                 game.effects.createEffect(*seats_, "effNinjaBang", place);
             });
-        earnGold();
     };
-    const auto film =
-        seats_->addAt<AdButton>(place, game, "seat-film", "Rew_SelectCards_Slot_1", pay);
+    const auto film = seats_->addAt<AdButton>(place, game, "seat-film", "Rew_SelectCards_Slot_1",
+                                              Deed(Grant(earnGold), scope, remove));
     film->name = "film for coins";
     reportClicks(*film, 0);
 }
@@ -206,8 +214,6 @@ void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
         watch();
     };
 }
-
-void SelectCardsMenu::earnGold() { game.data.startGoldBonus = ADS_START_BONUS; }
 
 void SelectCardsMenu::addHeroSlots() {
     for (int place = 0; place < HERO_PLACES; ++place) {
@@ -232,9 +238,8 @@ void SelectCardsMenu::offerGuest(const TrayItem& hero) {
 void SelectCardsMenu::bringGuest(const std::string& name) {
     const auto hero = std::ranges::find_if(
         heroes_->items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
-    if (hero == heroes_->items().end() || game.data.adsHeros.size() == GUEST_PLACES.size()) return;
-    const Vec2 place = GUEST_PLACES.at(game.data.adsHeros.size());
-    game.data.adsHeros.push_back(name);
+    if (hero == heroes_->items().end() || std::ranges::count(game.data.adsHeros, name) == 0) return;
+    const Vec2 place = GUEST_PLACES.at(game.data.adsHeros.size() - 1);
 
     const auto seat = seats_->addAt<Image>(place, game.pictures.get("seat-hero"));
     scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
@@ -292,8 +297,9 @@ void SelectCardsMenu::hearTrays() {
         if (hasGuests()) {
             if (!static_cast<const Group&>(*item.view).find("film")) return;
             game.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", item.hero()}});
-            return watchAd(game, scope, "Rew_SelectCards_Hero",
-                           [this, hero = item.hero()] { bringGuest(hero); });
+            return watchAd(game, "Rew_SelectCards_Hero",
+                           {Grant(inviteGuest, item.hero()), scope,
+                            [this, hero = item.hero()] { bringGuest(hero); }});
         }
         if (!game.levels.holds("newHeroes")) return;
         game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});

@@ -33,7 +33,6 @@ private:
     void offerSlot(TraySlot& slot);
     void offerGold(Vec2 place);
     void reportClicks(BtnNew& film, int addSlot);
-    void earnGold();
     /// At the outpost a film brings a hero whom the player has not: two of them, for one battle.
     bool hasGuests() const;
     void offerGuest(const TrayItem& hero);

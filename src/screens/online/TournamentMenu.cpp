@@ -262,7 +262,8 @@ void TournamentMenu::start() {
 
 void TournamentMenu::startPaid() {
     const int cost = state_.nextTryCost();
-    afford(game, whileOpen, {.gems = cost}, [this, cost] { sendStart(true, cost); });
+    afford(game, whileOpen, Price{.gems = cost},
+           [this](const Price& price) { sendStart(true, price.gems); });
 }
 
 void TournamentMenu::setStarting(bool isStarting) {

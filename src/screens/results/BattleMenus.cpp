@@ -113,12 +113,12 @@ void PauseMenu::restart() {
         };
         if (!isTournament) {
             const int energy = game.costs.RESTART_LEVEL_ENERGY;
-            return payForBattle(game, staying_, {.energy = energy}, MENU_GAME, report);
+            return payForBattle(game, staying_, Price{.energy = energy}, MENU_GAME, report);
         }
         const Price price{.gems = game.costs.tournamentRestart,
                           .itemType = DataSender::type_level,
                           .itemId = "restart"};
-        pay(game, staying_, price, [this] { leaveFor(MENU_GAME); });
+        payForBattle(game, staying_, price, MENU_GAME);
     });
 }
 

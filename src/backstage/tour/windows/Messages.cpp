@@ -29,8 +29,8 @@ std::string failure(const Showing& s) {
 }
 
 Ref<Node> toll(Showing& s) {
-    const Toll toll{.titleKey = s.which, .textKey = "restartCost", .price = {.gems = 25}};
-    return s.add<ForCrystalsMenu>(s.game, toll, [](bool) {});
+    const Toll toll{.titleKey = s.which, .textKey = "restartCost", .price = Price{.gems = 25}};
+    return s.add<ForCrystalsMenu>(s.game, toll, Grant([](Game&) {}), Grant([](Game&) {}));
 }
 
 Ref<Node> alert(Showing& s) {
