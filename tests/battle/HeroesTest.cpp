@@ -143,7 +143,12 @@ TEST_F(Heroes, ReturnWhereTheyFellLaterEachTime) {
 
 TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
     for (const int price : {2, 4, 8, 16, 32, 64, 99, 99}) {
+        setGems(price);
+        game.stage.touch(Phase::Began, 0, iconOf(first));
         first.man().death();
+        game.run(Shield::LENGTH);
+        game.stage.touch(Phase::Ended, 0, iconOf(first));
+        EXPECT_TRUE(first.isDead()) << "that finger has seen no price";
         setGems(price - 1);
         game.tap(iconOf(first));
         EXPECT_FALSE(battle.isPause());
@@ -180,6 +185,7 @@ TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
     Hero& hero = *battle.heroes().getHeroByName("Hero1");
     game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
     hero.man().death();
+    game.run(Shield::LENGTH);
     game.tap(game.stage.find("icon Hero1")->localToContent({}));
     ASSERT_TRUE(battle.isPause());
     game.observer.dispatchEvent(ADD_GEM, 5);

@@ -134,8 +134,8 @@ TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
     };
     show();
     for (int i = 0; i < 3; ++i) {
-        tap("film");
-        tap("film");  // a second tap on what has come under the finger
+        const Vec2 place = game.stage.find("film")->localToContent({});
+        for (int taps = 0; taps < 2; ++taps) game.tap(place);  // a new button is there by then
         game.run(Shield::LENGTH);
     }
     EXPECT_EQ(record.time, end - 3 * film);

@@ -3,6 +3,7 @@
 #include "model/Game.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/Equipment.h"
+#include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
 #include "model/shop/CloudSales.h"
 #include "model/shop/EventSales.h"
@@ -90,7 +91,11 @@ Cards giveContents(Game& game, const Order& order) {
     if (order.kind == CLOUD_SALE) return giveCloudSale(game, order);
     if (order.kind == EVENT_SALE) return giveEventSale(game, order);
     if (order.kind == SET) giveSet(game, textAt(order, "hero"), textAt(order, "set"));
-    if (order.kind == HERO) hireHero(game, textAt(order, "hero"), textAt(order, "set"));
+    if (order.kind == HERO) {
+        // After a restart nobody has looked at him yet.
+        game.heroes.refreshOffer(textAt(order, "hero"));
+        hireHero(game, textAt(order, "hero"), textAt(order, "set"));
+    }
     if (order.kind == NO_ADS) {
         const int gems = std::atoi(textAt(order, "gems").c_str());
         giveNoAdsBonus(game, {order.item, gems});
