@@ -95,7 +95,8 @@ void GameUnit::giveMoney() {
 
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
-    if (!battle.isGameOwer()) tellOfHerosFall();
+    // That his level is unloaded is no fall.
+    if (!battle.scope.isEnded()) tellOfHerosFall();
     remove();
     removeModel();
 }

@@ -3,7 +3,7 @@
 #include "model/cards/CardManager.h"
 #include "model/cards/TowerDeck.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/levels/Loadout.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -46,11 +46,11 @@ constexpr double ADS_START_BONUS = 0.3;
 
 SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     : Screen(game, parent), help_(game, scope, *view) {
-    if (!game.nextBattle)
-        game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, game.data.level));
+    if (!game.nextBattle) {
+        const BattlePlan level = game.levelDefinitions.setupOf(game.data.level);
+        game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, level));
+    }
     battle_ = game.nextBattle;
-    game.data.startGoldBonus = 0;
-    game.data.adsHeros.clear();
     game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", battle_->level}});
 
     view->swallowTouches();
@@ -207,7 +207,7 @@ void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
     };
 }
 
-void SelectCardsMenu::earnGold() { game.data.startGoldBonus = ADS_START_BONUS; }
+void SelectCardsMenu::earnGold() { choice_.startGoldBonus = ADS_START_BONUS; }
 
 void SelectCardsMenu::addHeroSlots() {
     for (int place = 0; place < HERO_PLACES; ++place) {
@@ -232,9 +232,9 @@ void SelectCardsMenu::offerGuest(const TrayItem& hero) {
 void SelectCardsMenu::bringGuest(const std::string& name) {
     const auto hero = std::ranges::find_if(
         heroes_->items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
-    if (hero == heroes_->items().end() || game.data.adsHeros.size() == GUEST_PLACES.size()) return;
-    const Vec2 place = GUEST_PLACES.at(game.data.adsHeros.size());
-    game.data.adsHeros.push_back(name);
+    if (hero == heroes_->items().end() || choice_.guests.size() == GUEST_PLACES.size()) return;
+    const Vec2 place = GUEST_PLACES.at(choice_.guests.size());
+    choice_.guests.push_back(name);
 
     const auto seat = seats_->addAt<Image>(place, game.pictures.get("seat-hero"));
     scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
@@ -246,7 +246,7 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
     scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack});
     game.sounds.playSound("ui_win_button");
     scope.after(ms(500), [this] { game.sounds.playSound("putCardSlot"); });
-    if (game.data.adsHeros.size() < GUEST_PLACES.size()) return;
+    if (choice_.guests.size() < GUEST_PLACES.size()) return;
     for (const Ref<TrayItem>& item : heroes_->items()) {
         if (const auto offer = static_cast<const Group&>(*item->view).find("film")) {
             offer->removeSelf();
@@ -349,16 +349,15 @@ void SelectCardsMenu::askForHero() {
 
 void SelectCardsMenu::goToBattle() {
     game.analytics.progressEvent("sel_c_6");
-    auto setup = std::make_shared<BattleSetup>(*battle_);
-    fillFromCollection(*setup, game);
-    setup->startGoldBonus = game.data.startGoldBonus;
-    game.nextBattle = std::move(setup);
+    choice_.deck = game.cards.towerTypes();
+    const auto plan = std::make_shared<BattlePlan>(*battle_);
+    static_cast<BattleChoice&>(*plan) = choice_;
+    game.nextBattle = plan;
     game.saves.save();
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 
 void SelectCardsMenu::goBack() {
-    game.data.adsHeros.clear();
     game.analytics.send(DataSender::SELECT_CARDS_BACK);
     returnEnergy(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);

@@ -2,6 +2,7 @@
 // Every move changes the collection at once, so the next visit begins with what he has left.
 #pragma once
 
+#include "model/levels/BattleSetup.h"
 #include "ui/CardTray.h"
 #include "ui/HelpElements.h"
 #include "ui/Screen.h"
@@ -9,12 +10,11 @@
 namespace ravel {
 
 class BtnNew;
-struct BattleSetup;
 struct LevelRules;
 
 class SelectCardsMenu final : public Screen {
 public:
-    /// For `game.nextBattle`.
+    /// For `game.nextBattle`, which gets what is chosen here.
     SelectCardsMenu(Game& game, Group& parent);
 
     void onCurtain(Curtain curtain) override;
@@ -47,7 +47,8 @@ private:
     void goToBattle();
     void goBack();
 
-    std::shared_ptr<const BattleSetup> battle_;
+    std::shared_ptr<const BattlePlan> battle_;
+    BattleChoice choice_;
     Ref<Group> room_;
     Ref<Group> seats_;
     Ref<Group> top_;

@@ -128,7 +128,7 @@ void PauseMenu::quit() {
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
         game.analytics.send(DataSender::PAUSE_QUIT, factsOf(state_));
         giveUpBattle(game, state_.node, state_.hasBegun);
-        leaveFor(MENU_COMIX_MAP);
+        leaveFor(MENU_MAP);
     });
 }
 
@@ -182,7 +182,7 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     const std::string waves = std::to_string(wave) + "/" + std::to_string(state.waveCount);
     body->addAt<Text>({0, 160}, game.texts.getText("waves") + "   " + waves,
                       game.texts.brown(22).colored(SOFT_BROWN));
-    addOnward("toMapE", "b_quit", MENU_COMIX_MAP, [&game, state] {
+    addOnward("toMapE", "b_quit", MENU_MAP, [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
     });
