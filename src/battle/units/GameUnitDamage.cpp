@@ -95,8 +95,8 @@ void GameUnit::giveMoney() {
 
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
-    // That his level is unloaded is no fall.
-    if (!battle.scope.isEnded()) tellOfHerosFall();
+    // That the battle is over, or left, is no fall.
+    if (!battle.isSettled() && !battle.scope.isEnded()) tellOfHerosFall();
     remove();
     removeModel();
 }

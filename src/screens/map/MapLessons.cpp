@@ -146,6 +146,7 @@ void MapLessons::finish(const char* lesson) {
 
 void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
     hide();
+    hush_ = map_.hush();
     help_.showKnight(speaker);
     help_.showText(game_.texts.getText(textKey));
 }
@@ -156,6 +157,7 @@ void MapLessons::pointAt(const Ref<MapNode>& place) {
 
 void MapLessons::hide() {
     hands_.clear();
+    hush_.reset();
     help_.hideKnight();
 }
 

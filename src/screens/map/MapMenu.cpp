@@ -47,6 +47,8 @@ std::vector<std::string> placesWhere(const Game& game,
     return names;
 }
 
+bool isChanged(const NodeRecord& record) { return record.shown.has_value(); }
+
 }  // namespace
 
 MapMenu::MapMenu(Game& game, Group& parent)
@@ -55,22 +57,25 @@ MapMenu::MapMenu(Game& game, Group& parent)
       opened_(placesWhere(game, [](const NodeRecord& record) { return record.isUnseen; })),
       telling_(scope),
       ways_(ground.view->add<Group>()),
-      things_(ground.view->add<Group>()) {
+      things_(ground.view->add<Group>()),
+      helps_(game, scope, view) {
     ways_->name = "ways";
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
     game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
 
-    view->add<MapEventsManager>(game);
+    signs_ = view->add<MapEventsManager>(game);
     addDecorations(*this);
     addPlaces();
     things_->sortByY();
     addClouds();
-    view->add<CountryRibbon>(game, ground.view);
-    view->add<TopPanel>(game, shownStars());
+    view->add<CountryRibbon>(game, ground.view, traveller_);
+    view->add<TopPanel>(game, shownStars(), [this](const Node& stars) {
+        explain(stars, this->game.texts.getText("stars_help"));
+    });
     addSettingsButton();
     addWeather();
-    PassChests::check(game, *view);
+    addPassChests();
     start();
     lessons_ = std::make_unique<MapLessons>(*this);
 
@@ -128,6 +133,7 @@ void MapMenu::showLevel(const std::string& place, Arrival arrival) {
         return true;
     });
     const Ref<MapNode> node = make(*this, data, arrival);
+    if (arrival == Arrival::Preview) node->explainLock();
     things_->insert(node);
     (arrival == Arrival::Preview ? previews_ : nodes_).push_back(node);
     if (arrival != Arrival::New) return;
@@ -203,12 +209,32 @@ void MapMenu::addWeather() {
     startRain(scope, game.effects, game.random, game.screen, *view, ways_);
 }
 
+// ---- what speaks to the player
+
+void MapMenu::addPassChests() {
+    const Ref<PassChests> chests = PassChests::check(game, *view);
+    if (!chests) return;
+    signs_->leaveRoom(chests->count());
+    chests->emptied.connect(scope, [this] { signs_->leaveRoom(0); });
+}
+
+void MapMenu::explain(const Node& what, const std::string& text) {
+    helps_.showHelp(what, text);
+    game.sounds.playSound("ui_window_on");
+}
+
+Token MapMenu::hush() { return signs_->hush(); }
+
 // ---- the course of a visit
 
 void MapMenu::start() {
+    game.stage.touched.connect(scope, [this](const Touch& touch) {
+        if (touch.isBegan()) helps_.hideHelp();
+    });
     const bool isFirstVisit = isOpenedNow("level2");
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
-    ground.lookAt(isFirstVisit ? FIRST_VIEW : last.position);
+    const bool isNews = !opened_.empty() || !placesWhere(game, isChanged).empty();
+    ground.lookAt(isFirstVisit ? FIRST_VIEW : isNews ? last.position : traveller_->position());
     if (isFirstVisit) showTheWorld(last.position);
     telling_.start(showNews(isFirstVisit ? 3000 : 1000));
 }
@@ -226,7 +252,6 @@ Task MapMenu::showNews(int delay) {
     co_await ms(delay);
     const Task gifts = handOutGifts();
     co_await gifts;
-    const auto isChanged = [](const NodeRecord& record) { return record.shown.has_value(); };
     for (const std::string& place : placesWhere(game, isChanged)) {
         const Ref<MapNode> node = getLevelByName(place);
         if (!node) continue;

@@ -35,6 +35,8 @@ public:
     /// It has just opened before the player's eyes: its scene, and then the map shows where that
     /// is.
     virtual Task arrive();
+    /// Of a preview: from now on a tap on it tells what opens it.
+    void explainLock();
 
 protected:
     /// That dialog has been closed without a battle.
@@ -83,6 +85,7 @@ protected:
     Task tell(const Story& story);
 
 private:
+    Node& addTarget(const Rect& area, Callback onTap);
     Task stir(Ref<BoneSprite> figure, int spread);
 
     Ref<Window> menu_;
