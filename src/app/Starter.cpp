@@ -108,7 +108,7 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
     } else if (!shortcut.screen.empty()) {
         game.observer.dispatchEvent(SHOW_MENU, ScreenId{shortcut.screen});
     } else if (game.levels.isDone(FIRST_LEVEL)) {
-        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+        game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
     } else {
         startBattle(game, FIRST_LEVEL);
     }

@@ -161,6 +161,7 @@ void GameEngine::eventPause(bool isPaused) {
 }
 
 void GameEngine::showPauseMenu() {
+    if (isSettled()) return;
     smallHelps_->clearIt();
     // A finger that is down on the field would go on panning and ordering beneath the menu.
     game.stage.cancelTouches();
@@ -236,6 +237,7 @@ void GameEngine::eventEnemyPass(const GameUnit& unit) {
 }
 
 void GameEngine::decide(bool isWin) {
+    if (isSettled()) return;
     isGameOwer_ = true;
     isGoodEnd_ = isWin;
 }
@@ -250,13 +252,16 @@ void GameEngine::testGameOwer() {
 
 Task GameEngine::endSequence() {
     co_await ticks(10);
+    while (outcome_.isHeld()) co_await ticks(0);
+    const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
+    settled_ = result;
+    const Callback show = host.settleResult(*this, result);
+
     while (end_.isHeld()) co_await ticks(0);
     touches_->unselected.emit();
     smallHelps_->hideHelp();
     game.sounds.stopMusic();
     game.sounds.stopLoopSounds();
-    const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
-    const Callback show = host.settleResult(*this, result);
     if (result.isWon) {
         showFireWorks(*this);
         makeHappy(*this);

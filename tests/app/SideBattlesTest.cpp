@@ -76,9 +76,9 @@ TEST_F(SideBattle, InAnArenaIsBegunAnewWithoutAQuestionAndPaysItsPrizesOnce) {
     const NodeData& arena = open("survivalLevel1");
     game.levels.getLevelData(arena.name)->wave = 4;
     prepareArena(game, arena);
-    BattleSetup late = *game.nextBattle;
+    BattlePlan late = *game.nextBattle;
     late.startWave = 10;
-    game.nextBattle = std::make_shared<BattleSetup>(std::move(late));
+    game.nextBattle = std::make_shared<BattlePlan>(std::move(late));
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     game.frame();
     for (const bool isAgain : {false, true}) {

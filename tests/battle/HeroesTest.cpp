@@ -1,4 +1,5 @@
 #include "battle/FieldTouches.h"
+#include "battle/heroes/Encore.h"
 #include "battle/heroes/HeroManager.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
@@ -50,6 +51,18 @@ TEST_F(Heroes, StartOnEitherSideOfTheRoadsLastQuarterUnlessTheRulesForbid) {
     BattleSetup setup = withHeroes();
     setup.rules.notUseHeros = true;
     EXPECT_TRUE(TestBattle(setup).battle.manArray().empty());
+}
+
+TEST_F(Heroes, GoOnInTheHatThatAnEncoreBringsWhenTheyHaveFallen) {
+    callForEncore(first.man());
+    EXPECT_EQ(first.man().maxHp, game.roster.getData(1001).maxHp + 4);
+    game.run(600);  // the show is over
+    first.man().death();
+    ASSERT_GE(runUntil([&] { return !first.isDead(); }, 1000), 0);
+    const HeroSetup& captain = *battle.setup.findHero("Hero1");
+    EXPECT_EQ(captain.items.at("head").name, "HeadThugLife");
+    EXPECT_EQ(first.man().maxHp,
+              game.roster.getData(1001).maxHp + 4 + captain.levelStats[Stat::maxHp]);
 }
 
 TEST_F(Heroes, AreSelectedByPortraitOrFigureAndLetGo) {

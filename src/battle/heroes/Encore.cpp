@@ -6,6 +6,7 @@
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "model/cards/CardManager.h"
+#include "model/levels/Loadout.h"
 #include "services/Localization.h"
 #include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
@@ -26,6 +27,20 @@ void giveHat(Game& game) {
     if (const auto worn = game.cards.clearHeroSlot(CAPTAIN, "head")) game.cards.addNewCard(*worn);
     game.cards.addHeroCard(CAPTAIN, "head", {"HeadThugLife", CardKind::Item});
     game.saves.save();
+}
+
+/// He wears it from now on, also when he has fallen and comes back.
+void putOn(GameUnit& hero) {
+    GameEngine& battle = hero.battle;
+    const HeroSetup* worn = battle.setup.findHero(CAPTAIN);
+    if (!worn) return;
+    Stats change;
+    for (const Stat stat : ALL_STATS) change[stat] = -worn->itemGains.stats[stat];
+    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));
+    change += worn->itemGains.stats;
+    hero.addStats(change);
+    hero.hp = std::min(hero.hp, hero.maxHp);
+    hero.hpChanged.emit();
 }
 
 /// From the air onto his head, turning.
@@ -86,6 +101,7 @@ void callForEncore(GameUnit& hero) {
     if (!hero.isHero || hero.data.type != CAPTAIN_TYPE) return;
     if (battle.game.data.isHelpShown(HELP_THUG_LIFE)) return;
     giveHat(battle.game);
+    putOn(hero);
     battle.scope.start(play(battle, hero));
 }
 

@@ -83,12 +83,12 @@ void Hero::doSome() {
 }
 
 void Hero::buyRise() {
-    // Once the battle is decided the gems would buy nothing.
-    if (!isDead() || battle_.isGameOwer()) return;
+    // Once the result is settled the gems would buy nothing.
+    if (!isDead() || battle_.isSettled()) return;
     if (canPay()) return riseForGems();
     shopping_.keep(battle_.pauseGame());
     battle_.host.showGemShop(battle_, shopping_.guard([this] {
-        if (isDead() && canPay()) riseForGems();
+        if (isDead() && canPay() && !battle_.isSettled()) riseForGems();
         shopping_.clear();
     }));
 }

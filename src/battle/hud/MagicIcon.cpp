@@ -205,7 +205,9 @@ void MagicIcon::endCoolDown() {
 // ---- new uses for gems
 
 bool MagicIcon::isCanRestart() const {
-    return count_ > 0 || (resetCount_ < RECHARGES && battle_.game.data.gems() >= gemsCount_);
+    if (count_ > 0) return true;
+    return resetCount_ < RECHARGES && !battle_.isSettled() &&
+           battle_.game.data.gems() >= gemsCount_;
 }
 
 void MagicIcon::offerRecharge() {

@@ -37,7 +37,8 @@ TowerAdsIcon::TowerAdsIcon(Tower& tower, int time)
 void TowerAdsIcon::update(Step step, int time) {
     const auto& card = tower_.card();
     if (!card || card->currentLevel != level_) return removeSelf();
-    if (step.isEnded || !tower_.battle.game.ads.isReady()) return hide();
+    const GameEngine& battle = tower_.battle;
+    if (step.isEnded || battle.isSettled() || !battle.game.ads.isReady()) return hide();
     follow();
     seconds_->setText(std::to_string((time - step.time) / 30 + 1));
 }

@@ -139,6 +139,11 @@ Task FightGame::play() {
     SoundManager& sounds = battle_.game.sounds;
     const Ref<Node> scene = sceneOf(battle_);
     const float sceneY = scene->y;
+    // It holds every screen, so it comes back also when the player leaves in the middle.
+    scope_.onEnd([scene, sceneY] {
+        scene->y = sceneY;
+        scene->isVisible = true;
+    });
     const auto sky =
         scope_.own(battle_.game.stage.addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, SKY));
     sky->toBack();

@@ -50,7 +50,7 @@ int islandStreak(Game& game, const NodeData& island) {
 void prepareIsland(Game& game, const NodeData& island) {
     const auto& settings = island.as<node::Island>();
     const int won = recordOf(game, island).progress;
-    BattleSetup setup = game.levelDefinitions.setupOf(nextOf(settings.levelsArray, won));
+    BattlePlan setup = game.levelDefinitions.setupOf(nextOf(settings.levelsArray, won));
     const WaveSet& set = game.levelDefinitions.waveSet(settings.survivalData);
     fillBalance(game, setup, set,
                 {.startMoney = set.SurvivalLevelStartMoney + won * set.dayAddMoneyCount,

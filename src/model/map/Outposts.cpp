@@ -113,7 +113,7 @@ const std::string& outpostField(const Game& game, const NodeData& outpost) {
 }
 
 void prepareOutpost(Game& game, const NodeData& outpost) {
-    BattleSetup setup = game.levelDefinitions.setupOf(outpostField(game, outpost));
+    BattlePlan setup = game.levelDefinitions.setupOf(outpostField(game, outpost));
     NodeRecord& record = recordOf(game, outpost);
     record.level =
         record.level % static_cast<int>(outpost.as<node::Outpost>().levelsArray.size()) + 1;

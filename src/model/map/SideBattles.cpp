@@ -17,7 +17,7 @@ NodeRecord& recordOf(const Game& game, const NodeData& place) {
     return *record;
 }
 
-void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& toughness) {
+void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness) {
     set.SurvivalStartHps += toughness.moreHps;
     const FindBestUnits::Options options{.lines = static_cast<int>(setup.field.roads.size()),
                                          .waves = toughness.waves,
@@ -28,11 +28,11 @@ void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& t
                          FindBestUnits::getLevelEnemys(set, options, game.random))};
 }
 
-void prepareSideBattle(Game& game, const NodeData& place, BattleSetup setup) {
+void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup) {
     setup.node = place.name;
     game.data.level = setup.level;
     game.levels.setLastPlayed(place.name);
-    game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, std::move(setup)));
+    game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, std::move(setup)));
 }
 
 Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait) {

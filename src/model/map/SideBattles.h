@@ -37,11 +37,10 @@ inline const std::string& nextOf(const std::vector<std::string>& levels, int tur
 }
 
 /// Draws new waves for as many roads as its field has.
-void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& toughness);
+void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness);
 
-/// Makes that the next battle, fought at that place with what the player brings along. The place
-/// becomes the last played one.
-void prepareSideBattle(Game& game, const NodeData& place, BattleSetup setup);
+/// Makes that the next battle, fought at that place, which becomes the last played one.
+void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup);
 
 // ---- waits
 

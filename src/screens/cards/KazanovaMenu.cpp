@@ -56,7 +56,7 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH});
     if (record().offer.empty()) return;
     won_ = wonOnStep(game, ladder, record().counter);
-    offerPrize();
+    scope.after(frames(1), [this] { offerPrize(); });  // above this window, once it stands
 }
 
 const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }

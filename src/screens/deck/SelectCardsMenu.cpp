@@ -3,7 +3,7 @@
 #include "model/cards/CardManager.h"
 #include "model/cards/TowerDeck.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/levels/Loadout.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -42,23 +42,35 @@ constexpr std::array GUEST_PLACES{Vec2{84, HEROES_Y}, Vec2{GW - 84, HEROES_Y}};
 /// What a film adds to the coins at the start, as a share of them.
 constexpr double ADS_START_BONUS = 0.3;
 
-void earnGold(Game& game) { game.data.startGoldBonus = ADS_START_BONUS; }
+/// What is chosen here, and what films earn, belongs to the planned battle and not to this screen.
+void choose(Game& game, const std::function<void(BattleChoice&)>& change) {
+    auto plan = std::make_shared<BattlePlan>(*game.nextBattle);
+    change(*plan);
+    game.nextBattle = std::move(plan);
+}
+
+void earnGold(Game& game) {
+    choose(game, [](BattleChoice& choice) { choice.startGoldBonus = ADS_START_BONUS; });
+}
 
 void inviteGuest(Game& game, const std::string& hero) {
-    std::vector<std::string>& guests = game.data.adsHeros;
-    if (guests.size() < GUEST_PLACES.size() && std::ranges::count(guests, hero) == 0)
-        guests.push_back(hero);
+    choose(game, [&hero](BattleChoice& choice) {
+        std::vector<std::string>& guests = choice.guests;
+        if (guests.size() < GUEST_PLACES.size() && std::ranges::count(guests, hero) == 0)
+            guests.push_back(hero);
+    });
 }
 
 }  // namespace
 
 SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     : Screen(game, parent), help_(game, scope, *view) {
-    if (!game.nextBattle)
-        game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, game.data.level));
+    if (!game.nextBattle) {
+        const BattlePlan level = game.levelDefinitions.setupOf(game.data.level);
+        game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, level));
+    }
+    choose(game, [](BattleChoice& choice) { choice = {}; });
     battle_ = game.nextBattle;
-    game.data.startGoldBonus = 0;
-    game.data.adsHeros.clear();
     game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", battle_->level}});
 
     view->swallowTouches();
@@ -238,8 +250,9 @@ void SelectCardsMenu::offerGuest(const TrayItem& hero) {
 void SelectCardsMenu::bringGuest(const std::string& name) {
     const auto hero = std::ranges::find_if(
         heroes_->items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
-    if (hero == heroes_->items().end() || std::ranges::count(game.data.adsHeros, name) == 0) return;
-    const Vec2 place = GUEST_PLACES.at(game.data.adsHeros.size() - 1);
+    const std::vector<std::string>& guests = game.nextBattle->guests;
+    if (hero == heroes_->items().end() || std::ranges::count(guests, name) == 0) return;
+    const Vec2 place = GUEST_PLACES.at(guests.size() - 1);
 
     const auto seat = seats_->addAt<Image>(place, game.pictures.get("seat-hero"));
     scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
@@ -251,7 +264,7 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
     scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack});
     game.sounds.playSound("ui_win_button");
     scope.after(ms(500), [this] { game.sounds.playSound("putCardSlot"); });
-    if (game.data.adsHeros.size() < GUEST_PLACES.size()) return;
+    if (guests.size() < GUEST_PLACES.size()) return;
     for (const Ref<TrayItem>& item : heroes_->items()) {
         if (const auto offer = static_cast<const Group&>(*item->view).find("film")) {
             offer->removeSelf();
@@ -355,16 +368,12 @@ void SelectCardsMenu::askForHero() {
 
 void SelectCardsMenu::goToBattle() {
     game.analytics.progressEvent("sel_c_6");
-    auto setup = std::make_shared<BattleSetup>(*battle_);
-    fillFromCollection(*setup, game);
-    setup->startGoldBonus = game.data.startGoldBonus;
-    game.nextBattle = std::move(setup);
+    choose(game, [this](BattleChoice& choice) { choice.deck = game.cards.towerTypes(); });
     game.saves.save();
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 
 void SelectCardsMenu::goBack() {
-    game.data.adsHeros.clear();
     game.analytics.send(DataSender::SELECT_CARDS_BACK);
     returnEnergy(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);

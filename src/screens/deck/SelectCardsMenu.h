@@ -9,12 +9,12 @@
 namespace ravel {
 
 class BtnNew;
-struct BattleSetup;
+struct BattlePlan;
 struct LevelRules;
 
 class SelectCardsMenu final : public Screen {
 public:
-    /// For `game.nextBattle`.
+    /// For `game.nextBattle`, which gets what is chosen here.
     SelectCardsMenu(Game& game, Group& parent);
 
     void onCurtain(Curtain curtain) override;
@@ -46,7 +46,7 @@ private:
     void goToBattle();
     void goBack();
 
-    std::shared_ptr<const BattleSetup> battle_;
+    std::shared_ptr<const BattlePlan> battle_;
     Ref<Group> room_;
     Ref<Group> seats_;
     Ref<Group> top_;

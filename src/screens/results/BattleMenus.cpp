@@ -129,7 +129,7 @@ void PauseMenu::quit() {
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
         game.analytics.send(DataSender::PAUSE_QUIT, factsOf(state_));
         giveUpBattle(game, state_.node, state_.hasBegun);
-        leaveFor(MENU_COMIX_MAP);
+        leaveFor(MENU_MAP);
     });
 }
 
@@ -184,7 +184,7 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     // Some battles are lost in a duel, with lives to spare.
     if (state.lives == 0) reason = game.texts.getText("defeatLives") + "\n" + reason;
     body->addAt<Text>({0, 158}, reason, game.texts.brown(20).colored(SOFT_BROWN).fitted(470, 60));
-    addOnward("toMapE", "b_quit", MENU_COMIX_MAP, [&game, state] {
+    addOnward("toMapE", "b_quit", MENU_MAP, [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
     });

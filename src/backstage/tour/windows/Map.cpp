@@ -1,5 +1,6 @@
 // The windows of the map and the way into a battle.
 #include "backstage/tour/WordedWindows.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
@@ -78,7 +79,10 @@ const WordedWindows MAP{
          [](Showing& s) {
              return s.add<StoryMenu>(s.game, s.game.levels.getLevelDataFile("story_2face"));
          }},
-        {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
+        {"scout",
+         [](Showing& s) {
+             return s.add<SpyMenu>(s.game, s.game.levelDefinitions.setupOf("level7"));
+         }},
         {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
         {"deck", deck},
         {"comic", comic, comicPages},
