@@ -3,6 +3,8 @@
 #include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
 #include "battle/GameEngine.h"
+#include "battle/hud/SeeThrough.h"
+#include "battle/hud/TimeController.h"
 #include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
 #include "services/Localization.h"
@@ -41,6 +43,7 @@ MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
     model->name = this->card.name;
     model->toBack();
     keepAtEdge(game, *model, Edge::Right);
+    letSeeThrough(battle, model, Rect::around({}, SIZE));
     model->add<TouchArea>(Rect::around({}, SIZE));
     model->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     showCard(CardSide::Small);
@@ -138,8 +141,8 @@ void MagicIcon::startAiming(int finger) {
     dragged_->rotation = 30;
     aiming_.tween(dragged_, ms(500), {.rotation = -30},
                   {.runs = Motion::FOR_EVER, .isPingPong = true});
-    model->alpha = 0.5F;
-    aiming_.onEnd([this] { model->alpha = 1; });
+    face_->alpha = 0.5F;
+    aiming_.onEnd([face = face_] { face->alpha = 1; });
 }
 
 void MagicIcon::unselectIt() { aiming_.clear(); }
@@ -219,6 +222,7 @@ void MagicIcon::offerRecharge() {
     const auto menu = battle_.scope.own(battle_.mcMenuContainer->add<ForCrystalsMenu>(
         battle_.game, std::move(toll), [this](bool) { recharge(); }));
     menu->scope.keep(battle_.pauseGame());
+    menu->scope.keep(battle_.timeController().hideButtons());  // the gem counter is there
     menu->closed.connect(battle_.scope, [this, before = resetCount_] {
         if (resetCount_ != before) return;
         battle_.report(DataSender::MAGIC_NOT_RESTART,

@@ -3,6 +3,7 @@
 // seconds. The battle owns it.
 #pragma once
 
+#include "engine/Token.h"
 #include "ui/BtnNew.h"
 #include "ui/Counter.h"
 
@@ -18,8 +19,13 @@ public:
     void setWave(int wave, int waveCount);
     /// Points out that the coins don't suffice.
     void animateMoney();
+    /// Shows that an enemy has taken some.
+    void animateLifes();
     /// Battle time since wave 1 was called.
     int seconds() const { return seconds_; }
+
+    /// While the token lives, for what a window shows in their place.
+    [[nodiscard]] Token hideButtons() { return hidden_.take(); }
 
     /// The share of the rest between two waves that is left.
     void showProgress(double left) { progress_->setProgress(1 - left); }
@@ -36,6 +42,7 @@ private:
     void addButtons();
     Ref<BtnNew> addButton(int place, const std::string& picture, Callback action);
     void setDoubleSpeed(bool isDouble);
+    Handle pulse(const Ref<Counter>& counter, float scale, int runs);
     Task runClock();
 
     GameEngine& battle_;
@@ -44,6 +51,7 @@ private:
     Ref<Counter> lives_, coins_, wave_, clock_;
     Ref<BtnNew> attack_, speedUp_, speedDown_;
     Ref<Sprite> progress_;
+    Hold hidden_{[this](bool isHeld) { buttons_->isVisible = !isHeld; }};
     int seconds_ = 0;
 };
 

@@ -1,0 +1,67 @@
+// The display of a battle with full hands, on fields whose roads and exits come close to it. With
+// FIELD in the environment that level instead, and pictures only.
+#include "backstage/tour/Tour.h"
+#include "battle/Waves.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/towers/Tower.h"
+#include "battle/units/GameUnit.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
+#include "model/map/LevelsManager.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+constexpr int ORC = 41;
+
+void startOn(Tour& tour, const std::string& level) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
+    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf(level));
+    fillFromCollection(*setup, game);
+    setup->rules.Elements.clear();
+    setup->balance.startMoney = 800;
+    const Wave wave(setup->field.roads.size(), {{ORC, 2}, {0, 3}, {54, 1}});
+    setup->balance.enemys.assign(6, wave);
+    setup->towerCards = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    setup->magicCards = {
+        {"LightFall", CardKind::Magic}, {"Ufo", CardKind::Magic, 3}, {"KillAll", CardKind::Magic}};
+    setup->selectedHeros.clear();
+    for (const HeroSetup& hero : setup->heroes) {
+        if (setup->selectedHeros.size() < 3) setup->selectedHeros.push_back(hero.name);
+    }
+    game.nextBattle = setup;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.waitFor("wave 1");
+}
+
+/// Puts one on the road, so many points before its end.
+GameUnit& sendOut(GameEngine& battle, int line, int left) {
+    const Path way = battle.way.getWay(line);
+    const int point = way.size() - left;
+    return *battle.createMan(
+        {.type = ORC, .position = way.point(point), .way = way, .currentPoint = point});
+}
+
+void look(Tour& tour, const std::string& level) {
+    startOn(tour, level);
+    GameEngine& battle = tour.battle();
+    tour.picture(level, ms(1500));
+    for (int line = 1; line <= battle.way.getLinesCount(); ++line) sendOut(battle, line, 12);
+    const int lives = battle.lives();
+    tour.waitFor("lives are lost", [&] { return battle.lives() < lives; }, ms(30'000));
+    tour.picture(level + "-escape", ms(300));
+}
+
+void display(Tour& tour) {
+    if (const char* only = std::getenv("FIELD")) return look(tour, only);
+    look(tour, "level1");
+}
+
+const TourChapter CHAPTER{"display", display};
+
+}  // namespace
+}  // namespace ravel::chapters
