@@ -19,6 +19,7 @@ namespace {
 
 constexpr float SCALE = 0.8F;
 constexpr Vec2 SIZE = CardModel::SIZE * SCALE;
+constexpr Vec2 PEEPHOLE{56, 62};
 constexpr float STEP = 100;
 constexpr Vec2 BADGE{-25, 36};
 constexpr int RECHARGES = 2;
@@ -68,6 +69,16 @@ void MagicIcon::showCard(CardSide side) {
     face_->setScale(SCALE);
     face_->toBack();
     isBack_ = side == CardSide::Back;
+    if (isBack_) addPeephole();
+}
+
+/// Towers are built before the first wave, so the player must know which cards he has.
+void MagicIcon::addPeephole() {
+    const auto hole = face_->add<Container>(PEEPHOLE);
+    hole->add<CardModel>(battle_.game, card, CardSide::Small);
+    const auto rim = face_->add<Shape>(PEEPHOLE, CLEAR, 6);
+    rim->stroke = Color::hex(0xffc93c);
+    rim->strokeWidth = 4;
 }
 
 void MagicIcon::showCount() {

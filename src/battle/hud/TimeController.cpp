@@ -57,7 +57,7 @@ void TimeController::addCounters() {
 }
 
 void TimeController::addButtons() {
-    addButton(0, "timeContriller/Pause", [this] { battle_.showPauseMenu(); });
+    pause_ = addButton(0, "timeContriller/Pause", [this] { battle_.showPauseMenu(); });
     speedUp_ = addButton(1, "timeContriller/SpeedUp", [this] { setDoubleSpeed(true); });
     speedDown_ = addButton(1, "timeContriller/SpeedDown", [this] { setDoubleSpeed(false); });
     speedDown_->isVisible = false;
@@ -92,7 +92,10 @@ Task TimeController::runClock() {
 }
 
 void TimeController::setWave(int wave, int waveCount) {
-    const std::string total = battle_.setup.rules.isSurvival ? "" : "/" + std::to_string(waveCount);
+    // In an arena it is a matter of how long one holds out; a harder mode has its end.
+    const LevelRules& rules = battle_.setup.rules;
+    const bool isEndless = rules.isSurvival && rules.isShowTimer;
+    const std::string total = isEndless ? "" : "/" + std::to_string(waveCount);
     wave_->setText(std::to_string(wave) + total);
 }
 

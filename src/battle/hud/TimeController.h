@@ -35,6 +35,7 @@ public:
     // For whoever points at them; places are on the screen.
     /// The button for the next wave, where it is while it is shown.
     Vec2 getAttackPosition() const;
+    Rect getPauseArea() const { return pause_->contentBounds(); }
     Vec2 getMoneyPosition() const { return coins_->text().localToContent({}); }
 
 private:
@@ -49,7 +50,7 @@ private:
     Ref<Group> counters_;  // from the top left corner
     Ref<Group> buttons_;   // from the top right corner
     Ref<Counter> lives_, coins_, wave_, clock_;
-    Ref<BtnNew> attack_, speedUp_, speedDown_;
+    Ref<BtnNew> pause_, attack_, speedUp_, speedDown_;
     Ref<Sprite> progress_;
     Hold hidden_{[this](bool isHeld) { buttons_->isVisible = !isHeld; }};
     int seconds_ = 0;
