@@ -130,17 +130,16 @@ private:
     static constexpr Props AWAY{.scale = 0.2F, .rotation = -360, .alpha = 0.1F};
 
     void addIcon(const std::vector<Wish>& wishes, std::size_t i) {
-        // On the side of the hut where the hero doesn't stand.
-        constexpr float RADIUS = 125, STEP = 40;
-        const float turn =
-            STEP * (static_cast<float>(i) - static_cast<float>(wishes.size() - 1) / 2);
-        const auto icon = ring_->addAt<Group>(direction(190 + turn) * RADIUS);
+        // In a row over the roof: the hero stands beside the hut, and a road passes below it.
+        constexpr float STEP = 64;
+        const float aside = static_cast<float>(i) - static_cast<float>(wishes.size() - 1) / 2;
+        const auto icon = ring_->addAt<Group>({20 + STEP * aside, -160});
         icon->name = wishes[i].icon;
         Pictures& pictures = battle_.game.pictures;
         icon->add<Image>(pictures.get("towers/iconBack"), 0.9F);
         icon->add<Image>(pictures.get("magicIcons/" + icon->name), 0.8F);
         icon->addAt<Text>({0, 32}, battle_.game.texts.getText(wishes[i].name),
-                          battle_.game.texts.light(17).fitted(84));
+                          battle_.game.texts.light(17).fitted(62));
         open_.onEnd([tap = icon->onTap([this, i] { choice = i; })] { tap.cancel(); });
     }
 

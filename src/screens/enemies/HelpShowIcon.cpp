@@ -18,6 +18,7 @@ namespace {
 
 constexpr Vec2 SIZE{780, 650};
 constexpr Vec2 EXIT{100, 130};  ///< with its flags
+constexpr Vec2 SPOT{80, 52};
 
 Task pulse(Scope& scope, Ref<Node> button) {
     const float full = button->yScale;
@@ -27,13 +28,15 @@ Task pulse(Scope& scope, Ref<Node> button) {
     }
 }
 
-/// Below whatever calls the next wave at that edge, and whoever leaves there.
+/// Below whatever calls the next wave at that edge, and clear of exits and of building places.
 float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size) {
     std::vector<Rect> taken;
     for (const auto& icon : battle.waves().icons().getShowedButtons())
         taken.push_back(icon->contentBounds());
     for (const Vec2 exit : exitsOf(battle))
         taken.push_back(battle.subBackModel->contentTransform() * Rect::around(exit, EXIT));
+    for (const Vec2 spot : battle.setup.field.spots)
+        taken.push_back(battle.subBackModel->contentTransform() * Rect::around(spot, SPOT));
     std::ranges::sort(taken, {}, &Rect::top);
     for (const Rect& box : taken) {
         if (!box.intersected(Rect::around(place, size)).isEmpty())

@@ -5,6 +5,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
@@ -24,6 +25,7 @@ void startOn(Tour& tour, const std::string& level) {
     fillFromCollection(*setup, game);
     setup->rules.Elements.clear();
     setup->balance.startMoney = 800;
+    setup->balance.monstersTotal = 20;
     const Wave wave(setup->field.roads.size(), {{ORC, 2}, {0, 3}, {54, 1}});
     setup->balance.enemys.assign(6, wave);
     setup->towerCards = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
@@ -51,14 +53,43 @@ void look(Tour& tour, const std::string& level) {
     GameEngine& battle = tour.battle();
     tour.picture(level, ms(1500));
     for (int line = 1; line <= battle.way.getLinesCount(); ++line) sendOut(battle, line, 12);
-    const int lives = battle.lives();
-    tour.waitFor("lives are lost", [&] { return battle.lives() < lives; }, ms(30'000));
+    tour.waitFor("lost lives", ms(30'000));
     tour.picture(level + "-escape", ms(300));
+}
+
+/// Whoever walks under a card is seen through it, and only that long.
+void walkUnderCard(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    const Ref<Group>& card = battle.magic().icons().front()->model;
+    GameUnit& orc = sendOut(battle, 1, 60);
+    orc.setPosition(card->pointIn(*battle.mcUnitsContainer));
+    tour.waitFor("the card turns faint", [&] { return card->alpha < 0.6F; });
+    tour.picture("under-a-card", ms(100));
+    orc.deleteIt();
+    tour.waitFor("the card is whole again", [&] { return card->alpha == 1; });
+}
+
+/// What tells about one choice leaves the others free, wherever the ring is.
+void explain(Tour& tour) {
+    for (const auto& tower : tour.battle().towerArray()) {
+        tower->menu().showMenu();
+        tour.tap("Healer");
+        tour.wait(ms(600));
+        const Rect help = tour.waitFor("help")->contentBounds();
+        for (const char* card : {"Knight", "Elf", "Healer", "Shaman", "Ninja"}) {
+            const Vec2 choice = tour.waitFor(card)->localToContent({});
+            tour.expect(!help.contains(choice), std::string(card) + " can be chosen");
+        }
+        if (tower == tour.battle().towerArray().front()) tour.picture("explained");
+        tower->menu().hideMenu();
+    }
 }
 
 void display(Tour& tour) {
     if (const char* only = std::getenv("FIELD")) return look(tour, only);
-    look(tour, "level1");
+    look(tour, "newLand4_2");
+    walkUnderCard(tour);
+    explain(tour);
 }
 
 const TourChapter CHAPTER{"display", display};
