@@ -85,9 +85,23 @@ void explain(Tour& tour) {
     }
 }
 
+/// Whatever the window becomes, who comes next can be looked up.
+void reshape(Tour& tour) {
+    Game& game = tour.game();
+    const ScreenGeometry own = game.screen;
+    for (const int width : {1700, 1024, 1366}) {
+        game.resize(ScreenGeometry::of(width, 768));
+        tour.wait(ms(100));
+        const Rect sign = tour.waitFor("new enemy")->contentBounds();
+        tour.expect(game.screen.visible().contains(sign), "the new enemy's sign is in view");
+    }
+    game.resize(own);
+}
+
 void display(Tour& tour) {
     if (const char* only = std::getenv("FIELD")) return look(tour, only);
     look(tour, "newLand4_2");
+    reshape(tour);
     walkUnderCard(tour);
     explain(tour);
 }
