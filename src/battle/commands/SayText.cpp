@@ -2,6 +2,7 @@
 
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
+#include "ui/Counter.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -10,10 +11,12 @@ namespace {
 constexpr int POP = 10;  // ticks
 constexpr float WIDTH = 280;
 
-/// What keeps the bubble from leaving the screen, in the units of its layer.
+/// What keeps the bubble in the screen and below the counters, in the units of its layer.
 Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
     const Affine toScreen = layer.contentTransform();
-    return (toScreen * box).shiftInto(screen.grown(-6)) / toScreen.meanScale();
+    Rect free = screen.grown(-6);
+    free.top += Counter::SIZE.y;
+    return (toScreen * box).shiftInto(free) / toScreen.meanScale();
 }
 
 /// How far a bubble must rise to stand clear of the older ones.

@@ -1,6 +1,7 @@
 #include "battle/heroes/HeroIcon.h"
 
 #include "battle/GameEngine.h"
+#include "battle/hud/SeeThrough.h"
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "services/Localization.h"
@@ -26,6 +27,7 @@ HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num)
     model_->name = "icon " + hero;
     model_->toBack();
     keepAtEdge(game, *model_, Edge::Left);
+    letSeeThrough(battle, model_, AREA);
 
     model_->add<TouchArea>(AREA);
     halo_ = model_->add<Shape>(41.F, Color::hex(0xfff6c0, 0.9F));
