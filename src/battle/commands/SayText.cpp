@@ -1,5 +1,6 @@
 #include "battle/commands/SayText.h"
 
+#include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 #include "ui/Counter.h"
@@ -34,6 +35,7 @@ float riseOver(const Group& layer, const Node& bubble, const Rect& box) {
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     const int length = 35 + 4 * lettersIn(words);
+    battle.cutScene().nextStep();
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Group>());
     bubble->name = "help";
@@ -58,6 +60,7 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
         bubble->setPosition(*mouth + shift - Vec2{0, rise});
         co_await ticks(0);
     }
+    battle.cutScene().nextStep();
 }
 
 }  // namespace

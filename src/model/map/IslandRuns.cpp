@@ -55,7 +55,7 @@ void prepareIsland(Game& game, const NodeData& island) {
     fillBalance(game, setup, set,
                 {.startMoney = set.SurvivalLevelStartMoney + won * set.dayAddMoneyCount,
                  .waves = std::min(3 + won / 10, 10),
-                 .moreHps = won * set.dayAddHpsCount});
+                 .moreHps = won * set.dayAddHpsCount + hpsForVeterans(game)});
     if (settings.BOSS && won == std::ssize(island.win) - 1)
         addBoss(setup.balance.enemys, *settings.BOSS);
     prepareSideBattle(game, island, std::move(setup));

@@ -118,9 +118,10 @@ void prepareOutpost(Game& game, const NodeData& outpost) {
     record.level =
         record.level % static_cast<int>(outpost.as<node::Outpost>().levelsArray.size()) + 1;
     const int day = record.day;
-    fillBalance(
-        game, setup, game.levelDefinitions.waveSet(WAVE_SET),
-        {.startMoney = 400 + 25 * day, .waves = std::min(3 + day / 10, 7), .moreHps = 50 * day});
+    fillBalance(game, setup, game.levelDefinitions.waveSet(WAVE_SET),
+                {.startMoney = 400 + 25 * day,
+                 .waves = std::min(3 + day / 10, 7),
+                 .moreHps = 50 * day + hpsForVeterans(game)});
     prepareSideBattle(game, outpost, std::move(setup));
 }
 

@@ -17,6 +17,12 @@ NodeRecord& recordOf(const Game& game, const NodeData& place) {
     return *record;
 }
 
+int hpsForVeterans(const Game& game) {
+    constexpr int BEGINNER = 30, PER_STAR = 10;  // of some 130 stars
+    const int stars = game.levels.getProgressByLevelType(NodeKind::level);
+    return PER_STAR * std::max(0, stars - BEGINNER);
+}
+
 void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness) {
     set.SurvivalStartHps += toughness.moreHps;
     const FindBestUnits::Options options{.lines = static_cast<int>(setup.field.roads.size()),

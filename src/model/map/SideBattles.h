@@ -31,6 +31,10 @@ struct Toughness {
     int moreHps = 0;  ///< on top of the set's `SurvivalStartHps`
     int lives = SIDE_BATTLE_LIVES;
 };
+/// Part of `moreHps` at outpost and islands, which count only what was won there: whoever has come
+/// far on the road brings a collection along that would find nothing to do.
+int hpsForVeterans(const Game& game);
+
 /// The one whose turn it is, counted from 0, when they are played over and over.
 inline const std::string& nextOf(const std::vector<std::string>& levels, int turn) {
     return levels[static_cast<std::size_t>(turn) % levels.size()];
