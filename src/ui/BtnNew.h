@@ -16,6 +16,13 @@ struct Caption {
     std::string text{};
     float width = 224;
 };
+/// What costs gems or money looks the same on all screens, and has nothing on it but its price.
+inline Caption gemPrice(int gems, float width = Caption{}.width) {
+    return {"btn-gold", "gem", std::to_string(gems), width};
+}
+inline Caption moneyPrice(std::string price, float width = Caption{}.width) {
+    return {"btn-gold", "", std::move(price), width};
+}
 
 class BtnNew : public Group {
 public:

@@ -74,7 +74,7 @@ void CardModel::addPicture(std::string_view picture, Vec2 place) {
 
 void CardModel::addNumber(Vec2 place, int number) {
     model_->addAt<Text>(place, std::to_string(number),
-                        game_.texts.light(34, Face::Counter).fitted(70));
+                        game_.texts.light(44, Face::Counter).fitted(84));
 }
 
 void CardModel::select(bool isSelected) {

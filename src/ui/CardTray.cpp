@@ -1,5 +1,6 @@
 #include "ui/CardTray.h"
 
+#include "services/Localization.h"
 #include "services/constants/UnitType.h"
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
@@ -44,7 +45,12 @@ CardTray::CardTray(Game& game, Ref<Group> top, Look look)
       game_(game),
       top_(std::move(top)),
       look_(std::move(look)),
+      note_(look_.ifEmpty.empty()
+                ? nullptr
+                : add<Text>(game.texts.getText(look_.ifEmpty), game.texts.light(22).fitted(900))),
       strip_(add<Scroller>(game, Vec2{GW, HEIGHT}, Axis::X)) {
+    if (note_) note_->alpha = 0.6F;
+    strip_->isCentred = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, HEIGHT}); });
     game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
 }
@@ -98,6 +104,7 @@ void CardTray::clear() {
     }
     for (const Ref<TrayItem>& item : std::exchange(items_, {})) item->view->removeSelf();
     strip_->setLength(0);
+    updateNote();
 }
 
 std::size_t CardTray::placeFor(const TrayItem& item) const {
@@ -128,6 +135,7 @@ void CardTray::lieDown(TrayItem& item) {
     }
     item.view->rotation = game_.random.offset(-look_.tilt, look_.tilt);
     strip_->setLength(all.back() + HALF_CARD + MARGIN);
+    updateNote();
 }
 
 void CardTray::arrange() {
@@ -139,7 +147,14 @@ void CardTray::arrange() {
         view->stopTweens();
         scope.tween(view, MOVE, {.x = all[i], .y = HEIGHT / 2, .scale = 1});
     }
-    strip_->setLength(all.empty() ? 0 : all.back() + HALF_CARD + MARGIN);
+    strip_->changeLength(all.empty() ? 0 : all.back() + HALF_CARD + MARGIN);
+    updateNote();
+}
+
+void CardTray::updateNote() {
+    const bool isUsed =
+        std::ranges::any_of(slots_, [](const TraySlot& slot) { return slot.item != nullptr; });
+    if (note_) note_->isVisible = items_.empty() && !held_ && !isUsed;
 }
 
 // ---- the finger
@@ -299,6 +314,7 @@ void CardTray::put(const Ref<TrayItem>& item, TraySlot& slot) {
     item->view->setScale(1);
     item->view->rotation = 0;
     slot.item = item;
+    updateNote();
 }
 
 bool CardTray::canLieIn(const TrayItem& item, const TraySlot& slot) const {

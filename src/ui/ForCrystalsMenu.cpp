@@ -11,27 +11,30 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{620, 400};
-constexpr float TEXT_WIDTH = SIZE.x - 140;
-constexpr float BUTTONS_Y = 96;
+constexpr float WIDTH = 620;
+constexpr float TEXT_WIDTH = WIDTH - 140;
+constexpr float TEXT_HEIGHT = 110;
+/// From the window's edges to the words and to the buttons.
+constexpr float HEAD = 54;
+constexpr float BUTTONS = 100;
 
 std::string textOf(Game& game, const std::string& key) {
     return key.empty() ? key : game.texts.getText(key);
 }
 
+/// From the window's middle to its lower edge.
+float footOf(const Toll& toll) { return 160 + toll.goodsHeight / 2; }
+
 }  // namespace
 
 ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)> grant)
-    : Window(game, SIZE, textOf(game, toll.titleKey)),
+    : Window(game, {WIDTH, 2 * footOf(toll)}, textOf(game, toll.titleKey)),
       counters(addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y})),
       toll_(std::move(toll)),
       grant_(std::move(grant)) {
-    const float height = 150 - toll_.goodsHeight;
-    body->addAt<Text>({0, -50 - toll_.goodsHeight / 2}, textOf(game, toll_.textKey),
-                      game.texts.brown(toll_.goodsHeight > 0 ? 25 : 30)
-                          .wrapped(TEXT_WIDTH)
-                          .evened()
-                          .fitted(TEXT_WIDTH, height));
+    body->addAt<Text>(
+        {0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, textOf(game, toll_.textKey),
+        game.texts.brown(28).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, TEXT_HEIGHT));
     const bool hasAd =
         !toll_.isGemsOnly && toll_.price.gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);
@@ -47,8 +50,8 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)
 }
 
 void ForCrystalsMenu::addGemButton(float x) {
-    const Caption caption{.icon = "gem", .text = std::to_string(toll_.price.gems)};
-    const auto button = body->addAt<BtnNew>({x, BUTTONS_Y}, game, caption, [this] { payGems(); });
+    const auto button = body->addAt<BtnNew>({x, footOf(toll_) - BUTTONS}, game,
+                                            gemPrice(toll_.price.gems), [this] { payGems(); });
     button->name = "pay";
     button->lock(!toll_.isShopAllowed && !canPay(game, toll_.price));
 }
@@ -64,7 +67,8 @@ void ForCrystalsMenu::addAdButton(float x) {
         game.saves.save();
         close();
     };
-    body->addAt<AdButton>({x, BUTTONS_Y}, game, caption, placement, whileOpen.guard(watched))
+    body->addAt<AdButton>({x, footOf(toll_) - BUTTONS}, game, caption, placement,
+                          whileOpen.guard(watched))
         ->name = "ad";
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Scoped.h"
 #include "services/Localization.h"
 #include "ui/SmallHelpManager.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -66,7 +67,7 @@ Task pulse(Scope& scope, Ref<Node> node) {
 }
 
 void showPrompt(Game& game, Scope& scope, Group& layer) {
-    const auto prompt = layer.addAt<Group>({GW / 2, GH - 20});
+    const auto prompt = layer.addAt<Group>({GW / 2, GH - 44});
     prompt->name = "help";
     const auto text =
         prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(24).fitted(600));
@@ -146,7 +147,9 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     knight->setSequence(speaker.move);
     knight->play();
     const Vec2 size = knight->bounds().size();
-    const float aside = size.x / 4 + 50;
+    // A room fills the screen, and what it teaches stands in its middle.
+    const float edge = isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
+    const float aside = edge + size.x / 4 + 50;
     knight->setPosition({speaker.isLeft ? aside : GW - aside, GH});
     knight->xScale *= speaker.isLeft ? speaker.scale : -speaker.scale;
     knight->yScale *= std::abs(speaker.scale);

@@ -171,8 +171,7 @@ void ForgeMenu::showWork() {
                            })
         ->addClock();
     const int price = isLesson_ ? 0 : skipPrice(game, forge_);
-    const Caption caption{.icon = "gem", .text = std::to_string(price)};
-    button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
+    button_ = stand_->addAt<BtnNew>(BUTTON, game, gemPrice(price), [this, price] {
         game.analytics.send(DataSender::FORGE_GRADE_PAY_CLICK,
                             {{"gems", game.data.gems()}, {"cost", price}});
         const Price toll{.gems = price, .itemType = DataSender::type_wait, .itemId = "card_grader"};
@@ -193,7 +192,8 @@ void ForgeMenu::addFilmButton() {
     if (isLesson_ || !game.ads.isReady()) return;
     const auto offer = stand_->add<Group>();
     const std::string minutes = std::to_string(minutesByFilm(game, forge_));
-    const Caption caption{.icon = "watch-film",
+    const Caption caption{.back = "btn-blue",
+                          .icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
     const auto film = offer->addAt<AdButton>(HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
                                              [this] { shortenWait(); });

@@ -4,6 +4,7 @@
 #include "engine/Scoped.h"
 #include "model/Game.h"
 #include "model/heroes/SetsManager.h"
+#include "ui/BtnNew.h"
 
 namespace ravel {
 
@@ -23,6 +24,7 @@ private:
     const std::string hero_;
     const std::vector<SetOffer> offers_;
     std::size_t current_ = 0;
+    Ref<BtnNew> buy_;
     Ref<Group> set_;
 };
 

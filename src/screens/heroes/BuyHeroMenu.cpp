@@ -96,10 +96,9 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
 }
 
 void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
-    const Caption caption{
-        .icon = offer.gems ? "gem" : "",
-        .text = offer.gems ? std::to_string(*offer.gems) : priceTextOf(game, offer),
-        .width = 250};
+    constexpr float WIDTH = 250;
+    const Caption caption =
+        offer.gems ? gemPrice(*offer.gems, WIDTH) : moneyPrice(priceTextOf(game, offer), WIDTH);
     const auto button = panel.addAt<BtnNew>({0, PRICE_Y}, game, caption, [this, offer] {
         close();
         chosen.emit(offer);

@@ -40,7 +40,7 @@ constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
 /// Of the helper: they hide the hero, but neither skills nor buttons.
-constexpr Vec2 WORDS{232, 420};
+constexpr Vec2 WORDS{232, 330};
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
 /// Any tap closes it.

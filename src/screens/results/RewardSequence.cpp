@@ -30,7 +30,8 @@ constexpr float SCENE_WIDTH = 488;
 }  // namespace
 
 RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, int delay)
-    : Window(game, size, title, {.delay = delay, .backdrop = 300, .sound = ""}), staying_(scope) {
+    : Window(game, size, title, {.delay = delay, .backdrop = 300, .sound = "", .isAlone = false}),
+      staying_(scope) {
     body->y = WINDOW_Y;
 }
 
@@ -127,7 +128,7 @@ Task RewardSequence::showChoice(std::vector<std::string> cards, SelectOne::OnPic
 void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
     const int gems = gemsToDouble(game, cards);
     if (gems == 0 || !game.ads.isReady()) return;
-    const Caption caption{.back = "btn-gold", .icon = "watch-film", .text = "+", .width = 200};
+    const Caption caption{.back = "btn-blue", .icon = "watch-film", .text = "+", .width = 200};
     const auto button =
         addCorner(Edge::Right, BUTTONS_Y - 82)
             ->add<AdButton>(game, caption, "Rew_DoubleGems", [this, gems] { doubleGems(gems); });

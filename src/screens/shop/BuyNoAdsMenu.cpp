@@ -26,7 +26,7 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     if (offer_.gems > 0) addBonus();
 
     const std::string price = game.store.priceText(offer_.item);
-    body->addAt<Btn>({0, FOOT}, game, "greenBig", price, [this] { doBuy(); })->name = "buy";
+    body->addAt<BtnNew>({0, FOOT}, game, moneyPrice(price), [this] { doBuy(); })->name = "buy";
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
     game.analytics.send(DataSender::NO_ADS_POPUP);

@@ -267,7 +267,7 @@ void OfferWindow::addGuest() {
 // ---- the price
 
 void OfferWindow::addFoot() {
-    const Caption caption{.text = game.store.priceText(show_->offer.item), .width = 260};
+    const Caption caption = moneyPrice(game.store.priceText(show_->offer.item), 260);
     body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }))->name =
         "buy";
     if (show_->offer.sale > 0) addSale({206, FOOT_Y - 12});
