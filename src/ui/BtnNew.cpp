@@ -42,7 +42,8 @@ BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
     const float iconRoom = caption.icon.empty() ? 0 : ICON_ROOM;
     words_ = model_->addAt<Text>(
         {iconRoom / 2, -2}, "",
-        game.texts.light(LETTERS, Face::Title).fitted(caption.width - 2 * MARGIN - iconRoom));
+        game.texts.light(LETTERS, caption.isNumber ? Face::Counter : Face::Title)
+            .fitted(caption.width - 2 * MARGIN - iconRoom));
     if (!caption.icon.empty())
         icon_ = model_->addAt<Image>({0, -2}, game.pictures.get(caption.icon), ICON_SCALE);
     setText(caption.text);

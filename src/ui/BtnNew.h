@@ -15,13 +15,14 @@ struct Caption {
     std::string icon{};
     std::string text{};
     float width = 224;
+    bool isNumber = false;  ///< and is set like one
 };
 /// What costs gems or money looks the same on all screens, and has nothing on it but its price.
 inline Caption gemPrice(int gems, float width = Caption{}.width) {
-    return {"btn-gold", "gem", std::to_string(gems), width};
+    return {"btn-gold", "gem", std::to_string(gems), width, true};
 }
 inline Caption moneyPrice(std::string price, float width = Caption{}.width) {
-    return {"btn-gold", "", std::move(price), width};
+    return {"btn-gold", "", std::move(price), width, true};
 }
 
 class BtnNew : public Group {

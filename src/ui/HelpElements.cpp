@@ -34,6 +34,13 @@ private:
     Spot hole_;
 };
 
+/// Where the hand points: at the end of a long button, whose word it would hide.
+Vec2 tipOn(const Rect& target) {
+    constexpr float FROM_END = 20;
+    const Vec2 middle = target.centre();
+    return target.width() > 2 * target.height() ? Vec2{target.right - FROM_END, middle.y} : middle;
+}
+
 class HelpFinger final : public Scoped<> {
 public:
     HelpFinger(Game& game, Scope& parent)
@@ -188,7 +195,7 @@ Token HelpElements::token(Ref<Node> node) {
 Token HelpElements::getFinger(Spot at, bool isTapping) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_);
     const auto follow = [at = std::move(at), &layer = *layer_, &finger = *finger] {
-        finger.setPosition(layer.contentToLocal(at().centre()));
+        finger.setPosition(layer.contentToLocal(tipOn(at())));
     };
     follow();
     finger->scope.every(frames(1), follow);

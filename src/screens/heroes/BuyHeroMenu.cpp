@@ -21,9 +21,9 @@ constexpr float FEET_Y = -16;
 /// He stands lower if there are no cards under him.
 constexpr float ALONE_Y = 60;
 constexpr float CARDS_Y = 62;
-constexpr float STATS_Y = 152;
-constexpr float OLD_PRICE_Y = 192;
-constexpr float PRICE_Y = 236;
+constexpr float STATS_Y = 148;
+constexpr float OLD_PRICE_Y = 188;
+constexpr float PRICE_Y = 241;
 constexpr Color STRIKE_COLOR = Color::hex(0xb8352a);
 
 }  // namespace

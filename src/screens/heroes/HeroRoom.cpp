@@ -342,11 +342,7 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
             hands.push_back(pointAt(hero));
     } else if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
         say("helpHeroRoomTapGrade");
-        // At its end, so that the hand leaves the word free.
-        hands.push_back(teacher_.getFinger([button = find("train")] {
-            const Rect box = button->contentBounds();
-            return Rect::around({box.right - 20, box.centre().y}, {});
-        }));
+        hands.push_back(pointAt("train"));
     } else {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts) {

@@ -220,7 +220,8 @@ void RewardSequence::placeButtons() {
 }
 
 void RewardSequence::askToRestart(const Callback& onRestart) {
-    const Question question{.energyCost = game.costs.RESTART_LEVEL_ENERGY};
+    const Question question{.title = game.texts.getText("onceMore"),
+                            .energyCost = game.costs.RESTART_LEVEL_ENERGY};
     add<YesNoMenu>(game, question, [this, onRestart](bool isYes) {
         if (isYes) restart(onRestart);
     });
