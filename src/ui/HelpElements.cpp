@@ -34,11 +34,11 @@ private:
     Spot hole_;
 };
 
-/// Where the hand points: at the end of a long button, whose word it would hide.
+/// Where the hand points: at the corner of a long button, whose word it would hide.
 Vec2 tipOn(const Rect& target) {
-    constexpr float FROM_END = 20;
-    const Vec2 middle = target.centre();
-    return target.width() > 2 * target.height() ? Vec2{target.right - FROM_END, middle.y} : middle;
+    constexpr Vec2 INSIDE{16, 16};
+    return target.width() > 2 * target.height() ? Vec2{target.right, target.bottom} - INSIDE
+                                                : target.centre();
 }
 
 class HelpFinger final : public Scoped<> {
