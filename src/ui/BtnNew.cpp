@@ -15,8 +15,8 @@ constexpr float LETTERS = 28;
 constexpr float ICON_SCALE = 0.58F;
 /// From the middle of an icon to the words beside it, and the room that both take.
 constexpr float BESIDE_ICON = 25;
-constexpr float ICON_ROOM = 42;
-constexpr float MARGIN = 15;
+constexpr float ICON_ROOM = 40;
+constexpr float MARGIN = 12;
 
 }  // namespace
 
@@ -56,14 +56,18 @@ void BtnNew::setText(std::string text) {
 }
 
 void BtnNew::addCost(std::string_view icon, int cost) {
-    constexpr float ROOM = 76;
-    words_->x -= ROOM / 2;
-    words_->setStyle(words_->style().fitted(words_->style().room.x - ROOM));
+    constexpr float BEHIND_WORDS = BESIDE_ICON + 3;
+    constexpr float BEHIND_ICON = 20;
+    const auto number =
+        model_->addAt<Text>({0, -2}, std::to_string(cost),
+                            game_.texts.light(LETTERS, Face::Counter).aligned(Align::Left));
+    const float room = BEHIND_WORDS + BEHIND_ICON + number->bounds().width();
+    words_->x -= room / 2;
+    words_->setStyle(words_->style().fitted(words_->style().room.x - room));
     setText(words_->text());
-    const float x = words_->bounds().right + BESIDE_ICON + 3;
+    const float x = words_->bounds().right + BEHIND_WORDS;
     model_->addAt<Image>({x, -2}, game_.pictures.get(icon), ICON_SCALE);
-    model_->addAt<Text>({x + 20, -2}, std::to_string(cost),
-                        game_.texts.light(LETTERS, Face::Counter).aligned(Align::Left));
+    number->x = x + BEHIND_ICON;
 }
 
 Ref<Text> BtnNew::addText(Vec2 place, std::string text, const TextStyle& style, Color pressed) {

@@ -36,7 +36,7 @@ private:
 
 /// Where the hand points: at the corner of a long button, whose word it would hide.
 Vec2 tipOn(const Rect& target) {
-    constexpr Vec2 INSIDE{16, 16};
+    constexpr Vec2 INSIDE{14, 9};
     return target.width() > 2 * target.height() ? Vec2{target.right, target.bottom} - INSIDE
                                                 : target.centre();
 }

@@ -285,10 +285,7 @@ Task ForgeMenu::teach() {
 Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {
     game.analytics.progressEvent(progress);
     help_.showText(game.texts.getText(words));
-    const Token finger = help_.getFinger([this] {
-        const Rect box = button_->contentBounds();
-        return Rect::around({box.right - 20, box.bottom - 16}, {});  // beside its words
-    });
+    const Token finger = help_.getFinger([this] { return button_->contentBounds(); });
     co_await until(std::move(isDone));
 }
 

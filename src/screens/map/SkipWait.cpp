@@ -43,8 +43,7 @@ void SkipWait::show() {
 
     const bool hasFilm = game_.ads.isReady() && rules_.filmPause(game_, place_) == 0;
     const int gems = rules_.price(game_, place_);
-    const Caption words{
-        .back = "btn-gold", .icon = look_.icon, .text = look_.text, .width = BUTTON_WIDTH};
+    const Caption words{.back = "btn-gold", .text = look_.text, .width = BUTTON_WIDTH};
     const auto payment = addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words,
                                        [this, gems] { answers_.pay(gems); });
     payment->addCost("gem", gems);

@@ -12,8 +12,8 @@ public:
     struct Look {
         Vec2 countdown;
         float buttonsY;
-        std::string icon, text;  ///< of the button that takes gems
-        std::string placement;   ///< of the films
+        std::string text;       ///< of the button that takes gems
+        std::string placement;  ///< of the films
     };
     struct Answers {
         /// With the price that the button shows; a film seen later lowers it, the clock does not.

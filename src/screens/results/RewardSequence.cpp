@@ -23,7 +23,8 @@ constexpr float BUTTONS_Y = 700;
 constexpr float BUTTON_INSET = 155;
 constexpr float CARDS_Y = 692;
 constexpr float CARD_STEP = 100;
-/// From the first card to the last one: between the buttons of the narrowest screen.
+/// What the buttons beside the cards take, and the room between them on the narrowest screen.
+constexpr float BESIDE_ROW = 700;
 constexpr float ROW_WIDTH = 360;
 constexpr float SCENE_WIDTH = 488;
 
@@ -104,11 +105,13 @@ Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
 Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound) {
     row_ = addAt<Group>({GW / 2, CARDS_Y});
     const float gaps = std::max(1.F, static_cast<float>(cards.size()) - 1);
-    const float step = std::min(CARD_STEP, ROW_WIDTH / gaps);
+    const float room = std::max(ROW_WIDTH, game.screen.GWS - 2 * game.screen.SAFE_X - BESIDE_ROW);
+    const float step = std::min(CARD_STEP, room / gaps);
     float x = step * (1 - static_cast<float>(cards.size())) / 2;
     for (const CardRecord& record : cards) {
         co_await ms(300);
         const auto card = row_->addAt<CardModel>({x, 0}, game, record);
+        card->toBack();  // the numbers are at the right
         x += step;
         card->onTap([this, record] { add<CardInfoMenu>(game, record); });
         scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - CARDS_Y + 200, .scale = 0.3F},

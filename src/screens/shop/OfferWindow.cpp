@@ -180,7 +180,7 @@ void OfferWindow::addHeroes() {
 
 void OfferWindow::addName(const std::string& words) {
     body->addAt<Panel>({0, NAME_Y}, game.pictures.get("strip-red"), Vec2{300, 0});
-    body->addAt<Text>({0, NAME_Y}, words, game.texts.light(26, Face::Title).fitted(220));
+    body->addAt<Text>({0, NAME_Y}, words, game.texts.light(26, Face::Title).fitted(230));
 }
 
 /// One beam after another, each from another side.
