@@ -154,7 +154,7 @@ void CardTray::arrange() {
 void CardTray::updateNote() {
     const bool isUsed =
         std::ranges::any_of(slots_, [](const TraySlot& slot) { return slot.item != nullptr; });
-    if (note_) note_->isVisible = items_.empty() && !held_ && !isUsed;
+    if (note_) note_->isVisible = isActive_ && items_.empty() && !held_ && !isUsed;
 }
 
 // ---- the finger
@@ -232,6 +232,7 @@ void CardTray::hidePreview() {
 void CardTray::setActive(bool isActive) {
     isActive_ = isActive;
     if (!isActive) finish(origin_);
+    updateNote();
 }
 
 bool CardTray::isOut(const TrayItem& item, Vec2 finger) const {

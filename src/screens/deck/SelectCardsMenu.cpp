@@ -122,7 +122,7 @@ void SelectCardsMenu::addButtons() {
         const auto addDoor = [&](const char* name, const char* icon, const char* text,
                                  Callback open) {
             const auto door =
-                add(name, {"btn-blue", icon, texts.getText(text), 172}, std::move(open));
+                add(name, {"btn-blue", icon, texts.getText(text), 186}, std::move(open));
             door->sound.clear();
             return door;
         };
