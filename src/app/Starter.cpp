@@ -6,6 +6,7 @@
 #include "model/SplitSetter.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
+#include "model/shop/Orders.h"
 #include "screens/settings/Policy.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
@@ -24,15 +25,24 @@ namespace ravel {
 namespace {
 
 // A full disk fails every save; the player is reminded of it, but left to play.
+Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told,
+                   LoadSave::Trouble trouble) {
+    if (!told->insert(trouble).second) co_return;
+    co_await until([&game] { return !game.data.isGame; });
+    const std::string text =
+        game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
+    const Alert alert{.title = {}, .text = text};
+    co_await Wait([&game, &alert](Scope& waiting, const Callback& done) {
+        game.phone.showAlert(waiting, alert, [done](int) { done(); });
+    });
+    co_await ms(5 * 60'000);
+    told->erase(trouble);
+}
+
 void tellOfSaveTroubles(Game& game) {
-    constexpr Duration QUIET_TIME = ms(5 * 60'000);
     const auto told = std::make_shared<std::set<LoadSave::Trouble>>();
-    game.saves.troubled.connect(game.scope, [&game, told, QUIET_TIME](LoadSave::Trouble trouble) {
-        if (!told->insert(trouble).second) return;
-        const Alert alert{.title = {}, .text = game.texts.getText(LoadSave::textOf(trouble))};
-        game.phone.showAlert(game.scope, alert, [&game, told, trouble, QUIET_TIME](int) {
-            game.scope.after(QUIET_TIME, [told, trouble] { told->erase(trouble); });
-        });
+    game.saves.troubled.connect(game.scope, [&game, told](LoadSave::Trouble trouble) {
+        game.scope.start(tellOfTrouble(game, told, trouble));
     });
 }
 
@@ -41,6 +51,7 @@ void loadGame(Game& game) {
     game.debuger.showText("ui,language " + game.device.facts.language);
     game.debuger.showText("locale,language " + game.device.facts.language);
     game.saves.init();
+    awaitLatePayments(game);
     tellOfSaveTroubles(game);
     game.analytics.init(game.scope, game.cloud);
     game.debuger.showText("START OK");
@@ -104,7 +115,7 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
     } else if (!shortcut.screen.empty()) {
         game.observer.dispatchEvent(SHOW_MENU, ScreenId{shortcut.screen});
     } else if (game.levels.isDone(FIRST_LEVEL)) {
-        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+        game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
     } else {
         startBattle(game, FIRST_LEVEL);
     }
@@ -112,8 +123,8 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
 
 // The larger steps have a frame each, so that none is long.
 Task start(Game& game, const Shortcut& shortcut) {
-    // The oldest listener hears only what no window or screen has taken.
-    game.stage.onBack(game.scope, [&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
+    // The stage itself hears only what no window or screen on it has taken.
+    game.stage.onBack([&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     co_await ms(1000);
     loadGame(game);
     co_await frames(0);

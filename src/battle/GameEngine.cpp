@@ -9,6 +9,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/CutScene.h"
 #include "battle/hud/MagicManager.h"
+#include "battle/hud/RoadSigns.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
@@ -27,13 +28,18 @@ namespace {
 
 constexpr int REGENERATION_PERIOD = 30;
 constexpr int FRAMES_A_SLOW_TICK = 5;
+/// Of a scene that is skipped: as many as a phone plays before anybody notices.
+constexpr int FRAMES_AT_ONCE = 600;
 constexpr double WASTED_CHANCE = 0.2;
 
-// The newest first. What is added meanwhile takes its first step in the next tick.
+// The newest first. What is added meanwhile takes its first step in the next tick, and what fails,
+// its last in this one.
 template <class T>
-void stepAndSweep(std::vector<std::unique_ptr<T>>& list) {
+void stepAndSweep(Log& log, std::vector<std::unique_ptr<T>>& list) {
     for (std::size_t i = list.size(); i-- > 0;) {
-        if (list[i] && list[i]->doSome()) list[i].reset();
+        bool isOver = true;
+        log.guard("timer", [&] { isOver = !list[i] || list[i]->doSome(); });
+        if (isOver) list[i].reset();
     }
     std::erase(list, nullptr);
 }
@@ -61,7 +67,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     game.analytics.send(DataSender::LEVEL_START, {{"level", setup.level}});
     game.analytics.addProgressionEvent(DataSender::Progression::Start, setup.level);
     buildLayers(parent);
-    cutScene_ = std::make_unique<CutScene>(life_, parent);
+    cutScene_ = std::make_unique<CutScene>(game, life_, parent);
     smallHelps_ = std::make_unique<SmallHelpManager>(game, scope, mcMenuContainer);
     loadLevel(*this);
     touches_ = std::make_unique<FieldTouches>(*this);
@@ -114,16 +120,22 @@ void GameEngine::report(std::string_view event, Facts more) const {
     game.analytics.send(event, more);
 }
 
+// What the player doesn't wait for is played at once and unheard, so the battle stands as if he had
+// watched it.
 void GameEngine::eventEnterFrame() {
-    if (isPause()) return;
-    showClock.step();
-    if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
-    idleFrames_ = 0;
-    const bool isTwice = speed_ == Speed::Double;
-    tick();
-    if (isTwice && !isPause()) tick();
-    mcUnitsContainer->sortByY();
-    testGameOwer();
+    int played = 0;
+    do {
+        if (isPause()) return;
+        showClock.step();
+        if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) continue;
+        idleFrames_ = 0;
+        const bool isTwice = speed_ == Speed::Double;
+        tick();
+        if (isTwice && !isPause()) tick();
+        mcUnitsContainer->sortByY();
+        testGameOwer();
+    } while (cutScene_->isHurried() && ++played < FRAMES_AT_ONCE);
+    if (played > 0) game.sounds.stopSoundChanels();
 }
 
 // The order of a tick.
@@ -133,8 +145,8 @@ void GameEngine::tick() {
         if (!isGameOwer_) waves_->generateMans();
         for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) manArray_[i]->doSome();
         std::erase_if(manArray_, [](const GameUnit* unit) { return unit->isDead; });
-        stepAndSweep(fireballsArray_);
-        stepAndSweep(hpOutArray_);
+        stepAndSweep(game.log, fireballsArray_);
+        stepAndSweep(game.log, hpOutArray_);
         for (auto tower = towerArray_.rbegin(); tower != towerArray_.rend(); ++tower)
             (*tower)->doSome();
         heroes_->doSome();
@@ -161,6 +173,7 @@ void GameEngine::eventPause(bool isPaused) {
 }
 
 void GameEngine::showPauseMenu() {
+    if (isSettled()) return;
     smallHelps_->clearIt();
     // A finger that is down on the field would go on panning and ordering beneath the menu.
     game.stage.cancelTouches();
@@ -193,8 +206,10 @@ Ref<Group> GameEngine::createHpOut(Vec2 place, const RisingText& what) {
 }
 
 bool GameEngine::isEnemyHere() const {
-    return std::ranges::any_of(manArray_,
-                               [](const GameUnit* unit) { return unit->team == TEAM_ENEMY; });
+    return std::ranges::any_of(manArray_, [](const GameUnit* unit) {
+        return unit->team == TEAM_ENEMY ||
+               (unit->team.base() == TEAM_ENEMY && unit->team != TEAM_PLAYER);
+    });
 }
 
 void GameEngine::playMeeleSound() {
@@ -224,6 +239,10 @@ void GameEngine::eventEnemyPass(const GameUnit& unit) {
     lives_ = std::max(0, lives_ - unit.lifeCount);
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
+    if (unit.lifeCount > 0 && unit.pointToGo) {
+        showEscape(*this, *unit.pointToGo, unit.lifeCount);
+        timeController_->animateLifes();
+    }
     if (lives_ == 0) decide(false);
     const InfoData& from = unit.infoData;
     game.analytics.addBalanceEvent(setup.level, from.wave, from.line, unit.data.type);
@@ -236,6 +255,7 @@ void GameEngine::eventEnemyPass(const GameUnit& unit) {
 }
 
 void GameEngine::decide(bool isWin) {
+    if (isSettled()) return;
     isGameOwer_ = true;
     isGoodEnd_ = isWin;
 }
@@ -250,13 +270,16 @@ void GameEngine::testGameOwer() {
 
 Task GameEngine::endSequence() {
     co_await ticks(10);
+    while (outcome_.isHeld()) co_await ticks(0);
+    const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
+    settled_ = result;
+    const Callback show = host.settleResult(*this, result);
+
     while (end_.isHeld()) co_await ticks(0);
     touches_->unselected.emit();
     smallHelps_->hideHelp();
     game.sounds.stopMusic();
     game.sounds.stopLoopSounds();
-    const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
-    const Callback show = host.settleResult(*this, result);
     if (result.isWon) {
         showFireWorks(*this);
         makeHappy(*this);

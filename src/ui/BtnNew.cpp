@@ -40,22 +40,30 @@ BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
     showPictures(model_->add<Panel>(game.pictures.get(caption.back), Vec2{caption.width, 0}),
                  caption.back);
     const float iconRoom = caption.icon.empty() ? 0 : ICON_ROOM;
-    words_ = model_->addAt<Text>(
-        {iconRoom / 2, -2}, "",
-        game.texts.light(LETTERS, caption.isNumber ? Face::Counter : Face::Title)
-            .fitted(caption.width - 2 * MARGIN - iconRoom));
+    words_ =
+        model_->addAt<Text>({iconRoom / 2, -2}, "",
+                            game.texts.light(LETTERS, caption.isPrice ? Face::Counter : Face::Title)
+                                .fitted(caption.width - 2 * MARGIN - iconRoom));
     if (!caption.icon.empty())
         icon_ = model_->addAt<Image>({0, -2}, game.pictures.get(caption.icon), ICON_SCALE);
     setText(caption.text);
+    if (caption.isPrice) guardPrice();
 }
 
 void BtnNew::setText(std::string text) {
     if (!words_) return;
+    if (shield_ && text != words_->text()) shield_->raise();
     words_->setText(std::move(text));
     if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - BESIDE_ICON;
 }
 
+void BtnNew::guardPrice() {
+    if (shield_) return shield_->raise();
+    shield_.emplace(game_, *this).heedPurchases(game_);
+}
+
 void BtnNew::addCost(std::string_view icon, int cost) {
+    guardPrice();
     constexpr float BEHIND_WORDS = BESIDE_ICON + 3;
     constexpr float BEHIND_ICON = 20;
     const auto number =
@@ -109,6 +117,7 @@ void BtnNew::press(std::optional<int> finger) {
 }
 
 bool BtnNew::eventTouch(const Touch& touch) {
+    if (touch.isBegan() && shield_ && shield_->isUp()) return isTrue;
     if (touch.isBegan()) press(touch.id);
     if (!touch.isEnded() || touch.id != finger_ ||
         dist2(touch.point, touch.start) >= CLICK_DISTANCE * CLICK_DISTANCE) {

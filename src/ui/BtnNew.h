@@ -4,6 +4,7 @@
 
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "ui/Shield.h"
 
 namespace ravel {
 
@@ -15,7 +16,7 @@ struct Caption {
     std::string icon{};
     std::string text{};
     float width = 224;
-    bool isNumber = false;  ///< and is set like one
+    bool isPrice = false;  ///< its text is one: set like a number, and under a shield
 };
 /// What costs gems or money looks the same on all screens, and has nothing on it but its price.
 inline Caption gemPrice(int gems, float width = Caption{}.width) {
@@ -42,6 +43,9 @@ public:
     Group& getModel() const { return *model_; }
     /// Of a long button.
     void setText(std::string text);
+    /// A tap on it costs gems, energy, money or a film, so it has a shield. With a cost on it, it
+    /// has one anyway; another price is another thing for sale.
+    void guardPrice();
     /// Behind the words of a long button: what a tap on it costs.
     void addCost(std::string_view icon, int cost);
     /// Words of the caller's own on it, which have the colour `pressed` under the finger.
@@ -71,6 +75,7 @@ private:
     const Picture* up_ = nullptr;
     const Picture* down_ = nullptr;
     Handle listener_;
+    std::optional<Shield> shield_;
     Scope pressed_;
     std::optional<int> finger_;
 };

@@ -131,8 +131,11 @@ private:
     void putBack(const Ref<TrayItem>& item);
     void hideMarks();
     std::size_t placeFor(const TrayItem& item) const;
+    float stepBetween(const TrayItem& one, const TrayItem& next) const;
     std::vector<float> places() const;
-    void lieDown(TrayItem& item);
+    float placeOf(const TrayItem& item) const;
+    void lieDown(TrayItem& item, float x);
+    void setEnd(float x);
     void arrange();
     void updateNote();
     bool isOut(const TrayItem& item, Vec2 finger) const;
@@ -146,6 +149,7 @@ private:
     Ref<Text> note_;
     Ref<Scroller> strip_;
     std::vector<Ref<TrayItem>> items_;
+    float end_ = 0;  // where the last of them lies
     std::deque<TraySlot> slots_;
     bool isActive_ = true;
 

@@ -71,11 +71,12 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
     const float buttonsY = height / 2 - BUTTONS;
     const Caption no{.back = "btn-blue", .icon = "close", .text = game.texts.getText("btnNo")};
     body->addAt<BtnNew>({-124, buttonsY}, game, no, [this] { close(); })->name = "no";
-    body->addAt<Btn>({124, buttonsY}, game, "yes", game.texts.getText("btnYes"),
-                     whileOpen.guard([this] {
-                         isYes_ = true;
-                         close();
-                     }));
+    const auto yes = body->addAt<Btn>({124, buttonsY}, game, "yes", game.texts.getText("btnYes"),
+                                      whileOpen.guard([this] {
+                                          isYes_ = true;
+                                          close();
+                                      }));
+    if (question.energyCost || question.gemCost) yes->guardPrice();
     closeOnBackdropTap();
     if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });
 }

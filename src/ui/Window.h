@@ -47,11 +47,16 @@ public:
     /// The parchment; its origin is its middle.
     const Ref<Group> body;
 
+    /// At first it takes every touch itself: it may have come under a finger that means what was
+    /// there before.
+    bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
+
 protected:
     /// For a window that another than the screen owns: it is removed when `owner` ends.
     Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
            const Opening& opening = {});
-    /// With either of these two, the back key closes it as well; else that does nothing.
+    /// With any of these three, the back key closes it as well; else that does nothing. No key gets
+    /// past a window to what lies beneath.
     Ref<BtnNew> addCloseButton();
     /// Off: there is no way out for a while.
     void allowClosing(bool isAllowed = true);
@@ -68,6 +73,7 @@ private:
     /// Of the body, when it can't be seen.
     float hiddenY() const;
 
+    Shield shield_;
     Vec2 size_;
     Opening opening_;
     Ref<Node> backdrop_;

@@ -5,6 +5,7 @@
 #include "model/levels/Loadout.h"
 #include "services/constants/UnitType.h"
 #include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -97,6 +98,15 @@ TEST(Heroes, ADamagedSaveIsMendedAndThenComesBackAsItIs) {
     }
 }
 
+TEST(Heroes, NoMoreAreSelectedThanTheDeckHasPlacesFor) {
+    TestGame game;
+    game.saves.init();
+    for (const char* hero : {"Hero2", "Hero3", "Hero4"}) game.heroes.addHeroByName(hero);
+    game.heroes.selectedHeros = {"Hero1", "Hero2", "Hero3", "Hero4"};
+    ASSERT_TRUE(game.saves.loadThisData(game.saves.getDataToSave()));
+    EXPECT_EQ(game.heroes.selectedHeros, (Names{"Hero1", "Hero2", "Hero3"}));
+}
+
 TEST(Loadout, GradeCardsOfOneCategoryAddUp) {
     TestGame game;
     const auto put = [&](UnitType type, const char* slot, const char* name, int level) {
@@ -107,8 +117,7 @@ TEST(Loadout, GradeCardsOfOneCategoryAddUp) {
     put(UnitType::ARCHER, "slot3", "ArcherDamage", 1);
     put(UnitType::MAGE, "slot1", "MageReloading", 1);
     put(UnitType::MAGE, "slot2", "MageReloading", 2);
-    BattleSetup setup;
-    fillFromCollection(setup, game);
+    const BattleSetup setup = setupFor(game, {});
 
     const Gains& archers = setup.gradeGains.at(UnitType::ARCHER);
     EXPECT_EQ(archers.stats[Stat::damage], 5);
@@ -127,8 +136,7 @@ TEST(Loadout, AHeroBringsHisLevelsSkillsAndEquipmentEachOnce) {
     game.cards.addHeroCard("Hero1", "stuff", {"StuffTpRing", CardKind::Item});
     game.cards.addHeroCard("Hero1", "pet", {"PetDog", CardKind::Item});
     game.cards.addHeroCard("Hero1", "sword", {"SwordSmallGreen", CardKind::Item, 2});
-    BattleSetup setup;
-    fillFromCollection(setup, game);
+    const BattleSetup setup = setupFor(game, {});
 
     EXPECT_EQ(setup.selectedHeros, Names{"Hero1"});
     const HeroSetup& hero = *setup.getHeroByUnit(1001);

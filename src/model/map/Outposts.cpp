@@ -67,7 +67,7 @@ OutpostHour hourOf(const Game& game, const NodeData& outpost) {
     const auto& settings = outpost.as<node::Outpost>();
     NodeRecord& record = recordOf(game, outpost);
     if (record.time == 0) return {};
-    if (waitLeft(game, record.time, settings.TIME_PAUSE) > 0)
+    if (game.timers.left(record.time, settings.TIME_PAUSE) > 0)
         return {OutpostState::Resting, record.time};
     return {OutpostState::Attacked, record.time + settings.TIME_24};
 }
@@ -113,14 +113,15 @@ const std::string& outpostField(const Game& game, const NodeData& outpost) {
 }
 
 void prepareOutpost(Game& game, const NodeData& outpost) {
-    BattleSetup setup = game.levelDefinitions.setupOf(outpostField(game, outpost));
+    BattlePlan setup = game.levelDefinitions.setupOf(outpostField(game, outpost));
     NodeRecord& record = recordOf(game, outpost);
     record.level =
         record.level % static_cast<int>(outpost.as<node::Outpost>().levelsArray.size()) + 1;
     const int day = record.day;
-    fillBalance(
-        game, setup, game.levelDefinitions.waveSet(WAVE_SET),
-        {.startMoney = 400 + 25 * day, .waves = std::min(3 + day / 10, 7), .moreHps = 50 * day});
+    fillBalance(game, setup, game.levelDefinitions.waveSet(WAVE_SET),
+                {.startMoney = 400 + 25 * day,
+                 .waves = std::min(3 + day / 10, 7),
+                 .moreHps = 50 * day + hpsForVeterans(game)});
     prepareSideBattle(game, outpost, std::move(setup));
 }
 

@@ -31,31 +31,27 @@ struct Toughness {
     int moreHps = 0;  ///< on top of the set's `SurvivalStartHps`
     int lives = SIDE_BATTLE_LIVES;
 };
+/// Part of `moreHps` at outpost and islands, which count only what was won there: whoever has come
+/// far on the road brings a collection along that would find nothing to do.
+int hpsForVeterans(const Game& game);
+
 /// The one whose turn it is, counted from 0, when they are played over and over.
 inline const std::string& nextOf(const std::vector<std::string>& levels, int turn) {
     return levels[static_cast<std::size_t>(turn) % levels.size()];
 }
 
 /// Draws new waves for as many roads as its field has.
-void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& toughness);
+void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness);
 
-/// Makes that the next battle, fought at that place with what the player brings along. The place
-/// becomes the last played one.
-void prepareSideBattle(Game& game, const NodeData& place, BattleSetup setup);
+/// Makes that the next battle, fought at that place, which becomes the last played one.
+void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup);
 
 // ---- waits
-
-/// What is left until `end`; 0 if it is over. One that lasts longer than the whole wait can began
-/// before the clock was set back: it ends now, and `end` says so.
-Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait);
-
-/// The same for one of `game.timers`: the pause after some films in a row.
-Seconds pauseLeft(Game& game, const std::string& name, Seconds wholePause);
 
 /// For gems: the place's wait is over now.
 void endWait(Game& game, const NodeData& place);
 /// A film takes ADS_SKIP_TIME minutes off the place's wait. After the last that the player may
-/// watch in a row there is a pause, which `pauseLeft` tells by the name of the place.
+/// watch in a row there is a pause, which `game.timers` know by the name of the place.
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause);
 
 /// What shortens the wait of one kind of place, for the buttons that offer it.

@@ -4,6 +4,7 @@
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/CardsShop.h"
+#include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -83,19 +84,22 @@ void BuyCardsMenu::layOut(Duration time) {
 void BuyCardsMenu::buy(const Ref<Ware>& ware) {
     const Price price{
         .gems = ware->item.price, .itemType = DataSender::type_buy_card, .itemId = ware->item.card};
-    pay(game, whileOpen, price, [this, ware] {
-        std::erase(wares_, ware);
-        buyCard(game, shop_, ware->item.card);
-        game.sounds.playSound("ui_card_buy");
-        ware->button->disable();
-        ware->card->moveTo(*air_);
-        const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
-        scope.start(flyHome(ware->card, card));
-        scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {
-            view->removeSelf();
-        });
-        layOut(ms(200));
-    });
+    const auto give = [](Game& game, const std::string& shop, const std::string& card) {
+        buyCard(game, game.levels.getLevelDataFile(shop), card);
+    };
+    pay(game, whileOpen, price,
+        {Grant(give, shop_.name, ware->item.card), whileOpen, [this, ware] {
+             std::erase(wares_, ware);
+             game.sounds.playSound("ui_card_buy");
+             ware->button->disable();
+             ware->card->moveTo(*air_);
+             const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
+             scope.start(flyHome(ware->card, card));
+             scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {
+                 view->removeSelf();
+             });
+             layOut(ms(200));
+         }});
 }
 
 Task BuyCardsMenu::flyHome(Ref<Node> picture, Card card) {

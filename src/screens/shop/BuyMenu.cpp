@@ -40,7 +40,14 @@ constexpr const char* SHOP = "SHOP_MENU";
 /// Twice the map's button calls the player: for the first look at the packs, and a day later.
 bool isVisitDue(Game& game) {
     if (!game.data.isHelpShown(FIRST_VISIT)) return true;
-    return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT) == 0;
+    return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT, DAY) == 0;
+}
+
+void giveFreeGems(Game& game) {
+    const int gems = game.costs.ADS_GEMS_BONUS;
+    game.timers.start(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME);
+    game.observer.dispatchEvent(ADD_GEM, gems);
+    game.analytics.addGems(gems, DataSender::type_ads, "buy_menu_ads");
 }
 
 void offerOnMap(Game& game) {
@@ -111,7 +118,8 @@ void BuyMenu::onClose() {
 
 bool BuyMenu::isFreeGemsDue(const Game& game) {
     const bool isPayer = game.data.isPayUser() && !game.flags.isTest;
-    return !isPayer && game.timers.get(FREE_GEMS) == 0 && game.ads.isReady();
+    return !isPayer && game.timers.get(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME) == 0 &&
+           game.ads.isReady();
 }
 
 std::vector<ShopEntry> BuyMenu::offered() const {
@@ -191,16 +199,15 @@ void BuyMenu::buy(const ShopEntry& entry) {
     if (entry.iconType == ShopEntry::FreeGems) {
         game.analytics.send(DataSender::MAP_ADS_CLICK, {{"gems", game.data.gems()}});
         if (!game.ads.isReady()) return removeFreeGems();
-        return watchAd(game, whileOpen, "Rew_BuyGems", [this] { payFreeGems(); });
+        return watchAd(game, "Rew_BuyGems",
+                       {Grant(giveFreeGems), whileOpen, [this] { showFreeGems(); }});
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
-    const std::function<void(std::vector<CardRecord>)> show =
-        whileOpen.guard([this, item = entry.item](const std::vector<CardRecord>& cards) {
-            if (cards.empty()) celebrate(item);
-            finish(cards);
-        });
-    buyProduct(game, entry.item,
-               [&game = game, item = entry.item, show] { show(giveContentById(game, item)); });
+    buyProduct(game, orderOf(entry.item), whileOpen,
+               [this, item = entry.item](const std::vector<CardRecord>& cards) {
+                   if (cards.empty()) celebrate(item);
+                   finish(cards);
+               });
 }
 
 void BuyMenu::tryBuyCards(const ShopEntry& entry) {
@@ -229,13 +236,7 @@ void BuyMenu::celebrate(const std::string& item) {
                               {.scale = 3});
 }
 
-void BuyMenu::payFreeGems() {
-    const SaveScope oneSave(game.saves);
-    const int gems = game.costs.ADS_GEMS_BONUS;
-    game.timers.start(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME);
-    game.observer.dispatchEvent(ADD_GEM, gems);
-    game.analytics.addGems(gems, DataSender::type_ads, "buy_menu_ads");
-    game.saves.save();
+void BuyMenu::showFreeGems() {
     game.effects.createEffect(*gems_, "manEffects/HellEffect", {17, 0}, {.scale = 0.5F});
     removeFreeGems();
 }

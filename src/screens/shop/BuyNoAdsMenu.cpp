@@ -43,12 +43,10 @@ void BuyNoAdsMenu::addBonus() {
 }
 
 void BuyNoAdsMenu::doBuy() {
-    const Callback leave = whileOpen.guard([this] { close(); });
-    buyProduct(game, offer_.item, [&game = game, offer = offer_, leave] {
-        giveNoAdsBonus(game, offer);
-        if (offer.gems > 0) game.sounds.playSound("ui_crystals");
+    buyProduct(game, orderOf(offer_), whileOpen, [this](const auto&) {
+        if (offer_.gems > 0) game.sounds.playSound("ui_crystals");
         game.analytics.send(DataSender::NO_ADS_BUY_FROM_POPUP);
-        leave();
+        close();
     });
 }
 

@@ -293,15 +293,11 @@ void OfferWindow::addSale(Vec2 place) {
 }
 
 void OfferWindow::eventBuy() {
-    const auto grant = [&game = game, show = show_, window = weak_from_this()] {
-        game.stage.add<ShowCardsMenu>(game, giveOffer(game, show->offer));
-        if (show->bought) show->bought();
-        const auto self = std::static_pointer_cast<OfferWindow>(window.lock());
-        if (!self) return;
-        self->isBuyed_ = true;
-        self->close();
-    };
-    buyProduct(game, show_->offer.item, grant);
+    buyProduct(game, show_->order, scope, [this](const std::vector<CardRecord>& cards) {
+        game.stage.add<ShowCardsMenu>(game, cards);
+        isBuyed_ = true;
+        close();
+    });
 }
 
 void OfferWindow::onClose() {

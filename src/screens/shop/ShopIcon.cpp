@@ -128,6 +128,7 @@ void ShopIcon::addBadge(std::string_view star, const std::string& text, float si
 }
 
 void ShopIcon::addPrice() {
+    guardPrice();
     const float width = width_ - 40;
     const Vec2 place{0, PRICE_Y};
     const bool isFree = entry_.iconType == ShopEntry::FreeGems;

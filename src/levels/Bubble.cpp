@@ -1,0 +1,61 @@
+#include "levels/Bubble.h"
+
+#include "battle/GameEngine.h"
+#include "battle/hud/CutScene.h"
+#include "engine/Shape.h"
+#include "engine/Text.h"
+#include "services/Localization.h"
+
+namespace ravel::levels {
+namespace {
+
+constexpr float WIDTH = 240, CORNER = 20, LINE = 4;
+constexpr int FADE = 9;  // ticks
+
+/// Behind the plate, whose middle is 0, so that only its corner looks out.
+void addTip(Group& bubble, const Rect& plate, Vec2 mouth) {
+    constexpr float SIDE = 30;
+    // Not at a round corner, however small the plate is.
+    const auto along = [](float at, float half) {
+        const float reach = std::max(half - CORNER - SIDE / 2, 0.F);
+        return std::clamp(at, -reach, reach);
+    };
+    Vec2 root{along(mouth.x, plate.right), mouth.y < 0 ? plate.top : plate.bottom};
+    if (std::abs(mouth.x) * plate.height() > std::abs(mouth.y) * plate.width())
+        root = {mouth.x < 0 ? plate.left : plate.right, along(mouth.y, plate.bottom)};
+    const float heading = angleOf(mouth - root);
+    const auto tip = bubble.addAt<Shape>(root, Vec2{SIDE, SIDE}, WHITE);
+    tip->rotation = heading + 45;
+    tip->strokeWidth = LINE;
+    tip->toBack();
+    // The plate's line is open where the tip grows out of it.
+    const auto opening = bubble.addAt<Shape>(root, Vec2{SIDE - LINE, SIDE - LINE}, WHITE);
+    opening->rotation = heading + 45;
+}
+
+}  // namespace
+
+Ref<Group> addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 mouth) {
+    Game& game = battle.game;
+    const auto bubble = battle.scope.own(battle.mcEffectsContainer->add<Group>());
+    bubble->name = "help";
+    const auto words = bubble->add<Text>(
+        game.texts.getText(key), game.texts.brown(20).colored(BLACK).wrapped(WIDTH).evened());
+    const auto plate = bubble->add<Shape>(words->bounds().size() + Vec2{24, 20}, WHITE, CORNER);
+    plate->strokeWidth = LINE;
+    plate->toBack();
+    place += Rect::around(place, plate->size).shiftInto(game.screen.visible().grown(-10));
+    bubble->setPosition(place);
+    addTip(*bubble, plate->localBounds(), mouth - place);
+    words->toFront();
+    battle.scope.tweenFrom(bubble, ticks(FADE), {.scale = 0.7F, .alpha = 0.1F});
+    battle.cutScene().nextStep();
+    return bubble;
+}
+
+void fadeBubble(GameEngine& battle, const Ref<Group>& bubble) {
+    battle.scope.tween(bubble, ticks(FADE), {.alpha = 0}).then([bubble] { bubble->removeSelf(); });
+    battle.cutScene().nextStep();
+}
+
+}  // namespace ravel::levels
