@@ -77,7 +77,9 @@ Ref<Node> Session::waitFor(const std::string& name, Duration limit) {
     return game().stage.find(name);
 }
 
-void Session::tap(const std::string& name) {
+void Session::tap(const std::string& name) { tap(placeOf(name)); }
+
+Vec2 Session::placeOf(const std::string& name) {
     const Ref<Node> node = waitFor(name);
     const auto isSeen = [&] {
         const Node* seen = node.get();
@@ -90,7 +92,7 @@ void Session::tap(const std::string& name) {
         const Vec2 now = node->localToContent({});
         return std::exchange(place, now) == now && game().screen.visible().contains(now);
     });
-    tap(place);
+    return place;
 }
 
 void Session::tap(Vec2 onScreen) {

@@ -1,4 +1,5 @@
 // How the player answers windows. Whatever is not listed here he closes.
+#include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/Forge.h"
@@ -59,7 +60,7 @@ void Player::answer(Window& window) {
     }
     if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
-    if (isLeaving_) return session_.pressBack();
+    if (isLeaving_) return leave(window);
     if (is<StartLevelMenu>(window)) {
         // Beside the stars and the cards.
         const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
@@ -76,6 +77,14 @@ void Player::answer(Window& window) {
         CardTray* tray = trayIn(window);
         if (tray && (layInNext(*tray) || layInBetter(*tray))) return;
     }
+    session_.pressBack();
+}
+
+/// Some let nobody go who hasn't chosen.
+void Player::leave(Window& window) {
+    const Ref<Node> choice = findTopmost(
+        window, [](const Node& node) { return node.isControl && node.isTouchable(); });
+    if (choice && stuckFor_ % 5 == 4) return session_.tap(choice->contentBounds().centre());
     session_.pressBack();
 }
 
