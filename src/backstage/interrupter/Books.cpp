@@ -37,7 +37,9 @@ std::string Books::restOf(Game& game) {
 void Books::open(Game& game) {
     const Figures now = figuresOf(game);
     for (std::size_t i = 0; figures_ && i < now.size(); ++i) {
-        if (now[i] < (*figures_)[i])
+        // What has come back by itself, not yet saved, comes again.
+        const int tolerance = i == 1 ? 2 : 0;
+        if (now[i] < (*figures_)[i] - tolerance)
             faults_.push_back("a new start costs " + std::to_string((*figures_)[i] - now[i]) + " " +
                               NAMES[i]);
     }

@@ -29,8 +29,8 @@ public:
     const std::vector<std::string>& faults() const { return faults_; }
 
 private:
-    static constexpr std::array NAMES{"gems", "energy", "cards", "heroes", "levels", "stars",
-                                      "products"};
+    static constexpr std::array NAMES{"gems",   "energy", "cards",   "heroes",
+                                      "levels", "stars",  "products"};
     using Figures = std::array<int, NAMES.size()>;
 
     static Figures figuresOf(const Game& game);

@@ -1,5 +1,5 @@
-// What a player does in the game from the beginning to the end of one affair, by touches. A new one is
-// a row of a table in flows/, and makes itself known from there.
+// What a player does in the game from the beginning to the end of one affair, by touches. A new one
+// is a row of a table in flows/, and makes itself known from there.
 #pragma once
 
 #include "backstage/interrupter/Walk.h"
@@ -19,6 +19,8 @@ struct Flow {
     bool isJourney = false;
     /// Windows are opened out of thin air, so what they sell proves nothing.
     bool isStaged = false;
+    /// How texts begin that only some players get to hear, depending on how they fight.
+    std::vector<std::string> remarks{};
 };
 
 class Flows {

@@ -6,6 +6,7 @@
 #include "backstage/interrupter/Walk.h"
 #include "battle/GameEngine.h"
 #include "screens/desktop/Banners.h"
+#include "screens/map/MapMenu.h"
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
@@ -63,12 +64,12 @@ void turnAway(Walk& walk, Vec2) {
 [[noreturn]] void end(Walk& walk, Vec2) {
     walk.wait(frames(5));
     walk.game().exit();
-    throw Walk::Ended();
+    throw Walk::Cut{true};
 }
 
 [[noreturn]] void kill(Walk& walk, Vec2) {
     walk.wait(frames(5));
-    throw Walk::Ended();
+    throw Walk::Cut{true};
 }
 
 void openWindow(Walk& walk, Vec2) {
@@ -102,9 +103,12 @@ void goThereAndBack(Walk& walk, Vec2 place) {
     advance(-40 * DAY)(walk, place);
 }
 
+/// As the settings do, which a player reaches on the map.
 void speakGerman(Walk& walk, Vec2) {
+    if (!dynamic_cast<MapMenu*>(walk.app().menus.screen())) return;
     walk.game().texts.setLanguage("de");
-    if (!walk.app().battle()) walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    throw Walk::Cut();
 }
 
 auto answer(Manner manner) {
@@ -143,6 +147,7 @@ void leave(Walk& walk, const std::string& way) {
         walk.touchOnly(shown->localToContent({}));
         walk.wait(frames(30));
     }
+    throw Walk::Cut();
 }
 
 void lose(Walk& walk, Vec2) {

@@ -1,5 +1,5 @@
-// Those outside the game: a film and a store that answer when it suits them, at once, late, twice or
-// never; and a machine that counts what it has to open.
+// Those outside the game: a film and a store that answer when it suits them, at once, late, twice
+// or never; and a machine that counts what it has to open.
 #pragma once
 
 #include "engine/Device.h"

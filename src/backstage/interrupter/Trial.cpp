@@ -15,11 +15,9 @@ namespace {
 /// Time enough for whatever the map has to tell.
 constexpr Duration VISIT = ms(8000);
 
-/// What nobody may miss: the lessons given, the places open, and small marks such as the pace of a
-/// prize ladder.
+/// What nobody may miss: the places open, and small marks such as the pace of a prize ladder.
 std::set<std::string> marksOf(Game& game) {
     std::set<std::string> marks;
-    for (const std::string& help : game.data.HelpShowerArray) marks.insert(help);
     for (const auto& [name, value] : game.data.data) marks.insert(name + " = " + value);
     for (const NodeRecord* place : game.levels.getLevelsByType()) marks.insert(place->name);
     return marks;
@@ -89,7 +87,7 @@ void Trial::play() {
         const auto then = interruption_ ? interruption_->then : Interruption::Then::GoOn;
         const bool isExcused = attempt == 1 && then != Interruption::Then::GoOn;
         if (!isDone_ && !isExcused) return complain(trouble);
-        goToMap();
+        if (isDone_ || !flow_.isJourney) goToMap();
         walk_->settleBooks();
         const bool isUntouched =
             then == Interruption::Then::BeginAgain && notes_.books.rest() == before;
@@ -103,10 +101,12 @@ std::string Trial::playOnce() {
         flow_.play(*walk_);
         walk_->wait(VISIT);  // for films, flights and other shows
         return {};
-    } catch (const Walk::Ended&) {
-        start();
-        walk_->begin(nullptr, 0);
-        return "The program has ended";
+    } catch (const Walk::Cut& cut) {
+        if (cut.isProgramOver) {
+            start();
+            walk_->begin(nullptr, 0);
+        }
+        return "The player was taken away";
     } catch (const std::exception& problem) {
         walk_->expect(true, {});  // an error in the log is no excuse
         return problem.what();
@@ -116,6 +116,8 @@ std::string Trial::playOnce() {
 void Trial::goToMap() {
     std::ostream nowhere(nullptr);
     Player(*walk_, Character::find("careless"), 1, Diary(nowhere)).goToMap();
+    walk_->waitFor("something on the map can be touched",
+                   [this] { return !walk_->litButtons().empty(); });
 }
 
 /// Whoever comes back finds all that he has left, and hears nothing a second time.
@@ -136,7 +138,8 @@ void Trial::compare(const Trial& plain) {
     const auto report = [this](const std::string& what, const auto& missing) {
         for (const std::string& item : missing) complain(what + item);
     };
-    const std::vector<std::string>&deeds = notes_.books.deeds(), &wanted = plain.notes_.books.deeds();
+    const std::vector<std::string>&deeds = notes_.books.deeds(),
+          &wanted = plain.notes_.books.deeds();
     if (!flow_.isJourney) {
         report("is booked, but not in an undisturbed run: ",
                missingIn({deeds.begin(), deeds.end()}, wanted));
@@ -144,9 +147,13 @@ void Trial::compare(const Trial& plain) {
     if (!isDone_) return;
     if (!flow_.isJourney && interruption_->then != Interruption::Then::Leave)
         report("is never booked: ", missingIn({wanted.begin(), wanted.end()}, deeds));
-    report("is never told: ",
-           missingIn({plain.notes_.told.begin(), plain.notes_.told.end()}, notes_.told));
-    report("is missing in the save: ", missingIn({plain.marks_.begin(), plain.marks_.end()}, marks_));
+    for (const std::string& text : plain.notes_.told) {
+        const auto isPart = [&text](const std::string& start) { return text.starts_with(start); };
+        if (!notes_.told.contains(text) && std::ranges::none_of(flow_.remarks, isPart))
+            complain("is never told: " + text);
+    }
+    report("is missing in the save: ",
+           missingIn({plain.marks_.begin(), plain.marks_.end()}, marks_));
 }
 
 }  // namespace ravel

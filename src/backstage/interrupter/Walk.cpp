@@ -6,6 +6,7 @@
 #include "battle/hud/TimeController.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "services/Localization.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "ui/BtnNew.h"
@@ -137,16 +138,25 @@ void Walk::step() {
     }
 }
 
+/// Remarks of whoever fights are chance.
 void Walk::listen() {
-    findTopmost(game().stage, [this](const Node& node) {
+    const GameEngine* battle = app().battle();
+    findTopmost(game().stage, [&](const Node& node) {
         const auto* group = dynamic_cast<const Group*>(&node);
         if (!group || (node.name != "help" && node.name != "bubble")) return false;
+        if (battle && node.parent() == battle->mcEffectsContainer.get()) return false;
         for (const Ref<Node>& child : group->children()) {
-            if (const auto* text = dynamic_cast<const Text*>(child.get()))
-                notes_.told.insert(text->text());
+            if (const auto* text = dynamic_cast<const Text*>(child.get())) hear(text->text());
         }
         return false;
     });
+}
+
+void Walk::hear(const std::string& text) {
+    if (!heard_.insert(text).second) return;
+    for (const auto& [key, words] : game().texts.table(game().texts.language())) {
+        if (words == text && key != "tapToContinue") notes_.told.insert(key);
+    }
 }
 
 /// If it is lit, and nothing lies over it.

@@ -1,5 +1,5 @@
-// The real program in the hands of somebody who is interrupted at one of his touches. It lasts until
-// the program ends; what he has seen goes into the notes, which the next walk goes on with.
+// The real program in the hands of somebody who is interrupted at one of his touches. It lasts
+// until the program ends; what he has seen goes into the notes, which the next walk goes on with.
 #pragma once
 
 #include <set>
@@ -24,7 +24,7 @@ struct Notes {
 
     Books books;
     std::vector<Touch> touches;
-    std::set<std::string> told;        ///< by lessons, scenes and comics
+    std::set<std::string> told;  ///< the keys of what lessons, scenes and comics have said
     std::set<std::string> faults;
     std::optional<Calendar> calendar;
 };
@@ -62,8 +62,10 @@ public:
     void touchOnly(Vec2 place, int finger = 0);
     /// What they have changed themselves is no deed.
     void settleBooks() { notes_.books.settle(game()); }
-    /// Thrown by those that end the program.
-    struct Ended {};
+    /// Thrown by those that take the player out of what he was doing.
+    struct Cut {
+        bool isProgramOver = false;
+    };
 
     Strangers& strangers;
 
@@ -79,6 +81,7 @@ private:
     void step() override;
     void interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
     void listen();
+    void hear(const std::string& text);
     std::optional<Question> questionAt(Vec2 place) const;
     Ref<Node> buttonAt(Vec2 place) const;
     std::size_t looksFrom(std::size_t layer) const;
@@ -91,6 +94,7 @@ private:
     bool isInterrupted_ = false;
     std::optional<Question> question_;
     int frame_ = 0;
+    std::set<std::string> heard_;
 };
 
 }  // namespace ravel

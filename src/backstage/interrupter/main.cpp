@@ -1,5 +1,6 @@
-// interrupter [--short] [--jobs N]: walks every flow undisturbed, and then once for each of its steps
-// and each kind of interruption. It tells of all that is wrong, each with the words that repeat it:
+// interrupter [--every N] [--jobs N]: walks every flow undisturbed, and then once for each of its
+// steps and each kind of interruption. It tells of all that is wrong, each with the words that
+// repeat it:
 //
 // interrupter FLOW [INTERRUPTION [STEP]]
 #include <sys/wait.h>
@@ -14,7 +15,7 @@ namespace ravel {
 namespace {
 
 constexpr const char* USAGE =
-    "usage: interrupter [--short] [--jobs N]\\n       interrupter FLOW [INTERRUPTION [STEP]]\\n";
+    "usage: interrupter [--every N] [--jobs N]\\n       interrupter FLOW [INTERRUPTION [STEP]]\\n";
 /// In place of an interruption: lists the flow's steps and what is booked.
 constexpr const char* UNDISTURBED = "undisturbed";
 /// Seconds, after which a run is said to hang.
@@ -24,14 +25,14 @@ struct Request {
     std::string flow, interruption;
     std::optional<int> step;
     int jobs = 1;
-    bool isShort = false;
+    int every = 1;
 
     explicit Request(std::span<char* const> words) {
         std::vector<std::string> plain;
         for (std::size_t i = 0; i < words.size(); ++i) {
             const std::string word = words[i];
-            if (word == "--short") {
-                isShort = true;
+            if (word == "--every" && i + 1 < words.size()) {
+                every = std::max(1, std::atoi(words[++i]));
             } else if (word == "--jobs" && i + 1 < words.size()) {
                 jobs = std::max(1, std::atoi(words[++i]));
             } else {
@@ -109,7 +110,8 @@ int runPart(const Flow& flow, const Request& request, int part) {
     for (const Interruption& what : Interruption::all()) {
         if (!request.interruption.empty() && request.interruption != what.name) continue;
         for (const int step : request.step ? std::vector{*request.step} : stepsOf(what, plain)) {
-            if (number++ % request.jobs != part) continue;
+            const int turn = number++;
+            if (turn % request.every != 0 || turn / request.every % request.jobs != part) continue;
             const std::string name = flow.name + " " + what.name + " " + std::to_string(step);
             const auto run = [&] {
                 const Trial trial(flow, &plain, &what, step);
@@ -145,7 +147,8 @@ int run(const Request& request) {
         for (int part = 0; part < parts; ++part) {
             if (running == request.jobs) waitForOne();
             std::cout.flush();
-            if (fork() == 0) _exit(runPart(*flow, request, part) == 0 ? EXIT_SUCCESS : EXIT_FAILURE);
+            if (fork() == 0)
+                _exit(runPart(*flow, request, part) == 0 ? EXIT_SUCCESS : EXIT_FAILURE);
             ++running;
         }
     }

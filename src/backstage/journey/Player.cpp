@@ -65,6 +65,12 @@ void Player::playUntil(const std::function<bool()>& isSo) {
     }
 }
 
+void Player::stay(int seconds) {
+    isStaying_ = true;
+    for (int second = 0; second < seconds; ++second) act();
+    isStaying_ = false;
+}
+
 bool Player::tryOut(const Trials& trials) {
     start();
     isStaying_ = true;

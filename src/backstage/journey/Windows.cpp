@@ -82,10 +82,14 @@ void Player::answer(Window& window) {
 
 /// Some let nobody go who hasn't chosen.
 void Player::leave(Window& window) {
-    const Ref<Node> choice = findTopmost(
-        window, [](const Node& node) { return node.isControl && node.isTouchable(); });
-    if (choice && stuckFor_ % 5 == 4) return session_.tap(choice->contentBounds().centre());
-    session_.pressBack();
+    if (stuckFor_ % 5 < 4) return session_.pressBack();
+    std::vector<Vec2> choices;
+    findTopmost(window, [&](const Node& node) {
+        const Rect box = node.contentBounds();
+        if (node.isTouchable() && box.width() < GW / 2) choices.push_back(box.centre());
+        return false;
+    });
+    if (!choices.empty()) session_.tap(random_.pick(choices));
 }
 
 /// In place of a card that is worth less.

@@ -60,7 +60,9 @@ void swap(Walk& walk) {
 
 void restingIsland(Walk& walk) {
     Game& game = walk.game();
-    game.levels.addLevel("pudgeIslend1")->time = game.data.getTime() + 3 * HOUR;
+    NodeRecord& island = *game.levels.addLevel("pudgeIslend1");
+    island.progress = 9;
+    island.time = game.data.getTime() + 3 * HOUR;
 }
 
 const Flows PAYING([] {
@@ -72,11 +74,14 @@ const Flows PAYING([] {
         {"hire", "level6", rich, tap({"HERO_ROOM", "Hero4", "hire", "buy Hero4"})},
         {"energy-film", "level6", all({gems, noEnergy}), tap({"energy"})},
         {"tired-start", "level6", all({gems, noEnergy}), tap({"level7", "startE", "pay", "start"})},
-        {"card-shop", "level6", all({gems, open("cardsShop1")}), tap({"cardsShop1", "buy KnightHead"})},
+        {"card-shop", "level6", all({gems, open("cardsShop1")}),
+         tap({"cardsShop1", "buy KnightHead"})},
         {"quest-skip", "level6", rich, tap({"heroTasks1", "skip 1", "pay"})},
         {"gem-shop", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "com.tavrune.1gems"})},
         {"free-gems", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "free gems"})},
-        {"pack", "level6", {},
+        {"pack",
+         "level6",
+         {},
          tap({"SHOP_MENU", "CATEGORY_PACKS", "info com.tavrune.gems1pack1", "buy"})},
         {"pass", "level6", {}, tap({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
         {"ladder", "level6", {}, tap({"kazanova1", "climb"})},
