@@ -61,8 +61,8 @@ void swap(Walk& walk) {
 void restingIsland(Walk& walk) {
     Game& game = walk.game();
     NodeRecord& island = *game.levels.addLevel("pudgeIslend1");
-    island.progress = 9;
-    island.time = game.data.getTime() + 3 * HOUR;
+    island.progress = 2;
+    island.time = game.data.getTime() + 20 * MINUTE;
 }
 
 const Flows PAYING([] {
