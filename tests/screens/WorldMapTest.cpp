@@ -215,29 +215,77 @@ TEST_F(WorldMap, StarLockCountsTheStarsAsTheyAreShown) {
 
 TEST_F(WorldMap, AlertsQueueForFivePlaces) {
     open();
-    game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = "HERO_ROOM", .back = [] {}});
-    for (const char* name : {"HERO_ROOM", "b", "c", "d", "e", "f", "g", "g"})
+    for (const char* name : {"a", "b", "c", "d", "e", "f", "g", "g"})
         game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name, .back = [] {}, .text = name});
     const auto shown = [this] {
         std::string names;
         for (const Ref<AlertButton>& alert : signs()->alerts()) names += alert->notice.name.back();
         return names;
     };
-    EXPECT_EQ(shown(), "Mbcde");
+    EXPECT_EQ(shown(), "abcde");
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("c"));
-    EXPECT_EQ(shown(), "Mbdef");
+    EXPECT_EQ(shown(), "abdef");
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("f"));
     game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("g"));
-    EXPECT_EQ(shown(), "Mbde") << "the same alert twice is one";
+    EXPECT_EQ(shown(), "abde") << "the same alert twice is one";
 }
 
 TEST_F(WorldMap, AlertOpensWhatItIsAbout) {
     open();
     int taps = 0;
-    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "HERO_ROOM", .back = [&taps] { ++taps; }});
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "MINE_MENU", .back = [&taps] { ++taps; }});
     game.run(60);
-    game.tap(game.stage.find("alert HERO_ROOM")->localToContent({}));
+    game.tap(game.stage.find("alert MINE_MENU")->localToContent({}));
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(WorldMap, FeaturesKeepTheirPlacesAndCallByAMarkAlone) {
+    open();
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "FORGE_MENU", .back = [] {}});
+    for (const char* name : {"CARDS_MENU", "SHOP_MENU", "FORGE_MENU", "HERO_ITEMS_MENU"})
+        game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = name, .back = [] {}});
+    std::string marks;
+    float x = -GW;
+    for (const Ref<MapMenuButton>& button : signs()->buttons()) {
+        marks += button->name + (button->hasAlert() ? "! " : " ");
+        EXPECT_GT(button->localToContent({}).x, x) << button->name;
+        x = button->localToContent({}).x;
+    }
+    EXPECT_EQ(marks, "HERO_ITEMS_MENU FORGE_MENU! CARDS_MENU SHOP_MENU ");
+    EXPECT_THAT(signs()->alerts(), SizeIs(0));
+}
+
+TEST_F(WorldMap, OneSignSpeaksAtATimeAndNoneDuringALesson) {
+    levels.addLevel("mine1");
+    open();
+    for (const char* name : {"a", "b", "FORGE_MENU", "d"})
+        game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name, .back = [] {}, .text = name});
+    const auto speakers = [this] {
+        return std::ranges::count_if(signs()->alerts(), [](const Ref<AlertButton>& alert) {
+            return alert->find("alert's words") != nullptr;
+        });
+    };
+    Token lesson = map->hush();
+    int most = 0, all = 0;
+    for (int frame = 0; frame < 30 * FRAMES_PER_SECOND; ++frame) {
+        if (frame == 10 * FRAMES_PER_SECOND) {
+            EXPECT_EQ(all, 0);
+            lesson.reset();
+        }
+        game.run(1);
+        most = std::max(most, static_cast<int>(speakers()));
+        all += static_cast<int>(speakers());
+    }
+    EXPECT_EQ(most, 1);
+    EXPECT_GT(all, 0);
+}
+
+TEST_F(WorldMap, APadlockTellsWhatOpensIt) {
+    open();
+    map->ground.lookAt(levels.getLevelDataFile("forge1").position);
+    game.tap(SCREEN_CENTRE);
+    game.run(20);
+    EXPECT_TRUE(game.stage.find("help"));
 }
 
 TEST_F(WorldMap, HidesOneGemInTheShark) {

@@ -35,10 +35,17 @@ bool canPayForHero(const Game& game) {
     });
 }
 
-void collect(const Group& group, std::vector<const AlertButton*>& signs,
-             std::vector<CardTray*>& trays) {
+bool isTempting(const std::string& sign) { return std::ranges::count(IGNORED, sign) == 0; }
+
+/// Names to tap of all that calls for him, and the trays.
+void collect(const Group& group, std::vector<std::string>& signs, std::vector<CardTray*>& trays) {
     for (const Ref<Node>& child : group.children()) {
-        if (const auto* sign = dynamic_cast<const AlertButton*>(child.get())) signs.push_back(sign);
+        if (const auto* sign = dynamic_cast<const AlertButton*>(child.get());
+            sign && isTempting(sign->notice.image))
+            signs.push_back("alert " + sign->notice.name);
+        if (const auto* button = dynamic_cast<const MapMenuButton*>(child.get());
+            button && button->hasAlert() && isTempting(button->name))
+            signs.push_back(button->name);
         if (auto* tray = dynamic_cast<CardTray*>(child.get())) trays.push_back(tray);
         if (const auto* inner = dynamic_cast<const Group*>(child.get()))
             collect(*inner, signs, trays);
@@ -127,17 +134,15 @@ Seconds Player::forgeTime() const {
 }
 
 bool Player::followSign() {
-    std::vector<const AlertButton*> signs;
+    std::vector<std::string> signs;
     std::vector<CardTray*> trays;
     collect(session_.game().stage, signs, trays);
-    for (const AlertButton* sign : signs) {
-        const std::string& name = sign->notice.name;
-        if (std::ranges::count(IGNORED, sign->notice.image) > 0 || followed_[name] >= 3) continue;
-        ++followed_[name];
-        session_.tap("alert " + name);
-        return true;
-    }
-    return false;
+    const auto next =
+        std::ranges::find_if(signs, [this](const auto& sign) { return followed_[sign] < 3; });
+    if (next == signs.end()) return false;
+    ++followed_[*next];
+    session_.tap(*next);
+    return true;
 }
 
 void Player::goTo(MapMenu& map, const std::string& place) {
@@ -161,7 +166,7 @@ void Player::sleep(Seconds time) {
 }
 
 void Player::chooseDeck() {
-    std::vector<const AlertButton*> signs;
+    std::vector<std::string> signs;
     std::vector<CardTray*> trays;
     collect(session_.game().stage, signs, trays);
     for (CardTray* tray : trays) {

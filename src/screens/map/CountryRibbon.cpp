@@ -27,8 +27,11 @@ std::string countryAt(const World& world, Vec2 point) {
 
 }  // namespace
 
-CountryRibbon::CountryRibbon(Game& game, Ref<Group> ground)
-    : Scoped(game.scope), game_(game), ground_(std::move(ground)) {
+CountryRibbon::CountryRibbon(Game& game, Ref<Group> ground, Ref<Node> traveller)
+    : Scoped(game.scope),
+      game_(game),
+      ground_(std::move(ground)),
+      traveller_(std::move(traveller)) {
     setPosition({game.screen.left() + game.screen.SAFE_X + SIZE.x / 2 + 14, game.screen.SAFE_Y});
     keepAtEdge(game, *this, Edge::Left);
     ribbon_ = addAt<Group>({0, HIDDEN});
@@ -41,7 +44,10 @@ CountryRibbon::CountryRibbon(Game& game, Ref<Group> ground)
 void CountryRibbon::update() {
     if (changing_.isActive()) return;
     const World& world = game_.levels.definitions.world();
-    const std::string country = countryAt(world, ground_->contentToLocal(SCREEN_CENTRE));
+    const Vec2 traveller = traveller_->localToContent({});
+    const bool isHere = game_.screen.visible().contains(traveller);
+    const std::string country =
+        countryAt(world, ground_->contentToLocal(isHere ? traveller : SCREEN_CENTRE));
     if (country == country_) return;
     country_ = country;
     changing_ = scope.start(change(country));

@@ -1,5 +1,5 @@
-// The name of the land in the middle of the screen, on a ribbon at the top. Another one rolls in
-// when the player travels.
+// The name of the land where the traveller stands, on a ribbon at the top, or while he can't be
+// seen of that in the middle of the screen. Another one rolls in when the player looks elsewhere.
 #pragma once
 
 #include "engine/Image.h"
@@ -11,8 +11,8 @@ namespace ravel {
 
 class CountryRibbon final : public Scoped<> {
 public:
-    /// `ground` holds the map.
-    CountryRibbon(Game& game, Ref<Group> ground);
+    /// `ground` holds the map, and the traveller.
+    CountryRibbon(Game& game, Ref<Group> ground, Ref<Node> traveller);
 
 private:
     void update();
@@ -20,6 +20,7 @@ private:
 
     Game& game_;
     Ref<Group> ground_;
+    Ref<Node> traveller_;
     Ref<Group> ribbon_;
     Ref<Text> words_;
     std::string country_;

@@ -10,6 +10,21 @@ namespace {
 
 /// Stands apart from the other features.
 constexpr std::string_view SHOP = "SHOP_MENU";
+/// In the order in which the journey opens them, so that a new one never moves the others.
+constexpr std::array FEATURES{"HERO_ITEMS_MENU", "UNIT_ITEMS_MENU", "HERO_ROOM",
+                              "FORGE_MENU",      "HERO_TASKS_MENU", "CARDS_MENU"};
+constexpr float BUTTON_STEP = 120;
+/// After these nobody listens any more. The signs stay.
+constexpr int MOST_SENTENCES = 3;
+
+/// The shop comes last.
+auto placeOf(std::string_view feature) {
+    return std::ranges::find(FEATURES, feature) - FEATURES.begin() + (feature == SHOP ? 1 : 0);
+}
+
+bool hasButton(std::string_view feature) {
+    return feature == SHOP || placeOf(feature) < std::ssize(FEATURES);
+}
 
 bool isSame(const MapNotice& a, const MapNotice& b) {
     return a.name == b.name && a.image == b.image && a.text == b.text;
@@ -36,10 +51,16 @@ void MapEventsManager::Column<Sign>::update(Game& game) {
         return notice.time && *notice.time <= game.data.getTime();
     };
     std::erase_if(waiting, isOver);
-    for (; !waiting.empty() && shown.size() < most; waiting.erase(waiting.begin())) {
-        const auto slot = static_cast<int>(shown.size());
+    for (; !waiting.empty() && first + shown.size() < most; waiting.erase(waiting.begin())) {
+        const auto slot = static_cast<int>(first + shown.size());
         shown.push_back(group->add<Sign>(game, waiting.front(), slot));
     }
+}
+
+template <class Sign>
+void MapEventsManager::Column<Sign>::arrange() {
+    for (std::size_t i = 0; i < shown.size(); ++i)
+        shown[i]->setPosition(static_cast<int>(first + i));
 }
 
 template <class Sign>
@@ -50,17 +71,25 @@ void MapEventsManager::Column<Sign>::remove(Game& game, const std::string& name)
     if (found == shown.end()) return;
     (*found)->close();
     shown.erase(found);
-    for (std::size_t i = 0; i < shown.size(); ++i) shown[i]->setPosition(static_cast<int>(i));
+    arrange();
     update(game);
 }
 
-MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game) {
+MapEventsManager::MapEventsManager(Game& game)
+    : Scoped(game.scope), game_(game), hush_([this](bool isHushed) {
+          for (const Ref<Group>& column : {alerts_.group, offers_.group}) {
+              column->isVisible = !isHushed;
+              column->stopTweens();
+              column->alpha = 1;
+              if (!isHushed) scope.tweenFrom(column, ms(300), {.alpha = 0});
+          }
+      }) {
     const ScreenGeometry& screen = game.screen;
     const float left = screen.left() + screen.SAFE_X;
     const float right = screen.right() - screen.SAFE_X;
     const float foot = GH - 30 - screen.SAFE_Y;
     alerts_.group = addAt<Group>({right - 50, 150});
-    offers_.group = addAt<Group>({left + 74, 140});
+    offers_.group = addAt<Group>(Vec2{left, 0} + OFFERS_PLACE);
     row_ = addAt<Group>({left + 80, foot});
     corner_ = addAt<Group>({right - 100, foot});
     for (const auto& group : {alerts_.group, corner_}) keepAtEdge(game, *group, Edge::Right);
@@ -78,6 +107,35 @@ MapEventsManager::MapEventsManager(Game& game) : Scoped(game.scope), game_(game)
                           [this](const std::string& name) { offers_.remove(game_, name); });
     news.addEventListener(scope, ADD_MAP_BUTTON,
                           [this](const MapNotice& notice) { eventAddButton(notice); });
+    scope.start(letSpeak());
+}
+
+Task MapEventsManager::letSpeak() {
+    co_await game_.observer.heard(MAP_ANIMATIONS_ENDED);
+    for (int sentences = 0; sentences < MOST_SENTENCES;) {
+        if (!hush_.isHeld() && speakNext()) {
+            ++sentences;
+            co_await SPEECH;
+        }
+        co_await ms(500);
+    }
+}
+
+bool MapEventsManager::speakNext() {
+    const auto speakOneOf = [](const auto& signs) {
+        const auto next =
+            std::ranges::find_if(signs, [](const auto& it) { return !it->hasSpoken(); });
+        if (next == signs.end()) return false;
+        (*next)->speak();
+        return true;
+    };
+    return speakOneOf(alerts_.shown) || speakOneOf(buttons_);
+}
+
+void MapEventsManager::leaveRoom(std::size_t signs) {
+    offers_.first = signs;
+    offers_.arrange();
+    offers_.update(game_);
 }
 
 Ref<MapMenuButton> MapEventsManager::getButtonByName(std::string_view name) const {
@@ -86,12 +144,17 @@ Ref<MapMenuButton> MapEventsManager::getButtonByName(std::string_view name) cons
 }
 
 void MapEventsManager::eventAddAlert(const MapNotice& notice) {
-    if (alerts_.has(notice)) return;
-    if (const Ref<MapMenuButton> button = getButtonByName(notice.name)) button->addAlert();
-    if (notice.back) alerts_.add(game_, notice);
+    if (hasButton(notice.name)) {
+        marked_[notice.name] = notice.text;
+        if (const Ref<MapMenuButton> button = getButtonByName(notice.name))
+            button->addAlert(notice.text);
+    } else if (notice.back && !alerts_.has(notice)) {
+        alerts_.add(game_, notice);
+    }
 }
 
 void MapEventsManager::eventRemoveAlert(const std::string& name) {
+    marked_.erase(name);
     if (const Ref<MapMenuButton> button = getButtonByName(name)) button->removeAlert();
     alerts_.remove(game_, name);
 }
@@ -99,10 +162,14 @@ void MapEventsManager::eventRemoveAlert(const std::string& name) {
 void MapEventsManager::eventAddButton(const MapNotice& notice) {
     if (getButtonByName(notice.name)) return;
     const bool isShop = notice.name == SHOP;
-    const auto slot = static_cast<float>(row_->children().size());
-    buttons_.push_back((isShop ? corner_ : row_)
-                           ->addAt<MapMenuButton>({isShop ? 0 : 120 * slot, 0}, game_, notice));
-    scope.tweenFrom(buttons_.back(), ms(300), {.alpha = 0});
+    const auto button = (isShop ? corner_ : row_)->add<MapMenuButton>(game_, notice);
+    if (const auto call = marked_.find(notice.name); call != marked_.end())
+        button->addAlert(call->second);
+    scope.tweenFrom(button, ms(300), {.alpha = 0});
+    buttons_.push_back(button);
+    std::ranges::stable_sort(buttons_, {}, [](const auto& each) { return placeOf(each->name); });
+    for (std::size_t i = 0; i < row_->children().size(); ++i)
+        buttons_[i]->x = BUTTON_STEP * static_cast<float>(i);
 }
 
 }  // namespace ravel

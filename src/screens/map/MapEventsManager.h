@@ -1,10 +1,14 @@
 // The signs at the edges of the map that call for the player: alerts on the right, offers on the
 // left, and the buttons of features along the foot. Everybody asks for them over the event bus, and
 // asks anew whenever the map is shown; nobody hears it while there is none. A tap on a sign does
-// not take it away, whoever has sent it does.
+// not take it away, whoever has sent it does. An alert of a feature only marks its button. They
+// say what they are about one after the other, so that the map never shouts.
 #pragma once
 
+#include <map>
+
 #include "engine/Scoped.h"
+#include "engine/Token.h"
 #include "model/Game.h"
 #include "services/events/MapEvents.h"
 
@@ -17,13 +21,23 @@ class OfferButton;
 class MapEventsManager final : public Scoped<> {
 public:
     static constexpr std::size_t MAX_ALERTS = 5;
+    /// With the chests of the passes, which stand above them.
     static constexpr std::size_t MAX_OFFERS = 3;
+    /// The first sign of the left column, from the edge of the screen.
+    static constexpr Vec2 OFFERS_PLACE{74, 140};
 
     explicit MapEventsManager(Game& game);
+
+    /// For as long as somebody explains something on the map: only the buttons stay.
+    [[nodiscard]] Token hush() { return hush_.take(); }
+    /// The offers begin so many signs further down.
+    void leaveRoom(std::size_t signs);
 
     // Those that are shown, in the order of their slots.
     const std::vector<Ref<AlertButton>>& alerts() const { return alerts_.shown; }
     const std::vector<Ref<OfferButton>>& offers() const { return offers_.shown; }
+    /// In the order in which they stand.
+    const std::vector<Ref<MapMenuButton>>& buttons() const { return buttons_; }
     /// Null if there is none of that name.
     Ref<MapMenuButton> getButtonByName(std::string_view name) const;
 
@@ -32,6 +46,7 @@ private:
     template <class Sign>
     struct Column {
         std::size_t most;
+        std::size_t first = 0;  ///< the slots before it are taken by others
         Ref<Group> group{};
         std::vector<Ref<Sign>> shown{};
         std::vector<MapNotice> waiting{};
@@ -39,17 +54,24 @@ private:
         void add(Game& game, const MapNotice& notice);
         void remove(Game& game, const std::string& name);
         void update(Game& game);
+        void arrange();
         bool has(const MapNotice& notice) const;
     };
 
     void eventAddAlert(const MapNotice& notice);
     void eventRemoveAlert(const std::string& name);
     void eventAddButton(const MapNotice& notice);
+    Task letSpeak();
+    /// False if nobody has anything left to say.
+    bool speakNext();
 
     Game& game_;
+    Hold hush_;
     Column<AlertButton> alerts_{MAX_ALERTS};
     Column<OfferButton> offers_{MAX_OFFERS};
     std::vector<Ref<MapMenuButton>> buttons_;
+    /// What features have to say, whether their button is there yet or not.
+    std::map<std::string, std::string> marked_;
     Ref<Group> row_, corner_;
 };
 

@@ -113,6 +113,7 @@ void MapLessons::pointAtNextLevel() {
 
 void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
     hide();
+    hush_ = map_.hush();
     help_.showKnight(speaker);
     help_.showText(game_.texts.getText(textKey));
 }
@@ -123,6 +124,7 @@ void MapLessons::pointAt(const Ref<MapNode>& place) {
 
 void MapLessons::hide() {
     hands_.clear();
+    hush_.reset();
     help_.hideKnight();
 }
 

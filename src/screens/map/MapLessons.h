@@ -28,6 +28,7 @@ private:
     MapMenu& map_;
     HelpElements help_;
     std::vector<Token> hands_;
+    Token hush_;
     bool isCalm_ = false;  // nothing appears any more
 };
 

@@ -45,22 +45,25 @@ MapMenu::MapMenu(Game& game, Group& parent)
       ground(game, scope, *view),
       news_(std::exchange(game.levels.news, std::nullopt)),
       ways_(ground.view->add<Group>()),
-      things_(ground.view->add<Group>()) {
+      things_(ground.view->add<Group>()),
+      helps_(game, scope, view) {
     ways_->name = "ways";
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
     game.analytics.send(DataSender::MAP_SHOW, {{"levels_count", static_cast<int>(open.size())}});
 
-    view->add<MapEventsManager>(game);
+    signs_ = view->add<MapEventsManager>(game);
     addDecorations(*this);
     addPlaces();
     things_->sortByY();
     addClouds();
-    view->add<CountryRibbon>(game, ground.view);
-    view->add<TopPanel>(game, shownStars());
+    view->add<CountryRibbon>(game, ground.view, traveller_);
+    view->add<TopPanel>(game, shownStars(), [this](const Node& stars) {
+        explain(stars, this->game.texts.getText("stars_help"));
+    });
     addSettingsButton();
     addWeather();
-    PassChests::check(game, *view);
+    addPassChests();
     start();
     lessons_ = std::make_unique<MapLessons>(*this);
 
@@ -114,6 +117,7 @@ void MapMenu::showLevel(const std::string& place, Arrival arrival) {
         return true;
     });
     const Ref<MapNode> node = make(*this, data, arrival);
+    if (arrival == Arrival::Preview) node->explainLock();
     things_->insert(node);
     (arrival == Arrival::Preview ? previews_ : nodes_).push_back(node);
     if (arrival != Arrival::New) return;
@@ -181,12 +185,31 @@ void MapMenu::addWeather() {
     startRain(scope, game.effects, game.random, game.screen, *view, ways_);
 }
 
+// ---- what speaks to the player
+
+void MapMenu::addPassChests() {
+    const Ref<PassChests> chests = PassChests::check(game, *view);
+    if (!chests) return;
+    signs_->leaveRoom(chests->count());
+    chests->emptied.connect(scope, [this] { signs_->leaveRoom(0); });
+}
+
+void MapMenu::explain(const Node& what, const std::string& text) {
+    helps_.showHelp(what, text);
+    game.sounds.playSound("ui_window_on");
+}
+
+Token MapMenu::hush() { return signs_->hush(); }
+
 // ---- the course of a visit
 
 void MapMenu::start() {
+    game.stage.touched.connect(scope, [this](const Touch& touch) {
+        if (touch.isBegan()) helps_.hideHelp();
+    });
     const bool isFirstVisit = isOpenedNow("level2");
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
-    ground.lookAt(isFirstVisit ? FIRST_VIEW : last.position);
+    ground.lookAt(isFirstVisit ? FIRST_VIEW : news_ ? last.position : traveller_->position());
     if (isFirstVisit) showTheWorld(last.position);
     scope.start(showNews(isFirstVisit ? 3000 : 1000));
 }

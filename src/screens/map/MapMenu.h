@@ -7,9 +7,11 @@
 #include "screens/map/Clouds.h"
 #include "screens/map/PaintedMap.h"
 #include "ui/Screen.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 
+class MapEventsManager;
 class MapLessons;
 class MapNode;
 class Traveller;
@@ -42,6 +44,10 @@ public:
     /// The same for a place that has opened them, which is then over: MAP_ANIMATIONS_ENDED.
     void revealBehind(std::vector<std::string> names);
     void removeCloudsPos(Vec2 point) { clouds_->removeCloudPos({point}); }
+    /// Beside something that was tapped, until the next touch.
+    void explain(const Node& what, const std::string& text);
+    /// For as long as somebody speaks to the player, nothing else calls for him.
+    [[nodiscard]] Token hush();
 
 private:
     void addPlaces();
@@ -49,6 +55,7 @@ private:
     void addClouds();
     void addWeather();
     void addSettingsButton();
+    void addPassChests();
     void start();
     void showTheWorld(Vec2 here);
     Task showNews(int delay);
@@ -59,6 +66,7 @@ private:
     void askToQuit();
 
     const std::optional<LevelsManager::News> news_;
+    Ref<MapEventsManager> signs_;
     Ref<Group> ways_;
     Ref<Group> things_;
     Ref<Clouds> clouds_;
@@ -66,6 +74,7 @@ private:
     std::vector<Ref<MapNode>> previews_;
     std::vector<Ref<MapNode>> nodes_;
     std::unique_ptr<MapLessons> lessons_;
+    SmallHelpManager helps_;
     bool isAsking_ = false;
 };
 

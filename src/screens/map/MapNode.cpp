@@ -1,5 +1,6 @@
 #include "screens/map/MapNode.h"
 
+#include "model/map/MapDefinitions.h"
 #include "model/map/SideBattles.h"
 #include "services/Localization.h"
 #include "services/events/MapEvents.h"
@@ -91,13 +92,26 @@ Task MapNode::unlock(Ref<Node> model, Ref<Node> lock) {
 // ---- what happens there
 
 void MapNode::listenToTaps(const Rect& area) {
-    if (isPreview) return;
+    if (!isPreview) addTarget(area, [this] { showMenu(); }).name = levelData.name;
+}
+
+void MapNode::explainLock() {
+    const Rect area = localBounds();
+    if (area.isEmpty()) return;
+    const NodeData* battle = game.levels.definitions.whatOpens(levelData.name);
+    const std::string text =
+        battle ? game.texts.getText("lock_battle", {game.texts.getName(battle->name, "Levels")})
+               : game.texts.getText("lock_pass");
+    addTarget(area, [this, text] { map.explain(*this, text); });
+}
+
+Node& MapNode::addTarget(const Rect& area, Callback onTap) {
     const auto target = add<TouchArea>(area);
-    target->name = levelData.name;
-    map.ground.zoom.addListener(scope, *target, [this] {
+    map.ground.zoom.addListener(scope, *target, [this, onTap = std::move(onTap)] {
         game.sounds.playSound("ui_button");
-        showMenu();
+        onTap();
     });
+    return *target;
 }
 
 Ref<Countdown> MapNode::addCountdown(Vec2 place, Seconds end, Callback onOver) {

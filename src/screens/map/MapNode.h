@@ -29,6 +29,8 @@ public:
 
     /// At a tap on it, or on one of its alerts. Here: opens the start dialog of its kind, once.
     virtual void showMenu();
+    /// Of a preview: from now on a tap on it tells what opens it.
+    void explainLock();
     /// The map is shown for the first time after wins here, and keeps the news.
     virtual Task showStartAnimations(const LevelsManager::News& /*news*/) { co_return; }
 
@@ -81,6 +83,7 @@ protected:
     Task introduce();
 
 private:
+    Node& addTarget(const Rect& area, Callback onTap);
     Task stir(Ref<BoneSprite> figure, int spread);
 
     Ref<Window> menu_;

@@ -12,7 +12,6 @@ namespace ravel {
 namespace {
 
 constexpr float ALERT_STEP = 100;
-constexpr float OFFER_STEP = 175;
 constexpr Vec2 HINT_ROOM{400, 100};
 constexpr int LONG_PRESS = ms(500).steps();
 
@@ -50,8 +49,12 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
     listener_ = target_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(model_, ms(300), {.x = 110}, {.ease = Ease::outQuad, .delay = 500});
-    scope.after(ms(800), [this] { showHint(true); });
-    scope.after(ms(5000), [this] { showHint(false); });
+}
+
+void AlertButton::speak() {
+    hasSpoken_ = true;
+    showHint(true);
+    scope.after(SPEECH, [this] { showHint(false); });
 }
 
 void AlertButton::addHint() {
@@ -125,7 +128,7 @@ Task AlertButton::leave() {
 
 OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     : Scoped(game.scope), notice(notice), game_(game) {
-    Node::setPosition(slotPlace(slot, OFFER_STEP));
+    Node::setPosition(slotPlace(slot, STEP));
     const auto shine = add<Image>(game.pictures.get("mapMenu/map/offers/Shine"), 0.6F);
     scope.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
     button_ = add<BtnNew>(game, [this] {
@@ -172,7 +175,7 @@ void OfferButton::addPicture(Group& icon) {
 }
 
 void OfferButton::setPosition(int slot) {
-    const Vec2 place = slotPlace(slot, OFFER_STEP);
+    const Vec2 place = slotPlace(slot, STEP);
     scope.tween(shared_from_this(), ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = 500});
 }
 
@@ -199,8 +202,9 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(66));
 }
 
-void MapMenuButton::addAlert() {
+void MapMenuButton::addAlert(const std::string& text) {
     if (attention_) return;
+    words_ = text;
     attention_ = addAt<Image>({38, -82}, game_.pictures.get("map/attention"));
     const auto life = std::make_shared<Scope>(game_.scope);
     attention_->onRemoved([life] { life->end(); });
@@ -209,6 +213,22 @@ void MapMenuButton::addAlert() {
 
 void MapMenuButton::removeAlert() {
     if (attention_) std::exchange(attention_, {})->removeSelf();
+    words_.clear();
+}
+
+void MapMenuButton::speak() {
+    const auto words = std::make_shared<Text>(std::exchange(words_, {}),
+                                              game_.texts.brown(19).wrapped(290).evened());
+    const Vec2 size = words->bounds().size() + Vec2{50, 30};
+    const auto note = addAt<Group>({size.x / 2 - 52, -122 - size.y / 2});
+    note->add<Panel>(game_.pictures.get("note"), size);
+    note->insert(words);
+    const auto life = std::make_shared<Scope>(game_.scope);
+    note->onRemoved([life] { life->end(); });
+    life->tweenFrom(note, ms(300), {.alpha = 0});
+    life->tween(note, ms(300), {.alpha = 0}, {.delay = SPEECH.count}).then([note] {
+        note->removeSelf();
+    });
 }
 
 }  // namespace ravel

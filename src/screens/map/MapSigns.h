@@ -8,8 +8,11 @@
 
 namespace ravel {
 
-/// Its text slides out beside it when it comes, and for as long as a finger rests on it; a finger
-/// that rests for half a second only wants to read.
+/// As long as one needs to read what a sign says.
+inline constexpr Duration SPEECH = ms(2500);
+
+/// Its text slides out beside it when it is its turn to speak, and for as long as a finger rests on
+/// it; a finger that rests for half a second only wants to read.
 class AlertButton final : public Scoped<> {
 public:
     AlertButton(Game& game, const MapNotice& notice, int slot);
@@ -17,6 +20,9 @@ public:
     const MapNotice notice;
 
     void setPosition(int slot);
+    /// Says what it is about.
+    void speak();
+    bool hasSpoken() const { return hasSpoken_; }
     /// Slides away and removes itself.
     void close();
 
@@ -34,12 +40,15 @@ private:
     Handle sliding_;
     Scope pressed_;
     int pressedAt_ = 0;  // of the clock of frames
+    bool hasSpoken_ = false;
     Handle listener_;
 };
 
 /// Its picture tells what is offered.
 class OfferButton final : public Scoped<> {
 public:
+    static constexpr float STEP = 175;  ///< from one slot to the next
+
     OfferButton(Game& game, const MapNotice& notice, int slot);
 
     const MapNotice notice;
@@ -60,13 +69,18 @@ class MapMenuButton final : public BtnNew {
 public:
     MapMenuButton(Game& game, const MapNotice& notice);
 
-    /// The mark that something waits there.
-    void addAlert();
+    /// The mark that something waits there; `text` says what.
+    void addAlert(const std::string& text);
     void removeAlert();
+    bool hasAlert() const { return attention_ != nullptr; }
+    /// Says it above the button.
+    void speak();
+    bool hasSpoken() const { return words_.empty(); }
 
 private:
     Game& game_;
     Ref<Node> attention_;
+    std::string words_;  // not said yet
 };
 
 }  // namespace ravel

@@ -30,7 +30,7 @@ constexpr float ASIDE = 20;
 
 }  // namespace
 
-TopPanel::TopPanel(Game& game, int stars)
+TopPanel::TopPanel(Game& game, int stars, std::function<void(const Node& number)> onStars)
     : Scoped(game.scope), game_(game), starCount_(stars), hasShop_(game.levels.holds("gemShop")) {
     const ScreenGeometry& screen = game.screen;
     setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});
@@ -51,6 +51,8 @@ TopPanel::TopPanel(Game& game, int stars)
         celebrate(*energy_);
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
+    stars_->name = "stars";
+    stars_->onTap([stars = stars_.get(), onStars = std::move(onStars)] { onStars(*stars); });
     energy_->name = "energy";
     energy_->onTap([this] { getEnergy(); });
     update();

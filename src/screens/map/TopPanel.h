@@ -13,8 +13,9 @@ class Countdown;
 
 class TopPanel final : public Scoped<> {
 public:
-    /// Stars that were won just now are counted as the map shows them.
-    TopPanel(Game& game, int stars);
+    /// Stars that were won just now are counted as the map shows them. `onStars` is told of a tap
+    /// on their number.
+    TopPanel(Game& game, int stars, std::function<void(const Node& number)> onStars);
 
 private:
     /// Every second.

@@ -1,6 +1,7 @@
 #include "screens/map/Traveller.h"
 
 #include "model/heroes/HeroDataManager.h"
+#include "model/map/MapDefinitions.h"
 #include "screens/map/MapNode.h"
 
 namespace ravel {
@@ -51,8 +52,15 @@ Traveller::Traveller(MapMenu& map) : Scoped(map.scope), map_(map) {
     } else {
         const std::string& last = game.levels.lastPlayedLevel().name;
         setPosition(game.levels.getLevelDataFile(last).position + BESIDE);
-        arrow_->isVisible = false;
     }
+    showArrow();
+}
+
+/// Over the battle that he could fight. At the road's end there are words in its place.
+void Traveller::showArrow() {
+    const Ref<MapNode> place = nextPlace(map_);
+    arrow_->isVisible =
+        place && place->levelData.name != map_.game.levels.definitions.world().lastLevel;
 }
 
 void Traveller::moveOn() {
@@ -96,7 +104,8 @@ Task Traveller::cross(Vec2 place) {
 void Traveller::arrive(float size) {
     hero_->xScale = size;
     hero_->setSequence("stay");
-    stand_->isVisible = arrow_->isVisible = true;
+    stand_->isVisible = true;
+    showArrow();
     map_.things().sortByY();
 }
 

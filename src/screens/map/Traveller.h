@@ -21,6 +21,7 @@ private:
     Task walk(std::vector<Vec2> way);
     Task cross(Vec2 place);
     void arrive(float size);
+    void showArrow();
 
     MapMenu& map_;
     Ref<BoneSprite> hero_;

@@ -2,25 +2,19 @@
 
 #include "engine/Image.h"
 #include "model/shop/PassManager.h"
+#include "screens/map/MapEventsManager.h"
+#include "screens/map/MapSigns.h"
 #include "services/Localization.h"
 #include "ui/Edges.h"
 
 namespace ravel {
 namespace {
 
-constexpr Vec2 FIRST_PLACE{300, 136};
-constexpr float SPACING = 150;
-
 Task pulse(Scope& scope, Ref<Node> icon) {
     while (!icon->isRemoved()) {
         co_await scope.tween(icon, ms(500), {.scale = 0.9F}, {.ease = Ease::inBack, .delay = 500});
         co_await scope.tween(icon, ms(500), {.scale = 1}, {.ease = Ease::outBack});
     }
-}
-
-Task vanish(Scope& scope, Ref<Node> chest) {
-    co_await scope.tween(chest, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack});
-    chest->removeSelf();
 }
 
 }  // namespace
@@ -34,16 +28,17 @@ Ref<PassChests> PassChests::showMenu(Game& game, Group& group,
                                      const std::map<std::string, int>& days) {
     auto chests = group.addAt<PassChests>({game.screen.left() + game.screen.SAFE_X, 0}, game);
     keepAtEdge(game, *chests, Edge::Left);
-    Vec2 place = FIRST_PLACE;
+    Vec2 place = MapEventsManager::OFFERS_PLACE;
     for (const auto& [pass, count] : days) {
         chests->showChest(pass, place);
-        place.x += SPACING;
+        place.y += OfferButton::STEP;
     }
     return chests;
 }
 
 void PassChests::showChest(const std::string& pass, Vec2 place) {
     Pictures& pictures = game_.pictures;
+    ++count_;
     const auto chest = addAt<Group>(place);
     const auto shine = chest->add<Image>(pictures.get("shine"));
     shine->setSize({190, 190});
@@ -62,9 +57,15 @@ void PassChests::showChest(const std::string& pass, Vec2 place) {
     icon->onTap([this, pass, chest = chest.get(), isOpened = false]() mutable {
         if (std::exchange(isOpened, true)) return;
         game_.effects.createEffect(*this, "manEffects/HellEffect", chest->position());
-        scope.start(vanish(scope, chest->shared_from_this()));
+        scope.start(vanish(chest->shared_from_this()));
         game_.passes.giveThisPass(pass);
     });
+}
+
+Task PassChests::vanish(Ref<Node> chest) {
+    co_await scope.tween(chest, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack});
+    chest->removeSelf();
+    if (--count_ == 0) emptied.emit();
 }
 
 }  // namespace ravel

@@ -3,6 +3,7 @@
 #include "model/heroes/Equipment.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/equipment/UnitItemsMenu.h"
+#include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
@@ -74,9 +75,12 @@ UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival
 Task UnitItemsNode::leadIn() {
     co_await ticks(1);  // until it stands on the map
     HelpElements help(game, scope, *map.view);
+    const Token hush = map.hush();
     const Token atHouse = help.getFinger(spotOf(shared_from_this()));
     const Token atButton = help.getFinger(spotOf(map.view->find(BUTTON)));
     game.analytics.progressEvent("map_items_help");
+    help.showKnight({.isLeft = false});
+    help.showText(game.texts.getText("helpTapUnitItems"));
     co_await help.addClickBack();
     game.analytics.progressEvent("map_items_help_tap");
     showMenu();

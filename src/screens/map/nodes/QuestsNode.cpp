@@ -8,10 +8,16 @@
 namespace ravel {
 namespace {
 
-// The first also marks the board's button on the map.
+/// The board's button on the map.
 constexpr const char* BOARD = "HERO_TASKS_MENU";
-constexpr const char* DONE = "HERO_QUEST_DONE";
-constexpr const char* NEW = "HERO_TASKS_NEW";
+
+bool isQuestDone(Game& game) {
+    for (int level = 1; level <= TASK_LEVELS; ++level) {
+        const Quest* quest = game.tasks.slot(level);
+        if (quest && stateOf(game, *quest) == SlotState::Done) return true;
+    }
+    return false;
+}
 
 }  // namespace
 
@@ -24,22 +30,18 @@ QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Arrival arrival)
     listenToTaps();
     const auto open = scope.guard([this] { showMenu(); });
     game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = BOARD, .back = open});
-    if (isNew) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
     callPlayer();
-    if (game.tasks.isNewTask()) addAlert(BOARD, "alertNewTask", {}, NEW);
+    if (game.tasks.isNewTask()) addAlert(BOARD, "alertNewTask", {}, BOARD);
+    if (isNew) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
 }
 
 void QuestsNode::callPlayer() {
     if (isChestPaid(game)) addAlert(BOARD, "alertGetChest", {}, BOARD);
-    for (int level = 1; level <= TASK_LEVELS; ++level) {
-        const Quest* quest = game.tasks.slot(level);
-        if (quest && stateOf(game, *quest) == SlotState::Done)
-            return addAlert(DONE, "alertQuestDone", {}, DONE);
-    }
+    if (isQuestDone(game)) addAlert(BOARD, "alertQuestDone", {}, BOARD);
 }
 
 void QuestsNode::showMenu() {
-    for (const char* alert : {NEW, DONE, BOARD}) removeAlert(alert);
+    removeAlert(BOARD);
     const auto board = game.stage.add<TasksMenu>(game);
     board->closed.connect(scope, [this] { callPlayer(); });
 }
