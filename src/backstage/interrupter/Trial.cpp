@@ -2,6 +2,7 @@
 
 #include <iostream>
 
+#include "backstage/Sight.h"
 #include "backstage/interrupter/Interruption.h"
 #include "backstage/journey/Player.h"
 #include "model/map/LevelsManager.h"
@@ -109,8 +110,15 @@ std::string Trial::playOnce() {
         return "The player was taken away";
     } catch (const std::exception& problem) {
         walk_->expect(true, {});  // an error in the log is no excuse
-        return problem.what();
+        return problem.what() + nameOfTop();
     }
+}
+
+std::string Trial::nameOfTop() const {
+    const Ref<Node> found = findTopmost(walk_->game().stage, asksForAnswer);
+    if (!found) return {};
+    const Node& top = *found;
+    return std::string(", beneath ") + typeid(top).name() + " " + top.name;
 }
 
 void Trial::goToMap() {
@@ -144,8 +152,9 @@ void Trial::compare(const Trial& plain) {
         report("is booked, but not in an undisturbed run: ",
                missingIn({deeds.begin(), deeds.end()}, wanted));
     }
-    if (!isDone_) return;
-    if (!flow_.isJourney && interruption_->then != Interruption::Then::Leave)
+    const bool isExcused = interruption_->then == Interruption::Then::Leave;
+    if (!isDone_ || isExcused) return;
+    if (!flow_.isJourney)
         report("is never booked: ", missingIn({wanted.begin(), wanted.end()}, deeds));
     for (const std::string& text : plain.notes_.told) {
         const auto isPart = [&text](const std::string& start) { return text.starts_with(start); };

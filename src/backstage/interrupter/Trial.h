@@ -25,6 +25,7 @@ private:
     void play();
     /// Answers why it has not come to its end.
     std::string playOnce();
+    std::string nameOfTop() const;
     void goToMap();
     void comeBack();
     void compare(const Trial& plain);

@@ -117,7 +117,8 @@ int runPart(const Flow& flow, const Request& request, int part) {
                 const Trial trial(flow, &plain, &what, step);
                 return report(name + " (" + plain.touches()[step].what + ")", trial);
             };
-            if (!isFineApart(name, run)) ++bad;
+            // A single run is easier to follow in the same process.
+            if (request.step ? !run() : !isFineApart(name, run)) ++bad;
         }
     }
     std::cout << flow.name << ": " << plain.touches().size() << " steps, " << number << " runs, "
@@ -126,6 +127,7 @@ int runPart(const Flow& flow, const Request& request, int part) {
 }
 
 int run(const Request& request) {
+    if (request.step) return runPart(Flows::find(request.flow), request, 0) > 0;
     if (!request.interruption.empty() && request.interruption != UNDISTURBED)
         Interruption::find(request.interruption);
     std::vector<const Flow*> flows;

@@ -67,7 +67,7 @@ void Player::playUntil(const std::function<bool()>& isSo) {
 
 void Player::stay(int seconds) {
     isStaying_ = true;
-    for (int second = 0; second < seconds; ++second) act();
+    for (int second = 0; second < seconds && !session_.app().battle(); ++second) act();
     isStaying_ = false;
 }
 

@@ -29,7 +29,8 @@ public:
     void win(const std::string& place, int mod = 0);
     /// Plays on until that comes true.
     void playUntil(const std::function<bool()>& isSo);
-    /// Stays on the map for so many seconds, and hears what it has to say.
+    /// Stays on the map for so many seconds, and hears what it has to say, unless a lesson leads
+    /// into the next battle.
     void stay(int seconds);
     /// Fights each of those battles once, whatever leads there on the map. Answers whether he won
     /// them all.

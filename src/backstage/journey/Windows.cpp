@@ -77,7 +77,7 @@ void Player::answer(Window& window) {
         CardTray* tray = trayIn(window);
         if (tray && (layInNext(*tray) || layInBetter(*tray))) return;
     }
-    session_.pressBack();
+    leave(window);
 }
 
 /// Some let nobody go who hasn't chosen.
