@@ -22,7 +22,7 @@ Session::Session(Platform platform)
     setGoodDay(*server_);
     platform_.logSink = [this, sink = platform_.logSink](Log::Level level,
                                                          const std::string& text) {
-        if (level == Log::Level::Error) errors_.push_back(text);
+        if (level == Log::Level::Error && !isExcused(text)) errors_.push_back(text);
         if (sink) sink(level, text);
     };
 }

@@ -48,6 +48,8 @@ protected:
     const Platform& platform() const { return platform_; }
     /// One frame.
     virtual void step();
+    /// An error in the log that is no fault of the program.
+    virtual bool isExcused(const std::string& /*error*/) const { return false; }
 
 private:
     std::vector<std::string> errors_;  // the program adds to them until it is gone

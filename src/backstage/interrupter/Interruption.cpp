@@ -127,6 +127,7 @@ auto takeAway(bool isGems, bool isEnergy) {
 /// Nothing can be written where the folder was.
 void fillDisk(Walk& walk, Vec2) {
     const std::string& folder = walk.game().folders.documents;
+    walk.isDiskFull = true;
     std::filesystem::rename(folder, folder + "-away");
 }
 
@@ -136,17 +137,17 @@ void emptyDisk(Walk& walk, Vec2) {
     std::filesystem::rename(folder + "-away", folder);
 }
 
+/// Out of a battle, through its pause.
 void leave(Walk& walk, const std::string& way) {
     if (!walk.app().battle() || walk.app().battle()->isGameOwer()) return;
     walk.wait(frames(15));
     walk.pressBack();
-    walk.wait(frames(30));
     for (const std::string& button : {way, std::string("yes")}) {
-        const Ref<Node> shown = walk.game().stage.find(button);
-        if (!shown) return;
-        walk.touchOnly(shown->localToContent({}));
         walk.wait(frames(30));
+        if (const Ref<Node> shown = walk.game().stage.find(button))
+            walk.touchOnly(shown->localToContent({}));
     }
+    walk.wait(frames(30));
     throw Walk::Cut();
 }
 

@@ -117,6 +117,10 @@ void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch)
     if (what.after) what.after(*this, place);
 }
 
+bool Walk::isExcused(const std::string& error) const {
+    return isDiskFull && error.find("can't be saved") != std::string::npos;
+}
+
 void Walk::step() {
     strangers.frame(game());
     Tour::step();

@@ -68,6 +68,7 @@ public:
     };
 
     Strangers& strangers;
+    bool isDiskFull = false;
 
 private:
     /// Whether a button does anything.
@@ -79,6 +80,7 @@ private:
     };
 
     void step() override;
+    bool isExcused(const std::string& error) const override;
     void interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
     void listen();
     void hear(const std::string& text);

@@ -111,7 +111,7 @@ void refillMagic(Walk& walk) {
         walk.wait(ticks(40));
         icon.cast(battle.way.getWay(1).point(40));
     }
-    walk.wait(ms(2500));
+    walk.waitFor("it is ready", [&] { return !icon.isReloading(); }, ms(60'000));
     walk.tap(icon.model->name);
     walk.tap("pay");
 }
