@@ -3,6 +3,7 @@
 #include "battle/hud/AdsGameHelper.h"
 #include "engine/Blur.h"
 #include "engine/Device.h"
+#include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/map/NodeKinds.h"
@@ -38,7 +39,7 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
 }  // namespace
 
 BattleScreen::BattleScreen(Game& game, Group& parent)
-    : Screen(game, parent), battle(game, *view, *game.nextBattle, *this) {
+    : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
     game.device.suspended.connect(scope, [this] { pause(); });
     game.stage.onBack(scope, [this] { pause(); });
 }
@@ -52,7 +53,7 @@ void BattleScreen::onCurtain(Curtain curtain) {
 
 void BattleScreen::pause() {
     hasTurnedAway_ = hidden_ != nullptr;
-    if (!battle.isPause() && !battle.isGameOwer()) battle.showPauseMenu();
+    if (!battle.isPause()) battle.showPauseMenu();
 }
 
 BattleMusic BattleScreen::music() const {
@@ -67,8 +68,9 @@ BattleMusic BattleScreen::music() const {
 }
 
 void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
-    // Above the bars of a cut scene, too: they take all touches, and stand still in a pause.
-    const auto menu = view->add<PauseMenu>(game, stateOf(paused), pause);
+    // Above the bars of a cut scene and above a duel, too: they take all touches, and stand still
+    // in a pause.
+    const auto menu = scope.own(game.stage.add<PauseMenu>(game, stateOf(paused), pause));
     if (game.flags.isTest) addTesterTools(*menu);
 }
 

@@ -1,6 +1,6 @@
 // Owns the screen that is shown and changes it behind the curtain whenever SHOW_MENU asks for
 // another. Of several requests during one change the last one counts. MENU_GAME and MENU_MAP lead
-// through the battle's comic, if it has one; MENU_COMIX_GAME and MENU_COMIX_MAP go straight there.
+// through a comic, if one is due; MENU_COMIX_GAME and MENU_COMIX_MAP go straight there.
 // In place of a screen that can't be built comes the map.
 #pragma once
 

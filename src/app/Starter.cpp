@@ -6,6 +6,7 @@
 #include "model/SplitSetter.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
+#include "model/shop/Orders.h"
 #include "screens/settings/Policy.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
@@ -29,7 +30,9 @@ void tellOfSaveTroubles(Game& game) {
     const auto told = std::make_shared<std::set<LoadSave::Trouble>>();
     game.saves.troubled.connect(game.scope, [&game, told, QUIET_TIME](LoadSave::Trouble trouble) {
         if (!told->insert(trouble).second) return;
-        const Alert alert{.title = {}, .text = game.texts.getText(LoadSave::textOf(trouble))};
+        const std::string text =
+            game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
+        const Alert alert{.title = {}, .text = text};
         game.phone.showAlert(game.scope, alert, [&game, told, trouble, QUIET_TIME](int) {
             game.scope.after(QUIET_TIME, [told, trouble] { told->erase(trouble); });
         });
@@ -41,6 +44,7 @@ void loadGame(Game& game) {
     game.debuger.showText("ui,language " + game.device.facts.language);
     game.debuger.showText("locale,language " + game.device.facts.language);
     game.saves.init();
+    awaitLatePayments(game);
     tellOfSaveTroubles(game);
     game.analytics.init(game.scope, game.cloud);
     game.debuger.showText("START OK");
@@ -104,7 +108,7 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
     } else if (!shortcut.screen.empty()) {
         game.observer.dispatchEvent(SHOW_MENU, ScreenId{shortcut.screen});
     } else if (game.levels.isDone(FIRST_LEVEL)) {
-        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+        game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
     } else {
         startBattle(game, FIRST_LEVEL);
     }

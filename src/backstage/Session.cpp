@@ -2,6 +2,7 @@
 
 #include "backstage/FakeServer.h"
 #include "engine/Network.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -14,6 +15,11 @@ class ReachableNetwork final : public Network {
         return std::make_unique<Connection>();
     }
 };
+
+bool isInWindow(const Node* node) {
+    while (node && !dynamic_cast<const Window*>(node)) node = node->parent();
+    return node != nullptr;
+}
 
 }  // namespace
 
@@ -92,6 +98,7 @@ Vec2 Session::placeOf(const std::string& name) {
         const Vec2 now = node->localToContent({});
         return std::exchange(place, now) == now && game().screen.visible().contains(now);
     });
+    if (isInWindow(node.get())) wait(frames(Shield::LENGTH));
     return place;
 }
 

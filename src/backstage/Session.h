@@ -35,7 +35,8 @@ public:
     Ref<Node> waitFor(const std::string& name, Duration limit = ms(10'000));
     void expect(bool isSo, const std::string& what) const;
 
-    /// Waits for the object of that name to come to rest, and answers where its middle is.
+    /// Waits until the object of that name has come to rest and takes touches, and answers where
+    /// its middle is.
     Vec2 placeOf(const std::string& name);
     /// Taps it there.
     void tap(const std::string& name);

@@ -41,9 +41,9 @@ public:
     virtual BattleMusic music() const { return {}; }
     /// The battle stands until `pause` is dropped.
     virtual void showPauseMenu(GameEngine& /*battle*/, const Token& /*pause*/) {}
-    /// The outcome is certain, and nothing of it is shown yet: stores what it brings, all of it,
-    /// and answers what shows that. By then the level is unloaded; the battle's layers and clock
-    /// are still there.
+    /// The outcome is certain, and nothing of it is shown yet, not even its last scene: stores what
+    /// it brings, all of it, and answers what shows that. By then the level is unloaded; the
+    /// battle's layers and clock are still there.
     virtual Callback settleResult(GameEngine& /*battle*/, const BattleResult& /*result*/) {
         return [] {};
     }

@@ -9,6 +9,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/CutScene.h"
 #include "battle/hud/MagicManager.h"
+#include "battle/hud/RoadSigns.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
@@ -27,6 +28,8 @@ namespace {
 
 constexpr int REGENERATION_PERIOD = 30;
 constexpr int FRAMES_A_SLOW_TICK = 5;
+/// Of a scene that is skipped: as many as a phone plays before anybody notices.
+constexpr int FRAMES_AT_ONCE = 600;
 constexpr double WASTED_CHANCE = 0.2;
 
 // The newest first. What is added meanwhile takes its first step in the next tick.
@@ -61,7 +64,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     game.analytics.send(DataSender::LEVEL_START, {{"level", setup.level}});
     game.analytics.addProgressionEvent(DataSender::Progression::Start, setup.level);
     buildLayers(parent);
-    cutScene_ = std::make_unique<CutScene>(life_, parent);
+    cutScene_ = std::make_unique<CutScene>(game, life_, parent);
     smallHelps_ = std::make_unique<SmallHelpManager>(game, scope, mcMenuContainer);
     loadLevel(*this);
     touches_ = std::make_unique<FieldTouches>(*this);
@@ -114,16 +117,22 @@ void GameEngine::report(std::string_view event, Facts more) const {
     game.analytics.send(event, more);
 }
 
+// What the player doesn't wait for is played at once and unheard, so the battle stands as if he had
+// watched it.
 void GameEngine::eventEnterFrame() {
-    if (isPause()) return;
-    showClock.step();
-    if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
-    idleFrames_ = 0;
-    const bool isTwice = speed_ == Speed::Double;
-    tick();
-    if (isTwice && !isPause()) tick();
-    mcUnitsContainer->sortByY();
-    testGameOwer();
+    int played = 0;
+    do {
+        if (isPause()) return;
+        showClock.step();
+        if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) continue;
+        idleFrames_ = 0;
+        const bool isTwice = speed_ == Speed::Double;
+        tick();
+        if (isTwice && !isPause()) tick();
+        mcUnitsContainer->sortByY();
+        testGameOwer();
+    } while (cutScene_->isHurried() && ++played < FRAMES_AT_ONCE);
+    if (played > 0) game.sounds.stopSoundChanels();
 }
 
 // The order of a tick.
@@ -161,6 +170,7 @@ void GameEngine::eventPause(bool isPaused) {
 }
 
 void GameEngine::showPauseMenu() {
+    if (isSettled()) return;
     smallHelps_->clearIt();
     // A finger that is down on the field would go on panning and ordering beneath the menu.
     game.stage.cancelTouches();
@@ -224,6 +234,10 @@ void GameEngine::eventEnemyPass(const GameUnit& unit) {
     lives_ = std::max(0, lives_ - unit.lifeCount);
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
+    if (unit.lifeCount > 0 && unit.pointToGo) {
+        showEscape(*this, *unit.pointToGo, unit.lifeCount);
+        timeController_->animateLifes();
+    }
     if (lives_ == 0) decide(false);
     const InfoData& from = unit.infoData;
     game.analytics.addBalanceEvent(setup.level, from.wave, from.line, unit.data.type);
@@ -236,6 +250,7 @@ void GameEngine::eventEnemyPass(const GameUnit& unit) {
 }
 
 void GameEngine::decide(bool isWin) {
+    if (isSettled()) return;
     isGameOwer_ = true;
     isGoodEnd_ = isWin;
 }
@@ -250,13 +265,16 @@ void GameEngine::testGameOwer() {
 
 Task GameEngine::endSequence() {
     co_await ticks(10);
+    while (outcome_.isHeld()) co_await ticks(0);
+    const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
+    settled_ = result;
+    const Callback show = host.settleResult(*this, result);
+
     while (end_.isHeld()) co_await ticks(0);
     touches_->unselected.emit();
     smallHelps_->hideHelp();
     game.sounds.stopMusic();
     game.sounds.stopLoopSounds();
-    const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
-    const Callback show = host.settleResult(*this, result);
     if (result.isWon) {
         showFireWorks(*this);
         makeHappy(*this);

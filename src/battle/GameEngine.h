@@ -107,6 +107,7 @@ public:
     /// The battle stands still until the last of these tokens is dropped.
     [[nodiscard]] Token pauseGame() { return pause_.take(); }
     bool isPause() const { return pause_.isHeld(); }
+    /// Nothing once the result is settled.
     void showPauseMenu();
 
     // ---- units and towers
@@ -146,9 +147,15 @@ public:
     // ---- the end
 
     /// No more enemies come, and the end begins after this frame's ticks. A later call may still
-    /// turn the outcome, up to the moment at which the end sequence starts.
+    /// turn the outcome until that is settled.
     void decide(bool isWin);
     bool isGameOwer() const { return isGameOwer_; }
+    /// For what can still turn the outcome, a duel for instance: nothing is settled until the last
+    /// token is dropped.
+    [[nodiscard]] Token holdOutcome() { return outcome_.take(); }
+    /// The outcome is certain, and all that it brings is saved; the rest is only told. Until then
+    /// the player may pause, leave, and buy help, whatever `isGameOwer` says. Afterwards he can't.
+    bool isSettled() const { return settled_.has_value(); }
     /// For what must be shown before the end sequence, which waits until the last token is dropped.
     [[nodiscard]] Token holdEnd() { return end_.take(); }
     /// From the moment at which it is shown.
@@ -167,6 +174,7 @@ private:
 
     Scope life_;
     Hold pause_;
+    Hold outcome_;
     Hold end_;
     Speed speed_ = Speed::Normal;
     int idleFrames_ = 0;
@@ -190,7 +198,7 @@ private:
     bool isGameOwer_ = false;
     bool isGoodEnd_ = true;
     bool isEnding_ = false;
-    std::optional<BattleResult> result_;
+    std::optional<BattleResult> settled_, result_;
 };
 
 }  // namespace ravel

@@ -32,23 +32,29 @@ void startElements(GameEngine& battle) {
     }
 }
 
+struct Exit {
+    Vec2 place;
+    float angle = 0;  ///< of the line from flag to flag
+};
+
+Exit exitOf(const GameEngine& battle, const Field::Mark& mark) {
+    if (!mark.towards) return {mark.place, mark.rotation.value_or(0)};
+    const float angle = angleOf(mark.place - *mark.towards) - 90;
+    const ScreenGeometry& screen = battle.game.screen;
+    const float out = screen.INDENT_MIN - (isBeyondField(screen) ? SHADE : 0);
+    return {mark.place + direction(angle - 90) * out, mark.rotation.value_or(angle)};
+}
+
 /// The exit shines until the first wave comes. The forge checks that it is seen: see its
 /// fields/screens.py.
 Task showMark(GameEngine& battle, Field::Mark mark) {
     Pictures& pictures = battle.game.pictures;
-    Vec2 place = mark.place;
-    float angle = 0;
-    if (mark.towards) {
-        angle = angleOf(place - *mark.towards) - 90;
-        const ScreenGeometry& screen = battle.game.screen;
-        place += direction(angle - 90) * (screen.INDENT_MIN - (isBeyondField(screen) ? SHADE : 0));
-    }
+    const auto [place, angle] = exitOf(battle, mark);
     battle.mcBackContainer->addAt<Image>(place + Vec2{0, 4}, pictures.get("other/Mark"));
     const auto shine = battle.mcBackContainer->addAt<Image>(place, pictures.get("other/MarkE"));
     for (const float side : {60.F, -60.F}) {
-        battle.mcUnitsContainer->addAt<Image>(
-            place + direction(mark.rotation.value_or(angle)) * side, pictures.get("other/Flag"),
-            0.5F);
+        battle.mcUnitsContainer->addAt<Image>(place + direction(angle) * side,
+                                              pictures.get("other/Flag"), 0.5F);
     }
     co_await battle.game.observer.heard(START_WAVE);
     co_await battle.scope.tween(shine, ticks(30), {.alpha = 0});
@@ -88,6 +94,13 @@ std::vector<Vec2> heroStartPlaces(const GameEngine& battle) {
         place = anchor + direction(angle) * (50 * count / 3);
         angle += 360 / count;
     }
+    return places;
+}
+
+std::vector<Vec2> exitsOf(const GameEngine& battle) {
+    std::vector<Vec2> places;
+    for (const Field::Mark& mark : battle.setup.field.marks)
+        places.push_back(exitOf(battle, mark).place);
     return places;
 }
 

@@ -15,6 +15,9 @@ void startLevel(GameEngine& battle);
 /// A place for each of the setup's selected heroes; none if the level begins without them.
 std::vector<Vec2> heroStartPlaces(const GameEngine& battle);
 
+/// Where the marks at the exits stand on this screen.
+std::vector<Vec2> exitsOf(const GameEngine& battle);
+
 /// Tells `pre` a second after the start and `after` at a win, whose end it holds back meanwhile.
 /// START_STORY_ENDED follows each of them, and comes at once if there is no `pre`.
 Task tellStory(GameEngine& battle, BattleStory story);

@@ -104,7 +104,7 @@ void StateSaver::loadState(const Json& state) {
 }
 
 void StateSaver::setNextBattle(std::optional<int> resumedWave) {
-    auto setup = std::make_shared<BattleSetup>(battle_.setup);
+    auto setup = std::make_shared<BattlePlan>(battle_.setup);
     setup->startWave = resumedWave.value_or(1);
     setup->isResumed = resumedWave.has_value();
     battle_.game.nextBattle = std::move(setup);

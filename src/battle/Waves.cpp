@@ -181,7 +181,7 @@ void Waves::addBonusMonets() {
         battle_.game.sounds.playSound("sndMonet");
     }
     if (total > 0) {
-        const Vec2 below = battle_.timeController().getAttackPosition() + Vec2{0, 40};
+        const Vec2 below = battle_.timeController().getAttackPosition() + Vec2{0, 80};
         showBonus(total, battle_.mcFireBallsLevel->contentToLocal(below), 2);
     }
     if (waveTimer > 0) battle_.report(DataSender::START_WAVE_BTN, {{"bonusTime", waveTimer}});

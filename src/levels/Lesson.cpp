@@ -4,6 +4,7 @@
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/hud/MagicManager.h"
+#include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
@@ -37,7 +38,9 @@ void progress(const GameEngine& battle, std::string_view step) {
 }
 
 Lesson::Lesson(GameEngine& battle)
-    : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer), battle(battle) {}
+    : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer), battle(battle) {
+    alwaysFree = [&hud = battle.timeController()] { return hud.getPauseArea(); };
+}
 
 void Lesson::hint(const Hint& hint) { speak(hint, WORDS); }
 

@@ -49,9 +49,13 @@ void StoryManager::keepIn(LoadSave& saves) {
         Json& lines = record["story"];
         if (!lines.is_object()) lines = Json::object();
         for (const auto& [line, pages] : found_) lines[line] = pages;
+        for (const auto& [line, page] : unread_) objectAt(record, "unreadNotes")[line] = page;
     };
     const auto read = [this](const Json& record) {
         found_.clear();
+        unread_.clear();
+        for (const auto& [line, page] : members(record, "unreadNotes"))
+            unread_[line] = valueOr(page, 0);
         for (const auto& [line, pages] : members(record, "story")) {
             if (!pages.is_array()) continue;
             for (const Json& page : pages) {
@@ -59,7 +63,7 @@ void StoryManager::keepIn(LoadSave& saves) {
             }
         }
     };
-    saves.addSection({write, read, [this] { found_.clear(); }});
+    saves.addSection({write, read, [read] { read({}); }});
 }
 
 bool StoryManager::newStory(const std::string& line, int page) {
@@ -70,10 +74,16 @@ bool StoryManager::newStory(const std::string& line, int page) {
 }
 
 void showNote(GameEngine& battle, const std::string& line, int page) {
-    Game& game = battle.game;
-    if (!game.shared<StoryManager>().newStory(line, page)) return;
-    if (battle.mcMenuContainer->find("found page")) return;
+    StoryManager& stories = battle.game.shared<StoryManager>();
+    if (!stories.newStory(line, page) || stories.unread(line) > 0) return;
+    stories.unread(line) = page;
+    showUnreadNote(battle, line);
+}
 
+void showUnreadNote(GameEngine& battle, const std::string& line) {
+    Game& game = battle.game;
+    const int page = game.shared<StoryManager>().unread(line);
+    if (page <= 0) return;
     const Vec2 edge{game.screen.left() + game.screen.SAFE_X, NOTE.y};
     const auto slot = battle.scope.own(battle.mcMenuContainer->addAt<Group>(edge));
     slot->name = "found page";
@@ -87,6 +97,7 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
         note.stopTweens();
         battle.scope.tween(note.shared_from_this(), ms(500), {.x = BESIDE}, {.ease = Ease::inBack})
             .then([&slot = *note.parent()] { slot.removeSelf(); });
+        battle.game.shared<StoryManager>().unread(line) = 0;
         battle.mcTopMenuLevel->add<NotesMenu>(battle.game, line, page, battle.pauseGame());
     };
 }

@@ -20,14 +20,19 @@ public:
     bool newStory(const std::string& line, int page);
     /// In the order in which they were found.
     const std::vector<int>& found(const std::string& line) { return found_[line]; }
+    /// The page whose note the player has not opened yet; 0 if there is none.
+    int& unread(const std::string& line) { return unread_[line]; }
 
 private:
     std::map<std::string, std::vector<int>> found_;
+    std::map<std::string, int> unread_;
 };
 
 /// The player finds a page. If it is new to him, a note waits until he reads it or the battle ends;
 /// a second page meanwhile has no note of its own, since leafing on leads to it.
 void showNote(GameEngine& battle, const std::string& line, int page);
+/// One that he has left in an earlier battle waits again.
+void showUnreadNote(GameEngine& battle, const std::string& line);
 
 /// Opens at one page and leafs through all that were found. `pause` is dropped when it closes.
 class NotesMenu : public Window {

@@ -25,6 +25,7 @@
 #include "model/shop/Costs.h"
 #include "model/shop/EventSales.h"
 #include "model/shop/HeroOffersManager.h"
+#include "model/shop/Orders.h"
 #include "model/shop/PassManager.h"
 #include "model/shop/Products.h"
 #include "model/units/Roster.h"
@@ -223,6 +224,7 @@ Game::Game(Platform platform)
     gamesService.noted.connect(scope, [this](const std::string& line) { debuger.showText(line); });
     data.priceOf = [this](std::string_view product) { return parts_->prices.get_price(product); };
     analytics.watch(scope, log, observer, saves);
+    addOrderSection(shared<OpenOrders>(), saves);
     saves.setDefaults();
 }
 

@@ -59,7 +59,7 @@ class SplitSetter;
 class Store;
 class TasksManager;
 class Timers;
-struct BattleSetup;
+struct BattlePlan;
 struct Costs;
 
 /// Who answers for the services outside the game. Where there is none, its base class does.
@@ -171,8 +171,9 @@ public:
     ChestRoad& chestRoad;
     DuelDeck& duelDeck;
 
-    /// What MENU_GAME plays: set by whoever asks for that screen, and left alone for a restart.
-    std::shared_ptr<const BattleSetup> nextBattle;
+    /// What MENU_GAME plays, with all that the player owns by then: set by whoever asks for that
+    /// screen, and left alone for a restart.
+    std::shared_ptr<const BattlePlan> nextBattle;
 
     /// The game's one object of a type that this folder can't know, made when first asked for: the
     /// registries that upper folders fill in their `registerAll`.

@@ -6,6 +6,7 @@
 #include "services/outside/AdNetwork.h"
 #include "ui/AdBadge.h"
 #include "ui/Dialogs.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -16,17 +17,16 @@ std::string_view textOf(AdResult result) {
 
 }  // namespace
 
-void watchAd(Game& game, Scope& scope, const std::string& placement, Callback onEarned) {
+void watchAd(Game& game, const std::string& placement, const Deed& reward) {
     // Beneath the film, which may need a moment to come.
-    const auto veil = scope.own(game.stage.add<TouchArea>());
-    veil->swallowTouches();
-    game.ads.show(scope, [&game, veil, placement, onEarned](AdResult result) {
-        veil->removeSelf();
+    const auto waiting = awaitAnswer(game);
+    game.ads.show(game.scope, [&game, waiting, placement, reward](AdResult result) {
+        waiting->end();
         if (result == AdResult::Earned) {
             game.analytics.send(DataSender::AD, {{"Type", std::string(DataSender::TYPE_REW)},
                                                  {"Status", 1},
                                                  {"Placement", placement}});
-            return onEarned();
+            return settle(game, {}, reward);
         }
         if (result == AdResult::Unavailable) {
             // All buttons for one are grey until the next has come.
@@ -39,19 +39,20 @@ void watchAd(Game& game, Scope& scope, const std::string& placement, Callback on
     });
 }
 
-AdButton::AdButton(Game& game, const Caption& caption, std::string placement, Callback onEarned)
+AdButton::AdButton(Game& game, const Caption& caption, std::string placement, Deed reward)
     : BtnNew(game, caption, nullptr), game_(game), scope_(game.scope) {
-    listen(std::move(placement), std::move(onEarned));
+    listen(std::move(placement), std::move(reward));
 }
 
-AdButton::AdButton(Game& game, const std::string& picture, std::string placement, Callback onEarned)
+AdButton::AdButton(Game& game, const std::string& picture, std::string placement, Deed reward)
     : BtnNew(game, picture, nullptr), game_(game), scope_(game.scope) {
-    listen(std::move(placement), std::move(onEarned));
+    listen(std::move(placement), std::move(reward));
 }
 
-void AdButton::listen(std::string placement, Callback onEarned) {
-    returnFunction = [this, placement = std::move(placement), onEarned = std::move(onEarned)] {
-        watchAd(game_, scope_, placement, onEarned);
+void AdButton::listen(std::string placement, Deed reward) {
+    guardPrice();
+    returnFunction = [&game = game_, placement = std::move(placement), reward = std::move(reward)] {
+        watchAd(game, placement, reward);
     };
     game_.observer.addEventListener(scope_, ADS_STARTED, [this] { show(false); });
     game_.observer.addEventListener(scope_, ADS_LOADED, [this] { update(); });
@@ -73,7 +74,8 @@ void AdButton::update() { show(isAllowed_ && game_.ads.isReady()); }
 
 void AdButton::show(bool isReady) {
     lock(!isReady);
-    isVisible = isReady || !isBeckoning_;
+    // Whoever hides one that doesn't beckon has a reason of his own.
+    if (isBeckoning_) isVisible = isReady;
 }
 
 void AdButton::onRemove() {

@@ -4,20 +4,22 @@
 #include "engine/Scoped.h"
 #include "model/Game.h"
 #include "ui/BtnNew.h"
+#include "ui/Deed.h"
 
 namespace ravel {
 
-/// Shows one and takes every touch until it is over. Whoever has earned the reward gets it at once;
-/// anybody else is told why not. `placement` names the offer for the analytics: "Rew_BuyGems".
-void watchAd(Game& game, Scope& scope, const std::string& placement, Callback onEarned);
+/// Shows one and takes every touch until it is over. Whoever has watched it gets the reward, saved
+/// at once, however late the film ends; anybody else is told why not. `placement` names the offer
+/// for the analytics: "Rew_BuyGems".
+void watchAd(Game& game, const std::string& placement, const Deed& reward);
 
 /// Grey while there is none to watch. A screen that has no room for a button which may never wake
 /// up asks `game.ads.isReady()` before it adds one.
 class AdButton final : public BtnNew {
 public:
-    AdButton(Game& game, const Caption& caption, std::string placement, Callback onEarned);
+    AdButton(Game& game, const Caption& caption, std::string placement, Deed reward);
     /// The same with a single picture for its look.
-    AdButton(Game& game, const std::string& picture, std::string placement, Callback onEarned);
+    AdButton(Game& game, const std::string& picture, std::string placement, Deed reward);
 
     /// Off: grey even when there is one, for an offer that has a pause.
     void allow(bool isAllowed = true);
@@ -25,7 +27,7 @@ public:
     void beckonPlayer();
 
 private:
-    void listen(std::string placement, Callback onEarned);
+    void listen(std::string placement, Deed reward);
     void update();
     void show(bool isReady);
     void onRemove() override;

@@ -42,11 +42,18 @@ BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
 
 void BtnNew::setText(std::string text) {
     if (!words_) return;
+    if (shield_ && text != words_->text()) shield_->raise();
     words_->setText(std::move(text));
     if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - 22;
 }
 
+void BtnNew::guardPrice() {
+    if (shield_) return shield_->raise();
+    shield_.emplace(game_, *this).heedPurchases(game_);
+}
+
 void BtnNew::addCost(std::string_view icon, int cost) {
+    guardPrice();
     constexpr float ROOM = 64;
     words_->x -= ROOM / 2;
     words_->setStyle(words_->style().fitted(words_->style().room.x - ROOM));
@@ -96,6 +103,7 @@ void BtnNew::press(std::optional<int> finger) {
 }
 
 bool BtnNew::eventTouch(const Touch& touch) {
+    if (touch.isBegan() && shield_ && shield_->isUp()) return isTrue;
     if (touch.isBegan()) press(touch.id);
     if (!touch.isEnded() || touch.id != finger_ ||
         dist2(touch.point, touch.start) >= CLICK_DISTANCE * CLICK_DISTANCE) {

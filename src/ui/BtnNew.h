@@ -4,6 +4,7 @@
 
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "ui/Shield.h"
 
 namespace ravel {
 
@@ -34,6 +35,9 @@ public:
     Group& getModel() const { return *model_; }
     /// Of a long button.
     void setText(std::string text);
+    /// A tap on it costs gems, energy, money or a film, so it has a shield. With a cost on it, it
+    /// has one anyway; another price is another thing for sale.
+    void guardPrice();
     /// Behind the words of a long button: what a tap on it costs.
     void addCost(std::string_view icon, int cost);
     /// Words of the caller's own on it, which have the colour `pressed` under the finger.
@@ -63,6 +67,7 @@ private:
     const Picture* up_ = nullptr;
     const Picture* down_ = nullptr;
     Handle listener_;
+    std::optional<Shield> shield_;
     Scope pressed_;
     std::optional<int> finger_;
 };

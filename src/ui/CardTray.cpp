@@ -202,9 +202,11 @@ void CardTray::showPreview() {
     preview_ = scope.own(preview(*held_));
     top_->insert(preview_);
     const Rect card = held_->view->contentBounds();
-    const float height = preview_->localBounds().height();
+    const Rect room = game_.screen.visible();
+    preview_->setScale(std::min(1.F, room.height() / preview_->localBounds().height()));
+    const float height = preview_->bounds().height();
     preview_->setPosition(top_->contentToLocal({card.centre().x, card.top - height / 2}));
-    preview_->x += preview_->contentBounds().shiftInto(game_.screen.visible()).x;
+    preview_->setPosition(preview_->position() + preview_->contentBounds().shiftInto(room));
     scope.tweenFrom(preview_, ms(300), {.y = preview_->y + height / 2, .scale = 0.3F, .alpha = 0},
                     {.ease = Ease::outBack});
 }

@@ -49,11 +49,12 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
 
     const Caption no{.back = "btn-blue", .icon = "close", .text = game.texts.getText("btnNo")};
     body->addAt<BtnNew>({-124, BUTTONS_Y}, game, no, [this] { close(); })->name = "no";
-    body->addAt<Btn>({124, BUTTONS_Y}, game, "yes", game.texts.getText("btnYes"),
-                     whileOpen.guard([this] {
-                         isYes_ = true;
-                         close();
-                     }));
+    const auto yes = body->addAt<Btn>({124, BUTTONS_Y}, game, "yes", game.texts.getText("btnYes"),
+                                      whileOpen.guard([this] {
+                                          isYes_ = true;
+                                          close();
+                                      }));
+    if (question.energyCost || question.gemCost) yes->guardPrice();
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
     if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });

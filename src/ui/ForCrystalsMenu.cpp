@@ -21,19 +21,20 @@ std::string textOf(Game& game, const std::string& key) {
 
 }  // namespace
 
-ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)> grant)
+ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm)
     : Window(game, SIZE, textOf(game, toll.titleKey)),
       counters(addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y})),
       toll_(std::move(toll)),
-      grant_(std::move(grant)) {
+      forGems_(forGems, whileOpen, [this] { close(); }),
+      forFilm_(forFilm, whileOpen, [this] { close(); }) {
     const float height = 150 - toll_.goodsHeight;
     body->addAt<Text>({0, -50 - toll_.goodsHeight / 2}, textOf(game, toll_.textKey),
                       game.texts.brown(toll_.goodsHeight > 0 ? 25 : 30)
                           .wrapped(TEXT_WIDTH)
                           .evened()
                           .fitted(TEXT_WIDTH, height));
-    const bool hasAd =
-        !toll_.isGemsOnly && toll_.price.gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
+    const int gems = toll_.price().value_or(Price{}).gems;
+    const bool hasAd = !toll_.isGemsOnly && gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);
     if (hasAd) addAdButton(124);
     addCloseButton();
@@ -47,10 +48,19 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool)
 }
 
 void ForCrystalsMenu::addGemButton(float x) {
-    const Caption caption{.icon = "gem", .text = std::to_string(toll_.price.gems)};
-    const auto button = body->addAt<BtnNew>({x, BUTTONS_Y}, game, caption, [this] { payGems(); });
-    button->name = "pay";
-    button->lock(!toll_.isShopAllowed && !canPay(game, toll_.price));
+    gems_ =
+        body->addAt<BtnNew>({x, BUTTONS_Y}, game, Caption{.icon = "gem"}, [this] { payGems(); });
+    gems_->name = "pay";
+    gems_->guardPrice();
+    update();
+    whileOpen.every(frames(1), [this] { update(); });
+}
+
+void ForCrystalsMenu::update() {
+    const std::optional<Price> price = toll_.price();
+    if (!price) return close();
+    gems_->setText(std::to_string(price->gems));
+    gems_->lock(!toll_.isShopAllowed && !canPay(game, *price));
 }
 
 void ForCrystalsMenu::addAdButton(float x) {
@@ -58,23 +68,10 @@ void ForCrystalsMenu::addAdButton(float x) {
         .back = "btn-blue", .icon = "watch-film", .text = game.texts.getText("free")};
     const std::string placement =
         toll_.placement.empty() ? "Rew_" + toll_.titleKey + toll_.textKey : toll_.placement;
-    const auto watched = [this] {
-        const SaveScope oneSave(game.saves);
-        grant_(true);
-        game.saves.save();
-        close();
-    };
-    body->addAt<AdButton>({x, BUTTONS_Y}, game, caption, placement, whileOpen.guard(watched))
-        ->name = "ad";
+    body->addAt<AdButton>({x, BUTTONS_Y}, game, caption, placement, forFilm_)->name = "ad";
 }
 
-void ForCrystalsMenu::payGems() {
-    if (!toll_.isShopAllowed && !canPay(game, toll_.price)) return close();
-    pay(game, whileOpen, toll_.price, [this] {
-        grant_(false);
-        close();
-    });
-}
+void ForCrystalsMenu::payGems() { pay(game, whileOpen, toll_.price, forGems_); }
 
 void ForCrystalsMenu::onClose() {
     counters->stopTweens();

@@ -1,6 +1,6 @@
 // Asks for gems, or for a film in their place: to fill a magic card again, to skip a quest. What is
-// paid for is given, charged and saved at the click; the window then only leaves. Films are offered
-// for small prices only.
+// paid for is given, charged and saved at the click; the window then only leaves, as it does when
+// there is nothing left to pay for. Films are offered for small prices only.
 #pragma once
 
 #include "ui/Pay.h"
@@ -10,7 +10,7 @@ namespace ravel {
 
 struct Toll {
     std::string titleKey{}, textKey{};
-    Price price{};
+    Quote price = Price{};
     std::string placement{};    ///< of the film; else named after the two texts
     bool isGemsOnly = false;    ///< no film instead
     bool isShopAllowed = true;  ///< who is short of gems can buy some here
@@ -19,7 +19,7 @@ struct Toll {
 
 class ForCrystalsMenu final : public Window {
 public:
-    ForCrystalsMenu(Game& game, Toll toll, std::function<void(bool isByAd)> grant);
+    ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm);
 
     /// In the upper right corner of the screen; it comes and goes with the window.
     const Ref<Group> counters;
@@ -27,11 +27,13 @@ public:
 private:
     void addGemButton(float x);
     void addAdButton(float x);
+    void update();
     void payGems();
     void onClose() override;
 
     Toll toll_;
-    std::function<void(bool isByAd)> grant_;
+    Deed forGems_, forFilm_;
+    Ref<BtnNew> gems_;
 };
 
 }  // namespace ravel

@@ -17,20 +17,21 @@ constexpr float HAND_SIZE = 1.3F;
 /// and this away from what it has touched.
 constexpr Vec2 LIFT{18, 34};
 
-/// Takes every touch, except in its hole if it has one. Nobody sees it.
-class Blocker final : public Group {
+/// Gets every touch, except in its holes. Nobody sees it.
+class Sieve final : public Group {
 public:
-    explicit Blocker(Spot hole = {}) : hole_(std::move(hole)) {
-        add<TouchArea>()->swallowTouches();
-    }
+    explicit Sieve(std::vector<Spot> holes) : area(add<TouchArea>()), holes_(std::move(holes)) {}
+
+    const Ref<TouchArea> area;
 
     bool hitTest(Vec2 point, std::vector<Hit>& listening) override {
-        return !(hole_ && hole_().contains(localToContent(point))) &&
-               Group::hitTest(point, listening);
+        const Vec2 place = localToContent(point);
+        const auto isHole = [place](const Spot& hole) { return hole && hole().contains(place); };
+        return std::ranges::none_of(holes_, isHole) && Group::hitTest(point, listening);
     }
 
 private:
-    Spot hole_;
+    std::vector<Spot> holes_;
 };
 
 class HelpFinger final : public Scoped<> {
@@ -209,10 +210,10 @@ Task HelpElements::pinchDemo(std::function<bool()> isDone) {
 Wait HelpElements::addClickBack() {
     return Wait([this](Scope& waiting, const Callback& done) {
         layer_->toFront();
-        const auto layer = waiting.own(layer_->add<Group>());
+        const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        layer->add<TouchArea>()->onTouch([isArmed, done](const Touch& touch) {
+        layer->area->onTouch([isArmed, done](const Touch& touch) {
             if (*isArmed && touch.isEnded()) done();
             return true;
         });
@@ -225,7 +226,8 @@ Wait HelpElements::addClickBack() {
 
 Wait HelpElements::addHideRect(Spot target) {
     return Wait([this, target = std::move(target)](Scope& waiting, const Callback& done) {
-        waiting.own(layer_->add<TouchArea>())->onTouch([target, done](const Touch& touch) {
+        const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
+        layer->area->onTouch([target, done](const Touch& touch) {
             if (touch.isTap() && target().contains(touch.start)) done();
             return true;
         });
@@ -233,8 +235,12 @@ Wait HelpElements::addHideRect(Spot target) {
     });
 }
 
-Token HelpElements::addRect(Spot hole) { return token(layer_->add<Blocker>(std::move(hole))); }
+Token HelpElements::addRect(Spot hole) {
+    const auto sieve = layer_->add<Sieve>(std::vector{alwaysFree, std::move(hole)});
+    sieve->area->swallowTouches();
+    return token(sieve);
+}
 
-Token HelpElements::addBackRect() { return token(layer_->add<Blocker>()); }
+Token HelpElements::addBackRect() { return addRect({}); }
 
 }  // namespace ravel

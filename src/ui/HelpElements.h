@@ -44,6 +44,8 @@ public:
 
     // ---- touches
 
+    /// What can be touched whatever else is kept from touches.
+    Spot alwaysFree{};
     /// Until the player has read it and taps anywhere.
     Wait addClickBack();
     /// Until the player taps that place. Nothing beneath hears of it: whoever waits does what the

@@ -12,15 +12,21 @@
 namespace ravel {
 namespace {
 
-void buy(Game& game, const Price& price, const Callback& grant) {
-    const SaveScope oneSave(game.saves);
-    grant();
-    if (price.energy > 0) game.observer.dispatchEvent(ADD_ENERGY, -price.energy);
-    if (price.gems > 0) {
-        game.observer.dispatchEvent(ADD_GEM, -price.gems);
-        game.analytics.removeGems(price.gems, price.itemType, price.itemId);
+/// Longer than any store or film takes to cover the game with something of its own.
+constexpr Duration PATIENCE = ms(15'000);
+
+void charge(Game& game, const Price& price, const Callback& grant) {
+    {
+        const SaveScope oneSave(game.saves);
+        grant();
+        if (price.energy > 0) game.observer.dispatchEvent(ADD_ENERGY, -price.energy);
+        if (price.gems > 0) {
+            game.observer.dispatchEvent(ADD_GEM, -price.gems);
+            game.analytics.removeGems(price.gems, price.itemType, price.itemId);
+        }
+        game.saves.save();
     }
-    game.saves.save();
+    game.shared<PayDoors>().settled.emit();
 }
 
 std::string_view textOf(Payment payment) {
@@ -31,57 +37,82 @@ std::string_view textOf(Payment payment) {
     }
 }
 
+bool isWaiting(PayDoors& doors, const Scope& buyer) {
+    std::erase_if(doors.waiting, [](const auto& each) {
+        const std::shared_ptr<Callback> look = each.second.lock();
+        return !look || !*look;
+    });
+    return doors.waiting.contains(&buyer);
+}
+
 }  // namespace
 
 bool canPay(const Game& game, const Price& price) {
     return price.gems <= game.data.gems() && price.energy <= game.data.energy();
 }
 
-void pay(Game& game, Scope& buyer, const Price& price, const Callback& grant) {
-    afford(game, buyer, price, [&game, price, grant] { buy(game, price, grant); });
+void pay(Game& game, Scope& buyer, const Quote& quote, const Deed& deed) {
+    afford(game, buyer, quote, [&game, deed](const Price& price) { settle(game, price, deed); });
 }
 
-void afford(Game& game, Scope& buyer, const Price& price, const Callback& onRich) {
+void afford(Game& game, Scope& buyer, const Quote& quote,
+            const std::function<void(const Price&)>& onRich) {
     auto& doors = game.shared<PayDoors>();
-    const std::shared_ptr<Callback> other = doors.waiting.lock();
-    if (buyer.isEnded() || (other && *other)) return;
-    if (canPay(game, price)) return onRich();
+    if (buyer.isEnded() || isWaiting(doors, buyer)) return;
+    const std::optional<Price> price = quote();
+    if (!price) return;
+    if (canPay(game, *price)) return onRich(*price);
 
-    const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, price, onRich] {
-        if (canPay(game, price)) onRich();
+    const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
+        const std::optional<Price> now = quote();
+        if (now && canPay(game, *now)) onRich(*now);
     }));
-    doors.waiting = lookAgain;
+    doors.waiting[&buyer] = lookAgain;
     const auto onClosed = [lookAgain] {
         if (const Callback look = std::exchange(*lookAgain, nullptr)) look();
     };
-    if (price.gems > game.data.gems()) {
+    if (price->gems > game.data.gems()) {
         doors.openShop ? doors.openShop(game, onClosed) : onClosed();
     } else {
-        doors.openRefill ? doors.openRefill(game, price.energy, onClosed) : onClosed();
+        doors.openRefill ? doors.openRefill(game, price->energy, onClosed) : onClosed();
     }
+}
+
+void settle(Game& game, const Price& price, const Deed& deed) {
+    Callback show;
+    charge(game, price, [&] { show = deed(game); });
+    if (show) show();
 }
 
 bool payNow(Game& game, const Price& price, const Callback& grant) {
     if (!canPay(game, price)) return false;
-    buy(game, price, grant);
+    charge(game, price, grant);
     return true;
 }
 
-void buyProduct(Game& game, const std::string& product, const Callback& grant) {
+void buyProduct(Game& game, const Order& order, Scope& widget,
+                const std::function<void(const std::vector<CardRecord>&)>& show) {
+    const auto waiting = awaitAnswer(game);
+    openOrder(game, order);
+    const std::function<void(const std::vector<CardRecord>&)> showLater = widget.guard(show);
+    game.store.buy(game.scope, order.item, [&game, waiting, order, showLater](Payment payment) {
+        waiting->end();
+        if (payment == Payment::Paid) {
+            const std::vector<CardRecord> cards = deliverOrder(game, order);
+            game.shared<PayDoors>().settled.emit();
+            return showLater(cards);
+        }
+        if (payment != Payment::Waiting) cancelOrder(game, order, payment == Payment::Stopped);
+        game.stage.add<InfoMenu>(game, "", game.texts.getText(textOf(payment)));
+    });
+}
+
+std::shared_ptr<Scope> awaitAnswer(Game& game) {
     const auto waiting = std::make_shared<Scope>(game.scope);
     waiting->own(game.stage.add<TouchArea>())->swallowTouches();
     game.stage.onBack(*waiting, [] {});
-    game.store.buy(game.scope, product, [&game, waiting, product, grant](Payment payment) {
-        waiting->end();
-        if (payment != Payment::Paid) {
-            game.stage.add<InfoMenu>(game, "", game.texts.getText(textOf(payment)));
-            return;
-        }
-        const SaveScope oneSave(game.saves);
-        game.data.updatePayTypeByItem(product);
-        grant();
-        game.saves.save();
-    });
+    waiting->after(PATIENCE, [scope = waiting.get()] { scope->end(); });
+    return waiting;
 }
 
 void openGemShop(Game& game, const Callback& onClosed) {

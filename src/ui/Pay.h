@@ -2,15 +2,16 @@
 // shop, or the refill of energy, opens, and when it has closed there is a second look.
 #pragma once
 
-#include <functional>
+#include <map>
 #include <string>
 
-#include "engine/Handle.h"
+#include "engine/Signal.h"
+#include "model/shop/Orders.h"
+#include "ui/Deed.h"
 
 namespace ravel {
 
 class Game;
-class Scope;
 
 struct Price {
     int gems = 0;
@@ -18,6 +19,18 @@ struct Price {
     /// What the gems are spent on, for `DataSender::removeGems`.
     std::string_view itemType{};  ///< one of its `type_...`
     std::string itemId{};
+};
+
+/// Asked when the finger lifts, and again after the shop. Nothing: it has become needless.
+class Quote {
+public:
+    Quote(Price price) : ask_([price = std::move(price)] { return price; }) {}
+    Quote(std::function<std::optional<Price>()> ask) : ask_(std::move(ask)) {}
+
+    std::optional<Price> operator()() const { return ask_(); }
+
+private:
+    std::function<std::optional<Price>()> ask_;
 };
 
 /// The windows where the player gets more. Whoever builds one registers it: in
@@ -28,29 +41,43 @@ struct PayDoors {
     /// The player needs `energy` in all for what comes next.
     std::function<void(Game& game, int energy, const Callback& onClosed)> openRefill;
 
-    /// The purchase that waits for one of them; over when it was called or let go.
-    std::weak_ptr<Callback> waiting;
+    /// Something was paid for.
+    Signal<> settled;
+
+    /// Whoever waits for one of them buys nothing else meanwhile; others may, in that very window.
+    /// Over when it was called or let go.
+    std::map<const Scope*, std::weak_ptr<Callback>> waiting;
 };
 
 bool canPay(const Game& game, const Price& price);
 
-/// `grant` gives what is paid for; the price is taken right after it, and one save holds both.
-/// It runs once or not at all: nothing is bought once `buyer` has ended, nor while another purchase
-/// waits for the shop. So a window that sells one thing passes its `whileOpen` and closes in
-/// `grant`; then no second tap pays again.
-void pay(Game& game, Scope& buyer, const Price& price, const Callback& grant);
+/// Gives what is paid for and takes the price, in one save, and shows it then. Once or not at all:
+/// nothing is bought once `buyer` has ended, nor while he waits for the shop. So a window that
+/// sells one thing passes its `whileOpen` and closes afterwards; then no second tap pays again.
+void pay(Game& game, Scope& buyer, const Quote& quote, const Deed& deed);
 
 /// The same way to the shop and back, but nothing is taken: for what a server has to agree to
 /// before it is paid for.
-void afford(Game& game, Scope& buyer, const Price& price, const Callback& onRich);
+void afford(Game& game, Scope& buyer, const Quote& quote,
+            const std::function<void(const Price&)>& onRich);
 
-/// The same for the shop itself, where there is nowhere else to go: at once, or false.
+/// Without asking: gives what was paid for, be it in another way, takes the price, saves both at
+/// once and shows it then.
+void settle(Game& game, const Price& price, const Deed& deed);
+
+/// At once, or false: for the shop itself, where there is nowhere else to go. Nobody can have gone
+/// meanwhile, so the grant may be any function.
 bool payNow(Game& game, const Price& price, const Callback& grant);
 
-/// Sells a product for money. Once the store says that it is paid for, `grant` gives what it
-/// contains, even if whoever asked has gone meanwhile; the purchase is recorded in the same save.
-/// Until then nothing can be touched; whoever has not paid is told why.
-void buyProduct(Game& game, const std::string& product, const Callback& grant);
+/// Orders a product for money. Until the store has answered nothing can be touched; whoever has not
+/// paid is told why. What is paid for is granted whenever that is known, and `show` gets the cards
+/// in it if `widget` is still there.
+void buyProduct(Game& game, const Order& order, Scope& widget,
+                const std::function<void(const std::vector<CardRecord>&)>& show);
+
+/// While an answer from outside is awaited, nothing can be touched, nor left with the back key.
+/// Ends with the scope it answers, or by itself when the answer seems lost; it is still heard then.
+std::shared_ptr<Scope> awaitAnswer(Game& game);
 
 /// For a tap on a counter of gems.
 void openGemShop(Game& game, const Callback& onClosed = {});

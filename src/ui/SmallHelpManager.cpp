@@ -9,6 +9,8 @@ namespace ravel {
 namespace {
 
 constexpr Duration POP = ticks(10);
+/// Smaller than this, nobody could read it.
+constexpr float LEAST_SCALE = 0.7F;
 
 Props folded(Vec2 anchor) { return {.x = anchor.x, .y = anchor.y, .scale = 0.1F, .alpha = 0}; }
 
@@ -37,7 +39,7 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     bubble->insert(content);
     const Rect inner = content->bounds();
     content->setPosition(content->position() - inner.centre());
-    const Vec2 size{inner.width() < 400 ? 420 : inner.width() + 60, inner.height() + 40};
+    Vec2 size{inner.width() < 400 ? 420 : inner.width() + 60, inner.height() + 40};
     addPlate(*bubble, Rect::around({}, size), 20);
 
     const Node& beside = menu ? *menu : control;
@@ -46,9 +48,15 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     const bool isDown = control.localToContent({}).y < GH / 2;
     const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
     const Rect wide = beside.contentBounds();
+    const Rect screen = game_.screen.visible();
+    // On a narrow screen it would cover what it lies beside.
+    const float room = isRight ? screen.right - wide.right : wide.left - screen.left;
+    const float scale = menu ? std::clamp(room / size.x, LEAST_SCALE, 1.F) : 1;
+    bubble->setScale(scale);
+    size = size * scale;
     Vec2 place{isRight ? wide.right + size.x / 2 : wide.left - size.x / 2,
                anchor.y + (isDown ? size.y : -size.y) / 2};
-    place += Rect::around(place, size).shiftInto(game_.screen.visible());
+    place += Rect::around(place, size).shiftInto(screen);
 
     bubble->setPosition(layer_->contentToLocal(place));
     open_.push_back({bubble, layer_->contentToLocal(anchor)});

@@ -22,6 +22,7 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
       game(game),
       whileOpen(scope),
       body(addAt<Group>(SCREEN_CENTRE)),
+      shield_(game, *this),
       size_(size),
       opening_(opening) {
     // Wider than any screen, so that it needs no care when the window is resized.
@@ -78,9 +79,16 @@ void Window::closeOnBackdropTap() {
     body->swallowTouches();
     outside_->onTouch([this](const Touch& touch) {
         // Before the parchment has faded in, nobody can tap beside it on purpose.
-        if (touch.isEnded() && body->alpha == 1 && isDismissible_) close();
+        const bool isMeant = shield_.lets(touch.id) && body->alpha == 1;
+        if (touch.isEnded() && isMeant && isDismissible_) close();
         return true;
     });
+}
+
+bool Window::hitTest(Vec2 point, std::vector<Hit>& listening) {
+    if (!shield_.isUp()) return Scoped::hitTest(point, listening);
+    listening.push_back({shared_from_this()});
+    return true;
 }
 
 void Window::close() {

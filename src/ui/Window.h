@@ -41,6 +41,10 @@ public:
     /// The parchment; its origin is its middle.
     const Ref<Group> body;
 
+    /// At first it takes every touch itself: it may have come under a finger that means what was
+    /// there before.
+    bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
+
 protected:
     /// For a window that another than the screen owns: it is removed when `owner` ends.
     Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
@@ -58,6 +62,7 @@ protected:
 private:
     void open();
 
+    Shield shield_;
     Vec2 size_;
     Opening opening_;
     Ref<Node> backdrop_;

@@ -45,12 +45,44 @@ TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     EXPECT_EQ(screens, 1);
 }
 
+/// The place and what was chosen stay; what he owns is read anew.
+TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
+    const auto fight = [this] {
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+        do game.frame();
+        while (!app.battle() || app.menus.isSwitching());
+        return app.battle()->setup;
+    };
+    prepareLevel(game, "level2");
+    const BattleSetup first = fight();
+    game.cards.addNewCard({"Ninja"});
+    game.cards.addMagicCard("slot1", {"Ufo", CardKind::Magic});
+    game.cards.addHeroCard("Hero1", "sword", {"KnightSword", CardKind::Item});
+    const BattleSetup second = fight();
+    EXPECT_EQ(second.seed, first.seed);
+    EXPECT_EQ(second.towerCards.size(), first.towerCards.size() + 1) << "nobody has chosen a deck";
+    EXPECT_EQ(second.magicCards.size(), 1);
+    EXPECT_EQ(second.findHero("Hero1")->items.count("sword"), 1);
+
+    auto plan = std::make_shared<BattlePlan>(*game.nextBattle);
+    plan->deck = {{"Ninja"}};
+    plan->startGoldBonus = 0.3;
+    game.nextBattle = plan;
+    game.cards.addNewCard({"Healer"});
+    for (int run = 0; run < 2; ++run) {
+        const BattleSetup chosen = fight();
+        EXPECT_EQ(chosen.towerCards, std::vector<Card>{{"Ninja"}});
+        EXPECT_EQ(chosen.startGoldBonus, 0.3);
+    }
+}
+
 TEST_F(Impatience, PaysForARestartOnceAndOnlyOnceItBegins) {
     prepareLevel(game, "level1");
     const Wealth before(game);
     const auto window = game.stage.add<LoseMenu>(game, BattleState{.level = "level1"});
     for (int frame = 0; frame < 150; ++frame) {
-        hammer({"restartBig", "yes"});
+        // Beside the question he would close it again.
+        hammer({game.stage.find("yes") ? "yes" : "restartBig"});
         if (const auto found = afterRestart()) EXPECT_EQ(*found, before) << frame;
     }
     EXPECT_EQ(screens, 1);

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <filesystem>
 #include <set>
 
@@ -5,6 +7,7 @@
 #include "battle/GameEngine.h"
 #include "battle/hud/CutScene.h"
 #include "engine/Device.h"
+#include "engine/Files.h"
 #include "services/Localization.h"
 #include "services/analytics/Analytics.h"
 #include "services/events/ScreenEvents.h"
@@ -15,6 +18,9 @@
 
 namespace ravel {
 namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
 
 void run(Game& game, Duration time) {
     for (int left = time.steps(); left > 0; --left) game.frame();
@@ -95,14 +101,28 @@ TEST(Start, NeitherAMissingServerNorAnAdKeepsThePlayerFromTheMap) {
     EXPECT_FALSE(app.menus.isSwitching());
 }
 
+struct TalkingPhone final : Phone {
+    void presentAlert(const Alert& alert, const Answer<int>& answer) override {
+        said.push_back(alert.text);
+        answer(0);
+    }
+    std::vector<std::string> said;
+};
+
+TEST(Start, TellsWhoseGameIsLostWhomToWriteTo) {
+    const TempFolder documents;
+    ASSERT_FALSE(writeFile(documents.path + "/ravelmoor.dat", "rubbish"));
+    TalkingPhone phone;
+    Platform platform = testPlatform(documents.path);
+    platform.providers.phone = &phone;
+    platform.logSink = {};
+    Application app(platform);
+    run(app.game, ms(5000));
+    EXPECT_THAT(phone.said, ElementsAre(HasSubstr(app.game.settings.supportAddress)));
+}
+
 TEST(Start, TellsOfFailingSavesWithoutNagging) {
-    struct : Phone {
-        void presentAlert(const Alert& alert, const Answer<int>& answer) override {
-            said.push_back(alert.text);
-            answer(0);
-        }
-        std::vector<std::string> said;
-    } phone;
+    TalkingPhone phone;
     Platform platform = testPlatform("/dev/null/documents");
     platform.providers.phone = &phone;
     platform.logSink = {};

@@ -33,7 +33,9 @@ TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     EXPECT_EQ(waves.size(), 3);
     app.battle()->decide(false);
     screens = 0;
-    for (int frame = 0; frame < 900 && screens == 0; ++frame) hammer({"restartBig", "yes"});
+    // Beside the question he would close it again.
+    for (int frame = 0; frame < 900 && screens == 0; ++frame)
+        hammer({game.stage.find("yes") ? "yes" : "restartBig"});
     waitForBattle();
     EXPECT_FALSE(app.battle()->isGameOwer());
     EXPECT_EQ(app.battle()->setup.balance.enemys, waves);
@@ -74,9 +76,9 @@ TEST_F(SideBattle, InAnArenaIsBegunAnewWithoutAQuestionAndPaysItsPrizesOnce) {
     const NodeData& arena = open("survivalLevel1");
     game.levels.getLevelData(arena.name)->wave = 4;
     prepareArena(game, arena);
-    BattleSetup late = *game.nextBattle;
+    BattlePlan late = *game.nextBattle;
     late.startWave = 10;
-    game.nextBattle = std::make_shared<BattleSetup>(std::move(late));
+    game.nextBattle = std::make_shared<BattlePlan>(std::move(late));
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     game.frame();
     for (const bool isAgain : {false, true}) {

@@ -6,9 +6,7 @@
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/levels/BattleSetup.h"
-#include "model/levels/Loadout.h"
-#include "model/map/LevelBattle.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/PrizeLadder.h"
 #include "screens/cards/AdsSlot.h"
@@ -61,7 +59,7 @@ void openForge(Game& game, Scope& visit) {
 }
 
 void openDeck(Game& game, Scope& visit) {
-    game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, "level5"));
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level5"));
     const auto screen = std::make_shared<SelectCardsMenu>(game, game.stage);
     visit.keep(screen);
     visit.onEnd([screen] { screen->scope.end(); });

@@ -61,6 +61,41 @@ TEST(Battle, IsWonByAKnightAndItsEndCanBeHeld) {
     EXPECT_EQ(test.battle.result()->lives, 5);
 }
 
+struct Referee : BattleHost {
+    void showPauseMenu(GameEngine&, const Token&) override { ++pauses; }
+    Callback settleResult(GameEngine&, const BattleResult& result) override {
+        settled.push_back(result.isWon);
+        return [] {};
+    }
+    int pauses = 0;
+    std::vector<bool> settled;
+};
+
+TEST(Battle, IsSettledBeforeItsLastSceneButNotWhileADuelCanTurnIt) {
+    TestGame game;
+    Referee host;
+    GameEngine battle(game, game.stage, straightRoad(), host);
+    Token duel = battle.holdOutcome(), scene = battle.holdEnd();
+    battle.decide(true);
+    game.run(100);
+    battle.showPauseMenu();
+    EXPECT_EQ(host.pauses, 1) << "he can still lose";
+    EXPECT_TRUE(host.settled.empty());
+    battle.decide(false);
+    duel.reset();
+    game.run(2);
+    EXPECT_EQ(host.settled, std::vector{false});
+
+    battle.decide(true);
+    battle.showPauseMenu();
+    EXPECT_EQ(host.pauses, 1);
+    scene.reset();
+    game.run(400);
+    ASSERT_TRUE(battle.result());
+    EXPECT_FALSE(battle.result()->isWon) << "as it was settled";
+    EXPECT_EQ(host.settled.size(), 1);
+}
+
 /// Everybody's place and health, tick by tick.
 std::vector<float> courseOf(std::uint64_t seed, Speed speed) {
     BattleSetup setup = straightRoad({{{{ORC, 6}}}});

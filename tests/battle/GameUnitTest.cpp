@@ -90,6 +90,7 @@ TEST(GameUnit, AHerosFallIsToldOnceAndNotAfterTheBattle) {
     first.deleteIt();
     field().deleteIt();
     test.battle.decide(true);
+    test.game.run(12);  // until then it can still be lost
     field().deleteIt();
     EXPECT_EQ(told, "hp hp fell Hero1 fell Hero1 ");
 }

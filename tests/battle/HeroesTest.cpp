@@ -1,4 +1,5 @@
 #include "battle/FieldTouches.h"
+#include "battle/heroes/Encore.h"
 #include "battle/heroes/HeroManager.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
@@ -50,6 +51,18 @@ TEST_F(Heroes, StartOnEitherSideOfTheRoadsLastQuarterUnlessTheRulesForbid) {
     BattleSetup setup = withHeroes();
     setup.rules.notUseHeros = true;
     EXPECT_TRUE(TestBattle(setup).battle.manArray().empty());
+}
+
+TEST_F(Heroes, GoOnInTheHatThatAnEncoreBringsWhenTheyHaveFallen) {
+    callForEncore(first.man());
+    EXPECT_EQ(first.man().maxHp, game.roster.getData(1001).maxHp + 4);
+    game.run(600);  // the show is over
+    first.man().death();
+    ASSERT_GE(runUntil([&] { return !first.isDead(); }, 1000), 0);
+    const HeroSetup& captain = *battle.setup.findHero("Hero1");
+    EXPECT_EQ(captain.items.at("head").name, "HeadThugLife");
+    EXPECT_EQ(first.man().maxHp,
+              game.roster.getData(1001).maxHp + 4 + captain.levelStats[Stat::maxHp]);
 }
 
 TEST_F(Heroes, AreSelectedByPortraitOrFigureAndLetGo) {
@@ -143,7 +156,12 @@ TEST_F(Heroes, ReturnWhereTheyFellLaterEachTime) {
 
 TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
     for (const int price : {2, 4, 8, 16, 32, 64, 99, 99}) {
+        setGems(price);
+        game.stage.touch(Phase::Began, 0, iconOf(first));
         first.man().death();
+        game.run(Shield::LENGTH);
+        game.stage.touch(Phase::Ended, 0, iconOf(first));
+        EXPECT_TRUE(first.isDead()) << "that finger has seen no price";
         setGems(price - 1);
         game.tap(iconOf(first));
         EXPECT_FALSE(battle.isPause());
@@ -180,6 +198,7 @@ TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
     Hero& hero = *battle.heroes().getHeroByName("Hero1");
     game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
     hero.man().death();
+    game.run(Shield::LENGTH);
     game.tap(game.stage.find("icon Hero1")->localToContent({}));
     ASSERT_TRUE(battle.isPause());
     game.observer.dispatchEvent(ADD_GEM, 5);

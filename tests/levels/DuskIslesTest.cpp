@@ -5,6 +5,7 @@
 #include "levels/Pupil.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
+#include "services/state/GameData.h"
 #include "skills/Skills.h"
 
 namespace ravel {
@@ -15,6 +16,7 @@ struct DuskIsle {
     explicit DuskIsle(const std::string& level, int startWave = 1)
         : battle((skills::registerAll(game), game), game.stage, setupOf(level, startWave), host) {
         for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
+        game.data.setHelpShown("dl_6_hint");  // nobody is there to read it
     }
 
     BattleSetup setupOf(const std::string& level, int startWave) {
@@ -97,19 +99,38 @@ TEST(Finale, IsWonWhenTheQueensBrotherFalls) {
     EXPECT_TRUE(isle.battle.result()->isWon);
 }
 
-TEST(Finale, IsLostWhenNobodyCanHarmHim) {
-    DuskIsle isle("darkElf7", 10);
+/// He is alone: frames until the result, while he loses that share of his health every second.
+int fightBrother(DuskIsle& isle, double share) {
     isle.announce(9);
     isle.tick(40);  // a story would make a new wave wait
-    const GameUnit& brother = *isle.battle.manArray().front();
+    GameUnit& brother = *isle.battle.manArray().front();
     isle.battle.waves().startNextWave();
-    for (int frame = 0; frame < 12'000 && !isle.battle.result(); ++frame, isle.game.frame()) {
+    int alone = 0;
+    while (alone < 12'000 && !isle.battle.result()) {
         for (GameUnit* man : std::vector(isle.battle.manArray())) {
             if (man != &brother) man->deleteIt();
         }
+        isle.game.frame();
+        if (isle.battle.waves().currentWave() <= isle.battle.waves().waveCount()) continue;
+        if (++alone % 30 == 0 && !brother.isDead)
+            brother.haveDemage({.damage = share * brother.maxHp, .damageType = DamageType::PURE});
     }
+    return alone;
+}
+
+TEST(Finale, IsLostWhenNobodyCanHarmHim) {
+    DuskIsle isle("darkElf7", 10);
+    fightBrother(isle, 0);
     ASSERT_TRUE(isle.battle.result());
     EXPECT_FALSE(isle.battle.result()->isWon);
+}
+
+TEST(Finale, IsOverSoonForWhoeverFightsHim) {
+    DuskIsle isle("darkElf7", 10);
+    constexpr int MINUTE = 60 * 30, FIREWORKS = 300;
+    EXPECT_LT(fightBrother(isle, 0.002), MINUTE + FIREWORKS);
+    ASSERT_TRUE(isle.battle.result());
+    EXPECT_TRUE(isle.battle.result()->isWon);
 }
 
 TEST(Ritual, WinsTheBattleWhileTheLastWaveComes) {

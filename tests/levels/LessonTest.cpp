@@ -34,6 +34,21 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
                 testing::IsSupersetOf({"24_win", "37_start_wave", "54_knight_hiden"}));
 }
 
+TEST(Lessons, ComeAgainWithTheGiftThatWasGivenIfTheBattleIsBegunAnew) {
+    NewGame game;
+    BattleHost host;
+    const auto hasCard = [&] { return game.cards.getMagicCardsArray().size() == 1; };
+    const auto isTaught = [&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); };
+    {
+        GameEngine battle(game, game.stage, lesson(game, "level3"), host);
+        ASSERT_TRUE((Pupil{game, battle}.playUntil(hasCard)));
+    }
+    EXPECT_FALSE(isTaught());
+    GameEngine battle(game, game.stage, lesson(game, "level3"), host);
+    EXPECT_TRUE((Pupil{game, battle}.playUntil(isTaught)));
+    EXPECT_TRUE(hasCard());
+}
+
 TEST(Lessons, WaitForThePlayerWhenTheHeroRunsOffByHimself) {
     NewGame game;
     BattleHost host;

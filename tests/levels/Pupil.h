@@ -12,9 +12,7 @@
 namespace ravel {
 
 inline BattleSetup lesson(Game& game, const std::string& level = FIRST_LEVEL) {
-    BattleSetup setup = game.levelDefinitions.setupOf(level);
-    fillFromCollection(setup, game);
-    return setup;
+    return setupFor(game, game.levelDefinitions.setupOf(level));
 }
 
 struct NewGame : TestGame {

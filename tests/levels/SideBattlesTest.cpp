@@ -42,28 +42,39 @@ TEST(SideBattles, CanBeFoughtOnEveryFieldUpToTheLastDay) {
     }
 }
 
-TEST(OutpostGuests, FightOneBattleInBorrowedGearAndLeaveNothingInTheSave) {
+TEST(OutpostGuests, FightInBorrowedGearAndLeaveNothingInTheSave) {
     NewGame game;
     BattleHost host;
-    game.data.adsHeros = {"Hero2", "Hero5"};
-    for (const bool isBegun : {false, true}) {
-        GameEngine battle(game, game.stage, lesson(game, "avanpost1"), host);
-        for (const std::string& name : game.data.adsHeros) {
-            const Hero* guest = battle.heroes().getHeroByName(name);
-            ASSERT_TRUE(guest) << name;
-            const HeroSetup& setup = *battle.setup.findHero(name);
-            EXPECT_EQ(setup.items.size(), 4) << name;
-            EXPECT_EQ(setup.skills.size(), 4) << name;
-            const Stats& perLevel = game.heroDefinitions.getHeroDataFile(name).perLevel;
-            const GameUnit& man = guest->man();
-            const double lifted = perLevel[Stat::maxHp] * (20 - setup.level);
-            EXPECT_DOUBLE_EQ(man.hp, man.maxHp - lifted - 1) << "he has to rest first";
-            EXPECT_TRUE(game.cards.getHeroCardsByName(name).empty());
-        }
-        EXPECT_EQ(game.data.adsHeros.size(), 2) << "until a wave comes it is the same battle";
-        if (isBegun) game.observer.dispatchEvent(START_WAVE, {1, 3, "avanpost1"});
+    BattleSetup outpost = lesson(game, "avanpost1");
+    outpost.guests = {"Hero2", "Hero5"};
+    GameEngine battle(game, game.stage, outpost, host);
+    for (const std::string& name : outpost.guests) {
+        const Hero* guest = battle.heroes().getHeroByName(name);
+        ASSERT_TRUE(guest) << name;
+        const HeroSetup& setup = *battle.setup.findHero(name);
+        EXPECT_EQ(setup.items.size(), 4) << name;
+        EXPECT_EQ(setup.skills.size(), 4) << name;
+        const Stats& perLevel = game.heroDefinitions.getHeroDataFile(name).perLevel;
+        const GameUnit& man = guest->man();
+        const double lifted = perLevel[Stat::maxHp] * (20 - setup.level);
+        EXPECT_DOUBLE_EQ(man.hp, man.maxHp - lifted - 1) << "he has to rest first";
+        EXPECT_TRUE(game.cards.getHeroCardsByName(name).empty());
     }
-    EXPECT_TRUE(game.data.adsHeros.empty());
+}
+
+TEST(GiantDuel, GivesTheScreenBackWhenThePlayerLeaves) {
+    NewGame game;
+    BattleHost host;
+    const auto screen = game.stage.add<Group>();
+    {
+        GameEngine battle(game, *screen, lesson(game, "islendT5"), host);
+        battle.decide(true);
+        for (int frame = 0; frame < 2000 && !game.stage.find("strike 1"); ++frame) game.frame();
+        ASSERT_FALSE(screen->isVisible);
+        EXPECT_FALSE(battle.isSettled());
+    }
+    EXPECT_TRUE(screen->isVisible);
+    EXPECT_EQ(screen->y, 0);
 }
 
 TEST(GiantDuel, DecidesTheWonBattle) {
@@ -96,6 +107,26 @@ TEST(GiantDuel, DecidesTheWonBattle) {
     }
     EXPECT_GT(ends[true], 0);
     EXPECT_GT(ends[false], 0) << "who loses it has lost the battle, too";
+}
+
+TEST(GiantDuel, IsWonByWhoeverLooks) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, lesson(game, "islendT5"), host);
+    battle.decide(true);
+    const auto tapIf = [&game](const char* mark, const char* button) {
+        const Ref<Node> node = game.stage.find(button);
+        if (game.stage.find(mark) && node && node->isVisible) game.tap(node->localToContent({}));
+    };
+    for (int frame = 0; frame < 6000 && !battle.result(); frame += 20) {
+        game.run(20);
+        tapIf("high", "strike 2");
+        tapIf("low", "strike 1");
+        tapIf("high", "block 2");
+        tapIf("low", "block 1");
+    }
+    ASSERT_TRUE(battle.result());
+    EXPECT_TRUE(battle.result()->isWon);
 }
 
 }  // namespace

@@ -107,8 +107,7 @@ TEST(Loadout, GradeCardsOfOneCategoryAddUp) {
     put(UnitType::ARCHER, "slot3", "ArcherDamage", 1);
     put(UnitType::MAGE, "slot1", "MageReloading", 1);
     put(UnitType::MAGE, "slot2", "MageReloading", 2);
-    BattleSetup setup;
-    fillFromCollection(setup, game);
+    const BattleSetup setup = setupFor(game, {});
 
     const Gains& archers = setup.gradeGains.at(UnitType::ARCHER);
     EXPECT_EQ(archers.stats[Stat::damage], 5);
@@ -127,8 +126,7 @@ TEST(Loadout, AHeroBringsHisLevelsSkillsAndEquipmentEachOnce) {
     game.cards.addHeroCard("Hero1", "stuff", {"StuffTpRing", CardKind::Item});
     game.cards.addHeroCard("Hero1", "pet", {"PetDog", CardKind::Item});
     game.cards.addHeroCard("Hero1", "sword", {"SwordSmallGreen", CardKind::Item, 2});
-    BattleSetup setup;
-    fillFromCollection(setup, game);
+    const BattleSetup setup = setupFor(game, {});
 
     EXPECT_EQ(setup.selectedHeros, Names{"Hero1"});
     const HeroSetup& hero = *setup.getHeroByUnit(1001);

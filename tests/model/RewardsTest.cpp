@@ -5,6 +5,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/map/PrizeLadder.h"
 #include "model/shop/Costs.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
@@ -74,12 +75,23 @@ TEST_F(Rewards, PayEachStarAndModeOnceWhateverIsWonAgain) {
     EXPECT_EQ(afterRestart(), Wealth(game));
 }
 
-TEST_F(Rewards, TellTheMapOnceWhatSeveralWinsHaveChanged) {
+TEST_F(Rewards, TellTheMapOnceWhatSeveralWinsHaveChangedAlsoAfterARestart) {
     win("level1", 1);
     win("level1", 3);
-    ASSERT_TRUE(game.levels.news);
-    EXPECT_EQ(game.levels.news->progress, 0);
-    EXPECT_THAT(game.levels.news->opened, ElementsAre("heroItemsShop1", "level2"));
+    win("level2", 3);
+    const auto check = [](Game& run) {
+        const LevelsManager& levels = run.levels;
+        EXPECT_EQ(levels.getLevelData("level1")->shown, ShownWins{});
+        for (const char* place : {"heroItemsShop1", "level2", "kazanova1"})
+            EXPECT_TRUE(levels.getLevelData(place)->isUnseen) << place;
+        EXPECT_EQ(levels.comicAfter, "level1");
+        EXPECT_TRUE(isLadderFast(run, levels.getLevelDataFile("kazanova1")))
+            << "though it was never seen";
+    };
+    check(game);
+    TestGame next{testPlatform(documents.path)};
+    next.saves.init();
+    check(next);
 }
 
 TEST_F(Rewards, TakeEnergyOnlyForABattleThatBegins) {

@@ -112,9 +112,9 @@ TEST(Account, LinkingKeepsTheIdOnlyIfTheServerAgrees) {
         std::string save, told;
         bool isLinked = false, isRestored = false;
     } cases[]{
-        {Json::object(), "", "disconnect", true},       {withSave, foreignSave(), "", true, true},
-        {withSave, foreignSave(1), "disconnect", true}, {withSave, "rubbish", "Our server"},
-        {{{"MAX_COUNT", 3}}, "", "The limit: 3"},       {nullptr, "", "Our server"}};
+        {Json::object(), "", "Sign out", true},       {withSave, foreignSave(), "", true, true},
+        {withSave, foreignSave(1), "Sign out", true}, {withSave, "rubbish", "Our server"},
+        {{{"MAX_COUNT", 3}}, "", "The limit: 3"},     {nullptr, "", "Our server"}};
     for (const auto& test : cases) {
         SCOPED_TRACE(&test - cases);
         InSettings on;
@@ -141,7 +141,7 @@ TEST(Account, UnlinkingForgetsTheIdOnlyIfTheServerHas) {
         on.open();
         on.tap("games");
         EXPECT_EQ(on.game.data.gamesAccountId.empty(), isHeard);
-        EXPECT_TRUE(shows(*on.menu, "games connect"));
+        EXPECT_TRUE(shows(*on.menu, "Sign in"));
     }
 }
 

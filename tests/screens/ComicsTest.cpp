@@ -13,7 +13,7 @@ namespace {
 
 void enter(Game& game, const std::string& node, int mod = 0) {
     game.levels.addLevel(node);
-    game.nextBattle = std::make_shared<BattleSetup>(startLevel(game, node, mod));
+    game.nextBattle = std::make_shared<BattlePlan>(startLevel(game, node, mod));
 }
 
 std::vector<Rect> bubblesOf(const Group& page) {
@@ -57,6 +57,7 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
     for (const char* node : {"level1", "island3", "island4", "island5", "island6", "magicForest7",
                              "level10", "spiderBoss", "darkIsland2", "darkIslandBoss"}) {
         enter(game, node);
+        winLevel(game, *game.nextBattle, 3);
         for (const bool isBefore : {true, false}) {
             if (!ComixMenu::isShow(game, isBefore)) continue;
             const ComixMenu comic(game, game.stage, isBefore);
@@ -65,14 +66,16 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
                 seen.insert(comic.view->children().front()->name);
             }
             EXPECT_EQ(next, isBefore ? MENU_COMIX_GAME : MENU_COMIX_MAP) << node;
+            EXPECT_EQ(ComixMenu::isShow(game, isBefore), isBefore) << "a win's is read once";
         }
     }
     EXPECT_EQ(seen, std::set(pages.begin(), pages.end()));
 
-    enter(game, "level2");
-    EXPECT_FALSE(ComixMenu::isShow(game, true) || ComixMenu::isShow(game, false));
-    enter(game, "level1", 1);
-    EXPECT_FALSE(ComixMenu::isShow(game, true) || ComixMenu::isShow(game, false));
+    for (const auto& [node, mod] : {std::pair{"level2", 0}, {"level1", 1}}) {
+        enter(game, node, mod);
+        winLevel(game, *game.nextBattle, 3);
+        EXPECT_FALSE(ComixMenu::isShow(game, true) || ComixMenu::isShow(game, false)) << node;
+    }
 }
 
 TEST(Comics, NoTapTurnsAPageWhoseLastWordsWereNotShown) {

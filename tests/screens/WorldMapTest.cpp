@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "model/heroes/Equipment.h"
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
@@ -83,6 +84,46 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     EXPECT_TRUE(map->getLevelByName("level2")) << "the next visit shows it at once";
     game.run(400);
     EXPECT_EQ(stars, 2);
+}
+
+/// By another language, another battle or the end of the program.
+TEST_F(WorldMap, ShowsEachThingOnceHoweverOftenItIsLeft) {
+    const auto& scene = levels.getLevelDataFile("spider2").OPEN_STORY;
+    ASSERT_FALSE(scene.empty());
+    levels.addLevel("spider1");
+    win("spider1", 3);
+    const int& stars = count(ADD_STAR);
+    for (const int frames : {20, 50, 20, 60, 130, 160}) {
+        open();
+        game.run(frames);
+    }
+    EXPECT_TRUE(levels.getLevelData("spider2")->isUnseen) << "its scene was never heard out";
+    open();
+    game.run(400);
+    EXPECT_TRUE(map->getLevelByName("spider2"));
+    for (std::size_t line = 0; line <= scene.size(); ++line) {
+        if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
+        game.run(60);
+    }
+    EXPECT_FALSE(levels.getLevelData("spider2")->isUnseen);
+    EXPECT_EQ(stars, 3);
+    open();
+    game.run(400);
+    EXPECT_FALSE(game.stage.find("tap to go on"));
+    EXPECT_EQ(stars, 3);
+}
+
+TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
+    game.data.isShowHelp = true;
+    win("level1", 1);
+    ASSERT_FALSE(findFreeSlotHero(game).empty());
+    for (int visit = 0; visit < 3; ++visit) {
+        open();
+        game.run(15 * FRAMES_PER_SECOND);
+        EXPECT_TRUE(game.stage.find("tap to go on")) << "he has gear and hasn't dressed yet";
+    }
+    EXPECT_FALSE(game.data.isHelpShown("HELP_MAP_1"));
+    EXPECT_FALSE(game.data.isHelpShown("HELP_START_LEVEL2")) << "there is no workshop yet";
 }
 
 TEST_F(WorldMap, ShowsWhereTheRoadGoesOn) {

@@ -1,7 +1,8 @@
 // The first ten battles as they ship, played without a window by somebody with knights and elves.
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
-#include "model/map/LevelBattle.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "services/events/BattleEvents.h"
@@ -31,7 +32,8 @@ TEST_P(FirstChapter, BattleIsPlayedThroughAllItsWaves) {
     TestGame game;
     skills::registerAll(game);
     const std::string node = "level" + std::to_string(GetParam());
-    BattleSetup setup = playerSetup(game, game.levels.getLevelDataFile(node).level);
+    BattleSetup setup =
+        setupFor(game, game.levelDefinitions.setupOf(game.levels.getLevelDataFile(node).level));
     setup.towerCards = {{.name = "Knight", .level = 3}, {.name = "Elf", .level = 3}};
     // He is no good player, and an early defeat would leave the later waves untried.
     setup.balance.monstersTotal = 10'000;

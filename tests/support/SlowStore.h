@@ -9,6 +9,8 @@ struct SlowStore final : Store {
     bool isOffered(std::string_view) const override { return isOpen; }
     std::string priceText(std::string_view) const override { return "$2.99"; }
     void charge(std::string_view, const Answer<Payment>& answer) override { pay = answer; }
+    /// It remembers a payment that the game has not heard of.
+    using Store::confirm;
 
     bool isOpen = true;
     Answer<Payment> pay;

@@ -49,8 +49,9 @@ void cards(GalleryPage& page) {
         });
     }
     page.button("Gems or film", [&page, &game] {
-        const Toll toll{.titleKey = "skipTask", .textKey = "restartCost", .price = {.gems = 25}};
-        page.top->add<ForCrystalsMenu>(game, toll, [](bool) {});
+        const Toll toll{
+            .titleKey = "skipTask", .textKey = "restartCost", .price = Price{.gems = 25}};
+        page.top->add<ForCrystalsMenu>(game, toll, Grant([](Game&) {}), Grant([](Game&) {}));
     });
 }
 

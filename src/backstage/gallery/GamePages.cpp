@@ -3,7 +3,6 @@
 #include "backstage/gallery/Gallery.h"
 #include "model/cards/CardManager.h"
 #include "model/levels/LevelDefinitions.h"
-#include "model/levels/Loadout.h"
 #include "model/minigames/Medals.h"
 #include "screens/minigames/DayGameMenu.h"
 #include "screens/minigames/DuelPrize.h"
@@ -21,8 +20,7 @@ void prize(GalleryPage& page, DuelPrize::Result result) {
 }
 
 void playWithTank(Game& game) {
-    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level2"));
-    fillFromCollection(*setup, game);
+    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level2"));
     setup->rules.Elements = {"Tank"};
     game.nextBattle = setup;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);

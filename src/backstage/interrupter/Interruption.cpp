@@ -139,7 +139,7 @@ void emptyDisk(Walk& walk, Vec2) {
 
 /// Out of a battle, through its pause.
 void leave(Walk& walk, const std::string& way) {
-    if (!walk.app().battle() || walk.app().battle()->isGameOwer()) return;
+    if (!walk.app().battle() || walk.app().battle()->isSettled()) return;
     walk.wait(frames(15));
     walk.pressBack();
     for (const std::string& button : {way, std::string("yes")}) {
@@ -153,7 +153,7 @@ void leave(Walk& walk, const std::string& way) {
 
 void lose(Walk& walk, Vec2) {
     GameEngine* battle = walk.app().battle();
-    if (battle && !battle->isGameOwer()) battle->decide(false);
+    if (battle && !battle->isSettled()) battle->decide(false);
 }
 
 }  // namespace

@@ -104,8 +104,11 @@ std::string Trial::playOnce() {
         return {};
     } catch (const Walk::Cut& cut) {
         if (cut.isProgramOver) {
+            const std::string won = walk_->settledWin();
             start();
             walk_->begin(nullptr, 0);
+            if (!won.empty() && !walk_->game().levels.isDone(won))
+                complain("the win is lost: " + won);
         }
         return "The player was taken away";
     } catch (const std::exception& problem) {

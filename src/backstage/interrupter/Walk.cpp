@@ -6,6 +6,7 @@
 #include "battle/hud/TimeController.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "model/map/LevelsManager.h"
 #include "services/Localization.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -14,8 +15,6 @@
 namespace ravel {
 namespace {
 
-/// What has just come takes no touch; nobody is that quick on purpose.
-constexpr Duration SHIELD = frames(12);
 /// Within which a button has to do something.
 constexpr int ANSWER_TIME = 45;
 
@@ -68,12 +67,6 @@ void Walk::begin(const Interruption* interruption, int step) {
 void Walk::open() {
     restart();
     waitFor("the save is loaded", [this] { return game().saves.isLoaded(); });
-}
-
-void Walk::tap(const std::string& name) {
-    placeOf(name);
-    wait(SHIELD);
-    Tour::tap(name);
 }
 
 void Walk::tap(Vec2 onScreen) {
@@ -142,9 +135,17 @@ void Walk::step() {
     }
 }
 
-/// Remarks of whoever fights are chance.
+std::string Walk::settledWin() const {
+    const GameEngine* battle = app().battle();
+    if (!battle || !battle->isSettled() || battle->lives() == 0) return {};
+    const NodeRecord* place = game().levels.getLevelData(battle->setup.node);
+    return place && place->type == NodeKind::level ? place->name : "";
+}
+
+/// Remarks of whoever fights are chance, and a scene after the battle may be missed.
 void Walk::listen() {
     const GameEngine* battle = app().battle();
+    if (battle && battle->isSettled()) return;
     findTopmost(game().stage, [&](const Node& node) {
         const auto* group = dynamic_cast<const Group*>(&node);
         if (!group || (node.name != "help" && node.name != "bubble")) return false;

@@ -45,8 +45,7 @@ public:
 
     /// Begins the program as a player does, and waits for his save.
     void open();
-    /// Waits until the object can be tapped on purpose.
-    void tap(const std::string& name);
+    using Tour::tap;
     void tap(Vec2 onScreen) override;
     void drag(Vec2 from, Vec2 to, Duration rest = frames(0)) override;
     /// Picks up what has that name, and lays it there.
@@ -54,6 +53,8 @@ public:
     /// Where the buttons are that a finger could reach and press now.
     std::vector<Vec2> litButtons() const;
 
+    /// The level whose battle is won for certain, though the player may still be told; empty: none.
+    std::string settledWin() const;
     /// Every battle is won soon after its first wave was called.
     bool isMighty = false;
 

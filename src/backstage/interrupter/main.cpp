@@ -26,12 +26,15 @@ struct Request {
     std::optional<int> step;
     int jobs = 1;
     int every = 1;
+    bool isShort = false;
 
     explicit Request(std::span<char* const> words) {
         std::vector<std::string> plain;
         for (std::size_t i = 0; i < words.size(); ++i) {
             const std::string word = words[i];
-            if (word == "--every" && i + 1 < words.size()) {
+            if (word == "--short") {
+                isShort = true;
+            } else if (word == "--every" && i + 1 < words.size()) {
                 every = std::max(1, std::atoi(words[++i]));
             } else if (word == "--jobs" && i + 1 < words.size()) {
                 jobs = std::max(1, std::atoi(words[++i]));
@@ -126,7 +129,41 @@ int runPart(const Flow& flow, const Request& request, int part) {
     return bad;
 }
 
+/// Of each mechanism the flow that shows it best.
+int runShort(Request request) {
+    struct Sample {
+        const char *flow, *interruption;
+        int every = 1;
+    };
+    constexpr Sample SAMPLES[]{
+        {"tired-start", "call"},
+        {"restart-tired", "again-0.3", 2},
+        {"forge", "again-0.3"},
+        {"hero-level", "again-0.1"},
+        {"hero-reset", "again-0.3"},
+        {"quest-skip", "finger"},
+        {"card-shop", "again-0.3"},
+        {"free-gems", "back"},
+        {"ladder", "back"},
+        {"ladder", "twice"},
+        {"gem-shop", "late"},
+        {"pack", "kill"},
+        {"raise-hero", "again-0.1", 2},
+        {"fight-level2", "kill", 5},
+        {"fight-level3", "restart", 7},
+        {"fight-level3", "end", 7},
+    };
+    int bad = 0;
+    for (const Sample& sample : SAMPLES) {
+        request.interruption = sample.interruption;
+        request.every = sample.every;
+        bad += runPart(Flows::find(sample.flow), request, 0);
+    }
+    return bad == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
 int run(const Request& request) {
+    if (request.isShort) return runShort(request);
     if (request.step) return runPart(Flows::find(request.flow), request, 0) > 0;
     if (!request.interruption.empty() && request.interruption != UNDISTURBED)
         Interruption::find(request.interruption);

@@ -60,7 +60,7 @@ bool isFighter(const Game& game, const Card& card) {
 }
 
 /// Who comes, type by type.
-std::map<int, int> enemiesOf(const BattleSetup& battle) {
+std::map<int, int> enemiesOf(const BattlePlan& battle) {
     std::map<int, int> counts;
     for (const Wave& wave : battle.balance.enemys) {
         for (const WaveLine& line : wave) {
@@ -86,7 +86,7 @@ double effectOf(const Game& game, const std::map<int, int>& enemies, DamageType 
 }
 
 /// The coins that the battle will bring for each spot.
-int budgetOf(const Game& game, const BattleSetup& battle, const std::map<int, int>& enemies) {
+int budgetOf(const Game& game, const BattlePlan& battle, const std::map<int, int>& enemies) {
     int coins = battle.balance.startMoney;
     for (const auto& [type, count] : enemies) coins += count * game.roster.getData(type).coinsCount;
     return coins / std::max(1, static_cast<int>(battle.field.spots.size()));
@@ -94,7 +94,7 @@ int budgetOf(const Game& game, const BattleSetup& battle, const std::map<int, in
 
 /// The harm that a line's fighter does at the level that suits the coins best: lower levels waste
 /// the few spots, and dearer ones leave some of them empty.
-double worthOf(const Game& game, const BattleSetup& battle, const Card& card) {
+double worthOf(const Game& game, const BattlePlan& battle, const Card& card) {
     const std::map<int, int> enemies = enemiesOf(battle);
     const TowerCard line(game.cardDefinitions, card);
     const double budget = budgetOf(game, battle, enemies);
@@ -189,7 +189,7 @@ std::string offerForGems(const Game& game, const std::string& hero) {
     return {};
 }
 
-std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,
+std::vector<Card> wantedDeck(const Game& game, const BattlePlan& battle, std::vector<Card> cards,
                              std::size_t places) {
     // Of the same line the highest card, though the coins may never reach so far.
     std::ranges::stable_sort(cards, std::greater(), [&](const Card& card) {

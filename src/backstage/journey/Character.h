@@ -12,7 +12,7 @@ namespace ravel {
 class Game;
 class GameEngine;
 class Tower;
-struct BattleSetup;
+struct BattlePlan;
 
 struct Character {
     std::string name;
@@ -47,7 +47,7 @@ std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& 
 std::string offerForGems(const Game& game, const std::string& hero);
 
 /// Those of the tower cards that a thoughtful player takes along.
-std::vector<Card> wantedDeck(const Game& game, const BattleSetup& battle, std::vector<Card> cards,
+std::vector<Card> wantedDeck(const Game& game, const BattlePlan& battle, std::vector<Card> cards,
                              std::size_t places);
 
 }  // namespace ravel

@@ -93,7 +93,7 @@ void Player::openMap() {
 bool Player::fightOnce(const Trials& trials, const std::string& battle) {
     openMap();
     Game& game = session_.game();
-    game.nextBattle = std::make_shared<BattleSetup>(trials.prepare(game, battle));
+    game.nextBattle = std::make_shared<BattlePlan>(trials.prepare(game, battle));
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
     const auto hasResult = [&] {
         return session_.app().battle() && session_.app().battle()->result();

@@ -6,7 +6,7 @@
 #include "model/cards/TowerDeck.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
-#include "model/levels/Loadout.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -20,6 +20,8 @@ void raiseToBest(Game& game, const std::string& hero) {
         best = std::max(best, game.heroes.getHeroLevel(other));
     game.heroes.addHeroByName(hero);
     while (game.heroes.getHeroLevel(hero) < best) raiseLevel(game, hero);
+    for (const auto& [place, item] : game.cards.getHeroCardsByName(hero))
+        game.cards.clearHeroSlot(hero, place);
     const auto& skills = game.heroDefinitions.getHeroDataFile(hero).heroCasts;
     const auto next = [&] {
         return std::ranges::find_if(
@@ -40,22 +42,21 @@ std::vector<std::string> Trials::allModes(const Game& game) {
     return battles;
 }
 
-BattleSetup Trials::prepare(Game& game, const std::string& battle) const {
+BattlePlan Trials::prepare(Game& game, const std::string& battle) const {
     if (heroes) {
         for (const std::string& hero : *heroes) raiseToBest(game, hero);
+        game.heroes.selectedHeros = *heroes;
     }
-    BattleSetup setup =
-        game.levels.definitions.find(battle) ? startLevel(game, battle) : playerSetup(game, battle);
+    BattlePlan plan = game.levels.definitions.find(battle)
+                          ? startLevel(game, battle)
+                          : planBattle(game, game.levelDefinitions.setupOf(battle));
     std::vector<Card> cards = game.cards.getCardsByType(CardKind::Defender);
     std::erase_if(cards, [&](const Card& card) {
-        return isCardLocked(game, setup.rules, card) ||
+        return isCardLocked(game, plan.rules, card) ||
                (!lines.empty() && std::ranges::count(lines, card.name) == 0);
     });
-    setup.towerCards = wantedDeck(game, setup, cards, openDeckPlaces(game));
-    if (!heroes) return setup;
-    setup.selectedHeros = *heroes;
-    for (HeroSetup& hero : setup.heroes) setHeroItems(hero, game, {});
-    return setup;
+    plan.deck = wantedDeck(game, plan, cards, openDeckPlaces(game));
+    return plan;
 }
 
 }  // namespace ravel

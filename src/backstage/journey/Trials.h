@@ -9,7 +9,7 @@
 namespace ravel {
 
 class Game;
-struct BattleSetup;
+struct BattlePlan;
 
 struct Trials {
     /// Places of the map or battles of data/levels/rules.json.
@@ -23,7 +23,7 @@ struct Trials {
     static std::vector<std::string> allModes(const Game& game);
     /// Heroes that are named here come without equipment, at the level of his best one and with all
     /// that they can learn till then.
-    BattleSetup prepare(Game& game, const std::string& battle) const;
+    BattlePlan prepare(Game& game, const std::string& battle) const;
 };
 
 }  // namespace ravel

@@ -5,6 +5,8 @@
 #include "backstage/theatre/Theatre.h"
 #include "backstage/tour/TextChecks.h"
 #include "battle/towers/Tower.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/map/MapMenu.h"
@@ -40,6 +42,18 @@ void Tour::startAtMap() {
     start({}, std::string(MENU_COMIX_MAP.name));
     waitFor("the curtain closes", [&] { return app().menus.isSwitching(); });
     waitFor("the map is shown", [&] { return !app().menus.isSwitching(); });
+}
+
+void Tour::winRoad(int battles) {
+    for (int number = 1; number <= battles; ++number)
+        winLevel(game(), startLevel(game(), "level" + std::to_string(number)), 3);
+    LevelsManager& levels = game().levels;
+    levels.comicAfter.clear();
+    for (const NodeRecord* record : levels.getLevelsByType()) {
+        NodeRecord& seen = *levels.getLevelData(record->name);
+        seen.isUnseen = false;
+        seen.shown.reset();
+    }
 }
 
 void Tour::skipComic() {

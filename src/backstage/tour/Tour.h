@@ -22,6 +22,8 @@ public:
     void start(const std::string& level = {}, const std::string& screen = {});
     /// The same, straight to the map, whatever the player has won; and waits for it.
     void startAtMap();
+    /// The first battles of the road are won with three stars, and the map has shown it.
+    void winRoad(int battles);
     /// Waits for the comic that was asked for, and taps through all its pages.
     void skipComic();
     /// Of the starts to come: whether battles give their lessons, which leave no choice to whoever

@@ -53,7 +53,10 @@ public:
         backdrop->alpha = 0.3F;
         body = table->addAt<Group>(SCREEN_CENTRE);
         body->pivot = SCREEN_CENTRE;
-        for (const Ref<Group>& layer : layers()) body->insert(layer);
+        // The field is wider than a narrow screen.
+        glass = body->add<Container>(Vec2{});
+        glass->window = screen.visible();
+        for (const Ref<Group>& layer : layers()) glass->insert(layer);
         top = body->add<Group>();
         addRim({screen.GWS, GH});
         pits = addPits(battle.game, *table);
@@ -72,6 +75,7 @@ public:
 
     Ref<Group> table;  ///< all that is seen of the show
     Ref<Group> body;
+    Ref<Container> glass;
     Ref<Group> top;  ///< its rim, and what falls in front of it
     Ref<Image> backdrop;
     std::vector<Ref<Image>> pits;
@@ -207,6 +211,7 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
     {
         const Phone phone(battle);
         Scope scene(battle.scope);
+        phone.glass->window = phone.glass->window.grown(2 * GW);  // it can't be cut while it turns
         phone.backdrop->tint = BLACK;
         phone.backdrop->alpha = 1;
         const Props away{.x = FIRST_BALL.x, .y = FIRST_BALL.y, .scale = 0.004F, .rotation = 720};

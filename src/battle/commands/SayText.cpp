@@ -1,7 +1,9 @@
 #include "battle/commands/SayText.h"
 
+#include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
+#include "ui/Counter.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -10,10 +12,12 @@ namespace {
 constexpr int POP = 10;  // ticks
 constexpr float WIDTH = 280;
 
-/// What keeps the bubble from leaving the screen, in the units of its layer.
+/// What keeps the bubble in the screen and below the counters, in the units of its layer.
 Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
     const Affine toScreen = layer.contentTransform();
-    return (toScreen * box).shiftInto(screen.grown(-6)) / toScreen.meanScale();
+    Rect free = screen.grown(-6);
+    free.top += Counter::SIZE.y;
+    return (toScreen * box).shiftInto(free) / toScreen.meanScale();
 }
 
 /// How far a bubble must rise to stand clear of the older ones.
@@ -31,6 +35,7 @@ float riseOver(const Group& layer, const Node& bubble, const Rect& box) {
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     const int length = 35 + 4 * lettersIn(words);
+    battle.cutScene().nextStep();
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Group>());
     bubble->name = "help";
@@ -55,6 +60,7 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
         bubble->setPosition(*mouth + shift - Vec2{0, rise});
         co_await ticks(0);
     }
+    battle.cutScene().nextStep();
 }
 
 }  // namespace

@@ -6,10 +6,12 @@
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "model/cards/CardManager.h"
+#include "model/levels/Loadout.h"
 #include "services/Localization.h"
 #include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
+#include "ui/SkipScene.h"
 
 namespace ravel {
 namespace {
@@ -28,6 +30,20 @@ void giveHat(Game& game) {
     game.saves.save();
 }
 
+/// He wears it from now on, also when he has fallen and comes back.
+void putOn(GameUnit& hero) {
+    GameEngine& battle = hero.battle;
+    const HeroSetup* worn = battle.setup.findHero(CAPTAIN);
+    if (!worn) return;
+    Stats change;
+    for (const Stat stat : ALL_STATS) change[stat] = -worn->itemGains.stats[stat];
+    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));
+    change += worn->itemGains.stats;
+    hero.addStats(change);
+    hero.hp = std::min(hero.hp, hero.maxHp);
+    hero.hpChanged.emit();
+}
+
 /// From the air onto his head, turning.
 Task fallOnHead(GameEngine& battle, GameUnit& hero) {
     const Sequence pictures = battle.game.pictures.sequence("items", PICTURE);
@@ -40,7 +56,9 @@ Task fallOnHead(GameEngine& battle, GameUnit& hero) {
     hat->xScale = Vec2{place.a, place.b}.length() * facing;
     hat->yScale = Vec2{place.c, place.d}.length();
     const float turn = 360 + angleOf({place.a, place.b}) * facing;
-    co_await battle.scope.tween(hat, ms(2000), {.x = goal.x, .y = goal.y, .rotation = turn});
+    const Wait landed =
+        battle.scope.tween(hat, ms(2000), {.x = goal.x, .y = goal.y, .rotation = turn});
+    co_await firstOf(landed, sceneSkipped(battle.game));
     hero.mcGuy->changePart(HELMET, pictures);
     hat->removeSelf();
 }
@@ -69,7 +87,7 @@ Task play(GameEngine& battle, GameUnit& hero) {
         sounds.playMusic("hip_hop_loop.mp3", 1);
         co_await fallOnHead(battle, hero);
         const Ref<Group> caption = addCaption(battle, hero.position() - Vec2{0, 118});
-        co_await ms(2000);
+        co_await firstOf(ms(2000), sceneSkipped(battle.game));
         battle.scope.tween(caption, ms(1000), {.alpha = 0}).then([caption] {
             caption->removeSelf();
         });
@@ -86,6 +104,7 @@ void callForEncore(GameUnit& hero) {
     if (!hero.isHero || hero.data.type != CAPTAIN_TYPE) return;
     if (battle.game.data.isHelpShown(HELP_THUG_LIFE)) return;
     giveHat(battle.game);
+    putOn(hero);
     battle.scope.start(play(battle, hero));
 }
 

@@ -8,6 +8,7 @@
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -82,23 +83,22 @@ void Hero::doSome() {
 }
 
 void Hero::buyRise() {
-    // Once the battle is decided the gems would buy nothing.
-    if (!isDead() || battle_.isGameOwer()) return;
+    // Once the result is settled the gems would buy nothing.
+    if (!isDead() || battle_.isSettled()) return;
     if (canPay()) return riseForGems();
     shopping_.keep(battle_.pauseGame());
     battle_.host.showGemShop(battle_, shopping_.guard([this] {
-        if (isDead() && canPay()) riseForGems();
+        if (isDead() && canPay() && !battle_.isSettled()) riseForGems();
         shopping_.clear();
     }));
 }
 
 void Hero::riseForGems() {
-    Game& game = battle_.game;
-    const int gems = price();
-    ++riceCount_;
-    game.observer.dispatchEvent(ADD_GEM, -gems);
-    game.analytics.removeGems(gems, DataSender::type_hero, "hero_rise");
-    riseHero();
+    const Price toll{.gems = price(), .itemType = DataSender::type_hero, .itemId = "hero_rise"};
+    payNow(battle_.game, toll, [this] {
+        ++riceCount_;
+        riseHero();
+    });
     battle_.report(DataSender::HERO_RICE, {{"hero", name()}, {"count", riceCount_}});
 }
 

@@ -1,6 +1,7 @@
 #include "battle/heroes/HeroIcon.h"
 
 #include "battle/GameEngine.h"
+#include "battle/hud/SeeThrough.h"
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "services/Localization.h"
@@ -16,14 +17,17 @@ constexpr Vec2 BAR{0, 41};
 
 }  // namespace
 
-HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num) : battle_(battle) {
+HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num)
+    : battle_(battle),
+      model_(battle.scope.own(battle.mcMenuContainer->add<Group>())),
+      shield_(battle.game, *model_) {
     Game& game = battle.game;
-    const Vec2 place = FIRST + Vec2{game.screen.left() + game.screen.SAFE_X, -game.screen.SAFE_Y} +
-                       Vec2{STEP * static_cast<float>(num - 1), 0};
-    model_ = battle.scope.own(battle.mcMenuContainer->addAt<Group>(place));
+    model_->setPosition(FIRST + Vec2{game.screen.left() + game.screen.SAFE_X, -game.screen.SAFE_Y} +
+                        Vec2{STEP * static_cast<float>(num - 1), 0});
     model_->name = "icon " + hero;
     model_->toBack();
     keepAtEdge(game, *model_, Edge::Left);
+    letSeeThrough(battle, model_, AREA);
 
     model_->add<TouchArea>(AREA);
     halo_ = model_->add<Shape>(41.F, Color::hex(0xfff6c0, 0.9F));
@@ -53,6 +57,8 @@ void HeroIcon::setRestoreProgress(int left, int total) {
 
 void HeroIcon::lockIcon(int price) {
     Game& game = battle_.game;
+    isLocked_ = true;
+    shield_.raise();
     bar_->setProgress(0);
     portrait_->tint = Color::grey(0.3F);
     badge_->addAt<Text>({-13, 0}, std::to_string(price),
@@ -61,6 +67,7 @@ void HeroIcon::lockIcon(int price) {
 }
 
 void HeroIcon::unlockIcon() {
+    isLocked_ = false;
     portrait_->tint = WHITE;
     badge_->removeChildren();
     battle_.game.effects.createEffect(*battle_.mcMenuContainer, "towers/TowerCreateEffect",
@@ -70,9 +77,12 @@ void HeroIcon::unlockIcon() {
 void HeroIcon::eventTouch(const Touch& touch) {
     if (touch.isBegan()) {
         isPressed_ = battle_.game.stage.setFocus(touch.id, model_);
+        isBuying_ = isLocked_ && !shield_.isUp();
     } else if (touch.isOver()) {
         // A cancelled touch is no tap: it might spend gems.
-        if (std::exchange(isPressed_, false) && touch.isEnded()) tapped.emit();
+        if (!std::exchange(isPressed_, false) || !touch.isEnded()) return;
+        if (!isLocked_) return tapped.emit();
+        if (isBuying_) bought.emit();
     } else if (isPressed_ && dist2(touch.point, touch.start) > AREA.width() * AREA.height()) {
         isPressed_ = false;
         draggedOut.emit(touch.id);

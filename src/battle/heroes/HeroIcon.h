@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/Image.h"
+#include "ui/Shield.h"
 
 namespace ravel {
 
@@ -14,6 +15,8 @@ public:
     HeroIcon(GameEngine& battle, const std::string& hero, int num);
 
     Signal<> tapped;
+    /// The same while he is dead, by a finger that has seen the price.
+    Signal<> bought;
     /// The finger with that id has left it, and won't count as a tap.
     Signal<int> draggedOut;
 
@@ -33,7 +36,10 @@ private:
     Ref<Image> portrait_;
     Ref<Sprite> bar_;
     Ref<Group> badge_;
+    Shield shield_;
+    bool isLocked_ = false;
     bool isPressed_ = false;
+    bool isBuying_ = false;
 };
 
 }  // namespace ravel

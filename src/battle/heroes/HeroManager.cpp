@@ -27,7 +27,8 @@ Hero* HeroManager::addHero(std::string_view name, Vec2 place) {
     }
     const int num = static_cast<int>(heroes_.size()) + 1;
     Hero& hero = *heroes_.emplace_back(std::make_unique<Hero>(battle_, *setup, num));
-    hero.icon.tapped.connect([this, &hero] { hero.isDead() ? hero.buyRise() : selectHero(hero); });
+    hero.icon.tapped.connect([this, &hero] { selectHero(hero); });
+    hero.icon.bought.connect([&hero] { hero.buyRise(); });
     hero.icon.draggedOut.connect([this, &hero](int finger) { dragFromIcon(hero, finger); });
     hero.createHero(place);
     return &hero;

@@ -4,6 +4,8 @@
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "battle/commands/ShowWayCommand.h"
+#include "battle/hud/RoadSigns.h"
+#include "battle/hud/SeeThrough.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "model/units/Roster.h"
@@ -20,27 +22,14 @@ namespace ravel {
 namespace {
 
 constexpr float TOUCH_RADIUS = 60;
-/// What it keeps from the upper and lower edge, and more so in the corners: there are the counters,
-/// the buttons, the heroes and the cards.
-struct Margins {
-    float top, low;
-};
-constexpr Margins MIDDLE{115, 50};
-constexpr Margins CORNER{131, 165};
-constexpr float CORNER_WIDTH = 245;
+/// From one icon to the next, and to a tower's place.
+constexpr float APART = 96, FROM_SPOT = 86;
 constexpr Vec2 ROW{140, 52};
 constexpr const char* WAITING_FACE = "orc";
 constexpr const char* ARMED_FACE = "duel";
 constexpr int FIRST_ENEMY_TYPE = 41;
 constexpr float FAINTEST = 0.3F;
 constexpr float FADE_STEP = 0.1F;
-
-bool isOverEnemy(const GameEngine& battle, Vec2 icon) {
-    return std::ranges::any_of(battle.manArray(), [icon](const GameUnit* unit) {
-        return unit->team == TEAM_ENEMY && !unit->isDead &&
-               dist2(unit->hartPoint(), icon) < TOUCH_RADIUS * TOUCH_RADIUS;
-    });
-}
 
 void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
     // The first level has enough to teach.
@@ -107,22 +96,39 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     showWayCommand(battle_, line);
 }
 
-// The forge keeps building places clear of these: change `wave_icons` in its fields/screens.py too.
-Vec2 EnemysShowIcon::placeOf(int line) const {
+Vec2 EnemysShowIcon::entryOf(int line) const {
     const ScreenGeometry& screen = battle_.game.screen;
-    const float left = 60 + screen.SAFE_X - std::min(fieldIndent_, screen.INDENT_MIN);
+    const float indent = std::min(fieldIndent_, screen.INDENT_MIN);
+    const auto inView = [&](Vec2 point) { return pulledIn(screen, point, indent); };
     const Path road = battle_.way.getWay(line);
-    const auto pulledIn = [&](Vec2 point) {
-        const float x = std::clamp(point.x, left, GW - left);
-        const auto [top, low] = std::min(x, GW - x) < left + CORNER_WIDTH ? CORNER : MIDDLE;
-        return Vec2{x, std::clamp(point.y, top + screen.SAFE_Y, GH - low - screen.SAFE_Y)};
-    };
     // A road from above or below may slant: the icon moves in along it.
     int index = 1;
     if (road.point(1).y < 0 || road.point(1).y > GH) {
-        while (index < road.size() && pulledIn(road.point(index)).y != road.point(index).y) ++index;
+        while (index < road.size() && inView(road.point(index)).y != road.point(index).y) ++index;
     }
-    return pulledIn(road.point(index));
+    return inView(road.point(index));
+}
+
+// Roads that enter by one gate have their icons side by side.
+Vec2 EnemysShowIcon::placeOf(int line) const {
+    const Vec2 entry = entryOf(line);
+    const auto isTaken = [&](Vec2 place) {
+        return std::ranges::any_of(icons_, [&](const Icon& icon) {
+            return icon.line < line && dist2(icon.view->position(), place) < APART * APART;
+        });
+    };
+    if (!isTaken(entry)) return entry;
+    const float start = battle_.way.getWay(line).point(1).x;
+    const Vec2 aside = start < 0 || start > GW ? Vec2{0, APART} : Vec2{APART, 0};
+    for (const float step : {1.F, -1.F, 2.F, -2.F, 3.F, -3.F}) {
+        const Vec2 place = entry + aside * step;
+        const bool isBuilt = std::ranges::any_of(battle_.setup.field.spots, [&](Vec2 spot) {
+            return dist2(spot - Vec2{0, 24}, place) < FROM_SPOT * FROM_SPOT;
+        });
+        const Vec2 inView = pulledIn(battle_.game.screen, place, fieldIndent_);
+        if (!isBuilt && inView == place && !isTaken(place)) return place;
+    }
+    return entry;
 }
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
@@ -143,7 +149,7 @@ void EnemysShowIcon::arm(int line) {
 void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
     if (enemys.empty()) return;
     const Vec2 size{ROW.x, ROW.y * static_cast<float>(enemys.size()) + 12};
-    const Vec2 icon = placeOf(line);
+    const Vec2 icon = std::ranges::find(icons_, line, &Icon::line)->view->position();
     Vec2 place = icon + Vec2{icon.x < GW / 2 ? 150.F : -150.F,
                              (icon.y < GH / 2 ? 1.F : -1.F) * (size.y / 2 + 20)};
     place += Rect::around(place, size).shiftInto(battle_.game.screen.visible().grown(-10));
@@ -161,7 +167,8 @@ void EnemysShowIcon::showProgress(double left) {
     for (const Icon& icon : icons_) {
         icon.ring->setProgress(1 - std::min(1., left));
         // The last of the old wave are still coming in where the icon of the new one stands.
-        const float step = isOverEnemy(battle_, icon.view->position()) ? -FADE_STEP : FADE_STEP;
+        const Rect covered = Rect::around(icon.view->position(), {}).grown(TOUCH_RADIUS);
+        const float step = isOverEnemy(battle_, covered) ? -FADE_STEP : FADE_STEP;
         icon.view->alpha = std::clamp(icon.view->alpha + step, FAINTEST, 1.F);
     }
 }

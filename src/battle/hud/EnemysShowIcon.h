@@ -33,6 +33,7 @@ private:
     };
 
     void addIcon(int line, const WaveLine& enemys);
+    Vec2 entryOf(int line) const;
     Vec2 placeOf(int line) const;
     void eventTap(int line, const WaveLine& enemys);
     void arm(int line);

@@ -3,6 +3,8 @@
 #include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
 #include "battle/GameEngine.h"
+#include "battle/hud/SeeThrough.h"
+#include "battle/hud/TimeController.h"
 #include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
 #include "services/Localization.h"
@@ -17,6 +19,7 @@ namespace {
 
 constexpr float SCALE = 0.8F;
 constexpr Vec2 SIZE = CardModel::SIZE * SCALE;
+constexpr Vec2 PEEPHOLE{56, 62};
 constexpr float STEP = 100;
 constexpr Vec2 BADGE{-25, 36};
 constexpr int RECHARGES = 2;
@@ -41,6 +44,7 @@ MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
     model->name = this->card.name;
     model->toBack();
     keepAtEdge(game, *model, Edge::Right);
+    letSeeThrough(battle, model, Rect::around({}, SIZE));
     model->add<TouchArea>(Rect::around({}, SIZE));
     model->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     showCard(CardSide::Small);
@@ -65,6 +69,16 @@ void MagicIcon::showCard(CardSide side) {
     face_->setScale(SCALE);
     face_->toBack();
     isBack_ = side == CardSide::Back;
+    if (isBack_) addPeephole();
+}
+
+/// Towers are built before the first wave, so the player must know which cards he has.
+void MagicIcon::addPeephole() {
+    const auto hole = face_->add<Container>(PEEPHOLE);
+    hole->add<CardModel>(battle_.game, card, CardSide::Small);
+    const auto rim = face_->add<Shape>(PEEPHOLE, CLEAR, 6);
+    rim->stroke = Color::hex(0xffc93c);
+    rim->strokeWidth = 4;
 }
 
 void MagicIcon::showCount() {
@@ -138,8 +152,8 @@ void MagicIcon::startAiming(int finger) {
     dragged_->rotation = 30;
     aiming_.tween(dragged_, ms(500), {.rotation = -30},
                   {.runs = Motion::FOR_EVER, .isPingPong = true});
-    model->alpha = 0.5F;
-    aiming_.onEnd([this] { model->alpha = 1; });
+    face_->alpha = 0.5F;
+    aiming_.onEnd([face = face_] { face->alpha = 1; });
 }
 
 void MagicIcon::unselectIt() { aiming_.clear(); }
@@ -205,20 +219,24 @@ void MagicIcon::endCoolDown() {
 // ---- new uses for gems
 
 bool MagicIcon::isCanRestart() const {
-    return count_ > 0 || (resetCount_ < RECHARGES && battle_.game.data.gems() >= gemsCount_);
+    if (count_ > 0) return true;
+    return resetCount_ < RECHARGES && !battle_.isSettled() &&
+           battle_.game.data.gems() >= gemsCount_;
 }
 
 void MagicIcon::offerRecharge() {
     Toll toll{.textKey = "rechargeMagic",
-              .price = {.gems = gemsCount_,
-                        .itemType = DataSender::type_pay_for,
-                        .itemId = std::string(DataSender::MAGIC_RESTART)},
+              .price = Price{.gems = gemsCount_,
+                             .itemType = DataSender::type_pay_for,
+                             .itemId = std::string(DataSender::MAGIC_RESTART)},
               .isGemsOnly = true,
               .isShopAllowed = false};
     battle_.report(DataSender::MAGIC_OUT, {{"name", card.name}});
+    const Deed recharging(battle_.scope, [this] { recharge(); });
     const auto menu = battle_.scope.own(battle_.mcMenuContainer->add<ForCrystalsMenu>(
-        battle_.game, std::move(toll), [this](bool) { recharge(); }));
+        battle_.game, std::move(toll), recharging, recharging));
     menu->scope.keep(battle_.pauseGame());
+    menu->scope.keep(battle_.timeController().hideButtons());  // the gem counter is there
     menu->closed.connect(battle_.scope, [this, before = resetCount_] {
         if (resetCount_ != before) return;
         battle_.report(DataSender::MAGIC_NOT_RESTART,

@@ -29,7 +29,7 @@ public:
     bool isOneClick() const;
 
     void enable(bool isEnabled);
-    /// Face down.
+    /// Face down, but for a peephole.
     void lock();
     /// Turns it over, if it is face down.
     void show();
@@ -41,6 +41,7 @@ public:
 
 private:
     void showCard(CardSide side);
+    void addPeephole();
     void showCount();
     void showVeil(float share);
     bool eventTouch(const Touch& touch);

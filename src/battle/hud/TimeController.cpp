@@ -7,6 +7,7 @@
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
+#include "ui/Sizes.h"
 
 namespace ravel {
 namespace {
@@ -14,6 +15,8 @@ namespace {
 constexpr float GAP = 5;
 constexpr Vec2 BUTTON{64, 68};
 constexpr float BUTTONS_Y = GAP + BUTTON.y / 2;
+constexpr float BUTTON_GAP = 8;
+constexpr Color LOST = Color::hex(0xff5040);
 
 }  // namespace
 
@@ -28,6 +31,8 @@ TimeController::TimeController(GameEngine& battle)
     buttons_->x = screen.right() - screen.SAFE_X;
     keepAtEdge(battle.game, *counters_, Edge::Left);
     keepAtEdge(battle.game, *buttons_, Edge::Right);
+    followScreen(battle.game, *buttons_,
+                 [this] { buttons_->setScale(thumbScale(battle_.game.screen)); });
     battle.scope.start(runClock());
 }
 
@@ -52,7 +57,7 @@ void TimeController::addCounters() {
 }
 
 void TimeController::addButtons() {
-    addButton(0, "timeContriller/Pause", [this] { battle_.showPauseMenu(); });
+    pause_ = addButton(0, "timeContriller/Pause", [this] { battle_.showPauseMenu(); });
     speedUp_ = addButton(1, "timeContriller/SpeedUp", [this] { setDoubleSpeed(true); });
     speedDown_ = addButton(1, "timeContriller/SpeedDown", [this] { setDoubleSpeed(false); });
     speedDown_->isVisible = false;
@@ -64,7 +69,7 @@ void TimeController::addButtons() {
 }
 
 Ref<BtnNew> TimeController::addButton(int place, const std::string& picture, Callback action) {
-    const float right = -GAP - static_cast<float>(place) * (BUTTON.x + GAP);
+    const float right = -GAP - static_cast<float>(place) * (BUTTON.x + BUTTON_GAP);
     Ref<BtnNew> button = buttons_->addAt<BtnNew>({right - BUTTON.x / 2, BUTTONS_Y}, battle_.game,
                                                  picture, std::move(action));
     button->sound = "sndButtonClick";
@@ -87,7 +92,10 @@ Task TimeController::runClock() {
 }
 
 void TimeController::setWave(int wave, int waveCount) {
-    const std::string total = battle_.setup.rules.isSurvival ? "" : "/" + std::to_string(waveCount);
+    // In an arena it is a matter of how long one holds out; a harder mode has its end.
+    const LevelRules& rules = battle_.setup.rules;
+    const bool isEndless = rules.isSurvival && rules.isShowTimer;
+    const std::string total = isEndless ? "" : "/" + std::to_string(waveCount);
     wave_->setText(std::to_string(wave) + total);
 }
 
@@ -98,10 +106,18 @@ void TimeController::setDoubleSpeed(bool isDouble) {
     battle_.report(isDouble ? DataSender::SPEED_UP : DataSender::SPEED_DOWN);
 }
 
-void TimeController::animateMoney() {
-    coins_->stopTweens();
-    coins_->setScale(1);
-    battle_.scope.tween(coins_, ms(200), {.scale = 0.8F}, {.runs = 2, .isPingPong = true});
+void TimeController::animateMoney() { pulse(coins_, 0.8F, 2); }
+
+void TimeController::animateLifes() {
+    lives_->tint = LOST;
+    pulse(lives_, 1.25F, 4).then([lives = lives_] { lives->tint = WHITE; });
+}
+
+Handle TimeController::pulse(const Ref<Counter>& counter, float scale, int runs) {
+    counter->stopTweens();
+    counter->setScale(1);
+    return battle_.scope.tween(counter, ms(200), {.scale = scale},
+                               {.runs = runs, .isPingPong = true});
 }
 
 void TimeController::lockAttack() {

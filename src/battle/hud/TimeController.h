@@ -3,6 +3,7 @@
 // seconds. The battle owns it.
 #pragma once
 
+#include "engine/Token.h"
 #include "ui/BtnNew.h"
 #include "ui/Counter.h"
 
@@ -18,8 +19,13 @@ public:
     void setWave(int wave, int waveCount);
     /// Points out that the coins don't suffice.
     void animateMoney();
+    /// Shows that an enemy has taken some.
+    void animateLifes();
     /// Battle time since wave 1 was called.
     int seconds() const { return seconds_; }
+
+    /// While the token lives, for what a window shows in their place.
+    [[nodiscard]] Token hideButtons() { return hidden_.take(); }
 
     /// The share of the rest between two waves that is left.
     void showProgress(double left) { progress_->setProgress(1 - left); }
@@ -29,6 +35,7 @@ public:
     // For whoever points at them; places are on the screen.
     /// The button for the next wave, where it is while it is shown.
     Vec2 getAttackPosition() const;
+    Rect getPauseArea() const { return pause_->contentBounds(); }
     Vec2 getMoneyPosition() const { return coins_->text().localToContent({}); }
 
 private:
@@ -36,14 +43,16 @@ private:
     void addButtons();
     Ref<BtnNew> addButton(int place, const std::string& picture, Callback action);
     void setDoubleSpeed(bool isDouble);
+    Handle pulse(const Ref<Counter>& counter, float scale, int runs);
     Task runClock();
 
     GameEngine& battle_;
     Ref<Group> counters_;  // from the top left corner
     Ref<Group> buttons_;   // from the top right corner
     Ref<Counter> lives_, coins_, wave_, clock_;
-    Ref<BtnNew> attack_, speedUp_, speedDown_;
+    Ref<BtnNew> pause_, attack_, speedUp_, speedDown_;
     Ref<Sprite> progress_;
+    Hold hidden_{[this](bool isHeld) { buttons_->isVisible = !isHeld; }};
     int seconds_ = 0;
 };
 

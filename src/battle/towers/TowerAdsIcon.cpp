@@ -29,7 +29,7 @@ TowerAdsIcon::TowerAdsIcon(Tower& tower, int time)
     addAt<Image>({-26, -18}, game.pictures.get("mapMenu/win/AdsPlus"), 0.5F);
     addAt<Shape>({0, 42}, PLATE, BLACK.withAlpha(0.7F), 6.F);
     seconds_ = addAt<Text>({0, 42}, "", game.texts.light(20, Face::Counter));
-    onTap([this] { watch(); });
+    onCostlyTap(game, *this, [this] { watch(); });
     follow();
     scope.eachStep(ticks(time), [this, time](Step step) { update(step, time); });
 }
@@ -37,7 +37,8 @@ TowerAdsIcon::TowerAdsIcon(Tower& tower, int time)
 void TowerAdsIcon::update(Step step, int time) {
     const auto& card = tower_.card();
     if (!card || card->currentLevel != level_) return removeSelf();
-    if (step.isEnded || !tower_.battle.game.ads.isReady()) return hide();
+    const GameEngine& battle = tower_.battle;
+    if (step.isEnded || battle.isSettled() || !battle.game.ads.isReady()) return hide();
     follow();
     seconds_->setText(std::to_string((time - step.time) / 30 + 1));
 }
@@ -67,14 +68,14 @@ void TowerAdsIcon::watch() {
     if (isGoing_) return;
     GameEngine& battle = tower_.battle;
     // The battle stands until the answer has come and this is forgotten.
-    watchAd(battle.game, scope, "Rew_TowerGrade", [this, pause = battle.pauseGame()] {
-        const TowerCard card = *tower_.card();
-        if (card.currentLevel <= std::min(card.maxLevel, card.levelCount())) {
-            tower_.setLevel(card, card.currentLevel);
-            tower_.battle.report(DataSender::TOWER_GRADE_ADS);
-        }
-        hide();
-    });
+    watchAd(battle.game, "Rew_TowerGrade",
+            {battle.scope, [&tower = tower_, pause = battle.pauseGame()] {
+                 if (!tower.card()) return;
+                 const TowerCard card = *tower.card();
+                 if (card.currentLevel > std::min(card.maxLevel, card.levelCount())) return;
+                 tower.setLevel(card, card.currentLevel);
+                 tower.battle.report(DataSender::TOWER_GRADE_ADS);
+             }});
 }
 
 }  // namespace ravel

@@ -95,7 +95,8 @@ void GameUnit::giveMoney() {
 
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
-    if (!battle.isGameOwer()) tellOfHerosFall();
+    // That the battle is over, or left, is no fall.
+    if (!battle.isSettled() && !battle.scope.isEnded()) tellOfHerosFall();
     remove();
     removeModel();
 }

@@ -6,6 +6,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/BossBlows.h"
+#include "levels/Bubble.h"
 #include "levels/Stories.h"
 #include "levels/islands/Islands.h"
 #include "services/Localization.h"
@@ -19,6 +20,7 @@ namespace ravel::levels {
 namespace {
 
 constexpr Vec2 PLACE{511, 318};
+constexpr Vec2 FACE{40, -60};
 constexpr int STARFISH = 91;
 
 /// Where a tentacle comes out of the water.
@@ -88,7 +90,7 @@ private:
 
     GameEngine& battle_;
     const Ref<BoneSprite> figure_;
-    Ref<Node> bubble_;
+    Ref<Group> bubble_;
     Behaviour behaviour_ = &Octopus::stayLessTime;
     int picks_ = 0;
     std::array<int, 6> taunts_{1, 2, 3, 4, 5, 6}, excuses_ = taunts_;
@@ -202,6 +204,7 @@ Task Octopus::doHit(Strike strike) {
     mark.reset();
     shaker(battle_);
     const bool isHit = crush(battle_, strike.place);
+    battle_.scope.start(explainBoss(battle_, {.text = "Islends_story_boss_hint"}));
     co_await hit;
     if (isTaunt) {
         co_await sayText(nextTaunt(isHit ? 2 : 3));
@@ -299,29 +302,28 @@ Task Octopus::playAnimation(std::string_view clip) {
 
 /// Until it can have been read.
 Task Octopus::sayText(std::string key) {
-    constexpr int FADE = 9;
     if (bubble_) bubble_->removeSelf();
-    Game& game = battle_.game;
-    const std::string words = game.texts.getText(key);
-    const auto bubble =
-        battle_.scope.own(battle_.mcEffectsContainer->addAt<Group>(PLACE + Vec2{180, -150}));
-    bubble->name = "help";
-    bubble->add<Image>(game.pictures.get("images/other/SayBack3.png"));
-    bubble->add<Text>(words,
-                      game.texts.brown(20).colored(BLACK).wrapped(200).evened().fitted(200, 100));
-    battle_.scope.tweenFrom(bubble, ticks(FADE), {.alpha = 0.1F});
-    bubble_ = bubble;
+    bubble_ = addBubble(battle_, key, PLACE + Vec2{180, -150}, PLACE + FACE);
     figure_->setSequence("say");
-    co_await ticks(25 + 3 * lettersIn(words));
-    battle_.scope.tween(bubble, ticks(FADE), {.alpha = 0}).then([bubble] { bubble->removeSelf(); });
+    co_await ticks(25 + 3 * lettersIn(battle_.game.texts.getText(key)));
+    fadeBubble(battle_, bubble_);
 }
 
 std::string Octopus::nextTaunt(int line) const {
     return "Islends_bt_" + std::to_string(taunts_.at(taunt_)) + "_" + std::to_string(line);
 }
 
+/// The first wave comes as soon as he has talked, so whoever wants to build does it before.
+Task buildFirst(GameEngine& battle) {
+    constexpr int OPENING_TIME = 1800, TOWER = 100;  // ticks; coins that buy no tower
+    co_await tellAtStart(battle, {{.text = "Islends_story_boss_build"}});
+    co_await firstOf(waveStarts(battle, 1), ticks(OPENING_TIME),
+                     until([&battle] { return battle.money() < TOWER; }, ticks(60)));
+}
+
 /// Whoever has called the first wave meanwhile isn't sent the second one.
 Task openOffice(GameEngine& battle) {
+    if (!battle.waves().isWaveGoTime()) co_await buildFirst(battle);
     const auto inkwell = [](std::string text) {
         return StoryLine{
             .text = std::move(text), .anim = "BossOctopus", .isLeft = false, .scale = -1};

@@ -34,7 +34,10 @@ Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDon
     const Spot target = [&battle] {
         const GameUnit* enemy = foremost(battle);
         const Vec2 place = enemy ? enemy->getNextPosition(AHEAD) : SCREEN_CENTRE;
-        return battle.subBackModel->contentTransform() * Rect::around(place, {});
+        // On a screen that has become narrower he may still be beside it.
+        const Vec2 shown = battle.subBackModel->localToContent(place);
+        const Rect room = battle.game.screen.visible().grown(-60);
+        return Rect::around(shown + Rect::around(shown, {}).shiftInto(room), {});
     };
     const auto copy = [&battle, &icon] {
         const auto card = std::make_shared<CardModel>(battle.game, icon.card, CardSide::Small);

@@ -18,6 +18,10 @@ namespace ravel::levels {
 namespace {
 
 constexpr std::string_view HELP_GIVE_RABITS = "HELP_GIVE_RABITS";
+/// The card is given once, though the lesson about it may have to come again.
+constexpr const char* GIFT = "RABITS";
+constexpr const char* GIVEN = "GIVEN";
+const Card RABITS{"RabitFall", CardKind::Magic};
 /// Ripples on the pond.
 constexpr std::array RIPPLES{Vec2{822, 137}, Vec2{846, 124}, Vec2{839, 153}, Vec2{816, 116},
                              Vec2{808, 89},  Vec2{856, 105}, Vec2{858, 51},  Vec2{845, 24},
@@ -29,16 +33,16 @@ constexpr std::array RIPPLES{Vec2{822, 137}, Vec2{846, 124}, Vec2{839, 153}, Vec
 
 /// Into the first free slot, or else in place of the first card, which goes back to the others.
 MagicIcon& giveCard(GameEngine& battle) {
-    const Card card{"RabitFall", CardKind::Magic};
     CardManager& cards = battle.game.cards;
     std::string slot = "slot1";
     for (const char* free : {"slot3", "slot2", "slot1"}) {
         if (!cards.magicCards().contains(free)) slot = free;
     }
     const SaveScope oneSave(battle.game.saves);
-    cards.addMagicCard(slot, card);
-    finishLesson(battle, HELP_GIVE_RABITS);
-    return battle.magic().addIcon(card);
+    cards.addMagicCard(slot, RABITS);
+    battle.game.data.data[GIFT] = GIVEN;
+    battle.game.saves.save();
+    return battle.magic().addIcon(RABITS);
 }
 
 /// From the hut to its place in the bar.
@@ -46,9 +50,8 @@ Task throwCard(GameEngine& battle) {
     progress(battle, "50_level3_card_move");
     battle.game.sounds.playSound("ui_card_take");
     Group& layer = *battle.mcMenuContainer;
-    const auto card = battle.scope.own(
-        layer.addAt<CardModel>(battle.subBackModel->localToContent(HUT), battle.game,
-                               Card{"RabitFall", CardKind::Magic}, CardSide::Back));
+    const auto card = battle.scope.own(layer.addAt<CardModel>(
+        battle.subBackModel->localToContent(HUT), battle.game, RABITS, CardSide::Back));
     card->setScale(0.2F);
     const ScreenGeometry& screen = battle.game.screen;
     const auto count = static_cast<float>(battle.magic().icons().size() + 1);
@@ -110,25 +113,33 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
         shown.start(showCast(lesson, icon, [] { return false; }));
         co_await observer.heard(MAGIC_ICON_USE);
     }
+    finishLesson(battle, HELP_GIVE_RABITS);
     lesson.hintAside({"helpLevel3SayK3", "53_magicUsed"});
     co_await ticks(180);
     lesson.hideKnight();
     progress(battle, "54_knight_hiden");
 }
 
-/// Whoever calls the wave at once has not been greeted yet.
-Task sellCard(GameEngine& battle, Handle greeting) {
-    co_await waveStarts(battle, 1);
-    progress(battle, "49_level3_start_1_Wave");
-    co_await greeting;
+Task sellCard(GameEngine& battle) {
     battle.scope.start(talkAboutCard(battle));
     co_await ticks(150);
     co_await throwCard(battle);
+}
+
+/// Whoever calls the wave at once has not been greeted yet.
+Task teachMagic(GameEngine& battle, Handle greeting) {
+    co_await waveStarts(battle, 1);
+    progress(battle, "49_level3_start_1_Wave");
+    co_await greeting;
+    if (!battle.game.data.isMarked(GIFT, GIVEN)) co_await sellCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
-    MagicIcon& icon = *battle.magic().icons().back();
-    const bool canCast = icon.count() > 0 && !icon.isReloading();
-    if (battle.isGameOwer() || !canCast) co_return icon.show();
-    co_await teachCast(battle, icon);
+    const auto& icons = battle.magic().icons();
+    const auto icon =
+        std::ranges::find(icons, RABITS.name, [](const auto& each) { return each->card.name; });
+    if (icon == icons.end()) co_return;  // he has put it away
+    const bool canCast = (*icon)->count() > 0 && !(*icon)->isReloading();
+    if (battle.isGameOwer() || !canCast) co_return (*icon)->show();
+    co_await teachCast(battle, **icon);
 }
 
 // ----
@@ -148,7 +159,7 @@ Task greet(GameEngine& battle) {
 /// The hut talks of one thing at a time.
 Task openShop(GameEngine& battle, Handle greeting) {
     if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
-        co_await sellCard(battle, greeting);
+        co_await teachMagic(battle, greeting);
     co_await grantWishes(battle);
 }
 

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int KING = 53;
 constexpr Vec2 LEDGE{645, 106};
-constexpr Vec2 CROWN{0, -135};  // from his feet
+constexpr Vec2 CROWN{0, -170};  // from his feet, with his hand up
 /// The air between makes him paler.
 constexpr float FAR = 0.3F;
 
@@ -386,6 +386,7 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
     removeBoss();
     GameUnit& king = *battle_.createMan(
         {.type = KING, .position = road.point(point), .way = road, .currentPoint = point + 1});
+    showHealth(king);
     const UnitQuery near{
         .centre = king.position(), .radius = 75, .team = UnitQuery::EVERYBODY, .count = 100};
     bigBumCommand(battle_, near, [&king](GameUnit& man) {

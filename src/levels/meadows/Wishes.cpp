@@ -5,7 +5,9 @@
 #include "battle/commands/CreateFriend.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/UnitQueries.h"
+#include "engine/Text.h"
 #include "levels/meadows/Meadows.h"
+#include "services/Localization.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
@@ -91,12 +93,14 @@ void callPanda(GameEngine& battle) {
 
 struct Wish {
     std::string_view icon;
+    std::string_view name;  ///< a text key
     void (*grant)(GameEngine& battle);
 };
-constexpr std::array WISHES{Wish{"TrashHitSpell", burstEnemies}, Wish{"NinjaMonetSpell", payHero},
-                            Wish{"HealerHealSpell", healEverybody},
-                            Wish{"ShamanNearTargetsAttackSpell", callStorm},
-                            Wish{"GreenPandaSpell", callPanda}};
+constexpr std::array WISHES{Wish{"TrashHitSpell", "wish1", burstEnemies},
+                            Wish{"NinjaMonetSpell", "wish2", payHero},
+                            Wish{"HealerHealSpell", "wish3", healEverybody},
+                            Wish{"ShamanNearTargetsAttackSpell", "wish4", callStorm},
+                            Wish{"GreenPandaSpell", "wish5", callPanda}};
 
 // ---- the ring and its menu
 
@@ -126,13 +130,16 @@ private:
     static constexpr Props AWAY{.scale = 0.2F, .rotation = -360, .alpha = 0.1F};
 
     void addIcon(const std::vector<Wish>& wishes, std::size_t i) {
-        constexpr float RADIUS = 80;
-        const float turn = 360 * static_cast<float>(i) / static_cast<float>(wishes.size());
-        const auto icon = ring_->addAt<Group>(direction(turn - 90) * RADIUS);
+        // In a row over the roof: the hero stands beside the hut, and a road passes below it.
+        constexpr float STEP = 64;
+        const float aside = static_cast<float>(i) - static_cast<float>(wishes.size() - 1) / 2;
+        const auto icon = ring_->addAt<Group>({20 + STEP * aside, -160});
         icon->name = wishes[i].icon;
         Pictures& pictures = battle_.game.pictures;
         icon->add<Image>(pictures.get("towers/iconBack"), 0.9F);
         icon->add<Image>(pictures.get("magicIcons/" + icon->name), 0.8F);
+        icon->addAt<Text>({0, 32}, battle_.game.texts.getText(wishes[i].name),
+                          battle_.game.texts.light(17).fitted(62));
         open_.onEnd([tap = icon->onTap([this, i] { choice = i; })] { tap.cancel(); });
     }
 

@@ -19,10 +19,7 @@ constexpr float FIRST_CLOUD = -400;
 constexpr int CLOUD_LINES = 5;
 constexpr float ABOVE_SCREEN = -300;
 
-constexpr Vec2 HEALTH{340, 22};
-constexpr float HEALTH_X = 212;
-constexpr float ICON_X = 71;
-constexpr float ICON_Y = 90;
+constexpr float HEALTH_Y = 54;
 constexpr float BUTTON_Y = GH - 150;
 constexpr Vec2 WORDS{GW / 2, 200};
 
@@ -35,6 +32,16 @@ Ref<Node> sceneOf(const GameEngine& battle) {
     const Node* scene = battle.subBackModel.get();
     while (scene->parent() && scene->parent() != &battle.game.stage) scene = scene->parent();
     return std::const_pointer_cast<Node>(scene->shared_from_this());
+}
+
+Task blink(Scope& scope, Ref<Node> mark) {
+    while (true) {
+        co_await ms(900);
+        scope.tweenFrom(mark, ms(200), {.scale = 1.5F});
+        co_await scope.tween(mark, ms(200), {.alpha = 1});
+        co_await ms(700);
+        co_await scope.tween(mark, ms(200), {.alpha = 0});
+    }
 }
 
 std::string clipOf(const std::string& what, int side) {
@@ -74,7 +81,11 @@ FightGame::FightGame(GameEngine& battle)
             });
             Group& look = view->getModel();
             look.add<Image>(battle.game.pictures.get("medal"), 0.9F);
-            look.add<Image>(battle.game.pictures.get(button.get<std::string>("image")));
+            const auto image = button.get<std::string>("image");
+            look.addAt<Image>({0, -10}, battle.game.pictures.get(image));
+            const char* word = image.find("Up") == std::string::npos ? "duel_low" : "duel_high";
+            look.addAt<Text>({0, 46}, battle.game.texts.getText(word),
+                             battle.game.texts.light(30, Face::Title).fitted(150));
             button.done();
             view->name = (i == 0 ? "strike " : "block ") + std::to_string(side);
             view->isVisible = false;
@@ -110,16 +121,10 @@ FightGame::Fighter FightGame::makeFighter(const Record& record, int facing) {
 }
 
 void FightGame::addHealth(Fighter& fighter, const std::string& image, int facing) {
-    const float x = facing > 0 ? ICON_X : GW - ICON_X;
-    fighter.icon = top_->addAt<Group>({x, -ICON_Y});
-    fighter.icon->xScale = static_cast<float>(facing);
-    Pictures& pictures = battle_.game.pictures;
-    fighter.icon->addAt<Panel>({HEALTH_X, 0}, pictures.get("bar"), HEALTH + Vec2{12, 12});
-    fighter.trail = fighter.icon->addAt<Shape>({HEALTH_X, 0}, HEALTH, RED, 6.F);
+    const auto face = std::make_shared<Image>(battle_.game.pictures.get(image));
     const Color own = facing > 0 ? Color::hex(0xf2b632) : Color::hex(0x43b06a);
-    fighter.bar = fighter.icon->addAt<Shape>({HEALTH_X, 0}, HEALTH, own, 6.F);
-    const auto head = fighter.icon->add<Image>(pictures.get(image));
-    head->setScale(120 / head->localBounds().height());
+    fighter.health = top_->addAt<HealthBar>({fighter.home.x, -HEALTH_Y}, battle_.game, scope_, face,
+                                            own, facing);
 }
 
 void FightGame::drift() {
@@ -139,6 +144,11 @@ Task FightGame::play() {
     SoundManager& sounds = battle_.game.sounds;
     const Ref<Node> scene = sceneOf(battle_);
     const float sceneY = scene->y;
+    // It holds every screen, so it comes back also when the player leaves in the middle.
+    scope_.onEnd([scene, sceneY] {
+        scene->y = sceneY;
+        scene->isVisible = true;
+    });
     const auto sky =
         scope_.own(battle_.game.stage.addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, SKY));
     sky->toBack();
@@ -176,7 +186,7 @@ Task FightGame::enter() {
     battle_.game.sounds.playSound("battle_appear");
     for (const Fighter& unit : units_) {
         scope_.tween(unit.model, ms(2000), {.x = unit.home.x, .y = unit.home.y});
-        scope_.tween(unit.icon, ms(700), {.y = ICON_Y});
+        scope_.tween(unit.health, ms(700), {.y = HEALTH_Y});
     }
     co_await ms(2000);
 }
@@ -184,7 +194,7 @@ Task FightGame::enter() {
 Task FightGame::leave() {
     for (const Fighter& unit : units_) {
         scope_.tween(unit.model, ms(2000), {.y = GH * 1.5F, .alpha = 0});
-        scope_.tween(unit.icon, ms(700), {.y = -ICON_Y});
+        scope_.tween(unit.health, ms(700), {.y = -HEALTH_Y});
     }
     co_await ms(2000);
     for (const Ref<Group>& layer : {back_, front_}) {
@@ -206,6 +216,24 @@ Task FightGame::announce(std::string words) {
 
 // ---- a turn
 
+/// Where the beast will strike or what it covers is marked for a moment, again and again: whoever
+/// looks can read it.
+void FightGame::windUp(Scope& turn) {
+    chance_ = battle_.random.integer(1, 2);
+    const bool isCovering = move_ == 0;
+    const bool isHigh = chance_ == (isCovering ? 1 : 2);
+    const Fighter& marked = units_.at(isCovering ? 1 : 0);
+    const Vec2 place = marked.home - Vec2{0, isHigh ? 330.F : 130.F};
+    const auto mark = turn.own(top_->addAt<Group>(place));
+    mark->name = isHigh ? "high" : "low";
+    Pictures& pictures = battle_.game.pictures;
+    const std::string picture = isCovering ? "images/bossFight/block" : "images/bossFight/hit";
+    mark->add<Shape>(62.F, isCovering ? SKY : RED)->strokeWidth = 5;
+    mark->add<Image>(pictures.get(picture + (isHigh ? "Up.png" : "Down.png")), 1.2F);
+    mark->alpha = 0;
+    turn.start(blink(turn, mark));
+}
+
 Task FightGame::pickSide() {
     const std::vector<Button>& buttons = buttons_.at(move_);
     Scope turn(scope_);
@@ -213,10 +241,11 @@ Task FightGame::pickSide() {
     for (const auto& [view, place] : buttons) {
         view->isVisible = true;
         turn.tween(view, ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = delay});
-        turn.tween(view, ms(250), {.scale = 0.8F},
+        turn.tween(view, ms(250), {.scale = 0.9F},
                    {.delay = delay + 500, .runs = Motion::FOR_EVER, .isPingPong = true});
         delay += 250;
     }
+    windUp(turn);
     co_await emitted(tapped_);
     turn.end();
     for (const auto& [view, place] : buttons) {
@@ -229,11 +258,10 @@ Task FightGame::pickSide() {
 Task FightGame::exchange() {
     Fighter& striker = units_.at(move_);
     Fighter& victim = units_.at(1 - move_);
-    const int chance = battle_.random.integer(1, 2);
     const bool isPlayers = move_ == 0;
-    const bool isBlocked = chance == side_;
-    striker.figure->setSequence(clipOf("", isPlayers ? side_ : chance));
-    const std::string guard = clipOf("b_", isPlayers ? chance : side_);
+    const bool isBlocked = chance_ == side_;
+    striker.figure->setSequence(clipOf("", isPlayers ? side_ : chance_));
+    const std::string guard = clipOf("b_", isPlayers ? chance_ : side_);
     victim.figure->setSequence(isBlocked ? guard : guard + "_hit");
 
     striker.model->toFront();
@@ -275,17 +303,8 @@ Task FightGame::hurt(Fighter& victim) {
     }
     victim.hp -= units_.at(isPlayers ? 0 : 1).damage;
     if (victim.hp < KNOCKED_OUT) victim.hp = KNOCKED_OUT;
-    showHealth(victim);
+    victim.health->show(victim.hp);
     co_await ticks(34);
-}
-
-/// What is left keeps to the head; the red below it shows for a moment what has gone.
-void FightGame::showHealth(Fighter& fighter) {
-    const auto share = static_cast<float>(fighter.hp);
-    const Props left{.x = HEALTH_X - (1 - share) * HEALTH.x / 2, .xScale = share};
-    fighter.bar->x = *left.x;
-    fighter.bar->xScale = share;
-    scope_.tween(fighter.trail, ms(500), left, {.delay = 200});
 }
 
 Task FightGame::knockOut(Fighter& loser, Fighter& winner) {

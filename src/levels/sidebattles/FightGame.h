@@ -1,12 +1,13 @@
 // Two giants fight over a battle that is already won, blow by blow in turns: who strikes picks a
-// side, who is struck covers one, and only one of them is the player. Five blows that land settle
-// it. The battle slides out of sight meanwhile, and waits.
+// side, who is struck covers one, and only one of them is the player. The beast's choice can
+// be seen. Five blows that land settle it. The battle slides out of sight meanwhile, and waits.
 #pragma once
 
 #include <array>
 
 #include "animation/BoneSprite.h"
 #include "battle/GameEngine.h"
+#include "ui/HealthBar.h"
 
 namespace ravel::levels {
 
@@ -28,8 +29,7 @@ private:
         float xPos = 0;  ///< where it rises
         double damage = 0;
         double hp = 1;
-        Ref<Group> icon;
-        Ref<Node> bar, trail;
+        Ref<HealthBar> health;
     };
 
     void addClouds(Group& layer, float y);
@@ -40,10 +40,10 @@ private:
     Task enter();
     Task leave();
     Task announce(std::string words);
+    void windUp(Scope& turn);
     Task pickSide();
     Task exchange();
     Task hurt(Fighter& victim);
-    void showHealth(Fighter& fighter);
     Task knockOut(Fighter& loser, Fighter& winner);
 
     GameEngine& battle_;
@@ -57,7 +57,8 @@ private:
     };
     std::array<std::vector<Button>, 2> buttons_;  ///< by whose turn it is
     Signal<> tapped_;
-    int side_ = 1;  ///< the player's last choice
+    int side_ = 1;    ///< the player's last choice
+    int chance_ = 1;  ///< the other side's
     std::size_t move_ = 0;
     bool isOver_ = false;
     bool isWin_ = false;

@@ -79,7 +79,7 @@ Task stamp(GameEngine& battle, Scope& legs, std::string picture, int side) {
 Task fightOfGiants(GameEngine& battle) {
     FightGame fight(battle);
     co_await won(battle);
-    const Token held = battle.holdEnd();
+    const Token held = battle.holdOutcome();
     battle.cutScene().addRect();
     co_await ticks(30);
     Scope legs(battle.scope);

@@ -6,7 +6,6 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
 #include "services/events/BattleEvents.h"
-#include "services/state/GameData.h"
 
 namespace ravel::levels {
 namespace {
@@ -79,9 +78,9 @@ void lift(const HeroNews& news) {
 
 void outpostGuests(GameEngine& battle, Scope& scope) {
     Game& game = battle.game;
-    const std::vector<std::string> guests = game.data.adsHeros;
+    const std::vector<std::string>& guests = battle.setup.guests;
     if (guests.empty()) return;
-    game.observer.addEventListener(scope, HERO_RISE, [guests](const HeroNews& news) {
+    game.observer.addEventListener(scope, HERO_RISE, [&guests](const HeroNews& news) {
         if (std::ranges::count(guests, news.hero) > 0) lift(news);
     });
     const Path road = battle.way.getWay(1);
@@ -90,9 +89,6 @@ void outpostGuests(GameEngine& battle, Scope& scope) {
         const int point = road.size() * 3 / 5 + battle.random.integer(-5, 5);
         battle.heroes().addHero(name, road.point(point) + Vec2{0, battle.random.offset(-5, 5)});
     }
-    // They came for one battle. One that is begun anew before its first wave is still the same.
-    game.observer.addEventListener(scope, START_WAVE,
-                                   [&game](const WaveStart&) { game.data.adsHeros.clear(); });
 }
 
 }  // namespace ravel::levels

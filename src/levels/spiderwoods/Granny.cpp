@@ -5,7 +5,8 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "levels/BossBlows.h"
-#include "levels/Script.h"
+#include "levels/Bubble.h"
+#include "levels/Stories.h"
 #include "services/Localization.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
@@ -18,8 +19,9 @@ constexpr float LEFT_STEP = 247.5F * 0.647F;
 constexpr float RIGHT_STEP = 312 * 0.647F;
 constexpr float TOLERANCE = 100;  // up and down, when she walks to a place
 
-constexpr float TOP = 160;  // any higher, and her bun is out of sight
-constexpr Vec2 MOUTH{0, 40};
+constexpr float TOP = 160;     // any higher, and her bun is out of sight
+constexpr Vec2 MOUTH{0, 40};   // when she eats
+constexpr Vec2 FACE{60, -60};  // when she speaks
 constexpr int STAMP_FRAME = 23;
 constexpr Jump STAMPING{"jump_hit", 21, 6};
 constexpr int STAMPING_FRAME = 31;
@@ -342,6 +344,7 @@ Task Granny::eatPoint(Vec2 place) {
     mark.reset();
     hasEaten_ = swallow(place);
     co_await clipEnd(figure_);
+    if (!isFizzing_) co_await explainBoss(battle_, left("HelpPrinces", "spiders_boss_hint"));
 }
 
 /// They are gone without a corpse, on either side.
@@ -368,26 +371,14 @@ Task Granny::doEgg() {
 
 // ---- her words
 
-/// Beside her, towards the middle of the field, until they can have been read.
+/// Beside her face as long as there is room, until they can have been read.
 Task Granny::sayText(std::string key) {
-    constexpr int FADE = 9;
-    const float side = figure_->x < GW / 2 ? 1 : -1;
-    Game& game = battle_.game;
-    const auto bubble = battle_.scope.own(battle_.mcEffectsContainer->add<Group>());
-    bubble->name = "help";
-    const auto words = bubble->add<Text>(game.texts.getText(key),
-                                         game.texts.brown(20).colored(BLACK).wrapped(240).evened());
-    const auto plate = bubble->add<Shape>(words->bounds().size() + Vec2{20, 20}, WHITE, 20.F);
-    plate->strokeWidth = 4;
-    plate->toBack();
-    Vec2 place = figure_->position() + Vec2{155 * side, -155};
-    place += Rect::around(place, plate->size).shiftInto(game.screen.visible().grown(-10));
-    bubble->setPosition(place);
-    battle_.scope.tweenFrom(bubble, ticks(FADE),
-                            {.x = place.x - 55 * side, .y = place.y + 25, .alpha = 0.1F});
+    const float side = figure_->x < GW - 300 ? 1 : -1;
+    const Vec2 feet = figure_->position();
+    const auto bubble = addBubble(battle_, key, feet + Vec2{155 * side, -155}, feet + FACE);
     co_await playAnimation("bla_bla_bla");
     co_await ticks(60);
-    battle_.scope.tween(bubble, ticks(FADE), {.alpha = 0}).then([bubble] { bubble->removeSelf(); });
+    fadeBubble(battle_, bubble);
 }
 
 }  // namespace ravel::levels

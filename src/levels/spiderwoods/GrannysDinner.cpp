@@ -115,7 +115,7 @@ Task sendSheep(GameEngine& battle) {
 /// for nobody.
 Task keepWin(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
     co_await won(battle);
-    const Token held = battle.holdEnd();
+    const Token held = battle.holdOutcome();
     if (!granny->isStaying()) {
         granny->stayForGood();
         battle.scope.start(sendSheep(battle));
@@ -157,6 +157,11 @@ Task burp(GameEngine& battle, Ref<BoneSprite> granny) {
     granny->setPosition(SCREEN_CENTRE);
 }
 
+Task wipeMouths(GameEngine& battle) {
+    const Token held = battle.holdEnd();
+    co_await tell(battle, {left("HelpHeroCool", "spiders_boss_last_3")});
+}
+
 Task dine(GameEngine& battle, std::shared_ptr<Granny> granny) {
     if (isStoryDue(battle)) co_await warn(battle, granny);
     co_await granny->live();
@@ -164,7 +169,7 @@ Task dine(GameEngine& battle, std::shared_ptr<Granny> granny) {
     if (battle.lives() == 0) co_return;
     battle.decide(true);
     bigBumCommand(battle, {}, [](GameUnit& man) { man.deleteIt(); });
-    co_await tell(battle, {left("HelpHeroCool", "spiders_boss_last_3")});
+    battle.scope.start(wipeMouths(battle));
 }
 
 }  // namespace

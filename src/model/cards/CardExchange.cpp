@@ -14,12 +14,19 @@ namespace {
 
 constexpr int HIGHEST_RARITY = 2;
 
+/// Nobody can fight without one.
+bool isLastTower(const Game& game, const Card& card) {
+    return card.type == CardKind::Defender &&
+           std::ranges::count(game.cards.cards(), CardKind::Defender, &Card::type) < 2;
+}
+
 }  // namespace
 
 std::vector<Card> exchangeableCards(const Game& game) {
     std::map<std::string, std::vector<Card>> groups;
     for (const Card& card : game.cards.cards()) {
-        if (card.level == 1 && game.cardDefinitions.getCardData(card).rarity <= HIGHEST_RARITY)
+        const int rarity = game.cardDefinitions.getCardData(card).rarity;
+        if (card.level == 1 && rarity <= HIGHEST_RARITY && !isLastTower(game, card))
             groups[card.name].push_back(card);
     }
     std::vector<Card> cards, others;
@@ -34,6 +41,7 @@ std::vector<Card> exchangeableCards(const Game& game) {
 }
 
 Card exchangeCard(Game& game, const Card& given) {
+    if (isLastTower(game, given)) return given;
     const int rarity = game.cardDefinitions.getCardData(given).rarity;
     Deck names = game.cardTypes.getDeck(game.cardTypes.rarityName(rarity));
     std::erase_if(names, [&](const std::string& name) { return game.cards.isNew(name); });

@@ -10,7 +10,7 @@ namespace ravel {
 class Game;
 
 /// What may be given: level 1 and of the two commonest rarities. Of cards that can still be merged
-/// one is enough; of all others every copy is there.
+/// one is enough; of all others every copy is there. The last tower stays.
 std::vector<Card> exchangeableCards(const Game& game);
 
 /// Takes the card and puts another into the collection, in one save. Only cards that the player has

@@ -1,5 +1,7 @@
-// All that a battle starts from, as one value. Dialogues build it, a restart uses it again, and
-// the same setup with the same orders gives the same battle.
+// All that a battle starts from, as one value; the same setup with the same orders gives the same
+// battle. It has three parts: where it is fought, what was chosen or lent for it, and what the
+// player owns. The first two are its plan, which dialogues make and a restart keeps. The third is
+// read when the battle begins, every time, so whatever was won meanwhile comes along.
 #pragma once
 
 #include <cstdint>
@@ -19,15 +21,28 @@ struct LevelBalance {
     WaveTable enemys;
 };
 
-struct BattleSetup {
+struct BattlePlace {
     std::string node;   ///< of the map
     std::string level;  ///< of data/levels/rules.json
     Field field;
     LevelRules rules;
     LevelBalance balance;
     std::uint64_t seed = 1;
+    int startWave = 1;
+    /// It goes on from the snapshot that was taken at `startWave`.
+    bool isResumed = false;
+};
 
-    // What the player brings along.
+struct BattleChoice {
+    /// None: all towers that the player has.
+    std::optional<std::vector<Card>> deck;
+    std::vector<std::string> guests;  ///< heroes who come for this battle only
+    double startGoldBonus = 0;        ///< as a share of the coins at the start
+};
+
+struct BattlePlan : BattlePlace, BattleChoice {};
+
+struct Belongings {
     std::vector<Card> towerCards;
     std::vector<Card> magicCards;  ///< in the order of their slots
     /// For every unit of that category, before the gains of a hero's equipment.
@@ -36,12 +51,13 @@ struct BattleSetup {
     std::vector<HeroSetup> heroes;
     /// Those who are there from the start, unless the rules forbid heroes.
     std::vector<std::string> selectedHeros;
-
     int gameMode = 1;
-    int startWave = 1;
-    /// It goes on from the snapshot that was taken at `startWave`.
-    bool isResumed = false;
-    double startGoldBonus = 0;  ///< as a share of the coins at the start
+};
+
+struct BattleSetup : BattlePlan, Belongings {
+    BattleSetup() = default;
+    /// With nothing of the player's yet: `setupFor` in Loadout.h brings it.
+    BattleSetup(BattlePlan plan) : BattlePlan(std::move(plan)) {}
 
     /// Null if there is no such hero.
     const HeroSetup* findHero(std::string_view name) const;

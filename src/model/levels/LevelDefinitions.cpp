@@ -124,22 +124,22 @@ const WaveSet& LevelDefinitions::waveSet(const std::string& name) const {
     return sets_.at(name);
 }
 
-BattleSetup LevelDefinitions::setupOf(const std::string& level) const {
+BattlePlan LevelDefinitions::setupOf(const std::string& level) const {
     // A seed for each level, so that its waves don't depend on what was played before.
     std::uint64_t seed = seed_;
     for (const unsigned char letter : level) seed = Random(seed + letter).next();
     return build(level, getLevelData(level), seed);
 }
 
-BattleSetup LevelDefinitions::tournamentSetup(const Texts& levels, int tournament) const {
+BattlePlan LevelDefinitions::tournamentSetup(const Texts& levels, int tournament) const {
     if (levels.empty()) throw DataError("A tournament needs levels");
     const auto number = static_cast<std::uint32_t>(tournament);
     const std::string& level = levels[number % levels.size()];
     return build(level, getLevelData(level), number);
 }
 
-BattleSetup LevelDefinitions::eventSetup(const std::string& container,
-                                         const std::string& drawn) const {
+BattlePlan LevelDefinitions::eventSetup(const std::string& container,
+                                        const std::string& drawn) const {
     const LevelDefinition& source = getLevelData(drawn);
     LevelDefinition level = getLevelData(container);
     level.field = source.field;
@@ -149,10 +149,10 @@ BattleSetup LevelDefinitions::eventSetup(const std::string& container,
     return build(container, level, seed_);
 }
 
-BattleSetup LevelDefinitions::build(const std::string& name, const LevelDefinition& level,
-                                    std::uint64_t waveSeed) const {
+BattlePlan LevelDefinitions::build(const std::string& name, const LevelDefinition& level,
+                                   std::uint64_t waveSeed) const {
     if (level.field.empty()) throw DataError("The level " + name + " has no field");
-    BattleSetup setup;
+    BattlePlan setup;
     setup.node = setup.level = name;
     setup.field = Field::load(folders_.assets, level.field);
     if (level.isFreeMap) setup.field.grid.clear();

@@ -43,16 +43,16 @@ public:
 
     /// With the level's field, rules and waves; cards and seed are the caller's to fill in. So is
     /// the balance of a level without money, which has one life and one empty wave until then.
-    BattleSetup setupOf(const std::string& level) const;
+    BattlePlan setupOf(const std::string& level) const;
     /// The one of `levels` whose turn it is, with the waves that all its players meet.
-    BattleSetup tournamentSetup(const std::vector<std::string>& levels, int tournament) const;
+    BattlePlan tournamentSetup(const std::vector<std::string>& levels, int tournament) const;
     /// The level `container` on the field and with the scripts of `drawn`, but under none of its
     /// other rules, and without its balance.
-    BattleSetup eventSetup(const std::string& container, const std::string& drawn) const;
+    BattlePlan eventSetup(const std::string& container, const std::string& drawn) const;
 
 private:
-    BattleSetup build(const std::string& name, const LevelDefinition& level,
-                      std::uint64_t waveSeed) const;
+    BattlePlan build(const std::string& name, const LevelDefinition& level,
+                     std::uint64_t waveSeed) const;
     WaveTable wavesOf(const LevelDefinition& level, int roads, std::uint64_t seed) const;
 
     const Folders& folders_;

@@ -7,20 +7,35 @@
 #include "model/heroes/ItemsManager.h"
 #include "model/units/Roster.h"
 #include "services/constants/UnitType.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
+namespace {
 
-void fillFromCollection(BattleSetup& setup, const Game& game) {
-    setup.towerCards = game.cards.towerTypes();
+/// The deck of the last battle, and whatever else he has.
+std::vector<Card> allTowers(const Game& game) {
+    std::vector<Card> towers = game.cards.towerTypes();
+    for (const Card& card : game.cards.getCardsByType(CardKind::Defender)) {
+        if (std::ranges::count(towers, card.name, &Card::name) == 0) towers.push_back(card);
+    }
+    return towers;
+}
+
+}  // namespace
+
+BattleSetup setupFor(const Game& game, const BattlePlan& plan) {
+    BattleSetup setup(plan);
+    setup.towerCards = plan.deck ? *plan.deck : allTowers(game);
     setup.magicCards = game.cards.getMagicCardsArray();
     for (const UnitType type : GRADED_UNITS) {
         setup.gradeGains[type] = game.cardDefinitions.getGains(game.cards.getUnitCardsByType(type));
     }
-    setup.heroes.clear();
     for (const std::string& name : game.heroDefinitions.HERO_NAMES) {
         setup.heroes.push_back(getHeroSetup(game, name));
     }
     setup.selectedHeros = game.heroes.selectedHeros;
+    setup.gameMode = game.data.gameMode;
+    return setup;
 }
 
 HeroSetup getHeroSetup(const Game& game, const std::string& name) {

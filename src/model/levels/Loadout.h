@@ -8,9 +8,9 @@ namespace ravel {
 
 class Game;
 
-/// Sets tower and magic cards, grade gains and heroes as the player has them now. What a level's
-/// rules forbid is left in: the deck screen and the battle see to that.
-void fillFromCollection(BattleSetup& setup, const Game& game);
+/// The planned battle with all that the player owns now. What a level's rules forbid is left in:
+/// the deck screen and the battle see to that.
+BattleSetup setupFor(const Game& game, const BattlePlan& plan);
 
 /// With his level, skills and equipment as they are now.
 HeroSetup getHeroSetup(const Game& game, const std::string& name);

@@ -50,12 +50,12 @@ int islandStreak(Game& game, const NodeData& island) {
 void prepareIsland(Game& game, const NodeData& island) {
     const auto& settings = island.as<node::Island>();
     const int won = recordOf(game, island).progress;
-    BattleSetup setup = game.levelDefinitions.setupOf(nextOf(settings.levelsArray, won));
+    BattlePlan setup = game.levelDefinitions.setupOf(nextOf(settings.levelsArray, won));
     const WaveSet& set = game.levelDefinitions.waveSet(settings.survivalData);
     fillBalance(game, setup, set,
                 {.startMoney = set.SurvivalLevelStartMoney + won * set.dayAddMoneyCount,
                  .waves = std::min(3 + won / 10, 10),
-                 .moreHps = won * set.dayAddHpsCount});
+                 .moreHps = won * set.dayAddHpsCount + hpsForVeterans(game)});
     if (settings.BOSS && won == std::ssize(island.win) - 1)
         addBoss(setup.balance.enemys, *settings.BOSS);
     prepareSideBattle(game, island, std::move(setup));

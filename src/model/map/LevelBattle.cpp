@@ -4,15 +4,15 @@
 #include <utility>
 
 #include "model/Game.h"
-#include "model/cards/CardManager.h"
 #include "model/levels/LevelDefinitions.h"
-#include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/PrizeLadder.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/events/ResultEvents.h"
 #include "services/events/ScreenEvents.h"
+#include "services/outside/Notifications.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -40,11 +40,13 @@ Prizes newPrizes(const NodeData& data, const LevelWin& win) {
     return prizes;
 }
 
-/// Until the map is shown, several wins of one level are one piece of news.
-void tellMap(LevelsManager& levels, const std::string& node, const LevelWin& win) {
-    std::optional<LevelsManager::News>& news = levels.news;
-    if (!news || news->name != node) news = {node, win.oldProgress, win.oldMod};
-    news->opened.insert(news->opened.end(), win.opened.begin(), win.opened.end());
+/// What it and the comic have to show. Until then several wins of one level are one piece of news.
+void tellMap(LevelsManager& levels, const BattlePlace& battle, const LevelWin& win) {
+    NodeRecord& record = *levels.getLevelData(battle.node);
+    const bool isBetter = record.progress > win.oldProgress || record.mod > win.oldMod;
+    if (isBetter && !record.shown) record.shown = ShownWins{win.oldProgress, win.oldMod};
+    const NodeData& place = levels.getLevelDataFile(battle.node);
+    if (place.level == battle.level && !place.comix.after.empty()) levels.comicAfter = place.name;
 }
 
 }  // namespace
@@ -61,39 +63,27 @@ void returnEnergy(Game& game) {
     game.saves.save();
 }
 
-BattleSetup playerSetup(Game& game, const std::string& battle) {
-    return playerSetup(game, game.levelDefinitions.setupOf(battle));
+BattlePlan planBattle(Game& game, BattlePlan plan) {
+    plan.seed = game.random.next();
+    return plan;
 }
 
-BattleSetup playerSetup(Game& game, BattleSetup setup) {
-    setup.seed = game.random.next();
-    setup.gameMode = game.data.gameMode;
-    setup.startGoldBonus = game.data.startGoldBonus;
-    fillFromCollection(setup, game);
-    return setup;
-}
-
-BattleSetup startLevel(Game& game, const std::string& node, int mod) {
+BattlePlan startLevel(Game& game, const std::string& node, int mod) {
     const NodeData& data = game.levels.getLevelDataFile(node);
     if (data.type != NodeKind::level) throw DataError(node + " is no level");
     const auto& mods = data.as<node::Level>().mods;
     if (mod < 0 || mod > std::ssize(mods)) throw DataError(node + " has no such mode");
 
-    BattleSetup setup = playerSetup(game, mod == 0 ? data.level : mods[mod - 1].name);
-    setup.node = node;
-    game.data.level = setup.level;
+    const std::string& level = mod == 0 ? data.level : mods[mod - 1].name;
+    BattlePlan plan = planBattle(game, game.levelDefinitions.setupOf(level));
+    plan.node = node;
+    game.data.level = plan.level;
     game.levels.setLastPlayed(node);
-    return setup;
+    return plan;
 }
 
 void prepareLevel(Game& game, const std::string& node, int mod) {
-    BattleSetup setup = startLevel(game, node, mod);
-    // The first battles begin without the deck screen: all towers that the player has come along.
-    for (const Card& card : game.cards.getCardsByType(CardKind::Defender)) {
-        if (std::ranges::count(setup.towerCards, card.name, &Card::name) == 0)
-            setup.towerCards.push_back(card);
-    }
-    game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
+    game.nextBattle = std::make_shared<BattlePlan>(startLevel(game, node, mod));
 }
 
 bool hasBattle(const Game& game, const std::string& level) {
@@ -104,7 +94,8 @@ void startBattle(Game& game, const std::string& level) {
     if (isOnMap(game, level)) {
         prepareLevel(game, level);
     } else {
-        game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, level));
+        game.nextBattle =
+            std::make_shared<BattlePlan>(planBattle(game, game.levelDefinitions.setupOf(level)));
     }
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
@@ -116,15 +107,15 @@ int starsFor(int livesLeft, int livesAtStart) {
     return lost <= 2 ? 3 : lost <= 5 ? 2 : lost < 120 ? 1 : 0;
 }
 
-LevelWin winLevel(Game& game, const BattleSetup& setup, int stars) {
+LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     LevelWin win{.stars = stars};
-    const NodeRecord* stored = game.levels.getLevelData(setup.node);
+    const NodeRecord* stored = game.levels.getLevelData(battle.node);
     if (!stored || stored->type != NodeKind::level) return win;
 
     const SaveScope oneSave(game.saves);
-    game.levels.setLastPlayed(setup.node);
-    const NodeData& data = game.levels.getLevelDataFile(setup.node);
-    win.mod = modeOf(data, setup.level);
+    game.levels.setLastPlayed(battle.node);
+    const NodeData& data = game.levels.getLevelDataFile(battle.node);
+    win.mod = modeOf(data, battle.level);
     win.oldProgress = stored->progress;
     win.oldMod = stored->mod;
 
@@ -132,15 +123,26 @@ LevelWin winLevel(Game& game, const BattleSetup& setup, int stars) {
     result.mod = std::max(result.mod, win.mod);
     if (win.mod == 0) result.progress = std::max(result.progress, stars);
     win.opened = game.levels.storeLastPlayed();
-    tellMap(game.levels, setup.node, win);
+    tellMap(game.levels, battle, win);
 
     const int newStars = win.mod == 0 ? stars - win.oldProgress : win.mod > win.oldMod ? 1 : 0;
     win.reward = payReward(game, drawPrizes(game.random, game.cardTypes, newPrizes(data, win)),
                            std::max(newStars, 0));
-    game.observer.dispatchEvent(WIN_MAP_LEVEL, {setup.node, win.mod, stars});
-    for (const std::string& name : win.opened) game.observer.dispatchEvent(MAP_LEVEL_ADDED, name);
+    game.observer.dispatchEvent(WIN_MAP_LEVEL, {battle.node, win.mod, stars});
+    welcomePlaces(game, win.opened);
     game.saves.save();
     return win;
+}
+
+void welcomePlaces(Game& game, const std::vector<std::string>& opened) {
+    for (const std::string& name : opened) {
+        const NodeData& place = game.levels.getLevelDataFile(name);
+        game.levels.getLevelData(name)->isUnseen = true;
+        if (place.type == NodeKind::kazanova) makeLadderFast(game, place);
+        if (place.type == NodeKind::bridge)
+            game.notifications.update(name, "notification_bridge", place.as<node::Lock>().time);
+        game.observer.dispatchEvent(MAP_LEVEL_ADDED, name);
+    }
 }
 
 void giveUpBattle(Game& game, const std::string& node, bool hasBegun) {

@@ -17,13 +17,11 @@ void stakeEnergy(Game& game, int energy);
 /// The player turns back before the battle.
 void returnEnergy(Game& game);
 
-/// A battle of data/levels/rules.json, with a fresh seed and what the player brings along.
-BattleSetup playerSetup(Game& game, const std::string& battle);
-/// The same for one that was put together in another way.
-BattleSetup playerSetup(Game& game, BattleSetup setup);
-/// The same for a level of the map, or for its harder mode 1 or 2. The
-/// level becomes the last played one. Throws DataError if there is no such level or mode.
-BattleSetup startLevel(Game& game, const std::string& node, int mod = 0);
+/// With a fresh seed.
+BattlePlan planBattle(Game& game, BattlePlan plan);
+/// The same for a level of the map, or for its harder mode 1 or 2. The level becomes the last
+/// played one. Throws DataError if there is no such level or mode.
+BattlePlan startLevel(Game& game, const std::string& node, int mod = 0);
 /// Makes that the next battle.
 void prepareLevel(Game& game, const std::string& node, int mod = 0);
 
@@ -50,7 +48,11 @@ struct LevelWin {
 /// Stores the stars or the mode, pays for those that are new, opens the places that follow and
 /// sends WIN_MAP_LEVEL and MAP_LEVEL_ADDED, all in one save. A battle that belongs to no open level
 /// changes nothing.
-LevelWin winLevel(Game& game, const BattleSetup& setup, int stars);
+LevelWin winLevel(Game& game, const BattlePlace& battle, int stars);
+
+/// These have just opened: what begins with that begins, the map is left to show them, and
+/// MAP_LEVEL_ADDED tells of each. Whoever calls saves.
+void welcomePlaces(Game& game, const std::vector<std::string>& opened);
 
 /// The player leaves a battle that he hasn't won: it costs him his wins in a row, unless no wave
 /// had come yet, and what he has paid.

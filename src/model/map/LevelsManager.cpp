@@ -170,10 +170,11 @@ void LevelsManager::write(Json& record) const {
         for (const auto& stranger : list.strangers) levels.push_back(*stranger);
     }
     record["lastPlayedLevel"] = writeNode(lastPlayed_);
+    record["comicAfter"] = comicAfter;
 }
 
 void LevelsManager::read(const Json& record) {
-    news.reset();
+    comicAfter = valueOr<std::string>(record, "comicAfter", "");
     lists_.clear();
     addLevelType(MAIN);
     for (const Json& group : entries(record, "levels")) {

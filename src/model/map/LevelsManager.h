@@ -59,14 +59,9 @@ public:
     /// Stores the stars and the mode that wait, if any do, and answers the places that they open.
     std::vector<std::string> storeLastPlayed();
 
-    /// What has been won since the map was last shown: it shows the way from there to the records,
-    /// and resets this. Another run of the game shows the records at once.
-    struct News {
-        std::string name;
-        int progress = 0, mod = 0;  ///< as the map has last shown them
-        std::vector<std::string> opened{};
-    };
-    std::optional<News> news;
+    /// The place whose comic is due, since its battle was won; empty if none is. It is saved until
+    /// the player has read it.
+    std::string comicAfter;
 
     // ---- progress
 

@@ -16,6 +16,14 @@ namespace ravel {
 
 struct NodeData;
 
+/// What the map shows of a level's `progress` and `mod`.
+struct ShownWins {
+    int progress = 0;
+    int mod = 0;
+
+    friend bool operator==(const ShownWins&, const ShownWins&) = default;
+};
+
 struct NodeRecord {
     struct EventBattle {
         int zone = 1;
@@ -59,6 +67,11 @@ struct NodeRecord {
     std::array<bool, 3> paidReels{};
     int coins = 0;
     bool isReady = true;
+
+    /// It has opened, and the map has not shown that yet.
+    bool isUnseen = false;
+    /// As the map has last shown it, if that has changed. Both wait in the save until it is shown.
+    std::optional<ShownWins> shown{};
 
     /// Fields that another version of the game has saved. They are written back as they came.
     std::shared_ptr<const nlohmann::json> unknown{};

@@ -219,6 +219,10 @@ void keepInRange(NodeRecord& record, const NodeData& data) {
         });
         if (!isWhole) record.levels.clear();
     }
+    if (record.shown) {
+        record.shown->progress = std::clamp(record.shown->progress, 0, record.progress);
+        record.shown->mod = std::clamp(record.shown->mod, 0, record.mod);
+    }
 }
 
 }  // namespace
@@ -228,6 +232,9 @@ Json writeNode(const NodeRecord& record) {
     stored["name"] = record.name;
     if (storesType(record.type)) stored["type"] = nameOf(record.type);
     fieldsOf(record, FieldWriter{stored});
+    if (record.isUnseen) stored["isUnseen"] = true;
+    if (const auto& shown = record.shown)
+        stored["shown"] = {{"progress", shown->progress}, {"mod", shown->mod}};
     return stored;
 }
 
@@ -236,10 +243,13 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     NodeRecord record = getStartData(data, now);
     if (!stored.is_object()) return record;
     fieldsOf(record, FieldReader{stored, cards});
+    record.isUnseen = valueOr(stored, "isUnseen", false);
+    if (const Json& shown = member(stored, "shown"); shown.is_object())
+        record.shown = ShownWins{valueOr(shown, "progress", 0), valueOr(shown, "mod", 0)};
     keepInRange(record, data);
 
     Json unknown = stored;
-    unknown.erase("name");
+    for (const char* key : {"name", "isUnseen", "shown"}) unknown.erase(key);
     if (storesType(record.type)) unknown.erase("type");
     fieldsOf(record, FieldEraser{unknown, cards});
     if (!unknown.empty()) record.unknown = std::make_shared<const Json>(std::move(unknown));

@@ -28,7 +28,7 @@ enum class LadderState {
 };
 LadderState ladderState(const Game& game, const NodeData& ladder);
 
-/// The ladder that has just been built for a new player is a fast one, for good.
+/// One that opens now is a fast one, for good.
 void makeLadderFast(Game& game, const NodeData& ladder);
 bool isLadderFast(const Game& game, const NodeData& ladder);
 

@@ -17,7 +17,13 @@ NodeRecord& recordOf(const Game& game, const NodeData& place) {
     return *record;
 }
 
-void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& toughness) {
+int hpsForVeterans(const Game& game) {
+    constexpr int BEGINNER = 30, PER_STAR = 10;  // of some 130 stars
+    const int stars = game.levels.getProgressByLevelType(NodeKind::level);
+    return PER_STAR * std::max(0, stars - BEGINNER);
+}
+
+void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness) {
     set.SurvivalStartHps += toughness.moreHps;
     const FindBestUnits::Options options{.lines = static_cast<int>(setup.field.roads.size()),
                                          .waves = toughness.waves,
@@ -28,11 +34,11 @@ void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& t
                          FindBestUnits::getLevelEnemys(set, options, game.random))};
 }
 
-void prepareSideBattle(Game& game, const NodeData& place, BattleSetup setup) {
+void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup) {
     setup.node = place.name;
     game.data.level = setup.level;
     game.levels.setLastPlayed(place.name);
-    game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, std::move(setup)));
+    game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, std::move(setup)));
 }
 
 Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait) {

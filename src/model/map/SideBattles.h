@@ -31,17 +31,20 @@ struct Toughness {
     int moreHps = 0;  ///< on top of the set's `SurvivalStartHps`
     int lives = SIDE_BATTLE_LIVES;
 };
+/// Part of `moreHps` at outpost and islands, which count only what was won there: whoever has come
+/// far on the road brings a collection along that would find nothing to do.
+int hpsForVeterans(const Game& game);
+
 /// The one whose turn it is, counted from 0, when they are played over and over.
 inline const std::string& nextOf(const std::vector<std::string>& levels, int turn) {
     return levels[static_cast<std::size_t>(turn) % levels.size()];
 }
 
 /// Draws new waves for as many roads as its field has.
-void fillBalance(Game& game, BattleSetup& setup, WaveSet set, const Toughness& toughness);
+void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness);
 
-/// Makes that the next battle, fought at that place with what the player brings along. The place
-/// becomes the last played one.
-void prepareSideBattle(Game& game, const NodeData& place, BattleSetup setup);
+/// Makes that the next battle, fought at that place, which becomes the last played one.
+void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup);
 
 // ---- waits
 

@@ -103,7 +103,7 @@ void prepareEvent(Game& game, const NodeData& event) {
     set.SurvivalLastLevelPick = strength.SurvivalLastLevelPick;
     set.SurvivalNextHpsCoeficient = strength.SurvivalNextHpsCoeficient;
 
-    BattleSetup setup = game.levelDefinitions.eventSetup(event.name, level);
+    BattlePlan setup = game.levelDefinitions.eventSetup(event.name, level);
     const int won = recordOf(game, event).level;
     fillBalance(game, setup, std::move(set),
                 {.startMoney = strength.SurvivalLevelStartMoney + won * strength.dayAddMoneyCount,

@@ -3,9 +3,9 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/Reward.h"
 #include "model/levels/LevelDefinitions.h"
-#include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
+#include "model/map/SideBattles.h"
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/online/BackEndClient.h"
@@ -228,17 +228,10 @@ std::optional<Ranking> readRanking(const BackEndReply& reply) {
 // ---- battles and prizes
 
 void prepareTournament(Game& game, const NodeData& place, int tournament) {
-    BattleSetup setup =
-        game.levelDefinitions.tournamentSetup(place.as<node::Tournament>().levels, tournament);
-    setup.node = place.name;
-    setup.seed = game.random.next();
-    setup.gameMode = game.data.gameMode;
-    fillFromCollection(setup, game);
-    game.data.level = setup.level;
-    game.levels.setLastPlayed(place.name);
+    const std::vector<std::string>& levels = place.as<node::Tournament>().levels;
+    prepareSideBattle(game, place, game.levelDefinitions.tournamentSetup(levels, tournament));
     // Afterwards the map opens the tournament again, however the battle has ended.
-    if (game.levels.getLevelData(place.name)) game.levels.news = {place.name};
-    game.nextBattle = std::make_shared<BattleSetup>(std::move(setup));
+    if (NodeRecord* record = game.levels.getLevelData(place.name)) record->shown.emplace();
 }
 
 const Prizes* prizesOf(const NodeData& tournament, int league, int place) {

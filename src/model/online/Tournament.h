@@ -11,6 +11,7 @@
 namespace ravel {
 
 struct BackEndReply;
+struct BattleSetup;
 struct NodeData;
 
 /// As many as there are goblets.

@@ -63,7 +63,10 @@ void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
     const Seconds added = length.value_or(data(pass).days * DAY);
     const Seconds now = clock_.getTime();
     Period& period = passData_[pass];
-    if (now >= period.endTime) period = {now, now};
+    if (now >= period.endTime) {
+        giveThisPass(pass);
+        period = {now, now};
+    }
     period.endTime += added;
 }
 

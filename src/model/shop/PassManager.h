@@ -37,8 +37,8 @@ public:
         return days * data(pass).gemsPerDay;
     }
 
-    /// Makes a running pass longer, by its own length unless told another. One that has ended
-    /// begins anew, without the days that were not collected. The caller saves.
+    /// Makes a running pass longer, by its own length unless told another. One that has ended pays
+    /// for the days that were not collected, and begins anew. The caller saves.
     void add(const std::string& pass, std::optional<Seconds> length = {});
     bool isEnabled(const std::string& pass) const;
     /// Whole days, so 0 on its last one.

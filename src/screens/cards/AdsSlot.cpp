@@ -1,6 +1,7 @@
 #include "screens/cards/AdsSlot.h"
 
 #include "engine/Shape.h"
+#include "model/map/LevelsManager.h"
 #include "model/map/NodeRecord.h"
 #include "model/map/SlotMachine.h"
 #include "model/shop/Costs.h"
@@ -58,7 +59,7 @@ void AdsSlot::addReel(int number) {
     cover->name = "film " + std::to_string(number + 1);
     cover->add<Shape>(Reel::SIZE, BLACK.withAlpha(0.55F), 14.F);
     const auto sign = cover->add<Image>(signPicture(), SIGN_SIZE);
-    cover->onTap([this, number] { pay(number); });
+    onCostlyTap(game, *cover, [this, number] { pay(number); });
     places_.push_back({reel, cover, sign});
 }
 
@@ -98,15 +99,18 @@ void AdsSlot::pay(int number) {
         scope.tween(lock, ms(70), {.rotation = 12}, {.runs = 4, .isPingPong = true});
         return;
     }
-    watchAd(game, scope, "AdsSlot", [this, number] {
-        payReel(game, machine_, number);
-        updateReels();
-        const auto paid = body->addAt<Image>(places_[number].cover->position(),
-                                             game.pictures.get(CAMERA), SIGN_SIZE);
-        scope.tween(paid, ticks(30), {.scale = 0.1F}, {.ease = Ease::inBack}).then([paid] {
-            paid->removeSelf();
-        });
-    });
+    const auto payFor = [](Game& game, const std::string& machine, int reel) {
+        payReel(game, *game.levels.getLevelData(machine), reel);
+    };
+    watchAd(game, "AdsSlot",
+            {Grant(payFor, machine_.name, number), scope, [this, number] {
+                 updateReels();
+                 const auto paid = body->addAt<Image>(places_[number].cover->position(),
+                                                      game.pictures.get(CAMERA), SIGN_SIZE);
+                 scope.tween(paid, ticks(30), {.scale = 0.1F}, {.ease = Ease::inBack}).then([paid] {
+                     paid->removeSelf();
+                 });
+             }});
 }
 
 // ---- spinning

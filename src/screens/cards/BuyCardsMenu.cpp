@@ -4,6 +4,7 @@
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/CardsShop.h"
+#include "model/map/LevelsManager.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -64,6 +65,7 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
                                                game.texts.brown(26, Face::Title));
     ware->view->addAt<Image>({price->bounds().left - 20, 50}, game.pictures.get("gem"), 0.52F);
     ware->button->name = "buy " + item.card;
+    ware->button->guardPrice();
 }
 
 void BuyCardsMenu::layOut(Duration time) {
@@ -84,19 +86,22 @@ void BuyCardsMenu::layOut(Duration time) {
 void BuyCardsMenu::buy(const Ref<Ware>& ware) {
     const Price price{
         .gems = ware->item.price, .itemType = DataSender::type_buy_card, .itemId = ware->item.card};
-    pay(game, whileOpen, price, [this, ware] {
-        std::erase(wares_, ware);
-        buyCard(game, shop_, ware->item.card);
-        game.sounds.playSound("ui_card_buy");
-        ware->button->disable();
-        ware->card->moveTo(*air_);
-        const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
-        scope.start(flyHome(ware->card, card));
-        scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {
-            view->removeSelf();
-        });
-        layOut(ms(200));
-    });
+    const auto give = [](Game& game, const std::string& shop, const std::string& card) {
+        buyCard(game, game.levels.getLevelDataFile(shop), card);
+    };
+    pay(game, whileOpen, price,
+        {Grant(give, shop_.name, ware->item.card), whileOpen, [this, ware] {
+             std::erase(wares_, ware);
+             game.sounds.playSound("ui_card_buy");
+             ware->button->disable();
+             ware->card->moveTo(*air_);
+             const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
+             scope.start(flyHome(ware->card, card));
+             scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {
+                 view->removeSelf();
+             });
+             layOut(ms(200));
+         }});
 }
 
 Task BuyCardsMenu::flyHome(Ref<Node> picture, Card card) {

@@ -34,7 +34,8 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });
     const Caption caption{.icon = "watch-film", .text = game.texts.getText("free")};
-    film_ = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE", [this] { swap(); });
+    film_ = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE", Grant([](Game&) {}));
+    film_->returnFunction = [this] { swap(); };
     film_->name = "swap";
     cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
         film_->isVisible = true;
@@ -58,10 +59,12 @@ void ChangeMenu::fillStrip() {
 void ChangeMenu::swap() {
     const Ref<TrayItem> given = cards_->slots()[0].item;
     if (!given) return;
-    const Card received = exchangeCard(game, given->card());
-    cards_->setActive(false);
-    film_->isVisible = false;
-    scope.start(showNew(received));
+    watchAd(game, "Rew_Card_CHANGE",
+            {Grant(exchangeCard, given->card()), scope, [this](const Card& received) {
+                 cards_->setActive(false);
+                 film_->isVisible = false;
+                 scope.start(showNew(received));
+             }});
 }
 
 Task ChangeMenu::showNew(Card card) {

@@ -3,6 +3,7 @@
 #include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/Forge.h"
+#include "model/map/LevelsManager.h"
 #include "model/map/NodeRecord.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "services/Localization.h"
@@ -32,13 +33,28 @@ constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
 /// For words about the cards that lie there.
 constexpr Vec2 ABOVE_SHELF{GW / 2, 530};
-constexpr const char* LESSON = "HELP_FORGE";
 
 bool isLessonDue(const Game& game, const NodeRecord& forge) {
-    if (!game.data.isShowHelp || game.data.isHelpShown(LESSON)) return false;
+    if (!game.data.isShowHelp || game.data.isHelpShown(FORGE_LESSON)) return false;
     if (stateOf(game, forge) != ForgeState::Idle) return true;
     const std::vector<Card> cards = forgeableCards(game);
     return !cards.empty() && canForge(game, cards.front(), cards.front());
+}
+
+NodeRecord& forgeOf(const Game& game, const std::string& name) {
+    return *game.levels.getLevelData(name);
+}
+
+void finishForGems(Game& game, const std::string& forge, bool isFree) {
+    const int price = isFree ? 0 : skipPrice(game, forgeOf(game, forge));
+    finishForging(game, forgeOf(game, forge));
+    game.data.setHelpShown(FORGE_LESSON);
+    game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
+                        {{"gems", game.data.gems() - price}, {"cost", price}});
+}
+
+void shortenForge(Game& game, const std::string& forge) {
+    shortenByFilm(game, forgeOf(game, forge));
 }
 
 }  // namespace
@@ -170,23 +186,28 @@ void ForgeMenu::showWork() {
                                showState();
                            })
         ->addClock();
-    const int price = isLesson_ ? 0 : skipPrice(game, forge_);
-    const Caption caption{.icon = "gem", .text = std::to_string(price)};
-    button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this, price] {
-        game.analytics.send(DataSender::FORGE_GRADE_PAY_CLICK,
-                            {{"gems", game.data.gems()}, {"cost", price}});
-        const Price toll{.gems = price, .itemType = DataSender::type_wait, .itemId = "card_grader"};
-        // If it gets ready while the shop is open, there is nothing left to pay for.
-        pay(game, waiting_, toll, [this, price] {
-            endLesson();
-            finishForging(game, forge_);
-            game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
-                                {{"gems", game.data.gems() - price}, {"cost", price}});
-            showState();
-        });
-    });
+    button_ = stand_->addAt<BtnNew>(BUTTON, game, Caption{.icon = "gem"}, [this] { skipWait(); });
     button_->name = "skip wait";
+    button_->guardPrice();
+    const auto showPrice = [this] { button_->setText(std::to_string(price())); };
+    showPrice();
+    waiting_.every(ms(1000), showPrice);
     addFilmButton();
+}
+
+int ForgeMenu::price() const { return isLesson_ ? 0 : skipPrice(game, forge_); }
+
+void ForgeMenu::skipWait() {
+    game.analytics.send(DataSender::FORGE_GRADE_PAY_CLICK,
+                        {{"gems", game.data.gems()}, {"cost", price()}});
+    const auto quote = [this]() -> std::optional<Price> {
+        if (stateOf(game, forge_) != ForgeState::Working) return std::nullopt;
+        return Price{.gems = price(), .itemType = DataSender::type_wait, .itemId = "card_grader"};
+    };
+    pay(game, waiting_, Quote(quote), {Grant(finishForGems, forge_.name, isLesson_), scope, [this] {
+                                           isLesson_ = false;
+                                           showState();
+                                       }});
 }
 
 void ForgeMenu::addFilmButton() {
@@ -195,8 +216,9 @@ void ForgeMenu::addFilmButton() {
     const std::string minutes = std::to_string(minutesByFilm(game, forge_));
     const Caption caption{.icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
-    const auto film = offer->addAt<AdButton>(HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
-                                             [this] { shortenWait(); });
+    const auto film = offer->addAt<AdButton>(
+        HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
+        Deed(Grant(shortenForge, forge_.name), scope, [this] { showShortened(); }));
     film->name = "film";
     const Seconds pause = filmPause(game, forge_);
     if (pause == 0) return;
@@ -211,8 +233,7 @@ void ForgeMenu::addFilmButton() {
         ->addClock();
 }
 
-void ForgeMenu::shortenWait() {
-    shortenByFilm(game, forge_);
+void ForgeMenu::showShortened() {
     showState();
     game.effects.createEffect(*stand_, "effGoldStars", TIME);
 }
@@ -227,7 +248,7 @@ void ForgeMenu::showReady() {
 }
 
 void ForgeMenu::collect() {
-    endLesson();
+    isLesson_ = false;
     const std::optional<Card> card = collectCard(game, forge_);
     if (!card) return;
     game.sounds.playSound("ui_card_take");
@@ -290,11 +311,6 @@ Task ForgeMenu::point(const char* words, const char* progress, std::function<boo
         return Rect::around({box.right - 20, box.bottom - 16}, {});  // beside its words
     });
     co_await until(std::move(isDone));
-}
-
-/// To be saved with what the player has just done.
-void ForgeMenu::endLesson() {
-    if (std::exchange(isLesson_, false)) game.data.setHelpShown(LESSON);
 }
 
 void ForgeMenu::onClose() {

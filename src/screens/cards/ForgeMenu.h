@@ -21,7 +21,9 @@ private:
     void showWork();
     void showReady();
     void addFilmButton();
-    void shortenWait();
+    int price() const;
+    void skipWait();
+    void showShortened();
     void updateSlots();
     bool isPairIn() const;
     bool fitsPair(const TrayItem& item, const TraySlot& slot) const;
@@ -30,7 +32,6 @@ private:
     void collect();
     Task teach();
     Task point(const char* words, const char* progress, std::function<bool()> isDone);
-    void endLesson();
     void onClose() override;
 
     NodeRecord& forge_;

@@ -44,14 +44,19 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     });
     const Caption caption{
         .icon = "watch-film", .text = game.texts.getText("btn_flirt"), .width = 260};
-    film_ = shelf_->addAt<AdButton>(BUTTON, game, caption, "Rew_Kazanova", [this] { climb(); });
+    const auto climb = [](Game& game, const std::string& ladder) {
+        return climbLadder(game, game.levels.getLevelDataFile(ladder));
+    };
+    film_ = shelf_->addAt<AdButton>(BUTTON, game, caption, "Rew_Kazanova",
+                                    Deed(Grant(climb, ladder.name), whileOpen,
+                                         [this](const auto& drawn) { showClimb(drawn); }));
     film_->name = "climb";
     showCurrent();
     showDelivery();
     scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH});
     if (record().offer.empty()) return;
     won_ = wonOnStep(game, ladder, record().counter);
-    offerPrize();
+    scope.after(frames(1), [this] { offerPrize(); });  // above this window, once it stands
 }
 
 const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }
@@ -142,8 +147,10 @@ void KazanovaMenu::showDelivery() {
 
 // ---- climbing
 
-void KazanovaMenu::climb() {
-    won_ = {.drawn = climbLadder(game, ladder_)};
+void KazanovaMenu::showClimb(const std::vector<CardRecord>& drawn) {
+    // A second film may end while the player still chooses, or when he is at the top.
+    if (drawn.empty()) return;
+    won_ = {.drawn = drawn};
     showCards(done_ + 1, won_);
     showDelivery();
     if (delivery_) game.effects.createEffect(*delivery_, "effGoldStars", {});

@@ -26,7 +26,7 @@ private:
     Ref<Node> markStep(int number);
     void showCurrent();
     void showDelivery();
-    void climb();
+    void showClimb(const std::vector<CardRecord>& drawn);
     void offerPrize();
     void finishStep();
     void onClose() override;

@@ -10,14 +10,15 @@ namespace ravel {
 namespace {
 
 /// Null for a battle that belongs to no place, and for a level's harder modes.
-const NodeData* placeOfStory(const Game& game) {
+const NodeData* placeOfStory(const Game& game, bool isBeforeBattle) {
+    if (!isBeforeBattle) return game.levels.definitions.find(game.levels.comicAfter);
     if (!game.nextBattle) return nullptr;
     const NodeData* place = game.levels.definitions.find(game.nextBattle->node);
     return place && place->level == game.nextBattle->level ? place : nullptr;
 }
 
 std::vector<std::string> pagesOf(const Game& game, bool isBeforeBattle) {
-    const NodeData* place = placeOfStory(game);
+    const NodeData* place = placeOfStory(game, isBeforeBattle);
     if (!place) return {};
     return isBeforeBattle ? place->comix.before : place->comix.after;
 }
@@ -36,14 +37,12 @@ bool ComixMenu::isShow(const Game& game, bool isBeforeBattle) {
 }
 
 ComixMenu::ComixMenu(Game& game, Group& parent, bool isBeforeBattle)
-    : Screen(game, parent),
-      pages_(pagesOf(game, isBeforeBattle)),
-      next_(isBeforeBattle ? MENU_COMIX_GAME : MENU_COMIX_MAP) {
+    : Screen(game, parent), pages_(pagesOf(game, isBeforeBattle)), isBeforeBattle_(isBeforeBattle) {
     if (pages_.empty()) throw DataError("There is no comic to show");
     showPage();
     view->onTap([this] { eventTap(); });
-    game.sounds.playMusic(
-        placeOfStory(game)->START_MUSIC.value_or("orcs_forest_prebattle_final.mp3"));
+    const NodeData& place = *placeOfStory(game, isBeforeBattle);
+    game.sounds.playMusic(place.START_MUSIC.value_or("orcs_forest_prebattle_final.mp3"));
 }
 
 void ComixMenu::onCurtain(Curtain curtain) {
@@ -74,8 +73,11 @@ void ComixMenu::eventTap() {
         showPage();
         page_->play();
         game.sounds.playSound("ui_window_on");
+    } else if (isBeforeBattle_) {
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     } else {
-        game.observer.dispatchEvent(SHOW_MENU, next_);
+        game.levels.comicAfter.clear();
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     }
 }
 

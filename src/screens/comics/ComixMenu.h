@@ -1,5 +1,5 @@
-// The screen that tells the story around the game's `nextBattle`, page by page: before it, and then
-// it asks for the battle, or after it was won, and then it asks for the map.
+// The screen that tells the story around a battle, page by page: before the game's `nextBattle`,
+// and then it asks for that, or the one that is due since a win, and then it asks for the map.
 #pragma once
 
 #include "screens/comics/ComicPage.h"
@@ -10,7 +10,7 @@ namespace ravel {
 
 class ComixMenu final : public Screen {
 public:
-    /// Whether there are any pages on that side of the battle.
+    /// Whether there are any pages to show on that side of a battle.
     static bool isShow(const Game& game, bool isBeforeBattle);
 
     /// Throws DataError if there are none.
@@ -24,7 +24,7 @@ private:
     void eventTap();
 
     std::vector<std::string> pages_;
-    ScreenId next_;
+    const bool isBeforeBattle_;
     std::size_t shown_ = 0;
     Ref<ComicPage> page_;
 };

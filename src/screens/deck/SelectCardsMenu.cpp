@@ -3,7 +3,7 @@
 #include "model/cards/CardManager.h"
 #include "model/cards/TowerDeck.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/levels/Loadout.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -42,15 +42,35 @@ constexpr std::array GUEST_PLACES{Vec2{84, HEROES_Y}, Vec2{GW - 84, HEROES_Y}};
 /// What a film adds to the coins at the start, as a share of them.
 constexpr double ADS_START_BONUS = 0.3;
 
+/// What is chosen here, and what films earn, belongs to the planned battle and not to this screen.
+void choose(Game& game, const std::function<void(BattleChoice&)>& change) {
+    auto plan = std::make_shared<BattlePlan>(*game.nextBattle);
+    change(*plan);
+    game.nextBattle = std::move(plan);
+}
+
+void earnGold(Game& game) {
+    choose(game, [](BattleChoice& choice) { choice.startGoldBonus = ADS_START_BONUS; });
+}
+
+void inviteGuest(Game& game, const std::string& hero) {
+    choose(game, [&hero](BattleChoice& choice) {
+        std::vector<std::string>& guests = choice.guests;
+        if (guests.size() < GUEST_PLACES.size() && std::ranges::count(guests, hero) == 0)
+            guests.push_back(hero);
+    });
+}
+
 }  // namespace
 
 SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     : Screen(game, parent), help_(game, scope, *view) {
-    if (!game.nextBattle)
-        game.nextBattle = std::make_shared<BattleSetup>(playerSetup(game, game.data.level));
+    if (!game.nextBattle) {
+        const BattlePlan level = game.levelDefinitions.setupOf(game.data.level);
+        game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, level));
+    }
+    choose(game, [](BattleChoice& choice) { choice = {}; });
     battle_ = game.nextBattle;
-    game.data.startGoldBonus = 0;
-    game.data.adsHeros.clear();
     game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", battle_->level}});
 
     view->swallowTouches();
@@ -176,25 +196,25 @@ void SelectCardsMenu::offerSlot(TraySlot& slot) {
         slot.view->find("seat-film")->removeSelf();
         slot.view->add<Image>(game.pictures.get("seat-card"));
         slot.isOpen = true;
-        earnGold();
     };
-    const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2", open);
+    const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
+                                               Deed(Grant(earnGold), scope, open));
     reportClicks(*film, 1);
 }
 
 void SelectCardsMenu::offerGold(Vec2 place) {
-    const auto pay = [this, place] {
+    const auto remove = [this, place] {
         const Ref<Node> film = seats_->find("film for coins");
-        static_cast<BtnNew&>(*film).disable();
+        if (!film) return;
+        film->name.clear();
         scope.tween(film, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack})
             .then([this, film, place] {
                 film->removeSelf();
                 game.effects.createEffect(*seats_, "effNinjaBang", place);
             });
-        earnGold();
     };
-    const auto film =
-        seats_->addAt<AdButton>(place, game, "seat-film", "Rew_SelectCards_Slot_1", pay);
+    const auto film = seats_->addAt<AdButton>(place, game, "seat-film", "Rew_SelectCards_Slot_1",
+                                              Deed(Grant(earnGold), scope, remove));
     film->name = "film for coins";
     reportClicks(*film, 0);
 }
@@ -206,8 +226,6 @@ void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
         watch();
     };
 }
-
-void SelectCardsMenu::earnGold() { game.data.startGoldBonus = ADS_START_BONUS; }
 
 void SelectCardsMenu::addHeroSlots() {
     for (int place = 0; place < HERO_PLACES; ++place) {
@@ -232,9 +250,9 @@ void SelectCardsMenu::offerGuest(const TrayItem& hero) {
 void SelectCardsMenu::bringGuest(const std::string& name) {
     const auto hero = std::ranges::find_if(
         heroes_->items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
-    if (hero == heroes_->items().end() || game.data.adsHeros.size() == GUEST_PLACES.size()) return;
-    const Vec2 place = GUEST_PLACES.at(game.data.adsHeros.size());
-    game.data.adsHeros.push_back(name);
+    const std::vector<std::string>& guests = game.nextBattle->guests;
+    if (hero == heroes_->items().end() || std::ranges::count(guests, name) == 0) return;
+    const Vec2 place = GUEST_PLACES.at(guests.size() - 1);
 
     const auto seat = seats_->addAt<Image>(place, game.pictures.get("seat-hero"));
     scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
@@ -246,7 +264,7 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
     scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack});
     game.sounds.playSound("ui_win_button");
     scope.after(ms(500), [this] { game.sounds.playSound("putCardSlot"); });
-    if (game.data.adsHeros.size() < GUEST_PLACES.size()) return;
+    if (guests.size() < GUEST_PLACES.size()) return;
     for (const Ref<TrayItem>& item : heroes_->items()) {
         if (const auto offer = static_cast<const Group&>(*item->view).find("film")) {
             offer->removeSelf();
@@ -292,8 +310,9 @@ void SelectCardsMenu::hearTrays() {
         if (hasGuests()) {
             if (!static_cast<const Group&>(*item.view).find("film")) return;
             game.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", item.hero()}});
-            return watchAd(game, scope, "Rew_SelectCards_Hero",
-                           [this, hero = item.hero()] { bringGuest(hero); });
+            return watchAd(game, "Rew_SelectCards_Hero",
+                           {Grant(inviteGuest, item.hero()), scope,
+                            [this, hero = item.hero()] { bringGuest(hero); }});
         }
         if (!game.levels.holds("newHeroes")) return;
         game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});
@@ -349,16 +368,12 @@ void SelectCardsMenu::askForHero() {
 
 void SelectCardsMenu::goToBattle() {
     game.analytics.progressEvent("sel_c_6");
-    auto setup = std::make_shared<BattleSetup>(*battle_);
-    fillFromCollection(*setup, game);
-    setup->startGoldBonus = game.data.startGoldBonus;
-    game.nextBattle = std::move(setup);
+    choose(game, [this](BattleChoice& choice) { choice.deck = game.cards.towerTypes(); });
     game.saves.save();
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 
 void SelectCardsMenu::goBack() {
-    game.data.adsHeros.clear();
     game.analytics.send(DataSender::SELECT_CARDS_BACK);
     returnEnergy(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);

@@ -9,12 +9,12 @@
 namespace ravel {
 
 class BtnNew;
-struct BattleSetup;
+struct BattlePlan;
 struct LevelRules;
 
 class SelectCardsMenu final : public Screen {
 public:
-    /// For `game.nextBattle`.
+    /// For `game.nextBattle`, which gets what is chosen here.
     SelectCardsMenu(Game& game, Group& parent);
 
     void onCurtain(Curtain curtain) override;
@@ -33,7 +33,6 @@ private:
     void offerSlot(TraySlot& slot);
     void offerGold(Vec2 place);
     void reportClicks(BtnNew& film, int addSlot);
-    void earnGold();
     /// At the outpost a film brings a hero whom the player has not: two of them, for one battle.
     bool hasGuests() const;
     void offerGuest(const TrayItem& hero);
@@ -47,7 +46,7 @@ private:
     void goToBattle();
     void goBack();
 
-    std::shared_ptr<const BattleSetup> battle_;
+    std::shared_ptr<const BattlePlan> battle_;
     Ref<Group> room_;
     Ref<Group> seats_;
     Ref<Group> top_;

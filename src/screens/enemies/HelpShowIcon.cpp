@@ -1,6 +1,7 @@
 #include "screens/enemies/HelpShowIcon.h"
 
 #include "battle/GameEngine.h"
+#include "battle/GameScenario.h"
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
 #include "screens/enemies/GuideMenu.h"
@@ -9,12 +10,15 @@
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
+#include "ui/Edges.h"
 #include "ui/UnitFigure.h"
 
 namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{780, 650};
+constexpr Vec2 EXIT{100, 130};  ///< with its flags
+constexpr Vec2 SPOT{80, 52};
 
 Task pulse(Scope& scope, Ref<Node> button) {
     const float full = button->yScale;
@@ -24,19 +28,21 @@ Task pulse(Scope& scope, Ref<Node> button) {
     }
 }
 
-/// Below whatever calls the next wave at that edge.
-float freeHeight(const GameEngine& battle, const Node& button, float x) {
-    const Vec2 size = button.bounds().size() + Vec2{16, 16};
-    float y = button.y;
-    const auto icons = battle.waves().icons().getShowedButtons();
-    for (std::size_t turn = 0; turn < icons.size(); ++turn) {
-        for (const auto& icon : icons) {
-            const Rect taken = icon->contentBounds();
-            if (!taken.intersected(Rect::around({x, y}, size)).isEmpty())
-                y = taken.bottom + size.y / 2;
-        }
+/// Below whatever calls the next wave at that edge, and clear of exits and of building places.
+float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size) {
+    std::vector<Rect> taken;
+    for (const auto& icon : battle.waves().icons().getShowedButtons())
+        taken.push_back(icon->contentBounds());
+    for (const Vec2 exit : exitsOf(battle))
+        taken.push_back(battle.subBackModel->contentTransform() * Rect::around(exit, EXIT));
+    for (const Vec2 spot : battle.setup.field.spots)
+        taken.push_back(battle.subBackModel->contentTransform() * Rect::around(spot, SPOT));
+    std::ranges::sort(taken, {}, &Rect::top);
+    for (const Rect& box : taken) {
+        if (!box.intersected(Rect::around(place, size)).isEmpty())
+            place.y = box.bottom + size.y / 2;
     }
-    return y;
+    return place.y;
 }
 
 }  // namespace
@@ -53,16 +59,19 @@ void HelpShowIcon::showHelp(GameEngine& battle, int type) {
 void HelpShowIcon::showButton(GameEngine& battle) {
     if (button_ || waiting_.empty()) return;
     Game& game = battle.game;
-    const ScreenGeometry& screen = game.screen;
-    const float size = screen.INDENT < 10 ? 0.5F : 0.8F;
-    const float target = 100 * size - screen.INDENT + screen.SAFE_X;
-    const auto button = battle.scope.own(battle.mcMenuContainer->addAt<Image>(
-        {screen.left() - 50, 400 * size}, game.pictures.get("timeContriller/Hint"), size));
+    const auto slot = battle.scope.own(battle.mcMenuContainer->add<Group>());
+    const auto button = slot->add<Image>(game.pictures.get("timeContriller/Hint"));
     button->name = "new enemy";
-    button->y = freeHeight(battle, *button, target);
-    button_ = button;
+    button_ = slot;
+    followScreen(game, *slot, [&battle, slot = slot.get(), size = button->bounds().size()] {
+        const ScreenGeometry& screen = battle.game.screen;
+        const float scale = screen.INDENT < 10 ? 0.5F : 0.8F;
+        const Vec2 place{100 * scale - screen.INDENT + screen.SAFE_X, 400 * scale};
+        slot->setPosition({place.x, freeHeight(battle, place, size * scale + Vec2{16, 16})});
+        slot->setScale(scale);
+    });
     game.sounds.playSound("ui_hint");
-    battle.scope.tween(button, ticks(10), {.x = target}).then([this, &battle, button] {
+    battle.scope.tweenFrom(button, ticks(10), {.x = -200}).then([this, &battle, button] {
         battle.scope.start(pulse(battle.scope, button));
         button->onTap([this, &battle] { openPage(battle); });
     });

@@ -20,7 +20,7 @@ constexpr Vec2 BOARD{364, 440};
 constexpr std::size_t MOST_ENEMYS = 14;
 
 /// Of all waves, in the order of their first coming.
-WaveLine enemysOf(const BattleSetup& battle) {
+WaveLine enemysOf(const BattlePlan& battle) {
     WaveLine all;
     for (const Wave& wave : battle.balance.enemys) {
         for (const WaveLine& line : wave) all.insert(all.end(), line.begin(), line.end());
@@ -32,7 +32,7 @@ WaveLine enemysOf(const BattleSetup& battle) {
 
 }  // namespace
 
-SpyMenu::SpyMenu(Game& game, const BattleSetup& battle)
+SpyMenu::SpyMenu(Game& game, const BattlePlan& battle)
     : Window(game, SIZE, game.texts.getText("spy_name"), {.backdrop = 200}) {
     const TextStyle title = game.texts.brown(24, Face::Title).fitted(360);
     body->addAt<Text>({LEFT, TITLES_Y}, game.texts.getText("spy_resourses"), title);
@@ -44,7 +44,7 @@ SpyMenu::SpyMenu(Game& game, const BattleSetup& battle)
     game.analytics.send(DataSender::SPY_OPEN, {{"level", battle.level}});
 }
 
-void SpyMenu::addFigures(const BattleSetup& battle) {
+void SpyMenu::addFigures(const BattlePlan& battle) {
     const std::pair<std::string, int> figures[] = {
         {"gold", battle.balance.startMoney},
         {"hart", battle.balance.monstersTotal},
@@ -66,7 +66,7 @@ void SpyMenu::addFigures(const BattleSetup& battle) {
     }
 }
 
-void SpyMenu::addEnemys(const BattleSetup& battle) {
+void SpyMenu::addEnemys(const BattlePlan& battle) {
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     const WaveLine enemys = enemysOf(battle);
     // Few of them are shown larger.

@@ -6,15 +6,15 @@
 
 namespace ravel {
 
-struct BattleSetup;
+struct BattlePlan;
 
 class SpyMenu final : public Window {
 public:
-    SpyMenu(Game& game, const BattleSetup& battle);
+    SpyMenu(Game& game, const BattlePlan& battle);
 
 private:
-    void addFigures(const BattleSetup& battle);
-    void addEnemys(const BattleSetup& battle);
+    void addFigures(const BattlePlan& battle);
+    void addEnemys(const BattlePlan& battle);
     void onClose() override;
 };
 

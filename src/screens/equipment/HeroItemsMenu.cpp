@@ -80,11 +80,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     addCards();
     hearCards();
     selectHero(hero);
-    game.observer.addEventListener(whileOpen, BUY_HERO, [this](const std::string&) {
-        for (const Ref<TrayItem>& item : cards_->items())
-            cards_->lock(*item, !isWearable(this->game, item->card()));
-        heroes_->select(hero_);
-    });
+    game.observer.addEventListener(whileOpen, BUY_HERO, [this](const std::string&) { showAll(); });
     const TrayLesson lesson{
         .spoken = "HELP_HERO_ITEMS_2",
         .silent = "HELP_HERO_ITEMS",
@@ -221,13 +217,10 @@ void HeroItemsMenu::showSets() {
 
 void HeroItemsMenu::buySet(const SetOffer& offer) {
     game.sounds.playSound("ui_set_buy");
-    auto show = whileOpen.guard(
-        [this, set = offer.name] { scope.start(bringCards(game.heroSets.cardsOf(set))); });
-    // The store may answer when this room has long been left.
-    buyProduct(game, offer.item, [&game = game, hero = hero_, set = offer.name, show]() mutable {
-        giveSet(game, hero, set);
-        show();
-    });
+    buyProduct(game, orderSet(offer.item, hero_, offer.name), whileOpen,
+               [this, set = offer.name](const auto&) {
+                   scope.start(bringCards(game.heroSets.cardsOf(set)));
+               });
 }
 
 Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
@@ -258,8 +251,12 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
         co_await ms(300);
     }
     co_await last;
-    // Only now do places and shelf show what the player has.
     for (const Ref<Node>& view : flying) view->removeSelf();
+    showAll();
+}
+
+/// After a purchase: places, shelf and what is left to buy.
+void HeroItemsMenu::showAll() {
     cards_->clear();
     fillShelf();
     selectHero(hero_);

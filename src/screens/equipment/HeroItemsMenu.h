@@ -37,6 +37,7 @@ private:
     void updateGlow();
     /// Beside him, once the third battle is won.
     void showSets();
+    void showAll();
     void buySet(const SetOffer& offer);
     /// They are the player's already: some of them he wears by then.
     Task bringCards(std::vector<std::string> items);

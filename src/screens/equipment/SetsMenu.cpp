@@ -23,9 +23,11 @@ SetsMenu::SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> of
     add<Panel>(game.pictures.get("note"), SIZE);
     const auto addButton = [&](float y, const char* back, const char* text, Callback onTap) {
         const Caption caption{.back = back, .text = game.texts.getText(text), .width = 220};
-        addAt<BtnNew>({0, y}, game, caption, std::move(onTap))->name = text;
+        const auto button = addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
+        button->name = text;
+        return button;
     };
-    addButton(BUY_Y, "btn-gold", "b_buy", [this] { bought.emit(offers_[current_]); });
+    buy_ = addButton(BUY_Y, "btn-gold", "b_buy", [this] { bought.emit(offers_[current_]); });
     addButton(TRY_Y, "btn-blue", "b_try", [this] { tryOn(); });
     if (offers_.size() > 1) {
         addAt<BtnNew>({-ARROW_X, ARROW_Y}, game, "buttons/left", [this] { browse(-1); });
@@ -43,6 +45,7 @@ void SetsMenu::browse(int by) {
 void SetsMenu::showSet() {
     if (set_) set_->removeSelf();
     set_ = add<Group>();
+    buy_->guardPrice();
     const SetOffer& offer = offers_[current_];
     set_->addAt<Text>({0, TITLE_Y}, game_.texts.getText(offer.name),
                       game_.texts.brown(26, Face::Title).fitted(SIZE.x - 40));

@@ -4,6 +4,7 @@
 #include "engine/Scoped.h"
 #include "model/Game.h"
 #include "model/heroes/SetsManager.h"
+#include "ui/BtnNew.h"
 
 namespace ravel {
 
@@ -24,6 +25,7 @@ private:
     const std::vector<SetOffer> offers_;
     std::size_t current_ = 0;
     Ref<Group> set_;
+    Ref<BtnNew> buy_;
 };
 
 }  // namespace ravel

@@ -105,6 +105,7 @@ void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
         chosen.emit(offer);
     });
     button->name = "buy " + offer.name;
+    button->guardPrice();
     if (offer.sale > 0) addSale(panel, offer);
 }
 

@@ -253,15 +253,16 @@ void HeroRoom::showOffers() {
 }
 
 void HeroRoom::hire(const SetOffer& offer) {
-    auto show = whileOpen.guard([this, hero = hero_, offer] { welcome(hero, offer); });
-    // The store may answer when the room has long been left.
-    const auto grant = [&game = game, hero = hero_, set = offer.name, show]() mutable {
-        hireHero(game, hero, set);
-        show();
+    const auto show = [this, hero = hero_, offer] { welcome(hero, offer); };
+    if (!offer.gems) {
+        return buyProduct(game, orderHero(offer.item, hero_, offer.name), whileOpen,
+                          [show](const auto&) { show(); });
+    }
+    const auto quote = [&game = game, hero = hero_, gems = *offer.gems]() -> std::optional<Price> {
+        if (game.heroes.isMyHero(hero)) return std::nullopt;
+        return Price{.gems = gems, .itemType = DataSender::type_hero, .itemId = "buy_hero"};
     };
-    if (!offer.gems) return buyProduct(game, offer.item, grant);
-    const Price price{.gems = *offer.gems, .itemType = DataSender::type_hero, .itemId = "buy_hero"};
-    pay(game, whileOpen, price, grant);
+    pay(game, whileOpen, Quote(quote), {Grant(hireHero, hero_, offer.name), whileOpen, show});
 }
 
 void HeroRoom::welcome(const std::string& hero, const SetOffer& offer) {
@@ -301,13 +302,15 @@ void HeroRoom::raiseLevel() {
     const Price price{.gems = getGemsByHeroLevel(game, hero_),
                       .itemType = DataSender::type_hero,
                       .itemId = "level_up"};
-    pay(game, whileOpen, price, [this, hero = hero_] {
-        ravel::raiseLevel(game, hero);
-        game.sounds.playSound("ui_win_exp");
-        select(hero);
-        game.effects.createEffect(*about_, "towers/TowerCreateEffect", LEVEL);
-        skills_->greetPoints();
-    });
+    // Who has to buy gems first may have other plans for them then.
+    if (!canPay(game, price)) return afford(game, whileOpen, price, [](const Price&) {});
+    pay(game, whileOpen, price, {Grant(ravel::raiseLevel, hero_), whileOpen, [this, hero = hero_] {
+                                     game.sounds.playSound("ui_win_exp");
+                                     select(hero);
+                                     game.effects.createEffect(*about_, "towers/TowerCreateEffect",
+                                                               LEVEL);
+                                     skills_->greetPoints();
+                                 }});
 }
 
 // ---- the first visit

@@ -20,6 +20,12 @@ constexpr float BUTTONS_Y = 216;
 constexpr Vec2 POINTS{206, -252};
 constexpr Color MISSING = Color::hex(0xb8331f);
 
+void resetAndReport(Game& game, const std::string& hero, std::string_view way) {
+    resetSkills(game, hero);
+    game.analytics.send(way);
+    game.sounds.playSound("sndMonet");
+}
+
 }  // namespace
 
 SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips)
@@ -131,17 +137,18 @@ void SkillsPanel::train() {
 }
 
 void SkillsPanel::askToReset() {
-    const Toll toll{"hero_room_reset",
-                    "restartCost",
-                    {.gems = game_.heroDefinitions.RESET_SKILLS_GEMS,
+    const auto quote = [&game = game_, hero = hero_]() -> std::optional<Price> {
+        if (!canResetSkills(game, hero)) return std::nullopt;
+        return Price{.gems = game.heroDefinitions.RESET_SKILLS_GEMS,
                      .itemType = DataSender::type_hero,
-                     .itemId = "HERO_SKILL_RESET"}};
-    game_.stage.add<ForCrystalsMenu>(game_, toll, scope.guard([this](bool isByAd) {
-        resetSkills(game_, hero_);
-        game_.analytics.send(isByAd ? DataSender::HERO_SKILL_ADS : DataSender::HERO_SKILL_GEMS);
-        game_.sounds.playSound("sndMonet");
-        select(chosen_);
-    }));
+                     .itemId = "HERO_SKILL_RESET"};
+    };
+    const auto reset = [this](std::string_view way) {
+        return Deed(Grant(resetAndReport, hero_, way), scope, [this] { select(chosen_); });
+    };
+    game_.stage.add<ForCrystalsMenu>(game_, Toll{"hero_room_reset", "restartCost", Quote(quote)},
+                                     reset(DataSender::HERO_SKILL_GEMS),
+                                     reset(DataSender::HERO_SKILL_ADS));
 }
 
 }  // namespace ravel

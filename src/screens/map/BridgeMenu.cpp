@@ -1,5 +1,6 @@
 #include "screens/map/BridgeMenu.h"
 
+#include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/PortalWaits.h"
 #include "screens/map/SkipWait.h"
@@ -14,6 +15,11 @@ constexpr Vec2 SIZE{700, 480};
 constexpr float FOOT = SIZE.y / 2 - 16;
 constexpr Vec2 PORTAL{-170, 76};
 constexpr Vec2 COUNTDOWN{-170, 132};
+
+void skipPortalWait(Game& game, const std::string& portal) {
+    endPortalWait(game, game.levels.getLevelDataFile(portal));
+    game.analytics.send(DataSender::BRIDGE_SKIP);
+}
 
 }  // namespace
 
@@ -38,19 +44,21 @@ void BridgeMenu::showWait() {
                               .text = game.texts.getText("b_skip"),
                               .placement = "Rew_PortalTime"};
     const auto filmSeen = [this](int) { game.analytics.send(DataSender::BRIDGE_ADS); };
-    body->add<SkipWait>(game, portal_, PORTAL_WAIT, look,
-                        SkipWait::Answers{.pay = [this](int gems) { payGems(gems); },
-                                          .filmSeen = filmSeen,
-                                          .over = [this] { finish(); }});
+    body->add<SkipWait>(
+        game, portal_, PORTAL_WAIT, look,
+        SkipWait::Answers{
+            .pay = [this] { payGems(); }, .filmSeen = filmSeen, .over = [this] { finish(); }});
 }
 
-void BridgeMenu::payGems(int gems) {
-    const Price price{.gems = gems, .itemType = DataSender::type_wait, .itemId = portal_.name};
-    pay(game, whileOpen, price, [this] {
-        endPortalWait(game, portal_);
-        game.analytics.send(DataSender::BRIDGE_SKIP);
-        finish();
-    });
+void BridgeMenu::payGems() {
+    const auto quote = [this]() -> std::optional<Price> {
+        if (portalWait(game, portal_) == 0) return std::nullopt;
+        return Price{.gems = portalSkipPrice(game, portal_),
+                     .itemType = DataSender::type_wait,
+                     .itemId = portal_.name};
+    };
+    pay(game, whileOpen, Quote(quote),
+        {Grant(skipPortalWait, portal_.name), whileOpen, [this] { finish(); }});
 }
 
 void BridgeMenu::finish() {

@@ -15,7 +15,7 @@ public:
 
 private:
     void showWait();
-    void payGems(int gems);
+    void payGems();
     void finish();
     void tell(bool isReady);
     void onClose() override;

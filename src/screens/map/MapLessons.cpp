@@ -5,7 +5,9 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/MapEvents.h"
+#include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -18,26 +20,33 @@ constexpr const char* HELP_USE_MODS = "HELP_USE_MODS";
 /// Of the room to which the first lesson leads.
 constexpr const char* HELP_HERO_ITEMS_2 = "HELP_HERO_ITEMS_2";
 constexpr const char* LADDER = "kazanova1";
+/// Without it there is nobody to lead the player to the ladder.
+constexpr const char* WORKSHOP = "unitItemsShop1";
+constexpr const char* WAITS = "WAITS";
 constexpr int PAN = 1000;
 
 }  // namespace
 
 MapLessons::MapLessons(MapMenu& map)
     : game_(map.game), map_(map), help_(map.game, map.scope, *map.view) {
-    GameData& data = game_.data;
+    const GameData& data = game_.data;
     game_.observer.addEventListener(map.scope, MAP_ANIMATIONS_ENDED, [this] { isCalm_ = true; });
-    const bool isFirstVisit = map.news() && std::ranges::count(map.news()->opened, "level2") > 0;
-    if (data.isShowHelp && isFirstVisit) {
-        if (!data.isHelpShown(HELP_MAP_1)) map.scope.start(teachEquipment());
-    } else if (data.isShowHelp && game_.levels.getLevelData("level2") &&
-               !data.isHelpShown(HELP_START_LEVEL2)) {
-        data.setHelpShown(HELP_START_LEVEL2);
-        map.scope.start(teachLadder());
-    }
+    if (map.isOpenedNow("level2")) expect(HELP_MAP_1);
+    if (data.isShowHelp) startFirstThatWaits();
     const Ref<MapNode> first = map.getLevelByName("level1");
     if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.holds("modesHelp") && first &&
         first->saveData().mod < 1 && first->saveData().progress == 3) {
         map.scope.start(teachModes(first));
+    }
+}
+
+void MapLessons::startFirstThatWaits() {
+    if (game_.levels.getLevelData(WORKSHOP) && !game_.data.isHelpShown(HELP_START_LEVEL2)) {
+        map_.scope.start(teachLadder());
+    } else if (isWaiting(HELP_MAP_1)) {
+        map_.scope.start(teachEquipment());
+    } else if (isWaiting(HELP_START_LEVEL)) {
+        map_.scope.start(sendOff());
     }
 }
 
@@ -46,27 +55,29 @@ MapLessons::MapLessons(MapMenu& map)
 Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
     co_await ms(5000);  // the view has come to rest
-    if (findFreeSlotHero(game_).empty()) co_return;
-    speak("helpLatsLookWeapon");
-    game_.analytics.progressEvent("29_map_help_show");
-    co_await help_.addClickBack();
+    const auto isRoomKnown = [this] { return game_.data.isHelpShown(HELP_HERO_ITEMS_2); };
+    if (!isRoomKnown()) {
+        if (findFreeSlotHero(game_).empty()) co_return;
+        speak("helpLatsLookWeapon");
+        game_.analytics.progressEvent("29_map_help_show");
+        co_await help_.addClickBack();
+    }
     co_await until([this] { return isCalm_; });
-    do {
+    // Who has left the next lesson is sent back to it, as long as there is something to put on.
+    while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpTapItemsShop");
         pointAt(map_.getLevelByName("heroItemsShop1"));
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU"))
             hands_.push_back(help_.getFinger(spotOf(button)));
         co_await game_.observer.heard(HERO_ITEMS_MENU);
-        game_.data.setHelpShown(HELP_MAP_1);
         hide();
         game_.analytics.progressEvent("30_map_go_items");
         co_await game_.observer.heard(CLOSE_HERO_ITEMS);
         game_.analytics.progressEvent("31_map_items_back");
-        // Who has left the next lesson is sent back to it, as long as there is something to put on.
-    } while (!game_.data.isHelpShown(HELP_HERO_ITEMS_2) && !findFreeSlotHero(game_).empty());
-    if (game_.data.isHelpShown(HELP_START_LEVEL)) co_return;
-    game_.data.setHelpShown(HELP_START_LEVEL);
-    pointAtNextLevel();
+    }
+    finish(HELP_MAP_1);
+    expect(HELP_START_LEVEL);
+    if (isWaiting(HELP_START_LEVEL)) co_await sendOff();
 }
 
 Task MapLessons::teachLadder() {
@@ -84,7 +95,15 @@ Task MapLessons::teachLadder() {
         co_await game_.observer.heard(CLOSE_KAZANOVA);
         game_.analytics.progressEvent("sukkub_3_close");
     }
+    finish(HELP_START_LEVEL2);
     pointAtNextLevel();
+}
+
+Task MapLessons::sendOff() {
+    co_await until([this] { return isCalm_; });
+    pointAtNextLevel();
+    co_await game_.observer.heard(SHOW_MENU, [](ScreenId id) { return id != MENU_COMIX_MAP; });
+    finish(HELP_START_LEVEL);
 }
 
 Task MapLessons::teachModes(Ref<MapNode> level) {
@@ -95,7 +114,7 @@ Task MapLessons::teachModes(Ref<MapNode> level) {
     map_.ground.goToPoint(level->position(), PAN);
     co_await help_.addClickBack();
     hide();
-    game_.data.setHelpShown(HELP_USE_MODS);
+    finish(HELP_USE_MODS);
 }
 
 void MapLessons::pointAtNextLevel() {
@@ -107,6 +126,20 @@ void MapLessons::pointAtNextLevel() {
     map_.ground.goToPoint(level->position(), PAN);
     game_.analytics.progressEvent(game_.levels.isDone("level2") ? "help_start_second"
                                                                 : "help_start_first");
+}
+
+// ---- until they are given
+
+void MapLessons::expect(const char* lesson) {
+    if (!game_.data.isHelpShown(lesson)) game_.data.data[lesson] = WAITS;
+}
+
+bool MapLessons::isWaiting(const char* lesson) const { return game_.data.isMarked(lesson, WAITS); }
+
+void MapLessons::finish(const char* lesson) {
+    game_.data.data.erase(lesson);
+    game_.data.setHelpShown(lesson);
+    game_.saves.save();
 }
 
 // ---- what they show

@@ -1,5 +1,6 @@
 // What a new player is told on the map: where to dress his hero, where the next battle waits, who
-// pays for a film, and that a level can be won once more on Hard. Each lesson is given once.
+// pays for a film, and that a level can be won once more on Hard. Each lesson comes again until it
+// was given to its end.
 #pragma once
 
 #include "engine/Task.h"
@@ -16,10 +17,17 @@ public:
     explicit MapLessons(MapMenu& map);
 
 private:
+    void startFirstThatWaits();
     Task teachEquipment();
     Task teachLadder();
+    /// And then where the next battle waits, until the player goes there.
+    Task sendOff();
     Task teachModes(Ref<MapNode> level);
     void pointAtNextLevel();
+    /// From now on it is due at every visit.
+    void expect(const char* lesson);
+    bool isWaiting(const char* lesson) const;
+    void finish(const char* lesson);
     void speak(const char* textKey, const StoryLine& speaker = {.isLeft = false});
     void pointAt(const Ref<MapNode>& place);
     void hide();

@@ -38,12 +38,24 @@ constexpr int WAY_TICKS = 60;
 constexpr Vec2 FIRST_VIEW{1840, GH / 2};
 constexpr int HOLE_COUNT = 10;
 
+std::vector<std::string> placesWhere(const Game& game,
+                                     const std::function<bool(const NodeRecord&)>& isWanted) {
+    std::vector<std::string> names;
+    for (const NodeRecord* record : game.levels.getLevelsByType()) {
+        if (isWanted(*record)) names.push_back(record->name);
+    }
+    return names;
+}
+
+bool isChanged(const NodeRecord& record) { return record.shown.has_value(); }
+
 }  // namespace
 
 MapMenu::MapMenu(Game& game, Group& parent)
     : Screen(game, parent),
       ground(game, scope, *view),
-      news_(std::exchange(game.levels.news, std::nullopt)),
+      opened_(placesWhere(game, [](const NodeRecord& record) { return record.isUnseen; })),
+      telling_(scope),
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()),
       helps_(game, scope, view) {
@@ -74,6 +86,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
     });
     // Its places stand still until the curtain has closed: they may not be open in that game.
     game.saves.replaced.connect(scope, [this] {
+        telling_.end();
         for (const Ref<MapNode>& node : nodes_) node->scope.end();
     });
     game.observer.dispatchEvent(MAP_SHOWED);
@@ -82,19 +95,22 @@ MapMenu::MapMenu(Game& game, Group& parent)
 MapMenu::~MapMenu() = default;
 
 int MapMenu::shownStars() const {
-    if (!news_) return game.levels.getStars();
-    const NodeRecord& record = *game.levels.getLevelData(news_->name);
-    return game.levels.getStars() - record.progress - record.mod + news_->progress + news_->mod;
+    int stars = game.levels.getStars();
+    for (const NodeRecord* record : game.levels.getLevelsByLevelType(NodeKind::level)) {
+        const auto& shown = record->shown;
+        if (shown) stars -= record->progress - shown->progress + record->mod - shown->mod;
+    }
+    return stars;
 }
 
 // ---- places
 
 bool MapMenu::isOpenedNow(const std::string& place) const {
-    return news_ && std::ranges::count(news_->opened, place) > 0;
+    return std::ranges::count(opened_, place) > 0;
 }
 
 void MapMenu::addPlaces() {
-    // What the last battle has opened appears later, before the player's eyes.
+    // What the player hasn't seen yet appears later, before his eyes.
     const auto isShown = [this](const std::string& place) {
         return game.levels.getLevelData(place) && !isOpenedNow(place);
     };
@@ -124,6 +140,14 @@ void MapMenu::showLevel(const std::string& place, Arrival arrival) {
     things_->sortByY();
     clouds_->removeCloudPos({data.position, Clouds::LEVEL_RANGE});
     game.sounds.playSound("ui_win_card");
+    telling_.start(welcome(node));
+}
+
+/// Whoever leaves before he has been told all about a place sees it open again.
+Task MapMenu::welcome(Ref<MapNode> node) {
+    co_await node->arrive();
+    node->saveData().isUnseen = false;
+    game.saves.save();
 }
 
 Ref<MapNode> MapMenu::getLevelByName(std::string_view name) const {
@@ -150,7 +174,7 @@ Task MapMenu::reveal(std::vector<std::string> names) {
 }
 
 void MapMenu::revealBehind(std::vector<std::string> names) {
-    scope.start(tellAfter(std::move(names)));
+    telling_.start(tellAfter(std::move(names)));
 }
 
 Task MapMenu::tellAfter(std::vector<std::string> names) {
@@ -209,9 +233,10 @@ void MapMenu::start() {
     });
     const bool isFirstVisit = isOpenedNow("level2");
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
-    ground.lookAt(isFirstVisit ? FIRST_VIEW : news_ ? last.position : traveller_->position());
+    const bool isNews = !opened_.empty() || !placesWhere(game, isChanged).empty();
+    ground.lookAt(isFirstVisit ? FIRST_VIEW : isNews ? last.position : traveller_->position());
     if (isFirstVisit) showTheWorld(last.position);
-    scope.start(showNews(isFirstVisit ? 3000 : 1000));
+    telling_.start(showNews(isFirstVisit ? 3000 : 1000));
 }
 
 /// And then where he is. A finger would end that, and leave a new player lost in a far country.
@@ -227,8 +252,14 @@ Task MapMenu::showNews(int delay) {
     co_await ms(delay);
     const Task gifts = handOutGifts();
     co_await gifts;
-    const Ref<MapNode> node = news_ ? getLevelByName(news_->name) : nullptr;
-    if (node) co_await node->showStartAnimations(*news_);
+    for (const std::string& place : placesWhere(game, isChanged)) {
+        const Ref<MapNode> node = getLevelByName(place);
+        if (!node) continue;
+        co_await node->showStartAnimations();
+        node->saveData().shown.reset();
+        game.saves.save();
+    }
+    co_await reveal(opened_);
     game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
 }
 

@@ -26,11 +26,9 @@ public:
 
     // ---- for the places
 
-    /// What the last battle has brought, if the map has not shown it yet when it opens.
-    const std::optional<LevelsManager::News>& news() const { return news_; }
-    /// The player's stars before that; ADD_STAR tells of each that it adds.
+    /// The player's stars without those that are still to be shown; ADD_STAR tells of each that is.
     int shownStars() const;
-    /// The last battle has opened that place, which appears in the course of this visit.
+    /// That place was not seen yet when the map opened, and appears in the course of this visit.
     bool isOpenedNow(const std::string& place) const;
     /// What stands on the ground, in map units.
     Group& things() const { return *things_; }
@@ -59,13 +57,15 @@ private:
     void start();
     void showTheWorld(Vec2 here);
     Task showNews(int delay);
+    Task welcome(Ref<MapNode> node);
     /// What the server has sent along when the game started.
     Task handOutGifts();
     Task tellAfter(std::vector<std::string> names);
     void eventCloseApp();
     void askToQuit();
 
-    const std::optional<LevelsManager::News> news_;
+    const std::vector<std::string> opened_;
+    Scope telling_;  ///< what the records wait to have shown
     Ref<MapEventsManager> signs_;
     Ref<Group> ways_;
     Ref<Group> things_;

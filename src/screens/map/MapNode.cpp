@@ -1,5 +1,6 @@
 #include "screens/map/MapNode.h"
 
+#include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
 #include "model/map/SideBattles.h"
 #include "services/Localization.h"
@@ -136,7 +137,7 @@ void MapNode::removeAlert(std::string name) {
 void MapNode::openSuccessors() {
     const SaveScope oneSave(game.saves);
     const std::vector<std::string> opened = game.levels.addSuccessors(levelData.name);
-    for (const std::string& place : opened) game.observer.dispatchEvent(MAP_LEVEL_ADDED, place);
+    welcomePlaces(game, opened);
     game.saves.save();
     map.revealBehind(opened);
 }
@@ -152,7 +153,8 @@ Task MapNode::tell(const Story& story) {
     if (!story.empty()) co_await showStory(game, map.view, story);
 }
 
-Task MapNode::introduce() {
+Task MapNode::arrive() {
+    if (levelData.OPEN_STORY.empty()) co_return;
     co_await tell(levelData.OPEN_STORY);
     map.ground.goToPoint(levelData.position, 1000);
 }

@@ -29,10 +29,14 @@ public:
 
     /// At a tap on it, or on one of its alerts. Here: opens the start dialog of its kind, once.
     virtual void showMenu();
+    /// The map is shown for the first time after wins here: `shown` in the record is what it showed
+    /// before, and follows.
+    virtual Task showStartAnimations() { co_return; }
+    /// It has just opened before the player's eyes: its scene, and then the map shows where that
+    /// is.
+    virtual Task arrive();
     /// Of a preview: from now on a tap on it tells what opens it.
     void explainLock();
-    /// The map is shown for the first time after wins here, and keeps the news.
-    virtual Task showStartAnimations(const LevelsManager::News& /*news*/) { co_return; }
 
 protected:
     /// That dialog has been closed without a battle.
@@ -79,8 +83,6 @@ protected:
     void showWays();
     /// Plays a scene over the map; over at once if there is none.
     Task tell(const Story& story);
-    /// The scene with which it opens; then the map shows where that is.
-    Task introduce();
 
 private:
     Node& addTarget(const Rect& area, Callback onTap);

@@ -1,5 +1,7 @@
 #include "screens/map/SkipWait.h"
 
+#include "model/map/LevelsManager.h"
+#include "model/map/NodeData.h"
 #include "model/shop/Costs.h"
 #include "services/Localization.h"
 #include "services/outside/AdNetwork.h"
@@ -26,6 +28,9 @@ SkipWait::SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Lo
       look_(std::move(look)),
       answers_(std::move(answers)) {
     show();
+    scope.every(frames(1), [this] {
+        if (rules_.left(game_, place_) > 0 && rules_.price(game_, place_) != price_) show();
+    });
 }
 
 void SkipWait::show() {
@@ -42,12 +47,12 @@ void SkipWait::show() {
         ->addClock();
 
     const bool hasFilm = game_.ads.isReady() && rules_.filmPause(game_, place_) == 0;
-    const int gems = rules_.price(game_, place_);
+    price_ = rules_.price(game_, place_);
     const Caption words{
         .back = "btn-gold", .icon = look_.icon, .text = look_.text, .width = BUTTON_WIDTH};
-    const auto payment = addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words,
-                                       [this, gems] { answers_.pay(gems); });
-    payment->addCost("gem", gems);
+    const auto payment =
+        addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words, answers_.pay);
+    payment->addCost("gem", price_);
     payment->name = "pay";
     if (!hasFilm) return;
     const Caption minutes{
@@ -55,15 +60,18 @@ void SkipWait::show() {
         .icon = "watch-film",
         .text = game_.texts.getText("time_minus_min", {game_.costs.ADS_SKIP_TIME}),
         .width = BUTTON_WIDTH};
-    addAt<AdButton>({BUTTON_X, look_.buttonsY}, game_, minutes, look_.placement, [this] {
-        eventFilm();
-    })->name = "film";
+    const bool isLast = films_ == FILMS_IN_A_ROW - 1;
+    const auto shorten = [](Game& game, const std::string& place, auto change, bool isLastFilm) {
+        change(game, game.levels.getLevelDataFile(place), isLastFilm);
+    };
+    addAt<AdButton>({BUTTON_X, look_.buttonsY}, game_, minutes, look_.placement,
+                    Deed(Grant(shorten, place_.name, rules_.shorten, isLast), scope,
+                         [this, isLast] { showFilm(isLast); }))
+        ->name = "film";
 }
 
-void SkipWait::eventFilm() {
-    films_ = (films_ + 1) % FILMS_IN_A_ROW;
-    const bool isLast = films_ == 0;
-    rules_.shorten(game_, place_, isLast);
+void SkipWait::showFilm(bool isLast) {
+    films_ = isLast ? 0 : films_ + 1;
     answers_.filmSeen(films_);
     // In the window, since this may be over now.
     game_.effects.createEffect(*parent(), "effGoldStars", look_.countdown);

@@ -16,8 +16,8 @@ public:
         std::string placement;   ///< of the films
     };
     struct Answers {
-        /// With the price that the button shows; a film seen later lowers it, the clock does not.
-        std::function<void(int gems)> pay;
+        /// The price is `WaitRules::price` at that moment; the button follows it.
+        Callback pay;
         /// How many in a row it were; 0 once the pause has begun.
         std::function<void(int count)> filmSeen;
         /// The wait has ended by itself or by a film. The widget is gone by then.
@@ -29,7 +29,7 @@ public:
 
 private:
     void show();
-    void eventFilm();
+    void showFilm(bool isLast);
 
     Game& game_;
     const NodeData& place_;
@@ -37,6 +37,7 @@ private:
     const Look look_;
     const Answers answers_;
     int films_ = 0;
+    int price_ = 0;
 };
 
 }  // namespace ravel

@@ -42,12 +42,12 @@ Ref<BtnNew> StartBattleMenu::addStart(Group& parent, Vec2 place, Callback start)
     return button;
 }
 
-void StartBattleMenu::startFor(const Price& price, const Callback& prepare, ScreenId next) {
-    payForBattle(game, choosing_, price, next, prepare);
+void StartBattleMenu::startFor(const Quote& quote, const Callback& prepare, ScreenId next) {
+    payForBattle(game, choosing_, quote, next, prepare);
 }
 
 void StartBattleMenu::startForEnergy(const Callback& prepare, ScreenId next) {
-    startFor({.energy = game.costs.START_LEVEL_ENERGY}, prepare, next);
+    startFor(Price{.energy = game.costs.START_LEVEL_ENERGY}, prepare, next);
 }
 
 }  // namespace ravel

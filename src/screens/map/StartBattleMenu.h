@@ -26,7 +26,7 @@ protected:
     /// It costs energy, and calls `start`.
     Ref<BtnNew> addStart(Group& parent, Vec2 place, Callback start);
     /// Once, whatever else is pressed; `prepare` makes the next battle.
-    void startFor(const Price& price, const Callback& prepare, ScreenId next = MENU_CARDS);
+    void startFor(const Quote& quote, const Callback& prepare, ScreenId next = MENU_CARDS);
     void startForEnergy(const Callback& prepare, ScreenId next = MENU_CARDS);
 
     const NodeData& levelData;

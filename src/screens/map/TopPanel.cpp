@@ -28,6 +28,13 @@ constexpr Vec2 ENERGY_OFFER = Counter::ENERGY_PLACE + Vec2{-58, 26};
 constexpr Vec2 GEMS_OFFER = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;
 
+void giveFreeEnergy(Game& game) {
+    const int least = game.costs.START_LEVEL_ENERGY;
+    const int energy = game.data.energy();
+    game.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
+    game.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
+}
+
 }  // namespace
 
 TopPanel::TopPanel(Game& game, int stars, std::function<void(const Node& number)> onStars)
@@ -54,7 +61,7 @@ TopPanel::TopPanel(Game& game, int stars, std::function<void(const Node& number)
     stars_->name = "stars";
     stars_->onTap([stars = stars_.get(), onStars = std::move(onStars)] { onStars(*stars); });
     energy_->name = "energy";
-    energy_->onTap([this] { getEnergy(); });
+    onCostlyTap(game, *energy_, [this] { getEnergy(); });
     update();
     scope.every(ms(1000), [this] { update(); });
 }
@@ -106,14 +113,7 @@ void TopPanel::getEnergy() {
 }
 
 void TopPanel::watchForEnergy() {
-    watchAd(game_, scope, "Rew_BuyEnergyMap", [this] {
-        const int least = game_.costs.START_LEVEL_ENERGY;
-        const int energy = game_.data.energy();
-        game_.observer.dispatchEvent(ADD_ENERGY, energy < least ? least - energy : least);
-        game_.saves.save();
-        game_.analytics.send(DataSender::BUY_ENERGY_ADS_MAP);
-        update();
-    });
+    watchAd(game_, "Rew_BuyEnergyMap", {Grant(giveFreeEnergy), scope, [this] { update(); }});
 }
 
 }  // namespace ravel

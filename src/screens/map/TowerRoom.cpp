@@ -138,7 +138,7 @@ void TowerRoom::showLadder(const NodeData& ladder) {
 }
 
 void TowerRoom::start(const NodeData& floor) {
-    payForBattle(game, whileOpen, {}, MENU_CARDS,
+    payForBattle(game, whileOpen, Price{}, MENU_CARDS,
                  [this, &floor] { prepareFloor(game, tower_, floor); });
 }
 

@@ -63,12 +63,13 @@ void LuckyWheel::buy() {
     const Price price{.gems = spinPrice(game, count),
                       .itemType = DataSender::type_pay_for,
                       .itemId = "day_game_spin"};
-    pay(game, whileOpen, price, [this, count, price] {
-        if (price.gems > 0)
-            game.analytics.send(DataSender::DAY_GAME_PAY_SPIN,
-                                {{"count", count}, {"gems", price.gems}});
-        spin(spinWheel(game, count));
-    });
+    const auto turn = [](Game& game, int count, int gems) {
+        if (gems > 0)
+            game.analytics.send(DataSender::DAY_GAME_PAY_SPIN, {{"count", count}, {"gems", gems}});
+        return spinWheel(game, count);
+    };
+    pay(game, whileOpen, price,
+        {Grant(turn, count, price.gems), scope, [this](const WheelSpin& won) { spin(won); }});
 }
 
 void LuckyWheel::spin(const WheelSpin& result) {

@@ -7,7 +7,8 @@ namespace ravel {
 
 NameMenu::NameMenu(Game& game, const std::optional<std::string>& placeholder,
                    std::function<void(const std::string&)> onName)
-    : EntryWindow(game, game.texts.getText("enter_you_name"), placeholder.value_or(DEFAULT_NAME)),
+    : EntryWindow(game, game.texts.getText("enter_you_name"),
+                  placeholder.value_or(game.texts.getText("your_name"))),
       onName_(std::move(onName)) {
     if (placeholder) return;
     game.backEnd.getAccountDetails(whileOpen, [this](const BackEndReply& reply) {

@@ -8,8 +8,6 @@ namespace ravel {
 
 class NameMenu final : public EntryWindow {
 public:
-    static constexpr const char* DEFAULT_NAME = "Player Name";
-
     /// Without a placeholder it shows the name that the back end knows. `onName` is called once.
     explicit NameMenu(Game& game, const std::optional<std::string>& placeholder = {},
                       std::function<void(const std::string& name)> onName = {});

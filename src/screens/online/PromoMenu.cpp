@@ -24,7 +24,7 @@ bool isEmpty(const Record& data) {
 }  // namespace
 
 PromoMenu::PromoMenu(Game& game, Callback onDone)
-    : EntryWindow(game, game.texts.getText("enter_promo_name"), "promo code"),
+    : EntryWindow(game, game.texts.getText("enter_promo_name"), game.texts.getText("your_code")),
       onDone_(std::move(onDone)) {
     name = "gift code";
 }

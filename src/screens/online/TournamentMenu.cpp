@@ -262,7 +262,8 @@ void TournamentMenu::start() {
 
 void TournamentMenu::startPaid() {
     const int cost = state_.nextTryCost();
-    afford(game, whileOpen, {.gems = cost}, [this, cost] { sendStart(true, cost); });
+    afford(game, whileOpen, Price{.gems = cost},
+           [this](const Price& price) { sendStart(true, price.gems); });
 }
 
 void TournamentMenu::setStarting(bool isStarting) {
@@ -397,7 +398,7 @@ void TournamentMenu::askForName() {
         if (reply.isError()) return;
         const std::string known = reply.field<std::string>("displayName").value_or("");
         if (known.empty()) {
-            add<NameMenu>(game, NameMenu::DEFAULT_NAME);
+            add<NameMenu>(game, game.texts.getText("your_name"));
         } else {
             game.data.displayName = known;
             game.saves.save();

@@ -24,14 +24,28 @@ constexpr Vec2 CONTROL{258, 24};
 constexpr float TEXT_X = -240;
 constexpr Vec2 KEYS{0, 274};
 
+void endWaitByFilm(Game& game, int level) {
+    game.analytics.send(DataSender::TASK_ADS);
+    endWait(game, level);
+}
+
+void skipAndReport(Game& game, int level, std::string_view way) {
+    const Facts quest{{"name", game.tasks.slot(level)->data.name}, {"level", level}};
+    game.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
+    game.analytics.send(way);
+    skipQuest(game, level);
+}
+
 /// One quest, as it stands right now.
 class QuestRow final : public Scoped<> {
 public:
-    QuestRow(Game& game, int level, Callback onChange)
+    /// `onChange` belongs to the board, which lasts longer than its rows.
+    QuestRow(Game& game, Scope& board, int level, Callback onChange)
         : Scoped(game.screenScope),
           game_(game),
           level_(level),
           quest_(*game.tasks.slot(level)),
+          board_(board),
           onChange_(std::move(onChange)) {
         name = "quest " + std::to_string(level);
         const SlotState state = stateOf(game, quest_);
@@ -90,11 +104,9 @@ private:
         });
         if (!game_.tasks.getNextTask(level_) || !game_.ads.isReady()) return;
         const Caption caption{.icon = "watch-film", .text = texts.getText("free"), .width = 170};
-        addAt<AdButton>({CONTROL.x, 0}, game_, caption, "Rew_HeroTasks", [this] {
-            game_.analytics.send(DataSender::TASK_ADS);
-            endWait(game_, level_);
-            onChange_();
-        })->name = "film";
+        addAt<AdButton>({CONTROL.x, 0}, game_, caption, "Rew_HeroTasks",
+                        Deed(Grant(endWaitByFilm, level_), board_, onChange_))
+            ->name = "film";
     }
 
     void showNothing() {
@@ -130,24 +142,26 @@ private:
 
     void askToSkip() {
         const int gems = game_.tasks.definitions.keyChests.RESET_TASK_GEMS;
-        const Toll toll{"skipTask",
-                        "restartCost",
-                        {.gems = gems,
+        const auto quote = [&game = game_, gems, level = level_,
+                            quest = quest_.data.name]() -> std::optional<Price> {
+            if (!canSkip(game, level) || game.tasks.slot(level)->data.name != quest)
+                return std::nullopt;
+            return Price{.gems = gems,
                          .itemType = DataSender::type_pay_for,
-                         .itemId = std::string(DataSender::TASK_RESET)}};
-        game_.stage.add<ForCrystalsMenu>(game_, toll, scope.guard([this](bool isByAd) {
-            const Facts quest{{"name", quest_.data.name}, {"level", level_}};
-            game_.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
-            game_.analytics.send(isByAd ? DataSender::TASK_SKIPED_ADS
-                                        : DataSender::TASK_SKIPED_GEMS);
-            skipQuest(game_, level_);
-            onChange_();
-        }));
+                         .itemId = std::string(DataSender::TASK_RESET)};
+        };
+        const Toll toll{"skipTask", "restartCost", Quote(quote)};
+        const auto skip = [this](std::string_view way) {
+            return Deed(Grant(skipAndReport, level_, way), board_, onChange_);
+        };
+        game_.stage.add<ForCrystalsMenu>(game_, toll, skip(DataSender::TASK_SKIPED_GEMS),
+                                         skip(DataSender::TASK_SKIPED_ADS));
     }
 
     Game& game_;
     const int level_;
     const Quest& quest_;
+    Scope& board_;
     Callback onChange_;
 };
 
@@ -169,7 +183,7 @@ void TasksMenu::showRows() {
         if (!game.tasks.slot(level)) continue;
         const float y = FIRST_ROW + ROW_STEP * static_cast<float>(level - 1);
         // After the row's own work, since this removes it.
-        rows_->addAt<QuestRow>({0, y}, game, level, [this] {
+        rows_->addAt<QuestRow>({0, y}, game, scope, level, [this] {
             scope.after(frames(0), [this] {
                 showRows();
                 showKeys();

@@ -61,6 +61,7 @@ BattleState stateOf(const GameEngine& battle) {
             .wave = waves.currentWave(),
             .waveCount = waves.waveCount(),
             .seconds = battle.timeController().seconds(),
+            .lives = battle.lives(),
             .hasBegun = waves.isWaveGoTime() || waves.currentWave() > 1};
 }
 
@@ -112,12 +113,12 @@ void PauseMenu::restart() {
         };
         if (!isTournament) {
             const int energy = game.costs.RESTART_LEVEL_ENERGY;
-            return payForBattle(game, staying_, {.energy = energy}, MENU_GAME, report);
+            return payForBattle(game, staying_, Price{.energy = energy}, MENU_GAME, report);
         }
         const Price price{.gems = game.costs.tournamentRestart,
                           .itemType = DataSender::type_level,
                           .itemId = "restart"};
-        pay(game, staying_, price, [this] { leaveFor(MENU_GAME); });
+        payForBattle(game, staying_, price, MENU_GAME);
     });
 }
 
@@ -128,7 +129,7 @@ void PauseMenu::quit() {
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
         game.analytics.send(DataSender::PAUSE_QUIT, factsOf(state_));
         giveUpBattle(game, state_.node, state_.hasBegun);
-        leaveFor(MENU_COMIX_MAP);
+        leaveFor(MENU_MAP);
     });
 }
 
@@ -174,15 +175,16 @@ Task WinMenu::play(LevelWin win) {
 // ---- defeat
 
 LoseMenu::LoseMenu(Game& game, const BattleState& state)
-    : RewardSequence(game, game.texts.getText("defeat"), {600, 470}) {
-    addScene("defeat", -44);
-    body->addAt<Text>({0, 120}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
+    : RewardSequence(game, game.texts.getText("defeat"), {600, 500}) {
+    addScene("defeat", -59);
+    body->addAt<Text>({0, 106}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
     // Once the last wave is out, the count is already one further.
     const int wave = std::min(state.wave, state.waveCount);
-    const std::string waves = std::to_string(wave) + "/" + std::to_string(state.waveCount);
-    body->addAt<Text>({0, 160}, game.texts.getText("waves") + "   " + waves,
-                      game.texts.brown(22).colored(SOFT_BROWN));
-    addOnward("toMapE", "b_quit", MENU_COMIX_MAP, [&game, state] {
+    std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
+    // Some battles are lost in a duel, with lives to spare.
+    if (state.lives == 0) reason = game.texts.getText("defeatLives") + "\n" + reason;
+    body->addAt<Text>({0, 158}, reason, game.texts.brown(20).colored(SOFT_BROWN).fitted(470, 60));
+    addOnward("toMapE", "b_quit", MENU_MAP, [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
     });

@@ -16,6 +16,7 @@ struct BattleState {
     int wave = 1;
     int waveCount = 1;
     int seconds = 0;
+    int lives = 0;
     bool hasBegun = true;  ///< its first wave has come
 };
 BattleState stateOf(const GameEngine& battle);

@@ -5,13 +5,15 @@
 
 namespace ravel {
 
-void payForBattle(Game& game, Scope& window, const Price& price, ScreenId next,
+void payForBattle(Game& game, Scope& window, const Quote& quote, ScreenId next,
                   const Callback& prepare) {
-    pay(game, window, price, [&game, &window, energy = price.energy, next, prepare] {
-        stakeEnergy(game, energy);
-        if (prepare) prepare();
-        window.end();
-        game.observer.dispatchEvent(SHOW_MENU, next);
+    afford(game, window, quote, [&game, &window, next, prepare](const Price& price) {
+        payNow(game, price, [&] {
+            stakeEnergy(game, price.energy);
+            if (prepare) prepare();
+            window.end();
+            game.observer.dispatchEvent(SHOW_MENU, next);
+        });
     });
 }
 

@@ -11,7 +11,7 @@ namespace ravel {
 /// which the player can choose, ends with it. Short of energy or gems he gets the refill or the
 /// shop first, and stays where he is unless he has enough then. Energy is his again if the battle
 /// never begins; what gems have bought beside it, `prepare` has to keep for him.
-void payForBattle(Game& game, Scope& window, const Price& price, ScreenId next,
+void payForBattle(Game& game, Scope& window, const Quote& quote, ScreenId next,
                   const Callback& prepare = {});
 
 }  // namespace ravel

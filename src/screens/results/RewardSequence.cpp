@@ -27,6 +27,8 @@ constexpr float CARD_STEP = 100;
 constexpr float ROW_WIDTH = 360;
 constexpr float SCENE_WIDTH = 488;
 
+void doubleGems(Game& game, int gems) { payReward(game, {ThingCard{Currency::THING_GEM, gems}}); }
+
 }  // namespace
 
 RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, int delay)
@@ -130,16 +132,15 @@ void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
     const Caption caption{.back = "btn-gold", .icon = "watch-film", .text = "+", .width = 200};
     const auto button =
         addCorner(Edge::Right, BUTTONS_Y - 82)
-            ->add<AdButton>(game, caption, "Rew_DoubleGems", [this, gems] { doubleGems(gems); });
+            ->add<AdButton>(game, caption, "Rew_DoubleGems",
+                            Deed(Grant(doubleGems, gems), scope, [this] { showDoubled(); }));
     button->addCost("gem", gems);
     scope.tweenFrom(button, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
     button->beckonPlayer();
     doubling_ = button;
 }
 
-void RewardSequence::doubleGems(int gems) {
-    if (doubling_->isRemoved()) return;
-    payReward(game, {ThingCard{Currency::THING_GEM, gems}});
+void RewardSequence::showDoubled() {
     doubling_->removeSelf();
     for (const Ref<Node>& child : std::vector(row_->children())) {
         const auto& card = static_cast<const CardModel&>(*child).card();
@@ -226,7 +227,8 @@ void RewardSequence::askToRestart(const Callback& onRestart) {
 }
 
 void RewardSequence::restart(const Callback& onRestart) {
-    payForBattle(game, staying_, {.energy = game.costs.RESTART_LEVEL_ENERGY}, MENU_GAME, onRestart);
+    const Price price{.energy = game.costs.RESTART_LEVEL_ENERGY};
+    payForBattle(game, staying_, price, MENU_GAME, onRestart);
 }
 
 }  // namespace ravel

@@ -67,7 +67,7 @@ private:
     Ref<Group> addCorner(Edge edge, float y);
     void askToRestart(const Callback& onRestart);
     void restart(const Callback& onRestart);
-    void doubleGems(int gems);
+    void showDoubled();
     Task addSecond(Ref<Node> first, ThingCard gems);
     void showStar(std::size_t slot, int number);
 

@@ -16,7 +16,7 @@ AccountRow::AccountRow(Window& window, const AccountDetails& account)
     Game& game = window.game;
     addAt<Text>({-270, 210}, "ID : " + account.userId,
                 game.texts.brown(17).aligned(Align::Left).fitted(380));
-    if (displayName_.empty()) displayName_ = NameMenu::DEFAULT_NAME;
+    if (displayName_.empty()) displayName_ = game.texts.getText("your_name");
     nameButton_ = addAt<BtnNew>({140, -194}, game, Caption{"btn-blue", "quill", displayName_, 270},
                                 [this] { askForName(); });
     nameButton_->name = "player name";
@@ -103,7 +103,7 @@ void GamesButton::fail(const std::string& text) {
 }
 
 void GamesButton::refresh() {
-    setText(isLinked() ? "disconnect" : "games connect");
+    setText(game_.texts.getText(isLinked() ? "b_sign_out" : "b_sign_in"));
     lock(false);
 }
 

@@ -41,6 +41,13 @@ bool isVisitDue(Game& game) {
     return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT) == 0;
 }
 
+void giveFreeGems(Game& game) {
+    const int gems = game.costs.ADS_GEMS_BONUS;
+    game.timers.start(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME);
+    game.observer.dispatchEvent(ADD_GEM, gems);
+    game.analytics.addGems(gems, DataSender::type_ads, "buy_menu_ads");
+}
+
 void offerOnMap(Game& game) {
     if (!game.levels.holds("shop")) return;
     game.pictures.preload(game.pictures.file("rooms/market.jpg"));
@@ -187,16 +194,15 @@ void BuyMenu::buy(const ShopEntry& entry) {
     if (entry.iconType == ShopEntry::FreeGems) {
         game.analytics.send(DataSender::MAP_ADS_CLICK, {{"gems", game.data.gems()}});
         if (!game.ads.isReady()) return removeFreeGems();
-        return watchAd(game, whileOpen, "Rew_BuyGems", [this] { payFreeGems(); });
+        return watchAd(game, "Rew_BuyGems",
+                       {Grant(giveFreeGems), whileOpen, [this] { showFreeGems(); }});
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
-    const std::function<void(std::vector<CardRecord>)> show =
-        whileOpen.guard([this, item = entry.item](const std::vector<CardRecord>& cards) {
-            if (cards.empty()) celebrate(item);
-            finish(cards);
-        });
-    buyProduct(game, entry.item,
-               [&game = game, item = entry.item, show] { show(giveContentById(game, item)); });
+    buyProduct(game, orderOf(entry.item), whileOpen,
+               [this, item = entry.item](const std::vector<CardRecord>& cards) {
+                   if (cards.empty()) celebrate(item);
+                   finish(cards);
+               });
 }
 
 void BuyMenu::tryBuyCards(const ShopEntry& entry) {
@@ -225,13 +231,7 @@ void BuyMenu::celebrate(const std::string& item) {
                               {.scale = 3});
 }
 
-void BuyMenu::payFreeGems() {
-    const SaveScope oneSave(game.saves);
-    const int gems = game.costs.ADS_GEMS_BONUS;
-    game.timers.start(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME);
-    game.observer.dispatchEvent(ADD_GEM, gems);
-    game.analytics.addGems(gems, DataSender::type_ads, "buy_menu_ads");
-    game.saves.save();
+void BuyMenu::showFreeGems() {
     game.effects.createEffect(*gems_, "manEffects/HellEffect", {17, 0}, {.scale = 0.5F});
     removeFreeGems();
 }

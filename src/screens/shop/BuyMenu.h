@@ -45,7 +45,7 @@ private:
     void tryBuyCards(const ShopEntry& entry);
     void celebrate(const std::string& item);
     void finish(const std::vector<CardRecord>& cards);
-    void payFreeGems();
+    void showFreeGems();
     void removeFreeGems();
 
     ShopCategory category_;

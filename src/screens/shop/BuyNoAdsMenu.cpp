@@ -26,7 +26,9 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     if (offer_.gems > 0) addBonus();
 
     const std::string price = game.store.priceText(offer_.item);
-    body->addAt<Btn>({0, FOOT}, game, "greenBig", price, [this] { doBuy(); })->name = "buy";
+    const auto buy = body->addAt<Btn>({0, FOOT}, game, "greenBig", price, [this] { doBuy(); });
+    buy->name = "buy";
+    buy->guardPrice();
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
     game.analytics.send(DataSender::NO_ADS_POPUP);
@@ -43,12 +45,10 @@ void BuyNoAdsMenu::addBonus() {
 }
 
 void BuyNoAdsMenu::doBuy() {
-    const Callback leave = whileOpen.guard([this] { close(); });
-    buyProduct(game, offer_.item, [&game = game, offer = offer_, leave] {
-        giveNoAdsBonus(game, offer);
-        if (offer.gems > 0) game.sounds.playSound("ui_crystals");
+    buyProduct(game, orderOf(offer_), whileOpen, [this](const auto&) {
+        if (offer_.gems > 0) game.sounds.playSound("ui_crystals");
         game.analytics.send(DataSender::NO_ADS_BUY_FROM_POPUP);
-        leave();
+        close();
     });
 }
 

@@ -5,8 +5,8 @@
 
 namespace ravel {
 
-/// So that the player has `energy` afterwards, or at least enough for a start. Opens above all
-/// else.
+/// So that the player has `energy` afterwards. Price and amount follow what comes back by itself,
+/// and it leaves when that is enough. Opens above all else.
 void openEnergyRefill(Game& game, int energy, const Callback& onClosed);
 
 }  // namespace ravel

@@ -71,15 +71,6 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
     return game.texts.getText(offer.item.substr(PREFIX_LENGTH));
 }
 
-void reportPurchase(Game& game, const TimedOffer& offer) {
-    Facts facts{{"amount", numberText(game.data.priceOf(offer.item))},
-                {"currency", game.data.currency},
-                {"item", offer.item}};
-    if (offer.line == OfferLine::Heroes)
-        facts.push_back({"HardValue", contentsOf(offer, game.cardTypes).gems});
-    game.analytics.send(DataSender::OFFER, facts);
-}
-
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
     return std::make_shared<MapOffer>(
         offer.item, offer.heros.empty() ? "" : offer.heros.front(), showOf(game, offer, end),
@@ -131,9 +122,11 @@ void showCloudSales(Game& game) {
 // ---- those that an event begins
 
 SharedOffer makeOffer(Game& game, const EventSale& sale, Seconds end) {
-    OfferShow show{
-        .offer = sale, .title = game.texts.getText("saleName"), .end = end, .saleName = sale.name};
-    show.bought = [&game, &sale] { game.eventSales.finish(sale); };
+    OfferShow show{.offer = sale,
+                   .order = orderOf(sale),
+                   .title = game.texts.getText("saleName"),
+                   .end = end,
+                   .saleName = sale.name};
     const std::string& hero = sale.heros.empty() ? sale.hero : sale.heros.front();
     return std::make_shared<MapOffer>(sale.name, hero, std::move(show),
                                       [&game, &sale] { return game.eventSales.isOnSale(sale); });
@@ -160,27 +153,22 @@ void showOffersOnMap(Game& game) {
 
 OfferShow showOf(Game& game, const TimedOffer& offer, Seconds end) {
     OfferShow show{.offer = offer,
+                   .order = orderOf(offer),
                    .title = titleOf(game, offer),
                    .end = end,
                    .tower = offer.line == OfferLine::Towers ? offer.owner : "",
                    .saleName = offer.item};
     if (offer.isCheap()) show.remark = game.texts.getText("omg_sale");
-    show.bought = [&game, &offer] {
-        game.timedOffers.finish(offer.item, true);
-        reportPurchase(game, offer);
-    };
     if (end == 0) show.left = [&game, &offer] { game.timedOffers.finish(offer.item, false); };
     return show;
 }
 
 OfferShow showOf(Game& game, const CloudSale& sale) {
-    OfferShow show{
-        .offer = sale, .title = sale.text, .end = sale.time, .picture = imagePath(game, sale)};
-    show.bought = [&game, sale] {
-        game.analytics.send(DataSender::LIVE_OPS_BUY,
-                            {{"name", sale.name}, {"id", sale.id}, {"item", sale.item}});
-    };
-    return show;
+    return {.offer = sale,
+            .order = orderOf(sale),
+            .title = sale.text,
+            .end = sale.time,
+            .picture = imagePath(game, sale)};
 }
 
 void offerEventSales(Game& game, Scope& scope) {

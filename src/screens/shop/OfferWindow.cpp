@@ -268,8 +268,10 @@ void OfferWindow::addGuest() {
 
 void OfferWindow::addFoot() {
     const Caption caption{.text = game.store.priceText(show_->offer.item), .width = 260};
-    body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }))->name =
-        "buy";
+    const auto buy =
+        body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }));
+    buy->name = "buy";
+    buy->guardPrice();
     if (show_->offer.sale > 0) addSale({206, FOOT_Y - 12});
     if (show_->end == 0) return setTitle(game.texts.getText("sale_last_chance"));
     const auto plate = body->addAt<Group>({-SIDE_X, FOOT_Y});
@@ -293,15 +295,11 @@ void OfferWindow::addSale(Vec2 place) {
 }
 
 void OfferWindow::eventBuy() {
-    const auto grant = [&game = game, show = show_, window = weak_from_this()] {
-        game.stage.add<ShowCardsMenu>(game, giveOffer(game, show->offer));
-        if (show->bought) show->bought();
-        const auto self = std::static_pointer_cast<OfferWindow>(window.lock());
-        if (!self) return;
-        self->isBuyed_ = true;
-        self->close();
-    };
-    buyProduct(game, show_->offer.item, grant);
+    buyProduct(game, show_->order, scope, [this](const std::vector<CardRecord>& cards) {
+        game.stage.add<ShowCardsMenu>(game, cards);
+        isBuyed_ = true;
+        close();
+    });
 }
 
 void OfferWindow::onClose() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "model/shop/Offer.h"
+#include "model/shop/Orders.h"
 #include "services/state/Calendar.h"
 #include "ui/Room.h"
 
@@ -12,6 +13,7 @@ class Image;
 
 struct OfferShow {
     Offer offer{};
+    Order order{};  ///< the same, as the store gets it
     std::string title{};
     Seconds end = 0;         ///< 0: it has run out, and this is the last chance
     std::string tower{};     ///< the line of defenders that is shown in place of heroes
@@ -19,8 +21,6 @@ struct OfferShow {
     std::string picture{};   ///< a file that is shown behind all, if it can be
     std::string saleName{};  ///< what SALE_ENDED tells when the player leaves it after its end
 
-    /// What he gets is there, and in the same save. The window may be gone.
-    std::function<void()> bought{};
     /// It begins to close, whether he has bought or not.
     std::function<void()> left{};
 };

@@ -107,11 +107,13 @@ void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
     const Caption caption{
         .icon = isForGems ? "gem" : "",
         .text = isForGems ? std::to_string(gems) : game.store.priceText(entry.item)};
-    body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this, buy = std::move(buy)] {
-            close();
-            buy();
-        }))
-        ->name = "buy";
+    const auto button = body->addAt<BtnNew>({0, FOOT_Y}, game, caption,
+                                            whileOpen.guard([this, buy = std::move(buy)] {
+                                                close();
+                                                buy();
+                                            }));
+    button->name = "buy";
+    button->guardPrice();
 }
 
 }  // namespace ravel

@@ -128,6 +128,7 @@ void ShopIcon::addBadge(std::string_view star, const std::string& text, float si
 }
 
 void ShopIcon::addPrice() {
+    guardPrice();
     const float width = width_ - 40;
     const Vec2 place{0, PRICE_Y};
     getModel().addAt<Panel>(place, game_.pictures.get("btn-green"), Vec2{width, 0});

@@ -84,23 +84,26 @@ void StartPudgeMenu::showWait() {
             {{"count", count}, {"level", levelData.name}, {"gems", game.data.gems()}});
     };
     stage_->add<SkipWait>(game, levelData, ISLAND_WAIT, look,
-                          SkipWait::Answers{.pay = [this](int) { eventContinue(); },
+                          SkipWait::Answers{.pay = [this] { eventContinue(); },
                                             .filmSeen = filmSeen,
                                             .over = [this] { showWay(); }});
 }
 
 void StartPudgeMenu::eventContinue() {
-    // The button may have stood there for a while.
-    const Price toll{.gems = islandSkipPrice(game, levelData),
+    const auto quote = [this]() -> std::optional<Price> {
+        if (islandWait(game, levelData) == 0) return std::nullopt;
+        return Price{.gems = islandSkipPrice(game, levelData),
                      .itemType = DataSender::type_wait,
                      .itemId = "pudge_level"};
-    startFor(toll, [this, toll] {
+    };
+    startFor(Quote(quote), [this] {
+        const int gems = islandSkipPrice(game, levelData);
         const int progress = game.levels.getLevelData(levelData.name)->progress;
         skipIslandWait(game, levelData);
         prepareIsland(game, levelData);
         game.analytics.send(
             DataSender::PUDGE_BUY,
-            {{"progress", progress}, {"cost", toll.gems}, {"gems", game.data.gems() - toll.gems}});
+            {{"progress", progress}, {"cost", gems}, {"gems", game.data.gems() - gems}});
     });
 }
 

@@ -2,6 +2,7 @@
 // granted, and the purchase recorded, by whoever sells it. This class itself sells nothing.
 #pragma once
 
+#include "engine/Signal.h"
 #include "services/outside/Answer.h"
 
 namespace ravel {
@@ -21,15 +22,37 @@ public:
     /// In the store's own dress: "$4.99". Empty if it is not offered.
     virtual std::string priceText(std::string_view /*product*/) const { return {}; }
 
+    /// Answers once. What is paid for only after another answer is a late payment.
     void buy(Scope& scope, std::string_view product, Answer<Payment> onAnswer) {
-        const Answer<Payment> answer = answerWithin(scope, std::move(onAnswer));
-        isOffered(product) ? charge(product, answer) : answer(Payment::Failed);
+        const Answer<Payment> first = answerWithin(scope, std::move(onAnswer));
+        if (!isOffered(product)) return first(Payment::Failed);
+        charge(product, [this, first, product = std::string(product),
+                         told = std::make_shared<std::optional<Payment>>()](Payment payment) {
+            const std::optional<Payment> before = std::exchange(*told, payment);
+            if (!before) return first(payment);
+            if (payment == Payment::Paid && before != Payment::Paid) confirm(product);
+        });
+    }
+
+    /// For products that are paid for when nobody waits for the answer any more, perhaps since an
+    /// earlier run. Those of before are told at once.
+    void onLatePayment(Scope& scope, std::function<void(const std::string& product)> listener) {
+        late_.connect(scope, std::move(listener));
+        for (const std::string& product : std::exchange(untold_, {})) late_.emit(product);
     }
 
 protected:
     virtual void charge(std::string_view /*product*/, const Answer<Payment>& answer) {
         answer(Payment::Failed);
     }
+    /// A late payment has come.
+    void confirm(const std::string& product) {
+        late_.isEmpty() ? untold_.push_back(product) : late_.emit(product);
+    }
+
+private:
+    Signal<const std::string&> late_;
+    std::vector<std::string> untold_;
 };
 
 }  // namespace ravel

@@ -113,9 +113,6 @@ public:
     bool isFullScrin = false;
     /// What the server has sent for the map to hand out: names of cards, and plain texts.
     std::vector<std::string> prizeArray, textArray;
-    /// What ads have earned for the next battle: a share of its start money, and heroes.
-    double startGoldBonus = 0;
-    std::vector<std::string> adsHeros;
     /// What the shop shows, by product.
     std::map<std::string, double, std::less<>> prices;
     std::string currency = "USD";

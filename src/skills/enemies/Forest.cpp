@@ -27,9 +27,13 @@ public:
     void remove() override { hide(false); }
 
 private:
+    /// A pack of them would look like a bush else.
+    static constexpr Color GHOSTLY = Color::hex(0x7fd4ff);
+
     void hide(bool isHidden) {
         man.isInvisible.set(this, isHidden);
-        man.mcGuyContainer->alpha = isHidden ? 0.5F : 1;
+        man.mcGuyContainer->alpha = isHidden ? 0.6F : 1;
+        man.mcGuyContainer->tint = isHidden ? GHOSTLY : WHITE;
     }
 };
 

@@ -54,10 +54,7 @@ void drag(Tour& tour) {
 void layOutDeck(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
-    for (int number = 1; number <= 4; ++number) {
-        const std::string level = "level" + std::to_string(number);
-        winLevel(game, startLevel(game, level), 3);
-    }
+    tour.winRoad(4);
     game.cards.grantCards(
         game.cardTypes.getCards({"Knight", "Healer", "Shaman", "FatMan", "Naruto", "DarkElf"}));
     game.heroes.addHeroByName("Hero2");
@@ -84,7 +81,7 @@ void layOutDeck(Tour& tour) {
     tour.picture("room for more");
     tour.tap("yes");
     tour.waitFor("the battle has the deck",
-                 [&] { return game.nextBattle->towerCards == game.cards.towerTypes(); });
+                 [&] { return game.nextBattle->deck == game.cards.towerTypes(); });
 }
 
 void cards(Tour& tour) {

@@ -39,11 +39,9 @@ void orcKing(Tour& tour) {
 
 void octopus(Tour& tour) {
     openBattle(tour, "BossOctopus");
-    tour.picture("octopus-office", ms(2500));
-    while (tour.game().stage.find("tap to go on")) {
-        tour.tap(SCREEN_CENTRE);
-        tour.wait(ms(1200));
-    }
+    readStory(tour, "octopus-build-first");
+    tour.battle().setMoney(0);
+    readStory(tour, "octopus-office");
     for (const int wave : {1, 2, 4}) {
         putKnights(tour.battle());
         announceWave(tour.battle(), wave);

@@ -4,7 +4,7 @@
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
-#include "model/map/LevelBattle.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "services/events/ScreenEvents.h"
@@ -21,13 +21,13 @@ std::size_t kindsIn(const Wave& wave) {
 void open(Tour& tour, const std::string& node) {
     tour.startAtMap();
     Game& game = tour.game();
-    auto setup =
-        std::make_shared<BattleSetup>(playerSetup(game, game.levels.getLevelDataFile(node).level));
+    const std::string& level = game.levels.getLevelDataFile(node).level;
+    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf(level));
     setup->rules.Elements.clear();
     // Fighting through the earlier waves would take too long.
     WaveTable& waves = setup->balance.enemys;
     std::iter_swap(waves.begin(), std::ranges::max_element(waves, {}, kindsIn));
-    setup->towerCards = {{"Knight"}, {"Elf"}, {"Shaman"}};
+    setup->deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};
     game.nextBattle = setup;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     tour.waitFor("timeContriller/Play");

@@ -4,7 +4,6 @@
 #include "battle/units/GameUnit.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
-#include "model/levels/Loadout.h"
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
 
@@ -17,8 +16,7 @@ void startWithTwoHeroes(Tour& tour) {
     game.heroes.addHeroByName("Hero2");
     game.heroes.selectedHeros = {"Hero1", "Hero2"};
     game.observer.dispatchEvent(ADD_GEM, 2);
-    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level2"));
-    fillFromCollection(*setup, game);
+    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level2"));
     setup->rules.Elements.clear();
     game.nextBattle = setup;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);

@@ -4,7 +4,7 @@
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
-#include "model/map/LevelBattle.h"
+#include "model/levels/LevelDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/ScreenEvents.h"
 
@@ -22,8 +22,8 @@ void putKnights(GameEngine& battle) {
 void startLayout(Tour& tour, const std::string& layout) {
     tour.startAtMap();
     Game& game = tour.game();
-    auto setup = std::make_shared<BattleSetup>(playerSetup(game, layout));
-    setup->balance = playerSetup(game, "island1").balance;
+    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf(layout));
+    setup->balance = game.levelDefinitions.setupOf("island1").balance;
     game.nextBattle = setup;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     waitForBattle(tour);

@@ -50,10 +50,9 @@ void show(Tour& tour, ScreenId screen) {
 
 void enterBattle(Tour& tour) {
     Game& game = tour.game();
-    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level2"));
-    fillFromCollection(*setup, game);
+    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level2"));
     setup->rules.Elements.clear();
-    setup->towerCards = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    setup->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
     game.nextBattle = setup;
     show(tour, MENU_COMIX_GAME);
     tour.openMenu(1);

@@ -8,6 +8,7 @@
 #include "battle/hud/MagicManager.h"
 #include "battle/units/GameUnit.h"
 #include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "screens/results/Wasted.h"
 #include "services/constants/BattleRules.h"
@@ -22,12 +23,13 @@ constexpr int ORC = 41, BIG_ORC = 44, KNIGHT = 102;
 void startWithMagic(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
-    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level1"));
+    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level1"));
     setup->rules.Elements.clear();
     // So many that the battle outlasts all cards.
     setup->balance.enemys.assign(20, {{{ORC, 3}}});
-    setup->magicCards = {
-        {"LightFall", CardKind::Magic}, {"Ufo", CardKind::Magic, 3}, {"KillAll", CardKind::Magic}};
+    game.cards.addMagicCard("slot1", {"LightFall", CardKind::Magic});
+    game.cards.addMagicCard("slot2", {"Ufo", CardKind::Magic, 3});
+    game.cards.addMagicCard("slot3", {"KillAll", CardKind::Magic});
     game.nextBattle = setup;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     tour.waitFor("wave 1");

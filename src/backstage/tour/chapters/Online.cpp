@@ -4,7 +4,6 @@
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "model/cards/CardManager.h"
-#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "screens/online/PromoMenu.h"
 #include "screens/online/TournamentMenu.h"
@@ -22,13 +21,10 @@ void reopen(Tour& tour) {
 void startAtTournament(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
-    for (int number = 1; number <= 4; ++number) {
-        const std::string level = "level" + std::to_string(number);
-        winLevel(game, startLevel(game, level), 3);
-    }
+    tour.winRoad(4);
     game.levels.addLevel("tournament1");
     game.levels.setLastPlayed("tournament1");
-    game.levels.news = {"tournament1"};
+    game.levels.getLevelData("tournament1")->shown = ShownWins{};
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     tour.waitFor("tournament");
 }

@@ -2,6 +2,7 @@
 // enemies, and results with all their steps.
 #include "backstage/tour/Tour.h"
 #include "model/cards/CardTypes.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -26,7 +27,7 @@ void spy(Tour& tour) {
     for (const int type : {41, 42, 43, 44, 46, 47, 49, 50, 57, 80}) {
         game.data.setHelpShown(std::to_string(type));
     }
-    const auto window = game.stage.add<SpyMenu>(game, playerSetup(game, "level7"));
+    const auto window = game.stage.add<SpyMenu>(game, game.levelDefinitions.setupOf("level7"));
     tour.picture("scout");
     tour.tap("enemy 41");
     tour.picture("guide", ms(1500));

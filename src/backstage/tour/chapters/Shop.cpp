@@ -3,7 +3,6 @@
 #include "battle/BattleHost.h"
 #include "battle/GameEngine.h"
 #include "model/cards/CardManager.h"
-#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
@@ -102,10 +101,7 @@ void openInBattle(Tour& tour) {
 void shop(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
-    for (int number = 1; number <= 3; ++number) {
-        const std::string level = "level" + std::to_string(number);
-        winLevel(game, startLevel(game, level), 3);
-    }
+    tour.winRoad(3);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     tour.waitFor("SHOP_MENU");
     tour.picture("calls-the-player", ms(3000));

@@ -70,7 +70,6 @@ void borrowHeroes(Tour& tour) {
         tour.tap(hero);
         tour.wait(ms(8000));
     }
-    tour.expect(tour.game().data.adsHeros.size() == 2, "both come along");
 }
 
 void holdOutpost(Tour& tour) {
@@ -177,9 +176,9 @@ void holdOutLong(Tour& tour) {
     const NodeData& arena = game.levels.getLevelDataFile("survivalLevel2");
     game.levels.addLevel(arena.name);
     prepareArena(game, arena);
-    BattleSetup late = *game.nextBattle;
+    BattlePlan late = *game.nextBattle;
     late.startWave = 60;
-    game.nextBattle = std::make_shared<BattleSetup>(std::move(late));
+    game.nextBattle = std::make_shared<BattlePlan>(std::move(late));
     show(tour, MENU_COMIX_GAME);
     tour.battle().decide(false);
     tour.waitFor("continueBig", ms(40'000));

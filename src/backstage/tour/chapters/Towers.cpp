@@ -17,12 +17,11 @@ void startWithFiveCards(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
     for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
-    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf("level1"));
+    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level1"));
     setup->rules.Elements.clear();
     setup->balance.enemys[0] = {{{41, 3}, {0, 1}, {54, 1}, {42, 1}}};
     setup->balance.startMoney = 95;
-    setup->towerCards = {
-        {.name = "Knight", .level = 2}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    setup->deck = {{{.name = "Knight", .level = 2}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
     game.nextBattle = setup;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
 }

@@ -57,7 +57,7 @@ void type(Tour& tour) {
     Game& game = tour.game();
     const auto window = game.stage.add<Window>(game, Vec2{620, 380});
     window->body->addAt<SoundMenu>({0, 80}, game);
-    window->body->addAt<TextEntry>({0, -50}, game, TextEntry::Setup{.placeholder = "promo code"});
+    window->body->addAt<TextEntry>({0, -50}, game, TextEntry::Setup{.placeholder = "Your code"});
     tour.tap("music");
     tour.picture("empty-entry");
     game.stage.key({.name = Key::Name::Characters, .characters = "Sir Жора"});

@@ -1,5 +1,6 @@
 // The windows of the map and the way into a battle.
 #include "backstage/tour/WordedWindows.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "screens/comics/ComicPage.h"
 #include "screens/comics/Words.h"
@@ -40,6 +41,15 @@ Ref<Node> deck(Showing& s) {
     return overTheList<SelectCardsMenu>(s);
 }
 
+/// It opens with the next mode that is still to be won.
+Ref<Node> harderLevel(Showing& s) {
+    s.game.levels.addLevel("level2");
+    NodeRecord& record = *s.game.levels.getLevelData("level2");
+    record.progress = 3;
+    record.mod = std::stoi(s.which) - 1;
+    return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile("level2"));
+}
+
 const WordedWindows MAP{
     WordedWindows::Over::Map,
     {
@@ -48,6 +58,7 @@ const WordedWindows MAP{
              return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(s.which));
          },
          oneOf({"level1", "level7"})},
+        {"harder-level", harderLevel, oneOf({"1", "2"})},
         {"mine",
          [](Showing& s) {
              s.game.levels.addLevel("mine1");
@@ -68,7 +79,10 @@ const WordedWindows MAP{
          [](Showing& s) {
              return s.add<StoryMenu>(s.game, s.game.levels.getLevelDataFile("story_2face"));
          }},
-        {"scout", [](Showing& s) { return s.add<SpyMenu>(s.game, playerSetup(s.game, "level7")); }},
+        {"scout",
+         [](Showing& s) {
+             return s.add<SpyMenu>(s.game, s.game.levelDefinitions.setupOf("level7"));
+         }},
         {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
         {"deck", deck},
         {"comic", comic, comicPages},

@@ -25,12 +25,12 @@ Ref<Node> longText(Showing& s) {
 std::string failure(const Showing& s) {
     const auto& settings = s.game.settings;
     return s.game.texts.getText(
-        s.which, {s.which == "fail_mail" ? settings.supportAddress : settings.privacyPage});
+        s.which, {s.which == "fail_link" ? settings.privacyPage : settings.supportAddress});
 }
 
 Ref<Node> toll(Showing& s) {
-    const Toll toll{.titleKey = s.which, .textKey = "restartCost", .price = {.gems = 25}};
-    return s.add<ForCrystalsMenu>(s.game, toll, [](bool) {});
+    const Toll toll{.titleKey = s.which, .textKey = "restartCost", .price = Price{.gems = 25}};
+    return s.add<ForCrystalsMenu>(s.game, toll, Grant([](Game&) {}), Grant([](Game&) {}));
 }
 
 Ref<Node> alert(Showing& s) {
@@ -67,7 +67,11 @@ const WordedWindows MESSAGES{
         {"cost", questionWithCost},
         {"info", [](Showing& s) { return s.add<InfoMenu>(s.game, s.text("pause"), failure(s)); },
          keysLike("fail_")},
-        {"message", [](Showing& s) { return s.add<MessageMenu>(s.game, "", s.text(s.which)); },
+        {"message",
+         [](Showing& s) {
+             const std::string battle = s.game.texts.getName("level1", "Levels");
+             return s.add<MessageMenu>(s.game, "", s.game.texts.getText(s.which, {battle}));
+         },
          keysLike("lock_")},
         {"long-text", longText},
         {"gems-or-film", toll, oneOf({"skipTask", "hero_room_reset"})},

@@ -1,6 +1,7 @@
 #include "screens/map/nodes/AdsChestNode.h"
 
 #include "model/map/AdsChests.h"
+#include "model/map/LevelsManager.h"
 #include "model/map/SideBattles.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "screens/settings/TesterTools.h"
@@ -89,11 +90,14 @@ void AdsChestNode::showMenu() {
     }
     if (!isReady_) return;
     removeAlert();
-    watchAd(game, scope, "Rew_DayChest", [this] {
-        const std::vector<CardRecord> prizes = openChest(game, levelData);
-        update();
-        game.stage.add<ShowCardsMenu>(game, prizes);
-    });
+    const auto open = [](Game& game, const std::string& chest) {
+        return openChest(game, game.levels.getLevelDataFile(chest));
+    };
+    watchAd(game, "Rew_DayChest",
+            {Grant(open, levelData.name), scope, [this](const std::vector<CardRecord>& prizes) {
+                 update();
+                 game.stage.add<ShowCardsMenu>(game, prizes);
+             }});
 }
 
 }  // namespace ravel

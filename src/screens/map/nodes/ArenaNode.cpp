@@ -19,7 +19,7 @@ ArenaNode::ArenaNode(MapMenu& map, const NodeData& data, Arrival arrival)
         });
     }
     listenToTaps();
-    if (isNew) scope.start(introduce());
+    if (isNew) map.ground.goToPoint(data.position, 1000);
 }
 
 }  // namespace ravel

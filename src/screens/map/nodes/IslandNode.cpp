@@ -21,7 +21,6 @@ IslandNode::IslandNode(MapMenu& map, const NodeData& data, Arrival arrival)
     addLock(addFigure(settings.BTN_MODEL), {30, 0});
     if (isPreview) return;
     listenToTaps();
-    if (isNew && !data.OPEN_STORY.empty()) scope.start(introduce());
     showWay();
 }
 

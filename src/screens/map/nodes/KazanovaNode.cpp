@@ -21,7 +21,6 @@ KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Arrival arrival)
     : MapNode(map, data, arrival) {
     addLock(add<Image>(game.pictures.get("map/heart-house")));
     if (isPreview) return;
-    if (isNew) makeLadderFast(game, data);
     listenToTaps(Rect::around({}, {200, 200}));
     showState();
     if (ladderState(game, data) == LadderState::Open && game.ads.isReady())

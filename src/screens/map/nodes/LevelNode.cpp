@@ -22,15 +22,14 @@ constexpr int BANNER_PICTURES = 4;
 
 LevelNode::LevelNode(MapMenu& map, const NodeData& data, Arrival arrival)
     : MapNode(map, data, arrival), look_(add<Group>()) {
-    const bool isNews = map.news() && map.news()->name == data.name;
-    showState(isNews ? map.news()->progress : saveData().progress,
-              isNews ? map.news()->mod : saveData().mod);
-    if (saveData().progress > 0) showWays();
+    const NodeRecord& record = saveData();
+    const auto shown = record.shown.value_or(ShownWins{record.progress, record.mod});
+    showState(shown.progress, shown.mod);
+    if (record.progress > 0) showWays();
     // Thumbs are larger than poles.
     listenToTaps({-48, -110, 48, 30});
     if (!isNew) return;
     scope.tweenFrom(look_, ms(1000), {.scale = 0.3F}, {.ease = Ease::outElastic});
-    if (!data.OPEN_STORY.empty()) scope.start(introduce());
 }
 
 bool LevelNode::isLastLevel() const {
@@ -103,13 +102,16 @@ Task LevelNode::sayGoodbye() {
     RateMenu::check(game, [&game = game] { game.phone.openURL(game.settings.communityPage); });
 }
 
-Task LevelNode::showStartAnimations(const LevelsManager::News& news) {
+Task LevelNode::showStartAnimations() {
     const NodeRecord& record = saveData();
-    if (news.progress == 0) co_await tell(levelData.WIN_STORY);
-    for (int star = news.progress + 1; star <= record.progress; ++star) {
+    ShownWins& shown = *saveData().shown;
+    if (shown.progress == 0) co_await tell(levelData.WIN_STORY);
+    while (shown.progress < record.progress) {
+        const int star = ++shown.progress;
         co_await popUp(addStar(star), "ui_win_star" + std::to_string(star));
     }
-    if (record.mod > news.mod) {
+    if (record.mod > shown.mod) {
+        shown.mod = record.mod;
         if (badge_) {
             scope.tween(badge_, ms(200), {.alpha = 0.1F}).then([old = badge_] {
                 old->removeSelf();
@@ -118,7 +120,6 @@ Task LevelNode::showStartAnimations(const LevelsManager::News& news) {
         badge_ = addBadge(record.mod);
         co_await popUp(badge_, "ui_win_exp");
     }
-    co_await map.reveal(news.opened);
 }
 
 Task LevelNode::popUp(Ref<Node> sign, std::string sound) {

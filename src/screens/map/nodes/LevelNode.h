@@ -15,7 +15,7 @@ public:
 
     void showMenu() override;
     /// Adds the new stars and the badge, one by one, and opens the ways behind.
-    Task showStartAnimations(const LevelsManager::News& news) override;
+    Task showStartAnimations() override;
 
 private:
     /// As the map has shown it last.

@@ -67,13 +67,10 @@ UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival
     : OutfitterNode(map, data, arrival, BUTTON, "alertHaveFreeCard") {
     addLock(add<Image>(game.pictures.get("map/workshop")));
     open();
-    if (!isNew) return;
-    callPlayer();
-    scope.start(leadIn());
+    if (isNew) callPlayer();
 }
 
-Task UnitItemsNode::leadIn() {
-    co_await ticks(1);  // until it stands on the map
+Task UnitItemsNode::arrive() {
     HelpElements help(game, scope, *map.view);
     const Token hush = map.hush();
     const Token atHouse = help.getFinger(spotOf(shared_from_this()));

@@ -44,12 +44,13 @@ class UnitItemsNode final : public OutfitterNode {
 public:
     UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival);
 
+    /// The player looks in before he goes on.
+    Task arrive() override;
+
 private:
     bool isCardWaiting() const override;
     Window& openWindow() override;
     void windowClosed() override;
-    /// The first time the player looks in before he goes on.
-    Task leadIn();
 };
 
 }  // namespace ravel

@@ -13,9 +13,6 @@ PortalNode::PortalNode(MapMenu& map, const NodeData& data, Arrival arrival)
     if (isPreview) return;
     listenToTaps();
     const Seconds wait = saveData().time == 0 ? 0 : portalWait(game, data);
-    if (isNew) {
-        game.notifications.update(data.name, "notification_bridge", data.as<node::Lock>().time);
-    }
     if (saveData().time == 0) {
         portal_->setSequence("stay");
         showWays();

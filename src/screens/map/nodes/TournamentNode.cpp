@@ -24,7 +24,7 @@ void TournamentNode::showMenu() {
     MapNode::showMenu();
 }
 
-Task TournamentNode::showStartAnimations(const LevelsManager::News& /*news*/) {
+Task TournamentNode::showStartAnimations() {
     if (isCanShow(game)) showMenu();
     co_return;
 }

@@ -13,7 +13,7 @@ public:
     using MapNode::MapNode;
 
     void showMenu() override;
-    Task showStartAnimations(const LevelsManager::News& news) override;
+    Task showStartAnimations() override;
 
     /// Asks the server whether a try is due or the player has been overtaken, and tells him.
     void checkRank();

@@ -1,7 +1,7 @@
 """What the shapes of screen show of a field as a battle begins, and what lies over it there.
 
-This repeats the game's ScreenGeometry, EnemysShowIcon::placeOf and showMark of GameScenario.cpp:
-change them together.
+This repeats the game's ScreenGeometry, RoadSigns.cpp, EnemysShowIcon::placeOf and exitOf of
+GameScenario.cpp: change them together.
 """
 
 import math
@@ -13,13 +13,16 @@ from forge.drawing.pictures import Box
 from forge.makers.fields import ways
 from forge.makers.fields.level import HEIGHT, LEFT, WIDTH, Level
 
-DISPLAY = {  # on the narrowest screen; wider ones take it outward
+DISPLAY = {  # on the narrowest screen, with three heroes and three cards; wider ones take it outward
     "the counters": Box(0, 0, 411, 56),
-    "the buttons": Box(816, 0, 1024, 86),
-    "the heroes": Box(0, 668, 257, 768),
-    "the cards": Box(764, 648, 1024, 768),
+    "the buttons": Box(811, 0, 1024, 86),
+    "the heroes": Box(0, 665, 257, 768),
+    "the cards": Box(688, 660, 1024, 768),
 }
+PHONE = 1.45  # how much longer than 4:3 a screen is on which the buttons are larger
+LARGER = 1.3
 ICON = 45  # half the size of one that calls a wave
+APART, FROM_SPOT = 96, 86  # from its middle to the next one's, and to a tower's place
 
 
 class Screen(NamedTuple):
@@ -37,11 +40,17 @@ class Screen(NamedTuple):
         """How far exits move outward: not into the shadow of the groves."""
         return self.field - (57 if self.beside > self.field else 0)
 
+    @property
+    def phone(self) -> bool:
+        return (WIDTH + 2 * self.beside) / WIDTH > PHONE
+
     def display(self) -> dict[str, Box]:
         out = self.beside - self.safe
         moved = {}
         for what, box in DISPLAY.items():
             far = -out if box.left == 0 else out
+            if self.phone and what == "the buttons":
+                box = Box(box.right - LARGER * (box.right - box.left), 0, box.right, LARGER * 86)
             moved[what] = Box(box.left + far, box.top, box.right + far, box.bottom)
         return moved
 
@@ -67,7 +76,9 @@ def wave_icons(level: Level, on: Screen) -> list[Point]:
 
     def pulled_in(x: float, y: float) -> Point:
         x = min(max(x, left), WIDTH - left)
-        top, low = (131, 165) if min(x, WIDTH - x) < left + 245 else (115, 50)
+        corner = min(x, WIDTH - x) < left + 245
+        top = 131 + 27 * on.phone if corner else 115
+        low = 165 if corner or WIDTH - x < left + 325 else 50
         return x, min(max(y, top), HEIGHT - low)
 
     def icon(road: list[Point]) -> Point:
@@ -76,4 +87,23 @@ def wave_icons(level: Level, on: Screen) -> list[Point]:
             return pulled_in(x if 0 <= x <= WIDTH else math.copysign(9999, x), road[0][1])
         return next(pulled_in(x, y) for x, y in road if pulled_in(x, y)[1] == y)
 
-    return [icon(ways.road(line)) for line in level.roads]
+    def apart(road: list[Point]) -> Point:
+        """Those of one gate stand side by side."""
+        x, y = entry = icon(road)
+        if free(entry):
+            return entry
+        at_side = not 0 <= road[0][0] <= WIDTH
+        for step in (1, -1, 2, -2, 3, -3):
+            place = (x, y + step * APART) if at_side else (x + step * APART, y)
+            built = any(math.dist((a, b - 24), place) < FROM_SPOT for a, b in level.spots)
+            if not built and pulled_in(*place) == place and free(place):
+                return place
+        return entry
+
+    def free(place: Point) -> bool:
+        return all(math.dist(place, other) >= APART for other in icons)
+
+    icons: list[Point] = []
+    for line in level.roads:
+        icons.append(apart(ways.road(line)))
+    return icons

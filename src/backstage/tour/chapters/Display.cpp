@@ -1,0 +1,112 @@
+// The display of a battle with full hands, on fields whose roads and exits come close to it. With
+// FIELD in the environment that level instead, and pictures only.
+#include "backstage/tour/Tour.h"
+#include "battle/Waves.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/units/GameUnit.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
+#include "model/map/LevelsManager.h"
+#include "services/events/ScreenEvents.h"
+
+namespace ravel::chapters {
+namespace {
+
+constexpr int ORC = 41;
+
+void startOn(Tour& tour, const std::string& level) {
+    tour.startAtMap();
+    Game& game = tour.game();
+    for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
+    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf(level));
+    fillFromCollection(*setup, game);
+    setup->rules.Elements.clear();
+    setup->balance.startMoney = 800;
+    setup->balance.monstersTotal = 20;
+    const Wave wave(setup->field.roads.size(), {{ORC, 2}, {0, 3}, {54, 1}});
+    setup->balance.enemys.assign(6, wave);
+    setup->towerCards = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    setup->magicCards = {
+        {"LightFall", CardKind::Magic}, {"Ufo", CardKind::Magic, 3}, {"KillAll", CardKind::Magic}};
+    setup->selectedHeros.clear();
+    for (const HeroSetup& hero : setup->heroes) {
+        if (setup->selectedHeros.size() < 3) setup->selectedHeros.push_back(hero.name);
+    }
+    game.nextBattle = setup;
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.waitFor("wave 1");
+}
+
+/// Puts one on the road, so many points before its end.
+GameUnit& sendOut(GameEngine& battle, int line, int left) {
+    const Path way = battle.way.getWay(line);
+    const int point = way.size() - left;
+    return *battle.createMan(
+        {.type = ORC, .position = way.point(point), .way = way, .currentPoint = point});
+}
+
+void look(Tour& tour, const std::string& level) {
+    startOn(tour, level);
+    GameEngine& battle = tour.battle();
+    tour.picture(level, ms(1500));
+    for (int line = 1; line <= battle.way.getLinesCount(); ++line) sendOut(battle, line, 12);
+    tour.waitFor("lost lives", ms(30'000));
+    tour.picture(level + "-escape", ms(300));
+}
+
+/// Whoever walks under a card is seen through it, and only that long.
+void walkUnderCard(Tour& tour) {
+    GameEngine& battle = tour.battle();
+    const Ref<Group>& card = battle.magic().icons().front()->model;
+    GameUnit& orc = sendOut(battle, 1, 60);
+    orc.setPosition(card->pointIn(*battle.mcUnitsContainer));
+    tour.waitFor("the card turns faint", [&] { return card->alpha < 0.6F; });
+    tour.picture("under-a-card", ms(100));
+    orc.deleteIt();
+    tour.waitFor("the card is whole again", [&] { return card->alpha == 1; });
+}
+
+/// What tells about one choice leaves the others free, wherever the ring is.
+void explain(Tour& tour) {
+    for (const auto& tower : tour.battle().towerArray()) {
+        tower->menu().showMenu();
+        tour.tap("Healer");
+        tour.wait(ms(600));
+        const Rect help = tour.waitFor("help")->contentBounds();
+        for (const char* card : {"Knight", "Elf", "Healer", "Shaman", "Ninja"}) {
+            const Vec2 choice = tour.waitFor(card)->localToContent({});
+            tour.expect(!help.contains(choice), std::string(card) + " can be chosen");
+        }
+        if (tower == tour.battle().towerArray().front()) tour.picture("explained");
+        tower->menu().hideMenu();
+    }
+}
+
+/// Whatever the window becomes, who comes next can be looked up.
+void reshape(Tour& tour) {
+    Game& game = tour.game();
+    const ScreenGeometry own = game.screen;
+    for (const int width : {1700, 1024, 1366}) {
+        game.resize(ScreenGeometry::of(width, 768));
+        tour.wait(ms(100));
+        const Rect sign = tour.waitFor("new enemy")->contentBounds();
+        tour.expect(game.screen.visible().contains(sign), "the new enemy's sign is in view");
+    }
+    game.resize(own);
+}
+
+void display(Tour& tour) {
+    if (const char* only = std::getenv("FIELD")) return look(tour, only);
+    look(tour, "newLand4_2");
+    reshape(tour);
+    walkUnderCard(tour);
+    explain(tour);
+}
+
+const TourChapter CHAPTER{"display", display};
+
+}  // namespace
+}  // namespace ravel::chapters

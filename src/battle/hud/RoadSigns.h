@@ -1,0 +1,22 @@
+// Where the signs at the ends of the roads stand: in view, and clear of the counters, the buttons,
+// the heroes and the cards. The forge keeps building places clear of them: change `wave_icons` in
+// its fields/screens.py too.
+#pragma once
+
+#include "engine/Geometry.h"
+
+namespace ravel {
+
+class GameEngine;
+class Path;
+struct ScreenGeometry;
+
+/// `indent`: how much of the field is seen on either side of the design area.
+Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent);
+
+/// Where somebody is last seen who leaves by that road.
+Vec2 exitInView(const GameEngine& battle, const Path& road);
+/// An enemy has left by it, and has taken so many lives.
+void showEscape(GameEngine& battle, const Path& road, int lives);
+
+}  // namespace ravel

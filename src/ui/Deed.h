@@ -1,0 +1,84 @@
+// What the player gets for what he pays, be it gems, money or a film. A `Grant` gives it: a plain
+// function of the game and of values, so it can't end with the window that sold it. Only what is
+// drawn afterwards belongs to that window.
+#pragma once
+
+#include <functional>
+#include <tuple>
+#include <type_traits>
+
+#include "engine/Scope.h"
+
+namespace ravel {
+
+class Game;
+
+/// A function, or a lambda that captures nothing.
+template <class T>
+concept PlainFunction = std::is_empty_v<T> || std::is_function_v<std::remove_pointer_t<T>>;
+
+/// No pointer to an object, of whatever kind: that may have gone when the film ends.
+template <class T>
+concept PlainValue = PlainFunction<T> || (std::copyable<T> && !std::is_pointer_v<T> &&
+                                          !requires(const T& value) { value.get(); } &&
+                                          !requires(const T& value) { value.lock(); });
+
+/// `Grant(skipQuest, level)` calls `skipQuest(game, level)`.
+template <class Result>
+class Grant {
+public:
+    template <PlainFunction Give, PlainValue... Values>
+    explicit Grant(Give give, Values... values)
+        : give_([give, values...](Game& game) { return give(game, values...); }) {}
+
+    Result operator()(Game& game) const { return give_(game); }
+
+private:
+    std::function<Result(Game&)> give_;
+};
+
+template <class Give, class... Values>
+Grant(Give, Values...) -> Grant<std::invoke_result_t<Give, Game&, const Values&...>>;
+
+class Deed {
+public:
+    template <class Result>
+    Deed(Grant<Result> grant)
+        : do_([grant = std::move(grant)](Game& game) {
+              grant(game);
+              return Callback();
+          }) {}
+
+    /// `show` draws it with what the grant has answered, if `widget` is still there.
+    template <class Result, class Show>
+    Deed(Grant<Result> grant, Scope& widget, Show show)
+        : do_([grant = std::move(grant), show = widget.guard(std::move(show))](Game& game) {
+              if constexpr (std::is_void_v<Result>) {
+                  grant(game);
+                  return Callback(show);
+              } else {
+                  return Callback([show, result = grant(game)]() mutable { show(result); });
+              }
+          }) {}
+
+    /// Another one with more to draw.
+    Deed(Deed deed, Scope& widget, Callback show)
+        : do_([deed = std::move(deed), show = Callback(widget.guard(std::move(show)))](Game& game) {
+              return [first = deed(game), show] {
+                  if (first) first();
+                  show();
+              };
+          }) {}
+
+    /// For what is gone with its battle anyway.
+    Deed(Scope& battle, Callback give)
+        : do_([give = Callback(battle.guard(std::move(give)))](Game&) { return give; }) {}
+
+    /// Gives it, once for each call, and answers what shows it: to be called when all is saved.
+    [[nodiscard]] Callback operator()(Game& game) const { return do_(game); }
+
+private:
+    std::function<Callback(Game&)> do_;
+};
+
+}  // namespace ravel

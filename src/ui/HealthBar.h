@@ -1,0 +1,31 @@
+// How much is left of somebody who decides a battle: a broad bar in a frame, with his face at one
+// end.
+#pragma once
+
+#include "engine/Image.h"
+#include "engine/Scoped.h"
+#include "engine/Shape.h"
+
+namespace ravel {
+
+class Game;
+
+class HealthBar : public Scoped<> {
+public:
+    static constexpr Vec2 SIZE{380, 50};
+
+    /// The face is at the left, or at the right if `facing` is -1; the bar empties towards it.
+    HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color color, int facing = 1);
+
+    /// From 0 to 1. What has just gone stays red for a moment.
+    void show(double share);
+
+private:
+    void fill(Shape& bar, float share) const;
+
+    const float side_;
+    Ref<Shape> trail_, bar_;
+    float share_ = 1, trailing_ = 1;
+};
+
+}  // namespace ravel

@@ -1,0 +1,20 @@
+// What is drawn larger on a phone. Everything is laid out in units, of which a tablet and a phone
+// show as many from top to bottom; but the phone is half as high, and thumbs are as thick as ever.
+#pragma once
+
+#include "engine/ScreenGeometry.h"
+
+namespace ravel {
+
+/// No other screen is so long.
+inline bool isPhone(const ScreenGeometry& screen) { return screen.defaultScaleMax > 1.45F; }
+
+/// How large to draw what stands alone on the screen, such as a window, and is `height` units high:
+/// on a phone as large as a thumb wants it, if there is room for that.
+inline float thumbScale(const ScreenGeometry& screen, float height = 0) {
+    constexpr float WANTED = 1.3F, MARGIN = 10;
+    if (!isPhone(screen)) return 1;
+    return std::clamp((GH - 2 * MARGIN) / std::max(1.F, height), 1.F, WANTED);
+}
+
+}  // namespace ravel

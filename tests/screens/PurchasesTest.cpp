@@ -1,0 +1,169 @@
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/CardsShop.h"
+#include "model/map/LevelsManager.h"
+#include "model/shop/Costs.h"
+#include "screens/cards/BuyCardsMenu.h"
+#include "screens/cards/ForgeMenu.h"
+#include "screens/heroes/HeroRoom.h"
+#include "screens/shop/BuyMenu.h"
+#include "screens/shop/EnergyRefill.h"
+#include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/LateFilms.h"
+#include "support/SlowStore.h"
+#include "support/TestGame.h"
+#include "ui/Pay.h"
+
+namespace ravel {
+namespace {
+
+struct Purchases : testing::Test {
+    Purchases() {
+        game.saves.init();
+        game.data.isShowHelp = false;
+        BuyMenu::openWherever(game);
+        game.shared<PayDoors>().openRefill = openEnergyRefill;
+    }
+    Platform platform() {
+        Platform platform = testPlatform(documents.path);
+        platform.providers.store = &store;
+        platform.providers.ads = &films;
+        return platform;
+    }
+    Vec2 placeOf(std::string_view name) const {
+        const Ref<Node> node = game.stage.find(name);
+        EXPECT_TRUE(node) << name;
+        return node ? node->localToContent({}) : Vec2{};
+    }
+    void tapOn(std::string_view name) {
+        game.tap(placeOf(name));
+        game.run(40);
+    }
+    void setGems(int gems) { game.observer.dispatchEvent(ADD_GEM, gems - game.data.gems()); }
+    void setEnergy(int energy) {
+        game.observer.dispatchEvent(ADD_ENERGY, energy - game.data.energy());
+    }
+
+    TempFolder documents;
+    SlowStore store;
+    LateFilms films;
+    TestGame game{platform()};
+};
+
+TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {
+    setGems(0);
+    setEnergy(0);
+    int starts = 0;
+    Scope window(game.scope);
+    const Price price{.energy = game.costs.RESTART_LEVEL_ENERGY};
+    for (int tap = 0; tap < 2; ++tap)
+        pay(game, window, price, {Grant([](Game&) {}), window, [&] { ++starts; }});
+    game.run(40);
+    tapOn("pay");
+    tapOn("com.tavrune.2gems");
+    store.pay(Payment::Paid);
+    const int gems = game.data.gems();
+    game.run(120);
+    EXPECT_EQ(starts, 1);
+    EXPECT_EQ(game.data.energy(), 0) << "no more than was missing";
+    EXPECT_EQ(game.data.gems(), gems - game.costs.RESTART_LEVEL_ENERGY *
+                                           game.costs.RESET_ENERGY_GEMS_COUNT /
+                                           GameData::MAX_ENERGY);
+}
+
+TEST_F(Purchases, TheRefillFollowsWhatComesBackByItself) {
+    setGems(1000);
+    setEnergy(0);
+    openEnergyRefill(game, GameData::MAX_ENERGY, [] {});
+    game.run(40);
+    setEnergy(GameData::MAX_ENERGY - 10);
+    game.run(Shield::LENGTH + 1);
+    tapOn("pay");
+    EXPECT_EQ(game.data.gems(),
+              1000 - 10 * game.costs.RESET_ENERGY_GEMS_COUNT / GameData::MAX_ENERGY);
+    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
+
+    setEnergy(0);
+    openEnergyRefill(game, 1, [] {});
+    setEnergy(1);
+    game.run(40);
+    EXPECT_FALSE(game.stage.find("pay")) << "nothing is left to pay for";
+}
+
+/// Each tap changes what lies under the finger.
+TEST_F(Purchases, ASecondTapRightAfterTheFirstPaysNothing) {
+    const Card knight{"Knight"};
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(knight);
+    for (const char* level : {"level1", "level2", "level3", "level4", "level5", "level6"})
+        game.levels.addLevel(level)->progress = 3;
+    game.levels.addLevel("cardsShop1");
+    const auto layIn = [&] {
+        for (const float x : {287.F, 737.F}) {
+            const Vec2 card = placeOf("Knight");
+            game.stage.touch(Touch::Phase::Began, 0, card);
+            for (const Vec2 point : {card - Vec2{0, 150}, Vec2{x, 257}})
+                game.stage.touch(Touch::Phase::Moved, 0, point);
+            game.stage.touch(Touch::Phase::Ended, 0, {x, 257});
+            game.run(10);
+        }
+    };
+    const struct {
+        const char* button;
+        std::function<Ref<Node>()> open;
+    } cases[] = {
+        {"for gems", [&] { return HeroRoom::open(game, "Hero1").shared_from_this(); }},
+        {"buy ",
+         [&] {
+             return game.stage.add<BuyCardsMenu>(game, game.levels.getLevelDataFile("cardsShop1"));
+         }},
+        {"forge",
+         [&] {
+             const auto forge = game.stage.add<ForgeMenu>(game, *game.levels.addLevel("forge1"));
+             game.run(60);
+             layIn();
+             return forge;
+         }},
+    };
+    for (const auto& [name, open] : cases) {
+        setGems(100'000);
+        const Ref<Node> window = open();
+        game.run(60);
+        std::string button = name;
+        if (button == "buy ")
+            button += itemsOnSale(game, game.levels.getLevelDataFile("cardsShop1"))[1].card;
+        const Vec2 place = placeOf(button);
+        int changes = 0;
+        Scope watching(game.scope);
+        game.observer.addEventListener(watching, ADD_GEM, [&](int) { ++changes; });
+        game.tap(place);
+        const int after = changes;
+        for (int frame = 0; frame + 1 < Shield::LENGTH; ++frame) {
+            game.run(1);
+            game.tap(place);
+        }
+        EXPECT_EQ(changes, after) << name;
+        EXPECT_EQ(after, button == "forge" ? 0 : 1) << name;
+        window->removeSelf();
+        game.run(2);
+    }
+}
+
+TEST_F(Purchases, WhoIsShortOfGemsForALevelPressesAgain) {
+    setGems(0);
+    HeroRoom::open(game, "Hero1");
+    game.run(40);
+    const int level = game.heroes.getHeroLevel("Hero1");
+    tapOn("for gems");
+    setGems(100'000);
+    game.stage.key({Key::Name::Back, true});
+    game.stage.key({Key::Name::Back, false});
+    game.run(60);
+    EXPECT_EQ(game.heroes.getHeroLevel("Hero1"), level);
+    tapOn("for gems");
+    EXPECT_EQ(game.heroes.getHeroLevel("Hero1"), level + 1);
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,15 @@
+// A network whose films end when the test says so, or never.
+#pragma once
+
+#include "services/outside/AdNetwork.h"
+
+namespace ravel {
+
+struct LateFilms final : AdNetwork {
+    bool isReady() const override { return true; }
+    void present(const Answer<AdResult>& answer) override { end = answer; }
+
+    Answer<AdResult> end;
+};
+
+}  // namespace ravel
