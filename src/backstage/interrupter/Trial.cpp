@@ -10,7 +10,6 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
-
 namespace {
 
 /// Time enough for whatever the map has to tell.
@@ -149,8 +148,11 @@ void Trial::compare(const Trial& plain) {
     const auto report = [this](const std::string& what, const auto& missing) {
         for (const std::string& item : missing) complain(what + item);
     };
-    const std::vector<std::string>&deeds = notes_.books.deeds(),
-          &wanted = plain.notes_.books.deeds();
+    std::vector<std::string> deeds = notes_.books.deeds();
+    const std::vector<std::string>& wanted = plain.notes_.books.deeds();
+    // Whoever fights again pays again.
+    if (interruption_->at == Interruption::At::Battle)
+        std::erase_if(deeds, [](const std::string& deed) { return deed.starts_with("energy"); });
     if (!flow_.isJourney) {
         report("is booked, but not in an undisturbed run: ",
                missingIn({deeds.begin(), deeds.end()}, wanted));

@@ -104,7 +104,6 @@ void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch)
     notes_.touches.push_back({meant ? meant->name : "", kind, app().battle() != nullptr});
     if (!isNow) return touch();
     const Interruption& what = *interruption_;
-    isInterrupted_ = true;
     if (what.before) what.before(*this, place);
     touch();
     if (what.after) what.after(*this, place);

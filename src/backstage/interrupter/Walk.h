@@ -37,7 +37,6 @@ public:
 
     /// From now on touches count, and at one of them something comes in between.
     void begin(const Interruption* interruption, int step);
-    bool isInterrupted() const { return isInterrupted_; }
     /// Nothing comes any more.
     void calmDown() { interruption_ = nullptr; }
 
@@ -94,7 +93,6 @@ private:
     int step_ = 0;
     bool isCounting_ = false;
     bool isLoaded_ = false;
-    bool isInterrupted_ = false;
     std::optional<Question> question_;
     int frame_ = 0;
     std::set<std::string> heard_;

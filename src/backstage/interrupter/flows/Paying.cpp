@@ -58,6 +58,16 @@ void swap(Walk& walk) {
     for (const char* button : {"swap", "take"}) walk.tap(button);
 }
 
+void keys(Walk& walk) { walk.game().tasks.partsCount = 3; }
+
+void openKeyChest(Walk& walk) {
+    walk.lookAt("heroTasks1");
+    for (const char* name : {"heroTasks1", "key chest"}) walk.tap(name);
+    const int chest = walk.game().tasks.currentChest;
+    for (int taps = 0; taps < 12 && walk.game().tasks.currentChest == chest; ++taps)
+        walk.tap("closed chest");
+}
+
 void restingIsland(Walk& walk) {
     Game& game = walk.game();
     NodeRecord& island = *game.levels.addLevel("pudgeIslend1");
@@ -77,6 +87,8 @@ const Flows PAYING([] {
         {"card-shop", "level6", all({gems, open("cardsShop1")}),
          tap({"cardsShop1", "buy KnightHead"})},
         {"quest-skip", "level6", rich, tap({"heroTasks1", "skip 1", "pay"})},
+        {"key-chest", "level6", keys, openKeyChest},
+        {"hero-set", "level6", {}, tap({"HERO_ITEMS_MENU", "b_buy"})},
         {"gem-shop", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "com.tavrune.1gems"})},
         {"free-gems", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "free gems"})},
         {"pack",
