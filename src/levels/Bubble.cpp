@@ -12,17 +12,17 @@ namespace {
 constexpr float WIDTH = 240, CORNER = 20, LINE = 4;
 constexpr int FADE = 9;  // ticks
 
-/// Behind the plate, so that only its corner looks out.
+/// Behind the plate, whose middle is 0, so that only its corner looks out.
 void addTip(Group& bubble, const Rect& plate, Vec2 mouth) {
     constexpr float SIDE = 30;
-    const Rect edge = plate.grown(-CORNER - SIDE / 2);
-    const Vec2 way = mouth - plate.centre();
-    const bool isBeside = std::abs(way.x) * plate.height() > std::abs(way.y) * plate.width();
-    Vec2 root{std::clamp(mouth.x, edge.left, edge.right), way.y < 0 ? plate.top : plate.bottom};
-    if (isBeside) {
-        root = {way.x < 0 ? plate.left : plate.right,
-                std::clamp(mouth.y, std::min(edge.top, 0.F), std::max(edge.bottom, 0.F))};
-    }
+    // Not at a round corner, however small the plate is.
+    const auto along = [](float at, float half) {
+        const float reach = std::max(half - CORNER - SIDE / 2, 0.F);
+        return std::clamp(at, -reach, reach);
+    };
+    Vec2 root{along(mouth.x, plate.right), mouth.y < 0 ? plate.top : plate.bottom};
+    if (std::abs(mouth.x) * plate.height() > std::abs(mouth.y) * plate.width())
+        root = {mouth.x < 0 ? plate.left : plate.right, along(mouth.y, plate.bottom)};
     const float heading = angleOf(mouth - root);
     const auto tip = bubble.addAt<Shape>(root, Vec2{SIDE, SIDE}, WHITE);
     tip->rotation = heading + 45;

@@ -55,7 +55,7 @@ TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
     };
     prepareLevel(game, "level2");
     const BattleSetup first = fight();
-    game.cards.addNewCard({"Ninja"});
+    game.cards.addNewCard({"Shaman"});
     game.cards.addMagicCard("slot1", {"Ufo", CardKind::Magic});
     game.cards.addHeroCard("Hero1", "sword", {"KnightSword", CardKind::Item});
     const BattleSetup second = fight();

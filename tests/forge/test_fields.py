@@ -15,7 +15,8 @@ SOUND = {
 }
 HIGH = {"roads": [[[x, 225] for x, _ in ROAD]], "marks": [[972, 225]]}
 LOW = {"roads": [[[x, 680] for x, _ in ROAD]], "spots": []}
-DOWN = {"roads": [[[300, -70], [500, 250], [500, 450], [900, 830]]], "marks": []}
+DOWN = {"roads": [[[60, -70], [500, 250], [500, 450], [560, 830]]], "marks": [[544, 737]]}
+NEAR_CARDS = {"roads": [[[x, 565] for x, _ in ROAD]], "marks": [[972, 565]]}
 AWAY = [[1240, 400], [700, 400], [400, 560], [200, 620], [52, 640], [-119, 690], [-230, 710]]
 POND = [[850, 430], [1170, 430], [1170, 600], [850, 600]]
 SEA = [[1150, 300], [1300, 300], [1300, 600], [1150, 600]]
@@ -39,6 +40,8 @@ class Fields(unittest.TestCase):
             ({**HIGH, "spots": [[300, 152]]}, "under the counters"),
             ({**HIGH, "spots": [[60, 316]]}, "under the icon"),
             ({"marks": [[990, 400]]}, "cut by the edge"),
+            ({"marks": []}, "no mark"),
+            ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),  # the third one
             ({**LOW, "marks": [[972, 680]]}, "under the cards"),
             ({"roads": [AWAY], "spots": [], "marks": [[52, 640]]}, "the heroes on 16:9 screens"),
             ({"spots": [[940, 330]]}, "at the tower"),

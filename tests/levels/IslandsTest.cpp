@@ -117,6 +117,20 @@ TEST(HillGossip, TakesTwoOnTheGround) {
     EXPECT_TRUE(isSaid());
 }
 
+TEST(Octopus, TalksAndOpensOnceTheCoinsAreSpent) {
+    TestBattle test(with("BossOctopus"), levels::registerAll);
+    const auto read = [&](int frames) {
+        for (; frames > 0; frames -= 40) {
+            if (test.game.stage.find("tap to go on")) test.game.tap(SCREEN_CENTRE);
+            test.game.run(40);
+        }
+        return test.battle.waves().isWaveGoTime() || test.battle.waves().currentWave() > 1;
+    };
+    EXPECT_FALSE(read(1200));
+    test.battle.setMoney(50);
+    EXPECT_TRUE(read(600));
+}
+
 TEST(Stories, AreToldUntilTheyWereHeardOut) {
     constexpr int LINES = 6;
     TestGame game;

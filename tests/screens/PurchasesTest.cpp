@@ -96,7 +96,7 @@ TEST_F(Purchases, TheRefillFollowsWhatComesBackByItself) {
 TEST_F(Purchases, ASecondTapRightAfterTheFirstPaysNothing) {
     const Card knight{"Knight"};
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(knight);
-    for (const char* level : {"level1", "level2", "level3", "level4", "level5", "level6"})
+    for (const char* level : {"level6", "level8", "level10"})
         game.levels.addLevel(level)->progress = 3;
     game.levels.addLevel("cardsShop1");
     const auto layIn = [&] {
@@ -132,7 +132,7 @@ TEST_F(Purchases, ASecondTapRightAfterTheFirstPaysNothing) {
         game.run(60);
         std::string button = name;
         if (button == "buy ")
-            button += itemsOnSale(game, game.levels.getLevelDataFile("cardsShop1"))[1].card;
+            button += itemsOnSale(game, game.levels.getLevelDataFile("cardsShop1"))[0].card;
         const Vec2 place = placeOf(button);
         int changes = 0;
         Scope watching(game.scope);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/Shape.h"
 #include "support/TestGame.h"
 #include "ui/CardTray.h"
 
@@ -118,6 +119,19 @@ TEST_F(Tray, ASecondFingerAndALockedCardMoveNothing) {
     touch(Phase::Moved, slot(0));
     touch(Phase::Ended, slot(0));
     EXPECT_THAT(news, ElementsAre("lifted Knight", "laid in Knight"));
+}
+
+TEST_F(Tray, HelpThatIsTooHighIsMadeToFit) {
+    Ref<Node> help;
+    tray->preview = [&](const TrayItem&) {
+        const auto group = std::make_shared<Group>();
+        help = group->add<Shape>(Vec2{300, GH + 60}, BLACK);
+        return group;
+    };
+    touch(Phase::Began, inStrip(KNIGHT));
+    game.run(60);
+    ASSERT_TRUE(help);
+    EXPECT_TRUE(game.screen.visible().grown(0.1F).contains(help->contentBounds()));
 }
 
 }  // namespace

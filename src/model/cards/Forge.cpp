@@ -120,7 +120,7 @@ std::optional<Card> collectCard(Game& game, NodeRecord& forge) {
     forge.time = 0;
     game.notifications.remove(forge.name);
     game.cards.addNewCard(card);
-    game.data.setHelpShown(FORGE_LESSON);
+    if (game.data.isShowHelp) game.data.setHelpShown(FORGE_LESSON);
     game.observer.dispatchEvent(ADD_NEW_CARD);
     game.saves.save();
     return card;

@@ -48,7 +48,7 @@ NodeRecord& forgeOf(const Game& game, const std::string& name) {
 void finishForGems(Game& game, const std::string& forge, bool isFree) {
     const int price = isFree ? 0 : skipPrice(game, forgeOf(game, forge));
     finishForging(game, forgeOf(game, forge));
-    game.data.setHelpShown(FORGE_LESSON);
+    if (isFree) game.data.setHelpShown(FORGE_LESSON);
     game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
                         {{"gems", game.data.gems() - price}, {"cost", price}});
 }

@@ -32,7 +32,7 @@ private:
 
     void hide(bool isHidden) {
         man.isInvisible.set(this, isHidden);
-        man.mcGuyContainer->alpha = isHidden ? 0.6F : 1;
+        man.mcGuyContainer->alpha = isHidden ? 0.5F : 1;
         man.mcGuyContainer->tint = isHidden ? GHOSTLY : WHITE;
     }
 };

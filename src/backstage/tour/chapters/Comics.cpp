@@ -1,6 +1,7 @@
 // A new player's way through the first comic into the first battle, and the pages after its win.
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
+#include "model/map/LevelBattle.h"
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
 
@@ -22,6 +23,7 @@ void comics(Tour& tour) {
     tour.expect(tour.battle().tickCount() <= 1, "the battle has waited for the curtain");
 
     Game& game = tour.game();
+    winLevel(game, *game.nextBattle, 3);
     game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
     const char* const pages[][2]{{"firstWin", "ja"}, {"dog", "ru"}, {"dogSteal", "de"}};
     for (const auto& [page, language] : pages) {

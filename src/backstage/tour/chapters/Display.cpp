@@ -7,8 +7,9 @@
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
-#include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"
 #include "services/events/ScreenEvents.h"
 
@@ -21,20 +22,17 @@ void startOn(Tour& tour, const std::string& level) {
     tour.startAtMap();
     Game& game = tour.game();
     for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
-    auto setup = std::make_shared<BattleSetup>(game.levelDefinitions.setupOf(level));
-    fillFromCollection(*setup, game);
+    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf(level));
     setup->rules.Elements.clear();
     setup->balance.startMoney = 800;
     setup->balance.monstersTotal = 20;
     const Wave wave(setup->field.roads.size(), {{ORC, 2}, {0, 3}, {54, 1}});
     setup->balance.enemys.assign(6, wave);
-    setup->towerCards = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
-    setup->magicCards = {
-        {"LightFall", CardKind::Magic}, {"Ufo", CardKind::Magic, 3}, {"KillAll", CardKind::Magic}};
-    setup->selectedHeros.clear();
-    for (const HeroSetup& hero : setup->heroes) {
-        if (setup->selectedHeros.size() < 3) setup->selectedHeros.push_back(hero.name);
-    }
+    setup->deck = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    game.cards.addMagicCard("slot1", {"LightFall", CardKind::Magic});
+    game.cards.addMagicCard("slot2", {"Ufo", CardKind::Magic, 3});
+    game.cards.addMagicCard("slot3", {"KillAll", CardKind::Magic});
+    game.heroes.selectedHeros = {"Hero1", "Hero2", "Hero3"};
     game.nextBattle = setup;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     tour.waitFor("wave 1");
