@@ -41,7 +41,7 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
     game.device.suspended.connect(scope, [this] { pause(); });
-    game.stage.onBack(scope, [this] { pause(); });
+    view->onBack([this] { pause(); });
 }
 
 void BattleScreen::onCurtain(Curtain curtain) {

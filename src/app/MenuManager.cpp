@@ -31,7 +31,7 @@ Wait interstitial(Game& game) {
 void prepareForMap(Game& game) {
     const SaveScope once(game.saves);
     game.observer.dispatchEvent(MAP_SHOWED_FIRST);
-    if (game.timers.get(SAVE_TO_SERVER) == 0 && game.levels.holds("cloud")) {
+    if (game.timers.get(SAVE_TO_SERVER, CLOUD_SAVE_TIME) == 0 && game.levels.holds("cloud")) {
         game.saves.saveToServer([&game](bool isThere) {
             game.debuger.showText(isThere ? "The cloud has the save" : "The cloud save failed");
             if (isThere) game.timers.start(SAVE_TO_SERVER, CLOUD_SAVE_TIME);

@@ -25,17 +25,24 @@ namespace ravel {
 namespace {
 
 // A full disk fails every save; the player is reminded of it, but left to play.
+Task tellOfTrouble(Game& game, std::shared_ptr<std::set<LoadSave::Trouble>> told,
+                   LoadSave::Trouble trouble) {
+    if (!told->insert(trouble).second) co_return;
+    co_await until([&game] { return !game.data.isGame; });
+    const std::string text =
+        game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
+    const Alert alert{.title = {}, .text = text};
+    co_await Wait([&game, &alert](Scope& waiting, const Callback& done) {
+        game.phone.showAlert(waiting, alert, [done](int) { done(); });
+    });
+    co_await ms(5 * 60'000);
+    told->erase(trouble);
+}
+
 void tellOfSaveTroubles(Game& game) {
-    constexpr Duration QUIET_TIME = ms(5 * 60'000);
     const auto told = std::make_shared<std::set<LoadSave::Trouble>>();
-    game.saves.troubled.connect(game.scope, [&game, told, QUIET_TIME](LoadSave::Trouble trouble) {
-        if (!told->insert(trouble).second) return;
-        const std::string text =
-            game.texts.getText(LoadSave::textOf(trouble), {game.settings.supportAddress});
-        const Alert alert{.title = {}, .text = text};
-        game.phone.showAlert(game.scope, alert, [&game, told, trouble, QUIET_TIME](int) {
-            game.scope.after(QUIET_TIME, [told, trouble] { told->erase(trouble); });
-        });
+    game.saves.troubled.connect(game.scope, [&game, told](LoadSave::Trouble trouble) {
+        game.scope.start(tellOfTrouble(game, told, trouble));
     });
 }
 
@@ -116,8 +123,8 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
 
 // The larger steps have a frame each, so that none is long.
 Task start(Game& game, const Shortcut& shortcut) {
-    // The oldest listener hears only what no window or screen has taken.
-    game.stage.onBack(game.scope, [&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
+    // The stage itself hears only what no window or screen on it has taken.
+    game.stage.onBack([&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });
     co_await ms(1000);
     loadGame(game);
     co_await frames(0);

@@ -32,11 +32,14 @@ constexpr int FRAMES_A_SLOW_TICK = 5;
 constexpr int FRAMES_AT_ONCE = 600;
 constexpr double WASTED_CHANCE = 0.2;
 
-// The newest first. What is added meanwhile takes its first step in the next tick.
+// The newest first. What is added meanwhile takes its first step in the next tick, and what fails,
+// its last in this one.
 template <class T>
-void stepAndSweep(std::vector<std::unique_ptr<T>>& list) {
+void stepAndSweep(Log& log, std::vector<std::unique_ptr<T>>& list) {
     for (std::size_t i = list.size(); i-- > 0;) {
-        if (list[i] && list[i]->doSome()) list[i].reset();
+        bool isOver = true;
+        log.guard("timer", [&] { isOver = !list[i] || list[i]->doSome(); });
+        if (isOver) list[i].reset();
     }
     std::erase(list, nullptr);
 }
@@ -142,8 +145,8 @@ void GameEngine::tick() {
         if (!isGameOwer_) waves_->generateMans();
         for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) manArray_[i]->doSome();
         std::erase_if(manArray_, [](const GameUnit* unit) { return unit->isDead; });
-        stepAndSweep(fireballsArray_);
-        stepAndSweep(hpOutArray_);
+        stepAndSweep(game.log, fireballsArray_);
+        stepAndSweep(game.log, hpOutArray_);
         for (auto tower = towerArray_.rbegin(); tower != towerArray_.rend(); ++tower)
             (*tower)->doSome();
         heroes_->doSome();
@@ -203,8 +206,10 @@ Ref<Group> GameEngine::createHpOut(Vec2 place, const RisingText& what) {
 }
 
 bool GameEngine::isEnemyHere() const {
-    return std::ranges::any_of(manArray_,
-                               [](const GameUnit* unit) { return unit->team == TEAM_ENEMY; });
+    return std::ranges::any_of(manArray_, [](const GameUnit* unit) {
+        return unit->team == TEAM_ENEMY ||
+               (unit->team.base() == TEAM_ENEMY && unit->team != TEAM_PLAYER);
+    });
 }
 
 void GameEngine::playMeeleSound() {

@@ -124,6 +124,7 @@ public:
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
     /// Whose figure and will all those share who have long been dead.
     GameUnit* longDead = nullptr;
+    /// Those count, too, whom madness makes fight everybody for a while.
     bool isEnemyHere() const;
     /// The whirlwind of the last mage who raised one; it is removed when it has blown over.
     Ref<Node> tornado;

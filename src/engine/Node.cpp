@@ -3,12 +3,14 @@
 #include <utility>
 
 #include "engine/DrawList.h"
+#include "engine/Key.h"
 
 namespace ravel {
 
 struct Node::Listeners {
     Signal<const Touch&, bool&> touched;
     Signal<const Wheel&> wheeled;
+    Signal<const Key&, bool&> keyed;
     Handle takingAll;
 };
 
@@ -112,6 +114,28 @@ bool Node::isTouchable() const {
 }
 
 bool Node::isTakingAll() const { return listeners_ && listeners_->takingAll.isActive(); }
+
+Handle Node::onKey(std::function<bool(const Key&)> listener) {
+    if (isRemoved()) return {};
+    return listeners().keyed.connect(
+        [listener = std::move(listener)](const Key& key, bool& isHandled) {
+            if (!isHandled) isHandled = listener(key);
+        });
+}
+
+Handle Node::onBack(Callback callback) {
+    return onKey([callback = std::move(callback)](const Key& key) {
+        if (key.name != Key::Name::Back) return false;
+        if (!key.isDown) callback();
+        return true;
+    });
+}
+
+bool Node::hear(const Key& key) {
+    bool isHandled = false;
+    if (listeners_) listeners_->keyed.emit(key, isHandled);
+    return isHandled;
+}
 
 std::optional<float> Node::missedBy(Vec2 onScreen) const {
     if (!isControl || !isTouchable()) return std::nullopt;
@@ -238,6 +262,14 @@ bool Group::hitTest(Vec2 point, std::vector<Hit>& listening) {
     }
     if (isHit && isTouchable()) listening.push_back({shared_from_this()});
     return isHit;
+}
+
+bool Group::hear(const Key& key) {
+    const std::vector<Ref<Node>> fromTheBack = children_;  // whoever hears it may go
+    for (auto child = fromTheBack.rbegin(); child != fromTheBack.rend(); ++child) {
+        if ((*child)->isVisible && (*child)->hear(key)) return true;
+    }
+    return Node::hear(key);
 }
 
 void Group::draw(DrawList& list, const Paint& paint) const {

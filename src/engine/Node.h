@@ -13,6 +13,7 @@ namespace ravel {
 class DrawList;
 class Group;
 class Stage;
+struct Key;
 struct Paint;
 struct Wheel;
 
@@ -105,6 +106,13 @@ public:
     Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 
+    // ---- keys; they go to whoever lies on top
+
+    /// Answers true for a key that it has handled; what lies beneath then doesn't hear it.
+    Handle onKey(std::function<bool(const Key&)> listener);
+    /// Handles the back key, and calls back when it is released.
+    Handle onBack(Callback callback);
+
     // ---- for kinds of objects
 
     /// Draws it under the paint of its parent.
@@ -116,6 +124,8 @@ public:
     };
     /// Whether the point, in its own units, is on it; adds those who listen, topmost first.
     virtual bool hitTest(Vec2 point, std::vector<Hit>& listening);
+    /// Whether it, or something in it, has handled the key.
+    virtual bool hear(const Key& key);
 
 protected:
     virtual void draw(DrawList& list, const Paint& paint) const = 0;
@@ -195,6 +205,7 @@ public:
 
     Rect localBounds() const override;
     bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
+    bool hear(const Key& key) override;
 
 protected:
     void draw(DrawList& list, const Paint& paint) const override;

@@ -5,6 +5,11 @@
 #include "engine/Files.h"
 
 namespace ravel {
+namespace {
+
+constexpr double LARGEST_INT = 2e9;
+
+}  // namespace
 
 Record::Record() : Record(std::make_shared<Json>(Json::object()), "record") {}
 
@@ -140,7 +145,8 @@ void Record::read(bool& value) const {
 
 void Record::read(int& value) const {
     const auto number = as<double>();
-    if (number != std::floor(number) || std::abs(number) > 2e9) fail("a whole number is expected");
+    if (number != std::floor(number) || std::abs(number) > LARGEST_INT)
+        fail("a whole number is expected");
     value = static_cast<int>(number);
 }
 
@@ -168,7 +174,8 @@ void Record::read(Vec2& value) const {
 void Record::read(std::vector<int>& values) const {
     if (!isList()) fail("a list is expected");
     for (const Json& item : *value_) {
-        if (!item.is_number_integer()) fail("whole numbers are expected");
+        if (!item.is_number_integer() || std::abs(item.get<double>()) > LARGEST_INT)
+            fail("whole numbers are expected");
         values.push_back(item.get<int>());
     }
 }

@@ -4,12 +4,6 @@
 
 namespace ravel {
 
-struct Stage::KeyListener final : Activity {
-    void onOver() override { handle.reset(); }
-    // Shared with the call under way, in which a listener may end itself.
-    std::shared_ptr<std::function<bool(const Key&)>> handle;
-};
-
 Stage::Stage(Clock& frames)
     : log_(frames.log()), lock_([this](bool isLocked) {
           if (isLocked) cancelTouches();
@@ -67,29 +61,8 @@ bool Stage::key(const Key& key) {
     // Handled all the same: a phone would close the game for a back key that nobody wants.
     if (lock_.isHeld()) return true;
     bool isHandled = false;
-    log_.guard("touch", [&] {
-        const std::vector newestFirst(keyListeners_.rbegin(), keyListeners_.rend());
-        isHandled = std::ranges::any_of(newestFirst, [&](const auto& listener) {
-            const auto handle = listener->handle;
-            return handle && (*handle)(key);
-        });
-    });
+    log_.guard("touch", [&] { isHandled = hear(key); });
     return isHandled;
-}
-
-Handle Stage::onKey(Scope& scope, std::function<bool(const Key&)> listener) {
-    std::erase_if(keyListeners_, [](const auto& old) { return old->isOver(); });
-    const auto added = keyListeners_.emplace_back(std::make_shared<KeyListener>());
-    added->handle = std::make_shared<decltype(listener)>(std::move(listener));
-    return scope.adopt(added);
-}
-
-Handle Stage::onBack(Scope& scope, Callback callback) {
-    return onKey(scope, [callback = std::move(callback)](const Key& key) {
-        if (key.name != Key::Name::Back) return false;
-        if (!key.isDown) callback();
-        return true;
-    });
 }
 
 bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {

@@ -2,7 +2,8 @@
 // finger's place and offered to those who listen there, topmost first and children before their
 // group, until one takes it; unless an object has that finger's focus, which then gets it alone.
 // Beside small controls there is room for a thumb, which the nearest of them gets.
-// The wheel goes the same way. Keys have no place: the newest listener is asked first.
+// The wheel goes the same way. Keys have no place: they are offered to all, topmost first and
+// children before their group, until one has handled them.
 #pragma once
 
 #include <map>
@@ -38,10 +39,6 @@ public:
 
     /// Answers whether anybody has handled it.
     bool key(const Key& key);
-    /// The listener answers true for a key that it has handled; older ones then don't hear it.
-    Handle onKey(Scope& scope, std::function<bool(const Key&)> listener);
-    /// Handles the back key, and calls back when it is released.
-    Handle onBack(Scope& scope, Callback callback);
 
     /// While a token is held the machine turns keys into characters, or shows its keyboard.
     [[nodiscard]] Token askForTyping() { return typing_.take(); }
@@ -54,15 +51,12 @@ private:
         std::weak_ptr<Node> focus;
     };
 
-    struct KeyListener;
-
     /// Not if the finger only came near it, and nearer to another control.
     static bool isMeant(const Hit& hit, const std::vector<Hit>& all);
     void deliver(const Touch& touch, const Ref<Node>& focus);
 
     Log& log_;
     std::map<int, Finger> fingers_;
-    std::vector<std::shared_ptr<KeyListener>> keyListeners_;
     Hold lock_;
     Hold typing_;
 };

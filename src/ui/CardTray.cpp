@@ -9,9 +9,9 @@
 namespace ravel {
 namespace {
 
-/// From the screen's edge to the first card, and from the last one to the other edge.
-constexpr float MARGIN = 100;
-constexpr float HALF_CARD = 50;
+/// From the screen's edge to the middle of the first card, and from that of the last one to the
+/// other edge.
+constexpr float FIRST = 150;
 constexpr Duration MOVE = ms(200);
 /// So long a card may be out of its slot and the touch still counts as a tap on it.
 constexpr Duration TAP_TIME = ms(500);
@@ -64,8 +64,10 @@ Ref<TrayItem> CardTray::addItem(Ref<Node> view, std::variant<Card, std::string> 
     });
     lock(*item, isLocked);
     strip_->content->insert(item->view);
+    const float x = items_.empty() ? FIRST : end_ + stepBetween(*items_.back(), *item);
     items_.push_back(item);
-    lieDown(*item);
+    lieDown(*item, x);
+    setEnd(x);
     return item;
 }
 
@@ -73,7 +75,7 @@ void CardTray::addNewCard(const Card& card) {
     const Ref<TrayItem> item = addCard(card);
     items_.pop_back();
     items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(placeFor(*item)), item);
-    lieDown(*item);
+    lieDown(*item, placeOf(*item));
     arrange();
 }
 
@@ -97,7 +99,7 @@ void CardTray::clear() {
         if (slot.item) std::exchange(slot.item, nullptr)->view->removeSelf();
     }
     for (const Ref<TrayItem>& item : std::exchange(items_, {})) item->view->removeSelf();
-    strip_->setLength(0);
+    setEnd(-FIRST);
 }
 
 std::size_t CardTray::placeFor(const TrayItem& item) const {
@@ -111,35 +113,46 @@ std::size_t CardTray::placeFor(const TrayItem& item) const {
     return place;
 }
 
+float CardTray::stepBetween(const TrayItem& one, const TrayItem& next) const {
+    return look_.pileStep > 0 && isSameCard(one, next) ? look_.pileStep : look_.step;
+}
+
 std::vector<float> CardTray::places() const {
     std::vector<float> places;
-    for (std::size_t i = 0; i < items_.size(); ++i) {
-        const bool isPiled = i > 0 && look_.pileStep > 0 && isSameCard(*items_[i - 1], *items_[i]);
-        places.push_back(i == 0 ? MARGIN + HALF_CARD
-                                : places[i - 1] + (isPiled ? look_.pileStep : look_.step));
-    }
+    for (std::size_t i = 0; i < items_.size(); ++i)
+        places.push_back(i == 0 ? FIRST : places[i - 1] + stepBetween(*items_[i - 1], *items_[i]));
     return places;
 }
 
-void CardTray::lieDown(TrayItem& item) {
-    const std::vector<float> all = places();
-    for (std::size_t i = 0; i < items_.size(); ++i) {
-        if (items_[i].get() == &item) item.view->setPosition({all[i], HEIGHT / 2});
-    }
-    item.view->rotation = game_.random.offset(-look_.tilt, look_.tilt);
-    strip_->setLength(all.back() + HALF_CARD + MARGIN);
+float CardTray::placeOf(const TrayItem& item) const {
+    const auto found = std::ranges::find(items_, &item, &Ref<TrayItem>::get);
+    return places()[static_cast<std::size_t>(found - items_.begin())];
 }
 
+void CardTray::lieDown(TrayItem& item, float x) {
+    item.view->setPosition({x, HEIGHT / 2});
+    item.view->rotation = game_.random.offset(-look_.tilt, look_.tilt);
+}
+
+void CardTray::setEnd(float x) {
+    end_ = x;
+    strip_->setLength(x + FIRST);
+}
+
+// Most lie where they should: there may be hundreds, and all but a few stay there.
 void CardTray::arrange() {
     const std::vector<float> all = places();
+    std::size_t depth = 0;
     for (std::size_t i = 0; i < items_.size(); ++i) {
         if (items_[i]->isFree) continue;
         const Ref<Node>& view = items_[i]->view;
-        view->toFront();
+        if (strip_->content->children()[depth] != view) strip_->content->insert(view, depth);
+        ++depth;
         view->stopTweens();
-        scope.tween(view, MOVE, {.x = all[i], .y = HEIGHT / 2, .scale = 1});
+        if (view->position() != Vec2{all[i], HEIGHT / 2} || view->xScale != 1)
+            scope.tween(view, MOVE, {.x = all[i], .y = HEIGHT / 2, .scale = 1});
     }
-    strip_->setLength(all.empty() ? 0 : all.back() + HALF_CARD + MARGIN);
+    setEnd(all.empty() ? -FIRST : all.back());
 }
 
 // ---- the finger
@@ -255,7 +268,7 @@ void CardTray::putBack(const Ref<TrayItem>& item) {
     if (look_.returnTo != Return::SamePlace)
         items_.insert(items_.begin() + static_cast<std::ptrdiff_t>(placeFor(*item)), item);
     strip_->content->insert(item->view);
-    lieDown(*item);
+    lieDown(*item, placeOf(*item));
     item->view->setScale(0.2F);
     arrange();
     game_.sounds.playSound("ui_card_take");
@@ -287,6 +300,7 @@ void CardTray::removeSlots() {
         if (slot.item) std::erase(items_, slot.item);
         slot.view->removeSelf();
     }
+    arrange();
 }
 
 void CardTray::put(const Ref<TrayItem>& item, TraySlot& slot) {

@@ -128,8 +128,11 @@ private:
     void putBack(const Ref<TrayItem>& item);
     void hideMarks();
     std::size_t placeFor(const TrayItem& item) const;
+    float stepBetween(const TrayItem& one, const TrayItem& next) const;
     std::vector<float> places() const;
-    void lieDown(TrayItem& item);
+    float placeOf(const TrayItem& item) const;
+    void lieDown(TrayItem& item, float x);
+    void setEnd(float x);
     void arrange();
     bool isOut(const TrayItem& item, Vec2 finger) const;
     TraySlot* slotAt(Vec2 point);
@@ -141,6 +144,7 @@ private:
     Look look_;
     Ref<Scroller> strip_;
     std::vector<Ref<TrayItem>> items_;
+    float end_ = 0;  // where the last of them lies
     std::deque<TraySlot> slots_;
     bool isActive_ = true;
 

@@ -109,8 +109,9 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
 
 std::shared_ptr<Scope> awaitAnswer(Game& game) {
     const auto waiting = std::make_shared<Scope>(game.scope);
-    waiting->own(game.stage.add<TouchArea>())->swallowTouches();
-    game.stage.onBack(*waiting, [] {});
+    const auto veil = waiting->own(game.stage.add<TouchArea>());
+    veil->swallowTouches();
+    veil->onBack([] {});
     waiting->after(PATIENCE, [scope = waiting.get()] { scope->end(); });
     return waiting;
 }

@@ -64,7 +64,7 @@ TextEntry::TextEntry(Game& game, const Setup& setup)
 
     swallowTouches();
     scope.keep(game.stage.askForTyping());
-    game.stage.onKey(scope, [this](const Key& key) { return eventKey(key); });
+    onKey([this](const Key& key) { return eventKey(key); });
 }
 
 void TextEntry::setText(std::string_view text) {

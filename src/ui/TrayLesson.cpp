@@ -13,18 +13,23 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help) {
     tray->lifted.connect(listening, [&](const TrayItem&) { isTaken = true; });
     tray->returned.connect(listening, [&](const TrayItem&) { isTaken = false; });
     tray->laidIn.connect(listening, [&](const TrayItem&, const TraySlot&) { isLaidIn = true; });
+    if (!tray->nextMove()) co_return;
     while (!isLaidIn) {
         const auto move = tray->nextMove();
-        if (!move) co_return;
+        if (!move) {  // another hero was chosen, who can wear none of it
+            co_await until([&] { return isLaidIn || tray->nextMove(); });
+            continue;
+        }
+        const auto isOver = [&] {
+            return isTaken || isLaidIn || move->slot->isRemoved() || move->item->view->isRemoved();
+        };
         const auto copy = [&] {
             const Ref<Node> view = trayView(game, move->item->what);
             view->name.clear();
             view->alpha = 0.6F;
             return view;
         };
-        co_await help.dragDemo(
-            spotOf(move->item->view), spotOf(move->slot), [&] { return isTaken || isLaidIn; },
-            copy);
+        co_await help.dragDemo(spotOf(move->item->view), spotOf(move->slot), isOver, copy);
         co_await until([&] { return !isTaken || isLaidIn; });
     }
 }

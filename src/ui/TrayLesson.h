@@ -6,8 +6,8 @@
 
 namespace ravel {
 
-/// Shows the move until something is taken up, and again whenever that returns; ends when something
-/// lies in a slot, or if nothing can be laid into any.
+/// Shows the move until something is taken up, and again whenever that returns or the slots are
+/// others; ends when something lies in one, or at once if nothing can be laid into any.
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help);
 
 /// The first lesson has a helper who speaks. The hand comes back at the next visit, until a card is

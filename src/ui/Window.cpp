@@ -34,8 +34,10 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
-    game.stage.onBack(scope, [this] {
-        if (isDismissible_) close();
+    // What it covers hears no key, whether or not this one has a use for it.
+    onKey([this](const Key& key) {
+        if (key.name == Key::Name::Back && !key.isDown && isDismissible_) close();
+        return true;
     });
 
     if (size != Vec2{}) body->add<Panel>(game.pictures.get("window"), size);

@@ -49,7 +49,8 @@ protected:
     /// For a window that another than the screen owns: it is removed when `owner` ends.
     Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
            const Opening& opening = {});
-    /// With either of these two, the back key closes it as well; else that does nothing.
+    /// With any of these three, the back key closes it as well; else that does nothing. No key gets
+    /// past a window to what lies beneath.
     Ref<BtnNew> addCloseButton();
     /// Off: there is no way out for a while.
     void allowClosing(bool isAllowed = true);

@@ -99,7 +99,7 @@ TEST(SignIn, AGoodReplyBringsTimeIdSaveAndGifts) {
     EXPECT_EQ(data.id, "given");
     EXPECT_EQ(data.DEVICE_ID, "this device");
     EXPECT_TRUE(entries(member(on.game.saves.getDataToSave(), "save"), "zips").empty());
-    EXPECT_GT(on.game.timers.get(SAVE_TO_SERVER), 0);
+    EXPECT_GT(on.game.timers.get(SAVE_TO_SERVER, CLOUD_SAVE_TIME), 0);
     EXPECT_THAT(data.prizeArray, ElementsAre("G10", "Elf"));
     EXPECT_THAT(data.textArray, ElementsAre("Hello"));
     EXPECT_EQ(on.storedGems(), 777);

@@ -75,12 +75,12 @@ TEST_F(Events, WithoutTheFocusOnlyWhatHasChangedIsDrawn) {
     EXPECT_TRUE(isDrawn() && isDrawn());
 }
 
-TEST_F(Events, EscGoesToTheNewestListenerAloneAndOnlyIfItCameDownHere) {
+TEST_F(Events, EscIsHeardOnceAndOnlyIfItCameDownHere) {
     std::string heard;
-    Scope window(game.scope);
-    game.stage.onBack(game.scope, [&] { heard += "screen "; });
-    game.stage.onBack(window, [&] {
-        window.end();
+    game.stage.onBack([&] { heard += "screen "; });
+    const auto window = game.stage.add<Group>();
+    window->onBack([&] {
+        window->removeSelf();
         heard += "window ";
     });
     const auto press = [&] {

@@ -2,6 +2,7 @@
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
 #include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 #include "support/SoundingGame.h"
 #include "support/TestBattle.h"
@@ -121,12 +122,29 @@ TEST(Battle, DependsOnItsSeedAndNotOnItsSpeed) {
     EXPECT_NE(courseOf(5, Speed::Normal), courseOf(6, Speed::Normal));
 }
 
+/// Every hook throws, but only one of them is ever called.
 struct Faulty final : Spell {
-    using Spell::Spell;
-    void update() override { throw std::runtime_error("a fault in a skill"); }
+    Faulty(GameUnit& man, std::string hook) : Spell(man), hook(std::move(hook)) {}
+    void update() override { fail("update"); }
+    bool isSelect() override { return fail("isSelect"); }
+    void setDamage(GameUnit&, const Hit&) override { fail("setDamage"); }
+    double haveDamage(const Hit& hit) override { return fail("haveDamage") ? 0 : hit.damage; }
+    void changeAnim(std::string_view) override { fail("changeAnim"); }
+    void remove() override { fail("remove"); }
+
+    bool fail(std::string_view called) const {
+        if (called == hook) throw std::runtime_error("a fault in a skill");
+        return false;
+    }
+    const std::string hook;
 };
 
-TEST(Battle, OutlivesASkillAndAScriptThatThrow) {
+struct FaultyWill final : StateFactory {
+    bool isSelect() override { throw std::runtime_error("a fault in a will"); }
+    State execute() override { return {nullptr, {}}; }
+};
+
+TEST(Battle, OutlivesFaultsInSkillsWillsAndScripts) {
     int errors = 0;
     Platform platform = testPlatform();
     platform.logSink = [&](Log::Level level, const std::string&) {
@@ -134,19 +152,39 @@ TEST(Battle, OutlivesASkillAndAScriptThatThrow) {
     };
     TestGame game(platform);
     auto& kinds = game.shared<BattleKinds>();
-    kinds.spells.add("FaultySpell",
-                     [](GameUnit& man, const Record&) { return std::make_unique<Faulty>(man); });
+    kinds.spells.add("FaultySpell", [](GameUnit& man, const Record& entry) {
+        return std::make_unique<Faulty>(man, entry.get<std::string>("hook"));
+    });
     kinds.elements.add(
         "Faulty", [](GameEngine&, Scope&) { throw std::runtime_error("a fault in a script"); });
     BattleSetup setup = straightRoad();
     setup.rules.Elements = {"Faulty"};
     BattleHost host;
     GameEngine battle(game, game.stage, setup, host);
-    const std::vector<Record> spells{Record::parse(R"({"name": "FaultySpell"})", "test")};
-    battle.createMan({.type = ORC, .position = {100, 100}})->addSpells(spells);
-    game.run(50);
-    EXPECT_EQ(errors, 2);
-    EXPECT_EQ(battle.tickCount(), 50);
+    EXPECT_EQ(std::exchange(errors, 0), 1);
+
+    int ticks = 0;
+    GameUnit& knight = *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = {}});
+    for (const char* hook :
+         {"update", "isSelect", "setDamage", "haveDamage", "changeAnim", "remove"}) {
+        GameUnit& foe = *battle.createMan({.type = KNIGHT, .position = {100, 100}});
+        foe.addSpells(std::array{
+            Record::parse(R"({"name": "FaultySpell", "hook": ")" + std::string(hook) + "\"}")});
+        game.run(2);
+        foe.setDamage(knight, {.damage = 1});
+        knight.setDamage(foe, {.damage = 1});
+        foe.loadSkin(ANIM_ATTACK1);
+        foe.death();
+        game.run(2);
+        EXPECT_EQ(battle.tickCount(), ticks += 4) << hook;
+        EXPECT_EQ(std::exchange(errors, 0), 1) << hook;
+    }
+    const auto will = std::make_shared<AIManager>(StateList{});
+    will->addState(std::make_shared<FaultyWill>(), false);
+    knight.unitAiManager.setBase(will);
+    game.run(20);
+    EXPECT_EQ(battle.tickCount(), ticks + 20);
+    EXPECT_EQ(errors, 1) << "he thinks again after a while";
 }
 
 TEST(Battle, HealsItsArmyThoughAListenerCallsInMore) {

@@ -1,3 +1,4 @@
+#include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
@@ -42,6 +43,26 @@ TEST_F(Rally, ADragSendsTheWarriorsWhateverASecondFingerDoes) {
     touch(Phase::Ended, GOAL);
     game.run(200);
     EXPECT_LT((knight().position() - GOAL).length(), 30);
+}
+
+TEST_F(Rally, WhoeverIsStunnedOrHasFallenGoesThereWhenHeCan) {
+    const auto arrives = [this] {
+        return runUntil([this] { return (knight().position() - GOAL).length() < 30; }, 300) >= 0;
+    };
+    game.shared<BattleKinds>().casts.add("Stun", [](GameUnit& man, const CastData& data) {
+        return std::make_unique<Cast>(man, *data.time);
+    });
+    knight().addCast("Stun", {.time = 30});
+    tower.rallyAt(GOAL);
+    EXPECT_TRUE(arrives());
+
+    tower.rallyAt(before);
+    game.run(200);
+    const GameUnit& fallen = knight();
+    knight().death();
+    tower.rallyAt(GOAL);
+    tower.riseMan(fallen);  // where he fell
+    EXPECT_TRUE(arrives());
 }
 
 TEST_F(Rally, ATappedWarriorWaitsForThePlace) {

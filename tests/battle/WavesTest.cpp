@@ -57,6 +57,22 @@ TEST(Waves, AnEarlyCallPaysForEachRoadThatBeginsWithAnEnemy) {
     }
 }
 
+TEST(Waves, AreWonWhenTheLastIsBeatenHoweverMadHeIs) {
+    TestBattle test;
+    const auto anybody = [&] {
+        return test.battle.manArray().empty() ? nullptr : test.battle.manArray().front();
+    };
+    test.battle.waves().startNextWave();
+    ASSERT_GE(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }), 0);
+    GameUnit& orc = *anybody();
+    orc.team.set(&test, 1500);  // against everybody
+    test.game.run(60);
+    EXPECT_FALSE(test.battle.isGameOwer());
+    orc.death();
+    test.game.run(2);
+    EXPECT_TRUE(test.battle.isGameOwer());
+}
+
 TEST(Waves, SurvivalKnowsNoRest) {
     BattleSetup setup = twoRoads({BOTH, BOTH});
     setup.rules.isSurvival = true;

@@ -22,6 +22,8 @@ TEST(Record, NamesFileAndPlaceOfEveryMistake) {
         };
         EXPECT_THAT(read, testing::ThrowsMessage<DataError>(testing::StartsWith(message)));
     }
+    for (const char* list : {"[1.5]", "[4294967297]"})
+        EXPECT_THROW(Record::parse(list).as<std::vector<int>>(), DataError) << list;
 }
 
 }  // namespace

@@ -85,6 +85,31 @@ TEST_F(Touches, AreCancelledByALock) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(Touches, KeysGoToWhoeverLiesOnTopWhenTheyCome) {
+    const auto listening = [this](Group& parent, char name, bool handles) {
+        const auto group = parent.add<Group>();
+        group->onKey([this, name, handles](const Key&) {
+            heard += name;
+            return handles;
+        });
+        return group;
+    };
+    const auto press = [this] {
+        heard.clear();
+        stage->key({});
+        return heard;
+    };
+    const auto old = listening(*stage, 'o', true);
+    const auto young = listening(*stage, 'y', true);
+    listening(*young, 'c', false);
+    listening(*stage, 'h', true)->isVisible = false;
+    EXPECT_EQ(press(), "cy");
+    old->toFront();
+    EXPECT_EQ(press(), "o");
+    old->removeSelf();
+    EXPECT_EQ(press(), "cy");
+}
+
 using Tree = TestStage;
 
 TEST_F(Tree, AnObjectKeepsItsPlaceOnTheScreenInAnotherGroup) {

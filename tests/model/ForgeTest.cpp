@@ -69,6 +69,9 @@ TEST_F(ForgeTest, AFilmOrAClockThatIsSetBackNeverLocksIt) {
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
     startForging(game, forge, KNIGHT, KNIGHT);
     game.calendar.advance(-30 * 86400);
+    EXPECT_EQ(stateOf(game, forge), ForgeState::Working);
+    EXPECT_EQ(filmPause(game, forge), 1200) << "no longer than ever";
+    game.calendar.advance(game.cardDefinitions.getGradeTime(KNIGHT));
     EXPECT_EQ(stateOf(game, forge), ForgeState::Ready);
 }
 

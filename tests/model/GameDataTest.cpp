@@ -69,15 +69,15 @@ TEST(Timers, ACountdownRunsWhileTheGameIsClosedAndOnceOverStaysOver) {
     TestGame game(testPlatform(documents.path));
     game.calendar.advance(HOUR - 1);
     game.saves.init();
-    EXPECT_EQ(game.timers.get("bridge"), 1);
+    EXPECT_EQ(game.timers.get("bridge", HOUR), 1);
     game.calendar.advance(1);
-    EXPECT_EQ(game.timers.get("bridge"), 0);
+    EXPECT_EQ(game.timers.get("bridge", HOUR), 0);
     game.calendar.advance(-HOUR);
-    EXPECT_EQ(game.timers.get("bridge"), 0);
+    EXPECT_EQ(game.timers.get("bridge", HOUR), 0);
 
-    EXPECT_EQ(game.timers.get("forge"), DAY);
+    EXPECT_EQ(game.timers.get("forge", DAY), DAY);
     game.saves.resetData();
-    EXPECT_EQ(game.timers.get("forge"), 0);
+    EXPECT_EQ(game.timers.get("forge", DAY), 0);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "model/levels/Loadout.h"
 #include "services/constants/UnitType.h"
 #include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -95,6 +96,15 @@ TEST(Heroes, ADamagedSaveIsMendedAndThenComesBackAsItIs) {
                   (HeroRecord{"Hero2", 20, 3, {{"Hero2LineSpell", 4}}}));
         game.saves.save();
     }
+}
+
+TEST(Heroes, NoMoreAreSelectedThanTheDeckHasPlacesFor) {
+    TestGame game;
+    game.saves.init();
+    for (const char* hero : {"Hero2", "Hero3", "Hero4"}) game.heroes.addHeroByName(hero);
+    game.heroes.selectedHeros = {"Hero1", "Hero2", "Hero3", "Hero4"};
+    ASSERT_TRUE(game.saves.loadThisData(game.saves.getDataToSave()));
+    EXPECT_EQ(game.heroes.selectedHeros, (Names{"Hero1", "Hero2", "Hero3"}));
 }
 
 TEST(Loadout, GradeCardsOfOneCategoryAddUp) {

@@ -78,8 +78,12 @@ TEST_F(PrizeLadderTest, ADeliveryWaitsForThePrizeThatIsStillToBePicked) {
 TEST_F(PrizeLadderTest, AClockThatIsSetBackNeitherLocksItNorKeepsItsPrizes) {
     climb(2);
     game.calendar.advance(-30 * DAY);
+    EXPECT_EQ(ladderState(game, *ladder), LadderState::Delivering);
+    game.calendar.advance(2 * settings->addTime);
     EXPECT_EQ(takeDelivery(game, *ladder).size(), 2);
     game.calendar.advance(-30 * DAY);
+    EXPECT_EQ(ladderState(game, *ladder), LadderState::Resting);
+    game.calendar.advance(settings->dayTime);
     EXPECT_EQ(ladderState(game, *ladder), LadderState::Open);
 }
 

@@ -48,6 +48,19 @@ TEST_F(Keys, SkipsOnlyForAnotherAndNotTwiceInARow) {
     EXPECT_EQ(tasks.partsCount, 0);
 }
 
+TEST_F(Keys, WaitNoLongerThanEverWhateverTheClockHasShown) {
+    const KeyChests& times = tasks.definitions.keyChests;
+    finishSecondQuest();
+    EXPECT_TRUE(isAnyCalling(game));
+    game.calendar.advance(365 * DAY);
+    claimQuest(game, 2);
+    tasks.addTask("kill100Enemys");
+    game.calendar.advance(-365 * DAY);
+    EXPECT_FALSE(tasks.isNewTask());
+    game.calendar.advance(times.NEXT_TASK_READY_TIME);
+    EXPECT_TRUE(tasks.isNewTask());
+}
+
 TEST_F(Keys, AChestTakesItsKeysAndLeavesTheRest) {
     EXPECT_TRUE(openKeyChest(game).empty());
     tasks.partsCount = 4;

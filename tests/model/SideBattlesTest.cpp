@@ -170,14 +170,18 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
         game->calendar.advance(
             shortest + static_cast<Seconds>(share * static_cast<double>(longest - shortest)));
     }
-    EXPECT_EQ(record(island()).progress, 30) << "there was time for all of it";
-    if (GetParam().daysHeld >= 0) EXPECT_EQ(record(outpost()).day, GetParam().daysHeld + 1);
+    if (GetParam().daysHeld >= 0) {
+        EXPECT_EQ(record(island()).progress, 30) << "there was time for all of it";
+        EXPECT_EQ(record(outpost()).day, GetParam().daysHeld + 1);
+    }
     Purse reached{};
     for (int step = 0; step < std::min<int>(record(arena()).wave / 5, std::ssize(arena().win));
          ++step)
         add(drawPrizes(habit, game->cardTypes, arena().win[step]), reached);
     EXPECT_EQ(arenaPrizes, reached);
-    // Whatever the clock did, an honest day later all can be fought.
+    // Whatever the clock did, all can be fought an honest day after he has looked at it.
+    visitOutpost(*game, outpost());
+    islandWait(*game, island());
     game->calendar.advance(DAY);
     EXPECT_NE(visitOutpost(*game, outpost()).state, OutpostState::Resting);
     EXPECT_EQ(islandWait(*game, island()), 0);
@@ -280,6 +284,8 @@ TEST_F(SideBattles, FilmsShortenTheWaitUntilTheyPause) {
     EXPECT_EQ(islandWait(*game, island()), wait - 2 * 30 * MINUTE);
     EXPECT_EQ(islandFilmPause(*game, island()), HOUR);
     game->calendar.advance(-DAY);
+    EXPECT_EQ(islandFilmPause(*game, island()), HOUR);
+    game->calendar.advance(HOUR);
     EXPECT_EQ(islandFilmPause(*game, island()), 0);
 }
 

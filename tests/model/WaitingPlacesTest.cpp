@@ -42,9 +42,11 @@ TEST_F(WaitingPlaces, AClockThatIsSetBackStopsNeitherMineNorChest) {
     openChest(game, chest);
     game.calendar.advance(-365 * 24 * 3600);
     EXPECT_EQ(gemsReady(game, mine), 0);
-    EXPECT_TRUE(isChestReady(game, chest));
+    EXPECT_FALSE(isChestReady(game, chest)) << "but it takes no longer than ever";
     game.calendar.advance(mine.as<node::Mine>().GEM_TIME);
     EXPECT_EQ(gemsReady(game, mine), 1);
+    game.calendar.advance(chest.as<node::AdsChest>().time);
+    EXPECT_TRUE(isChestReady(game, chest));
 }
 
 TEST_F(WaitingPlaces, TheChestHoldsAKnightFirstAndThenOneCardOfItsDeck) {

@@ -131,6 +131,11 @@ TEST(DesktopServices, RemindersAreShownWhenDueOneAfterTheOther) {
     }
     EXPECT_EQ(shown.size(), 2U);
     EXPECT_TRUE(game.stage.children().empty());
+
+    game.notifications.update("avanpost1", "notification_avanpost", 60);
+    game.calendar.advance(3 * HOUR);  // the machine was asleep
+    game.run(60);
+    EXPECT_TRUE(game.stage.children().empty());
 }
 
 TEST(DesktopServices, AchievementsAndBestTimesOutlastTheProgram) {

@@ -44,7 +44,11 @@ TEST(ActiveSkill, WhatAnOrderOrADeathDoesToACastIsUpToItsRules) {
         GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {510, 310});
         knight.addSpells(std::array{Record::parse(R"({"name": "Probe", "reloading": 300})")});
         ASSERT_GE(test.runUntil([&] { return knight.currentAnim == ANIM_CAST; }, 50), 0);
-        row.isKilled ? knight.death() : knight.addUrgentState(StunState(knight, 20));
+        if (row.isKilled) {
+            knight.death();
+        } else {
+            knight.addUrgentState(StunState(knight, 20));
+        }
         test.game.run(9);
         EXPECT_EQ(effects, 0);
         test.game.run(1);

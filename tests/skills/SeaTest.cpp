@@ -125,5 +125,32 @@ TEST_F(SeaTest, AScaredShellWalksClosedAndFightsOpen) {
     EXPECT_EQ(shell.armor, 90);
 }
 
+TEST_F(SeaTest, NobodyRunsOnTheSpotWhateverBecameOfHisWalk) {
+    const std::pair<const char*, std::function<void(GameUnit&)>> breaks[]{
+        {"a sheep for a while", [](GameUnit& man) { man.addCast("Hex", {.time = 30}); }},
+        {"an opponent who vanishes",
+         [this](GameUnit& man) {
+             GameUnit& knight = victim(man.position().x + 90);
+             man.currentTarget = &knight;
+             test.game.run(8);
+             knight.deleteIt();
+         }},
+    };
+    for (const int type : {TURTLE, SHELL}) {
+        for (const auto& [name, breakOff] : breaks) {
+            test.clearField();
+            GameUnit& man = test.walker(type, 60);
+            man.hp = 0.2 * man.maxHp;
+            GameUnit& beside = victim(man.position().x + 30, 450);  // a turtle spins at once
+            test.game.run(12);
+            EXPECT_EQ(man.currentAnim, ANIM_RUN_FAST) << type;
+            breakOff(man);
+            test.game.run(20);
+            beside.deleteIt();
+            EXPECT_GE(test.runUntil([&] { return man.isDead; }, 3000), 0) << type << ", " << name;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace ravel

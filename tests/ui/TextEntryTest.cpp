@@ -34,7 +34,7 @@ TEST(TextEntry, CountsCharactersAndTakesNoEmoji) {
 TEST(TextEntry, HasTheKeyboardButForTheBackKeyUntilItIsRemoved) {
     TestGame game;
     int backs = 0;
-    game.stage.onBack(game.scope, [&] { ++backs; });
+    game.stage.onBack([&] { ++backs; });
     TextEntry& entry = *game.stage.add<TextEntry>(game, TextEntry::Setup{});
     entry.submitted.connect([&] { entry.removeSelf(); });
     EXPECT_TRUE(game.stage.isTyping());

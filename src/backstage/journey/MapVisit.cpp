@@ -126,9 +126,10 @@ std::string Player::nextPlace() const {
 /// Until the forge gives back a tower card that he may miss in battle; 0 if it has none.
 Seconds Player::forgeTime() const {
     const Game& game = session_.game();
-    for (const NodeRecord* forge : game.levels.getLevelsByLevelType(NodeKind::forge)) {
-        if (stateOf(game, *forge) == ForgeState::Working && forge->card->type == CardKind::Defender)
-            return forge->time - game.data.getTime();
+    for (const NodeRecord* place : game.levels.getLevelsByLevelType(NodeKind::forge)) {
+        NodeRecord& forge = *game.levels.getLevelData(place->name);
+        if (stateOf(game, forge) == ForgeState::Working && forge.card->type == CardKind::Defender)
+            return forge.time - game.data.getTime();
     }
     return 0;
 }

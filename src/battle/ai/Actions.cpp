@@ -82,7 +82,10 @@ Action ActMonsterPass(GameUnit& man) {
 Action ActExecuteSpells(GameUnit& man) {
     return act([&man] {
         for (std::size_t i = 0; i < man.spells().size(); ++i) {
-            if (man.spells()[i]->isSelect()) man.spells()[i]->execute();
+            Spell& spell = *man.spells()[i];
+            man.call(spell, [&] {
+                if (spell.isSelect()) spell.execute();
+            });
         }
     });
 }

@@ -39,7 +39,7 @@ public:
                      return isOver;
                  },
                  ActChangeSkin(man, man.anim_stay)},
-                [spell] { spell->cancel(); }};
+                [&man = man, spell] { man.call(*spell, [&] { spell->cancel(); }); }};
     }
 
 private:

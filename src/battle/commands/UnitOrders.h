@@ -1,5 +1,5 @@
 // Orders that the player, scripts and other units give to a unit. One that is dead or stunned drops
-// them.
+// them, but remembers where its post is.
 #pragma once
 
 #include "battle/ai/Actions.h"

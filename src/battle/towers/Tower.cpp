@@ -197,8 +197,7 @@ Vec2 Tower::findClosedPoint(int type) const {
 void Tower::rallyAt(Vec2 place) {
     moveToPoint = place;
     for (std::size_t i = 0; i < slots_.size(); ++i) {
-        GameUnit& man = *slots_[i].warrior;
-        if (!man.isDead) moveCommand(man, place + formationOffset(i), {.isStayPoint = true});
+        moveCommand(*slots_[i].warrior, place + formationOffset(i), {.isStayPoint = true});
     }
 }
 

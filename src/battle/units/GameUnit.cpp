@@ -90,6 +90,8 @@ void GameUnit::initMan(const Spawn& spawn) {
     isPaused.watch([this] { playUnlessPaused(); });
     isGrey.watch([this] { mcGuy->saturation = isGrey ? 0 : 1; });
     speed.watch([this] { followPace(); });
+    walk_ = anim_run.get();
+    anim_run.watch([this] { followWalk(); });
     loadSkin(anim_stay.get());
     loadGuy();
     rotateTo(pointToGo ? pointToGo->point(currentPoint) : position_);
@@ -126,9 +128,10 @@ void GameUnit::addStats(const Stats& stats) {
 
 void GameUnit::removeLayers(const void* owner) {
     const auto removeFrom = [owner](auto&... values) { (values.remove(owner), ...); };
-    removeFrom(type, team, isBot, damage, armor, magicArmor, speed, range, isFlying, isInvisible,
-               isFreeze, anim_stay, anim_run, anim_death, anim_melee, anim_dist, unitAiManager,
-               look, isPaused, isGrey);
+    // The figure first, since another may not have the clips.
+    removeFrom(look, type, team, isBot, damage, armor, magicArmor, speed, range, isFlying,
+               isInvisible, isFreeze, anim_stay, anim_run, anim_death, anim_melee, anim_dist,
+               unitAiManager, isPaused, isGrey);
 }
 
 void GameUnit::doSome() {
@@ -137,27 +140,30 @@ void GameUnit::doSome() {
         call(spell, [&] { spell.update(); });
     }
     for (std::size_t i = 0, count = casts_.size(); i < count && !isDead; ++i) {
-        bool isDone = false;
-        battle.game.log.guard("timer", [&] {
+        const bool isSound = runs([&] {
             if (!casts_[i].isDropped && !casts_[i].cast->isRemove()) casts_[i].cast->eventFrame();
-            isDone = true;
         });
-        if (!isDone || casts_[i].cast->isRemove()) dropCast(i);
+        if (!isSound || casts_[i].cast->isRemove()) dropCast(i);
     }
     std::erase_if(casts_, [this](Carried& carried) {
         if (carried.isDropped) endedCasts_.push_back(std::move(carried.cast));
         return carried.isDropped;
     });
-    if (isDead) return;
-    const std::shared_ptr<AIManager> brain = unitAiManager;  // its own step may replace it
-    brain->update();
+    if (!isDead) think();
 }
 
-void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
+void GameUnit::think() {
+    constexpr int SECOND_THOUGHT = 30;
+    const std::shared_ptr<AIManager> brain = unitAiManager;  // its own step may replace it
+    if (!runs([&] { brain->update(); })) brain->addUrgentState(StayState(SECOND_THOUGHT));
+}
+
+bool GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
     const auto isStunning = [](const Carried& c) { return c.isStun && !c.isDropped; };
-    if (isDead || std::ranges::any_of(casts_, isStunning)) return;
+    if (isDead || std::ranges::any_of(casts_, isStunning)) return false;
     if (const std::shared_ptr<AIManager> brain = unitAiManager)
         brain->addUrgentState(std::move(order), clear);
+    return true;
 }
 
 void GameUnit::followWill() {
@@ -225,7 +231,7 @@ void GameUnit::removeCast(std::string_view name) {
 
 // The list is only closed up in `doSome`, so that those who walk it by index meanwhile miss nobody.
 void GameUnit::dropCast(std::size_t index) {
-    casts_[index].cast->remove();
+    runs([&] { casts_[index].cast->remove(); });
     casts_[index].isDropped = true;
 }
 

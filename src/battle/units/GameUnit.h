@@ -100,8 +100,9 @@ public:
 
     /// Once a tick: spells, status effects, AI.
     void doSome();
-    /// An order. It is dropped if the unit is dead or stunned; without `clear` it waits its turn.
-    void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
+    /// An order; without `clear` it waits its turn. False: the unit is dead or stunned, and has
+    /// dropped it.
+    bool addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
 
     // ---- spells and status effects
 
@@ -111,12 +112,7 @@ public:
     /// then on, so that a fault in one skill never stops a battle.
     template <class Hook>
     void call(Spell& spell, Hook hook) {
-        bool isDone = false;
-        battle.game.log.guard("timer", [&] {
-            hook();
-            isDone = true;
-        });
-        if (!isDone) switchOff(spell);
+        if (!runs(hook)) switchOff(spell);
     }
     void addCast(std::string_view name, const CastData& data);
     bool isHaveCast(std::string_view name) const;
@@ -177,7 +173,9 @@ public:
     Signal<> figureChanged;
     std::string currentAnim;
 
-    /// Switches to a clip, unless it is playing. Clips that don't loop end in `anim_stay`.
+    /// Switches to a clip, unless it is playing. Clips that don't loop end in `anim_stay`. Whoever
+    /// asks for ANIM_RUN gets `anim_run`, and one who walks follows when that changes: a unit goes
+    /// on only in a walk of its own.
     void loadSkin(std::string_view clip);
     /// Lets the clip that is playing go round until the next `loadSkin`.
     void loopClip() { isClipLooping_ = true; }
@@ -217,11 +215,22 @@ private:
     Vec2 mirrored(Vec2 offset) const {
         return position_ + Vec2{offset.x * static_cast<float>(leftOrRight_), offset.y};
     }
+    /// Whether it has come to its end. If it throws, that is logged, and the battle goes on.
+    template <class Work>
+    bool runs(Work&& work) {
+        bool isDone = false;
+        battle.game.log.guard("timer", [&] {
+            work();
+            isDone = true;
+        });
+        return isDone;
+    }
     void switchOff(const Spell& spell);
     Cast* findCast(std::string_view name) const;
     void dropCast(std::size_t index);
-    template <class Call>
-    void forEachHook(Call call);
+    template <class Hook>
+    void forEachHook(Hook hook);
+    void think();
     void addGain();
     void setHp(double amount);
     void tellOfHerosFall();
@@ -229,6 +238,7 @@ private:
     void followWill();
     void followLook();
     void followPace();
+    void followWalk();
     void eventSpriteStop();
     void playUnlessPaused();
     void loadGuy();
@@ -242,6 +252,7 @@ private:
     int leftOrRight_ = 1;
     float headTop_ = 0;  ///< from its feet
     Look shownLook_;
+    std::string walk_;  ///< the clip that `anim_run` named last
     std::shared_ptr<AIManager> will_;
     std::vector<std::unique_ptr<Spell>> spells_;
     std::vector<Carried> casts_;

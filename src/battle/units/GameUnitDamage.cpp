@@ -16,11 +16,15 @@ constexpr int REMEMBERED_TICKS = 900;
 }  // namespace
 
 // A hook may kill the unit; the others are then not called.
-template <class Call>
-void GameUnit::forEachHook(Call call) {
-    for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) call(*spells_[i]);
+template <class Hook>
+void GameUnit::forEachHook(Hook hook) {
+    for (std::size_t i = 0, count = spells_.size(); i < count && !isDead; ++i) {
+        Spell& spell = *spells_[i];
+        call(spell, [&] { hook(spell); });
+    }
     for (std::size_t i = 0, count = casts_.size(); i < count && !isDead; ++i) {
-        if (!casts_[i].cast->isRemove()) call(*casts_[i].cast);
+        Cast& cast = *casts_[i].cast;
+        if (!cast.isRemove() && !runs([&] { hook(cast); })) dropCast(i);
     }
 }
 
@@ -104,7 +108,10 @@ void GameUnit::deleteIt() {
 void GameUnit::remove() {
     if (std::exchange(isDead, true)) return;
     for (std::size_t i = 0; i < casts_.size(); ++i) dropCast(i);
-    for (std::size_t i = 0; i < spells_.size(); ++i) spells_[i]->remove();
+    for (std::size_t i = 0; i < spells_.size(); ++i) {
+        Spell& spell = *spells_[i];
+        call(spell, [&] { spell.remove(); });
+    }
     removeMarks();
     freeFromTarget();
     // His own opponent is free with that, but he may have had several.

@@ -93,6 +93,10 @@ void GameUnit::followPace() {
         mcGuy->timeScale = static_cast<float>(std::min(QUICKEST_RUN, stepLength() / drawnFor));
 }
 
+void GameUnit::followWalk() {
+    if (currentAnim == std::exchange(walk_, anim_run.get())) loadSkin(walk_);
+}
+
 void GameUnit::eventSpriteStop() {
     constexpr double ROUNDING = 1e-6;  // of factors that were put on and taken back
     const double margin = std::max(1.0, std::ceil(animationSpeed_ - ROUNDING));
@@ -105,6 +109,7 @@ void GameUnit::playUnlessPaused() {
 }
 
 void GameUnit::loadSkin(std::string_view clip) {
+    if (clip == ANIM_RUN) clip = anim_run.get();
     // Its spells are made before its figure, which begins by standing whatever they ask for.
     if (isDead || !mcGuy || clip == currentAnim) return;
     currentAnim = clip;
@@ -120,7 +125,10 @@ void GameUnit::loadSkin(std::string_view clip) {
         clipSound_ = sounds.playSound(sound);
 
     const std::string started = currentAnim;  // a spell may switch again
-    for (std::size_t i = 0; i < spells_.size() && !isDead; ++i) spells_[i]->changeAnim(started);
+    for (std::size_t i = 0; i < spells_.size() && !isDead; ++i) {
+        Spell& spell = *spells_[i];
+        call(spell, [&] { spell.changeAnim(started); });
+    }
 }
 
 }  // namespace ravel

@@ -156,11 +156,11 @@ Task greet(GameEngine& battle) {
     co_await say(firstHero(battle), "helpLevel3Boy");
 }
 
-/// The hut talks of one thing at a time.
-Task openShop(GameEngine& battle, Handle greeting) {
+/// One hand at a time shows how a card is cast.
+Task showMagic(GameEngine& battle, Handle greeting) {
     if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
         co_await teachMagic(battle, greeting);
-    co_await grantWishes(battle);
+    co_await hintAtMagic(battle);
 }
 
 }  // namespace
@@ -173,9 +173,9 @@ void secondLevel(GameEngine& battle, Scope& scope) {
     addBackAnim(battle, ripples);
     progress(battle, "48_level3_start");
     serveCustomers(battle, scope, hut);
-    scope.start(openShop(battle, scope.start(greet(battle))));
+    scope.start(showMagic(battle, scope.start(greet(battle))));
+    scope.start(grantWishes(battle));
     scope.start(tellProgress(battle));
-    scope.start(hintAtMagic(battle));
 }
 
 }  // namespace ravel::levels

@@ -21,7 +21,7 @@ Seconds timeLeft(const Game& game, const NodeRecord& forge) {
     return forge.time - game.data.getTime();
 }
 
-/// The longest that this card can take; a longer wait comes from a clock that was set back.
+/// The longest that this card can take.
 Seconds wholeWait(const Game& game, const NodeRecord& forge) {
     Card given = *forge.card;
     --given.level;
@@ -34,10 +34,9 @@ bool isHighest(const Game& game, const Card& card) {
 
 }  // namespace
 
-ForgeState stateOf(const Game& game, const NodeRecord& forge) {
+ForgeState stateOf(const Game& game, NodeRecord& forge) {
     if (!forge.card) return ForgeState::Idle;
-    const Seconds left = timeLeft(game, forge);
-    const bool isWorking = forge.time > 0 && left > 0 && left <= wholeWait(game, forge);
+    const bool isWorking = game.timers.left(forge.time, wholeWait(game, forge)) > 0;
     return isWorking ? ForgeState::Working : ForgeState::Ready;
 }
 
@@ -101,7 +100,9 @@ int minutesByFilm(const Game& game, const NodeRecord& forge) {
     return times * game.costs.ADS_SKIP_TIME;
 }
 
-Seconds filmPause(Game& game, const NodeRecord& forge) { return game.timers.get(forge.name); }
+Seconds filmPause(Game& game, const NodeRecord& forge) {
+    return game.timers.get(forge.name, FILM_PAUSE);
+}
 
 void shortenByFilm(Game& game, NodeRecord& forge) {
     if (stateOf(game, forge) != ForgeState::Working) return;

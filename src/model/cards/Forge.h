@@ -14,7 +14,7 @@ struct NodeRecord;
 
 enum class ForgeState { Idle, Working, Ready };
 /// A wait that has run out counts as ready.
-ForgeState stateOf(const Game& game, const NodeRecord& forge);
+ForgeState stateOf(const Game& game, NodeRecord& forge);
 
 bool canForge(const Game& game, const Card& one, const Card& other);
 /// Two of each card that the player has twice, worn ones too; those that can rise no further come

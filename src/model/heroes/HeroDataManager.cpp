@@ -167,7 +167,8 @@ void HeroDataManager::read(const Json& record) {
     }
 
     for (const std::string& name : textsAt(record, "selectedHeros")) {
-        if (isMyHero(name) && std::ranges::count(selectedHeros, name) == 0) {
+        if (isMyHero(name) && std::ranges::count(selectedHeros, name) == 0 &&
+            std::ssize(selectedHeros) < MOST_SELECTED) {
             selectedHeros.push_back(name);
         }
     }

@@ -28,6 +28,7 @@ public:
     const HeroDefinitions& definitions;
     /// Owned heroes, in the order of their slots.
     std::vector<std::string> selectedHeros;
+    static constexpr int MOST_SELECTED = 3;
 
     // ---- who is owned
 

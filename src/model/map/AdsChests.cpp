@@ -14,7 +14,7 @@
 namespace ravel {
 
 bool isChestReady(const Game& game, const NodeData& chest) {
-    return waitLeft(game, recordOf(game, chest).time, chest.as<node::AdsChest>().time) == 0;
+    return game.timers.left(recordOf(game, chest).time, chest.as<node::AdsChest>().time) == 0;
 }
 
 std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {

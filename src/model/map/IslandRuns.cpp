@@ -34,7 +34,7 @@ bool isIslandWon(const Game& game, const NodeData& island) {
 
 Seconds islandWait(const Game& game, const NodeData& island) {
     NodeRecord& record = recordOf(game, island);
-    return waitLeft(game, record.time, restAfter(island.as<node::Island>(), record.progress));
+    return game.timers.left(record.time, restAfter(island.as<node::Island>(), record.progress));
 }
 
 int islandStreak(Game& game, const NodeData& island) {
@@ -75,7 +75,7 @@ void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm) {
 }
 
 Seconds islandFilmPause(Game& game, const NodeData& island) {
-    return pauseLeft(game, island.name, FILM_PAUSE);
+    return game.timers.get(island.name, FILM_PAUSE);
 }
 
 // ---- out of the battle

@@ -67,7 +67,7 @@ OutpostHour hourOf(const Game& game, const NodeData& outpost) {
     const auto& settings = outpost.as<node::Outpost>();
     NodeRecord& record = recordOf(game, outpost);
     if (record.time == 0) return {};
-    if (waitLeft(game, record.time, settings.TIME_PAUSE) > 0)
+    if (game.timers.left(record.time, settings.TIME_PAUSE) > 0)
         return {OutpostState::Resting, record.time};
     return {OutpostState::Attacked, record.time + settings.TIME_24};
 }

@@ -4,6 +4,7 @@
 #include "model/map/NodeData.h"
 #include "model/map/NodeRecord.h"
 #include "services/Utils.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -13,7 +14,7 @@ constexpr Seconds FILM_PAUSE = MINUTE;
 }  // namespace
 
 Seconds portalWait(const Game& game, const NodeData& portal) {
-    return waitLeft(game, recordOf(game, portal).time, portal.as<node::Lock>().time);
+    return game.timers.left(recordOf(game, portal).time, portal.as<node::Lock>().time);
 }
 
 int portalSkipPrice(const Game& game, const NodeData& portal) {
@@ -27,7 +28,7 @@ void shortenPortalWait(Game& game, const NodeData& portal, bool isLastFilm) {
 }
 
 Seconds portalFilmPause(Game& game, const NodeData& portal) {
-    return pauseLeft(game, portal.name, FILM_PAUSE);
+    return game.timers.get(portal.name, FILM_PAUSE);
 }
 
 }  // namespace ravel

@@ -41,19 +41,6 @@ void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup) {
     game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, std::move(setup)));
 }
 
-Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait) {
-    const Seconds now = game.data.getTime();
-    if (end - now > wholeWait) end = now;
-    return std::max<Seconds>(end - now, 0);
-}
-
-Seconds pauseLeft(Game& game, const std::string& name, Seconds wholePause) {
-    const Seconds left = game.timers.get(name);
-    if (left <= wholePause) return left;
-    game.timers.remove(name);
-    return 0;
-}
-
 void endWait(Game& game, const NodeData& place) {
     recordOf(game, place).time = game.data.getTime();
     game.saves.save();

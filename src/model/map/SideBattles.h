@@ -48,17 +48,10 @@ void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup);
 
 // ---- waits
 
-/// What is left until `end`; 0 if it is over. One that lasts longer than the whole wait can began
-/// before the clock was set back: it ends now, and `end` says so.
-Seconds waitLeft(const Game& game, Seconds& end, Seconds wholeWait);
-
-/// The same for one of `game.timers`: the pause after some films in a row.
-Seconds pauseLeft(Game& game, const std::string& name, Seconds wholePause);
-
 /// For gems: the place's wait is over now.
 void endWait(Game& game, const NodeData& place);
 /// A film takes ADS_SKIP_TIME minutes off the place's wait. After the last that the player may
-/// watch in a row there is a pause, which `pauseLeft` tells by the name of the place.
+/// watch in a row there is a pause, which `game.timers` know by the name of the place.
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause);
 
 /// What shortens the wait of one kind of place, for the buttons that offer it.

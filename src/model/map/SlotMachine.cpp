@@ -25,9 +25,7 @@ CardRecord cardByName(const Game& game, const std::string& name) {
 bool isMachineReady(Game& game, NodeRecord& machine) {
     const auto& rules = game.costs.slotMachine;
     const auto lengthOf = [&](bool isReady) { return isReady ? rules.readyTime : rules.restTime; };
-    const Seconds left = machine.time - game.data.getTime();
-    // A longer one began before the clock was set back.
-    if (left > 0 && left <= lengthOf(machine.isReady)) return machine.isReady;
+    if (game.timers.left(machine.time, lengthOf(machine.isReady)) > 0) return machine.isReady;
     machine.isReady = !machine.isReady;
     machine.time = game.data.getTime() + lengthOf(machine.isReady);
     return machine.isReady;

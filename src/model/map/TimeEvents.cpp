@@ -68,9 +68,8 @@ EventHour hourOfEvent(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
     const Seconds now = game.data.getTime();
     if (record.time == 0) open(game, event);
-    // A clock that was set back lets an opening go on, but no longer than a whole one.
-    record.time = std::min(record.time, isWon(game, event) ? now : now + settings.openTime);
-    if (record.time > now) return {true, record.time};
+    if (game.timers.left(record.time, isWon(game, event) ? 0 : settings.openTime) > 0)
+        return {true, record.time};
     if (record.time + settings.closeTime > now) return {false, record.time + settings.closeTime};
     open(game, event);
     return {true, record.time};

@@ -15,7 +15,7 @@ namespace {
 
 Seconds ladderWait(const Game& game, const NodeRecord& ladder) {
     const NodeData& data = game.levels.getLevelDataFile(ladder.name);
-    return waitLeft(game, recordOf(game, data).time, data.as<node::Lock>().time);
+    return game.timers.left(recordOf(game, data).time, data.as<node::Lock>().time);
 }
 
 }  // namespace

@@ -79,10 +79,9 @@ void ChestRoad::resetData() {
 std::optional<Seconds> ChestRoad::check(Notifications& notifications) {
     const Seconds now = data_.getTime();
     if (!record_) record_ = Stored{now + firstTime_};
-    // Neither wait is ever longer than this: then the clock was set back.
-    record_->time = std::min(record_->time, now + (record_->isShowed ? openTime_ : closedTime_));
-    const Seconds left = record_->time - now;
-    if (left > 0) return record_->isShowed ? std::optional(record_->time) : std::nullopt;
+    if (data_.timers.left(record_->time, record_->isShowed ? openTime_ : closedTime_) > 0)
+        return record_->isShowed ? std::optional(record_->time) : std::nullopt;
+    const Seconds left = record_->time - now;  // none, or less
 
     record_->position = 0;
     if (record_->isShowed && left >= -closedTime_) {

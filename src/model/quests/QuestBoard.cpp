@@ -38,6 +38,15 @@ bool canSkip(const Game& game, int level) {
     return quest && !isWaiting(game, *quest) && game.tasks.getNextTask(level);
 }
 
+bool isAnyCalling(const Game& game) {
+    for (int level = 1; level <= TASK_LEVELS; ++level) {
+        const Quest* quest = game.tasks.slot(level);
+        if (quest && stateOf(game, *quest) == SlotState::Done && !isWaiting(game, *quest))
+            return true;
+    }
+    return false;
+}
+
 void claimQuest(Game& game, int level) {
     TasksManager& tasks = game.tasks;
     Quest* quest = tasks.slot(level);

@@ -22,6 +22,9 @@ enum class SlotState {
 SlotState stateOf(const Game& game, const Quest& quest);
 /// Whether another quest waits for that slot, and this one has been there long enough.
 bool canSkip(const Game& game, int level);
+/// Whether a finished quest calls for the player. One that took the place of a skipped quest is
+/// silent for as long as it can't be skipped itself.
+bool isAnyCalling(const Game& game);
 
 /// A slot pays as many keys as its level. Does nothing unless its quest is done.
 void claimQuest(Game& game, int level);

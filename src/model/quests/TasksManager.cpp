@@ -133,8 +133,12 @@ void TasksManager::addDefaultTasks() {
 bool TasksManager::isNewTask() {
     bool isChanged = false;
     for (int level = 1; level <= TASK_LEVELS; ++level) {
-        const Quest* quest = slot(level);
-        if (quest && quest->isDone && quest->timer <= data_.getTime())
+        Quest* quest = slot(level);
+        if (!quest) continue;
+        const KeyChests& times = definitions.keyChests;
+        const Seconds longest =
+            quest->isDone ? times.NEXT_TASK_READY_TIME : times.NEXT_TASK_SKIP_TIME;
+        if (data_.timers.left(quest->timer, longest) == 0 && quest->isDone)
             isChanged |= setNextTask(level);
     }
     return isChanged;

@@ -55,13 +55,10 @@ void EventSales::addSection(LoadSave& saves) {
 
 std::vector<EventSales::Shown> EventSales::check() {
     std::vector<Shown> shown;
-    const Seconds now = world_.data.getTime();
     for (const EventSale& sale : sales_) {
         const auto running = currentSales_.find(sale.name);
         if (running == currentSales_.end()) continue;
-        // The player may have set the clock back.
-        running->second = std::min(running->second, now + OFFER_TIME);
-        if (running->second > now) {
+        if (world_.data.timers.left(running->second, OFFER_TIME) > 0) {
             if (isOnSale(sale)) shown.push_back({&sale, running->second});
             continue;
         }

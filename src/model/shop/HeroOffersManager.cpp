@@ -149,15 +149,16 @@ Seconds HeroOffersManager::lengthOf(const std::string& duration) const {
            (length.random ? world_.random.integer(1, static_cast<int>(length.random)) : 0);
 }
 
-/// The player may have set the clock back: nothing lasts longer than it did when it began.
+Seconds HeroOffersManager::longestOf(const std::string& duration) const {
+    const Duration& length = durations_.at(duration);
+    return std::max(length.time + length.random, length.test);
+}
+
+/// The player may have set the clock back: nothing lasts longer than it ever does.
 void HeroOffersManager::mendTimes() {
-    const Seconds now = world_.data.getTime();
-    const Duration& length = durations_.at("length");
-    for (auto& [product, end] : currentOffers_) {
-        if (end - now > length.time + length.random) end = now + length_;
-    }
-    const Seconds longestWait = durations_.at("skipWait").time;
-    for (auto& [product, start] : nextOffers_) start = std::min(start, now + longestWait);
+    const Timers& timers = world_.data.timers;
+    for (auto& [product, end] : currentOffers_) timers.left(end, longestOf("length"));
+    for (auto& [product, start] : nextOffers_) timers.left(start, longestOf("skipWait"));
 }
 
 std::vector<HeroOffersManager::Shown> HeroOffersManager::showRunning() {
@@ -277,7 +278,7 @@ void HeroOffersManager::block(const TimedOffer& offer) {
 }
 
 bool HeroOffersManager::isBlocked(const TimedOffer& offer) const {
-    return world_.data.timers.get(offer.item) > 0;
+    return world_.data.timers.get(offer.item, longestOf("block")) > 0;
 }
 
 // ---- choosing

@@ -90,6 +90,7 @@ private:
     void read(const nlohmann::json& record);
 
     Seconds lengthOf(const std::string& duration) const;
+    Seconds longestOf(const std::string& duration) const;
     void mendTimes();
     std::vector<Shown> showRunning();
     void start(const TimedOffer* offer, std::vector<Shown>& shown);

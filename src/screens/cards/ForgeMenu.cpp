@@ -34,7 +34,7 @@ constexpr Vec2 HINT{0, 140};
 /// For words about the cards that lie there.
 constexpr Vec2 ABOVE_SHELF{GW / 2, 530};
 
-bool isLessonDue(const Game& game, const NodeRecord& forge) {
+bool isLessonDue(const Game& game, NodeRecord& forge) {
     if (!game.data.isShowHelp || game.data.isHelpShown(FORGE_LESSON)) return false;
     if (stateOf(game, forge) != ForgeState::Idle) return true;
     const std::vector<Card> cards = forgeableCards(game);

@@ -27,7 +27,7 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     const auto backdrop = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.8F));
     scope.tweenFrom(backdrop, ms(1000), {.alpha = 0.1F});
     swallowTouches();
-    game.stage.onBack(scope, [this] { close(); });
+    onBack([this] { close(); });
     const auto button = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
                                       "buttons/close", [this] { close(); });
     button->sound.clear();

@@ -30,7 +30,6 @@ namespace ravel {
 namespace {
 
 constexpr int DECK_PLACES = 5;
-constexpr int HERO_PLACES = 3;
 constexpr float STEP = 127;
 constexpr float CARDS_X = 258;
 constexpr float CARDS_Y = 346;
@@ -99,10 +98,11 @@ void SelectCardsMenu::onCurtain(Curtain curtain) {
 }
 
 void SelectCardsMenu::teach() {
+    if (lesson_.isActive()) return;
     if (isCardLessonDue(game, *cards_)) {
-        scope.start(teachCards(game, cards_, buttons_, help_));
+        lesson_ = scope.start(teachCards(game, cards_, buttons_, help_));
     } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
-        scope.start(teachHeroes(game, heroes_, help_));
+        lesson_ = scope.start(teachHeroes(game, heroes_, help_));
     }
 }
 
@@ -228,7 +228,7 @@ void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
 }
 
 void SelectCardsMenu::addHeroSlots() {
-    for (int place = 0; place < HERO_PLACES; ++place) {
+    for (int place = 0; place < HeroDataManager::MOST_SELECTED; ++place) {
         const auto seat =
             seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place + 1), HEROES_Y});
         seat->name = "hero slot " + std::to_string(place + 1);

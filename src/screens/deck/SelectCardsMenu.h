@@ -54,6 +54,7 @@ private:
     Ref<CardTray> heroes_;
     Ref<Group> buttons_;
     HelpElements help_;
+    Handle lesson_;
 };
 
 }  // namespace ravel

@@ -87,8 +87,11 @@ class BannerNotifier final : public Notifier {
 public:
     void serve(Game& game, Banners& banners) {
         game.scope.every(ms(1000), [this, &game, &banners] {
-            while (!planned_.empty() && planned_.begin()->first <= game.calendar.now()) {
-                banners.show({.icon = "notification", .text = planned_.begin()->second});
+            const Seconds now = game.calendar.now();
+            while (!planned_.empty() && planned_.begin()->first <= now) {
+                const auto& [time, message] = *planned_.begin();
+                // After a long sleep of the machine it would be untrue by now.
+                if (now - time < LATEST) banners.show({.icon = "notification", .text = message});
                 planned_.erase(planned_.begin());
             }
         });
@@ -100,6 +103,7 @@ public:
     void cancelAll() override { planned_.clear(); }
 
 private:
+    static constexpr Seconds LATEST = 10 * MINUTE;
     std::multimap<Seconds, std::string> planned_;
 };
 

@@ -15,7 +15,7 @@ protected:
     AnsweringWindow(Game& game, Vec2 size, const std::string& title, Answer<Result> answer,
                     Result dismissed)
         : Window(game, game.scope, size, title), answer_(std::move(answer)), result_(dismissed) {
-        game.stage.onBack(scope, [this] { close(); });
+        allowClosing();
     }
 
     void finish(Result result) {

@@ -85,16 +85,13 @@ void HelpShowIcon::openPage(GameEngine& battle) {
     battle.game.data.setHelpShown(std::to_string(type));
     const auto page =
         battle.mcTopMenuLevel->add<NewEnemyMenu>(battle.game, type, !waiting_.empty());
-    page->answered.connect(page->scope, [this, &battle, page = page.get()](bool isNext) {
-        if (isNext) {
-            openPage(battle);  // while this one fades, or the field would light up in between
-        } else {
-            page->closed.connect(battle.scope, [this, &battle] {
-                pause_.reset();
-                showButton(battle);
-            });
-        }
-        page->close();
+    page->closed.connect(battle.scope, [this, &battle] {
+        pause_.reset();
+        showButton(battle);
+    });
+    page->turned.connect([this, &battle, page = page.get()] {
+        page->closed.clear();
+        openPage(battle);  // while this one fades, or the field would light up in between
     });
 }
 
@@ -104,18 +101,23 @@ NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
     body->addAt<Image>({0, -130}, game.pictures.get("mapMenu/help/UnitBack"));
     addUnitFigure(game, *body, type, {0, -130}, {230, 200}, ANIM_STAY, 2)->pause();
     body->addAt<UnitInfo>({0, 10}, game, type, SIZE.x - 120, tips_);
+    allowClosing();
+    const auto leave = [this] { close(); };
     if (!hasNext) {
-        addAnswer(0, {.text = game.texts.getText("b_done")}, false);
+        addAnswer(0, {.text = game.texts.getText("b_done")}, leave);
         return;
     }
-    addAnswer(-150, {.back = "btn-blue", .text = game.texts.getText("b_skip")}, false)->name =
+    addAnswer(-150, {.back = "btn-blue", .text = game.texts.getText("b_skip")}, leave)->name =
         "skip";
-    addAnswer(150, {.text = game.texts.getText("b_next")}, true)->name = "next";
+    const auto turn = whileOpen.guard([this] {
+        turned.emit();
+        close();
+    });
+    addAnswer(150, {.text = game.texts.getText("b_next")}, turn)->name = "next";
 }
 
-Ref<BtnNew> NewEnemyMenu::addAnswer(float x, const Caption& caption, bool isNext) {
-    const auto button =
-        body->addAt<BtnNew>({x, 240}, game, caption, [this, isNext] { answered.emit(isNext); });
+Ref<BtnNew> NewEnemyMenu::addAnswer(float x, const Caption& caption, Callback onTap) {
+    const auto button = body->addAt<BtnNew>({x, 240}, game, caption, std::move(onTap));
     button->sound.clear();
     button->name = "done";
     return button;

@@ -24,15 +24,16 @@ private:
     Token pause_;  // while a page is open
 };
 
-/// One enemy's page. `answered` hears whether the player wants the next one.
+/// One enemy's page.
 class NewEnemyMenu final : public Window {
 public:
     NewEnemyMenu(Game& game, int type, bool hasNext);
 
-    Signal<bool> answered;
+    /// The player wants the next one, and this closes.
+    Signal<> turned;
 
 private:
-    Ref<BtnNew> addAnswer(float x, const Caption& caption, bool isNext);
+    Ref<BtnNew> addAnswer(float x, const Caption& caption, Callback onTap);
 
     SmallHelpManager tips_;
 };

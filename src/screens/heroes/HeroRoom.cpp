@@ -59,7 +59,7 @@ public:
             if (touch.isEnded()) fadeOut();
             return true;
         });
-        game.stage.onBack(scope, [this] { fadeOut(); });
+        onBack([this] { fadeOut(); });
     }
 
 private:

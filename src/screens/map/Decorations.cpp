@@ -23,11 +23,15 @@ Ref<Animation> addFigure(MapMenu& map, const Record& thing, const std::string& n
     return figure;
 }
 
+/// Until there is another gem; it may be twice as long.
+Seconds shortestPause(const MapMenu& map) {
+    return map.game.levels.definitions.world().MAR_RESET_ITEMS_TIME;
+}
+
 void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer) {
     map.ground.zoom.addListener(map.scope, *thing, [&map, thing, timer] {
         if (thing->isRemoved()) return;
-        const auto least =
-            static_cast<int>(map.game.levels.definitions.world().MAR_RESET_ITEMS_TIME);
+        const auto least = static_cast<int>(shortestPause(map));
         map.game.timers.start(timer, map.game.random.integer(least, 2 * least));
         map.things().addAt<GemUp>(thing->bounds().centre(), map.game, 1);
         thing->removeSelf();
@@ -42,7 +46,7 @@ void addDecoration(MapMenu& map, const Record& thing) {
     const bool isFigure = thing.choice("kind", {"bone", "sprite"}) == 0;
     const auto frame = thing.get<int>("frame", 1);
     const float facing = thing.get<bool>("isMirrored", false) ? -1 : 1;
-    if (!timer.empty() && map.game.timers.get(timer) > 0) return;
+    if (!timer.empty() && map.game.timers.get(timer, 2 * shortestPause(map)) > 0) return;
 
     const Ref<Animation> animation =
         isFigure ? addFigure(map, thing, name)

@@ -67,7 +67,7 @@ StoryMenu::StoryMenu(Game& game, const NodeData& place) : Scoped(game.scope) {
         if (touch.isEnded()) removeSelf();
         return true;
     });
-    game.stage.onBack(scope, [this] { removeSelf(); });
+    onBack([this] { removeSelf(); });
 }
 
 }  // namespace ravel

@@ -36,7 +36,7 @@ CardGame::CardGame(Game& game, Group& parent) : Screen(game, parent), server_(ga
     addRoom();
     addCells();
     top_ = view->add<Group>();
-    game.stage.onBack(scope, [this] { askToLeave(); });
+    view->onBack([this] { askToLeave(); });
     server_.told().connect(
         scope, [this](std::string_view key, const Record& message) { hear(key, message); });
     game.duelDeck.fillEmpty();

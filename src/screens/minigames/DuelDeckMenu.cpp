@@ -65,7 +65,7 @@ void DuelDeckMenu::addRoom() {
     keepAtEdge(game, *corner, Edge::Right);
     const auto leave = [this] { game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP); };
     corner->addAt<BtnNew>({-42, 44 + game.screen.SAFE_Y}, game, "buttons/close", leave);
-    game.stage.onBack(scope, leave);
+    view->onBack(leave);
 
     const Caption caption{.icon = "duel", .text = game.texts.getText("b_start"), .width = 240};
     start_ = view->addAt<BtnNew>(START, game, caption, [this] {

@@ -162,7 +162,8 @@ Task WinMenu::play(LevelWin win) {
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
     if (game.levels.holds("doubling")) offerDoubling(win.reward.cards);
-    if (win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME) == 0)
+    const Seconds pause = game.levels.definitions.world().RATE_GAME_TIME;
+    if (win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME, pause) == 0)
         co_await rated(game);
     showButtons();
     const auto [shown, ready, next] = stepsOf(win);

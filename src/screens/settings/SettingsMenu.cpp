@@ -70,7 +70,7 @@ void SettingsMenu::addWaysOut() {
         if (touch.isEnded() && std::abs(touch.point.x - GW / 2) > GW / 2 - CLOSING_MARGIN) close();
         return true;
     });
-    game.stage.onBack(whileOpen, [this] { close(); });
+    allowClosing();
 
     const Vec2 corner{game.screen.right() - game.screen.SAFE_X - 44, game.screen.SAFE_Y + 44};
     closeButton_ = addAt<BtnNew>(corner, game, "buttons/close", [this] { close(); });

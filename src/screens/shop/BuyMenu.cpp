@@ -38,7 +38,7 @@ constexpr const char* SHOP = "SHOP_MENU";
 /// Twice the map's button calls the player: for the first look at the packs, and a day later.
 bool isVisitDue(Game& game) {
     if (!game.data.isHelpShown(FIRST_VISIT)) return true;
-    return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT) == 0;
+    return !game.data.isHelpShown(SECOND_VISIT) && game.timers.get(FIRST_VISIT, DAY) == 0;
 }
 
 void giveFreeGems(Game& game) {
@@ -113,7 +113,8 @@ void BuyMenu::onClose() {
 
 bool BuyMenu::isFreeGemsDue(const Game& game) {
     const bool isPayer = game.data.isPayUser() && !game.flags.isTest;
-    return !isPayer && game.timers.get(FREE_GEMS) == 0 && game.ads.isReady();
+    return !isPayer && game.timers.get(FREE_GEMS, game.costs.BUY_GEMS_FREE_TIME) == 0 &&
+           game.ads.isReady();
 }
 
 std::vector<ShopEntry> BuyMenu::offered() const {

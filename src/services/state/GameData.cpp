@@ -13,6 +13,7 @@ namespace {
 constexpr std::array<std::string_view, 6> PAY_TYPES{"NON_PAYER", "MINNOWS",      "DOLPHIN",
                                                     "WHALE",     "DOLPHIN_LOST", "WHALE_LOST"};
 constexpr std::string_view PAY_WEEK = "PAY_WEEK";
+constexpr Seconds WEEK = 7 * DAY;
 
 // In US dollars.
 constexpr double WHALE_FIRST_PRICE = 18;
@@ -157,7 +158,7 @@ void GameData::updatePayTypeByItem(const std::string& product) {
     using enum PayType;
     items_.push_back(product);
     purchases_.push_back({product, getTime()});
-    timers.start(PAY_WEEK, 7 * DAY);
+    timers.start(PAY_WEEK, WEEK);
 
     const bool hasCooled = getTimeItemsSum(14 * DAY) < LEAST_IN_A_FORTNIGHT;
     switch (getPayType()) {
@@ -175,7 +176,7 @@ void GameData::updatePayTypeByItem(const std::string& product) {
 
 void GameData::checkPayType() {
     using enum PayType;
-    if (timers.get(PAY_WEEK) > 0) return;
+    if (timers.get(PAY_WEEK, WEEK) > 0) return;
     if (getPayType() == WHALE) payType_ = WHALE_LOST;
     if (getPayType() == DOLPHIN) payType_ = DOLPHIN_LOST;
 }

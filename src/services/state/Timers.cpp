@@ -20,13 +20,18 @@ void Timers::start(std::string_view name, Seconds length) {
     ends_[std::string(name)] = clock_() + length;
 }
 
-Seconds Timers::get(std::string_view name) {
+Seconds Timers::get(std::string_view name, Seconds longest) {
     const auto found = ends_.find(name);
     if (found == ends_.end()) return 0;
-    const Seconds left = found->second - clock_();
-    if (left > 0) return left;
-    ends_.erase(found);
-    return 0;
+    const Seconds left = this->left(found->second, longest);
+    if (left == 0) ends_.erase(found);
+    return left;
+}
+
+Seconds Timers::left(Seconds& end, Seconds longest) const {
+    const Seconds now = clock_();
+    end = std::min(end, now + longest);
+    return std::max<Seconds>(end - now, 0);
 }
 
 void Timers::remove(std::string_view name) { ends_.erase(std::string(name)); }

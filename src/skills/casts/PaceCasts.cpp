@@ -46,15 +46,7 @@ public:
     SeaSpeedBoost(GameUnit& man, const CastData& data) : ShownCast(man, "SeaSpeedBoost", data) {
         constexpr int SPRINTER = 91;
         man.speed.add(this, man.speed * data.proc.value_or(definition.proc));
-        if (man.type != SPRINTER) return;
-        man.anim_run.set(this, std::string(ANIM_RUN_FAST));
-        if (man.currentAnim == ANIM_RUN) man.loadSkin(ANIM_RUN_FAST);
-    }
-
-private:
-    void undo() override {
-        ShownCast::undo();
-        if (man.currentAnim == ANIM_RUN_FAST) man.loadSkin(man.anim_run.get());
+        if (man.type == SPRINTER) man.anim_run.set(this, std::string(ANIM_RUN_FAST));
     }
 };
 

@@ -196,7 +196,6 @@ public:
         if (isScared_ || man.hp >= man.maxHp * hpLevel_) return false;
         isScared_ = true;
         man.anim_run.set(this, std::string(ANIM_RUN_FAST));
-        if (man.currentAnim == ANIM_RUN) man.loadSkin(ANIM_RUN_FAST);
         return false;
     }
     void changeAnim(std::string_view clip) override {

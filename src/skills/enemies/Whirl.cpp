@@ -37,7 +37,6 @@ void Whirl::setSpinning(bool isSpinning) {
     } else {
         man.anim_run.remove(this);
     }
-    man.loadSkin(man.anim_run.get());
 }
 
 }  // namespace ravel

@@ -81,8 +81,10 @@ void firstBattle(Tour& tour) {
     win(tour);
     const int stars = tour.game().levels.getProgress("level1");
 
+    // The program ends before the map has shown the win.
     tour.start();
-    tour.waitFor("star " + std::to_string(stars));
+    tour.skipComic();
+    tour.waitFor("star " + std::to_string(stars), ms(20'000));
     tour.picture("list-after-restart");
     tour.tap("level1");
     tour.tap("startE");

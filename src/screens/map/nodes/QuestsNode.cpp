@@ -11,14 +11,6 @@ namespace {
 /// The board's button on the map.
 constexpr const char* BOARD = "HERO_TASKS_MENU";
 
-bool isQuestDone(Game& game) {
-    for (int level = 1; level <= TASK_LEVELS; ++level) {
-        const Quest* quest = game.tasks.slot(level);
-        if (quest && stateOf(game, *quest) == SlotState::Done) return true;
-    }
-    return false;
-}
-
 }  // namespace
 
 QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Arrival arrival)
@@ -37,7 +29,7 @@ QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Arrival arrival)
 
 void QuestsNode::callPlayer() {
     if (isChestPaid(game)) addAlert(BOARD, "alertGetChest", {}, BOARD);
-    if (isQuestDone(game)) addAlert(BOARD, "alertQuestDone", {}, BOARD);
+    if (isAnyCalling(game)) addAlert(BOARD, "alertQuestDone", {}, BOARD);
 }
 
 void QuestsNode::showMenu() {

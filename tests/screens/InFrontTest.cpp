@@ -1,0 +1,108 @@
+// Windows that lie over each other, and lessons while others open and close.
+#include "battle/GameEngine.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "screens/deck/SelectCardsMenu.h"
+#include "screens/enemies/HelpShowIcon.h"
+#include "screens/equipment/HeroItemsMenu.h"
+#include "screens/heroes/HeroRoom.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestBattle.h"
+
+namespace ravel {
+namespace {
+
+struct InFront : testing::Test {
+    InFront() {
+        game.saves.init();
+        for (const char* level : {"level1", "level2", "level3"})
+            game.levels.addLevel(level)->progress = 3;
+    }
+    void pressBack() {
+        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+    }
+    void tapOn(std::string_view name) {
+        game.run(40);
+        const Ref<Node> node = game.stage.find(name);
+        ASSERT_TRUE(node) << name;
+        game.tap(node->localToContent({}));
+        game.run(40);
+    }
+    /// Reads what he is told, and drags as the hand does.
+    void learn(int frames) {
+        for (; frames > 0; frames -= 20) {
+            if (game.stage.find("tap to go on")) game.tap(SCREEN_CENTRE);
+            const Ref<Node> hand = game.stage.find("hand");
+            const Vec2 start = hand ? hand->localToContent({}) : Vec2{};
+            game.run(20);
+            if (!hand || hand->isRemoved()) continue;
+            const Vec2 end = hand->localToContent({});
+            game.stage.touch(Touch::Phase::Began, 0, start);
+            game.stage.touch(Touch::Phase::Moved, 0, (start + end) / 2);
+            game.stage.touch(Touch::Phase::Moved, 0, end);
+            game.stage.touch(Touch::Phase::Ended, 0, end);
+        }
+    }
+    TestGame game;
+};
+
+TEST_F(InFront, TheBackKeyClosesTheRoomThatWasBroughtBackOverTheOther) {
+    game.data.isShowHelp = false;
+    HeroRoom& heroes = HeroRoom::open(game, "Hero1");
+    HeroItemsMenu& items = HeroItemsMenu::open(game, "Hero1");
+    ASSERT_EQ(&HeroRoom::open(game, "Hero3"), &heroes);
+    pressBack();
+    EXPECT_TRUE(heroes.isClosing());
+    EXPECT_FALSE(items.isClosing());
+}
+
+TEST_F(InFront, TheBackKeyClosesANewEnemysPageAndTheBattleGoesOn) {
+    BattleHost host;
+    HelpShowIcon help;
+    GameEngine battle(game, game.stage, straightRoad(), host);
+    help.showHelp(battle, ORC);
+    tapOn("new enemy");
+    EXPECT_TRUE(battle.isPause());
+    pressBack();
+    game.run(40);
+    EXPECT_FALSE(battle.isPause());
+}
+
+TEST_F(InFront, TheDecksLessonOutlastsAVisitToTheHeroes) {
+    for (const char* tower : {"Elf", "Ninja"}) game.cards.addNewCard({tower});
+    game.cards.setTowerCards({{"Knight"}});
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level4"));
+    SelectCardsMenu deck(game, game.stage);
+    deck.onCurtain(Screen::Curtain::Gone);
+    learn(60);
+    tapOn("Hero2");
+    ASSERT_TRUE(game.stage.find("hero room"));
+    pressBack();
+    game.run(60);
+    learn(400);
+    EXPECT_TRUE(game.stage.find("start"));
+    EXPECT_TRUE(game.data.isHelpShown("HELP_SELECT_CARDS"));
+    deck.scope.end();
+}
+
+TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {
+    game.heroes.addHeroByName("Hero2");
+    for (const char* item : {"KnightHead", "RedShield"})
+        game.cards.addNewCard({item, CardKind::Item});
+    HeroItemsMenu::open(game, "Hero1");
+    learn(80);
+    tapOn("Hero2");
+    for (int frame = 0; frame < 90; ++frame) {
+        const Ref<Node> hand = game.stage.find("hand");
+        if (hand && hand->alpha > 0) {
+            EXPECT_GT(hand->localToContent({}).x, 0) << frame;
+        }
+        game.run(1);
+    }
+}
+
+}  // namespace
+}  // namespace ravel
