@@ -101,6 +101,7 @@ void Trial::play() {
 std::string Trial::playOnce() {
     try {
         flow_.play(*walk_);
+        walk_->calmDown();
         walk_->wait(VISIT);  // for films, flights and other shows
         return {};
     } catch (const Walk::Cut& cut) {
