@@ -1,4 +1,5 @@
 // States that walk a unit down its road, back to its post, or where it is sent.
+#include "battle/Waves.h"
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
 #include "battle/units/GameUnit.h"
@@ -6,6 +7,13 @@
 
 namespace ravel {
 namespace {
+
+/// Whether he has come to the exit while nobody may pass. They wait in a row, not in a heap.
+bool isHeldBack(const GameUnit& man) {
+    const int place = man.infoData.num % 5 * 3;
+    return man.battle.waves().areExitsClosed() &&
+           man.currentPoint + place >= man.pointToGo->lastInSight();
+}
 
 class MoveLineState final : public UnitState {
 public:
@@ -17,12 +25,20 @@ public:
 
     bool isSelect() override { return man.isIdle(); }
     State execute() override {
+        if (isHeldBack(man)) return wait();
         const int first = man.pointToGo->resume(man.position(), man.currentPoint) + 2;
         const int last = man.pointToGo->size();
         std::vector<Action> actions{ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run)};
         if (first <= last) actions.push_back(ActDoMoveToWayPoint(man, first, last));
         actions.push_back(ActMonsterPass(man));
-        return {[&man = man] { return man.isDead || man.isInMeleBattle; }, std::move(actions)};
+        return {[&man = man] { return man.isDead || man.isInMeleBattle || isHeldBack(man); },
+                std::move(actions)};
+    }
+
+private:
+    State wait() const {
+        return {[&man = man] { return man.isDead || man.isInMeleBattle || !isHeldBack(man); },
+                {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay), [] { return false; }}};
     }
 };
 
