@@ -3,6 +3,7 @@
 #include "engine/Scoped.h"
 #include "services/Localization.h"
 #include "ui/SmallHelpManager.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -33,6 +34,13 @@ public:
 private:
     std::vector<Spot> holes_;
 };
+
+/// Where the hand points: at the corner of a long button, whose word it would hide.
+Vec2 tipOn(const Rect& target) {
+    constexpr Vec2 INSIDE{14, 9};
+    return target.width() > 2 * target.height() ? Vec2{target.right, target.bottom} - INSIDE
+                                                : target.centre();
+}
 
 class HelpFinger final : public Scoped<> {
 public:
@@ -76,7 +84,7 @@ float hiddenArea(const std::vector<Rect>& taken, const Rect& under) {
 }
 
 void showPrompt(Game& game, Scope& scope, Group& layer) {
-    const auto prompt = layer.addAt<Group>({GW / 2, GH - 20});
+    const auto prompt = layer.addAt<Group>({GW / 2, GH - 44});
     prompt->name = "help";
     const auto text =
         prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(24).fitted(600));
@@ -160,14 +168,20 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     knight->setSequence(speaker.move);
     knight->play();
     knightSize_ = knight->bounds().size();
-    const float aside = knightSize_.x / 4 + 50;
     knight->xScale *= speaker.isLeft ? speaker.scale : -speaker.scale;
     knight->yScale *= std::abs(speaker.scale);
-    knight->x = speaker.isLeft ? aside : GW - aside;
+    knight->x = speaker.isLeft ? leftmost() : GW - leftmost();
     knight_ = knight;
     rise();
     if (!whileShown_ && whileShown) whileShown_ = whileShown();
     stepAside();
+}
+
+/// Where he stands if nothing is in his way.
+float HelpElements::leftmost() const {
+    // A room fills the screen, and what it teaches stands in its middle.
+    const float edge = isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
+    return edge + knightSize_.x / 4 + 50;
 }
 
 /// From below the screen.
@@ -209,9 +223,9 @@ void HelpElements::stepAside() {
 
 void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     constexpr float STEP = 40;
-    const float aside = knightSize_.x / 4 + 50, before = knight_->x;
+    const float left = leftmost(), before = knight_->x;
     std::vector<float> places{before, GW - before};
-    for (float x = aside; x <= GW - aside; x += STEP) places.push_back(x);
+    for (float x = left; x <= GW - left; x += STEP) places.push_back(x);
     const float best = *std::ranges::min_element(
         places, {}, [&](float x) { return hiddenArea(taken, knightAt(x)); });
     if (best == before) return;
@@ -267,7 +281,7 @@ Token HelpElements::getFinger(Spot at, bool isTapping) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_);
     finger->scope.keep(keepClear({at}));
     const auto follow = [at = std::move(at), &layer = *layer_, &finger = *finger] {
-        finger.setPosition(layer.contentToLocal(at().centre()));
+        finger.setPosition(layer.contentToLocal(tipOn(at())));
     };
     follow();
     finger->scope.every(frames(1), follow);

@@ -62,6 +62,7 @@ public:
 private:
     Token token(Ref<Node> node);
     Token keepClear(std::vector<Spot> spots);
+    float leftmost() const;
     void rise();
     Rect knightAt(float x) const;
     void stepAside();
