@@ -38,8 +38,7 @@ public:
     void startNextWave();
     /// While a token is held no further wave comes, and the player sees no way to call one.
     [[nodiscard]] Token lock() { return lock_.take(); }
-    /// While a token is held nobody gets through: enemies stop before the exit, where they can be
-    /// fought.
+    /// While a token is held nobody gets through: enemies turn back at the exit, and come again.
     [[nodiscard]] Token closeExits() { return exits_.take(); }
     bool areExitsClosed() const { return exits_.isHeld(); }
     /// Once a tick.

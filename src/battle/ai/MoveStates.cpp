@@ -8,11 +8,9 @@
 namespace ravel {
 namespace {
 
-/// Whether he has come to the exit while nobody may pass. They wait in a row, not in a heap.
-bool isHeldBack(const GameUnit& man) {
-    const int place = man.infoData.num % 5 * 3;
-    return man.battle.waves().areExitsClosed() &&
-           man.currentPoint + place >= man.pointToGo->lastInSight();
+/// Whether he has come to the exit while nobody may pass.
+bool isTurnedAway(const GameUnit& man) {
+    return man.battle.waves().areExitsClosed() && man.currentPoint >= man.pointToGo->lastInSight();
 }
 
 class MoveLineState final : public UnitState {
@@ -25,20 +23,23 @@ public:
 
     bool isSelect() override { return man.isIdle(); }
     State execute() override {
-        if (isHeldBack(man)) return wait();
+        if (isTurnedAway(man)) return goBack();
         const int first = man.pointToGo->resume(man.position(), man.currentPoint) + 2;
         const int last = man.pointToGo->size();
         std::vector<Action> actions{ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run)};
         if (first <= last) actions.push_back(ActDoMoveToWayPoint(man, first, last));
         actions.push_back(ActMonsterPass(man));
-        return {[&man = man] { return man.isDead || man.isInMeleBattle || isHeldBack(man); },
+        return {[&man = man] { return man.isDead || man.isInMeleBattle || isTurnedAway(man); },
                 std::move(actions)};
     }
 
 private:
-    State wait() const {
-        return {[&man = man] { return man.isDead || man.isInMeleBattle || !isHeldBack(man); },
-                {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_stay), [] { return false; }}};
+    /// Past the towers once more, or he would only wait for the exit to open.
+    State goBack() const {
+        const int here = man.currentPoint;
+        return {[&man = man] { return man.isDead || man.isInMeleBattle; },
+                {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run),
+                 ActDoMoveToWayPoint(man, here, std::max(1, here - man.pointToGo->size() / 2))}};
     }
 };
 
