@@ -14,7 +14,6 @@ namespace {
 
 constexpr Vec2 BUTTON{GW / 2, 707};
 constexpr Vec2 TITLE{GW / 2, 612};
-constexpr float TITLE_SCALE = 0.8F;
 constexpr Vec2 ABOUT{GW / 2, 654};
 constexpr Vec2 DELIVERY{132, 729};
 constexpr float STEP_Y = 267;
@@ -71,12 +70,7 @@ void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH});
 /// On the shelf, since the next prize is held up where other rooms have theirs.
 void KazanovaMenu::addTitle() {
     title_ = shelf_->add<Group>();
-    const auto ribbon = title_->addAt<Panel>(TITLE, game.pictures.get("ribbon"), Vec2{});
-    ribbon->setScale(TITLE_SCALE);
-    const auto words =
-        title_->addAt<Text>(TITLE + Vec2{0, -4}, game.texts.getName(ladder_.name, "Levels"),
-                            game.texts.light(26, Face::Title).fitted(400));
-    ribbon->size.x = std::round(words->bounds().width() / TITLE_SCALE / 2) * 2 + 170;
+    addRibbon(game, *title_, TITLE, game.texts.getName(ladder_.name, "Levels"));
     title_->addAt<Text>(ABOUT, game.texts.getDescription(ladder_.name, "Levels"),
                         game.texts.light(20).fitted(GW - 80));
 }

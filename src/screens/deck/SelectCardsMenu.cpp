@@ -25,6 +25,7 @@
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
 #include "ui/Dialogs.h"
+#include "ui/Room.h"
 #include "ui/Shelf.h"
 #include "ui/Sizes.h"
 
@@ -106,7 +107,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     cards_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, top_, CardTray::Look{});
     heroes_ = view->addAt<CardTray>(
         {GW / 2, HERO_STRIP_Y}, game, top_,
-        CardTray::Look{.isOverSlots = true, .mark = "mapMenu/heroRoom/SelectIcon"});
+        CardTray::Look{.isOverSlots = true, .ifEmpty = "", .mark = "mapMenu/heroRoom/SelectIcon"});
     view->insert(top_);
 
     checkDeck(game, rules());
@@ -139,23 +140,14 @@ const LevelRules& SelectCardsMenu::rules() const { return battle_->rules; }
 
 void SelectCardsMenu::addRoom() {
     room_ = view->add<Group>();
-    const auto tent = room_->addAt<Image>(SCREEN_CENTRE, game.pictures.file("rooms/tent.jpg"));
-    const float width = tent->picture().frame.width();
+    addWall(game, *room_, "tent", SCREEN_CENTRE);
     plan_ = room_->addAt<Panel>(PLAN, game.pictures.get("plan"), Vec2{});
     west_ = room_->addAt<Image>(PLAN, game.pictures.get("plan-west"));
     east_ = room_->addAt<Image>(PLAN, game.pictures.get("plan-east"));
     const Picture& board = game.pictures.get("rail");
     const auto rail = room_->addAt<Panel>({GW / 2, board.frame.height() / 2}, board, Vec2{});
-    followScreen(game, *room_, [this, width, tent = tent.get(), rail = rail.get()] {
-        tent->xScale = (game.screen.GWS + 40) / width;
-        rail->size.x = game.screen.GWS;
-    });
-    const auto title = room_->addAt<Group>({GW / 2, TITLE_Y});
-    title->setScale(0.8F);
-    const auto ribbon = title->add<Panel>(game.pictures.get("ribbon"), Vec2{});
-    const auto words = title->addAt<Text>({0, -5}, game.texts.getText("sel_prepare"),
-                                          game.texts.light(30, Face::Title).fitted(700));
-    ribbon->size.x = std::round(words->bounds().width() / 2) * 2 + 170;
+    followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
+    addRibbon(game, *room_, {GW / 2, TITLE_Y}, game.texts.getText("sel_prepare"));
 }
 
 /// Heroes stand over the towers. A phone is too long and too low for that: there they stand beside
@@ -220,7 +212,7 @@ void SelectCardsMenu::addButtons() {
         const auto addDoor = [&](const char* name, const char* icon, const char* text,
                                  Callback open) {
             const auto door =
-                add(name, {"btn-blue", icon, texts.getText(text), 172}, std::move(open));
+                add(name, {"btn-blue", icon, texts.getText(text), 186}, std::move(open));
             door->sound.clear();
             return door;
         };
