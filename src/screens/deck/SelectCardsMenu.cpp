@@ -309,6 +309,7 @@ void SelectCardsMenu::addGuestSeats() {
     if (!hasGuests()) return;
     for (std::size_t guest = 0; guest < MOST_GUESTS; ++guest) {
         const auto seat = guests_.emplace_back(seats_->add<Group>());
+        seat->name = "guest " + std::to_string(guest + 1);
         seat->isVisible = false;
         seat->add<Image>(game.pictures.get("seat-hero"));
         seat->addAt<Panel>({0, 70}, game.pictures.get("strip-red"), Vec2{124, 0});
