@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-/// All that a deck can have at once: every place is open, a film brings coins, two guests may come.
+/// All that a deck can have at once: every place is open, a film brings coins, two guests come.
 TEST(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
     Films films;
     Platform platform = testPlatform();
@@ -23,6 +23,11 @@ TEST(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
     game.levels.lastPlayedLevel().type = NodeKind::avanpost;
     game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level5"));
     SelectCardsMenu deck(game, game.stage);
+    for (const char* guest : {"Hero2", "Hero4"}) {
+        game.run(60);
+        game.tap(deck.view->find(guest)->localToContent({}));
+    }
+    game.run(60);
 
     for (const auto& [width, height] :
          {std::pair{1600, 720}, {1024, 768}, {1366, 768}, {2400, 1080}}) {

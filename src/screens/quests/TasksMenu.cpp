@@ -129,7 +129,7 @@ private:
         const bool isSkippable = canSkip(game_, level_);
         tellQuest(isSkippable);
         const auto bar =
-            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 182, 43});
+            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 190, 43});
         bar->setProgress(static_cast<double>(quest_.count()) / quest_.data.maxCount);
         addAt<Text>(bar->position(),
                     std::to_string(quest_.count()) + "/" + std::to_string(quest_.data.maxCount),
