@@ -176,15 +176,15 @@ void SelectCardsMenu::layOut() {
         if (film) put(*film, ROW_Y);
         if (!guests_.empty()) put(*guests_.back(), ROW_Y);
     } else {
+        for (const Ref<Group>& guest : guests_) {
+            x = guest == guests_.front() ? GUEST_X : GW - GUEST_X;
+            put(*guest, HEROES_Y);
+        }
         x = CARDS_X + STEP;
         putAll(*heroes_, HEROES_Y);
         x = CARDS_X;
         putAll(*cards_, CARDS_Y);
         if (film) put(*film, CARDS_Y);
-        if (!guests_.empty()) {
-            guests_.front()->setPosition({GUEST_X, HEROES_Y});
-            guests_.back()->setPosition({GW - GUEST_X, HEROES_Y});
-        }
     }
     const float margin = isPhone(game.screen) ? LONG_PLAN_MARGIN : PLAN_MARGIN;
     plan_->size.x = std::min(2 * (x - step - GW / 2 + margin), game.screen.GWS - 2 * POSTS);
@@ -312,8 +312,8 @@ void SelectCardsMenu::addGuestSeats() {
         seat->name = "guest " + std::to_string(guest + 1);
         seat->isVisible = false;
         seat->add<Image>(game.pictures.get("seat-hero"));
-        seat->addAt<Panel>({0, 70}, game.pictures.get("strip-red"), Vec2{124, 0});
-        seat->addAt<Text>({0, 69}, game.texts.getText("guest"), game.texts.light(20).fitted(84));
+        seat->addAt<Panel>({0, 49}, game.pictures.get("strip-red"), Vec2{124, 0});
+        seat->addAt<Text>({0, 48}, game.texts.getText("guest"), game.texts.light(20).fitted(84));
     }
 }
 
@@ -340,7 +340,7 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
         .tween(guest, ms(500), {.x = place.x, .y = place.y, .scale = seat->xScale},
                {.ease = Ease::inBack})
         .then([guest, seat] {
-            seat->insert(guest);
+            seat->insert(guest, 1);  // under the strip
             guest->setPosition({});
             guest->setScale(1);
         });
