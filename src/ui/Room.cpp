@@ -20,6 +20,15 @@ Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 midd
     return view;
 }
 
+void addRibbon(Game& game, Group& parent, Vec2 middle, const std::string& title) {
+    const auto view = parent.addAt<Group>(middle);
+    view->setScale(0.8F);
+    const auto ribbon = view->add<Panel>(game.pictures.get("ribbon"), Vec2{});
+    const auto words =
+        view->addAt<Text>({0, -5}, title, game.texts.light(30, Face::Title).fitted(700));
+    ribbon->size.x = std::round(words->bounds().width() / 2) * 2 + 170;
+}
+
 Room::Room(Game& game, const std::string& wall, const std::string& title, const std::string& sound)
     : Window(game, {}, {}, {.backdrop = 33, .sound = sound}) {
     if (!wall.empty()) addWall(game, *body, wall);

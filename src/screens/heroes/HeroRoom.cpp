@@ -188,7 +188,7 @@ void HeroRoom::showPortrait() {
                         game.texts.light(34, Face::Title).fitted(250));
     const auto level = about_->addAt<Group>(LEVEL);
     level->name = "level";
-    level->add<Image>(game.pictures.get("badge"), 1.3F);
+    level->add<Image>(game.pictures.get("rank"), 1.3F);
     level->add<Text>(std::to_string(game.heroes.getHeroLevel(hero_)),
                      game.texts.light(24, Face::Counter));
     level->onTouch([this, level = level.get()](const Touch& touch) {

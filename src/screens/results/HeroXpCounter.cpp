@@ -26,7 +26,7 @@ public:
         bar_ = bar;
         progress_ = addAt<Text>({14, 21}, "", game.texts.light(22, Face::Counter));
         addAt<Image>(STAR_PLACE, game.pictures.get("star"), 0.62F);
-        addAt<Image>(LEVEL_PLACE, game.pictures.get("badge"));
+        addAt<Image>(LEVEL_PLACE, game.pictures.get("rank"));
         level_ = addAt<Text>(LEVEL_PLACE, "", game.texts.light(20, Face::Counter));
         refresh();
     }
