@@ -91,7 +91,7 @@ const Flows PAYING([] {
          tap({"cardsShop1", "buy KnightHead"})},
         {"quest-skip", "level6", rich, tap({"heroTasks1", "skip 1", "pay"})},
         {"key-chest", "level6", keys, openKeyChest},
-        {"hero-set", "level6", {}, tap({"HERO_ITEMS_MENU", "b_buy"})},
+        {"hero-set", "level6", {}, tap({"HERO_ITEMS_MENU", "buy"})},
         {"gem-shop", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "com.tavrune.1gems"})},
         {"free-gems", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "free gems"})},
         {"pack",
