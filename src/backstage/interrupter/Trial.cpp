@@ -169,8 +169,9 @@ void Trial::compare(const Trial& plain) {
 
     std::vector<std::string> deeds = notes_.books.deeds();
     const std::vector<std::string>& wanted = plain.notes_.books.deeds();
-    // Whoever fights again pays again.
-    if (interruption_->at == Interruption::At::Battle)
+    // Whoever leaves a battle pays again for the next, or not at all.
+    const bool isLeft = interruption_->at == Interruption::At::Battle;
+    if (isLeft)
         std::erase_if(deeds, [](const std::string& deed) { return deed.starts_with("energy"); });
     report("is booked, but not in an undisturbed run: ",
            missingIn({deeds.begin(), deeds.end()}, wanted));

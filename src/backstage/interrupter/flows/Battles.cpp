@@ -100,6 +100,7 @@ void raiseHero(Walk& walk) {
     walk.expect(hero != battle.manArray().end(), "a hero fights");
     (*hero)->death();
     walk.wait(ms(1500));
+    walk.expect(!battle.isPause(), "the battle goes on");
     walk.tap("icon Hero1");
 }
 
