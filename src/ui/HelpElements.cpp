@@ -209,12 +209,15 @@ void HelpElements::showText(const std::string& text, Vec2 place) {
 
 /// Both stay where they are as long as they hide nothing.
 void HelpElements::stepAside() {
-    constexpr float HAND_ROOM = 30;
+    constexpr float FINGERTIP = 60, GAP = 8;
     std::erase_if(pointedAt_, [](const auto& held) { return held.expired(); });
     std::vector<Rect> taken;
     for (const auto& held : pointedAt_) {
-        for (const Spot& spot : *held.lock())
-            taken.push_back(layer_->contentTransform().inverse() * spot().grown(HAND_ROOM));
+        for (const Spot& spot : *held.lock()) {
+            const Rect box = spot();
+            const Rect shown = box.united(Rect::around(box.centre(), {FINGERTIP, FINGERTIP}));
+            taken.push_back(layer_->contentTransform().inverse() * shown.grown(GAP));
+        }
     }
     if (taken.empty()) return;
     if (knight_) moveKnight(taken);

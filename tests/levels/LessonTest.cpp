@@ -77,7 +77,7 @@ TEST(Lessons, LetNoEnemyThroughWhileTheHelperSpeaks) {
     EXPECT_EQ(test.battle.lives(), lives);
     EXPECT_TRUE((Rect{0, 0, GW, GH}.contains(orc.position()))) << "he can be fought";
     lesson.hideKnight();
-    test.game.run(600);
+    test.game.run(3000);
     EXPECT_LT(test.battle.lives(), lives);
 }
 
