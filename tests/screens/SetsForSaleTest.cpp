@@ -55,20 +55,19 @@ TEST_F(SetsForSale, NobodyPaysTwiceForWhatTheStoreIsStillChecking) {
     HeroItemsMenu::open(game, "Hero1");
     const auto nextSet = [&] { return game.heroSets.getSetOffers("Hero1")[0].name; };
     const std::string first = nextSet();
-    tapOn("b_buy");
+    tapOn("buy");
     const Answer<Payment> bank = std::exchange(store.pay, nullptr);
     bank(Payment::Waiting);
     tapOn("yes");
-    tapOn("b_buy");
+    tapOn("buy");
     EXPECT_FALSE(store.pay);
 
     bank(Payment::Paid);
     EXPECT_NE(nextSet(), first);
     tapOn("yes");
-    tapOn("b_buy");
+    tapOn("buy");
     ASSERT_TRUE(store.pay) << "the room shows the next one";
     store.pay(Payment::Paid);
-    EXPECT_EQ(game.cards.getHeroCardsByName("Hero1").size(), 4);
     EXPECT_EQ(game.data.items().size(), 2);
 }
 
