@@ -1,6 +1,7 @@
 #include "ui/Room.h"
 
 #include "services/Localization.h"
+#include "services/saves/LoadSave.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
 
@@ -37,6 +38,8 @@ Room::Room(Game& game, const std::string& wall, const std::string& title, const 
     title_ =
         body->addAt<Text>(TOP + Vec2{0, -5}, "", game.texts.light(34, Face::Title).fitted(590));
     setTitle(title);
+    // What it shows belongs to the game before.
+    game.saves.replaced.connect(scope, [this] { removeSelf(); });
     corner_ = body->addAt<Group>(
         {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y - GH / 2});
     keepAtEdge(game, *corner_, Edge::Right);

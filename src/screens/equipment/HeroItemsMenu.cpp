@@ -81,6 +81,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     hearCards();
     selectHero(hero);
     game.observer.addEventListener(whileOpen, BUY_HERO, [this](const std::string&) { showAll(); });
+    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] { showAll(); });
     const TrayLesson lesson{
         .spoken = "HELP_HERO_ITEMS_2",
         .silent = "HELP_HERO_ITEMS",

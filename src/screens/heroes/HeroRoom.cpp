@@ -128,6 +128,7 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
     name = OPEN_ROOM;
     addStrip();
     select(hero);
+    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] { select(hero_); });
     if (isTeaching_) scope.start(teachTraining());
 }
 

@@ -99,6 +99,10 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     addFoot();
     // A dialogue speaks over everything.
     game.observer.addEventListener(whileOpen, STORY_SHOWED, [this] { close(); });
+    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] {
+        isBuyed_ = this->game.data.isBuyed(show_->offer.item);
+        if (isBuyed_) close();
+    });
 }
 
 void OfferWindow::addPicture() {
