@@ -23,7 +23,7 @@ LogoScreen::LogoScreen(Game& game, Group& parent) : Screen(game, parent) {
 
     keepAtEdge(game,
                *view->addAt<Text>({game.screen.right() - game.screen.SAFE_X - 20, GH - 24},
-                                  versionText(), game.texts.light(16).aligned(Align::Right)),
+                                  versionText(), game.texts.light(20).aligned(Align::Right)),
                Edge::Right);
 }
 

@@ -10,6 +10,14 @@ namespace {
 constexpr float CLICK_DISTANCE = 30;
 constexpr float PRESSED_SCALE = 0.95F;
 
+// What stands on a long button.
+constexpr float LETTERS = 28;
+constexpr float ICON_SCALE = 0.58F;
+/// From the middle of an icon to the words beside it, and the room that both take.
+constexpr float BESIDE_ICON = 25;
+constexpr float ICON_ROOM = 40;
+constexpr float MARGIN = 12;
+
 }  // namespace
 
 BtnNew::BtnNew(Game& game, Callback onRelease)
@@ -31,20 +39,22 @@ BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
     : BtnNew(game, std::move(onRelease)) {
     showPictures(model_->add<Panel>(game.pictures.get(caption.back), Vec2{caption.width, 0}),
                  caption.back);
-    const float iconRoom = caption.icon.empty() ? 0 : 36;
-    words_ = model_->addAt<Text>(
-        {iconRoom / 2, -2}, "",
-        game.texts.light(25, Face::Title).fitted(caption.width - 30 - iconRoom));
+    const float iconRoom = caption.icon.empty() ? 0 : ICON_ROOM;
+    words_ =
+        model_->addAt<Text>({iconRoom / 2, -2}, "",
+                            game.texts.light(LETTERS, caption.isPrice ? Face::Counter : Face::Title)
+                                .fitted(caption.width - 2 * MARGIN - iconRoom));
     if (!caption.icon.empty())
-        icon_ = model_->addAt<Image>({0, -2}, game.pictures.get(caption.icon), 0.52F);
+        icon_ = model_->addAt<Image>({0, -2}, game.pictures.get(caption.icon), ICON_SCALE);
     setText(caption.text);
+    if (caption.isPrice) guardPrice();
 }
 
 void BtnNew::setText(std::string text) {
     if (!words_) return;
     if (shield_ && text != words_->text()) shield_->raise();
     words_->setText(std::move(text));
-    if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - 22;
+    if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - BESIDE_ICON;
 }
 
 void BtnNew::guardPrice() {
@@ -54,14 +64,18 @@ void BtnNew::guardPrice() {
 
 void BtnNew::addCost(std::string_view icon, int cost) {
     guardPrice();
-    constexpr float ROOM = 64;
-    words_->x -= ROOM / 2;
-    words_->setStyle(words_->style().fitted(words_->style().room.x - ROOM));
+    constexpr float BEHIND_WORDS = BESIDE_ICON + 3;
+    constexpr float BEHIND_ICON = 20;
+    const auto number =
+        model_->addAt<Text>({0, -2}, std::to_string(cost),
+                            game_.texts.light(LETTERS, Face::Counter).aligned(Align::Left));
+    const float room = BEHIND_WORDS + BEHIND_ICON + number->bounds().width();
+    words_->x -= room / 2;
+    words_->setStyle(words_->style().fitted(words_->style().room.x - room));
     setText(words_->text());
-    const float x = words_->bounds().right + 20;
-    model_->addAt<Image>({x, -2}, game_.pictures.get(icon), 0.52F);
-    model_->addAt<Text>({x + 18, -2}, std::to_string(cost),
-                        game_.texts.light(25, Face::Counter).aligned(Align::Left));
+    const float x = words_->bounds().right + BEHIND_WORDS;
+    model_->addAt<Image>({x, -2}, game_.pictures.get(icon), ICON_SCALE);
+    number->x = x + BEHIND_ICON;
 }
 
 Ref<Text> BtnNew::addText(Vec2 place, std::string text, const TextStyle& style, Color pressed) {

@@ -16,7 +16,15 @@ struct Caption {
     std::string icon{};
     std::string text{};
     float width = 224;
+    bool isPrice = false;  ///< its text is one: set like a number, and under a shield
 };
+/// What costs gems or money looks the same on all screens, and has nothing on it but its price.
+inline Caption gemPrice(int gems, float width = Caption{}.width) {
+    return {"btn-gold", "gem", std::to_string(gems), width, true};
+}
+inline Caption moneyPrice(std::string price, float width = Caption{}.width) {
+    return {"btn-gold", "", std::move(price), width, true};
+}
 
 class BtnNew : public Group {
 public:

@@ -15,7 +15,7 @@ namespace {
 constexpr float IN_THE_HAND = 0.5F;
 constexpr Vec2 UNIT_BADGE{-60, 90};
 constexpr Vec2 LEVEL_BADGE{60, 90};
-constexpr Vec2 COUNT_BADGE{0, 94};
+constexpr Vec2 COUNT_BADGE{0, 90};
 /// Its cards have one level.
 constexpr std::string_view UNIQUE = "UNIQUE";
 
@@ -74,7 +74,7 @@ void CardModel::addPicture(std::string_view picture, Vec2 place) {
 
 void CardModel::addNumber(Vec2 place, int number) {
     model_->addAt<Text>(place, std::to_string(number),
-                        game_.texts.light(34, Face::Counter).fitted(70));
+                        game_.texts.light(44, Face::Counter).fitted(84));
 }
 
 void CardModel::select(bool isSelected) {

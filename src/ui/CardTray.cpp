@@ -1,5 +1,6 @@
 #include "ui/CardTray.h"
 
+#include "services/Localization.h"
 #include "services/constants/UnitType.h"
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
@@ -44,7 +45,12 @@ CardTray::CardTray(Game& game, Ref<Group> top, Look look)
       game_(game),
       top_(std::move(top)),
       look_(std::move(look)),
+      note_(look_.ifEmpty.empty()
+                ? nullptr
+                : add<Text>(game.texts.getText(look_.ifEmpty), game.texts.light(22).fitted(900))),
       strip_(add<Scroller>(game, Vec2{GW, HEIGHT}, Axis::X)) {
+    if (note_) note_->alpha = 0.6F;
+    strip_->isCentred = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, HEIGHT}); });
     game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
 }
@@ -68,6 +74,7 @@ Ref<TrayItem> CardTray::addItem(Ref<Node> view, std::variant<Card, std::string> 
     items_.push_back(item);
     lieDown(*item, x);
     setEnd(x);
+    updateNote();
     return item;
 }
 
@@ -100,6 +107,7 @@ void CardTray::clear() {
     }
     for (const Ref<TrayItem>& item : std::exchange(items_, {})) item->view->removeSelf();
     setEnd(-FIRST);
+    updateNote();
 }
 
 std::size_t CardTray::placeFor(const TrayItem& item) const {
@@ -152,7 +160,15 @@ void CardTray::arrange() {
         if (view->position() != Vec2{all[i], HEIGHT / 2} || view->xScale != 1)
             scope.tween(view, MOVE, {.x = all[i], .y = HEIGHT / 2, .scale = 1});
     }
-    setEnd(all.empty() ? -FIRST : all.back());
+    end_ = all.empty() ? -FIRST : all.back();
+    strip_->changeLength(end_ + FIRST);
+    updateNote();
+}
+
+void CardTray::updateNote() {
+    const bool isUsed =
+        std::ranges::any_of(slots_, [](const TraySlot& slot) { return slot.item != nullptr; });
+    if (note_) note_->isVisible = isActive_ && items_.empty() && !held_ && !isUsed;
 }
 
 // ---- the finger
@@ -232,6 +248,7 @@ void CardTray::hidePreview() {
 void CardTray::setActive(bool isActive) {
     isActive_ = isActive;
     if (!isActive) finish(origin_);
+    updateNote();
 }
 
 bool CardTray::isOut(const TrayItem& item, Vec2 finger) const {
@@ -315,6 +332,7 @@ void CardTray::put(const Ref<TrayItem>& item, TraySlot& slot) {
     item->view->setScale(1);
     item->view->rotation = 0;
     slot.item = item;
+    updateNote();
 }
 
 bool CardTray::canLieIn(const TrayItem& item, const TraySlot& slot) const {

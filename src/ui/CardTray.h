@@ -11,6 +11,7 @@
 #include <deque>
 
 #include "engine/Scoped.h"
+#include "engine/Text.h"
 #include "model/Game.h"
 #include "model/cards/Card.h"
 #include "ui/Scroller.h"
@@ -51,12 +52,14 @@ public:
         float pileStep = 0;  ///< between equal cards, which then overlap; 0: `step`
         int tilt = 0;        ///< they lie askew by up to so many degrees
         Return returnTo = Return::First;
-        bool isOverSlots = false;  ///< cards leave it downwards
+        bool isOverSlots = false;            ///< cards leave it downwards
+        std::string ifEmpty = "noCardsYet";  ///< key of the text that stands on the bare strip
         std::string mark = "mapMenu/heroItems/SlotAlert";
     };
     static constexpr float HEIGHT = 168;
 
-    /// As wide as the screen, around its origin. What is dragged lies in `top`.
+    /// As wide as the screen, around its origin; cards that all fit into it lie in its middle. What
+    /// is dragged lies in `top`.
     CardTray(Game& game, Ref<Group> top, Look look);
 
     // ---- the strip
@@ -134,6 +137,7 @@ private:
     void lieDown(TrayItem& item, float x);
     void setEnd(float x);
     void arrange();
+    void updateNote();
     bool isOut(const TrayItem& item, Vec2 finger) const;
     TraySlot* slotAt(Vec2 point);
     TraySlot* slotOf(const TrayItem& item);
@@ -142,6 +146,7 @@ private:
     Game& game_;
     Ref<Group> top_;
     Look look_;
+    Ref<Text> note_;
     Ref<Scroller> strip_;
     std::vector<Ref<TrayItem>> items_;
     float end_ = 0;  // where the last of them lies

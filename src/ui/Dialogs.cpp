@@ -11,51 +11,72 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{620, 400};
-constexpr float TEXT_WIDTH = SIZE.x - 140;
-constexpr float BUTTONS_Y = 112;
+constexpr float WIDTH = 620;
+constexpr float TEXT_WIDTH = WIDTH - 140;
+/// How high it is for a short message, and for a long one or one with a price below it.
+constexpr float LOW = 320;
+constexpr float HIGH = 400;
+/// What is kept free for the ribbon above the words, and for the buttons below them.
+constexpr float HEAD = 54;
+constexpr float FOOT = 134;
+/// From the window's lower edge.
+constexpr float BUTTONS = 88;
 /// Of a price that is all there is to say.
 constexpr float LONE_PRICE = 1.4F;
 constexpr float COUNTERS_HIDDEN_Y = -80;
 
-/// In the middle of the room between the window's top and `bottom`.
-void addMessage(Window& window, const std::string& text, float bottom = 66) {
-    constexpr float TOP = -146;
-    const TextStyle style = window.game.texts.brown(28).wrapped(TEXT_WIDTH).evened();
-    window.body->addAt<Text>({0, (TOP + bottom) / 2}, text, style.fitted(TEXT_WIDTH, bottom - TOP));
+TextStyle messageStyle(Game& game) { return game.texts.brown(28).wrapped(TEXT_WIDTH).evened(); }
+
+bool hasPrice(const Question& question) {
+    return question.gemCost || question.energyCost.value_or(0) != 0;
 }
 
-void addOk(Window& window, Callback action) {
-    window.body->addAt<Btn>({0, BUTTONS_Y}, window.game, "yes", window.game.texts.getText("b_ok"),
-                            std::move(action));
+float heightFor(Game& game, const std::string& text, bool hasPrice = false) {
+    const bool isShort = text.empty() || Text(text, messageStyle(game)).lineCount() <= 2;
+    return isShort && !(hasPrice && !text.empty()) ? LOW : HIGH;
+}
+
+/// In the middle of the room between ribbon and buttons, but for what is kept free below it.
+void addMessage(Window& window, const std::string& text, float height, float free = 0) {
+    const float top = HEAD - height / 2;
+    const float bottom = height / 2 - FOOT - free;
+    window.body->addAt<Text>({0, (top + bottom) / 2}, text,
+                             messageStyle(window.game).fitted(TEXT_WIDTH, bottom - top));
+}
+
+void addOk(Window& window, float height, Callback action) {
+    window.body->addAt<Btn>({0, height / 2 - BUTTONS}, window.game, "yes",
+                            window.game.texts.getText("b_ok"), std::move(action));
 }
 
 }  // namespace
 
 YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bool)> answer)
-    : Window(game, SIZE, question.title) {
-    if (question.gemCost || question.energyCost.value_or(0) != 0) {
-        addMessage(*this, question.text, -26);
+    : Window(game, {WIDTH, heightFor(game, question.text, hasPrice(question))}, question.title) {
+    const float height = heightFor(game, question.text, hasPrice(question));
+    if (hasPrice(question)) {
+        constexpr float COST_HEIGHT = 92;
+        addMessage(*this, question.text, height, COST_HEIGHT);
         const Ref<Group> cost = question.gemCost ? addCost("gem", *question.gemCost)
                                                  : addCost("energy", *question.energyCost);
         if (question.text.empty()) {
-            cost->y = -64;
+            cost->y = -58;
             cost->setScale(LONE_PRICE);
         }
     } else {
-        addMessage(*this, question.text);
+        addMessage(*this, question.text, height);
     }
     addCounters(question);
 
+    const float buttonsY = height / 2 - BUTTONS;
     const Caption no{.back = "btn-blue", .icon = "close", .text = game.texts.getText("btnNo")};
-    body->addAt<BtnNew>({-124, BUTTONS_Y}, game, no, [this] { close(); })->name = "no";
-    const auto yes = body->addAt<Btn>({124, BUTTONS_Y}, game, "yes", game.texts.getText("btnYes"),
+    body->addAt<BtnNew>({-124, buttonsY}, game, no, [this] { close(); })->name = "no";
+    const auto yes = body->addAt<Btn>({124, buttonsY}, game, "yes", game.texts.getText("btnYes"),
                                       whileOpen.guard([this] {
                                           isYes_ = true;
                                           close();
                                       }));
     if (question.energyCost || question.gemCost) yes->guardPrice();
-    addCloseButton()->sound.clear();
     closeOnBackdropTap();
     if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });
 }
@@ -95,19 +116,21 @@ void YesNoMenu::onClose() {
 }
 
 InfoMenu::InfoMenu(Game& game, const std::string& title, const std::string& text, Callback onClosed)
-    : Window(game, SIZE, title) {
-    addMessage(*this, text);
-    addOk(*this, [this] { close(); });
-    addCloseButton()->sound.clear();
+    : Window(game, {WIDTH, heightFor(game, text)},
+             title.empty() ? game.texts.getText("oops") : title) {
+    const float height = heightFor(game, text);
+    addMessage(*this, text, height);
+    addOk(*this, height, [this] { close(); });
     closeOnBackdropTap();
     if (onClosed) closed.connect(std::move(onClosed));
 }
 
 MessageMenu::MessageMenu(Game& game, const std::string& title, const std::string& text,
                          Callback onOk)
-    : Window(game, SIZE, title) {
-    addMessage(*this, text);
-    addOk(*this, [this, onOk = std::move(onOk)] {
+    : Window(game, {WIDTH, heightFor(game, text)}, title) {
+    const float height = heightFor(game, text);
+    addMessage(*this, text, height);
+    addOk(*this, height, [this, onOk = std::move(onOk)] {
         close();
         if (onOk) onOk();
     });

@@ -29,7 +29,7 @@ private:
     bool isYes_ = false;
 };
 
-/// Calls back when it has left.
+/// Calls back when it has left. Without a title it tells of something that went wrong.
 class InfoMenu final : public Window {
 public:
     InfoMenu(Game& game, const std::string& title, const std::string& text, Callback onClosed = {});

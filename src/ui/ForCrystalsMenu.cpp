@@ -11,28 +11,31 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{620, 400};
-constexpr float TEXT_WIDTH = SIZE.x - 140;
-constexpr float BUTTONS_Y = 96;
+constexpr float WIDTH = 620;
+constexpr float TEXT_WIDTH = WIDTH - 140;
+constexpr float TEXT_HEIGHT = 110;
+/// From the window's edges to the words and to the buttons.
+constexpr float HEAD = 54;
+constexpr float BUTTONS = 100;
 
 std::string textOf(Game& game, const std::string& key) {
     return key.empty() ? key : game.texts.getText(key);
 }
 
+/// From the window's middle to its lower edge.
+float footOf(const Toll& toll) { return 160 + toll.goodsHeight / 2; }
+
 }  // namespace
 
 ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm)
-    : Window(game, SIZE, textOf(game, toll.titleKey)),
+    : Window(game, {WIDTH, 2 * footOf(toll)}, textOf(game, toll.titleKey)),
       counters(addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y})),
       toll_(std::move(toll)),
       forGems_(forGems, whileOpen, [this] { close(); }),
       forFilm_(forFilm, whileOpen, [this] { close(); }) {
-    const float height = 150 - toll_.goodsHeight;
-    body->addAt<Text>({0, -50 - toll_.goodsHeight / 2}, textOf(game, toll_.textKey),
-                      game.texts.brown(toll_.goodsHeight > 0 ? 25 : 30)
-                          .wrapped(TEXT_WIDTH)
-                          .evened()
-                          .fitted(TEXT_WIDTH, height));
+    body->addAt<Text>(
+        {0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, textOf(game, toll_.textKey),
+        game.texts.brown(28).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, TEXT_HEIGHT));
     const int gems = toll_.price().value_or(Price{}).gems;
     const bool hasAd = !toll_.isGemsOnly && gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);
@@ -49,9 +52,8 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
 
 void ForCrystalsMenu::addGemButton(float x) {
     gems_ =
-        body->addAt<BtnNew>({x, BUTTONS_Y}, game, Caption{.icon = "gem"}, [this] { payGems(); });
+        body->addAt<BtnNew>({x, footOf(toll_) - BUTTONS}, game, gemPrice(0), [this] { payGems(); });
     gems_->name = "pay";
-    gems_->guardPrice();
     update();
     whileOpen.every(frames(1), [this] { update(); });
 }
@@ -68,7 +70,8 @@ void ForCrystalsMenu::addAdButton(float x) {
         .back = "btn-blue", .icon = "watch-film", .text = game.texts.getText("free")};
     const std::string placement =
         toll_.placement.empty() ? "Rew_" + toll_.titleKey + toll_.textKey : toll_.placement;
-    body->addAt<AdButton>({x, BUTTONS_Y}, game, caption, placement, forFilm_)->name = "ad";
+    body->addAt<AdButton>({x, footOf(toll_) - BUTTONS}, game, caption, placement, forFilm_)->name =
+        "ad";
 }
 
 void ForCrystalsMenu::payGems() { pay(game, whileOpen, toll_.price, forGems_); }

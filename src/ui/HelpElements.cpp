@@ -3,6 +3,7 @@
 #include "engine/Scoped.h"
 #include "services/Localization.h"
 #include "ui/SmallHelpManager.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -33,6 +34,13 @@ public:
 private:
     std::vector<Spot> holes_;
 };
+
+/// Where the hand points: at the corner of a long button, whose word it would hide.
+Vec2 tipOn(const Rect& target) {
+    constexpr Vec2 INSIDE{14, 9};
+    return target.width() > 2 * target.height() ? Vec2{target.right, target.bottom} - INSIDE
+                                                : target.centre();
+}
 
 class HelpFinger final : public Scoped<> {
 public:
@@ -67,7 +75,7 @@ Task pulse(Scope& scope, Ref<Node> node) {
 }
 
 void showPrompt(Game& game, Scope& scope, Group& layer) {
-    const auto prompt = layer.addAt<Group>({GW / 2, GH - 20});
+    const auto prompt = layer.addAt<Group>({GW / 2, GH - 44});
     prompt->name = "help";
     const auto text =
         prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(24).fitted(600));
@@ -147,7 +155,9 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     knight->setSequence(speaker.move);
     knight->play();
     const Vec2 size = knight->bounds().size();
-    const float aside = size.x / 4 + 50;
+    // A room fills the screen, and what it teaches stands in its middle.
+    const float edge = isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
+    const float aside = edge + size.x / 4 + 50;
     knight->setPosition({speaker.isLeft ? aside : GW - aside, GH});
     knight->xScale *= speaker.isLeft ? speaker.scale : -speaker.scale;
     knight->yScale *= std::abs(speaker.scale);
@@ -186,7 +196,7 @@ Token HelpElements::token(Ref<Node> node) {
 Token HelpElements::getFinger(Spot at, bool isTapping) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_);
     const auto follow = [at = std::move(at), &layer = *layer_, &finger = *finger] {
-        finger.setPosition(layer.contentToLocal(at().centre()));
+        finger.setPosition(layer.contentToLocal(tipOn(at())));
     };
     follow();
     finger->scope.every(frames(1), follow);

@@ -14,17 +14,24 @@ constexpr Vec2 FRAME{118, 128};
 
 }  // namespace
 
-HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(game) {
+HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(game), free_(free) {
     const Picture& board = game.pictures.get("rail");
-    const auto rail = addAt<Panel>({0, board.frame.height() / 2}, board, Vec2{});
-    strip_ = addAt<Scroller>({(LEFT - free) / 2, ICONS_Y}, game, Vec2{}, Axis::X);
-    followScreen(game, *this, [this, free, rail = rail.get()] {
-        const ScreenGeometry& screen = game_.screen;
-        rail->size.x = screen.GWS;
-        strip_->setSize({screen.GWS - 2 * screen.SAFE_X - LEFT - free, 140});
-    });
+    rail_ = addAt<Panel>({0, board.frame.height() / 2}, board, Vec2{});
+    row_ = addAt<Group>({0, ICONS_Y});
+    strip_ = row_->add<Scroller>(game, Vec2{}, Axis::X);
+    strip_->isCentred = true;
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) addIcon(hero);
-    scope.tweenFrom(strip_, ms(1000), {.x = strip_->x + 160}, {.ease = Ease::outBack});
+    followScreen(game, *this, [this] { layOut(); });
+    scope.tweenFrom(row_, ms(1000), {.x = 160}, {.ease = Ease::outBack});
+}
+
+void HeroStrip::layOut() {
+    const float width = game_.screen.GWS - 2 * game_.screen.SAFE_X;
+    // In the middle of the screen, or else of what is left beside the way out.
+    const float left = length_ <= width - 2 * free_ ? free_ : LEFT;
+    rail_->size.x = game_.screen.GWS;
+    strip_->x = (left - free_) / 2;
+    strip_->setSize({width - left - free_, 140});
 }
 
 void HeroStrip::addIcon(const std::string& name) {
@@ -34,6 +41,7 @@ void HeroStrip::addIcon(const std::string& name) {
     icon->onTap([this, name] { tapped.emit(name); });
     length_ += STEP;
     strip_->setLength(length_);
+    layOut();
 }
 
 Ref<Panel> HeroStrip::addFrame(const std::string& hero) {

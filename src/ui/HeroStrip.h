@@ -7,7 +7,8 @@ namespace ravel {
 
 class HeroStrip final : public Scoped<> {
 public:
-    /// Its origin is the middle of the screen's upper edge. So much is kept free at the right.
+    /// Its origin is the middle of the screen's upper edge. So much is kept free at the right;
+    /// heroes who all fit stand in the middle.
     HeroStrip(Game& game, float free);
 
     Signal<const std::string&> tapped;
@@ -22,8 +23,12 @@ public:
 
 private:
     Ref<Panel> addFrame(const std::string& hero);
+    void layOut();
 
     Game& game_;
+    float free_;
+    Ref<Panel> rail_;
+    Ref<Group> row_;
     Ref<Scroller> strip_;
     Ref<Panel> mark_;
     std::vector<Ref<Node>> blinking_;

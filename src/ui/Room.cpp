@@ -11,9 +11,18 @@ constexpr Vec2 TOP{0, 43 - GH / 2};
 
 }  // namespace
 
+Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 middle) {
+    constexpr float BEYOND = 20;
+    const auto view = parent.addAt<Image>(middle, game.pictures.file("rooms/" + wall + ".jpg"));
+    followScreen(game, *view, [&game, view = view.get()] {
+        view->xScale = (game.screen.GWS + 2 * BEYOND) / view->picture().frame.width();
+    });
+    return view;
+}
+
 Room::Room(Game& game, const std::string& wall, const std::string& title, const std::string& sound)
     : Window(game, {}, {}, {.backdrop = 33, .sound = sound}) {
-    if (!wall.empty()) body->add<Image>(game.pictures.file("rooms/" + wall + ".jpg"));
+    if (!wall.empty()) addWall(game, *body, wall);
     body->swallowTouches();
     ribbon_ = body->addAt<Panel>(TOP, game.pictures.get("ribbon"), Vec2{});
     title_ =

@@ -1,11 +1,14 @@
-// A window that is a room: a painted wall between two posts, with the title on a ribbon at its top
-// and the way out in the corner. What stands in it is put into `body`, whose origin is the middle
-// of the screen.
+// A window that is a room: a painted wall between two posts at the edges of the screen, with the
+// title on a ribbon at its top and the way out in the corner. What stands in it is put into `body`,
+// whose origin is the middle of the screen.
 #pragma once
 
 #include "ui/Window.h"
 
 namespace ravel {
+
+/// One of the pictures in "rooms/", as wide as the screen, with its posts at the edges.
+Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 middle = {});
 
 class Room : public Window {
 public:

@@ -44,7 +44,11 @@ void Scroller::setSize(Vec2 size) {
     setOffset(limited(offset_));
 }
 
-float Scroller::maxOffset() const { return std::max(0.F, length_ - along(window.size())); }
+float Scroller::maxOffset() const { return std::max(minOffset(), length_ - along(window.size())); }
+
+float Scroller::minOffset() const {
+    return isCentred ? std::min(0.F, (length_ - along(window.size())) / 2) : 0;
+}
 
 void Scroller::jumpTo(float place) {
     glideTo(place);
@@ -83,7 +87,8 @@ void Scroller::follow(const Touch& touch) {
 
     // Only the part of the way that leads farther out meets resistance.
     const float wanted = offset_ - along(shift);
-    const float free = std::clamp(wanted, std::min(offset_, 0.F), std::max(offset_, maxOffset()));
+    const float free =
+        std::clamp(wanted, std::min(offset_, minOffset()), std::max(offset_, maxOffset()));
     const float room = std::max(0.F, MOST_GIVE - std::abs(free - limited(free)));
     const float give = room * (1 - std::exp(-std::abs(wanted - free) / (2 * MOST_GIVE)));
     setOffset(free + std::copysign(give, wanted - free));

@@ -19,11 +19,16 @@ public:
     /// Its origin is the window's upper left corner when it is scrolled to the beginning.
     const Ref<Group> content;
 
-    /// How far the content reaches along the axis. What fits stays at the beginning.
+    /// What fits lies in the middle of the window, not at its beginning.
+    bool isCentred = false;
+    /// How far the content reaches along the axis.
     void setLength(float length);
+    /// The same while the player looks on: the content glides to its new place.
+    void changeLength(float length) { length_ = length; }
     void setSize(Vec2 size);
 
-    /// How much of the content has gone by; beyond 0 and `maxOffset` while it gives way.
+    /// How much of the content has gone by: from 0, or less where it is centred, to `maxOffset`,
+    /// and beyond both while it gives way.
     float offset() const { return offset_; }
     float maxOffset() const;
     /// Bring that place along the content to the window's middle, as nearly as the ends allow.
@@ -37,8 +42,9 @@ private:
     void follow(const Touch& touch);
     void step();
     void setOffset(float offset);
+    float minOffset() const;
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
-    float limited(float offset) const { return std::clamp(offset, 0.F, maxOffset()); }
+    float limited(float offset) const { return std::clamp(offset, minOffset(), maxOffset()); }
 
     Game& game_;
     Axis axis_;

@@ -3,11 +3,19 @@
 #include "engine/Shape.h"
 #include "services/Localization.h"
 #include "services/sound/SoundManager.h"
+#include "ui/Edges.h"
+#include "ui/Sizes.h"
 
 namespace ravel {
 namespace {
 
 constexpr Duration SLIDE = ms(400);
+constexpr float RIBBON_ABOVE = 31;
+
+/// The topmost last.
+struct OpenWindows {
+    std::vector<Window*> windows;
+};
 
 /// One that has come with a sound of its own, or without any, leaves in the same way.
 std::string leavingSound(const Opening& opening) {
@@ -15,6 +23,8 @@ std::string leavingSound(const Opening& opening) {
 }
 
 }  // namespace
+
+bool isWindowOpen(Game& game) { return !game.shared<OpenWindows>().windows.empty(); }
 
 Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
                const Opening& opening)
@@ -40,16 +50,39 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
         return true;
     });
 
-    if (size != Vec2{}) body->add<Panel>(game.pictures.get("window"), size);
-    if (!title.empty()) {
-        const Vec2 top{0, 2 - size.y / 2};
-        const auto ribbon = body->addAt<Panel>(top, game.pictures.get("ribbon"), Vec2{});
-        const auto words = body->addAt<Text>(
-            top + Vec2{0, -5}, title, game.texts.light(34, Face::Title).fitted(size.x - 240));
-        ribbon->size.x = std::round(words->bounds().width() / 2) * 2 + 170;
-    }
-
+    if (size != Vec2{}) addParchment(title);
+    joinOthers();
     open();
+}
+
+void Window::addParchment(const std::string& title) {
+    body->add<Panel>(game.pictures.get("window"), size_);
+    if (opening_.isAlone) {
+        followScreen(game, *body, [this] {
+            body->setScale(thumbScale(game.screen, size_.y + 2 * RIBBON_ABOVE));
+        });
+    }
+    if (title.empty()) return;
+    const Vec2 top{0, 2 - size_.y / 2};
+    const auto ribbon = body->addAt<Panel>(top, game.pictures.get("ribbon"), Vec2{});
+    const auto words = body->addAt<Text>(top + Vec2{0, -5}, title,
+                                         game.texts.light(34, Face::Title).fitted(size_.x - 240));
+    ribbon->size.x = std::round(words->bounds().width() / 2) * 2 + 170;
+}
+
+void Window::joinOthers() {
+    std::vector<Window*>& open = game.shared<OpenWindows>().windows;
+    const auto showTopExit = [&open] {
+        for (const Window* window : open) {
+            if (window->exit_) window->exit_->isVisible = window == open.back();
+        }
+    };
+    open.push_back(this);
+    showTopExit();
+    whileOpen.onEnd([this, &open, showTopExit] {
+        std::erase(open, this);
+        showTopExit();
+    });
 }
 
 void Window::open() {
@@ -61,8 +94,10 @@ void Window::open() {
         return;
     }
     scope.tweenFrom(backdrop_, SLIDE, {.alpha = 0});
-    scope.tweenFrom(body, SLIDE, {.y = -size_.y / 2 - 40}, {.ease = Ease::outBack});
+    scope.tweenFrom(body, SLIDE, {.y = hiddenY()}, {.ease = Ease::outBack});
 }
+
+float Window::hiddenY() const { return -(size_.y / 2 + 40) * body->yScale; }
 
 Ref<BtnNew> Window::addCloseButton() {
     isDismissible_ = true;
@@ -103,7 +138,7 @@ void Window::close() {
     body->stopTweens();
     const bool isFading = opening_.backdrop > 0;
     const Duration length = isFading ? ms(opening_.body) : SLIDE;
-    const Props away = isFading ? Props{.alpha = 0} : Props{.y = -size_.y / 2 - 40};
+    const Props away = isFading ? Props{.alpha = 0} : Props{.y = hiddenY()};
     scope.tween(backdrop_, length, {.alpha = 0});
     scope.tween(body, length, away, {.ease = isFading ? Ease::linear : Ease::inBack}).then([this] {
         const Ref<Node> self = shared_from_this();

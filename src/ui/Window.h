@@ -1,6 +1,7 @@
 // What all windows have: a dark backdrop that takes every touch, a parchment that slides in and
 // out, a ribbon with the title. A window is a display object and belongs to the group that it is
-// put in; what it starts in its scope ends when it is removed.
+// put in; what it starts in its scope ends when it is removed. Of several that lie over each other
+// only the topmost shows its way out. On a phone its parchment is drawn as large as a thumb wants.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -19,7 +20,12 @@ struct Opening {
     int backdrop = 0;
     int body = 300;
     std::string sound = "ui_window_on";
+    /// Off: other things stand around it, and it keeps its size on a phone, too.
+    bool isAlone = true;
 };
+
+/// Whether one is open, or a room.
+bool isWindowOpen(Game& game);
 
 class Window : public Scoped<> {
 public:
@@ -61,7 +67,11 @@ protected:
     void onRemove() override;
 
 private:
+    void addParchment(const std::string& title);
+    void joinOthers();
     void open();
+    /// Of the body, when it can't be seen.
+    float hiddenY() const;
 
     Shield shield_;
     Vec2 size_;

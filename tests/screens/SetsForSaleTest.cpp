@@ -35,7 +35,7 @@ TEST_F(SetsForSale, WhatIsPaidForComesEvenIfTheRoomWasLeftMeanwhile) {
     game.saves.init();
     game.levels.addLevel("level3")->progress = 1;
     HeroItemsMenu& room = HeroItemsMenu::open(game, "Hero1");
-    tapOn("b_buy");
+    tapOn("buy");
     EXPECT_TRUE(game.cards.getHeroCardsByName("Hero1").empty());
     room.removeSelf();
     store.pay(Payment::Paid);

@@ -136,6 +136,21 @@ TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
     EXPECT_EQ(strip->offset(), 1600);
 }
 
+TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {
+    strip->isCentred = true;
+    strip->setLength(100);
+    EXPECT_EQ(strip->offset(), -150);
+    press();
+    move({30, 0}, 5);
+    EXPECT_LT(strip->offset(), -180);
+    lift();
+    game.run(40);
+    EXPECT_EQ(strip->offset(), -150);
+    strip->changeLength(2000);
+    game.run(40);
+    EXPECT_EQ(strip->offset(), 0);
+}
+
 TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {
     game.stage.wheel({{20, 20}, -1});
     game.run(40);

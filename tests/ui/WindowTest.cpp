@@ -1,11 +1,17 @@
 #include "support/TestGame.h"
+#include "ui/BannerQueue.h"
 #include "ui/Window.h"
 
 namespace ravel {
 namespace {
 
 struct Notice final : Window {
-    explicit Notice(Game& game) : Window(game, {400, 300}) { closeOnBackdropTap(); }
+    explicit Notice(Game& game, float height = 300)
+        : Window(game, {400, height}, "Notice"), exit(addCloseButton()) {
+        closeOnBackdropTap();
+    }
+
+    const Ref<BtnNew> exit;
 };
 
 struct WindowTest : testing::Test {
@@ -46,6 +52,37 @@ TEST_F(WindowTest, UnlockingAButtonThatIsNotLockedKeepsThePress) {
     button->lock(false);
     game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WindowTest, OnlyTheTopmostShowsItsWayOutAndBannersWaitUntilAllHaveClosed) {
+    int banners = 0;
+    game.shared<BannerQueue>().add(game, [&] {
+        ++banners;
+        return nullptr;
+    });
+    const auto upper = game.stage.add<Notice>(game);
+    EXPECT_FALSE(window->exit->isVisible);
+    upper->close();
+    EXPECT_TRUE(window->exit->isVisible);
+    game.run(30);
+    EXPECT_EQ(banners, 0);
+    window->removeSelf();
+    game.run(2);
+    EXPECT_EQ(banners, 1);
+}
+
+TEST_F(WindowTest, OnAPhoneItIsLargerAndStillFits) {
+    for (const float height : {300.F, 500.F, 600.F, 700.F}) {
+        const auto sized = game.stage.add<Notice>(game, height);
+        game.resize(ScreenGeometry::of(1366, 768));
+        game.run(30);
+        const Rect small = sized->body->contentBounds();
+        game.resize(ScreenGeometry::of(1600, 720));
+        const Rect large = sized->body->contentBounds();
+        EXPECT_GE(large.height(), small.height());
+        EXPECT_TRUE(height > 600 || large.height() > small.height() * 1.05F) << height;
+        EXPECT_TRUE(height > 600 || game.screen.visible().contains(large)) << height;
+    }
 }
 
 TEST_F(WindowTest, GoesWithTheScreenThatItWasOpenedOver) {

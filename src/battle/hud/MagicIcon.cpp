@@ -225,7 +225,8 @@ bool MagicIcon::isCanRestart() const {
 }
 
 void MagicIcon::offerRecharge() {
-    Toll toll{.textKey = "rechargeMagic",
+    Toll toll{.titleKey = "usedUp",
+              .textKey = "rechargeMagic",
               .price = Price{.gems = gemsCount_,
                              .itemType = DataSender::type_pay_for,
                              .itemId = std::string(DataSender::MAGIC_RESTART)},

@@ -13,7 +13,7 @@ namespace ravel {
 namespace {
 
 constexpr float GAP = 5;
-constexpr Vec2 BUTTON{64, 68};
+constexpr Vec2 BUTTON{72, 76};
 constexpr float BUTTONS_Y = GAP + BUTTON.y / 2;
 constexpr float BUTTON_GAP = 8;
 constexpr Color LOST = Color::hex(0xff5040);

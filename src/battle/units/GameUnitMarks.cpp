@@ -14,7 +14,7 @@ Task speak(GameEngine& battle, Ref<Group> bubble, std::string words) {
     battle.effects.createAnimation(*bubble, "bossTexts/mcSayTextBack", {});
     co_await ticks(10);
     const Ref<Text> text = bubble->addAt<Text>(
-        {40, -45}, words, battle.game.texts.brown(20).wrapped(160).fitted(160, 42));
+        {50, -55}, words, battle.game.texts.brown(18).wrapped(186).fitted(186, 70));
     co_await ticks(58);
     text->removeSelf();
     co_await ticks(6);

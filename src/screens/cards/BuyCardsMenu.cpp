@@ -17,19 +17,23 @@ namespace ravel {
 namespace {
 
 /// From post to post, so that wares slide away behind them.
-constexpr Vec2 WALL_SIZE{GW - 20, 330};
+constexpr float POSTS = 20;
+constexpr float WALL_HEIGHT = 330;
 constexpr float MARGIN = 20;
 constexpr float WALL_Y = -68;
 constexpr Vec2 WARE{196, 300};
 constexpr float WARE_STEP = WARE.x + 20;
-constexpr float CARD_SCALE = 1.4F;
+constexpr float CARD_SCALE = 1.55F;
 
 }  // namespace
 
 BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
     : Room(game, "market", game.texts.getName(shop.name, "Levels")), shop_(shop) {
     showGems([&game] { openGemShop(game); });
-    wall_ = body->addAt<Scroller>({0, WALL_Y}, game, WALL_SIZE, Axis::X);
+    wall_ = body->addAt<Scroller>({0, WALL_Y}, game, Vec2{}, Axis::X);
+    wall_->isCentred = true;
+    followScreen(game, *wall_,
+                 [this] { wall_->setSize({this->game.screen.GWS - POSTS, WALL_HEIGHT}); });
     for (const auto& item : itemsOnSale(game, shop)) addWare(item);
     layOut({});
 
@@ -52,27 +56,21 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
     wares_.push_back(ware);
     ware->view->add<Panel>(game.pictures.get("note"), WARE);
     const CardRecord card = game.cardTypes.getCardByName(item.card);
-    ware->card = ware->view->addAt<CardModel>({0, -54}, game, card);
+    ware->card = ware->view->addAt<CardModel>({0, -36}, game, card);
     ware->card->setScale(CARD_SCALE);
     ware->card->onTap([this, card] { game.stage.add<CardInfoMenu>(game, card); });
-    const Caption caption{
-        .back = "btn-gold", .text = game.texts.getText("b_buy"), .width = WARE.x - 16};
-    ware->button =
-        ware->view->addAt<BtnNew>({0, 104}, game, caption, [this, known = std::weak_ptr(ware)] {
-            if (const Ref<Ware> wanted = known.lock()) buy(wanted);
-        });
-    const auto price = ware->view->addAt<Text>({16, 50}, std::to_string(item.price),
-                                               game.texts.brown(26, Face::Title));
-    ware->view->addAt<Image>({price->bounds().left - 20, 50}, game.pictures.get("gem"), 0.52F);
+    ware->button = ware->view->addAt<BtnNew>({0, 106}, game, gemPrice(item.price, WARE.x - 16),
+                                             [this, known = std::weak_ptr(ware)] {
+                                                 if (const Ref<Ware> wanted = known.lock())
+                                                     buy(wanted);
+                                             });
     ware->button->name = "buy " + item.card;
-    ware->button->guardPrice();
 }
 
 void BuyCardsMenu::layOut(Duration time) {
-    const float length = WARE_STEP * static_cast<float>(wares_.size());
-    float x = std::max(MARGIN, (WALL_SIZE.x - length) / 2) + WARE_STEP / 2;
+    float x = MARGIN + WARE_STEP / 2;
     for (const Ref<Ware>& ware : wares_) {
-        ware->view->y = WALL_SIZE.y / 2;
+        ware->view->y = WALL_HEIGHT / 2;
         const float place = std::exchange(x, x + WARE_STEP);
         if (time.count == 0) {
             ware->view->x = place;
@@ -80,7 +78,7 @@ void BuyCardsMenu::layOut(Duration time) {
             scope.tween(ware->view, time, {.x = place});
         }
     }
-    wall_->setLength(length + 2 * MARGIN);
+    wall_->changeLength(WARE_STEP * static_cast<float>(wares_.size()) + 2 * MARGIN);
 }
 
 void BuyCardsMenu::buy(const Ref<Ware>& ware) {

@@ -4,12 +4,6 @@
 #include "ui/Shelf.h"
 
 namespace ravel {
-namespace {
-
-/// From the edge of the screen to where a card comes down.
-constexpr float FIRST = 150;
-
-}  // namespace
 
 CardFlight::CardFlight(Game& game, Scope& scope, Ref<Group> air)
     : game_(game), scope_(scope), air_(std::move(air)), sparks_(air_->add<Group>()) {}
@@ -36,21 +30,20 @@ Task CardFlight::sparkle(Ref<Node> card) {
     }
 }
 
-Task CardFlight::fall(Ref<Node> card) {
+Task CardFlight::fall(Ref<Node> card, float x) {
     scope_.tween(card, ms(1920), {.rotation = 1080});
     scope_.tween(card, ms(1600), {.x = GW - 200, .scale = 1});
     co_await scope_.tween(card, ms(800), {.y = 100}, {.ease = Ease::outCubic});
     co_await scope_.tween(card, ms(800), {.y = GH / 2}, {.ease = Ease::inCubic});
-    scope_.tween(card, ms(320), {.x = game_.screen.left() + FIRST}, {.ease = Ease::inQuart});
+    scope_.tween(card, ms(320), {.x = x}, {.ease = Ease::inQuart});
     co_await scope_.tween(card, ms(320), {.y = SHELF_Y});
-    burst();
+    burst({x, SHELF_Y});
 }
 
-void CardFlight::burst() {
+void CardFlight::burst(Vec2 place) {
     for (const float scale : {1.F, 1.5F, 2.F}) {
         const float turn = game_.random.offset(0, 360);
-        game_.effects.createEffect(*sparks_, "towers/TowerCreateEffect",
-                                   {game_.screen.left() + FIRST, SHELF_Y},
+        game_.effects.createEffect(*sparks_, "towers/TowerCreateEffect", place,
                                    {.scale = scale, .rotation = turn});
     }
 }

@@ -186,9 +186,8 @@ void ForgeMenu::showWork() {
                                showState();
                            })
         ->addClock();
-    button_ = stand_->addAt<BtnNew>(BUTTON, game, Caption{.icon = "gem"}, [this] { skipWait(); });
+    button_ = stand_->addAt<BtnNew>(BUTTON, game, gemPrice(price()), [this] { skipWait(); });
     button_->name = "skip wait";
-    button_->guardPrice();
     const auto showPrice = [this] { button_->setText(std::to_string(price())); };
     showPrice();
     waiting_.every(ms(1000), showPrice);
@@ -214,7 +213,8 @@ void ForgeMenu::addFilmButton() {
     if (isLesson_ || !game.ads.isReady()) return;
     const auto offer = stand_->add<Group>();
     const std::string minutes = std::to_string(minutesByFilm(game, forge_));
-    const Caption caption{.icon = "watch-film",
+    const Caption caption{.back = "btn-blue",
+                          .icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
     const auto film = offer->addAt<AdButton>(
         HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
@@ -306,10 +306,7 @@ Task ForgeMenu::teach() {
 Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {
     game.analytics.progressEvent(progress);
     help_.showText(game.texts.getText(words));
-    const Token finger = help_.getFinger([this] {
-        const Rect box = button_->contentBounds();
-        return Rect::around({box.right - 20, box.bottom - 16}, {});  // beside its words
-    });
+    const Token finger = help_.getFinger([this] { return button_->contentBounds(); });
     co_await until(std::move(isDone));
 }
 

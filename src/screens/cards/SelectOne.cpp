@@ -37,14 +37,15 @@ Task SelectOne::showAll(Deck names) {
     }
     const float step = GW / static_cast<float>(names.size() + 1);
     float x = -step * static_cast<float>(names.size() - 1) / 2;
+    // Behind all of them, so that no light lies on the next card.
+    const auto lights = body->add<Group>();
     for (const std::string& name : names) {
+        const auto glow = lights->addAt<Group>({x, 0});
         const auto view = body->addAt<Group>({std::exchange(x, x + step), 0});
         view->alpha = 0;
         const auto card = view->add<CardModel>(game, game.cardTypes.getCardByName(name));
         card->setScale(SCALE);
         game.sounds.tSound(offering_, "ui_set_buy_card", 250 * static_cast<int>(offers_.size()));
-        const auto glow = view->add<Group>();
-        glow->toBack();
         offers_.push_back({.view = view, .card = card, .glow = glow});
     }
     for (std::size_t place = 0; place < offers_.size(); ++place) {

@@ -10,7 +10,7 @@ namespace ravel {
 namespace {
 
 constexpr float STRIP_HEIGHT = 150;
-/// From the edge of the screen to the strip's first card, and from one card to the next.
+/// From either end of the strip to the nearest card, and from one card to the next.
 constexpr float FIRST = 150;
 constexpr float STEP = 120;
 /// So much of the card's window is left above the shelf.
@@ -28,14 +28,15 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     scope.tweenFrom(backdrop, ms(1000), {.alpha = 0.1F});
     swallowTouches();
     onBack([this] { close(); });
-    const auto button = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
-                                      "buttons/close", [this] { close(); });
-    button->sound.clear();
-    keepAtEdge(game, *button, Edge::Right);
+    exit_ = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
+                          "buttons/close", [this] { close(); });
+    exit_->sound.clear();
+    keepAtEdge(game, *exit_, Edge::Right);
 
     infos_ = add<Group>();
     addShelf(game, *this);
     strip_ = addAt<Scroller>({GW / 2, SHELF_Y}, game, Vec2{GW, STRIP_HEIGHT}, Axis::X);
+    strip_->isCentred = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, STRIP_HEIGHT}); });
     air_ = add<Group>();
     flight_.emplace(game, scope, air_);
@@ -63,8 +64,14 @@ Task ShowCardsMenu::fly(CardRecord record) {
     flight_->flash(card);
     showInfo(record);
     co_await ms(700);
-    co_await flight_->fall(card);
+    co_await flight_->fall(card, beginning());
     land(card);
+}
+
+/// Of the cards that lie there once one more has come: in the middle, while they all fit.
+float ShowCardsMenu::beginning() const {
+    const float row = STEP * static_cast<float>(landed_.size());
+    return std::max(game_.screen.left() + FIRST, (GW - row) / 2);
 }
 
 void ShowCardsMenu::land(const Ref<CardModel>& card) {
@@ -77,7 +84,7 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
     float x = FIRST;
     for (const Ref<CardModel>& each : landed_)
         scope.tween(each, ms(200), {.x = std::exchange(x, x + STEP), .y = STRIP_HEIGHT / 2});
-    strip_->setLength(x - STEP + FIRST);
+    strip_->changeLength(x - STEP + FIRST);
     strip_->glideTo(0);
 }
 
@@ -86,6 +93,7 @@ void ShowCardsMenu::showInfo(const CardRecord& record) {
         info_->closed.clear();
         scope.tween(info_, ms(500), {.alpha = 0}).then([old = info_] { old->removeSelf(); });
     }
+    exit_->isVisible = false;
     info_ = infos_->add<CardInfoMenu>(game_, record, false);
     info_->body->setScale(INFO_SCALE);
     info_->body->y = INFO_Y;

@@ -13,6 +13,7 @@
 namespace ravel {
 
 class CardInfoMenu;
+class BtnNew;
 class CardModel;
 
 class ShowCardsMenu final : public Scoped<> {
@@ -24,12 +25,14 @@ public:
 
 private:
     Task fly(CardRecord record);
+    float beginning() const;
     void land(const Ref<CardModel>& card);
     void showInfo(const CardRecord& record);
     void onRemove() override;
 
     Game& game_;
     Callback onClosed_;
+    Ref<BtnNew> exit_;  // until a card's own window is there, with one of its own
     Ref<Group> infos_;
     Ref<Scroller> strip_;
     Ref<Group> air_;

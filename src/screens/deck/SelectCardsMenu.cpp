@@ -24,6 +24,7 @@
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
 #include "ui/Dialogs.h"
+#include "ui/Room.h"
 #include "ui/Shelf.h"
 
 namespace ravel {
@@ -81,7 +82,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     cards_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, top_, CardTray::Look{});
     heroes_ = view->addAt<CardTray>(
         {GW / 2, HERO_STRIP_Y}, game, top_,
-        CardTray::Look{.isOverSlots = true, .mark = "mapMenu/heroRoom/SelectIcon"});
+        CardTray::Look{.isOverSlots = true, .ifEmpty = "", .mark = "mapMenu/heroRoom/SelectIcon"});
     view->insert(top_);
 
     checkDeck(game, rules());
@@ -112,15 +113,11 @@ const LevelRules& SelectCardsMenu::rules() const { return battle_->rules; }
 
 void SelectCardsMenu::addRoom() {
     room_ = view->add<Group>();
-    const auto tent = room_->addAt<Image>(SCREEN_CENTRE, game.pictures.file("rooms/tent.jpg"));
-    const float width = tent->picture().frame.width();
+    addWall(game, *room_, "tent", SCREEN_CENTRE);
     room_->addAt<Image>(SCREEN_CENTRE + Vec2{0, -104}, game.pictures.get("plan"));
     const Picture& board = game.pictures.get("rail");
     const auto rail = room_->addAt<Panel>({GW / 2, board.frame.height() / 2}, board, Vec2{});
-    followScreen(game, *room_, [this, width, tent = tent.get(), rail = rail.get()] {
-        tent->xScale = (game.screen.GWS + 40) / width;
-        rail->size.x = game.screen.GWS;
-    });
+    followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
     room_->addAt<Text>({GW / 2, 452}, game.texts.getText("sel_prepare"),
                        game.texts.light(22).fitted(700));
 }
@@ -145,7 +142,7 @@ void SelectCardsMenu::addButtons() {
         const auto addDoor = [&](const char* name, const char* icon, const char* text,
                                  Callback open) {
             const auto door =
-                add(name, {"btn-blue", icon, texts.getText(text), 172}, std::move(open));
+                add(name, {"btn-blue", icon, texts.getText(text), 186}, std::move(open));
             door->sound.clear();
             return door;
         };

@@ -2,18 +2,12 @@
 // It takes no touch, so it never gets in the way of a battle.
 #pragma once
 
-#include "model/Game.h"
+#include "ui/BannerQueue.h"
 
 namespace ravel {
 
 class Banners {
 public:
-    struct News {
-        std::string icon;
-        std::string title{};
-        std::string text;
-    };
-
     explicit Banners(Game& game) : game_(game) {}
 
     void show(News news);
@@ -23,6 +17,6 @@ private:
 };
 
 /// One banner, on the stage and where it is read.
-Ref<Group> addBanner(Game& game, const Banners::News& news);
+Ref<Group> addBanner(Game& game, const News& news);
 
 }  // namespace ravel

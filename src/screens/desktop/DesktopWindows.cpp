@@ -23,9 +23,11 @@ void addFramed(Group& parent, Vec2 place, const Picture& picture, float height) 
 }  // namespace
 
 AlertWindow::AlertWindow(Game& game, const Alert& alert, Answer<int> answer)
-    : AnsweringWindow(game, {600, 360}, alert.title, std::move(answer), 0) {
+    : AnsweringWindow(game, {600, 360},
+                      alert.title.empty() ? game.texts.getText("oops") : alert.title,
+                      std::move(answer), 0) {
     name = "alert";
-    body->addAt<Text>({0, alert.title.empty() ? -40.F : -28.F}, alert.text,
+    body->addAt<Text>({0, -28}, alert.text,
                       game.texts.brown(25).wrapped(480).evened().fitted(480, 170));
 
     std::vector<std::string> buttons = alert.buttons;

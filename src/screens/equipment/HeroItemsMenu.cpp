@@ -233,8 +233,7 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
             body->addAt<CardModel>({game.screen.GWS / 2 + 50, 600 - GH / 2}, game, card);
         const Ref<Node> place = find("place " + game.cardDefinitions.item(item).place);
         const bool isWorn = place && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
-        const Vec2 goal =
-            isWorn ? place->pointIn(*body) : Vec2{100 - game.screen.GWS / 2, SHELF_Y - GH / 2};
+        const Vec2 goal = isWorn ? place->pointIn(*body) : Vec2{0, SHELF_Y - GH / 2};
         scope.after(ms(500), [this] { game.sounds.playSound("ui_set_buy_card"); });
         last = scope.start(flyCard(game, scope, view,
                                    {{{-GW / 8, 0}, 500, Ease::outQuad, Ease::inQuad},

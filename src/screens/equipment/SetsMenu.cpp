@@ -10,9 +10,8 @@ namespace {
 constexpr Vec2 SIZE{430, 386};
 constexpr float TITLE_Y = -149;
 constexpr float CARDS_Y = -64;
-constexpr float PRICE_Y = 41;
-constexpr float BUY_Y = 88;
-constexpr float TRY_Y = 153;
+constexpr float BUY_Y = 70;
+constexpr float TRY_Y = 145;
 constexpr float ARROW_X = 174;
 constexpr float ARROW_Y = 12;
 
@@ -21,14 +20,12 @@ constexpr float ARROW_Y = 12;
 SetsMenu::SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> offers)
     : Scoped(game.screenScope), game_(game), hero_(hero), offers_(std::move(offers)) {
     add<Panel>(game.pictures.get("note"), SIZE);
-    const auto addButton = [&](float y, const char* back, const char* text, Callback onTap) {
-        const Caption caption{.back = back, .text = game.texts.getText(text), .width = 220};
-        const auto button = addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
-        button->name = text;
-        return button;
-    };
-    buy_ = addButton(BUY_Y, "btn-gold", "b_buy", [this] { bought.emit(offers_[current_]); });
-    addButton(TRY_Y, "btn-blue", "b_try", [this] { tryOn(); });
+    constexpr float WIDTH = 220;
+    buy_ = addAt<BtnNew>({0, BUY_Y}, game, moneyPrice({}, WIDTH),
+                         [this] { bought.emit(offers_[current_]); });
+    buy_->name = "buy";
+    const Caption tryIt{.back = "btn-blue", .text = game.texts.getText("b_try"), .width = WIDTH};
+    addAt<BtnNew>({0, TRY_Y}, game, tryIt, [this] { tryOn(); })->name = "try";
     if (offers_.size() > 1) {
         addAt<BtnNew>({-ARROW_X, ARROW_Y}, game, "buttons/left", [this] { browse(-1); });
         addAt<BtnNew>({ARROW_X, ARROW_Y}, game, "buttons/right", [this] { browse(1); });
@@ -53,8 +50,7 @@ void SetsMenu::showSet() {
     cards->y = CARDS_Y;
     cards->setScale(0.84F);
     set_->insert(cards);
-    set_->addAt<Text>({0, PRICE_Y}, priceTextOf(game_, offer),
-                      game_.texts.brown(28, Face::Counter).fitted(200));
+    buy_->setText(priceTextOf(game_, offer));
 }
 
 void SetsMenu::tryOn() {

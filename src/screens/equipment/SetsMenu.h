@@ -24,8 +24,8 @@ private:
     const std::string hero_;
     const std::vector<SetOffer> offers_;
     std::size_t current_ = 0;
-    Ref<Group> set_;
     Ref<BtnNew> buy_;
+    Ref<Group> set_;
 };
 
 }  // namespace ravel

@@ -21,9 +21,9 @@ constexpr float FEET_Y = -16;
 /// He stands lower if there are no cards under him.
 constexpr float ALONE_Y = 60;
 constexpr float CARDS_Y = 62;
-constexpr float STATS_Y = 152;
-constexpr float OLD_PRICE_Y = 192;
-constexpr float PRICE_Y = 236;
+constexpr float STATS_Y = 148;
+constexpr float OLD_PRICE_Y = 188;
+constexpr float PRICE_Y = 241;
 constexpr Color STRIKE_COLOR = Color::hex(0xb8352a);
 
 }  // namespace
@@ -96,16 +96,14 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
 }
 
 void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
-    const Caption caption{
-        .icon = offer.gems ? "gem" : "",
-        .text = offer.gems ? std::to_string(*offer.gems) : priceTextOf(game, offer),
-        .width = 250};
+    constexpr float WIDTH = 250;
+    const Caption caption =
+        offer.gems ? gemPrice(*offer.gems, WIDTH) : moneyPrice(priceTextOf(game, offer), WIDTH);
     const auto button = panel.addAt<BtnNew>({0, PRICE_Y}, game, caption, [this, offer] {
         close();
         chosen.emit(offer);
     });
     button->name = "buy " + offer.name;
-    button->guardPrice();
     if (offer.sale > 0) addSale(panel, offer);
 }
 

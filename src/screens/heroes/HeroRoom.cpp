@@ -40,7 +40,7 @@ constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
 /// Of the helper: they hide the hero, but neither skills nor buttons.
-constexpr Vec2 WORDS{232, 420};
+constexpr Vec2 WORDS{232, 330};
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
 /// Any tap closes it.
@@ -345,11 +345,7 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
             hands.push_back(pointAt(hero));
     } else if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
         say("helpHeroRoomTapGrade");
-        // At its end, so that the hand leaves the word free.
-        hands.push_back(teacher_.getFinger([button = find("train")] {
-            const Rect box = button->contentBounds();
-            return Rect::around({box.right - 20, box.centre().y}, {});
-        }));
+        hands.push_back(pointAt("train"));
     } else {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts) {

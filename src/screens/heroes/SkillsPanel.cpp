@@ -68,11 +68,11 @@ void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
 
 void SkillsPanel::addButtons() {
     Localization& texts = game_.texts;
-    const Caption reset{"btn-blue", "restart", texts.getText("b_reset"), 200};
-    reset_ = addAt<BtnNew>({-140, BUTTONS_Y}, game_, reset, [this] { askToReset(); });
+    const Caption reset{"btn-blue", "restart", texts.getText("b_reset"), 210};
+    reset_ = addAt<BtnNew>({-135, BUTTONS_Y}, game_, reset, [this] { askToReset(); });
     reset_->name = "reset skills";
-    const Caption train{.icon = "plus", .text = texts.getText("b_train"), .width = 262};
-    train_ = addAt<BtnNew>({104, BUTTONS_Y}, game_, train, [this] { this->train(); });
+    const Caption train{.icon = "plus", .text = texts.getText("b_train"), .width = 256};
+    train_ = addAt<BtnNew>({107, BUTTONS_Y}, game_, train, [this] { this->train(); });
     train_->name = "train";
 }
 

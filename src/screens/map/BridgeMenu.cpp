@@ -40,7 +40,6 @@ void BridgeMenu::showWait() {
     if (portalWait(game, portal_) == 0) return finish();
     const SkipWait::Look look{.countdown = COUNTDOWN,
                               .buttonsY = FOOT,
-                              .icon = "next",
                               .text = game.texts.getText("b_skip"),
                               .placement = "Rew_PortalTime"};
     const auto filmSeen = [this](int) { game.analytics.send(DataSender::BRIDGE_ADS); };

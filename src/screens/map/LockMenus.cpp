@@ -16,7 +16,7 @@ constexpr float CARD_STEP = 120;
 
 void addWords(Window& window, const std::string& textKey) {
     window.body->addAt<Text>({0, 98 - SIZE.y / 2}, window.game.texts.getText(textKey),
-                             window.game.texts.brown(25).wrapped(SIZE.x - 120));
+                             window.game.texts.brown(25).wrapped(SIZE.x - 120).evened());
 }
 
 }  // namespace

@@ -48,8 +48,7 @@ void SkipWait::show() {
 
     const bool hasFilm = game_.ads.isReady() && rules_.filmPause(game_, place_) == 0;
     price_ = rules_.price(game_, place_);
-    const Caption words{
-        .back = "btn-gold", .icon = look_.icon, .text = look_.text, .width = BUTTON_WIDTH};
+    const Caption words{.back = "btn-gold", .text = look_.text, .width = BUTTON_WIDTH};
     const auto payment =
         addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words, answers_.pay);
     payment->addCost("gem", price_);

@@ -12,8 +12,8 @@ public:
     struct Look {
         Vec2 countdown;
         float buttonsY;
-        std::string icon, text;  ///< of the button that takes gems
-        std::string placement;   ///< of the films
+        std::string text;       ///< of the button that takes gems
+        std::string placement;  ///< of the films
     };
     struct Answers {
         /// The price is `WaitRules::price` at that moment; the button follows it.

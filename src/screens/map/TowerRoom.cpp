@@ -33,6 +33,7 @@ TowerRoom::TowerRoom(Game& game, const NodeData& tower)
     : Room(game, "", game.texts.getName(tower.name, "Levels")), tower_(tower) {
     shaft_ = body->addAt<Scroller>({0, (SHAFT.y - GH) / 2}, game, SHAFT, Axis::Y);
     shaft_->toBack();
+    addWall(game, *body, "armoury")->toBack();
     shaft_->setLength(WALL.y);
     shaft_->content->addAt<Image>(WALL / 2, game.pictures.file("scenes/tower.jpg"));
     visitTower(game, tower);

@@ -7,6 +7,7 @@
 #include "services/sound/SoundManager.h"
 #include "ui/Dialogs.h"
 #include "ui/Edges.h"
+#include "ui/Room.h"
 
 namespace ravel {
 namespace {
@@ -44,10 +45,7 @@ CardGame::CardGame(Game& game, Group& parent) : Screen(game, parent), server_(ga
 }
 
 void CardGame::addRoom() {
-    const auto room = view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("rooms/tent.jpg"));
-    followScreen(game, *room, [this, room = room.get(), width = room->picture().frame.width()] {
-        room->xScale = (game.screen.GWS + 40) / width;
-    });
+    addWall(game, *view, "tent", SCREEN_CENTRE);
     view->add<TouchArea>()->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     glow_ = view->add<Group>();
     view->addAt<Panel>({GW / 2, 44}, game.pictures.get("ribbon"), Vec2{520, 0});

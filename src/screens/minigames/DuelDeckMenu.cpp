@@ -9,6 +9,7 @@
 #include "screens/minigames/DuelCardView.h"
 #include "services/Localization.h"
 #include "ui/Edges.h"
+#include "ui/Room.h"
 #include "ui/Shelf.h"
 
 namespace ravel {
@@ -44,10 +45,7 @@ DuelDeckMenu::DuelDeckMenu(Game& game, Group& parent) : Screen(game, parent), se
 }
 
 void DuelDeckMenu::addRoom() {
-    const auto room = view->addAt<Image>(SCREEN_CENTRE, game.pictures.file("rooms/tent.jpg"));
-    followScreen(game, *room, [this, room = room.get(), width = room->picture().frame.width()] {
-        room->xScale = (game.screen.GWS + 40) / width;
-    });
+    addWall(game, *view, "tent", SCREEN_CENTRE);
     view->addAt<Panel>({GW / 2, 44}, game.pictures.get("ribbon"), Vec2{520, 0});
     view->addAt<Text>({GW / 2, 39}, game.texts.getText("chooseYouDesk"),
                       game.texts.light(32, Face::Title).fitted(400));

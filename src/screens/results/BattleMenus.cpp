@@ -103,7 +103,8 @@ void PauseMenu::restart() {
     if (!state_.hasBegun) return leaveFor(MENU_GAME);
     const NodeData* node = game.levels.definitions.find(state_.node);
     const bool isTournament = node && node->type == NodeKind::tournament;
-    Question question{.energyCost = isTournament ? 0 : game.costs.RESTART_LEVEL_ENERGY};
+    Question question{.title = game.texts.getText("onceMore"),
+                      .energyCost = isTournament ? 0 : game.costs.RESTART_LEVEL_ENERGY};
     if (isTournament) question.gemCost = game.costs.tournamentRestart;
     add<YesNoMenu>(game, question, [this, isTournament](bool isYes) {
         if (!isYes) return;

@@ -14,6 +14,7 @@
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
 #include "ui/Edges.h"
+#include "ui/Sizes.h"
 
 namespace ravel {
 namespace {
@@ -24,7 +25,9 @@ constexpr float BUTTONS_Y = 700;
 constexpr float BUTTON_INSET = 155;
 constexpr float CARDS_Y = 692;
 constexpr float CARD_STEP = 100;
-/// From the first card to the last one: between the buttons of the narrowest screen.
+constexpr float LARGE_CARD = 1.15F;
+/// What the buttons beside the cards take, and the room between them on the narrowest screen.
+constexpr float BESIDE_ROW = 700;
 constexpr float ROW_WIDTH = 360;
 constexpr float SCENE_WIDTH = 488;
 constexpr Vec2 LIVES{-205, -162};
@@ -52,7 +55,8 @@ void doubleGems(Game& game, int gems) { payReward(game, {ThingCard{Currency::THI
 }  // namespace
 
 RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, int delay)
-    : Window(game, size, title, {.delay = delay, .backdrop = 300, .sound = ""}), staying_(scope) {
+    : Window(game, size, title, {.delay = delay, .backdrop = 300, .sound = "", .isAlone = false}),
+      staying_(scope) {
     body->y = WINDOW_Y;
 }
 
@@ -144,12 +148,15 @@ Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
 Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound) {
     cards = gathered(cards);
     row_ = addAt<Group>({GW / 2, CARDS_Y});
+    row_->setScale(isPhone(game.screen) ? LARGE_CARD : 1);
     const float gaps = std::max(1.F, static_cast<float>(cards.size()) - 1);
-    const float step = std::min(CARD_STEP, ROW_WIDTH / gaps);
+    const float room = std::max(ROW_WIDTH, game.screen.GWS - 2 * game.screen.SAFE_X - BESIDE_ROW);
+    const float step = std::min(CARD_STEP, room / gaps / row_->xScale);
     float x = step * (1 - static_cast<float>(cards.size())) / 2;
     for (const CardRecord& record : cards) {
         co_await ms(300);
         const auto card = row_->addAt<CardModel>({x, 0}, game, record);
+        card->toBack();  // the numbers are at the right
         x += step;
         card->onTap([this, record] { add<CardInfoMenu>(game, record); });
         scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - CARDS_Y + 200, .scale = 0.3F},
@@ -169,7 +176,7 @@ Task RewardSequence::showChoice(std::vector<std::string> cards, SelectOne::OnPic
 void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
     const int gems = gemsToDouble(game, cards);
     if (gems == 0 || !game.ads.isReady()) return;
-    const Caption caption{.back = "btn-gold", .icon = "watch-film", .text = "+", .width = 200};
+    const Caption caption{.back = "btn-blue", .icon = "watch-film", .text = "+", .width = 200};
     const auto button =
         addCorner(Edge::Right, BUTTONS_Y - 82)
             ->add<AdButton>(game, caption, "Rew_DoubleGems",

@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{700, 460};
+constexpr Vec2 SIZE{700, 400};
 constexpr float STAR_STEP = (SIZE.x - 200) / 5;
 constexpr float STAR_SCALE = 1.45F;
 
@@ -27,22 +27,20 @@ void RateMenu::check(Game& game, Callback then) {
 
 bool& RateMenu::showRateOnClose(Game& game) { return game.shared<PutOff>().isSo; }
 
-RateMenu::RateMenu(Game& game) : Window(game, SIZE) {
+RateMenu::RateMenu(Game& game) : Window(game, SIZE, game.texts.getText("rate_game_top_text")) {
     body->add<TouchArea>(Rect::around({}, SIZE))->onTouch([this](const Touch& touch) {
         return eventTouch(touch);
     });
-    body->addAt<Text>({0, -146}, game.texts.getText("rate_game_top_text"),
-                      game.texts.brown(32, Face::Title).wrapped(560).evened().fitted(560, 84));
     for (int i = 0; i < std::ssize(stars_); ++i) {
-        const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -54};
+        const Vec2 place{STAR_STEP * static_cast<float>(i - 2), -78};
         body->addAt<Image>(place, game.pictures.get("star-back"), STAR_SCALE)->name =
             "rate " + std::to_string(i + 1);
         stars_[i] = body->addAt<Image>(place, game.pictures.get("star"), 0.F);
     }
-    body->addAt<Text>({0, 46}, game.texts.getText("rate_game_small_text"),
+    body->addAt<Text>({0, 22}, game.texts.getText("rate_game_small_text"),
                       game.texts.brown(24).wrapped(560).evened().fitted(560, 96));
     const Caption later{.back = "btn-blue", .text = game.texts.getText("b_later")};
-    body->addAt<BtnNew>({0, 146}, game, later, [this] { close(); })->name = "b_later";
+    body->addAt<BtnNew>({0, 116}, game, later, [this] { close(); })->name = "b_later";
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
 

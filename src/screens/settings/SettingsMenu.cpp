@@ -10,7 +10,6 @@
 #include "services/outside/Notifications.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
-#include "ui/Edges.h"
 #include "ui/LanguageMenu.h"
 #include "ui/Scroller.h"
 #include "ui/SoundMenu.h"
@@ -35,8 +34,8 @@ Task spinNowAndThen(Scope& scope, Random& random, Ref<Node> node) {
 
 SettingsMenu::SettingsMenu(Game& game)
     : Window(game, {680, 560}, game.texts.getText("settings_text")) {
-    addWaysOut();
     addPanel();
+    addWaysOut();
     addRoundButtons();
     addPrivacyButton(0, 340);
     addLong({0, 80}, {"btn-blue", "support", "(= SUPPORT =)", 340},
@@ -47,7 +46,7 @@ SettingsMenu::SettingsMenu(Game& game)
         leaveForNewMap();
     });
     panel_->addAt<Text>({270, 210}, versionText(),
-                        game.texts.brown(17).colored(SOFT_BROWN).aligned(Align::Right));
+                        game.texts.brown(20).colored(SOFT_BROWN).aligned(Align::Right));
     askForAccount();
 }
 
@@ -70,12 +69,7 @@ void SettingsMenu::addWaysOut() {
         if (touch.isEnded() && std::abs(touch.point.x - GW / 2) > GW / 2 - CLOSING_MARGIN) close();
         return true;
     });
-    allowClosing();
-
-    const Vec2 corner{game.screen.right() - game.screen.SAFE_X - 44, game.screen.SAFE_Y + 44};
-    closeButton_ = addAt<BtnNew>(corner, game, "buttons/close", [this] { close(); });
-    keepAtEdge(game, *closeButton_, Edge::Right);
-    scope.tweenFrom(closeButton_, ms(300), {.alpha = 0});
+    addCloseButton();
 }
 
 Ref<BtnNew> SettingsMenu::addRound(Vec2 place, const std::string& icon, Callback action) {
@@ -158,11 +152,6 @@ void SettingsMenu::showAccount(const AccountDetails& account) {
 void SettingsMenu::leaveForNewMap() {
     close();
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-}
-
-void SettingsMenu::onClose() {
-    closeButton_->stopTweens();
-    scope.tween(closeButton_, ms(300), {.alpha = 0});
 }
 
 }  // namespace ravel

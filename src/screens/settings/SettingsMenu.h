@@ -25,11 +25,9 @@ private:
     void addNotificationsSwitch();
     void askForAccount();
     void leaveForNewMap();
-    void onClose() override;
 
     Ref<Group> panel_;
     Ref<BtnNew> privacy_;
-    Ref<BtnNew> closeButton_;
 };
 
 }  // namespace ravel

@@ -15,6 +15,7 @@
 #include "services/state/GameData.h"
 #include "ui/Ads.h"
 #include "ui/Button.h"
+#include "ui/Edges.h"
 #include "ui/Pay.h"
 #include "ui/Scroller.h"
 
@@ -22,8 +23,9 @@ namespace ravel {
 namespace {
 
 constexpr float ROW_Y = 414;
-/// Between the room's posts.
-constexpr Vec2 ROW_SIZE{1006, 560};
+constexpr float ROW_HEIGHT = 560;
+/// Of the row, hidden by the room's posts.
+constexpr float POSTS = 18;
 constexpr float GAP = 10;
 /// What is left free at both ends of a row.
 constexpr float MARGIN = 26;
@@ -71,9 +73,12 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
     name = "shop";
     game.analytics.send(DataSender::BUY_SHOW, {{"item", game.products.tabs()[category].name}});
     gems_ = showGems();
-    strip_ = body->addAt<Scroller>({0, ROW_Y - GH / 2}, game, ROW_SIZE, Axis::X);
+    strip_ = body->addAt<Scroller>({0, ROW_Y - GH / 2}, game, Vec2{}, Axis::X);
+    strip_->isCentred = true;
     row_ = strip_->content->add<Group>();
-    showIcons(1000, -ROW_SIZE.x);
+    followScreen(game, *strip_,
+                 [this] { strip_->setSize({this->game.screen.GWS - POSTS, ROW_HEIGHT}); });
+    showIcons(1000, -game.screen.GWS);
     scope.every(frames(1), [this] { showVisible(); });
     addTabs();
 }
@@ -100,7 +105,7 @@ void BuyMenu::selectCategory(ShopCategory category) {
     if (category == category_) return;
     tabs_[category_]->setActiv(false);
     tabs_[category]->setActiv();
-    const float from = category > category_ ? ROW_SIZE.x : -ROW_SIZE.x;
+    const float from = category > category_ ? game.screen.GWS : -game.screen.GWS;
     category_ = category;
     showIcons(500, from);
 }
@@ -136,7 +141,7 @@ void BuyMenu::showIcons(int slideLength, float from) {
     layOut();
     strip_->jumpTo(0);
     showVisible();
-    scope.tweenFrom(row_, ms(slideLength), {.x = start_ + from}, {.ease = Ease::outBack});
+    scope.tweenFrom(row_, ms(slideLength), {.x = MARGIN + from}, {.ease = Ease::outBack});
     if (category_ == CATEGORY_PACKS) clearAlert();
 }
 
@@ -147,17 +152,16 @@ void BuyMenu::layOut() {
         good.x = width + GAP + own / 2;
         width += GAP + own;
     }
-    start_ = std::max(MARGIN, (ROW_SIZE.x - width) / 2);
     row_->stopTweens();
-    row_->setPosition({start_, ROW_SIZE.y / 2});
-    strip_->setLength(width + 2 * start_);
+    row_->setPosition({MARGIN, ROW_HEIGHT / 2});
+    strip_->changeLength(width + 2 * MARGIN);
 }
 
 void BuyMenu::showVisible() {
     constexpr float AHEAD = 300;
     for (Good& good : goods_) {
-        const float x = start_ + good.x - strip_->offset();
-        if (!good.icon && x > -AHEAD && x < ROW_SIZE.x + AHEAD) show(good);
+        const float x = MARGIN + good.x - strip_->offset();
+        if (!good.icon && x > -AHEAD && x < game.screen.GWS + AHEAD) show(good);
     }
 }
 
@@ -243,12 +247,9 @@ void BuyMenu::removeFreeGems() {
     if (free == goods_.end()) return;
     free->icon->removeSelf();
     goods_.erase(free);
-    const float oldStart = start_;
     layOut();
     for (const Good& good : goods_) {
-        if (!good.icon) continue;
-        good.icon->x += oldStart - start_;
-        shown_.tween(good.icon, ms(300), {.x = good.x}, {.ease = Ease::outQuad});
+        if (good.icon) shown_.tween(good.icon, ms(300), {.x = good.x}, {.ease = Ease::outQuad});
     }
 }
 

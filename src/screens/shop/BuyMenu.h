@@ -54,8 +54,7 @@ private:
     Ref<Scroller> strip_;
     Ref<Group> row_;
     std::vector<Good> goods_;
-    float start_ = 0;  // of the row
-    Scope shown_;      // what moves on the goods of this tab
+    Scope shown_;  // what moves on the goods of this tab
     bool isBought_ = false;
 };
 

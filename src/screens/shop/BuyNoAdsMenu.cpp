@@ -26,9 +26,7 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     if (offer_.gems > 0) addBonus();
 
     const std::string price = game.store.priceText(offer_.item);
-    const auto buy = body->addAt<Btn>({0, FOOT}, game, "greenBig", price, [this] { doBuy(); });
-    buy->name = "buy";
-    buy->guardPrice();
+    body->addAt<BtnNew>({0, FOOT}, game, moneyPrice(price), [this] { doBuy(); })->name = "buy";
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
     game.analytics.send(DataSender::NO_ADS_POPUP);

@@ -137,7 +137,7 @@ void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 pl
         cards->insert(card, 0);
     }
     cards->onTap([this, card = pile.card] { add<CardInfoMenu>(game, card); });
-    addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 94});
+    addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 102});
 }
 
 void OfferWindow::addGems(int gems, Vec2 place) {
@@ -180,7 +180,7 @@ void OfferWindow::addHeroes() {
 
 void OfferWindow::addName(const std::string& words) {
     body->addAt<Panel>({0, NAME_Y}, game.pictures.get("strip-red"), Vec2{300, 0});
-    body->addAt<Text>({0, NAME_Y}, words, game.texts.light(26, Face::Title).fitted(220));
+    body->addAt<Text>({0, NAME_Y}, words, game.texts.light(26, Face::Title).fitted(230));
 }
 
 /// One beam after another, each from another side.
@@ -267,11 +267,9 @@ void OfferWindow::addGuest() {
 // ---- the price
 
 void OfferWindow::addFoot() {
-    const Caption caption{.text = game.store.priceText(show_->offer.item), .width = 260};
-    const auto buy =
-        body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }));
-    buy->name = "buy";
-    buy->guardPrice();
+    const Caption caption = moneyPrice(game.store.priceText(show_->offer.item), 260);
+    body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }))->name =
+        "buy";
     if (show_->offer.sale > 0) addSale({206, FOOT_Y - 12});
     if (show_->end == 0) return setTitle(game.texts.getText("sale_last_chance"));
     const auto plate = body->addAt<Group>({-SIDE_X, FOOT_Y});

@@ -102,18 +102,14 @@ void PackInfo::addGoods(const ShopEntry& entry) {
 }
 
 void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
-    const bool isForGems = entry.item.empty();
-    const int gems = isForGems ? game.products.pack(entry.pack).packGemsCost : 0;
-    const Caption caption{
-        .icon = isForGems ? "gem" : "",
-        .text = isForGems ? std::to_string(gems) : game.store.priceText(entry.item)};
-    const auto button = body->addAt<BtnNew>({0, FOOT_Y}, game, caption,
-                                            whileOpen.guard([this, buy = std::move(buy)] {
-                                                close();
-                                                buy();
-                                            }));
-    button->name = "buy";
-    button->guardPrice();
+    const Caption caption = entry.item.empty()
+                                ? gemPrice(game.products.pack(entry.pack).packGemsCost)
+                                : moneyPrice(game.store.priceText(entry.item));
+    body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this, buy = std::move(buy)] {
+            close();
+            buy();
+        }))
+        ->name = "buy";
 }
 
 }  // namespace ravel

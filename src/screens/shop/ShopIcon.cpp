@@ -131,13 +131,15 @@ void ShopIcon::addPrice() {
     guardPrice();
     const float width = width_ - 40;
     const Vec2 place{0, PRICE_Y};
-    getModel().addAt<Panel>(place, game_.pictures.get("btn-green"), Vec2{width, 0});
+    const bool isFree = entry_.iconType == ShopEntry::FreeGems;
+    getModel().addAt<Panel>(place, game_.pictures.get(isFree ? "btn-green" : "btn-gold"),
+                            Vec2{width, 0});
     std::string_view icon;
     std::string price = game_.store.priceText(entry_.item);
     if (entry_.iconType == ShopEntry::CardsPack) {
         icon = "gem";
         price = std::to_string(game_.products.pack(entry_.pack).packGemsCost);
-    } else if (entry_.iconType == ShopEntry::FreeGems) {
+    } else if (isFree) {
         icon = "watch-film";
         price.clear();  // its title says so
     }

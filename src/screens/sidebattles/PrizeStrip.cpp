@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-constexpr float TITLE_Y = 24 - PrizeNote::SIZE.y / 2;
+constexpr float TITLE_Y = 26 - PrizeNote::SIZE.y / 2;
 constexpr Vec2 CARD{0, 16};
 /// Six of them fit into a start window.
 constexpr float STEP = PrizeNote::SIZE.x + 10;

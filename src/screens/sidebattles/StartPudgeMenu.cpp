@@ -75,7 +75,6 @@ void StartPudgeMenu::showWay() {
 void StartPudgeMenu::showWait() {
     const SkipWait::Look look{.countdown = {RIGHT_COLUMN, COUNTDOWN_Y},
                               .buttonsY = FOOT,
-                              .icon = "duel",
                               .text = game.texts.getText("b_start"),
                               .placement = "Rew_" + levelData.name};
     const auto filmSeen = [this](int count) {

@@ -28,7 +28,7 @@ Vec2 middleOf(Tour& tour, const std::string& name) {
 void buySet(Tour& tour) {
     tour.tap("Hero1");
     tour.tap("buttons/right");
-    tour.tap("b_try");
+    tour.tap("try");
     tour.picture("tried-on", ms(2000));
     tour.tap("buy DarkKnight");
     tour.film("set-comes", {[] { return SCREEN_CENTRE; }, {1200, 740}, 12, 9});
