@@ -28,7 +28,7 @@ Session::Session(Platform platform)
     setGoodDay(*server_);
     platform_.logSink = [this, sink = platform_.logSink](Log::Level level,
                                                          const std::string& text) {
-        if (level == Log::Level::Error) errors_.push_back(text);
+        if (level == Log::Level::Error && !isExcused(text)) errors_.push_back(text);
         if (sink) sink(level, text);
     };
 }
@@ -83,7 +83,9 @@ Ref<Node> Session::waitFor(const std::string& name, Duration limit) {
     return game().stage.find(name);
 }
 
-void Session::tap(const std::string& name) {
+void Session::tap(const std::string& name) { tap(placeOf(name)); }
+
+Vec2 Session::placeOf(const std::string& name) {
     const Ref<Node> node = waitFor(name);
     const auto isSeen = [&] {
         const Node* seen = node.get();
@@ -97,7 +99,7 @@ void Session::tap(const std::string& name) {
         return std::exchange(place, now) == now && game().screen.visible().contains(now);
     });
     if (isInWindow(node.get())) wait(frames(Shield::LENGTH));
-    tap(place);
+    return place;
 }
 
 void Session::tap(Vec2 onScreen) {

@@ -14,7 +14,7 @@ class Session {
 public:
     /// `platform` names the documents folder, which restarts share.
     explicit Session(Platform platform);
-    ~Session();
+    virtual ~Session();
 
     /// Ends the program, if it runs, and starts it anew. The calendar goes on from where it was.
     void restart(const Shortcut& shortcut = {}, void (*addMore)(Game&) = nullptr);
@@ -35,16 +35,22 @@ public:
     Ref<Node> waitFor(const std::string& name, Duration limit = ms(10'000));
     void expect(bool isSo, const std::string& what) const;
 
-    /// Waits for the object of that name to come to rest, and taps its middle.
+    /// Waits until the object of that name has come to rest and takes touches, and answers where
+    /// its middle is.
+    Vec2 placeOf(const std::string& name);
+    /// Taps it there.
     void tap(const std::string& name);
-    void tap(Vec2 onScreen);
+    virtual void tap(Vec2 onScreen);
     /// The finger rests before it is lifted, if need be, so that nothing glides on.
-    void drag(Vec2 from, Vec2 to, Duration rest = frames(0));
+    virtual void drag(Vec2 from, Vec2 to, Duration rest = frames(0));
     void pressBack();
 
 protected:
     const Platform& platform() const { return platform_; }
-    void step();
+    /// One frame.
+    virtual void step();
+    /// An error in the log that is no fault of the program.
+    virtual bool isExcused(const std::string& /*error*/) const { return false; }
 
 private:
     std::vector<std::string> errors_;  // the program adds to them until it is gone

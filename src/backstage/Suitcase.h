@@ -3,18 +3,24 @@
 
 #include <filesystem>
 
-#include "engine/Files.h"
+#include "model/Game.h"
 
 namespace ravel {
 
 class Suitcase {
 public:
-    Suitcase() : path(std::filesystem::temp_directory_path() / "ravelmoor-XXXXXX") {
-        if (!mkdtemp(path.data())) throw std::runtime_error("There is no room for the saves");
-    }
+    Suitcase();
     Suitcase(const Suitcase&) = delete;
     Suitcase& operator=(const Suitcase&) = delete;
     ~Suitcase() { deleteFile(path); }
+
+    /// What tests/saves has to put in: each has the name of the battle that was won last.
+    static const std::vector<std::string>& saves();
+    void pack(const std::string& save) const;
+    /// All that is in the other one.
+    void pack(const Suitcase& other) const;
+    /// A machine without a window that keeps its saves here, on a day later than all of those.
+    Platform platform(std::uint64_t seed) const;
 
     std::string path;
 };

@@ -45,7 +45,7 @@ struct OffersOnMap : testing::Test {
         signs.clear();
         game.observer.dispatchEvent(MAP_SHOWED);
         game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
-        game.run(30);
+        game.run(75);
     }
     void leave() {
         for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
@@ -83,6 +83,16 @@ TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
     game.heroes.addHeroByName("Hero2");
     game.observer.dispatchEvent(BUY_HERO, "Hero2");
     EXPECT_TRUE(signs.empty());
+}
+
+TEST_F(OffersOnMap, NoneOpensByItselfAfterAWin) {
+    game.levels.addLevel("level6")->isUnseen = true;
+    showMap();
+    EXPECT_FALSE(OfferWindow::isOpen(game));
+    EXPECT_EQ(signs.count(first), 1);
+    game.levels.getLevelData("level6")->isUnseen = false;
+    showMap();
+    EXPECT_TRUE(OfferWindow::isOpen(game));
 }
 
 TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {

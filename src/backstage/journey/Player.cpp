@@ -1,17 +1,17 @@
 #include "backstage/journey/Player.h"
 
+#include "backstage/Sight.h"
 #include "backstage/journey/Trials.h"
 #include "battle/GameEngine.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "screens/cards/ShowCardsMenu.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
-#include "screens/map/LockMenus.h"
 #include "screens/map/MapMenu.h"
 #include "services/constants/NewGame.h"
 #include "services/events/ScreenEvents.h"
 #include "ui/CardTray.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -20,27 +20,6 @@ namespace {
 constexpr int PATIENCE = 60;
 /// and from one battle to the next.
 constexpr int LONGEST_WAY = 1500;
-
-using Test = std::function<bool(Node&)>;
-
-Ref<Node> findTopmost(const Group& group, const Test& isIt) {
-    const auto& children = group.children();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) {
-        const Ref<Node>& node = *child;
-        if (!node->isVisible || node->alpha <= 0) continue;
-        if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
-            if (const Ref<Node> found = findTopmost(*inner, isIt)) return found;
-        }
-        if (isIt(*node)) return node;
-    }
-    return nullptr;
-}
-
-bool asksForAnswer(const Node& node) {
-    if (node.name == "tap to go on" || node.name == "hand") return true;
-    if (const auto* window = dynamic_cast<const Window*>(&node)) return !window->isClosing();
-    return dynamic_cast<const ShowCardsMenu*>(&node) || dynamic_cast<const StoryMenu*>(&node);
-}
 
 }  // namespace
 
@@ -74,12 +53,22 @@ void Player::win(const std::string& place, int mod) {
         const NodeRecord* record = session_.game().levels.getLevelData(place);
         return record && (mod > 0 ? record->mod >= mod : record->progress > 0);
     };
-    while (!isWon() || !isOnMap()) {
+    playUntil([&] { return isWon() && isOnMap(); });
+    wantedPlace_.clear();
+    wantedMod_ = 0;
+}
+
+void Player::playUntil(const std::function<bool()>& isSo) {
+    while (!isSo()) {
         act();
         session_.expect(giveUp_.empty(), giveUp_);
     }
-    wantedPlace_.clear();
-    wantedMod_ = 0;
+}
+
+void Player::stay(int seconds) {
+    isStaying_ = true;
+    for (int second = 0; second < seconds && !session_.app().battle(); ++second) act();
+    isStaying_ = false;
 }
 
 bool Player::tryOut(const Trials& trials) {

@@ -27,6 +27,11 @@ public:
     /// Plays the game that runs until he has won that open place, or its harder mode, and is back
     /// on the map.
     void win(const std::string& place, int mod = 0);
+    /// Plays on until that comes true.
+    void playUntil(const std::function<bool()>& isSo);
+    /// Stays on the map for so many seconds, and hears what it has to say, unless a lesson leads
+    /// into the next battle.
+    void stay(int seconds);
     /// Fights each of those battles once, whatever leads there on the map. Answers whether he won
     /// them all.
     bool tryOut(const Trials& trials);
@@ -57,6 +62,7 @@ private:
 
     // ---- windows, in Windows.cpp
     void answer(Window& window);
+    void leave(Window& window);
     bool turnTo(const std::string& hero);
     void train();
     bool hire();

@@ -1,4 +1,5 @@
 // How the player answers windows. Whatever is not listed here he closes.
+#include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/Forge.h"
@@ -59,7 +60,7 @@ void Player::answer(Window& window) {
     }
     if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
-    if (isLeaving_) return session_.pressBack();
+    if (isLeaving_) return leave(window);
     if (is<StartLevelMenu>(window)) {
         // Beside the stars and the cards.
         const Ref<Node> choice = window.find("choice " + std::to_string(wantedMod_));
@@ -76,7 +77,19 @@ void Player::answer(Window& window) {
         CardTray* tray = trayIn(window);
         if (tray && (layInNext(*tray) || layInBetter(*tray))) return;
     }
-    session_.pressBack();
+    leave(window);
+}
+
+/// Some let nobody go who hasn't chosen.
+void Player::leave(Window& window) {
+    if (stuckFor_ % 5 < 4) return session_.pressBack();
+    std::vector<Vec2> choices;
+    findTopmost(window, [&](const Node& node) {
+        const Rect box = node.contentBounds();
+        if (node.isTouchable() && box.width() < GW / 2) choices.push_back(box.centre());
+        return false;
+    });
+    if (!choices.empty()) session_.tap(random_.pick(choices));
 }
 
 /// In place of a card that is worth less.

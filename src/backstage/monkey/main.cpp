@@ -4,10 +4,10 @@
 // back to the map. Most useful under the sanitizers; `monkey 1 N` is run N again.
 #include <iostream>
 
-#include "backend/Desktop.h"
 #include "backstage/Suitcase.h"
 #include "backstage/journey/Player.h"
 #include "backstage/monkey/Thumbs.h"
+#include "engine/Device.h"
 #include "model/cards/CardManager.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
@@ -20,15 +20,7 @@
 namespace ravel {
 namespace {
 
-/// Later than all the saves.
-constexpr Seconds TODAY = 1'790'000'000;
 constexpr int LONGEST_RUN = 12'000;
-
-/// Each has the name of the battle that was won last.
-const std::vector<std::string>& storedGames() {
-    static const std::vector<std::string> names = listFiles(RAVEL_SAVES, ".dat");
-    return names;
-}
 
 class Monkey {
 public:
@@ -63,15 +55,8 @@ public:
 
 private:
     Platform platformOf(const std::string& save, int number) const {
-        const auto text = readFile(std::string(RAVEL_SAVES) + "/" + save + ".dat");
-        if (!text || writeFile(suitcase_.path + "/ravelmoor.dat", *text))
-            throw std::runtime_error("The save can't be copied");
-        Platform platform;
-        platform.folders = installedFolders();
-        platform.folders.documents = suitcase_.path;
-        platform.seed = number;
-        platform.calendar = Calendar(TODAY);
-        return platform;
+        suitcase_.pack(save);
+        return suitcase_.platform(number);
     }
 
     void start() {
@@ -128,7 +113,7 @@ private:
 int run(int runs, int first) {
     long touches = 0, inBattles = 0;
     for (int number = first; number < first + runs; ++number) {
-        const std::string& save = storedGames()[number % storedGames().size()];
+        const std::string& save = Suitcase::saves()[number % Suitcase::saves().size()];
         // Before it is played, since a sanitizer leaves no time for last words.
         std::cout << "run " << number << " after " << save << std::endl;
         Monkey monkey(save, number);

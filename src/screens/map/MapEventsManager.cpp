@@ -4,6 +4,7 @@
 #include "services/events/MapEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -113,7 +114,7 @@ MapEventsManager::MapEventsManager(Game& game)
 Task MapEventsManager::letSpeak() {
     co_await game_.observer.heard(MAP_ANIMATIONS_ENDED);
     for (int sentences = 0; sentences < MOST_SENTENCES;) {
-        if (!hush_.isHeld() && speakNext()) {
+        if (!hush_.isHeld() && !isWindowOpen(game_) && speakNext()) {
             ++sentences;
             co_await SPEECH;
         }

@@ -233,8 +233,8 @@ void MapMenu::start() {
     });
     const bool isFirstVisit = isOpenedNow("level2");
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
-    const bool isNews = !opened_.empty() || !placesWhere(game, isChanged).empty();
-    ground.lookAt(isFirstVisit ? FIRST_VIEW : isNews ? last.position : traveller_->position());
+    const Vec2 here = game.levels.hasNews() ? last.position : traveller_->position();
+    ground.lookAt(isFirstVisit ? FIRST_VIEW : here);
     if (isFirstVisit) showTheWorld(last.position);
     telling_.start(showNews(isFirstVisit ? 3000 : 1000));
 }

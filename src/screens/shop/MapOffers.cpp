@@ -22,6 +22,8 @@ namespace {
 
 /// Whose picture or title a product's id ends in.
 constexpr std::size_t PREFIX_LENGTH = 12;
+/// The player looks round first.
+constexpr Duration ARRIVAL = ms(1500);
 
 struct MapOffer {
     std::string name;
@@ -80,16 +82,13 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
         });
 }
 
-bool isCovered(const Game& game) {
-    return std::ranges::any_of(game.stage.children(), [](const Ref<Node>& node) {
-        return dynamic_cast<const Window*>(node.get()) != nullptr;
-    });
-}
-
 Task openByItself(Game& game, SharedOffer offer) {
     co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
-    // Neither over a scene nor over what the player has opened meanwhile: there is another visit.
-    if (isCanShow(game) && !isCovered(game)) openWindow(game, offer);
+    co_await ARRIVAL;
+    // Not over a scene or a lesson, nor what the player has opened meanwhile: there is another
+    // visit.
+    const bool isTaught = game.stage.find("help") || game.stage.find("hand");
+    if (isCanShow(game) && !isTaught && !isWindowOpen(game)) openWindow(game, offer);
 }
 
 void showTimedOffers(Game& game) {
@@ -103,7 +102,9 @@ void showTimedOffers(Game& game) {
         showSign(game, game.screenScope, shown);
         if (!fresh && (isNew || !game.timedOffers.isBlocked(*offer))) fresh = shown;
     }
-    if (last || fresh) game.screenScope.start(openByItself(game, last ? last : fresh));
+    // Whoever comes from a win, and perhaps from a story, has that on his mind.
+    if ((last || fresh) && !game.levels.hasNews())
+        game.screenScope.start(openByItself(game, last ? last : fresh));
 }
 
 // ---- the server's sales

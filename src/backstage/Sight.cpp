@@ -1,0 +1,28 @@
+#include "backstage/Sight.h"
+
+#include "screens/cards/ShowCardsMenu.h"
+#include "screens/map/LockMenus.h"
+#include "ui/Window.h"
+
+namespace ravel {
+
+Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt) {
+    const auto& children = group.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        const Ref<Node>& node = *child;
+        if (!node->isVisible || node->alpha <= 0) continue;
+        if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
+            if (const Ref<Node> found = findTopmost(*inner, isIt)) return found;
+        }
+        if (isIt(*node)) return node;
+    }
+    return nullptr;
+}
+
+bool asksForAnswer(const Node& node) {
+    if (node.name == "tap to go on" || node.name == "hand") return true;
+    if (const auto* window = dynamic_cast<const Window*>(&node)) return !window->isClosing();
+    return dynamic_cast<const ShowCardsMenu*>(&node) || dynamic_cast<const StoryMenu*>(&node);
+}
+
+}  // namespace ravel

@@ -1,0 +1,16 @@
+// What can be seen on a screen, for players who look before they touch.
+#pragma once
+
+#include <functional>
+
+#include "engine/Node.h"
+
+namespace ravel {
+
+/// The topmost of those that can be seen, however deep; null if there is none.
+Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt);
+
+/// A lesson, a scene or a window that waits for the player.
+bool asksForAnswer(const Node& node);
+
+}  // namespace ravel

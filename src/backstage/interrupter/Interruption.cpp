@@ -1,0 +1,199 @@
+#include "backstage/interrupter/Interruption.h"
+
+#include <filesystem>
+
+#include "backstage/Sight.h"
+#include "backstage/interrupter/Walk.h"
+#include "battle/GameEngine.h"
+#include "screens/desktop/Banners.h"
+#include "screens/map/MapMenu.h"
+#include "services/Localization.h"
+#include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
+#include "services/state/GameData.h"
+#include "ui/Dialogs.h"
+
+namespace ravel {
+namespace {
+
+using enum Interruption::At;
+using enum Interruption::Then;
+
+auto tapAgain(int framesLater) {
+    return [framesLater](Walk& walk, Vec2 place) {
+        walk.wait(frames(framesLater - 1));
+        walk.touchOnly(place);
+    };
+}
+
+/// Where no other control is meant.
+void tapBeside(Walk& walk, Vec2 place) {
+    for (const Vec2 aside : {Vec2{0, 70}, {0, -70}, {70, 0}, {-70, 0}}) {
+        const Vec2 point = place + aside;
+        const auto isNear = [point](const Node& node) {
+            return node.isControl && node.contentBounds().grown(THUMB / 2).contains(point);
+        };
+        if (findTopmost(walk.game().stage, isNear)) continue;
+        walk.touchOnly(point);
+        walk.wait(frames(12));
+        return;
+    }
+}
+
+void restSecondFinger(Walk& walk, Vec2 place) {
+    walk.game().stage.touch(Touch::Phase::Began, 1, place);
+}
+
+void liftSecondFinger(Walk& walk, Vec2 place) {
+    walk.game().stage.touch(Touch::Phase::Ended, 1, place);
+}
+
+void pressBack(Walk& walk, Vec2) {
+    walk.wait(frames(15));
+    walk.pressBack();
+    walk.wait(frames(15));
+}
+
+void turnAway(Walk& walk, Vec2) {
+    walk.wait(frames(3));
+    walk.game().suspend();
+    walk.wait(frames(10));
+    walk.game().resume();
+}
+
+[[noreturn]] void end(Walk& walk, Vec2) {
+    walk.wait(frames(5));
+    walk.game().exit();
+    throw Walk::Cut{true};
+}
+
+[[noreturn]] void kill(Walk& walk, Vec2) {
+    walk.wait(frames(5));
+    throw Walk::Cut{true};
+}
+
+void openWindow(Walk& walk, Vec2) {
+    const auto window = walk.game().stage.add<InfoMenu>(walk.game(), "", "?");
+    walk.wait(frames(25));
+    walk.touchOnly(window->find("yes")->localToContent({}));
+    walk.wait(frames(20));
+}
+
+void showBanner(Walk& walk, Vec2) {
+    Game& game = walk.game();
+    game.scope.own(addBanner(game, {.icon = "notification", .text = "?"}));
+}
+
+auto resize(int width, int height) {
+    return [width, height](Walk& walk, Vec2) {
+        walk.game().resize(ScreenGeometry::of(width, height));
+        walk.wait(frames(15));
+    };
+}
+
+auto advance(Seconds time) {
+    return [time](Walk& walk, Vec2) {
+        walk.game().calendar.advance(time);
+        walk.wait(ms(1500));
+    };
+}
+
+void goThereAndBack(Walk& walk, Vec2 place) {
+    advance(40 * DAY)(walk, place);
+    advance(-40 * DAY)(walk, place);
+}
+
+/// As the settings do, which a player reaches on the map.
+void speakGerman(Walk& walk, Vec2) {
+    if (!dynamic_cast<MapMenu*>(walk.app().menus.screen())) return;
+    walk.game().texts.setLanguage("de");
+    walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    throw Walk::Cut();
+}
+
+auto answer(Manner manner) {
+    return [manner](Walk& walk, Vec2) { walk.strangers.manner = manner; };
+}
+
+auto takeAway(bool isGems, bool isEnergy) {
+    return [isGems, isEnergy](Walk& walk, Vec2) {
+        Game& game = walk.game();
+        if (isGems) game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
+        if (isEnergy) game.observer.dispatchEvent(ADD_ENERGY, -game.data.energy());
+        walk.settleBooks();
+    };
+}
+
+/// Nothing can be written where the folder was.
+void fillDisk(Walk& walk, Vec2) {
+    const std::string& folder = walk.game().folders.documents;
+    walk.isDiskFull = true;
+    std::filesystem::rename(folder, folder + "-away");
+}
+
+void emptyDisk(Walk& walk, Vec2) {
+    walk.wait(frames(10));
+    const std::string& folder = walk.game().folders.documents;
+    std::filesystem::rename(folder + "-away", folder);
+}
+
+/// Out of a battle, through its pause.
+void leave(Walk& walk, const std::string& way) {
+    if (!walk.app().battle() || walk.app().battle()->isSettled()) return;
+    walk.wait(frames(15));
+    walk.pressBack();
+    for (const std::string& button : {way, std::string("yes")}) {
+        walk.wait(frames(30));
+        if (const Ref<Node> shown = walk.game().stage.find(button))
+            walk.touchOnly(shown->localToContent({}));
+    }
+    walk.wait(frames(30));
+    throw Walk::Cut();
+}
+
+void lose(Walk& walk, Vec2) {
+    GameEngine* battle = walk.app().battle();
+    if (battle && !battle->isSettled()) battle->decide(false);
+}
+
+}  // namespace
+
+const std::vector<Interruption>& Interruption::all() {
+    static const std::vector<Interruption> all{
+        {"again-0.1", EachTap, GoOn, {}, tapAgain(3)},
+        {"again-0.3", EachTap, GoOn, {}, tapAgain(9)},
+        {"beside", EachTouch, BeginAgain, tapBeside},
+        {"finger", EachButton, GoOn, restSecondFinger, liftSecondFinger},
+        {"back", EachTouch, BeginAgain, {}, pressBack},
+        {"call", EachTouch, GoOn, {}, turnAway},
+        {"end", EachTouch, BeginAgain, {}, end},
+        {"kill", EachTouch, BeginAgain, {}, kill},
+        {"window", EachTouch, GoOn, openWindow},
+        {"banner", EachTouch, GoOn, showBanner},
+        {"narrow", EachTouch, GoOn, resize(1024, 768)},
+        {"wide", EachTouch, GoOn, {}, resize(1600, 720)},
+        {"day", EachTouch, Leave, advance(DAY)},
+        {"month", EachTouch, Leave, advance(30 * DAY)},
+        {"back-in-time", EachTouch, Leave, goThereAndBack},
+        {"german", EachTouch, BeginAgain, {}, speakGerman},
+        {"late", FirstTouch, BeginAgain, answer(Manner::Late)},
+        {"twice", FirstTouch, GoOn, answer(Manner::Twice)},
+        {"never", FirstTouch, Leave, answer(Manner::Never)},
+        {"no-gems", EachTouch, Leave, takeAway(true, false)},
+        {"no-energy", EachTouch, Leave, takeAway(false, true)},
+        {"neither", EachTouch, Leave, takeAway(true, true)},
+        {"full-disk", EachTouch, BeginAgain, fillDisk, emptyDisk},
+        {"restart", Battle, BeginAgain, {}, [](Walk& walk, Vec2) { leave(walk, "b_restart"); }},
+        {"quit", Battle, BeginAgain, {}, [](Walk& walk, Vec2) { leave(walk, "b_quit"); }},
+        {"lose", Battle, BeginAgain, {}, lose},
+    };
+    return all;
+}
+
+const Interruption& Interruption::find(const std::string& name) {
+    const auto found = std::ranges::find(all(), name, &Interruption::name);
+    if (found == all().end()) throw std::invalid_argument("There is no interruption " + name);
+    return *found;
+}
+
+}  // namespace ravel

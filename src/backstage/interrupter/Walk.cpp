@@ -1,0 +1,206 @@
+#include "backstage/interrupter/Walk.h"
+
+#include "backstage/Sight.h"
+#include "backstage/interrupter/Interruption.h"
+#include "battle/GameEngine.h"
+#include "battle/hud/TimeController.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "model/map/LevelsManager.h"
+#include "services/Localization.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "ui/BtnNew.h"
+
+namespace ravel {
+namespace {
+
+/// Within which a button has to do something.
+constexpr int ANSWER_TIME = 45;
+
+Platform platformOf(const Suitcase& suitcase, const Notes& notes, Strangers& strangers) {
+    Platform platform = suitcase.platform(1);
+    if (notes.calendar) platform.calendar = *notes.calendar;
+    strangers.serve(platform);
+    return platform;
+}
+
+void mix(std::size_t& all, std::size_t part) {
+    all ^= part + 0x9e3779b97f4a7c15 + (all << 6) + (all >> 2);
+}
+
+/// Of all that stands still: no clocks, no figures, nothing that scrolls.
+void addLooks(std::size_t& looks, const Node& node) {
+    if (!node.isVisible || node.alpha <= 0) return;
+    mix(looks, typeid(node).hash_code());
+    mix(looks, static_cast<std::size_t>(node.saturation * 8));
+    if (const auto* text = dynamic_cast<const Text*>(&node);
+        text && text->text().find(':') == std::string::npos)
+        mix(looks, std::hash<std::string>()(text->text()));
+    if (const auto* image = dynamic_cast<const Image*>(&node))
+        mix(looks, std::hash<const void*>()(&image->picture()));
+    const auto* group = dynamic_cast<const Group*>(&node);
+    if (!group || group->isScrolling) return;
+    for (const Ref<Node>& child : group->children()) addLooks(looks, *child);
+}
+
+const Node* layerOf(const Node& node) {
+    const Node* layer = &node;
+    while (layer->parent() && layer->parent() != node.stage()) layer = layer->parent();
+    return layer;
+}
+
+}  // namespace
+
+Walk::Walk(const Suitcase& suitcase, Strangers& strangers, Notes& notes)
+    : Tour(platformOf(suitcase, notes, strangers), nullptr), strangers(strangers), notes_(notes) {}
+
+Walk::~Walk() { notes_.calendar = game().calendar; }
+
+void Walk::begin(const Interruption* interruption, int step) {
+    isCounting_ = true;
+    interruption_ = interruption;
+    step_ = step;
+    if (isLoaded_) notes_.books.open(game());
+}
+
+void Walk::open() {
+    restart();
+    waitFor("the save is loaded", [this] { return game().saves.isLoaded(); });
+}
+
+void Walk::tap(Vec2 onScreen) {
+    using enum Notes::Touch::Kind;
+    interrupt(onScreen, buttonAt(onScreen) ? Button : Tap, [&] {
+        question_.reset();
+        std::optional<Question> question = questionAt(onScreen);
+        Tour::tap(onScreen);
+        question_ = std::move(question);
+    });
+}
+
+void Walk::drag(Vec2 from, Vec2 to, Duration rest) {
+    interrupt(from, Notes::Touch::Kind::Drag, [&] { Tour::drag(from, to, rest); });
+}
+
+void Walk::lay(const std::string& name, Vec2 place) {
+    drag(placeOf(name), place);
+    wait(ms(600));
+}
+
+void Walk::touchOnly(Vec2 place, int finger) {
+    game().stage.touch(Touch::Phase::Began, finger, place);
+    wait(frames(2));
+    game().stage.touch(Touch::Phase::Ended, finger, place);
+}
+
+void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch) {
+    if (!isCounting_) return touch();
+    notes_.books.expectDeed(game());
+    const Ref<Node> meant = findTopmost(game().stage, [place](const Node& node) {
+        return !node.name.empty() && node.contentBounds().contains(place);
+    });
+    const bool isNow = interruption_ && std::ssize(notes_.touches) == step_;
+    notes_.touches.push_back({meant ? meant->name : "", kind, app().battle() != nullptr});
+    if (!isNow) return touch();
+    const Interruption& what = *interruption_;
+    if (what.before) what.before(*this, place);
+    touch();
+    if (what.after) what.after(*this, place);
+}
+
+bool Walk::isExcused(const std::string& error) const {
+    return isDiskFull && error.find("can't be saved") != std::string::npos;
+}
+
+void Walk::step() {
+    strangers.frame(game());
+    Tour::step();
+    if (!std::exchange(isLoaded_, game().saves.isLoaded()) && isLoaded_) {
+        if (isCounting_) notes_.books.open(game());
+    }
+    GameEngine* battle = app().battle();
+    if (isMighty && battle && !battle->isGameOwer() && battle->timeController().seconds() > 2)
+        battle->decide(true);
+    if (!isCounting_ || !isLoaded_) return;
+    notes_.books.look(game());
+    if (++frame_ % 5 == 0) listen();
+    if (!question_) return;
+    if (app().menus.isSwitching() || looksFrom(question_->layer) != question_->looks) {
+        question_.reset();
+    } else if (--question_->framesLeft == 0) {
+        notes_.faults.insert("\"" + question_->button + "\" does nothing");
+        question_.reset();
+    }
+}
+
+std::string Walk::settledWin() const {
+    const GameEngine* battle = app().battle();
+    if (!battle || !battle->isSettled() || battle->lives() == 0) return {};
+    const NodeRecord* place = game().levels.getLevelData(battle->setup.node);
+    return place && place->type == NodeKind::level ? place->name : "";
+}
+
+/// Remarks of whoever fights are chance, and a scene after the battle may be missed.
+void Walk::listen() {
+    const GameEngine* battle = app().battle();
+    if (battle && battle->isSettled()) return;
+    findTopmost(game().stage, [&](const Node& node) {
+        const auto* group = dynamic_cast<const Group*>(&node);
+        if (!group || (node.name != "help" && node.name != "bubble")) return false;
+        if (battle && node.parent() == battle->mcEffectsContainer.get()) return false;
+        for (const Ref<Node>& child : group->children()) {
+            if (const auto* text = dynamic_cast<const Text*>(child.get())) hear(text->text());
+        }
+        return false;
+    });
+}
+
+void Walk::hear(const std::string& text) {
+    if (!heard_.insert(text).second) return;
+    for (const auto& [key, words] : game().texts.table(game().texts.language())) {
+        if (words == text && key != "tapToContinue") notes_.told.insert(key);
+    }
+}
+
+/// If it is lit, and nothing lies over it.
+Ref<Node> Walk::buttonAt(Vec2 place) const {
+    const Ref<Node> top = findTopmost(game().stage, [place](const Node& node) {
+        return node.isTouchable() && node.contentBounds().contains(place);
+    });
+    const auto* button = dynamic_cast<const BtnNew*>(top.get());
+    return button && !button->isDisabled() ? top : nullptr;
+}
+
+std::vector<Vec2> Walk::litButtons() const {
+    std::vector<Vec2> places;
+    findTopmost(game().stage, [&](const Node& node) {
+        const Vec2 middle = node.contentBounds().centre();
+        if (game().screen.visible().contains(middle) && buttonAt(middle).get() == &node)
+            places.push_back(middle);
+        return false;
+    });
+    return places;
+}
+
+std::optional<Walk::Question> Walk::questionAt(Vec2 place) const {
+    const Ref<Node> button = buttonAt(place);
+    if (!button) return std::nullopt;
+    const auto& layers = game().stage.children();
+    const auto layer = std::ranges::find(layers, layerOf(*button), &Ref<Node>::get);
+    const auto index = static_cast<std::size_t>(layer - layers.begin());
+    return Question{button->name, index, looksFrom(index), ANSWER_TIME};
+}
+
+std::size_t Walk::looksFrom(std::size_t layer) const {
+    const auto& layers = game().stage.children();
+    std::size_t looks = layers.size();
+    mix(looks, game().data.gems());
+    mix(looks, game().data.energy());
+    mix(looks, strangers.openedPages());
+    mix(looks, game().device.isQuitting());
+    for (std::size_t i = layer; i < layers.size(); ++i) addLooks(looks, *layers[i]);
+    return looks;
+}
+
+}  // namespace ravel

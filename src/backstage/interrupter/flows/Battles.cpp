@@ -1,0 +1,171 @@
+// The way into battles, through them and back to the map, and what is sold in them.
+#include <iostream>
+
+#include "backstage/interrupter/Flow.h"
+#include "backstage/journey/Player.h"
+#include "battle/GameEngine.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/units/GameUnit.h"
+#include "model/cards/CardManager.h"
+#include "model/map/LevelBattle.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/map/MapMenu.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+/// Seconds in which the map tells what has come with a win.
+constexpr int LESSONS = 30;
+/// Where nobody has anything to say.
+constexpr const char* PEACEFUL = "level4";
+
+Player playerOf(Walk& walk, const char* who = "fair") {
+    static std::ostream nowhere(nullptr);
+    return {walk, Character::find(who), 1, Diary(nowhere)};
+}
+
+void win(Walk& walk, const std::string& place, const char* who = "fair") {
+    Player player = playerOf(walk, who);
+    player.win(place);
+    player.stay(LESSONS);
+}
+
+/// Fought as a player does, with all lessons.
+Flow fight(const std::string& place, const std::string& before) {
+    Flow flow{.name = "fight-" + place,
+              .play = [place](Walk& walk) { win(walk, place); },
+              .isJourney = true};
+    // The first one leads right into the next.
+    flow.remarks = {before.empty() ? "helpRiver" : "level2KnightTalk"};
+    if (!before.empty()) flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
+    return flow;
+}
+
+/// Won soon after its first wave, by somebody who has come there with those wins besides.
+Flow boss(const std::string& place, const std::string& save, std::vector<std::string> wins) {
+    return {.name = "boss-" + place,
+            .save = save,
+            .given =
+                [wins = std::move(wins)](Walk& walk) {
+                    for (const std::string& level : wins)
+                        winLevel(walk.game(), startLevel(walk.game(), level), 3);
+                },
+            .play =
+                [place](Walk& walk) {
+                    walk.isMighty = true;
+                    win(walk, place, "careless");
+                },
+            .isJourney = true};
+}
+
+void waitForScreen(Walk& walk, const std::string& what, const std::function<bool()>& isThere) {
+    const MenuManager& menus = walk.app().menus;
+    walk.waitFor(what, [&] { return !menus.isSwitching() && isThere(); }, ms(30'000));
+}
+
+GameEngine& enterBattle(Walk& walk, const std::string& place) {
+    walk.lookAt(place);
+    walk.tap(place);
+    walk.tap("startE");
+    walk.tap("start");
+    const auto isThere = [&] { return walk.app().battle() != nullptr; };
+    waitForScreen(walk, "the battle", isThere);
+    walk.tap("timeContriller/Play");
+    return *walk.app().battle();
+}
+
+/// A battle beside the road, with its deck, its chests and its way back.
+Flow beside(const std::string& place) {
+    return {.name = "beside-" + place,
+            .save = "level6",
+            .given = [place](Walk& walk) { walk.game().levels.addLevel(place); },
+            .play =
+                [place](Walk& walk) {
+                    walk.isMighty = true;
+                    enterBattle(walk, place);
+                    playerOf(walk).playUntil([&] {
+                        return dynamic_cast<MapMenu*>(walk.app().menus.screen()) != nullptr;
+                    });
+                }};
+}
+
+void gems(Walk& walk) { walk.game().observer.dispatchEvent(ADD_GEM, 3000); }
+
+void raiseHero(Walk& walk) {
+    GameEngine& battle = enterBattle(walk, PEACEFUL);
+    const auto hero = std::ranges::find_if(battle.manArray(), &GameUnit::isHero);
+    walk.expect(hero != battle.manArray().end(), "a hero fights");
+    (*hero)->death();
+    walk.wait(ms(1500));
+    walk.tap("icon Hero1");
+}
+
+void refillMagic(Walk& walk) {
+    GameEngine& battle = enterBattle(walk, PEACEFUL);
+    walk.expect(!battle.magic().icons().empty(), "he has a magic card");
+    MagicIcon& icon = *battle.magic().icons().front();
+    while (icon.count() > 0) {
+        walk.wait(ticks(40));
+        icon.cast(battle.way.getWay(1).point(40));
+    }
+    walk.waitFor("it is ready", [&] { return !icon.isReloading(); }, ms(60'000));
+    walk.tap(icon.model->name);
+    walk.tap("pay");
+}
+
+void restart(Walk& walk) {
+    enterBattle(walk, PEACEFUL);
+    walk.wait(ms(3000));
+    for (const char* button : {"timeContriller/Pause", "b_restart", "yes"}) walk.tap(button);
+    walk.wait(ms(3000));
+    walk.tap("timeContriller/Play");
+}
+
+void restartTired(Walk& walk) {
+    enterBattle(walk, PEACEFUL);
+    walk.wait(ms(3000));
+    walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
+    for (const char* button : {"timeContriller/Pause", "b_restart", "yes", "pay"}) walk.tap(button);
+    walk.tap("timeContriller/Play");
+}
+
+void restartAfterDefeat(Walk& walk) {
+    enterBattle(walk, PEACEFUL).decide(false);
+    for (const char* button : {"restartBig", "yes", "timeContriller/Play"}) walk.tap(button);
+}
+
+const Flows BATTLES([] {
+    std::vector<Flow> flows;
+    std::string before;
+    for (int number = 1; number <= 10; ++number) {
+        const std::string place = "level" + std::to_string(number);
+        flows.push_back(fight(place, before));
+        before = place;
+    }
+    std::ranges::move(
+        std::vector<Flow>{
+            boss("level10", "level6", {"level7", "level8", "level9"}),
+            boss("mazeBoss", "levelO1", {"levelO2", "levelO3"}),
+            boss("island6", "island3", {"island4", "island5"}),
+            boss("magicForest7", "magicForest4", {"magicForest5", "magicForest6"}),
+            boss("spiderBoss", "spider4", {"spider5", "spider6"}),
+            boss("darkIslandBoss", "darkIsland4", {"darkIsland5", "darkIsland6"}),
+            beside("avanpost1"),
+            beside("pudgeIslend1"),
+            beside("timeEvent1"),
+            beside("survivalLevel1"),
+            {"raise-hero", "level6", gems, raiseHero},
+            {"refill-magic", "level6", gems, refillMagic},
+            {"restart", "level6", {}, restart},
+            {"restart-tired", "level6", gems, restartTired},
+            {"restart-defeat", "level6", {}, restartAfterDefeat},
+        },
+        std::back_inserter(flows));
+    return flows;
+});
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,109 @@
+// All that is paid for with gems, energy, money or a film, and what is given for nothing.
+#include "backstage/interrupter/Flow.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "model/quests/TasksManager.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+using Given = std::function<void(Walk&)>;
+using Tap = std::vector<std::string>;
+
+Given all(std::vector<Given> gifts) {
+    return [gifts = std::move(gifts)](Walk& walk) {
+        for (const Given& give : gifts) give(walk);
+    };
+}
+
+void gems(Walk& walk) { walk.game().observer.dispatchEvent(ADD_GEM, 3000); }
+
+void noEnergy(Walk& walk) {
+    walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
+}
+
+Given cards(const std::string& name, int count) {
+    return [name, count](Walk& walk) {
+        for (int copy = 0; copy < count; ++copy) walk.game().cards.addNewCard({name});
+    };
+}
+
+Given open(const std::string& place) {
+    return [place](Walk& walk) { walk.game().levels.addLevel(place); };
+}
+
+/// A place of the map is looked at first.
+std::function<void(Walk&)> tap(Tap names) {
+    return [names = std::move(names)](Walk& walk) {
+        if (walk.game().levels.definitions.find(names.front())) walk.lookAt(names.front());
+        for (const std::string& name : names) walk.tap(name);
+    };
+}
+
+void forge(Walk& walk) {
+    walk.lookAt("forge1");
+    walk.tap("forge1");
+    for (const float x : {287.F, 737.F}) walk.lay("Healer", {x, 257});
+    for (const char* button : {"forge", "skip wait", "take"}) walk.tap(button);
+}
+
+void swap(Walk& walk) {
+    walk.lookAt("changer1");
+    walk.tap("changer1");
+    walk.lay("Elf", {512, 284});
+    for (const char* button : {"swap", "take"}) walk.tap(button);
+}
+
+void keys(Walk& walk) { walk.game().tasks.partsCount = 3; }
+
+void openKeyChest(Walk& walk) {
+    walk.lookAt("heroTasks1");
+    for (const char* name : {"heroTasks1", "key chest"}) walk.tap(name);
+    const int chest = walk.game().tasks.currentChest;
+    for (int taps = 0; taps < 12 && walk.game().tasks.currentChest == chest; ++taps)
+        walk.tap("closed chest");
+}
+
+void restingIsland(Walk& walk) {
+    Game& game = walk.game();
+    NodeRecord& island = *game.levels.addLevel("pudgeIslend1");
+    island.progress = 2;
+    island.time = game.data.getTime() + 20 * MINUTE;
+}
+
+const Flows PAYING([] {
+    const Given rich = gems;
+    return std::vector<Flow>{
+        {"forge", "level6", all({gems, cards("Healer", 4)}), forge},
+        {"hero-level", "level6", rich, tap({"HERO_ROOM", "for gems"})},
+        {"hero-reset", "level6", rich, tap({"HERO_ROOM", "reset skills", "pay"})},
+        {"hire", "level6", rich, tap({"HERO_ROOM", "Hero4", "hire", "buy Hero4"})},
+        {"energy-film", "level6", all({gems, noEnergy}), tap({"energy"})},
+        {"tired-start", "level6", all({gems, noEnergy}), tap({"level7", "startE", "pay", "start"})},
+        {"card-shop", "level6", all({gems, open("cardsShop1")}),
+         tap({"cardsShop1", "buy KnightHead"})},
+        {"quest-skip", "level6", rich, tap({"heroTasks1", "skip 1", "pay"})},
+        {"key-chest", "level6", keys, openKeyChest},
+        {"hero-set", "level6", {}, tap({"HERO_ITEMS_MENU", "b_buy"})},
+        {"gem-shop", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "com.tavrune.1gems"})},
+        {"free-gems", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "free gems"})},
+        {"pack",
+         "level6",
+         {},
+         tap({"SHOP_MENU", "CATEGORY_PACKS", "info com.tavrune.gems1pack1", "buy"})},
+        {"pass", "level6", {}, tap({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
+        {"ladder", "level6", {}, tap({"kazanova1", "climb"})},
+        {"island-wait", "level6", all({gems, restingIsland}), tap({"pudgeIslend1", "pay"})},
+        {"island-film", "level6", restingIsland, tap({"pudgeIslend1", "film"})},
+        {"mine", "level6", {}, tap({"mine1"})},
+        {"film-chest", "level6", {}, tap({"adsChest1"})},
+        {"swap", "level6", all({open("changer1"), cards("Elf", 1)}), swap},
+    };
+});
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,208 @@
+// interrupter [--every N] [--jobs N]: walks every flow undisturbed, and then once for each of its
+// steps and each kind of interruption. It tells of all that is wrong, each with the words that
+// repeat it:
+//
+// interrupter FLOW [INTERRUPTION [STEP]]
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <iostream>
+
+#include "backstage/interrupter/Interruption.h"
+#include "backstage/interrupter/Trial.h"
+
+namespace ravel {
+namespace {
+
+constexpr const char* USAGE =
+    "usage: interrupter [--every N] [--jobs N]\\n       interrupter FLOW [INTERRUPTION [STEP]]\\n";
+/// In place of an interruption: lists the flow's steps and what is booked.
+constexpr const char* UNDISTURBED = "undisturbed";
+/// Seconds, after which a run is said to hang.
+constexpr int LONGEST_RUN = 120;
+
+struct Request {
+    std::string flow, interruption;
+    std::optional<int> step;
+    int jobs = 1;
+    int every = 1;
+    bool isShort = false;
+
+    explicit Request(std::span<char* const> words) {
+        std::vector<std::string> plain;
+        for (std::size_t i = 0; i < words.size(); ++i) {
+            const std::string word = words[i];
+            if (word == "--short") {
+                isShort = true;
+            } else if (word == "--every" && i + 1 < words.size()) {
+                every = std::max(1, std::atoi(words[++i]));
+            } else if (word == "--jobs" && i + 1 < words.size()) {
+                jobs = std::max(1, std::atoi(words[++i]));
+            } else {
+                plain.push_back(word);
+            }
+        }
+        if (plain.size() > 3 || (!plain.empty() && plain.front().starts_with("-")))
+            throw std::invalid_argument(USAGE);
+        plain.resize(3);
+        flow = plain[0];
+        interruption = plain[1];
+        if (flow == UNDISTURBED) interruption = std::exchange(flow, {});
+        if (!plain[2].empty()) step = std::stoi(plain[2]);
+    }
+};
+
+/// In a process of its own, which may crash or hang. Answers whether it has found nothing.
+bool isFineApart(const std::string& name, const std::function<bool()>& work) {
+    std::cout.flush();
+    const pid_t child = fork();
+    if (child == 0) {
+        alarm(LONGEST_RUN);
+        const bool isFine = work();
+        std::cout.flush();
+        _exit(isFine ? EXIT_SUCCESS : EXIT_FAILURE);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (WIFSIGNALED(status)) {
+        std::cout << "interrupter " << name << "  # "
+                  << (WTERMSIG(status) == SIGALRM ? "hangs" : "crashes") << std::endl;
+    }
+    return status == 0;
+}
+
+bool report(const std::string& name, const Trial& trial) {
+    for (const std::string& fault : trial.faults())
+        std::cout << "interrupter " + name + "  # " + fault + "\n" << std::flush;
+    return trial.faults().empty();
+}
+
+bool canComeAt(const Notes::Touch& touch, int step, Interruption::At at) {
+    using enum Interruption::At;
+    switch (at) {
+        case EachTap: return touch.kind != Notes::Touch::Kind::Drag;
+        case EachButton: return touch.kind == Notes::Touch::Kind::Button;
+        case FirstTouch: return step == 0;
+        case Battle: return touch.isInBattle;
+        default: return true;
+    }
+}
+
+std::vector<int> stepsOf(const Interruption& what, const Trial& plain) {
+    std::vector<int> steps;
+    for (int step = 0; step < std::ssize(plain.touches()); ++step) {
+        if (canComeAt(plain.touches()[step], step, what.at)) steps.push_back(step);
+    }
+    return steps;
+}
+
+void tell(const Flow& flow, const Trial& plain) {
+    std::cout << flow.name << ":";
+    for (const Notes::Touch& touch : plain.touches()) std::cout << " [" << touch.what << "]";
+    for (const std::string& deed : plain.deeds()) std::cout << "\n    " << deed;
+    std::cout << std::endl;
+}
+
+/// That part of the flow's runs. Answers how many have found something.
+int runPart(const Flow& flow, const Request& request, int part) {
+    const Trial plain(flow);
+    if (request.interruption == UNDISTURBED) tell(flow, plain);
+    if (!report(flow.name + " " + UNDISTURBED, plain)) return 1;
+    if (request.interruption == UNDISTURBED) return 0;
+    int number = 0, bad = 0;
+    for (const Interruption& what : Interruption::all()) {
+        if (!request.interruption.empty() && request.interruption != what.name) continue;
+        for (const int step : request.step ? std::vector{*request.step} : stepsOf(what, plain)) {
+            const int turn = number++;
+            if (turn % request.every != 0 || turn / request.every % request.jobs != part) continue;
+            const std::string name = flow.name + " " + what.name + " " + std::to_string(step);
+            const auto run = [&] {
+                const Trial trial(flow, &plain, &what, step);
+                return report(name + " (" + plain.touches()[step].what + ")", trial);
+            };
+            // A single run is easier to follow in the same process.
+            if (request.step ? !run() : !isFineApart(name, run)) ++bad;
+        }
+    }
+    std::cout << flow.name << ": " << plain.touches().size() << " steps, " << number << " runs, "
+              << bad << " with faults" << std::endl;
+    return bad;
+}
+
+/// Of each mechanism the flow that shows it best.
+int runShort(Request request) {
+    struct Sample {
+        const char *flow, *interruption;
+        int every = 1;
+    };
+    constexpr Sample SAMPLES[]{
+        {"tired-start", "call"},
+        {"restart-tired", "again-0.3", 2},
+        {"forge", "again-0.3"},
+        {"hero-level", "again-0.1"},
+        {"hero-reset", "again-0.3"},
+        {"quest-skip", "finger"},
+        {"card-shop", "again-0.3"},
+        {"free-gems", "back"},
+        {"ladder", "back"},
+        {"ladder", "twice"},
+        {"gem-shop", "late"},
+        {"pack", "kill"},
+        {"raise-hero", "again-0.1", 2},
+        {"fight-level2", "kill", 5},
+        {"fight-level3", "restart", 7},
+        {"fight-level3", "end", 7},
+    };
+    int bad = 0;
+    for (const Sample& sample : SAMPLES) {
+        request.interruption = sample.interruption;
+        request.every = sample.every;
+        bad += runPart(Flows::find(sample.flow), request, 0);
+    }
+    return bad == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+int run(const Request& request) {
+    if (request.isShort) return runShort(request);
+    if (request.step) return runPart(Flows::find(request.flow), request, 0) > 0;
+    if (!request.interruption.empty() && request.interruption != UNDISTURBED)
+        Interruption::find(request.interruption);
+    std::vector<const Flow*> flows;
+    if (!request.flow.empty()) {
+        flows.push_back(&Flows::find(request.flow));
+    } else {
+        for (const auto& [name, flow] : Flows::all()) flows.push_back(&flow);
+    }
+    bool isFine = true;
+    int running = 0;
+    const auto waitForOne = [&] {
+        int status = 0;
+        wait(&status);
+        isFine &= status == 0;
+        --running;
+    };
+    const int parts = request.interruption == UNDISTURBED ? 1 : request.jobs;
+    for (const Flow* flow : flows) {
+        for (int part = 0; part < parts; ++part) {
+            if (running == request.jobs) waitForOne();
+            std::cout.flush();
+            if (fork() == 0)
+                _exit(runPart(*flow, request, part) == 0 ? EXIT_SUCCESS : EXIT_FAILURE);
+            ++running;
+        }
+    }
+    while (running > 0) waitForOne();
+    return isFine ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+}  // namespace
+}  // namespace ravel
+
+int main(int count, char** words) {
+    try {
+        return ravel::run(ravel::Request({words + 1, words + count}));
+    } catch (const std::exception& problem) {
+        std::cerr << problem.what() << '\n';
+        return EXIT_FAILURE;
+    }
+}
