@@ -56,7 +56,7 @@ void Player::answer(Window& window) {
     if (is<LoseMenu>(window)) {
         const Game& game = session_.game();
         const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
-        return void(tapIf(hasLearnt() || !canRestart ? "toMapE" : "restartGreen"));
+        return void(tapIf(hasLearnt() || !canRestart ? "toMapE" : "restartBig"));
     }
     if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;

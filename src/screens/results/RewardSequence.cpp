@@ -235,6 +235,7 @@ void RewardSequence::addRestart(const Callback& onRestart, const std::string& sk
                    ->add<Btn>(
                        game, skin, game.texts.getText("b_restart"),
                        [this, onRestart] { restart(onRestart); }, 270);
+    restart_->name = "restartBig";  // whatever its colour
     restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);
     restart_->isVisible = false;
 }

@@ -24,7 +24,7 @@ void lose(Tour& tour) {
     tour.picture("orcs-unopposed", ms(9000));
     waitForResult(tour);
     tour.expect(!tour.battle().result()->isWon, "a field without towers is lost");
-    tour.waitFor("restartGreen");
+    tour.waitFor("restartBig");
     tour.picture("defeat");
 }
 
@@ -74,7 +74,7 @@ void firstBattle(Tour& tour) {
     tour.waitFor("wave 1");
     tour.picture("field");
     lose(tour);
-    tour.tap("restartGreen");
+    tour.tap("restartBig");
     tour.skipComic();
     tour.waitFor("wave 1");
     win(tour);
