@@ -56,9 +56,9 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback on
     light_->window = {10 - width_ / 2, PAPER.x, width_ / 2 - 10, PAPER.y};
     const bool isPass = entry.iconType == ShopEntry::Pass;
     const bool hasInfo = !entry.pack.empty();
-    const float room = width_ - (hasInfo ? 92 : 32);
+    const float room = width_ - (hasInfo ? 66 : 32);
     getModel().addAt<Text>(
-        {hasInfo ? 30.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
+        {hasInfo ? 27.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
         game.texts.light(22, Face::Title).wrapped(room).evened().fitted(room, 48));
     isPass ? addPass() : addGoods();
     if (isPass && isDisabled()) return;
@@ -192,7 +192,7 @@ void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
 }
 
 void ShopIcon::addInfoButton(Callback onTap) {
-    addAt<BtnNew>({38 - width_ / 2, HEAD_Y}, game_, "buttons/info", std::move(onTap))->name =
+    addAt<BtnNew>({30 - width_ / 2, HEAD_Y}, game_, "buttons/info", std::move(onTap))->name =
         "info " + name;
 }
 
