@@ -86,6 +86,13 @@ void Tour::choose(std::size_t spot, const std::string& control) {
     wait(ms(400));
 }
 
+void Tour::closeOffers() {
+    while (game().stage.find("buttons/close")) {
+        pressBack();
+        wait(ms(600));
+    }
+}
+
 void Tour::lookAt(const std::string& place) {
     auto& map = dynamic_cast<MapMenu&>(*app().menus.screen());
     map.ground.lookAt(game().levels.getLevelDataFile(place).position);

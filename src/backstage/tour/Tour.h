@@ -26,6 +26,8 @@ public:
     void winRoad(int battles);
     /// Waits for the comic that was asked for, and taps through all its pages.
     void skipComic();
+    /// On the map one may have opened by itself.
+    void closeOffers();
     /// Of the starts to come: whether battles give their lessons, which leave no choice to whoever
     /// plays them.
     bool isShowHelp = false;

@@ -146,9 +146,9 @@ Ref<MapMenuButton> MapEventsManager::getButtonByName(std::string_view name) cons
 
 void MapEventsManager::eventAddAlert(const MapNotice& notice) {
     if (hasButton(notice.name)) {
-        marked_[notice.name] = notice.text;
+        marked_[notice.name] = notice;
         if (const Ref<MapMenuButton> button = getButtonByName(notice.name))
-            button->addAlert(notice.text);
+            button->addAlert(notice);
     } else if (notice.back && !alerts_.has(notice)) {
         alerts_.add(game_, notice);
     }

@@ -71,7 +71,7 @@ private:
     Column<OfferButton> offers_{MAX_OFFERS};
     std::vector<Ref<MapMenuButton>> buttons_;
     /// What features have to say, whether their button is there yet or not.
-    std::map<std::string, std::string> marked_;
+    std::map<std::string, MapNotice> marked_;
     Ref<Group> row_, corner_;
 };
 

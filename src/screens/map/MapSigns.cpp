@@ -12,7 +12,7 @@ namespace ravel {
 namespace {
 
 constexpr float ALERT_STEP = 100;
-constexpr Vec2 HINT_ROOM{400, 100};
+constexpr float HINT_WIDTH = 290;
 constexpr int LONG_PRESS = ms(500).steps();
 
 const Picture& pictureOr(Game& game, const std::string& name, const char* fallback) {
@@ -59,17 +59,16 @@ void AlertButton::speak() {
 
 void AlertButton::addHint() {
     if (notice.text.empty()) return;
-    const auto window = model_->add<Container>(HINT_ROOM);
-    window->window = {-HINT_ROOM.x, -HINT_ROOM.y / 2, 0, HINT_ROOM.y / 2};
-    const auto words = std::make_shared<Text>(
-        notice.text, game_.texts.brown(19).wrapped(HINT_ROOM.x - 110).evened());
+    const auto words =
+        std::make_shared<Text>(notice.text, game_.texts.brown(19).wrapped(HINT_WIDTH).evened());
     const Vec2 size{words->bounds().width() + 90, std::max(60.F, words->bounds().height() + 24)};
-    const auto strip = window->addAt<Group>({size.x / 2 + 20, 0});
+    const auto strip = model_->addAt<Group>({-size.x / 2, 0});
     strip->add<Panel>(game_.pictures.get("note"), size);
     words->x = -18;
     strip->name = "alert's words";
     strip->insert(words);
     strip->isVisible = false;
+    strip->alpha = 0;
     hint_ = strip;
 }
 
@@ -79,10 +78,11 @@ void AlertButton::showHint(bool isShown) {
 }
 
 Task AlertButton::slideHint(bool isShown) {
-    const float half = hint_->bounds().width() / 2;
+    const float shown = -hint_->bounds().width() / 2;
     hint_->stopTweens();
     hint_->isVisible = true;
-    co_await scope.tween(hint_, ms(300), {.x = isShown ? -half : half + 20},
+    co_await scope.tween(hint_, ms(300),
+                         {.x = shown + (isShown ? 0 : 40), .alpha = isShown ? 1.F : 0.F},
                          {.ease = Ease::outQuad});
     hint_->isVisible = isShown;
 }
@@ -202,9 +202,11 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(66));
 }
 
-void MapMenuButton::addAlert(const std::string& text) {
+void MapMenuButton::addAlert(const MapNotice& call) {
     if (attention_) return;
-    words_ = text;
+    words_ = call.text;
+    open_ = returnFunction;
+    if (call.back) returnFunction = call.back;
     attention_ = addAt<Image>({38, -82}, game_.pictures.get("map/attention"));
     const auto life = std::make_shared<Scope>(game_.scope);
     attention_->onRemoved([life] { life->end(); });
@@ -212,8 +214,10 @@ void MapMenuButton::addAlert(const std::string& text) {
 }
 
 void MapMenuButton::removeAlert() {
-    if (attention_) std::exchange(attention_, {})->removeSelf();
+    if (!attention_) return;
+    std::exchange(attention_, {})->removeSelf();
     words_.clear();
+    returnFunction = open_;
 }
 
 void MapMenuButton::speak() {

@@ -69,8 +69,8 @@ class MapMenuButton final : public BtnNew {
 public:
     MapMenuButton(Game& game, const MapNotice& notice);
 
-    /// The mark that something waits there; `text` says what.
-    void addAlert(const std::string& text);
+    /// The mark that something waits there. Until it goes, a tap leads to that.
+    void addAlert(const MapNotice& call);
     void removeAlert();
     bool hasAlert() const { return attention_ != nullptr; }
     /// Says it above the button.
@@ -81,6 +81,7 @@ private:
     Game& game_;
     Ref<Node> attention_;
     std::string words_;  // not said yet
+    Callback open_;      // what a tap does without a mark
 };
 
 }  // namespace ravel

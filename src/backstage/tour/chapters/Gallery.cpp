@@ -26,11 +26,12 @@ void gallery(Tour& tour) {
     tour.tap("Window");
     tour.picture("window");
     tour.tap("buttons/close");
-    for (const std::string dialog : {"YesNoMenu", "TextMenu"}) {
+    for (const auto& [dialog, out] :
+         {std::pair{"YesNoMenu", "no"}, {"TextMenu", "buttons/close"}}) {
         tour.wait(ms(600));
         tour.tap(dialog);
         tour.picture(dialog);
-        tour.tap("buttons/close");
+        tour.tap(out);
     }
     tour.wait(ms(600));
     for (const char* overlay : {"Quest banner", "No connection", "Waiting veil"}) tour.tap(overlay);

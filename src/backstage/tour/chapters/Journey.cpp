@@ -40,15 +40,8 @@ void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) 
 }
 
 /// They open by themselves, and hide what is to be seen.
-void closeOffers(Tour& tour) {
-    while (tour.game().stage.find("buttons/close")) {
-        tour.pressBack();
-        tour.wait(ms(600));
-    }
-}
-
 void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
-    closeOffers(tour);
+    tour.closeOffers();
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
     shoot(tour, picture);
 }
@@ -65,9 +58,9 @@ void beginJourney(Tour& tour) {
     for (int number = 4; number <= 6; ++number)
         win(tour.game(), "level" + std::to_string(number), 1 + number % 3);
     showMap(tour);
-    tour.waitFor("level7");
+    tour.waitFor("level7", ms(30'000));  // three wins are shown one after the other
     tour.wait(ms(4000));
-    closeOffers(tour);
+    tour.closeOffers();
     shoot(tour, "six-won");
     tour.game().stage.wheel({SCREEN_CENTRE, -30});
     shoot(tour, "whole-map", ms(1000));

@@ -41,6 +41,8 @@ void useTesterTools(Tour& tour) {
     tour.picture("show-all");
     tour.tap("yes");
     tour.waitFor("all is open", [&] { return game.levels.isDone("level10"); });
+    tour.wait(ms(5000));
+    tour.closeOffers();
     tour.waitFor("level10");
     tour.picture("all-open");
 }
@@ -89,6 +91,7 @@ void chooseSlots(Tour& tour) {
     tour.tap("yes 2");
     tour.waitFor("new 2");
     tour.tap("continue 1");
+    tour.skipComic();
     tour.waitFor("level10");
     tour.expect(game.levels.isDone("level10"), "the first slot has kept its game");
 }

@@ -71,11 +71,12 @@ void ForgeNode::callPlayer() {
     const ForgeState state = stateOf(game, saveData());
     if (state == ForgeState::Ready) addAlert("FORGE_MENU_2", "alertCardReady");
     if (state == ForgeState::Idle && !lock_ && isPairWaiting(game))
-        addAlert(BUTTON, "alertHave2Cards");
+        addAlert(BUTTON, "alertHave2Cards", {}, BUTTON);
 }
 
 void ForgeNode::showMenu() {
     removeAlert();
+    removeAlert(BUTTON);
     if (collectCard(game, saveData())) return handOver();
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
