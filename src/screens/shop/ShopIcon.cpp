@@ -58,7 +58,7 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback on
     const bool hasInfo = !entry.pack.empty();
     const float room = width_ - (hasInfo ? 66 : 32);
     getModel().addAt<Text>(
-        {hasInfo ? 27.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
+        {hasInfo ? 18.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
         game.texts.light(22, Face::Title).wrapped(room).evened().fitted(room, 48));
     isPass ? addPass() : addGoods();
     if (isPass && isDisabled()) return;
@@ -192,8 +192,8 @@ void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
 }
 
 void ShopIcon::addInfoButton(Callback onTap) {
-    addAt<BtnNew>({30 - width_ / 2, HEAD_Y}, game_, "buttons/info", std::move(onTap))->name =
-        "info " + name;
+    addAt<BtnNew>({18 - width_ / 2, 16 - HEIGHT / 2}, game_, "buttons/info", std::move(onTap))
+        ->name = "info " + name;
 }
 
 }  // namespace ravel
