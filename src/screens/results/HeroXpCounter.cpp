@@ -11,7 +11,7 @@ constexpr Vec2 SIZE{380, 110};
 constexpr Vec2 STAR_PLACE{150, 22};
 constexpr Vec2 LEVEL_PLACE{SIZE.x / 2 - 14, 14 - SIZE.y / 2};
 constexpr float IN_FRONT = 2;
-constexpr float AT_REST = 0.9F;
+constexpr float AT_REST = 0.84F;
 
 }  // namespace
 

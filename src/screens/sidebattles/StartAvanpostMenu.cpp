@@ -79,7 +79,11 @@ void StartAvanpostMenu::showWinPrices() {
     const std::vector<OutpostDay> days = outpostDays(game, levelData);
     float x = -(STEP * static_cast<float>(days.size() - 1) + MILESTONE_GAP) / 2;
     for (const auto& [day, prizes] : days) {
-        if (day == days.back().day) x += MILESTONE_GAP;
+        if (day == days.back().day) {
+            x += MILESTONE_GAP;
+            prizes_->addAt<Text>({x - (STEP + MILESTONE_GAP) / 2, 0}, "…",
+                                 game.texts.brown(28, Face::Title));
+        }
         prizes_->addAt<PrizeNote>({x, 0}, game, game.texts.getText("day", {day}), prizes);
         x += STEP;
     }
