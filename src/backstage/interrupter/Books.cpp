@@ -57,21 +57,17 @@ void Books::look(Game& game) {
 }
 
 void Books::book(const Figures& now, Game& game) {
-    std::string deed;
-    bool isPaid = false, isGain = false;
+    std::string price, gain;
     for (std::size_t i = 0; i < now.size(); ++i) {
         const int change = now[i] - (*figures_)[i];
-        if (change == 0) continue;
-        isPaid |= change < 0;
-        isGain |= change > 0;
-        deed += (deed.empty() ? "" : ", ") + std::string(NAMES[i]) +
-                (change > 0 ? " +" : " " + std::to_string(change));
+        if (change < 0) price += std::string(NAMES[i]) + " " + std::to_string(change) + " ";
+        if (change > 0) gain += NAMES[i];
     }
     figures_ = now;
-    if (deed == "energy +") return;
-    deeds_.push_back(deed);
-    if (isPaid && !isGain && !game.data.isGame && restOf(game) == rest_)
-        faults_.push_back(deed + " for nothing");
+    if (price.empty() && gain == "energy") return;
+    deeds_.push_back(price + (gain.empty() ? "" : "for a gain"));
+    if (gain.empty() && !game.data.isGame && restOf(game) == rest_)
+        faults_.push_back(price + "for nothing");
 }
 
 }  // namespace ravel

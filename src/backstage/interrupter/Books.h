@@ -1,6 +1,6 @@
 // The books on what the player owns. They look at it in every frame, and call what one frame has
-// given and taken a deed: "gems -40, cards +". What he pays is told exactly, what he gets only by
-// its kind, since prizes are drawn. Energy counts as spent when it is no longer at stake.
+// given and taken a deed: "gems -40 for a gain". What he pays is told exactly, what he gets isn't,
+// since prizes are drawn. Energy counts as spent when it is no longer at stake.
 #pragma once
 
 #include <array>

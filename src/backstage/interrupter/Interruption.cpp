@@ -165,7 +165,7 @@ const std::vector<Interruption>& Interruption::all() {
         {"beside", EachTouch, BeginAgain, tapBeside},
         {"finger", EachButton, GoOn, restSecondFinger, liftSecondFinger},
         {"back", EachTouch, BeginAgain, {}, pressBack},
-        {"call", EachTouch, GoOn, {}, turnAway},
+        {"call", EachTouch, BeginAgain, {}, turnAway},
         {"end", EachTouch, BeginAgain, {}, end},
         {"kill", EachTouch, BeginAgain, {}, kill},
         {"window", EachTouch, GoOn, openWindow},

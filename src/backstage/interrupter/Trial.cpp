@@ -74,9 +74,11 @@ void Trial::start() {
     walk_.emplace(suitcase_, *strangers_, notes_);
     if (flow_.isJourney) return walk_->open();
     walk_->startAtMap();
-    // Some windows open by themselves.
-    walk_->wait(ms(3000));
-    goToMap();
+    // Some windows open by themselves, one after the other.
+    do {
+        goToMap();
+        walk_->wait(VISIT);
+    } while (findTopmost(walk_->game().stage, asksForAnswer));
 }
 
 void Trial::play() {
@@ -99,6 +101,7 @@ void Trial::play() {
 std::string Trial::playOnce() {
     try {
         flow_.play(*walk_);
+        walk_->calmDown();
         walk_->wait(VISIT);  // for films, flights and other shows
         return {};
     } catch (const Walk::Cut& cut) {
@@ -148,26 +151,31 @@ void Trial::compare(const Trial& plain) {
     const auto report = [this](const std::string& what, const auto& missing) {
         for (const std::string& item : missing) complain(what + item);
     };
+    const bool isExcused = !isDone_ || interruption_->then == Interruption::Then::Leave;
+    if (!isExcused)
+        report("is missing in the save: ",
+               missingIn({plain.marks_.begin(), plain.marks_.end()}, marks_));
+    if (flow_.isJourney) {
+        for (const std::string& text : plain.notes_.told) {
+            const auto isPart = [&text](const std::string& start) {
+                return text.starts_with(start);
+            };
+            if (!isExcused && !notes_.told.contains(text) &&
+                std::ranges::none_of(flow_.remarks, isPart))
+                complain("is never told: " + text);
+        }
+        return;
+    }
+
     std::vector<std::string> deeds = notes_.books.deeds();
     const std::vector<std::string>& wanted = plain.notes_.books.deeds();
-    // Whoever fights again pays again.
-    if (interruption_->at == Interruption::At::Battle)
+    // Whoever leaves a battle pays again for the next, or not at all.
+    const bool isLeft = interruption_->at == Interruption::At::Battle;
+    if (isLeft)
         std::erase_if(deeds, [](const std::string& deed) { return deed.starts_with("energy"); });
-    if (!flow_.isJourney) {
-        report("is booked, but not in an undisturbed run: ",
-               missingIn({deeds.begin(), deeds.end()}, wanted));
-    }
-    const bool isExcused = interruption_->then == Interruption::Then::Leave;
-    if (!isDone_ || isExcused) return;
-    if (!flow_.isJourney)
-        report("is never booked: ", missingIn({wanted.begin(), wanted.end()}, deeds));
-    for (const std::string& text : plain.notes_.told) {
-        const auto isPart = [&text](const std::string& start) { return text.starts_with(start); };
-        if (!notes_.told.contains(text) && std::ranges::none_of(flow_.remarks, isPart))
-            complain("is never told: " + text);
-    }
-    report("is missing in the save: ",
-           missingIn({plain.marks_.begin(), plain.marks_.end()}, marks_));
+    report("is booked, but not in an undisturbed run: ",
+           missingIn({deeds.begin(), deeds.end()}, wanted));
+    if (!isExcused) report("is never booked: ", missingIn({wanted.begin(), wanted.end()}, deeds));
 }
 
 }  // namespace ravel

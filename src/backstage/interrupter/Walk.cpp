@@ -97,6 +97,7 @@ void Walk::touchOnly(Vec2 place, int finger) {
 void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch) {
     if (!isCounting_) return touch();
     notes_.books.expectDeed(game());
+    if (isCalm_) return touch();
     const Ref<Node> meant = findTopmost(game().stage, [place](const Node& node) {
         return !node.name.empty() && node.contentBounds().contains(place);
     });

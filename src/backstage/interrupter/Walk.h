@@ -37,8 +37,8 @@ public:
 
     /// From now on touches count, and at one of them something comes in between.
     void begin(const Interruption* interruption, int step);
-    /// Nothing comes any more.
-    void calmDown() { interruption_ = nullptr; }
+    /// The flow is over, or begins again: touches no longer count, and nothing comes any more.
+    void calmDown() { isCalm_ = true; }
 
     // ---- for flows
 
@@ -92,6 +92,7 @@ private:
     const Interruption* interruption_ = nullptr;
     int step_ = 0;
     bool isCounting_ = false;
+    bool isCalm_ = false;
     bool isLoaded_ = false;
     std::optional<Question> question_;
     int frame_ = 0;

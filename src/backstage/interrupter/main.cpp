@@ -105,16 +105,19 @@ void tell(const Flow& flow, const Trial& plain) {
 
 /// That part of the flow's runs. Answers how many have found something.
 int runPart(const Flow& flow, const Request& request, int part) {
+    alarm(LONGEST_RUN);
     const Trial plain(flow);
+    alarm(0);
     if (request.interruption == UNDISTURBED) tell(flow, plain);
     if (!report(flow.name + " " + UNDISTURBED, plain)) return 1;
     if (request.interruption == UNDISTURBED) return 0;
-    int number = 0, bad = 0;
+    int number = 0, runs = 0, bad = 0;
     for (const Interruption& what : Interruption::all()) {
         if (!request.interruption.empty() && request.interruption != what.name) continue;
         for (const int step : request.step ? std::vector{*request.step} : stepsOf(what, plain)) {
             const int turn = number++;
             if (turn % request.every != 0 || turn / request.every % request.jobs != part) continue;
+            ++runs;
             const std::string name = flow.name + " " + what.name + " " + std::to_string(step);
             const auto run = [&] {
                 const Trial trial(flow, &plain, &what, step);
@@ -124,7 +127,7 @@ int runPart(const Flow& flow, const Request& request, int part) {
             if (request.step ? !run() : !isFineApart(name, run)) ++bad;
         }
     }
-    std::cout << flow.name << ": " << plain.touches().size() << " steps, " << number << " runs, "
+    std::cout << flow.name << ": " << plain.touches().size() << " steps, " << runs << " runs, "
               << bad << " with faults" << std::endl;
     return bad;
 }

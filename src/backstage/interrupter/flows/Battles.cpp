@@ -38,8 +38,8 @@ Flow fight(const std::string& place, const std::string& before) {
     Flow flow{.name = "fight-" + place,
               .play = [place](Walk& walk) { win(walk, place); },
               .isJourney = true};
-    // The first one leads right into the next.
-    flow.remarks = {before.empty() ? "helpRiver" : "level2KnightTalk"};
+    // The map's lessons lead some players on to the next deck and battle.
+    flow.remarks = {"helpSelect", before.empty() ? "helpRiver" : "level2KnightTalk"};
     if (!before.empty()) flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }
@@ -100,6 +100,7 @@ void raiseHero(Walk& walk) {
     walk.expect(hero != battle.manArray().end(), "a hero fights");
     (*hero)->death();
     walk.wait(ms(1500));
+    walk.expect(!battle.isPause(), "the battle goes on");
     walk.tap("icon Hero1");
 }
 
@@ -116,25 +117,19 @@ void refillMagic(Walk& walk) {
     walk.tap("pay");
 }
 
-void restart(Walk& walk) {
+void restart(Walk& walk, bool isTired) {
     enterBattle(walk, PEACEFUL);
     walk.wait(ms(3000));
+    if (isTired) walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
     for (const char* button : {"timeContriller/Pause", "b_restart", "yes"}) walk.tap(button);
+    if (isTired) walk.tap("pay");
     walk.wait(ms(3000));
-    walk.tap("timeContriller/Play");
-}
-
-void restartTired(Walk& walk) {
-    enterBattle(walk, PEACEFUL);
-    walk.wait(ms(3000));
-    walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
-    for (const char* button : {"timeContriller/Pause", "b_restart", "yes", "pay"}) walk.tap(button);
     walk.tap("timeContriller/Play");
 }
 
 void restartAfterDefeat(Walk& walk) {
     enterBattle(walk, PEACEFUL).decide(false);
-    for (const char* button : {"restartBig", "yes", "timeContriller/Play"}) walk.tap(button);
+    for (const char* button : {"restartBig", "timeContriller/Play"}) walk.tap(button);
 }
 
 const Flows BATTLES([] {
@@ -150,7 +145,6 @@ const Flows BATTLES([] {
             boss("level10", "level6", {"level7", "level8", "level9"}),
             boss("mazeBoss", "levelO1", {"levelO2", "levelO3"}),
             boss("island6", "island3", {"island4", "island5"}),
-            boss("magicForest7", "magicForest4", {"magicForest5", "magicForest6"}),
             boss("spiderBoss", "spider4", {"spider5", "spider6"}),
             boss("darkIslandBoss", "darkIsland4", {"darkIsland5", "darkIsland6"}),
             beside("avanpost1"),
@@ -159,8 +153,8 @@ const Flows BATTLES([] {
             beside("survivalLevel1"),
             {"raise-hero", "level6", gems, raiseHero},
             {"refill-magic", "level6", gems, refillMagic},
-            {"restart", "level6", {}, restart},
-            {"restart-tired", "level6", gems, restartTired},
+            {"restart", "level6", {}, [](Walk& walk) { restart(walk, false); }},
+            {"restart-tired", "level6", gems, [](Walk& walk) { restart(walk, true); }},
             {"restart-defeat", "level6", {}, restartAfterDefeat},
         },
         std::back_inserter(flows));

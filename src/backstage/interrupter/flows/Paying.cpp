@@ -48,7 +48,7 @@ void forge(Walk& walk) {
     walk.lookAt("forge1");
     walk.tap("forge1");
     for (const float x : {287.F, 737.F}) walk.lay("Healer", {x, 257});
-    for (const char* button : {"forge", "skip wait", "take"}) walk.tap(button);
+    for (const char* button : {"forge", "skip wait"}) walk.tap(button);
 }
 
 void swap(Walk& walk) {
@@ -58,7 +58,10 @@ void swap(Walk& walk) {
     for (const char* button : {"swap", "take"}) walk.tap(button);
 }
 
-void keys(Walk& walk) { walk.game().tasks.partsCount = 3; }
+void keys(Walk& walk) {
+    TasksManager& quests = walk.game().tasks;
+    quests.partsCount = quests.getMaxPartsCount();
+}
 
 void openKeyChest(Walk& walk) {
     walk.lookAt("heroTasks1");
@@ -88,7 +91,7 @@ const Flows PAYING([] {
          tap({"cardsShop1", "buy KnightHead"})},
         {"quest-skip", "level6", rich, tap({"heroTasks1", "skip 1", "pay"})},
         {"key-chest", "level6", keys, openKeyChest},
-        {"hero-set", "level6", {}, tap({"HERO_ITEMS_MENU", "b_buy"})},
+        {"hero-set", "level6", {}, tap({"HERO_ITEMS_MENU", "buy"})},
         {"gem-shop", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "com.tavrune.1gems"})},
         {"free-gems", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "free gems"})},
         {"pack",
