@@ -8,6 +8,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
+#include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
@@ -118,6 +119,16 @@ Task Lesson::openMenu(Tower& tower) {
     co_await lookAt(tower.tapBox().centre(), CLOSE_UP, 30);
     co_await addHideRect(onField(tower.tapBox()));
     tower.menu().showMenu();
+}
+
+Task Lesson::moveDemo(const GameUnit& man, Vec2 to, float atLeast) {
+    // He also leaves his post by himself, for a fight or a stroll. That is not what is taught here.
+    const auto isSent = [&man, atLeast, start = man.position(), post = man.pointToStay] {
+        return man.pointToStay != post && dist2(man.position(), start) >= atLeast * atLeast;
+    };
+    co_await dragDemo([this, &man] { return onField(Rect::around(man.hartPoint(), {}))(); },
+                      onField(Rect::around(to, {})),
+                      [&man, isSent] { return man.isDead || isSent(); });
 }
 
 int Lesson::priceOf(const Tower& tower, std::string_view card) const {

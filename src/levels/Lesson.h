@@ -47,6 +47,9 @@ public:
     /// the first of the two taps that it takes.
     Task buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again = {});
 
+    /// Shows how he is dragged there, until the player has sent him that far, or he is dead.
+    Task moveDemo(const GameUnit& man, Vec2 to, float atLeast);
+
     /// A place of the field, for hands and holes.
     Spot onField(const Rect& box) const;
 

@@ -67,6 +67,17 @@ TEST(Lessons, WaitForThePlayerWhenTheHeroRunsOffByHimself) {
     EXPECT_TRUE(pupil.playUntil(isTaught, 1000));
 }
 
+TEST(Lessons, PraiseNobodyForAKnightWhoStrolls) {
+    NewGame game;
+    BattleHost host;
+    GameEngine battle(game, game.stage, lesson(game, "level2"), host);
+    const auto isTaught = [&] { return game.data.isHelpShown("HELP_RIVER_LEVEL"); };
+    game.run(6000);
+    ASSERT_TRUE(game.stage.find("hand"));
+    EXPECT_FALSE(isTaught());
+    EXPECT_TRUE((Pupil{game, battle}.playUntil(isTaught, 1000)));
+}
+
 TEST(Lessons, LetNoEnemyThroughWhileTheHelperSpeaks) {
     TestBattle test;
     const int lives = test.battle.lives();

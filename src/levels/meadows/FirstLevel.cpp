@@ -181,15 +181,7 @@ GameUnit* bringHero(GameEngine& battle) {
 Task moveHero(Lesson& lesson, GameUnit& hero) {
     lesson.hintAside({"helpL1TakeHeroHere", "16_hero_move_help"});
     co_await ticks(30);
-    const Vec2 start = hero.position();
-    // He also leaves his post by himself, for a fight. That is not what is taught here.
-    const auto isMoved = [&hero, start, post = hero.pointToStay] {
-        return hero.pointToStay != post && dist2(hero.position(), start) >= 50 * 50;
-    };
-    co_await lesson.dragDemo(
-        [&lesson, &hero] { return lesson.onField(Rect::around(hero.hartPoint(), {}))(); },
-        lesson.onField(Rect::around(FIRST_WALK, {})),
-        [&hero, isMoved] { return hero.isDead || isMoved(); });
+    co_await lesson.moveDemo(hero, FIRST_WALK, 50);
     progress(lesson.battle, "17_hero_move_done");
     finishLesson(lesson.battle, HELP_FIRST_LEVEL);
 }

@@ -34,12 +34,7 @@ GameUnit* soldier(GameEngine& battle) {
 Task showMove(Lesson& lesson) {
     const auto knights = towerAt(lesson.battle, BRIDGE).warriors();
     if (knights.empty()) co_return;
-    const GameUnit& knight = *knights.front();
-    const Vec2 start = knight.position();
-    co_await lesson.dragDemo(
-        [&lesson, &knight] { return lesson.onField(Rect::around(knight.hartPoint(), {}))(); },
-        lesson.onField(Rect::around(OTHER_BRIDGE, {})),
-        [&knight, start] { return knight.isDead || dist2(knight.position(), start) >= 20 * 20; });
+    co_await lesson.moveDemo(*knights.front(), OTHER_BRIDGE, 20);
 }
 
 /// Only if the player lets the field grow quiet.
