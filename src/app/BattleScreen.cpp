@@ -11,6 +11,7 @@
 #include "screens/results/Wasted.h"
 #include "screens/settings/TesterTools.h"
 #include "services/Localization.h"
+#include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/HelpElements.h"
 #include "ui/Pay.h"
@@ -18,6 +19,8 @@
 
 namespace ravel {
 namespace {
+
+constexpr std::string_view HELP_NEW_T_ICON = "HELP_NEW_T_ICON";
 
 /// None, not an empty one, if there is nothing to tell.
 BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
@@ -34,6 +37,7 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
     help.showText(battle.game.texts.getText("h_new_icon"));
     const Token hand = help.getFinger(spotOf(icon));
     co_await help.addClickBack();
+    battle.game.data.setHelpShown(HELP_NEW_T_ICON);
 }
 
 }  // namespace
@@ -115,6 +119,7 @@ void BattleScreen::showUnitHelp(GameEngine& warned, int type) {
 }
 
 bool BattleScreen::showUpgradeHelp(GameEngine& taught, Node& icon) {
+    if (game.data.isHelpShown(HELP_NEW_T_ICON)) return false;
     taught.scope.start(explainShortcut(taught, icon.shared_from_this()));
     return true;
 }

@@ -7,6 +7,7 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/Orders.h"
+#include "screens/desktop/Banners.h"
 #include "screens/settings/Policy.h"
 #include "services/Debuger.h"
 #include "services/Localization.h"
@@ -46,12 +47,19 @@ void tellOfSaveTroubles(Game& game) {
     });
 }
 
+void deliverLatePayments(Game& game) {
+    game.shared<OpenOrders>().arrived.connect(game.scope, [&game] {
+        Banners(game).show({.icon = "gift", .text = game.texts.getText("purchase_arrived")});
+    });
+    awaitLatePayments(game);
+}
+
 void loadGame(Game& game) {
     game.debuger.showText("initStart 1");
     game.debuger.showText("ui,language " + game.device.facts.language);
     game.debuger.showText("locale,language " + game.device.facts.language);
     game.saves.init();
-    awaitLatePayments(game);
+    deliverLatePayments(game);
     tellOfSaveTroubles(game);
     game.analytics.init(game.scope, game.cloud);
     game.debuger.showText("START OK");

@@ -263,18 +263,20 @@ void GameEngine::decide(bool isWin) {
 void GameEngine::testGameOwer() {
     if (!isGameOwer_ || std::exchange(isEnding_, true)) return;
     setSpeed(Speed::Normal);
-    life_.start(endSequence());
     game.observer.dispatchEvent(GAME_ENDED, {*this, isGoodEnd_});
     game.sounds.stopLoopSounds();
+    life_.start(endSequence());
 }
 
+// Whoever could still turn the outcome holds it by now. Without him it is settled before anybody
+// can pause or leave.
 Task GameEngine::endSequence() {
-    co_await ticks(10);
     while (outcome_.isHeld()) co_await ticks(0);
     const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
     settled_ = result;
     const Callback show = host.settleResult(*this, result);
 
+    co_await ticks(10);
     while (end_.isHeld()) co_await ticks(0);
     touches_->unselected.emit();
     smallHelps_->hideHelp();

@@ -40,6 +40,7 @@ void progress(const GameEngine& battle, std::string_view step) {
 Lesson::Lesson(GameEngine& battle)
     : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer), battle(battle) {
     alwaysFree = [&hud = battle.timeController()] { return hud.getPauseArea(); };
+    whileShown = [&battle] { return battle.waves().closeExits(); };
 }
 
 void Lesson::hint(const Hint& hint) { speak(hint, WORDS); }

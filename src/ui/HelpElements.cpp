@@ -74,6 +74,15 @@ Task pulse(Scope& scope, Ref<Node> node) {
     }
 }
 
+float hiddenArea(const std::vector<Rect>& taken, const Rect& under) {
+    float area = 0;
+    for (const Rect& box : taken) {
+        const Rect hidden = box.intersected(under);
+        area += hidden.width() * hidden.height();
+    }
+    return area;
+}
+
 void showPrompt(Game& game, Scope& scope, Group& layer) {
     const auto prompt = layer.addAt<Group>({GW / 2, GH - 44});
     prompt->name = "help";
@@ -146,23 +155,44 @@ Spot spotOf(Ref<Node> node) {
 }
 
 HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
-    : game_(game), scope_(parent), layer_(scope_.own(layer.add<Group>())) {}
+    : game_(game), scope_(parent), layer_(scope_.own(layer.add<Group>())) {
+    // What is pointed at may walk.
+    scope_.every(frames(10), [this] { stepAside(); });
+}
 
 void HelpElements::showKnight(const StoryLine& speaker) {
     if (knight_) knight_->removeSelf();
     layer_->toFront();
     const auto knight = game_.effects.createBoneAnimation(*layer_, speaker.anim);
+    knight->name = "helper";
     knight->setSequence(speaker.move);
     knight->play();
-    const Vec2 size = knight->bounds().size();
-    // A room fills the screen, and what it teaches stands in its middle.
-    const float edge = isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
-    const float aside = edge + size.x / 4 + 50;
-    knight->setPosition({speaker.isLeft ? aside : GW - aside, GH});
+    knightSize_ = knight->bounds().size();
     knight->xScale *= speaker.isLeft ? speaker.scale : -speaker.scale;
     knight->yScale *= std::abs(speaker.scale);
-    scope_.tweenFrom(knight, ms(500), {.y = GH + size.y});
+    knight->x = speaker.isLeft ? leftmost() : GW - leftmost();
     knight_ = knight;
+    rise();
+    if (!whileShown_ && whileShown) whileShown_ = whileShown();
+    stepAside();
+}
+
+/// Where he stands if nothing is in his way.
+float HelpElements::leftmost() const {
+    // A room fills the screen, and what it teaches stands in its middle.
+    const float edge = isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
+    return edge + knightSize_.x / 4 + 50;
+}
+
+/// From below the screen.
+void HelpElements::rise() {
+    knight_->stopTweens();
+    knight_->y = GH;
+    scope_.tweenFrom(knight_, ms(500), {.y = GH + knightSize_.y});
+}
+
+Rect HelpElements::knightAt(float x) const {
+    return Rect::around({x, GH - knightSize_.y / 2}, knightSize_);
 }
 
 void HelpElements::showText(const std::string& text, Vec2 place) {
@@ -173,6 +203,54 @@ void HelpElements::showText(const std::string& text, Vec2 place) {
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
     scope_.tweenFrom(box, FADE, {.alpha = 0});
     text_ = box;
+    textPlace_ = place;
+    stepAside();
+}
+
+/// Both stay where they are as long as they hide nothing.
+void HelpElements::stepAside() {
+    constexpr float FINGERTIP = 60, GAP = 8;
+    std::erase_if(pointedAt_, [](const auto& held) { return held.expired(); });
+    std::vector<Rect> taken;
+    for (const auto& held : pointedAt_) {
+        for (const Spot& spot : *held.lock()) {
+            const Rect box = spot();
+            const Rect shown = box.united(Rect::around(box.centre(), {FINGERTIP, FINGERTIP}));
+            taken.push_back(layer_->contentTransform().inverse() * shown.grown(GAP));
+        }
+    }
+    if (taken.empty()) return;
+    if (knight_) moveKnight(taken);
+    if (text_) moveText(taken);
+}
+
+void HelpElements::moveKnight(const std::vector<Rect>& taken) {
+    constexpr float STEP = 40;
+    const float left = leftmost(), before = knight_->x;
+    std::vector<float> places{before, GW - before};
+    for (float x = left; x <= GW - left; x += STEP) places.push_back(x);
+    const float best = *std::ranges::min_element(
+        places, {}, [&](float x) { return hiddenArea(taken, knightAt(x)); });
+    if (best == before) return;
+    if ((best < GW / 2) != (before < GW / 2)) knight_->xScale *= -1;
+    knight_->x = best;
+    rise();
+}
+
+void HelpElements::moveText(std::vector<Rect> taken) {
+    constexpr float STEP = 40, MARGIN = 10, COUNTERS = 80;
+    if (knight_) taken.push_back(knightAt(knight_->x));
+    const Vec2 half = text_->localBounds().size() / 2;
+    std::vector<Vec2> places{text_->position(), textPlace_};
+    for (float y = textPlace_.y; y > half.y + COUNTERS; y -= STEP) {
+        for (float x = half.x + MARGIN; x <= GW - half.x - MARGIN; x += STEP)
+            places.push_back({x, y});
+    }
+    const auto cost = [&, wanted = textPlace_](Vec2 place) {
+        return std::pair(hiddenArea(taken, Rect::around(place, half * 2)), dist2(place, wanted));
+    };
+    if (cost(places.front()).first == 0) return;
+    text_->setPosition(*std::ranges::min_element(places, {}, cost));
 }
 
 void HelpElements::hideText() {
@@ -186,6 +264,7 @@ void HelpElements::hideText() {
 void HelpElements::hideKnight() {
     hideText();
     if (const Ref<Node> knight = std::exchange(knight_, nullptr)) knight->removeSelf();
+    whileShown_.reset();
 }
 
 Token HelpElements::token(Ref<Node> node) {
@@ -193,8 +272,17 @@ Token HelpElements::token(Ref<Node> node) {
     return {node.get(), [node](void*) { node->removeSelf(); }};
 }
 
+/// As long as the token is held.
+Token HelpElements::keepClear(std::vector<Spot> spots) {
+    const auto kept = std::make_shared<const std::vector<Spot>>(std::move(spots));
+    pointedAt_.push_back(kept);
+    stepAside();
+    return std::const_pointer_cast<std::vector<Spot>>(kept);
+}
+
 Token HelpElements::getFinger(Spot at, bool isTapping) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_);
+    finger->scope.keep(keepClear({at}));
     const auto follow = [at = std::move(at), &layer = *layer_, &finger = *finger] {
         finger.setPosition(layer.contentToLocal(tipOn(at())));
     };
@@ -206,6 +294,7 @@ Token HelpElements::getFinger(Spot at, bool isTapping) {
 
 Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone,
                             std::function<Ref<Node>()> load) {
+    const Token clear = keepClear({from, to});
     Scope shown(scope_);
     shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to), std::move(load)));
     co_await until(std::move(isDone));

@@ -1,6 +1,7 @@
 // What guides a player by the hand: a helper who speaks, a pointing hand, and layers that keep
 // touches from all but one place. Whoever gives a lesson owns one of these. All that it shows lies
 // under windows that open later, and goes with it, with its scope, or when its token is dropped.
+// The helper and his words step aside for whatever the hand points at.
 #pragma once
 
 #include "engine/Task.h"
@@ -31,6 +32,8 @@ public:
     /// Takes his words along.
     void hideKnight();
     bool isKnightShown() const { return knight_ != nullptr; }
+    /// Taken for as long as he is there.
+    std::function<Token()> whileShown{};
 
     // ---- the hand
 
@@ -58,12 +61,23 @@ public:
 
 private:
     Token token(Ref<Node> node);
+    Token keepClear(std::vector<Spot> spots);
+    float leftmost() const;
+    void rise();
+    Rect knightAt(float x) const;
+    void stepAside();
+    void moveKnight(const std::vector<Rect>& taken);
+    void moveText(std::vector<Rect> taken);
 
     Game& game_;
     Scope scope_;
     Ref<Group> layer_;
     Ref<Node> knight_;
+    Vec2 knightSize_;
+    Token whileShown_;
     Ref<Node> text_;
+    Vec2 textPlace_;  ///< where it is asked for
+    std::vector<std::weak_ptr<const std::vector<Spot>>> pointedAt_;
 };
 
 }  // namespace ravel

@@ -37,6 +37,10 @@ std::string_view textOf(Payment payment) {
     }
 }
 
+void tellOf(Game& game, Payment payment) {
+    game.stage.add<InfoMenu>(game, "", game.texts.getText(textOf(payment)));
+}
+
 bool isWaiting(PayDoors& doors, const Scope& buyer) {
     std::erase_if(doors.waiting, [](const auto& each) {
         const std::shared_ptr<Callback> look = each.second.lock();
@@ -92,6 +96,7 @@ bool payNow(Game& game, const Price& price, const Callback& grant) {
 
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show) {
+    if (isBeingChecked(game, order.item)) return tellOf(game, Payment::Waiting);
     const auto waiting = awaitAnswer(game);
     openOrder(game, order);
     const std::function<void(const std::vector<CardRecord>&)> showLater = widget.guard(show);
@@ -102,8 +107,9 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
             game.shared<PayDoors>().settled.emit();
             return showLater(cards);
         }
-        if (payment != Payment::Waiting) cancelOrder(game, order, payment == Payment::Stopped);
-        game.stage.add<InfoMenu>(game, "", game.texts.getText(textOf(payment)));
+        payment == Payment::Waiting ? holdOrder(game, order)
+                                    : cancelOrder(game, order, payment == Payment::Stopped);
+        tellOf(game, payment);
     });
 }
 

@@ -1,6 +1,7 @@
 #include "ui/Room.h"
 
 #include "services/Localization.h"
+#include "services/saves/LoadSave.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
 
@@ -20,6 +21,15 @@ Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 midd
     return view;
 }
 
+void addRibbon(Game& game, Group& parent, Vec2 middle, const std::string& title) {
+    const auto view = parent.addAt<Group>(middle);
+    view->setScale(0.8F);
+    const auto ribbon = view->add<Panel>(game.pictures.get("ribbon"), Vec2{});
+    const auto words =
+        view->addAt<Text>({0, -5}, title, game.texts.light(30, Face::Title).fitted(700));
+    ribbon->size.x = std::round(words->bounds().width() / 2) * 2 + 170;
+}
+
 Room::Room(Game& game, const std::string& wall, const std::string& title, const std::string& sound)
     : Window(game, {}, {}, {.backdrop = 33, .sound = sound}) {
     if (!wall.empty()) addWall(game, *body, wall);
@@ -28,6 +38,8 @@ Room::Room(Game& game, const std::string& wall, const std::string& title, const 
     title_ =
         body->addAt<Text>(TOP + Vec2{0, -5}, "", game.texts.light(34, Face::Title).fitted(590));
     setTitle(title);
+    // What it shows belongs to the game before.
+    game.saves.replaced.connect(scope, [this] { removeSelf(); });
     corner_ = body->addAt<Group>(
         {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y - GH / 2});
     keepAtEdge(game, *corner_, Edge::Right);

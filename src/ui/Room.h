@@ -10,6 +10,9 @@ namespace ravel {
 /// One of the pictures in "rooms/", as wide as the screen, with its posts at the edges.
 Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 middle = {});
 
+/// A title on a ribbon that is as long as it, smaller than a room's own.
+void addRibbon(Game& game, Group& parent, Vec2 middle, const std::string& title);
+
 class Room : public Window {
 public:
     /// `wall` is one of the pictures in "rooms/". Without one, the room is out in the open.

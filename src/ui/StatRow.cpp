@@ -39,7 +39,9 @@ std::vector<std::vector<StatRow::Entry>> columnsOf(const std::vector<StatRow::En
 }  // namespace
 
 std::string valueText(Game& game, const ShownValue& shown) {
-    return numberText(shown.value) + (shown.sign.empty() ? unitOf(game, shown.key) : shown.sign);
+    // Of hundreds nobody wants to read halves.
+    const double value = shown.value < 100 ? shown.value : std::round(shown.value);
+    return numberText(value) + (shown.sign.empty() ? unitOf(game, shown.key) : shown.sign);
 }
 
 StatRow::StatRow(Game& game, const std::vector<ShownValue>& values)
@@ -57,8 +59,10 @@ StatRow::StatRow(Game& game, const std::vector<Entry>& entries) : game_(game) {
         column->addAt<Image>({-32, 0}, game.pictures.get("heroDataIcons/" + stat), 0.5F);
         float y = (LINE - height) / 2;
         for (const Entry& entry : values) {
+            const std::string more = entry.isGain && entry.value > 0 ? "+" : "";
             column->addAt<Text>(
-                {17, std::exchange(y, y + LINE)}, valueText(game, {stat, entry.value, entry.sign}),
+                {17, std::exchange(y, y + LINE)},
+                more + valueText(game, {stat, entry.value, entry.sign}),
                 game.texts.light(20, Face::Counter).colored(entry.color).fitted(54));
         }
     }

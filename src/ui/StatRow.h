@@ -20,7 +20,8 @@ public:
         std::string name;  ///< of its icon among "heroDataIcons/", of its tooltip and its column
         double value = 0;
         Color color = FONT_COLOR1;
-        std::string sign{};  ///< in place of the unit that such values have
+        std::string sign{};   ///< in place of the unit that such values have
+        bool isGain = false;  ///< by so much more than before
     };
 
     StatRow(Game& game, const std::vector<Entry>& entries);

@@ -45,6 +45,18 @@ TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     EXPECT_EQ(screens, 1);
 }
 
+/// However quick he is with the pause, or the phone with a call.
+TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
+    prepareLevel(game, "level1");
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    while (!app.battle() || app.menus.isSwitching()) game.frame();
+    app.battle()->decide(true);
+    game.frame();
+    app.battle()->showPauseMenu();
+    EXPECT_FALSE(app.battle()->isPause());
+    EXPECT_EQ(afterRestart()->stars, 3);
+}
+
 /// The place and what was chosen stay; what he owns is read anew.
 TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
     const auto fight = [this] {
@@ -81,8 +93,7 @@ TEST_F(Impatience, PaysForARestartOnceAndOnlyOnceItBegins) {
     const Wealth before(game);
     const auto window = game.stage.add<LoseMenu>(game, BattleState{.level = "level1"});
     for (int frame = 0; frame < 150; ++frame) {
-        // Beside the question he would close it again.
-        hammer({game.stage.find("yes") ? "yes" : "restartBig"});
+        hammer({"restartBig"});
         if (const auto found = afterRestart()) EXPECT_EQ(*found, before) << frame;
     }
     EXPECT_EQ(screens, 1);

@@ -6,6 +6,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
+#include "levels/Lesson.h"
 #include "levels/Pupil.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
@@ -64,6 +65,20 @@ TEST(Lessons, WaitForThePlayerWhenTheHeroRunsOffByHimself) {
     const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
     EXPECT_FALSE(isTaught());
     EXPECT_TRUE(pupil.playUntil(isTaught, 1000));
+}
+
+TEST(Lessons, LetNoEnemyThroughWhileTheHelperSpeaks) {
+    TestBattle test;
+    const int lives = test.battle.lives();
+    levels::Lesson lesson(test.battle);
+    lesson.hint({"helpL1GoodDay"});
+    const GameUnit& orc = test.walker(ORC, 80);
+    test.game.run(1500);
+    EXPECT_EQ(test.battle.lives(), lives);
+    EXPECT_TRUE((Rect{0, 0, GW, GH}.contains(orc.position()))) << "he can be fought";
+    lesson.hideKnight();
+    test.game.run(3000);
+    EXPECT_LT(test.battle.lives(), lives);
 }
 
 /// What somebody does at his worst moment. After it he does as he is told.

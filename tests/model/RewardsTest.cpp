@@ -117,6 +117,14 @@ TEST_F(Rewards, TakeEnergyOnlyForABattleThatBegins) {
     EXPECT_EQ(game.data.energy(), before.energy - cost);
 }
 
+TEST(Stars, HangOnTheLivesThatAreLeft) {
+    const std::pair<int, int> starsByLives[] = {{20, 3}, {18, 3}, {17, 2},
+                                                {15, 2}, {14, 1}, {1, 1}};
+    for (const auto& [lives, stars] : starsByLives) EXPECT_EQ(starsFor(lives, 20), stars) << lives;
+    EXPECT_EQ(livesForStar(3, 20), 18);
+    EXPECT_EQ(livesForStar(2, 20), 15);
+}
+
 TEST(Prizes, FollowTheOddsOfAChest) {
     TestGame game;
     const PrizeChest chest{"", "", {{{"COMMON", 0.75}, {"RARE", 0.25}}, {{"UNIQUE", 1}}}};

@@ -1,9 +1,12 @@
+#include <nlohmann/json.hpp>
+
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "screens/cards/ForgeMenu.h"
 #include "services/events/CardEvents.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
 #include "ui/Pay.h"
@@ -34,6 +37,17 @@ TEST(ForgeMenu, TakesNoGemsForACardThatGotReadyWhileTheShopWasOpen) {
     closeShop();
     EXPECT_EQ(game.data.gems(), 1000);
     EXPECT_TRUE(collectCard(game, forge));
+}
+
+TEST(ForgeMenu, GoesWithTheGameThatItShows) {
+    TestGame game;
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    forge.card = Card{"Knight", CardKind::Defender, 2};
+    forge.time = game.data.getTime() + 1;
+    const auto menu = game.stage.add<ForgeMenu>(game, forge);
+    game.run(2);
+    EXPECT_TRUE(game.saves.loadThisData(TestGame().saves.getDataToSave()));
+    EXPECT_TRUE(menu->isRemoved());
 }
 
 }  // namespace

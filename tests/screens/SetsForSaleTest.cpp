@@ -2,6 +2,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/SetsManager.h"
 #include "model/map/LevelsManager.h"
+#include "model/shop/Orders.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "services/events/CardEvents.h"
@@ -45,6 +46,29 @@ TEST_F(SetsForSale, WhatIsPaidForComesEvenIfTheRoomWasLeftMeanwhile) {
     next.saves.init();
     EXPECT_EQ(next.cards.getHeroCardsByName("Hero1").size(), 4);
     EXPECT_EQ(next.heroSets.getSetOffers("Hero1")[0].name, "DarkKnight");
+}
+
+TEST_F(SetsForSale, NobodyPaysTwiceForWhatTheStoreIsStillChecking) {
+    game.saves.init();
+    awaitLatePayments(game);
+    game.levels.addLevel("level3")->progress = 1;
+    HeroItemsMenu::open(game, "Hero1");
+    const auto nextSet = [&] { return game.heroSets.getSetOffers("Hero1")[0].name; };
+    const std::string first = nextSet();
+    tapOn("buy");
+    const Answer<Payment> bank = std::exchange(store.pay, nullptr);
+    bank(Payment::Waiting);
+    tapOn("yes");
+    tapOn("buy");
+    EXPECT_FALSE(store.pay);
+
+    bank(Payment::Paid);
+    EXPECT_NE(nextSet(), first);
+    tapOn("yes");
+    tapOn("buy");
+    ASSERT_TRUE(store.pay) << "the room shows the next one";
+    store.pay(Payment::Paid);
+    EXPECT_EQ(game.data.items().size(), 2);
 }
 
 TEST_F(SetsForSale, AHeroIsHiredOnceForGemsAndNeverWithoutThem) {

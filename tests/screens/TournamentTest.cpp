@@ -89,6 +89,24 @@ TEST_F(Online, ATryIsPaidForOnlyWhenTheServerLetsThePlayerIn) {
     EXPECT_EQ(game.nextBattle->level, "newLand4_4");  // 7 of 4
 }
 
+TEST_F(Online, WhoLeavesInTheMiddleOfItsLessonHearsItAgain) {
+    std::erase(game.data.HelpShowerArray, "HELP_START_T2");
+    const auto isTaught = [&] { return game.data.isHelpShown("HELP_START_T2"); };
+    const auto readOn = [&](int pages) {
+        for (; pages > 0; --pages) {
+            wait(1);
+            game.tap(SCREEN_CENTRE);
+        }
+    };
+    const auto left = open();
+    readOn(2);
+    left->removeSelf();
+    EXPECT_FALSE(isTaught());
+    open();
+    readOn(3);
+    EXPECT_TRUE(isTaught());
+}
+
 TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
     const std::string before = game.saves.getDataToSave().at("save").at("tournament").dump();
     for (const char* reply :

@@ -95,5 +95,23 @@ TEST(HelpElements, LetsTouchesThroughOneHoleUntilItsTokenIsDropped) {
     EXPECT_EQ(taps, 3);
 }
 
+TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
+    TestGame game;
+    HelpElements help(game, game.scope, game.stage);
+    help.showKnight();
+    help.showText("Tap here. It becomes a tower. I was surprised, too.");
+    Vec2 place{150, 650};
+    const Token hand = help.getFinger([&] { return Rect::around(place, {60, 60}); });
+    for (const Vec2 next : {place, Vec2{GW / 2, 650}, Vec2{GW - 150, 700}, Vec2{300, 600}}) {
+        place = next;
+        game.run(40);
+        for (const char* name : {"helper", "help"}) {
+            const Rect box = game.stage.find(name)->contentBounds();
+            EXPECT_TRUE(box.intersected(Rect::around(place, {60, 60})).isEmpty())
+                << name << " at " << place.x;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace ravel

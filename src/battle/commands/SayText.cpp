@@ -11,6 +11,8 @@ namespace {
 
 constexpr int POP = 10;  // ticks
 constexpr float WIDTH = 280;
+/// As many as anybody can follow.
+constexpr int MOST_AT_ONCE = 3;
 
 /// What keeps the bubble in the screen and below the counters, in the units of its layer.
 Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
@@ -32,9 +34,19 @@ float riseOver(const Group& layer, const Node& bubble, const Rect& box) {
     return box.top - top;
 }
 
+/// Whoever speaks next waits for his turn.
+bool isEverybodyTalking(const Group& layer) {
+    const auto isBubble = [](const Ref<Node>& node) { return node->name == "help"; };
+    return std::ranges::count_if(layer.children(), isBubble) >= MOST_AT_ONCE;
+}
+
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     const int length = 35 + 4 * lettersIn(words);
+    while (isEverybodyTalking(layer)) {
+        co_await ticks(0);
+        if (!speaker.mouth()) co_return;
+    }
     battle.cutScene().nextStep();
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Group>());

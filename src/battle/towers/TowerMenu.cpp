@@ -12,7 +12,6 @@
 #include "services/constants/Colors.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
-#include "services/state/GameData.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -31,7 +30,6 @@ constexpr Color TOO_DEAR = Color::hex(0xff8468);
 constexpr std::string_view PRICE = "price";
 constexpr Motion POP{.ease = Ease::outBack};
 constexpr Props TINY{.scale = 0.05F};
-constexpr std::string_view HELP_NEW_T_ICON = "HELP_NEW_T_ICON";
 
 void shrinkAway(Scope& scope, const Ref<Node>& node, Duration length) {
     node->stopTweens();
@@ -103,10 +101,7 @@ void TowerMenu::addContents() {
     const std::optional<int> highest = tower_.getMaxLevel(card);
     if (highest > card.currentLevel && game.levels.holds("towerShortcut")) {
         addShortcut(*highest);
-        if (!game.data.isHelpShown(HELP_NEW_T_ICON) &&
-            battle_.host.showUpgradeHelp(battle_, *shortcut_)) {
-            game.data.setHelpShown(HELP_NEW_T_ICON);
-        }
+        battle_.host.showUpgradeHelp(battle_, *shortcut_);
     }
 }
 

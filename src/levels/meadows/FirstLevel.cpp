@@ -224,6 +224,8 @@ Task heroTalks(Lesson& lesson) {
 Task teach(GameEngine& battle) {
     const bool isSlowly = isSlow(battle.game);
     Waves& waves = battle.waves();
+    // Until he knows how to defend himself.
+    Token exits = waves.closeExits();
     Lesson lesson(battle);
     progress(battle, "1_s_level");
     co_await ticks(15);
@@ -259,6 +261,7 @@ Task teach(GameEngine& battle) {
         co_await moveHero(lesson, *hero);
         co_await heroTalks(lesson);
     }
+    exits.reset();
     locked.reset();
     if (!waves.isWaveGoTime()) {
         waves.startNextWave();

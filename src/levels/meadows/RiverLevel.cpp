@@ -51,6 +51,7 @@ Task talkBetweenWaves(GameEngine& battle) {
     if (co_await firstOf(observer.heard(START_WAVE), observer.heard(ENEMYS_NOT_HERE)) == 0)
         co_return;
     {
+        const Token locked = battle.waves().lock();
         Lesson lesson(battle);
         for (const char* text : {"level2KnightTalk1", "level2KnightTalk2", "level2KnightTalk3"}) {
             lesson.hint({text});

@@ -103,8 +103,14 @@ void startBattle(Game& game, const std::string& level) {
 // ---- out of it
 
 int starsFor(int livesLeft, int livesAtStart) {
-    const int lost = livesAtStart - livesLeft;
-    return lost <= 2 ? 3 : lost <= 5 ? 2 : lost < 120 ? 1 : 0;
+    int stars = 0;
+    while (stars < 3 && livesLeft >= livesForStar(stars + 1, livesAtStart)) ++stars;
+    return stars;
+}
+
+int livesForStar(int star, int livesAtStart) {
+    constexpr std::array MAY_BE_LOST{119, 5, 2};
+    return livesAtStart - MAY_BE_LOST.at(star - 1);
 }
 
 LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {

@@ -32,6 +32,9 @@ constexpr const char* TIMED_OFFER = "timedOffer";
 constexpr const char* CLOUD_SALE = "cloudSale";
 constexpr const char* EVENT_SALE = "eventSale";
 
+/// Of the wait in which the store checks a payment.
+std::string checkOf(const std::string& product) { return "check " + product; }
+
 std::string textAt(const Order& order, const char* key) {
     const auto found = order.contents.find(key);
     return found == order.contents.end() || found->second.empty() ? "" : found->second.front();
@@ -160,12 +163,22 @@ void cancelOrder(Game& game, const Order& order, bool isCertain) {
     game.saves.save();
 }
 
+void holdOrder(Game& game, const Order& order) {
+    game.timers.start(checkOf(order.item), DAY);
+    game.saves.save();
+}
+
+bool isBeingChecked(const Game& game, const std::string& product) {
+    return game.timers.get(checkOf(product), DAY) > 0;
+}
+
 std::vector<CardRecord> deliverOrder(Game& game, const Order& order) {
     auto& open = game.shared<OpenOrders>().list;
     const auto found = std::ranges::find(open, order);
     if (found == open.end()) return {};
     const Order paid = *found;  // `order` may be that very entry
     open.erase(found);
+    game.timers.remove(checkOf(paid.item));
     const SaveScope oneSave(game.saves);
     game.data.updatePayTypeByItem(paid.item);
     Cards cards = giveContents(game, paid);
@@ -175,10 +188,11 @@ std::vector<CardRecord> deliverOrder(Game& game, const Order& order) {
 
 void awaitLatePayments(Game& game) {
     game.store.onLatePayment(game.scope, [&game](const std::string& product) {
-        const auto& open = game.shared<OpenOrders>().list;
+        auto& [open, arrived] = game.shared<OpenOrders>();
         const auto order = std::ranges::find(open, product, &Order::item);
-        if (order != open.end()) return void(deliverOrder(game, *order));
-        game.log.warning("Nobody has ordered " + product);
+        if (order == open.end()) return game.log.warning("Nobody has ordered " + product);
+        deliverOrder(game, *order);
+        arrived.emit();
     });
 }
 

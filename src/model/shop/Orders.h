@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 
+#include "engine/Signal.h"
 #include "model/cards/Card.h"
 
 namespace ravel {
@@ -37,6 +38,8 @@ Order orderHero(const std::string& product, const std::string& hero, const std::
 
 struct OpenOrders {
     std::vector<Order> list;
+    /// One was paid for only after the player had gone on: what sells it has to look again.
+    Signal<> arrived;
 };
 void addOrderSection(OpenOrders& orders, LoadSave& saves);
 
@@ -45,6 +48,10 @@ void openOrder(Game& game, const Order& order);
 /// It won't be paid for. If that isn't certain, one of its kind stays open: a store that fails may
 /// still find the payment later.
 void cancelOrder(Game& game, const Order& order, bool isCertain);
+/// The store is still checking whether it is paid for.
+void holdOrder(Game& game, const Order& order);
+/// Until that is known, or a day has passed, nobody should pay for the same product again.
+bool isBeingChecked(const Game& game, const std::string& product);
 /// It is paid for: grants and records it in one save, and answers the cards in it. Nothing, if it
 /// is no longer open.
 std::vector<CardRecord> deliverOrder(Game& game, const Order& order);

@@ -13,7 +13,7 @@ void CardFlight::flash(const Ref<Node>& card) {
     game_.effects.createEffect(*sparks_, "manEffects/HellEffect", place, {.scale = 3});
     const auto light = air_->addAt<Shape>(place, Vec2{4 * GW, 2 * GH}, WHITE);
     light->alpha = 0;
-    scope_.tween(light, ms(200), {.alpha = 0.5F});
+    scope_.tween(light, ms(200), {.alpha = 0.2F});
     scope_.tween(light, ms(300), {.alpha = 0}, {.delay = 300}).then([light] {
         light->removeSelf();
     });

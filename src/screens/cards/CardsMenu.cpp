@@ -21,6 +21,8 @@ constexpr Vec2 CELL{120, 140};
 constexpr int ROWS = 3;
 constexpr float PILE_STEP = 40;
 constexpr float PILE_GAP = 30;
+/// Around a round button.
+constexpr Vec2 MARK{126, 126};
 constexpr int CARDS_A_FRAME = 6;
 /// Also the name of the map's button, which its alert marks.
 constexpr const char* ALBUM = "CARDS_MENU";
@@ -58,6 +60,7 @@ CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "")
     game.sounds.playSound(TURN_PAGE);
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, BOARD - Vec2{40, 40}, Axis::X);
+    strip_->isCentred = true;
     const auto view = [&](const char* key, bool isAll) {
         const Caption caption{"btn-blue", "cards", game.texts.getText(key), 236};
         const auto button = body->addAt<BtnNew>({142 - GW / 2, 44 - GH / 2}, game, caption,
@@ -82,7 +85,9 @@ void CardsMenu::addKinds() {
         button->name = std::string(nameOf(kind.kind)) + "_type";
         button->sound = "ui_tap";
         Group& look = button->getModel();
-        marks_[kind.kind] = look.add<Image>(game.pictures.get("mark"), 0.65F);
+        const auto mark = look.add<Panel>(game.pictures.get("mark"), MARK);
+        mark->setScale(0.65F);
+        marks_[kind.kind] = mark;
         look.add<Image>(game.pictures.get("round-blue"));
         look.add<Image>(game.pictures.get(kind.icon), 0.6F);
     }

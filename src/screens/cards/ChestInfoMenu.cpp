@@ -9,8 +9,6 @@
 namespace ravel {
 namespace {
 
-constexpr Color ORANGE = Color::hex(0xc96a12);
-constexpr Color DARK_RED = Color::hex(0x9a2418);
 constexpr float WIDTH = 860;
 /// Without and with the strip of the best cards.
 constexpr float LOW = 410;
@@ -76,9 +74,7 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
             if (touch.isOver()) helps_.hideHelp();
             return true;
         });
-        const bool isRarest = &share == &chances.back().share;
-        body->addAt<Text>(place + Vec2{0, 76}, numberText(share * 100) + "%",
-                          game.texts.brown(24).colored(isRarest ? DARK_RED : ORANGE));
+        body->addAt<Text>(place + Vec2{0, 76}, numberText(share * 100) + "%", game.texts.brown(24));
     }
 }
 

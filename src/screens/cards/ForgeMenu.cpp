@@ -18,6 +18,7 @@
 #include "ui/Countdown.h"
 #include "ui/Pay.h"
 #include "ui/Shelf.h"
+#include "ui/StatRow.h"
 #include "ui/TrayLesson.h"
 
 namespace ravel {
@@ -26,7 +27,9 @@ namespace {
 constexpr float SLOT_X = 225;
 constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
+constexpr float ARROW_X = 126;
 constexpr float FORGED = 1.3F;
+constexpr Vec2 GAINS{0, -8};
 /// With the clock beside it.
 constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
@@ -51,6 +54,20 @@ void finishForGems(Game& game, const std::string& forge, bool isFree) {
     if (isFree) game.data.setHelpShown(FORGE_LESSON);
     game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
                         {{"gems", game.data.gems() - price}, {"cost", price}});
+}
+
+/// What it does better than the two that it was made of.
+std::vector<StatRow::Entry> gainsOf(const Game& game, const Card& card) {
+    const std::vector<ShownValue> before = valuesOf(game, {card.name, card.type, card.level - 1});
+    std::vector<StatRow::Entry> gains;
+    for (const ShownValue& now : valuesOf(game, card)) {
+        const auto was = std::ranges::find(before, now.key, &ShownValue::key);
+        gains.push_back({.name = now.key,
+                         .value = now.value - (was == before.end() ? 0 : was->value),
+                         .sign = now.sign,
+                         .isGain = true});
+    }
+    return gains;
 }
 
 void shortenForge(Game& game, const std::string& forge) {
@@ -88,6 +105,11 @@ void ForgeMenu::showState() {
 
 void ForgeMenu::showIdle() {
     stand_->addAt<Image>(ANVIL, game.pictures.get("large-forge"));
+    for (const float side : {-1.F, 1.F}) {
+        const auto arrow =
+            stand_->addAt<Image>(ANVIL + Vec2{side * ARROW_X, 0}, game.pictures.get("forge-arrow"));
+        arrow->xScale = -side;
+    }
     if (!isLesson_) {
         stand_->addAt<Text>(HINT - Vec2{0, 16}, game.texts.getText("forgeHelp"),
                             game.texts.light(24).fitted(720));
@@ -188,7 +210,9 @@ void ForgeMenu::showWork() {
         ->addClock();
     button_ = stand_->addAt<BtnNew>(BUTTON, game, gemPrice(price()), [this] { skipWait(); });
     button_->name = "skip wait";
-    const auto showPrice = [this] { button_->setText(std::to_string(price())); };
+    const auto showPrice = [this] {
+        button_->setText(price() > 0 ? std::to_string(price()) : game.texts.getText("free"));
+    };
     showPrice();
     waiting_.every(ms(1000), showPrice);
     addFilmButton();
@@ -242,6 +266,7 @@ void ForgeMenu::showReady() {
     const auto card = stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
     card->setScale(FORGED);
     card->onTap([this] { collect(); });
+    stand_->addAt<StatRow>(GAINS, game, gainsOf(game, *forge_.card));
     const Caption caption{.icon = "cards", .text = game.texts.getText("b_collect")};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { collect(); });
     button_->name = "take";

@@ -13,6 +13,8 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 BUTTON{GW / 2, 707};
+constexpr Vec2 TITLE{GW / 2, 612};
+constexpr Vec2 ABOUT{GW / 2, 654};
 constexpr Vec2 DELIVERY{132, 729};
 constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
@@ -29,13 +31,15 @@ constexpr Duration SLIDE = ms(300);
 }  // namespace
 
 KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
-    : Room(game, ""),
+    : Room(game, "hall"),
       ladder_(ladder),
       data_(ladderSteps(game, ladder)),
       done_(record().counter - (record().offer.empty() ? 0 : 1)),
-      shelf_(body->addAt<Group>(CORNER)) {
-    shelf_->toBack();
+      shelf_(std::make_shared<Group>()) {
+    shelf_->setPosition(CORNER);
+    body->insert(shelf_, 1);  // over the wall and under the way out
     addShelf(game, *shelf_);
+    addTitle();
     for (int number = 1; number <= std::ssize(data_); ++number) addStep(number);
     followScreen(game, *shelf_, [this] {
         const float step = this->game.screen.GWS / static_cast<float>(steps_.size() + 1);
@@ -62,6 +66,14 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
 const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }
 
 void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH}); }
+
+/// On the shelf, since the next prize is held up where other rooms have theirs.
+void KazanovaMenu::addTitle() {
+    title_ = shelf_->add<Group>();
+    addRibbon(game, *title_, TITLE, game.texts.getName(ladder_.name, "Levels"));
+    title_->addAt<Text>(ABOUT, game.texts.getDescription(ladder_.name, "Levels"),
+                        game.texts.light(20).fitted(GW - 80));
+}
 
 // ---- the steps
 
@@ -127,6 +139,8 @@ void KazanovaMenu::showCurrent() {
     }
     if (done_ < std::ssize(steps_)) return;
     film_->isVisible = false;
+    title_->isVisible = false;
+    setTitle(game.texts.getName(ladder_.name, "Levels"));
     const Picture& picture = game.pictures.get("mapMenu/kazanova/Sukkub");
     const auto host = shelf_->addAt<Image>({GW / 2, GH - picture.frame.bottom}, picture);
     scope.tweenFrom(host, ms(500), {.alpha = 0});

@@ -21,6 +21,7 @@ private:
     };
 
     const NodeRecord& record() const;
+    void addTitle();
     void addStep(int number);
     void showCards(int number, const StepPrizes& won);
     Ref<Node> markStep(int number);
@@ -37,6 +38,7 @@ private:
     int done_ = 0;
     StepPrizes won_;  ///< on the step that is being climbed
     Ref<Group> shelf_;
+    Ref<Group> title_;
     Ref<BtnNew> film_;
     Ref<Group> delivery_;
 };

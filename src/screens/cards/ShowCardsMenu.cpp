@@ -62,8 +62,8 @@ Task ShowCardsMenu::fly(CardRecord record) {
     card->setScale(2);
     back->removeSelf();
     flight_->flash(card);
-    showInfo(record);
     co_await ms(700);
+    showInfo(record);  // no sooner, since the card would hide it
     co_await flight_->fall(card, beginning());
     land(card);
 }

@@ -13,6 +13,7 @@
 #include "screens/equipment/UnitItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "services/Localization.h"
+#include "services/Utils.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
@@ -26,6 +27,7 @@
 #include "ui/Dialogs.h"
 #include "ui/Room.h"
 #include "ui/Shelf.h"
+#include "ui/Sizes.h"
 
 namespace ravel {
 namespace {
@@ -33,14 +35,30 @@ namespace {
 constexpr int DECK_PLACES = 5;
 constexpr float STEP = 127;
 constexpr float CARDS_X = 258;
-constexpr float CARDS_Y = 346;
-constexpr float HEROES_Y = 212;
+constexpr float CARDS_Y = 354;
+constexpr float HEROES_Y = 214;
 constexpr float HERO_STRIP_Y = 70;
-constexpr float BUTTONS_Y = 510;
-/// Beside the plan, left and right.
-constexpr std::array GUEST_PLACES{Vec2{84, HEROES_Y}, Vec2{GW - 84, HEROES_Y}};
+constexpr float BUTTONS_Y = 520;
+constexpr float TITLE_Y = 456;
+constexpr Vec2 PLAN{GW / 2, 288};
+/// From the middle of its last seat to its edge.
+constexpr float PLAN_MARGIN = 104;
+constexpr float LONG_PLAN_MARGIN = 144;
+constexpr float POSTS = 40;
+constexpr std::size_t MOST_GUESTS = 2;
+/// From the screen's edge to the first guest on a tablet, where he stands beside the plan.
+constexpr float GUEST_X = 84;
+
+/// On a phone all stand in one row.
+constexpr float ROW_Y = 287;
+constexpr float ROW_STEP = 118;
+constexpr float ROW_SCALE = 1.35F;
+/// Between heroes and towers, in steps.
+constexpr float ROW_GAP = 0.4F;
+
 /// What a film adds to the coins at the start, as a share of them.
 constexpr double ADS_START_BONUS = 0.3;
+constexpr const char* FILM_FOR_COINS = "film for coins";
 
 /// What is chosen here, and what films earn, belongs to the planned battle and not to this screen.
 void choose(Game& game, const std::function<void(BattleChoice&)>& change) {
@@ -56,9 +74,16 @@ void earnGold(Game& game) {
 void inviteGuest(Game& game, const std::string& hero) {
     choose(game, [&hero](BattleChoice& choice) {
         std::vector<std::string>& guests = choice.guests;
-        if (guests.size() < GUEST_PLACES.size() && std::ranges::count(guests, hero) == 0)
+        if (guests.size() < MOST_GUESTS && std::ranges::count(guests, hero) == 0)
             guests.push_back(hero);
     });
+}
+
+/// At the foot of a seat: what opens it, or what it brings.
+void addPrice(Game& game, Group& seat, const char* icon, const std::string& words) {
+    const auto text =
+        seat.addAt<Text>({13, 48}, words, game.texts.light(21, Face::Counter).fitted(54));
+    seat.addAt<Image>({text->bounds().left - 14, 48}, game.pictures.get(icon), 0.4F);
 }
 
 }  // namespace
@@ -88,6 +113,8 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     checkDeck(game, rules());
     addTowerSlots();
     addHeroSlots();
+    addGuestSeats();
+    followScreen(game, *seats_, [this] { layOut(); });
     fillSlots();
     hearTrays();
     for (const Ref<CardTray>& tray : {cards_, heroes_})
@@ -114,12 +141,55 @@ const LevelRules& SelectCardsMenu::rules() const { return battle_->rules; }
 void SelectCardsMenu::addRoom() {
     room_ = view->add<Group>();
     addWall(game, *room_, "tent", SCREEN_CENTRE);
-    room_->addAt<Image>(SCREEN_CENTRE + Vec2{0, -104}, game.pictures.get("plan"));
+    plan_ = room_->addAt<Panel>(PLAN, game.pictures.get("plan"), Vec2{});
+    west_ = room_->addAt<Image>(PLAN, game.pictures.get("plan-west"));
+    east_ = room_->addAt<Image>(PLAN, game.pictures.get("plan-east"));
     const Picture& board = game.pictures.get("rail");
     const auto rail = room_->addAt<Panel>({GW / 2, board.frame.height() / 2}, board, Vec2{});
     followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
-    room_->addAt<Text>({GW / 2, 452}, game.texts.getText("sel_prepare"),
-                       game.texts.light(22).fitted(700));
+    addRibbon(game, *room_, {GW / 2, TITLE_Y}, game.texts.getText("sel_prepare"));
+}
+
+/// Heroes stand over the towers. A phone is too long and too low for that: there they stand beside
+/// them, and all are as large as the row allows.
+void SelectCardsMenu::layOut() {
+    const auto film = seats_->find(FILM_FOR_COINS);
+    float x = 0, step = STEP, scale = 1;
+    const auto put = [&](Node& seat, float y) {
+        seat.setPosition({std::exchange(x, x + step), y});
+        seat.setScale(scale);
+    };
+    const auto putAll = [&](CardTray& tray, float y) {
+        for (const TraySlot& slot : tray.slots()) put(*slot.view, y);
+    };
+    if (isPhone(game.screen)) {
+        const auto seats = heroes_->slots().size() + cards_->slots().size() + guests_.size();
+        const float steps = static_cast<float>(seats + (film ? 1 : 0)) + ROW_GAP;
+        const float room = game.screen.GWS - 2 * game.screen.SAFE_X;
+        scale = std::min(ROW_SCALE, room / (steps * ROW_STEP));
+        step = scale * ROW_STEP;
+        x = (GW - (steps - 1) * step) / 2;
+        if (!guests_.empty()) put(*guests_.front(), ROW_Y);
+        putAll(*heroes_, ROW_Y);
+        x += ROW_GAP * step;
+        putAll(*cards_, ROW_Y);
+        if (film) put(*film, ROW_Y);
+        if (!guests_.empty()) put(*guests_.back(), ROW_Y);
+    } else {
+        for (const Ref<Group>& guest : guests_) {
+            x = guest == guests_.front() ? GUEST_X : GW - GUEST_X;
+            put(*guest, HEROES_Y);
+        }
+        x = CARDS_X + STEP;
+        putAll(*heroes_, HEROES_Y);
+        x = CARDS_X;
+        putAll(*cards_, CARDS_Y);
+        if (film) put(*film, CARDS_Y);
+    }
+    const float margin = isPhone(game.screen) ? LONG_PLAN_MARGIN : PLAN_MARGIN;
+    plan_->size.x = std::min(2 * (x - step - GW / 2 + margin), game.screen.GWS - 2 * POSTS);
+    west_->x = PLAN.x - (plan_->size.x - west_->localBounds().width()) / 2;
+    east_->x = PLAN.x + (plan_->size.x - east_->localBounds().width()) / 2;
 }
 
 void SelectCardsMenu::addButtons() {
@@ -164,8 +234,7 @@ void SelectCardsMenu::addButtons() {
 void SelectCardsMenu::addTowerSlots() {
     const int open = openDeckPlaces(game);
     for (int place = 0; place < DECK_PLACES; ++place) {
-        const auto seat =
-            seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place), CARDS_Y});
+        const auto seat = seats_->add<Group>();
         seat->name = "slot " + std::to_string(place + 1);
         TraySlot& slot = cards_->addSlot({.view = seat, .isOpen = place < open});
         if (slot.isOpen) {
@@ -176,16 +245,13 @@ void SelectCardsMenu::addTowerSlots() {
             addLock(slot, place);
         }
     }
-    if (open == DECK_PLACES && game.ads.isReady())
-        offerGold({CARDS_X + STEP * DECK_PLACES, CARDS_Y});
+    if (open == DECK_PLACES && game.ads.isReady()) offerGold();
 }
 
 void SelectCardsMenu::addLock(const TraySlot& slot, int place) {
     slot.view->add<Image>(game.pictures.get("seat-locked"));
     const int stars = game.levels.definitions.world().SLOTS_STARS_OPEN[place];
-    slot.view->addAt<Image>({-16, 48}, game.pictures.get("star"), 0.4F);
-    slot.view->addAt<Text>({12, 48}, std::to_string(stars),
-                           game.texts.light(22, Face::Counter).fitted(40));
+    addPrice(game, *slot.view, "star", std::to_string(stars));
 }
 
 void SelectCardsMenu::offerSlot(TraySlot& slot) {
@@ -196,23 +262,24 @@ void SelectCardsMenu::offerSlot(TraySlot& slot) {
     };
     const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
                                                Deed(Grant(earnGold), scope, open));
+    addPrice(game, film->getModel(), "cards", "+1");
     reportClicks(*film, 1);
 }
 
-void SelectCardsMenu::offerGold(Vec2 place) {
-    const auto remove = [this, place] {
-        const Ref<Node> film = seats_->find("film for coins");
+void SelectCardsMenu::offerGold() {
+    const auto remove = [this] {
+        const Ref<Node> film = seats_->find(FILM_FOR_COINS);
         if (!film) return;
         film->name.clear();
-        scope.tween(film, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack})
-            .then([this, film, place] {
-                film->removeSelf();
-                game.effects.createEffect(*seats_, "effNinjaBang", place);
-            });
+        scope.tween(film, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this, film] {
+            film->removeSelf();
+            game.effects.createEffect(*seats_, "effNinjaBang", film->position());
+        });
     };
-    const auto film = seats_->addAt<AdButton>(place, game, "seat-film", "Rew_SelectCards_Slot_1",
-                                              Deed(Grant(earnGold), scope, remove));
-    film->name = "film for coins";
+    const auto film = seats_->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_1",
+                                            Deed(Grant(earnGold), scope, remove));
+    film->name = FILM_FOR_COINS;
+    addPrice(game, film->getModel(), "coin", "+" + numberText(100 * ADS_START_BONUS) + "%");
     reportClicks(*film, 0);
 }
 
@@ -226,8 +293,7 @@ void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
 
 void SelectCardsMenu::addHeroSlots() {
     for (int place = 0; place < HeroDataManager::MOST_SELECTED; ++place) {
-        const auto seat =
-            seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place + 1), HEROES_Y});
+        const auto seat = seats_->add<Group>();
         seat->name = "hero slot " + std::to_string(place + 1);
         seat->add<Image>(game.pictures.get("seat-hero"));
         if (rules().notUseHeros) seat->add<Image>(game.pictures.get("lock"));
@@ -237,6 +303,18 @@ void SelectCardsMenu::addHeroSlots() {
 
 bool SelectCardsMenu::hasGuests() const {
     return game.levels.lastPlayedLevel().type == NodeKind::avanpost && !rules().notUseHeros;
+}
+
+void SelectCardsMenu::addGuestSeats() {
+    if (!hasGuests()) return;
+    for (std::size_t guest = 0; guest < MOST_GUESTS; ++guest) {
+        const auto seat = guests_.emplace_back(seats_->add<Group>());
+        seat->name = "guest " + std::to_string(guest + 1);
+        seat->isVisible = false;
+        seat->add<Image>(game.pictures.get("seat-hero"));
+        seat->addAt<Panel>({0, 49}, game.pictures.get("strip-red"), Vec2{124, 0});
+        seat->addAt<Text>({0, 48}, game.texts.getText("guest"), game.texts.light(20).fitted(84));
+    }
 }
 
 void SelectCardsMenu::offerGuest(const TrayItem& hero) {
@@ -249,19 +327,26 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
         heroes_->items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
     const std::vector<std::string>& guests = game.nextBattle->guests;
     if (hero == heroes_->items().end() || std::ranges::count(guests, name) == 0) return;
-    const Vec2 place = GUEST_PLACES.at(guests.size() - 1);
-
-    const auto seat = seats_->addAt<Image>(place, game.pictures.get("seat-hero"));
+    const Ref<Group> seat = guests_.at(guests.size() - 1);
+    const Vec2 place = seat->position();
+    seat->isVisible = true;
     scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
     game.effects.createEffect(*seats_, "effNinjaBang", place);
     const Ref<Node> guest = heroes_->release(**hero);
     const auto film = static_cast<const Group&>(*guest).find("film");
     if (film) film->removeSelf();
     guest->moveTo(*top_);
-    scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack});
+    scope
+        .tween(guest, ms(500), {.x = place.x, .y = place.y, .scale = seat->xScale},
+               {.ease = Ease::inBack})
+        .then([guest, seat] {
+            seat->insert(guest, 1);  // under the strip
+            guest->setPosition({});
+            guest->setScale(1);
+        });
     game.sounds.playSound("ui_win_button");
     scope.after(ms(500), [this] { game.sounds.playSound("putCardSlot"); });
-    if (guests.size() < GUEST_PLACES.size()) return;
+    if (guests.size() < MOST_GUESTS) return;
     for (const Ref<TrayItem>& item : heroes_->items()) {
         if (const auto offer = static_cast<const Group&>(*item->view).find("film")) {
             offer->removeSelf();

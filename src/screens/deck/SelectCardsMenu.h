@@ -23,6 +23,7 @@ private:
     const LevelRules& rules() const;
 
     void addRoom();
+    void layOut();
     void addButtons();
     void addTowerSlots();
     void addHeroSlots();
@@ -31,10 +32,11 @@ private:
     /// Locked places: the first one can be opened for a film, the others wait for stars.
     void addLock(const TraySlot& slot, int place);
     void offerSlot(TraySlot& slot);
-    void offerGold(Vec2 place);
+    void offerGold();
     void reportClicks(BtnNew& film, int addSlot);
     /// At the outpost a film brings a hero whom the player has not: two of them, for one battle.
     bool hasGuests() const;
+    void addGuestSeats();
     void offerGuest(const TrayItem& hero);
     void bringGuest(const std::string& name);
     /// On that hero, or on the first. Who was hired there can come along at once.
@@ -48,7 +50,10 @@ private:
 
     std::shared_ptr<const BattlePlan> battle_;
     Ref<Group> room_;
+    Ref<Panel> plan_;
+    Ref<Image> west_, east_;
     Ref<Group> seats_;
+    std::vector<Ref<Group>> guests_;
     Ref<Group> top_;
     Ref<CardTray> cards_;
     Ref<CardTray> heroes_;

@@ -17,10 +17,10 @@ Task slide(Scope& scope, Ref<Node> banner) {
 
 void Banners::show(News news) {
     // A frame later, so that a quest's own banner comes before that of its achievement.
-    game_.scope.after(frames(0), [this, news = std::move(news)] {
-        game_.shared<BannerQueue>().add(game_, [this, news] {
-            Ref<Node> banner = addBanner(game_, news);
-            game_.scope.start(slide(game_.scope, banner));
+    game_.scope.after(frames(0), [&game = game_, news = std::move(news)] {
+        game.shared<BannerQueue>().add(game, [&game, news] {
+            Ref<Node> banner = addBanner(game, news);
+            game.scope.start(slide(game.scope, banner));
             return banner;
         });
     });

@@ -19,7 +19,8 @@ constexpr Vec2 BOARD{802, 248};
 constexpr float STRIP_WIDTH = BOARD.x - 40;
 constexpr float TAB_STEP = 200;
 constexpr float TAB_HEIGHT = 74;
-constexpr Vec2 SLOT{180, 220};
+/// Half of the fifth shows that there are more.
+constexpr Vec2 SLOT{STRIP_WIDTH / 4.5F, 220};
 /// Where they all stand, from a slot's middle.
 constexpr float GROUND = 66;
 

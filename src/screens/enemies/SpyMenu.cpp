@@ -70,16 +70,19 @@ void SpyMenu::addEnemys(const BattlePlan& battle) {
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     const WaveLine enemys = enemysOf(battle);
     // Few of them are shown larger.
-    const int columns = enemys.size() <= 9 ? 3 : 4;
+    const int columns = enemys.size() <= 4 ? 2 : enemys.size() <= 9 ? 3 : 4;
     const Vec2 cell{(BOARD.x - 40) / static_cast<float>(columns),
                     (BOARD.y - 40) / static_cast<float>(columns)};
     const auto rows = (static_cast<int>(enemys.size()) + columns - 1) / columns;
     const Vec2 corner =
         BOARD_PLACE -
         Vec2{cell.x * static_cast<float>(columns - 1), cell.y * static_cast<float>(rows - 1)} / 2;
+    const int free = columns * rows - static_cast<int>(enemys.size());
     for (int i = 0; i < std::ssize(enemys); ++i) {
         const auto [type, count] = enemys[i];
-        const Vec2 place = corner + Vec2{cell.x * static_cast<float>(i % columns),
+        const bool isLastRow = i / columns == rows - 1;
+        const float indent = isLastRow ? static_cast<float>(free) / 2 : 0;
+        const Vec2 place = corner + Vec2{cell.x * (static_cast<float>(i % columns) + indent),
                                          cell.y * static_cast<float>(i / columns)};
         const auto enemy = body->addAt<Group>(place);
         enemy->name = "enemy " + std::to_string(type);

@@ -25,8 +25,8 @@ namespace {
 
 constexpr const char* OPEN_MENU = "hero items";
 
-constexpr float LEFT = -154;
-constexpr float RIGHT = 154;
+constexpr float LEFT = -192;
+constexpr float RIGHT = 192;
 /// In the order of a hero's places.
 constexpr std::array PLACES{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
                             Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
@@ -36,7 +36,7 @@ constexpr float FIGURE = 0.82F;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
-constexpr float BESIDE_SETS = -207;
+constexpr float BESIDE_SETS = -224;
 constexpr Vec2 SETS{267, 357 - GH / 2};
 
 /// Equal cards lie together, those for one place side by side, and what nobody can wear at the end.
@@ -81,6 +81,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     hearCards();
     selectHero(hero);
     game.observer.addEventListener(whileOpen, BUY_HERO, [this](const std::string&) { showAll(); });
+    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] { showAll(); });
     const TrayLesson lesson{
         .spoken = "HELP_HERO_ITEMS_2",
         .silent = "HELP_HERO_ITEMS",

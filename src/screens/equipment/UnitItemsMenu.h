@@ -16,6 +16,7 @@ public:
 private:
     void addCards();
     void addColumn(UnitType type, float x);
+    void markSeats();
     void hearCards();
     void onClose() override;
 

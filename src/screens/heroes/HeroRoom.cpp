@@ -128,6 +128,7 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
     name = OPEN_ROOM;
     addStrip();
     select(hero);
+    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] { select(hero_); });
     if (isTeaching_) scope.start(teachTraining());
 }
 
@@ -188,7 +189,7 @@ void HeroRoom::showPortrait() {
                         game.texts.light(34, Face::Title).fitted(250));
     const auto level = about_->addAt<Group>(LEVEL);
     level->name = "level";
-    level->add<Image>(game.pictures.get("badge"), 1.3F);
+    level->add<Image>(game.pictures.get("rank"), 1.3F);
     level->add<Text>(std::to_string(game.heroes.getHeroLevel(hero_)),
                      game.texts.light(24, Face::Counter));
     level->onTouch([this, level = level.get()](const Touch& touch) {

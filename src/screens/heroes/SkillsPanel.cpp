@@ -14,9 +14,12 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{592, 576};
-constexpr float STEP = 111;
-constexpr float SKILLS_Y = -179;
+constexpr float STEP = 126;
+constexpr float SKILLS_Y = -170;
+constexpr float ICON_SCALE = 1.15F;
 constexpr float BUTTONS_Y = 216;
+/// Between the skills and the buttons, for what is told about the chosen one.
+constexpr float MIDDLE = 62;
 constexpr Vec2 POINTS{206, -252};
 constexpr Color MISSING = Color::hex(0xb8331f);
 
@@ -36,7 +39,7 @@ SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips)
     addAt<Image>(POINTS, game.pictures.get("experience"), 0.5F);
     points_ = addAt<Text>(POINTS + Vec2{22, 0}, "",
                           game.texts.brown(23, Face::Counter).aligned(Align::Left));
-    mark_ = add<Panel>(game.pictures.get("mapMenu/heroRoom/SelectIcon"), Vec2{116, 116});
+    mark_ = add<Panel>(game.pictures.get("mapMenu/heroRoom/SelectIcon"), Vec2{130, 130});
     addButtons();
     Vec2 place{-1.5F * STEP, SKILLS_Y};
     for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts) {
@@ -49,6 +52,7 @@ SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips)
 void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
     const auto view = addAt<Group>(place);
     view->name = skill;
+    view->setScale(ICON_SCALE);
     view->add<Image>(game_.pictures.get("skill"));
     const std::string icon = "mapMenu/heroRoom/icons/" + skill;
     view->add<Image>(
@@ -57,12 +61,13 @@ void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
         game_.sounds.playSound("ui_tap");
         select(skill);
     });
-    const auto cost = addAt<Group>(place + Vec2{0, 88});
+    const auto cost = addAt<Group>(place + Vec2{0, 97});
     cost->add<Image>(game_.pictures.get("mapMenu/heroRoom/SkillBack"), 0.8F);
     cost->addAt<Image>({-12, 0}, game_.pictures.get("mapMenu/heroRoom/HeroSkill"), 0.36F);
     cost->addAt<Text>({12, 0}, std::to_string(getSkillCost(game_, hero_, skill)),
                       game_.texts.light(19, Face::Counter));
-    const auto level = game_.effects.createSprite(*this, "newMenu/MagicPower", place + Vec2{0, 60});
+    const auto level = game_.effects.createSprite(*this, "newMenu/MagicPower", place + Vec2{0, 68});
+    level->setScale(ICON_SCALE);
     skills_.push_back({skill, place, level, cost});
 }
 
@@ -111,22 +116,24 @@ void SkillsPanel::describe() {
     description_ = add<Group>();
     scope.tweenFrom(description_, FADING, {.alpha = 0.1F});
     Localization& texts = game_.texts;
-    description_->addAt<Text>({0, -46}, texts.getName(chosen_, "Casts"),
-                              texts.brown(27, Face::Title).fitted(520));
+    description_->add<Text>(texts.getName(chosen_, "Casts"),
+                            texts.brown(27, Face::Title).fitted(520));
     stack(*description_,
           std::make_shared<Text>(texts.getDescription(chosen_, "Casts"),
-                                 texts.brown(20).wrapped(480).fitted(480, 82)),
-          0);
+                                 texts.brown(23).wrapped(500).evened().fitted(500, 86)),
+          4);
+    const float numbersY = description_->localBounds().bottom + 32;
     const int level = game_.heroes.getHeroCastLevel(hero_, chosen_) + 1;
     description_
         ->addAt<StatRow>(
-            {0, 94}, game_,
+            {0, numbersY}, game_,
             game_.heroDefinitions.getSpellData(chosen_, std::min(level, MAX_SKILL_LEVEL)))
         ->explain(tips_);
     if (const int needed = getGradeLevel(game_, hero_, chosen_)) {
-        description_->addAt<Text>({0, 148}, texts.getText("heroRoomLevelR", {needed}),
+        description_->addAt<Text>({0, numbersY + 38}, texts.getText("heroRoomLevelR", {needed}),
                                   texts.brown(21).colored(MISSING).fitted(480));
     }
+    description_->y = MIDDLE - description_->localBounds().centre().y;
 }
 
 void SkillsPanel::train() {

@@ -17,7 +17,7 @@ constexpr Vec2 BUTTON{0, 154};
 MineMenu::MineMenu(Game& game, const NodeData& mine)
     : Window(game, SIZE, game.texts.getName(mine.name, "Levels"), {.backdrop = 100}), mine_(mine) {
     body->addAt<Panel>({0, -48}, game.pictures.get("note"), Vec2{300, 230});
-    body->addAt<Image>({0, -14}, game.pictures.get("mapMenu/mine/BackIcon"), 1.5F);
+    icon_ = body->addAt<Image>({0, -14}, game.pictures.get("map/mine-full"), 1.5F);
     count_ = body->addAt<Text>({0, 92}, "", game.texts.brown(34, Face::Title));
     take_ = body->addAt<BtnNew>(
         BUTTON, game, Caption{.icon = "gem", .text = game.texts.getText("b_collect")}, [this] {
@@ -35,9 +35,12 @@ MineMenu::MineMenu(Game& game, const NodeData& mine)
 void MineMenu::update() {
     const int ready = gemsReady(game, mine_);
     count_->setText(std::to_string(ready) + "/" + std::to_string(mine_.as<node::Mine>().totalGems));
+    icon_->setPicture(game.pictures.get(ready > 0 ? "map/mine-full" : "map/mine-empty"));
     take_->isVisible = ready > 0;
     if (ready > 0) return;
-    body->addAt<Countdown>(BUTTON, game, nextGemTime(game, mine_), [this] { update(); });
+    body->addAt<Countdown>(BUTTON + Vec2{Countdown::CLOCK_ROOM / 2, 0}, game,
+                           nextGemTime(game, mine_), [this] { update(); })
+        ->addClock();
 }
 
 void MineMenu::onClose() { game.analytics.send(DataSender::MINE_CLOSE); }

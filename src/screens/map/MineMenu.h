@@ -16,6 +16,7 @@ private:
     void onClose() override;
 
     const NodeData& mine_;
+    Ref<Image> icon_;
     Ref<Text> count_;
     Ref<BtnNew> take_;
 };

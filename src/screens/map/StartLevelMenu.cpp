@@ -41,7 +41,7 @@ StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
     title_ =
         body->addAt<Text>({RIGHT_COLUMN, -232}, "", game.texts.brown(26, Face::Title).fitted(380));
     description_ = body->addAt<Text>({RIGHT_COLUMN, -160}, "",
-                                     game.texts.brown(23).wrapped(370).evened().fitted(370, 100));
+                                     game.texts.brown(26).wrapped(370).evened().fitted(370, 100));
     addStars(progress_);
     for (int mod = 1; mod <= std::ssize(mods()); ++mod) addMode(mod, mod_);
 
@@ -67,9 +67,11 @@ void StartLevelMenu::addChoice(Rect box) {
     const auto glow =
         body->addAt<Panel>(box.centre(), game.pictures.get("mark"), box.size() + Vec2{24, 24});
     choices_.push_back({glow});
-    const auto panel = body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
-    panel->name = "choice " + std::to_string(choice);
-    panel->onTouch([this, choice](const Touch& touch) {
+    body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
+    // Its sign stands out at the top.
+    const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
+    area->name = "choice " + std::to_string(choice);
+    area->onTouch([this, choice](const Touch& touch) {
         eventChoiceTouch(choice, touch);
         return true;
     });

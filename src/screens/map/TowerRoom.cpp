@@ -18,6 +18,8 @@ constexpr Vec2 WALL{1064, 1360};
 constexpr float PANEL_HIGH = 226;
 constexpr Vec2 SHAFT{WALL.x, GH - PANEL_HIGH + 20};
 constexpr Vec2 PANEL{0, (GH - PANEL_HIGH) / 2};
+/// Of the prizes on it, which stay within its frame.
+constexpr float NOTE_SCALE = 0.82F;
 constexpr float FLAG_Y = -58;
 constexpr float CRYSTALS_Y = -140;
 constexpr float DOT_STEP = 34;
@@ -119,11 +121,13 @@ void TowerRoom::choose(const NodeRecord& record) {
 void TowerRoom::showFloor(const NodeData& floor, int crystals) {
     for (int crystal = crystals; crystal < std::ssize(floor.price); ++crystal) {
         const float x = 140 * static_cast<float>(crystal - 1);
-        panel_->addAt<PrizeNote>({x, 0}, game, "",
-                                 samplePrizes(game.random, game.cardTypes, floor.price[crystal]));
+        panel_
+            ->addAt<PrizeNote>({x, 0}, game, "",
+                               samplePrizes(game.random, game.cardTypes, floor.price[crystal]))
+            ->setScale(NOTE_SCALE);
         for (int gem = 0; gem <= crystal; ++gem) {
             const float side = static_cast<float>(gem) - static_cast<float>(crystal) / 2;
-            panel_->addAt<Image>({x + 26 * side, -76}, game.pictures.get("gem"), 0.44F);
+            panel_->addAt<Image>({x + 26 * side, -62}, game.pictures.get("gem"), 0.44F);
         }
     }
     panel_->addAt<Btn>(

@@ -294,6 +294,7 @@ void TournamentMenu::eventStart(const BackEndReply& reply, bool isPay, int cost)
         return;
     }
     const auto go = [this, isPay, cost, tournament] {
+        game.data.setHelpShown(FIRST_HINT);
         if (isPay && cost == 0) game.data.setHelpShown(GIFT_TRY);
         prepareTournament(game, levelData_, *tournament);
     };
@@ -364,15 +365,11 @@ void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
 // ---- help
 
 void TournamentMenu::pointAtStart() {
-    if (game.data.isHelpShown(FIRST_HINT)) return;
-    game.data.setHelpShown(FIRST_HINT);
-    hand_ = help_.getFinger(besides(start_));
+    if (!game.data.isHelpShown(FIRST_HINT)) hand_ = help_.getFinger(besides(start_));
 }
 
 void TournamentMenu::teach() {
     if (state_.time == 0 || state_.isEnded || state_.isOldVersion) return;
-    game.data.setHelpShown(SECOND_HINT);
-    game.saves.save();
     offer(Try::Free);
     hand_ = help_.getFinger(spotOf(league_));
     if (list_ && list_->myLine()) rowHand_ = help_.getFinger(spotOf(list_->myLine()));
@@ -380,8 +377,12 @@ void TournamentMenu::teach() {
     for (int page = 1; page <= 3; ++page)
         story.push_back({"tournament_help_k_" + std::to_string(page)});
     const auto self = std::static_pointer_cast<Group>(shared_from_this());
-    whileOpen.start(
-        showStory(game, self, story, {.stepCallBack = [this](int page) { explain(page); }}));
+    whileOpen
+        .start(showStory(game, self, story, {.stepCallBack = [this](int page) { explain(page); }}))
+        .then([this] {
+            game.data.setHelpShown(SECOND_HINT);
+            game.saves.save();
+        });
 }
 
 void TournamentMenu::explain(int page) {

@@ -74,15 +74,15 @@ private:
         const std::string& quest = quest_.data.name;
         write(-42, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
-        write(1,
+        write(-5,
               texts.getText("Tasks." + quest + ".description",
                             {std::to_string(quest_.data.maxCount)}),
-              texts.brown(20)
+              texts.brown(19)
                   .colored(SOFT_BROWN)
                   .aligned(Align::Left)
                   .wrapped(410)
                   .evened()
-                  .fitted(410, 52));
+                  .fitted(410, 50));
         const float size = hasButton ? 0.7F : 1;
         for (int key = 0; key < level_; ++key) {
             const float x = CONTROL.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
@@ -116,7 +116,7 @@ private:
 
     void showDone() {
         tellQuest(false);
-        write(43, game_.texts.getText("completteQuest"),
+        write(40, game_.texts.getText("completteQuest"),
               game_.texts.brown(21).colored(Color::hex(0x3f8f2f)).aligned(Align::Left).fitted(560));
         onTap([this] {
             game_.sounds.playSound("ui_button");
@@ -129,7 +129,7 @@ private:
         const bool isSkippable = canSkip(game_, level_);
         tellQuest(isSkippable);
         const auto bar =
-            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 161, 43});
+            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 190, 43});
         bar->setProgress(static_cast<double>(quest_.count()) / quest_.data.maxCount);
         addAt<Text>(bar->position(),
                     std::to_string(quest_.count()) + "/" + std::to_string(quest_.data.maxCount),

@@ -142,10 +142,11 @@ void PauseMenu::leaveFor(ScreenId screen) {
 
 // ---- victory
 
-WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
+WinMenu::WinMenu(Game& game, const LevelWin& win, const BattleResult& result, const Facts& report)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}, 1000) {
     addVictory(-4);
     addStarSlots(win.mod > 0 ? 1 : 3);
+    if (win.mod == 0) addLives(result.lives, result.monstersTotal);
     addOnward("continueBig", "b_continue", MENU_MAP, [&game, report, step = stepsOf(win).back()] {
         game.analytics.send(DataSender::WIN_NEXT, report);
         if (!step.empty()) game.analytics.progressEvent(step);
@@ -185,12 +186,13 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
     // Some battles are lost in a duel, with lives to spare.
     if (state.lives == 0) reason = game.texts.getText("defeatLives") + "\n" + reason;
-    body->addAt<Text>({0, 158}, reason, game.texts.brown(20).colored(SOFT_BROWN).fitted(470, 60));
+    body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
     addOnward("toMapE", "b_quit", MENU_MAP, [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
     });
-    addRestart([&game, state] { game.analytics.send(DataSender::LOSE_RESTART, factsOf(state)); });
+    addRestart([&game, state] { game.analytics.send(DataSender::LOSE_RESTART, factsOf(state)); },
+               "restartGreen");
     game.analytics.send(DataSender::LOSE_LEVEL, factsOf(state));
     scope.start(play());
 }
@@ -209,8 +211,9 @@ Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& resu
                        {"stars", stars},
                        {"monsters_pass", result.monstersTotal - result.lives}};
     game.analytics.send(DataSender::WIN_LEVEL, report);
-    return
-        [&game, &battle, win, report] { battle.mcMenuContainer->add<WinMenu>(game, win, report); };
+    return [&game, &battle, win, result, report] {
+        battle.mcMenuContainer->add<WinMenu>(game, win, result, report);
+    };
 }
 
 Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult&) {

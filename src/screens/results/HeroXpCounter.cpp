@@ -11,7 +11,7 @@ constexpr Vec2 SIZE{380, 110};
 constexpr Vec2 STAR_PLACE{150, 22};
 constexpr Vec2 LEVEL_PLACE{SIZE.x / 2 - 14, 14 - SIZE.y / 2};
 constexpr float IN_FRONT = 2;
-constexpr float AT_REST = 0.9F;
+constexpr float AT_REST = 0.84F;
 
 }  // namespace
 
@@ -26,7 +26,7 @@ public:
         bar_ = bar;
         progress_ = addAt<Text>({14, 21}, "", game.texts.light(22, Face::Counter));
         addAt<Image>(STAR_PLACE, game.pictures.get("star"), 0.62F);
-        addAt<Image>(LEVEL_PLACE, game.pictures.get("badge"));
+        addAt<Image>(LEVEL_PLACE, game.pictures.get("rank"));
         level_ = addAt<Text>(LEVEL_PLACE, "", game.texts.light(20, Face::Counter));
         refresh();
     }

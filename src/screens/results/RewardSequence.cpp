@@ -1,18 +1,20 @@
 #include "screens/results/RewardSequence.h"
 
 #include "engine/Shape.h"
+#include "model/map/LevelBattle.h"
 #include "model/shop/Costs.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/results/BattleStart.h"
 #include "screens/results/HeroXpCounter.h"
+#include "screens/results/VictoryPicture.h"
 #include "services/Localization.h"
 #include "services/outside/AdNetwork.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Ads.h"
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
-#include "ui/Dialogs.h"
 #include "ui/Edges.h"
+#include "ui/Sizes.h"
 
 namespace ravel {
 namespace {
@@ -23,10 +25,30 @@ constexpr float BUTTONS_Y = 700;
 constexpr float BUTTON_INSET = 155;
 constexpr float CARDS_Y = 692;
 constexpr float CARD_STEP = 100;
+constexpr float LARGE_CARD = 1.15F;
 /// What the buttons beside the cards take, and the room between them on the narrowest screen.
 constexpr float BESIDE_ROW = 700;
 constexpr float ROW_WIDTH = 360;
 constexpr float SCENE_WIDTH = 488;
+constexpr Vec2 LIVES{-205, -162};
+
+/// What two stars have brought of the same money lies on one card.
+std::vector<CardRecord> gathered(const std::vector<CardRecord>& cards) {
+    std::vector<CardRecord> all;
+    for (const CardRecord& card : cards) {
+        const auto* money = std::get_if<ThingCard>(&card);
+        const auto same = std::ranges::find_if(all, [money](CardRecord& other) {
+            const auto* thing = std::get_if<ThingCard>(&other);
+            return money && thing && thing->name == money->name;
+        });
+        if (same == all.end()) {
+            all.push_back(card);
+        } else {
+            std::get<ThingCard>(*same).count += money->count;
+        }
+    }
+    return all;
+}
 
 void doubleGems(Game& game, int gems) { payReward(game, {ThingCard{Currency::THING_GEM, gems}}); }
 
@@ -41,14 +63,19 @@ RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, 
 void RewardSequence::addScene(const std::string& name, float y) {
     const auto scene = body->addAt<Image>({0, y}, game.pictures.file("scenes/" + name + ".jpg"));
     scene->setScale(SCENE_WIDTH / scene->localBounds().width());
-    body->addAt<Panel>({0, y}, game.pictures.get("frame"), scene->bounds().size() + Vec2{12, 12});
+    addFrame({0, y}, scene->bounds().size());
+}
+
+void RewardSequence::addFrame(Vec2 place, Vec2 size) {
+    body->addAt<Panel>(place, game.pictures.get("frame"), size + Vec2{12, 12});
 }
 
 void RewardSequence::addVictory(float y) {
     const auto rays = body->add<Image>(game.pictures.get("rays"), 5.5F);
     rays->toBack();
     scope.tween(rays, ms(40'000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
-    addScene("victory", y);
+    body->addAt<VictoryPicture>({0, y}, game);
+    addFrame({0, y}, VictoryPicture::SIZE);
 }
 
 Task RewardSequence::opened() {
@@ -72,6 +99,20 @@ void RewardSequence::addStarSlots(int count) {
         const auto slot =
             body->addAt<Image>(place, game.pictures.get("star-back"), place.x == 0 ? 2 : 1.55F);
         slot->rotation = place.x / 14;
+    }
+}
+
+void RewardSequence::addLives(int left, int atStart) {
+    const Picture& heart = game.pictures.get("heart");
+    body->addAt<Image>(LIVES, heart, 1.25F);
+    body->addAt<Text>(LIVES - Vec2{0, 4}, std::to_string(left),
+                      game.texts.light(34, Face::Counter));
+    for (int star = starsFor(left, atStart); star < std::ssize(starSlots_); ++star) {
+        const Vec2 place = starSlots_.at(star) + Vec2{0, 6};
+        const auto needed =
+            body->addAt<Text>(place + Vec2{12, 0}, std::to_string(livesForStar(star + 1, atStart)),
+                              game.texts.light(24, Face::Counter));
+        body->addAt<Image>({needed->bounds().left - 14, place.y}, heart, 0.5F);
     }
 }
 
@@ -100,15 +141,17 @@ Task RewardSequence::showStars(int won) {
 Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
     if (heroes.empty()) co_return;
     const auto counter =
-        add<HeroXpCounter>(game, std::move(heroes), body->position() + Vec2{0, 190});
+        add<HeroXpCounter>(game, std::move(heroes), body->position() + Vec2{0, 181});
     co_await emitted(counter->ended);
 }
 
 Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound) {
+    cards = gathered(cards);
     row_ = addAt<Group>({GW / 2, CARDS_Y});
+    row_->setScale(isPhone(game.screen) ? LARGE_CARD : 1);
     const float gaps = std::max(1.F, static_cast<float>(cards.size()) - 1);
     const float room = std::max(ROW_WIDTH, game.screen.GWS - 2 * game.screen.SAFE_X - BESIDE_ROW);
-    const float step = std::min(CARD_STEP, room / gaps);
+    const float step = std::min(CARD_STEP, room / gaps / row_->xScale);
     float x = step * (1 - static_cast<float>(cards.size())) / 2;
     for (const CardRecord& record : cards) {
         co_await ms(300);
@@ -187,14 +230,12 @@ void RewardSequence::addOnward(const std::string& skin, const std::string& text,
     onward_->isVisible = false;
 }
 
-void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
+void RewardSequence::addRestart(const Callback& onRestart, const std::string& skin) {
     restart_ = addCorner(Edge::Left, BUTTONS_Y)
                    ->add<Btn>(
-                       game, "restartBig", game.texts.getText("b_restart"),
-                       [this, onRestart, how] {
-                           how == Restart::Asks ? askToRestart(onRestart) : restart(onRestart);
-                       },
-                       270);
+                       game, skin, game.texts.getText("b_restart"),
+                       [this, onRestart] { restart(onRestart); }, 270);
+    restart_->name = "restartBig";  // whatever its colour
     restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);
     restart_->isVisible = false;
 }
@@ -221,14 +262,6 @@ void RewardSequence::showButtons() {
 void RewardSequence::placeButtons() {
     for (const Ref<Btn>& button : {onward_, restart_})
         if (button) button->isVisible = true;
-}
-
-void RewardSequence::askToRestart(const Callback& onRestart) {
-    const Question question{.title = game.texts.getText("onceMore"),
-                            .energyCost = game.costs.RESTART_LEVEL_ENERGY};
-    add<YesNoMenu>(game, question, [this, onRestart](bool isYes) {
-        if (isYes) restart(onRestart);
-    });
 }
 
 void RewardSequence::restart(const Callback& onRestart) {

@@ -50,6 +50,9 @@ protected:
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
+    /// Beside the slots of three stars: what is left of the lives, and on each star that this is
+    /// too few for, how many it takes.
+    void addLives(int left, int atStart);
     /// Other marks than stars, which have no slots. `showStars` puts them up, with sounds that are
     /// numbered.
     void placeMarks(int count, const std::string& picture, const std::string& sound);
@@ -57,15 +60,14 @@ protected:
     /// often, the battle is left once.
     void addOnward(const std::string& skin, const std::string& text, ScreenId next,
                    Callback onLeave);
-    enum class Restart { Asks, AtOnce };
-    void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
+    void addRestart(const Callback& onRestart, const std::string& skin = "restartBig");
     void showButtons();
     /// The same without a show.
     void placeButtons();
 
 private:
+    void addFrame(Vec2 place, Vec2 size);
     Ref<Group> addCorner(Edge edge, float y);
-    void askToRestart(const Callback& onRestart);
     void restart(const Callback& onRestart);
     void showDoubled();
     Task addSecond(Ref<Node> first, ThingCard gems);

@@ -11,7 +11,7 @@ WinMenuTower::WinMenuTower(Game& game, const FloorWin& win)
     addVictory(-4);
     placeMarks(win.crystals, "menu/winMenu/crystal", "sndKrystal");
     addOnward("continueBig", "b_continue", MENU_MAP, [] {});
-    addRestart([] {}, Restart::AtOnce);
+    addRestart([] {});
     scope.start(play(win));
 }
 

@@ -22,10 +22,12 @@
 namespace ravel {
 namespace {
 
-constexpr float ROW_Y = 414;
+constexpr float ROW_Y = 398;
 constexpr float ROW_HEIGHT = 560;
-/// Of the row, hidden by the room's posts.
-constexpr float POSTS = 18;
+/// Behind the goods, from the feet of the tabs on; its ends lie beyond the screen.
+constexpr float BOARD_HEIGHT = 616;
+constexpr float BOARD_Y = 76 + BOARD_HEIGHT / 2;
+constexpr float BOARD_ENDS = 120;
 constexpr float GAP = 10;
 /// What is left free at both ends of a row.
 constexpr float MARGIN = 26;
@@ -73,11 +75,16 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
     name = "shop";
     game.analytics.send(DataSender::BUY_SHOW, {{"item", game.products.tabs()[category].name}});
     gems_ = showGems();
+    const auto board =
+        body->addAt<Panel>({0, BOARD_Y - GH / 2}, game.pictures.get("board"), Vec2{});
     strip_ = body->addAt<Scroller>({0, ROW_Y - GH / 2}, game, Vec2{}, Axis::X);
     strip_->isCentred = true;
     row_ = strip_->content->add<Group>();
-    followScreen(game, *strip_,
-                 [this] { strip_->setSize({this->game.screen.GWS - POSTS, ROW_HEIGHT}); });
+    followScreen(game, *strip_, [this, board = board.get()] {
+        const float width = this->game.screen.GWS;
+        strip_->setSize({width, ROW_HEIGHT});
+        board->size = {width + BOARD_ENDS, BOARD_HEIGHT};
+    });
     showIcons(1000, -game.screen.GWS);
     scope.every(frames(1), [this] { showVisible(); });
     addTabs();
@@ -141,7 +148,7 @@ void BuyMenu::showIcons(int slideLength, float from) {
     layOut();
     strip_->jumpTo(0);
     showVisible();
-    scope.tweenFrom(row_, ms(slideLength), {.x = MARGIN + from}, {.ease = Ease::outBack});
+    scope.tweenFrom(row_, ms(slideLength), {.x = MARGIN + from}, {.ease = Ease::outQuad});
     if (category_ == CATEGORY_PACKS) clearAlert();
 }
 

@@ -99,6 +99,10 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     addFoot();
     // A dialogue speaks over everything.
     game.observer.addEventListener(whileOpen, STORY_SHOWED, [this] { close(); });
+    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] {
+        isBuyed_ = this->game.data.isBuyed(show_->offer.item);
+        if (isBuyed_) close();
+    });
 }
 
 void OfferWindow::addPicture() {
@@ -137,7 +141,7 @@ void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 pl
         cards->insert(card, 0);
     }
     cards->onTap([this, card = pile.card] { add<CardInfoMenu>(game, card); });
-    addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 102});
+    if (pile.count > 1) addCount(piles, "×" + std::to_string(pile.count), place + Vec2{0, 102});
 }
 
 void OfferWindow::addGems(int gems, Vec2 place) {
@@ -272,7 +276,7 @@ void OfferWindow::addFoot() {
         "buy";
     if (show_->offer.sale > 0) addSale({206, FOOT_Y - 12});
     if (show_->end == 0) return setTitle(game.texts.getText("sale_last_chance"));
-    const auto plate = body->addAt<Group>({-SIDE_X, FOOT_Y});
+    const auto plate = body->addAt<Group>({-230, FOOT_Y});
     plate->addAt<Image>({-92, 0}, game.pictures.get("small/Time"), 0.6F);
     plate->add<Countdown>(game, show_->end, [this, plate = plate.get()] {
         plate->removeSelf();

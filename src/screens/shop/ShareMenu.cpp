@@ -17,7 +17,7 @@ namespace {
 
 constexpr Vec2 SIZE{600, 460};
 constexpr float FOOT = SIZE.y / 2 - 16;
-constexpr Vec2 CARD{206, 76};
+constexpr Vec2 CARD{184, 70};
 
 }  // namespace
 

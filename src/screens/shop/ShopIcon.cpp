@@ -10,7 +10,7 @@
 namespace ravel {
 namespace {
 
-constexpr float HEAD_Y = -204;
+constexpr float HEAD_Y = -206;
 constexpr float PRICE_Y = 190;
 /// From the head to the foot.
 constexpr Vec2 PAPER{-180, 234};
@@ -21,7 +21,7 @@ constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
 constexpr Color OFF_COLOR = Color::hex(0xb8352a);
 
 std::string_view backOf(const ShopEntry& entry) {
-    if (!entry.once.empty() || entry.iconType == ShopEntry::FreeGems) return "offer-free";
+    if (entry.iconType == ShopEntry::FreeGems) return "offer-free";
     if (entry.iconType == ShopEntry::Pass) return "offer-pass";
     if (!entry.subText.empty()) return "offer-sale";
     return entry.iconType == ShopEntry::Gems ? "offer-gems" : "offer-cards";
@@ -59,7 +59,7 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback on
     const float room = width_ - (hasInfo ? 66 : 32);
     getModel().addAt<Text>(
         {hasInfo ? 18.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
-        game.texts.light(24, Face::Title).wrapped(room).evened().fitted(room, 50));
+        game.texts.light(22, Face::Title).wrapped(room).evened().fitted(room, 48));
     isPass ? addPass() : addGoods();
     if (isPass && isDisabled()) return;
     addPrice();

@@ -6,7 +6,7 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/state/GameData.h"
-#include "ui/Btn.h"
+#include "ui/BtnNew.h"
 #include "ui/Countdown.h"
 
 namespace ravel {
@@ -61,15 +61,16 @@ void StartAvanpostMenu::showContinue(Group& parent, int price) {
                        game.texts.brown(23, Face::Title).fitted(370));
     const Price toll{
         .gems = price, .itemType = DataSender::type_pay_for, .itemId = "avanpost_day_reset"};
-    parent.addAt<Btn>(
-        {RIGHT_COLUMN, COUNTDOWN_Y + 8}, game, "crystal", std::to_string(price), [this, toll, day] {
-            startFor(toll, [this, toll, day] {
-                continueFromBestDay(game, levelData);
-                game.analytics.send(
-                    DataSender::AVANPOST_BUY,
-                    {{"day", day}, {"cost", toll.gems}, {"gems", game.data.gems() - toll.gems}});
-            });
-        });
+    const auto goOn = [this, toll, day] {
+        continueFromBestDay(game, levelData);
+        game.analytics.send(
+            DataSender::AVANPOST_BUY,
+            {{"day", day}, {"cost", toll.gems}, {"gems", game.data.gems() - toll.gems}});
+    };
+    parent
+        .addAt<BtnNew>({RIGHT_COLUMN, COUNTDOWN_Y + 8}, game, gemPrice(price),
+                       [this, toll, goOn] { startFor(toll, goOn); })
+        ->name = "crystal";
 }
 
 void StartAvanpostMenu::showWinPrices() {
@@ -78,7 +79,11 @@ void StartAvanpostMenu::showWinPrices() {
     const std::vector<OutpostDay> days = outpostDays(game, levelData);
     float x = -(STEP * static_cast<float>(days.size() - 1) + MILESTONE_GAP) / 2;
     for (const auto& [day, prizes] : days) {
-        if (day == days.back().day) x += MILESTONE_GAP;
+        if (day == days.back().day) {
+            x += MILESTONE_GAP;
+            prizes_->addAt<Text>({x - (STEP + MILESTONE_GAP) / 2, 0}, "…",
+                                 game.texts.brown(28, Face::Title));
+        }
         prizes_->addAt<PrizeNote>({x, 0}, game, game.texts.getText("day", {day}), prizes);
         x += STEP;
     }

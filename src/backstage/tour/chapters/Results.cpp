@@ -1,6 +1,7 @@
 // The windows around a battle: its start with harder modes, the scout's report, the guide to
 // enemies, and results with all their steps.
 #include "backstage/tour/Tour.h"
+#include "battle/BattleHost.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
@@ -40,13 +41,12 @@ void win(Tour& tour) {
     Game& game = tour.game();
     const Reward reward{game.cardTypes.getCards({"Knight", "G6", "Ufo", "E5"}),
                         {{game.heroes.getHeroData("Hero1"), 3}}};
-    const auto window = game.stage.add<WinMenu>(game, LevelWin{.stars = 2, .reward = reward});
+    const auto window = game.stage.add<WinMenu>(game, LevelWin{.stars = 2, .reward = reward},
+                                                BattleResult{true, 20, 17});
     tour.picture("victory-stars", ms(2600));
     tour.picture("victory-heroes", ms(1500));
     tour.waitFor("continueBig", ms(20'000));
     tour.picture("victory");
-    tour.tap("restartBig");
-    tour.picture("restart-question");
     window->removeSelf();
 }
 
@@ -58,6 +58,7 @@ void results(Tour& tour) {
     lookAtLevel(tour, "level1");
     lookAtLevel(tour, "level2");
     spy(tour);
+    prepareLevel(game, "level2");
     win(tour);
     const auto defeat =
         game.stage.add<LoseMenu>(game, BattleState{.level = "level1", .wave = 9, .waveCount = 12});

@@ -1,6 +1,7 @@
 // What is read in a battle, and at its end.
 #include "app/Gate.h"
 #include "backstage/tour/WordedWindows.h"
+#include "battle/BattleHost.h"
 #include "battle/commands/SayText.h"
 #include "battle/towers/WarriorHelp.h"
 #include "battle/units/HpOut.h"
@@ -64,7 +65,8 @@ Ref<Node> towerLevel(Showing& s) {
 Ref<Node> victory(Showing& s) {
     const Reward reward{s.game.cardTypes.getCards({"Knight", "G6"}),
                         {{s.game.heroes.getHeroData("Hero1"), 2}}};
-    const auto window = s.add<WinMenu>(s.game, LevelWin{.stars = 3, .reward = reward});
+    const auto window =
+        s.add<WinMenu>(s.game, LevelWin{.stars = 2, .reward = reward}, BattleResult{true, 20, 17});
     s.tour.wait(ms(8000));
     return window;
 }

@@ -2,6 +2,7 @@
 
 #include "model/map/TimeEvents.h"
 #include "screens/cards/SelectOne.h"
+#include "services/events/MapEvents.h"
 
 namespace ravel {
 namespace {
@@ -22,7 +23,7 @@ EventNode::EventNode(MapMenu& map, const NodeData& data, Arrival arrival)
     listenToTaps(GATE);
     showHour();
     // He has left the last win without his prize.
-    if (!saveData().offer.empty()) scope.after(frames(1), [this] { offerPrize(); });
+    if (!saveData().offer.empty()) scope.start(offerLeftPrize());
 }
 
 void EventNode::showHour() {
@@ -41,16 +42,24 @@ void EventNode::showHour() {
 }
 
 void EventNode::showMenu() {
+    if (!saveData().offer.empty()) return offerPrize();
     if (!hourOfEvent(game, levelData).isOpen) return;
     removeAlert(TIME_EVENT);
     visit();
     MapNode::showMenu();
 }
 
+Task EventNode::offerLeftPrize() {
+    co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
+    if (!saveData().offer.empty()) offerPrize();
+}
+
 void EventNode::offerPrize() {
+    if (choice_ && !choice_->isRemoved()) return;
     const std::vector<std::string> offer = eventOffer(game, levelData);
-    game.stage.add<SelectOne>(game, offer, static_cast<int>(offer.size()),
-                              [this](const auto& card) { pickEventPrize(game, levelData, card); });
+    choice_ = game.stage.add<SelectOne>(
+        game, offer, static_cast<int>(offer.size()),
+        [this](const auto& card) { pickEventPrize(game, levelData, card); });
 }
 
 }  // namespace ravel

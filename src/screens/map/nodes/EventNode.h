@@ -14,10 +14,13 @@ public:
 
 private:
     void showHour();
+    /// After whatever else the map has to tell.
+    Task offerLeftPrize();
     void offerPrize();
 
     Ref<BoneSprite> gate_;
     Ref<Countdown> countdown_;
+    Ref<Window> choice_;
 };
 
 }  // namespace ravel

@@ -1,0 +1,43 @@
+#include "screens/results/VictoryPicture.h"
+
+#include "engine/Image.h"
+#include "model/Game.h"
+#include "model/heroes/HeroDataManager.h"
+#include "model/levels/Loadout.h"
+#include "ui/HeroFigure.h"
+#include "ui/UnitFigure.h"
+
+namespace ravel {
+namespace {
+
+constexpr float GROUND_SCALE = 1.6F;
+constexpr float FEET_Y = 96;
+constexpr float STEP = 150;
+constexpr float HERO_SCALE = 0.8F;
+constexpr Vec2 SOLDIER{140, 170};
+/// A ninja and an elf: every player has those.
+constexpr std::array SOLDIERS{110, 140};
+
+}  // namespace
+
+VictoryPicture::VictoryPicture(Game& game) : Container(SIZE) {
+    const BattlePlan plan = game.nextBattle ? *game.nextBattle : BattlePlan{};
+    if (!plan.field.picture.empty())
+        add<Image>(game.pictures.thumbnail(plan.field.picture), GROUND_SCALE);
+    std::vector<std::string> heroes = game.heroes.selectedHeros;
+    if (plan.rules.notUseHeros) heroes.clear();
+
+    const auto count = static_cast<float>(heroes.empty() ? SOLDIERS.size() : heroes.size());
+    float x = STEP * (1 - count) / 2;
+    for (const std::string& hero : heroes) {
+        addAt<HeroFigure>({x, FEET_Y}, game, getHeroSetup(game, hero))->setScale(HERO_SCALE);
+        x += STEP;
+    }
+    if (!heroes.empty()) return;
+    for (const int soldier : SOLDIERS) {
+        addUnitFigure(game, *this, soldier, {x, FEET_Y - SOLDIER.y / 2}, SOLDIER, "stay", 3);
+        x += STEP;
+    }
+}
+
+}  // namespace ravel

@@ -1,0 +1,55 @@
+// Where everybody stands who may come along to a battle.
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+#include "screens/deck/SelectCardsMenu.h"
+#include "services/saves/LoadSave.h"
+#include "support/Films.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+/// All that a deck can have at once: every place is open, a film brings coins, two guests come.
+TEST(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
+    Films films;
+    Platform platform = testPlatform();
+    platform.providers.ads = &films;
+    TestGame game(std::move(platform));
+    game.saves.init();
+    for (const NodeData& place : game.levels.definitions.all()) {
+        if (place.type == NodeKind::level) game.levels.addLevel(place.name)->progress = 3;
+    }
+    game.levels.lastPlayedLevel().type = NodeKind::avanpost;
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level5"));
+    SelectCardsMenu deck(game, game.stage);
+    for (const char* guest : {"Hero2", "Hero4"}) {
+        game.run(60);
+        game.tap(deck.view->find(guest)->localToContent({}));
+    }
+    game.run(60);
+
+    for (const auto& [width, height] :
+         {std::pair{1600, 720}, {1024, 768}, {1366, 768}, {2400, 1080}}) {
+        game.resize(ScreenGeometry::of(width, height));
+        std::map<std::string, Rect> seats;
+        for (const char* name :
+             {"slot 1", "slot 2", "slot 3", "slot 4", "slot 5", "hero slot 1", "hero slot 2",
+              "hero slot 3", "film for coins", "guest 1", "guest 2"}) {
+            const Ref<Node> seat = deck.view->find(name);
+            ASSERT_TRUE(seat) << name;
+            seats[name] = seat->contentBounds().grown(-1);
+        }
+        for (const auto& [name, box] : seats) {
+            EXPECT_TRUE(game.screen.visible().contains(box)) << name << " at " << width;
+            for (const auto& [other, otherBox] : seats) {
+                EXPECT_TRUE(name == other || box.intersected(otherBox).isEmpty())
+                    << name << " and " << other << " at " << width;
+            }
+        }
+    }
+    deck.scope.end();
+}
+
+}  // namespace
+}  // namespace ravel
