@@ -38,8 +38,10 @@ Flow fight(const std::string& place, const std::string& before) {
     Flow flow{.name = "fight-" + place,
               .play = [place](Walk& walk) { win(walk, place); },
               .isJourney = true};
-    // The map's lessons lead some players on to the next deck and battle.
-    flow.remarks = {"helpSelect", before.empty() ? "helpRiver" : "level2KnightTalk"};
+    // The map's lessons lead some players on to the next deck and battle, and whoever leaves the
+    // forge may take his card on the map.
+    flow.remarks = {"helpSelect", "helpForgeTakeCard",
+                    before.empty() ? "helpRiver" : "level2KnightTalk"};
     if (!before.empty()) flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }
