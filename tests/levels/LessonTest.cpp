@@ -74,6 +74,8 @@ TEST(Lessons, PraiseNobodyForAKnightWhoStrolls) {
     const auto isTaught = [&] { return game.data.isHelpShown("HELP_RIVER_LEVEL"); };
     game.run(6000);
     ASSERT_TRUE(game.stage.find("hand"));
+    for (GameUnit* man : battle.manArray()) man->setPosition(man->position() + Vec2{0, 30});
+    game.run(10);
     EXPECT_FALSE(isTaught());
     EXPECT_TRUE((Pupil{game, battle}.playUntil(isTaught, 1000)));
 }
