@@ -8,6 +8,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "ui/Dialogs.h"
+#include "ui/Veils.h"
 
 namespace ravel {
 namespace {
@@ -98,6 +99,7 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show) {
     if (isBeingChecked(game, order.item)) return tellOf(game, Payment::Waiting);
     const auto waiting = awaitAnswer(game);
+    waiting->own(getRect(game));  // or the button would look dead until then
     openOrder(game, order);
     const std::function<void(const std::vector<CardRecord>&)> showLater = widget.guard(show);
     game.store.buy(game.scope, order.item, [&game, waiting, order, showLater](Payment payment) {

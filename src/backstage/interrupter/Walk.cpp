@@ -55,7 +55,10 @@ const Node* layerOf(const Node& node) {
 Walk::Walk(const Suitcase& suitcase, Strangers& strangers, Notes& notes)
     : Tour(platformOf(suitcase, notes, strangers), nullptr), strangers(strangers), notes_(notes) {}
 
-Walk::~Walk() { notes_.calendar = game().calendar; }
+Walk::~Walk() {
+    if (isCounting_ && isLoaded_) notes_.books.look(game());  // at what the last touch has done
+    notes_.calendar = game().calendar;
+}
 
 void Walk::begin(const Interruption* interruption, int step) {
     isCounting_ = true;

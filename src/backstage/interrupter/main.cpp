@@ -15,7 +15,7 @@ namespace ravel {
 namespace {
 
 constexpr const char* USAGE =
-    "usage: interrupter [--every N] [--jobs N]\\n       interrupter FLOW [INTERRUPTION [STEP]]\\n";
+    "usage: interrupter [--every N] [--jobs N]\n       interrupter FLOW [INTERRUPTION [STEP]]\n";
 /// In place of an interruption: lists the flow's steps and what is booked.
 constexpr const char* UNDISTURBED = "undisturbed";
 /// Seconds, after which a run is said to hang.
