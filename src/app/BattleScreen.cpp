@@ -46,6 +46,8 @@ BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
     game.device.suspended.connect(scope, [this] { pause(); });
     view->onBack([this] { pause(); });
+    // Before its layers go: a script whose scene is cut off would play on, and call the first wave.
+    scope.onEnd([this] { battle.scope.end(); });
 }
 
 void BattleScreen::onCurtain(Curtain curtain) {

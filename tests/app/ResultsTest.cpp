@@ -4,6 +4,7 @@
 #include "model/shop/Costs.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
+#include "services/events/BattleEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "support/Impatience.h"
 
@@ -43,6 +44,22 @@ TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     EXPECT_EQ(Wealth(game), *after);
     for (int frame = 0; frame < 60; ++frame) hammer({"continueBig"});
     EXPECT_EQ(screens, 1);
+}
+
+TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
+    int waves = 0;
+    game.observer.addEventListener(game.scope, START_WAVE, [&](const WaveStart&) { ++waves; });
+    game.levels.addLevel("island6");
+    prepareLevel(game, "island6");
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    while (!app.battle() || app.menus.isSwitching()) game.frame();
+    app.battle()->setMoney(0);  // the octopus talks once all is spent, and then sends his wave
+    for (int frame = 0; frame < 600 && !game.stage.find("skip scene"); ++frame)
+        hammer({"tap to go on"});
+    ASSERT_TRUE(game.stage.find("skip scene"));
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    while (app.battle()) game.frame();
+    EXPECT_EQ(waves, 0);
 }
 
 /// However quick he is with the pause, or the phone with a call.
