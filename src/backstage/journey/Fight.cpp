@@ -119,7 +119,9 @@ bool Player::castMagic(GameEngine& battle) {
     const auto enemies = enemiesByDanger(battle);
     const bool isTold = isShown("hand");
     if (enemies.empty() && !isTold) return false;
-    const Vec2 target = enemies.empty() ? SCREEN_CENTRE : enemies.front()->getNextPosition(30);
+    // Who is told to cast, and can't do it there, tries the middle.
+    const bool isCentral = enemies.empty() || (isTold && handsFollowed_ % 8 > 4);
+    const Vec2 target = isCentral ? SCREEN_CENTRE : enemies.front()->getNextPosition(30);
     const auto near = std::ranges::count_if(enemies, [&](const GameUnit* enemy) {
         return dist2(enemy->position(), target) < 100 * 100;
     });
