@@ -35,11 +35,14 @@ private:
     std::vector<Spot> holes_;
 };
 
-/// Where the hand points: at the corner of a long button, whose word it would hide.
+/// Where the hand points: at the corner of a long button, whose word it would hide, and beside the
+/// price under a picture.
 Vec2 tipOn(const Rect& target) {
     constexpr Vec2 INSIDE{14, 9};
-    return target.width() > 2 * target.height() ? Vec2{target.right, target.bottom} - INSIDE
-                                                : target.centre();
+    const auto [width, height] = target.size();
+    if (width > 2 * height) return Vec2{target.right, target.bottom} - INSIDE;
+    if (height > 1.2F * width) return {target.right - INSIDE.x, target.top + width / 2};
+    return target.centre();
 }
 
 class HelpFinger final : public Scoped<> {
