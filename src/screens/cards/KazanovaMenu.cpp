@@ -70,7 +70,8 @@ void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH});
 /// On the shelf, since the next prize is held up where other rooms have theirs.
 void KazanovaMenu::addTitle() {
     title_ = shelf_->add<Group>();
-    addRibbon(game, *title_, TITLE, game.texts.getName(ladder_.name, "Levels"));
+    title_->addAt<Ribbon>(TITLE, game, game.texts.getName(ladder_.name, "Levels"), 700)
+        ->setScale(Ribbon::SMALL);
     title_->addAt<Text>(ABOUT, game.texts.getDescription(ladder_.name, "Levels"),
                         game.texts.light(20).fitted(GW - 80));
 }

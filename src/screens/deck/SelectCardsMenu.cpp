@@ -147,7 +147,8 @@ void SelectCardsMenu::addRoom() {
     const Picture& board = game.pictures.get("rail");
     const auto rail = room_->addAt<Panel>({GW / 2, board.frame.height() / 2}, board, Vec2{});
     followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
-    addRibbon(game, *room_, {GW / 2, TITLE_Y}, game.texts.getText("sel_prepare"));
+    room_->addAt<Ribbon>({GW / 2, TITLE_Y}, game, game.texts.getText("sel_prepare"), 700)
+        ->setScale(Ribbon::SMALL);
 }
 
 /// Heroes stand over the towers. A phone is too long and too low for that: there they stand beside

@@ -73,9 +73,7 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
     const auto panel = row.addAt<Group>({x, GH / 2 + 18});
     panel->add<Panel>(game.pictures.get("window"), PANEL);
     const Vec2 top{0, 2 - PANEL.y / 2};
-    panel->addAt<Panel>(top, game.pictures.get("ribbon"), Vec2{430, 0});
-    panel->addAt<Text>(top + Vec2{0, -5}, game.texts.getText(offer.name),
-                       game.texts.light(32, Face::Title).fitted(270));
+    panel->addAt<Ribbon>(top, game, game.texts.getText(offer.name), 270, 430);
 
     const std::vector<std::string>& items = game.heroSets.cardsOf(offer.name);
     HeroSetup hero = getHeroSetup(game, hero_);

@@ -178,7 +178,7 @@ void TournamentMenu::show(const TournamentState& state) {
 
 void TournamentMenu::addLeague() {
     league_ = body->addAt<Group>({COLUMN, 0});
-    addLeagueRibbon(game, *league_, at(GW / 2, 112), state_.league, 348);
+    addLeagueRibbon(game, *league_, at(GW / 2, 112), state_.league);
     const auto badge = league_->addAt<BtnNew>(at(GW / 2, 212), game, [this] { openLeagues(); });
     badge->name = "own league";
     badge->getModel().add<LeagueBadge>(game, state_.league, state_.place);
