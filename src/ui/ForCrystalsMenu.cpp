@@ -7,12 +7,12 @@
 #include "ui/Ads.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
+#include "ui/Message.h"
 
 namespace ravel {
 namespace {
 
 constexpr float WIDTH = 620;
-constexpr float TEXT_WIDTH = WIDTH - 140;
 constexpr float TEXT_HEIGHT = 110;
 /// From the window's edges to the words and to the buttons.
 constexpr float HEAD = 54;
@@ -33,9 +33,8 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
       toll_(std::move(toll)),
       forGems_(forGems, whileOpen, [this] { close(); }),
       forFilm_(forFilm, whileOpen, [this] { close(); }) {
-    body->addAt<Text>(
-        {0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, textOf(game, toll_.textKey),
-        game.texts.brown(28).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, TEXT_HEIGHT));
+    body->addAt<Message>({0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, game,
+                         textOf(game, toll_.textKey), toll_.picture, TEXT_HEIGHT);
     const int gems = toll_.price().value_or(Price{}).gems;
     const bool hasAd = !toll_.isGemsOnly && gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);

@@ -10,6 +10,7 @@ namespace ravel {
 
 struct Toll {
     std::string titleKey{}, textKey{};
+    std::string picture{};  ///< of what is paid for
     Quote price = Price{};
     std::string placement{};    ///< of the film; else named after the two texts
     bool isGemsOnly = false;    ///< no film instead

@@ -227,6 +227,7 @@ bool MagicIcon::isCanRestart() const {
 void MagicIcon::offerRecharge() {
     Toll toll{.titleKey = "usedUp",
               .textKey = "rechargeMagic",
+              .picture = "magic",
               .price = Price{.gems = gemsCount_,
                              .itemType = DataSender::type_pay_for,
                              .itemId = std::string(DataSender::MAGIC_RESTART)},

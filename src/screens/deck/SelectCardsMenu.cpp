@@ -24,6 +24,7 @@
 #include "ui/AdBadge.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
+#include "ui/Counter.h"
 #include "ui/Dialogs.h"
 #include "ui/Room.h"
 #include "ui/Shelf.h"
@@ -83,7 +84,7 @@ void inviteGuest(Game& game, const std::string& hero) {
 void addPrice(Game& game, Group& seat, const char* icon, const std::string& words) {
     const auto text =
         seat.addAt<Text>({13, 48}, words, game.texts.light(21, Face::Counter).fitted(54));
-    seat.addAt<Image>({text->bounds().left - 14, 48}, game.pictures.get(icon), 0.4F);
+    addIconBefore(game, seat, *text, icon, 0.4F);
 }
 
 }  // namespace
@@ -99,6 +100,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", battle_->level}});
 
     view->swallowTouches();
+    help_.isInRoom = true;
     addRoom();
     seats_ = view->add<Group>();
     addButtons();
@@ -434,7 +436,8 @@ void SelectCardsMenu::start() {
     game.analytics.progressEvent("sel_c_5");
     if (!cards_->nextMove()) return askForHero();
     const Question question{.title = game.texts.getText("menu_select_cards_freeCard"),
-                            .text = game.texts.getText("menu_select_cards_freeCardText")};
+                            .text = game.texts.getText("menu_select_cards_freeCardText"),
+                            .picture = "cards"};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes) askForHero();
     });
@@ -443,7 +446,8 @@ void SelectCardsMenu::start() {
 void SelectCardsMenu::askForHero() {
     if (!heroes_->nextMove()) return goToBattle();
     const Question question{.title = game.texts.getText("menu_select_cards_freeHero"),
-                            .text = game.texts.getText("menu_select_cards_freeHeroText")};
+                            .text = game.texts.getText("menu_select_cards_freeHeroText"),
+                            .picture = "heroes"};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes) goToBattle();
     });

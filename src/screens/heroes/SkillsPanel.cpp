@@ -153,8 +153,8 @@ void SkillsPanel::askToReset() {
     const auto reset = [this](std::string_view way) {
         return Deed(Grant(resetAndReport, hero_, way), scope, [this] { select(chosen_); });
     };
-    game_.stage.add<ForCrystalsMenu>(game_, Toll{"hero_room_reset", "restartCost", Quote(quote)},
-                                     reset(DataSender::HERO_SKILL_GEMS),
+    const Toll toll{"hero_room_reset", "restartCost", "experience", Quote(quote)};
+    game_.stage.add<ForCrystalsMenu>(game_, toll, reset(DataSender::HERO_SKILL_GEMS),
                                      reset(DataSender::HERO_SKILL_ADS));
 }
 

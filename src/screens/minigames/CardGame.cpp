@@ -304,7 +304,8 @@ void CardGame::showEnd() {
 void CardGame::askToLeave() {
     if (isOver_ || isLeaving_) return;
     const Question question{.title = game.texts.getText("cg_leave_title"),
-                            .text = game.texts.getText("cg_leave_text")};
+                            .text = game.texts.getText("cg_leave_text"),
+                            .picture = "exit"};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes && !isOver_) leave();
     });

@@ -150,7 +150,7 @@ private:
                          .itemType = DataSender::type_pay_for,
                          .itemId = std::string(DataSender::TASK_RESET)};
         };
-        const Toll toll{"skipTask", "restartCost", Quote(quote)};
+        const Toll toll{"skipTask", "restartCost", "quest", Quote(quote)};
         const auto skip = [this](std::string_view way) {
             return Deed(Grant(skipAndReport, level_, way), board_, onChange_);
         };
