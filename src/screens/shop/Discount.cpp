@@ -12,7 +12,7 @@ Ref<Group> addSeal(Game& game, Group& parent, Vec2 place, std::string_view pictu
                    const std::string& words) {
     const auto seal = parent.addAt<Group>(place);
     seal->rotation = -15;
-    seal->add<Image>(game.pictures.get(picture));
+    seal->add<Panel>(game.pictures.get(picture), Vec2{});
     seal->add<Text>(words, game.texts.light(23, Face::Counter).fitted(66));
     return seal;
 }

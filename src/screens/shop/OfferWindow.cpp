@@ -30,7 +30,7 @@ constexpr const char* OPEN_OFFER = "offer";
 constexpr float SIDE_X = 330;
 constexpr float ALONE_X = -50;
 constexpr float CONTENT_Y = -24;
-constexpr Vec2 FEET{0, 182};
+constexpr Vec2 FEET{0, 190};
 constexpr float NAME_Y = -262;
 /// So much of the wall is behind the posts at its sides.
 constexpr float POST = 12;
@@ -277,8 +277,8 @@ void OfferWindow::addFoot() {
         "buy";
     if (show_->offer.sale > 0) {
         addSaleSeal(game, *body, {196, FOOT_Y - 10}, show_->offer.sale)->setScale(1.2F);
-        addOldPrice(game, *body, {0, FOOT_Y - 50}, show_->offer.item, show_->offer.sale,
-                    game.texts.light(20, Face::Counter));
+        addOldPrice(game, *body, {300, FOOT_Y}, show_->offer.item, show_->offer.sale,
+                    game.texts.light(22, Face::Counter));
     }
     if (show_->end == 0) return setTitle(game.texts.getText("sale_last_chance"));
     const auto plate = body->addAt<Group>({-230, FOOT_Y});
