@@ -39,7 +39,7 @@ constexpr Vec2 at(float x, float y) { return Vec2{x, y} - SCREEN_CENTRE; }
 constexpr Vec2 FRAME{1010, 640};
 constexpr Vec2 LIST = at(334, 410);
 constexpr float COLUMN = 818 - GW / 2;
-constexpr Vec2 START{COLUMN, 592 - GH / 2};
+constexpr Vec2 START{COLUMN, 584 - GH / 2};
 
 /// So that the hand leaves its words to be read.
 Spot besides(const Ref<Node>& button) {
@@ -181,13 +181,13 @@ void TournamentMenu::show(const TournamentState& state) {
 void TournamentMenu::addLeague() {
     league_ = body->addAt<Group>({COLUMN, 0});
     addLeagueRibbon(game, *league_, at(GW / 2, 112), state_.league);
-    const auto badge = league_->addAt<BtnNew>(at(GW / 2, 194), game, [this] { openLeagues(); });
+    const auto badge = league_->addAt<BtnNew>(at(GW / 2, 203), game, [this] { openLeagues(); });
     badge->name = "own league";
     badge->getModel().add<LeagueBadge>(game, state_.league, state_.place);
     if (state_.time > 0) {
-        league_->addAt<Text>(at(GW / 2, 280), game.texts.getText("tourn_to_tournament_end"),
+        league_->addAt<Text>(at(GW / 2, 284), game.texts.getText("tourn_to_tournament_end"),
                              game.texts.brown(20).fitted(300));
-        league_->addAt<Countdown>(at(GW / 2, 312), game, game.data.getTime() + state_.time,
+        league_->addAt<Countdown>(at(GW / 2, 314), game, game.data.getTime() + state_.time,
                                   whileOpen.guard([this] { endByCountdown(); }));
     }
     whileOpen.tweenFrom(league_, ms(500), {.alpha = 0});
@@ -196,7 +196,7 @@ void TournamentMenu::addLeague() {
 void TournamentMenu::addNextLeague() {
     const std::optional<int> time = state_.timeToRise();
     if (!time) return;
-    const auto panel = body->addAt<BtnNew>({COLUMN, at(0, 442).y}, game, [this] { openLeagues(); });
+    const auto panel = body->addAt<BtnNew>({COLUMN, at(0, 438).y}, game, [this] { openLeagues(); });
     panel->name = "next league";
     Group& model = panel->getModel();
     model.add<Panel>(game.pictures.get("note"), Vec2{300, 204});
