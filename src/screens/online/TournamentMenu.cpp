@@ -328,8 +328,8 @@ void TournamentMenu::selectTab(List shown) {
         tab->disable(isShown);
         return tab;
     };
-    const auto group = addTab(List::Group, 206, "heroes", "b_my_group");
-    const auto top = addTab(List::Top, 498, "trophy", "b_top_50");
+    const auto group = addTab(List::Group, 190, "heroes", "b_my_group");
+    const auto top = addTab(List::Top, 478, "trophy", "b_top_50");
     if (isStarting_ || (league_ && !state_.place)) group->lock();
     if (isStarting_) top->lock();
 }
