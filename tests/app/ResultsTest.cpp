@@ -1,7 +1,7 @@
 #include "battle/GameEngine.h"
+#include "model/Costs.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
-#include "model/shop/Costs.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "services/events/BattleEvents.h"

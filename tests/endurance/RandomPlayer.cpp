@@ -1,7 +1,7 @@
 #include "endurance/RandomPlayer.h"
 
 #include "battle/Waves.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerRally.h"

@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"

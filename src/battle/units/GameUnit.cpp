@@ -5,7 +5,7 @@
 #include "battle/Waves.h"
 #include "battle/ai/AIManager.h"
 #include "battle/ai/States.h"
-#include "battle/commands/CreateFriend.h"
+#include "battle/units/CreateFriend.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"

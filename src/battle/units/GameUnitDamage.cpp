@@ -1,7 +1,7 @@
 // A unit's hits, healing, death and removal.
 #include "battle/commands/CreateDeadMan.h"
-#include "battle/commands/CreateFriend.h"
 #include "battle/towers/Tower.h"
+#include "battle/units/CreateFriend.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/DamageType.h"

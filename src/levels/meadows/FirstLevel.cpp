@@ -1,6 +1,5 @@
 // The first battle of every player, and their first lesson.
 #include "battle/Waves.h"
-#include "battle/commands/CreateFriend.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/heroes/Hero.h"
@@ -8,6 +7,7 @@
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
+#include "battle/units/CreateFriend.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Device.h"
 #include "levels/Lesson.h"

@@ -1,4 +1,4 @@
-#include "battle/commands/Tank.h"
+#include "levels/Tank.h"
 
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
