@@ -5,6 +5,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
 #include "engine/ScreenGeometry.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/DamageType.h"
 
 namespace ravel {

@@ -1,5 +1,6 @@
 #include "battle/GameEngine.h"
 #include "model/Costs.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/map/StartLevelMenu.h"

@@ -1,5 +1,6 @@
 #include "battle/GameEngine.h"
 #include "model/Costs.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/Arenas.h"
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelBattle.h"

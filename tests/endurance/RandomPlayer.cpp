@@ -7,6 +7,7 @@
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "model/heroes/HeroDefinitions.h"
+#include "model/levels/BattleSetup.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "services/constants/BattleRules.h"

@@ -6,6 +6,7 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
+#include "model/levels/BattleSetup.h"
 #include "model/minigames/Medals.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"

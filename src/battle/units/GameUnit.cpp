@@ -7,6 +7,7 @@
 #include "battle/ai/States.h"
 #include "battle/units/CreateFriend.h"
 #include "model/effects/EffectDefinitions.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"

@@ -12,6 +12,7 @@
 #include "engine/Device.h"
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"

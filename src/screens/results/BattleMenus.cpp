@@ -4,6 +4,7 @@
 #include "battle/Waves.h"
 #include "battle/hud/TimeController.h"
 #include "model/Costs.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/enemies/GuideMenu.h"
