@@ -32,7 +32,7 @@ public:
     /// Takes his words along.
     void hideKnight();
     bool isKnightShown() const { return knight_ != nullptr; }
-    /// Taken for as long as he is there.
+    /// A token that is held for as long as the helper is there, to keep others quiet.
     std::function<Token()> whileShown{};
 
     // ---- the hand

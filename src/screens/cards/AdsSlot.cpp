@@ -15,7 +15,7 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 PHASE{0, -270};
-/// Right of what it counts.
+/// The time that is left stands right of the phase's name.
 constexpr Vec2 TIME = PHASE + Vec2{176, 0};
 constexpr Vec2 REELS{0, -52};
 constexpr float REEL_STEP = 200;

@@ -26,7 +26,7 @@ constexpr Vec2 MARK{126, 126};
 constexpr int CARDS_A_FRAME = 6;
 /// Also the name of the map's button, which its alert marks.
 constexpr const char* ALBUM = "CARDS_MENU";
-/// It is shut as it is opened.
+/// The album makes the same sound when it is shut as when it is opened.
 constexpr const char* TURN_PAGE = "ui_window_on";
 
 struct Kind {

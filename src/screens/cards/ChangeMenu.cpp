@@ -90,7 +90,7 @@ Task ChangeMenu::showNew(Card card) {
     fillStrip();
 }
 
-// It is reported as a forge.
+// The analytics know the stall under the forge's name.
 void ChangeMenu::onClose() {
     game.analytics.progressEvent("65_grader_close");
     game.analytics.send(DataSender::FORGE_CLOSE);

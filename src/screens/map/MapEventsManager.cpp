@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// Stands apart from the other features.
+/// The shop's button stands apart from those of the other features.
 constexpr std::string_view SHOP = "SHOP_MENU";
 /// In the order in which the journey opens them, so that a new one never moves the others.
 constexpr std::array FEATURES{"HERO_ITEMS_MENU", "UNIT_ITEMS_MENU", "HERO_ROOM",

@@ -32,7 +32,7 @@
 namespace ravel {
 namespace {
 
-/// For the ways that grow.
+/// How long a new way takes to grow to its end.
 constexpr int WAY_TICKS = 60;
 /// The player's first look at the map begins in the middle of the land.
 constexpr Vec2 FIRST_VIEW{1840, GH / 2};

@@ -68,7 +68,7 @@ private:
         return addAt<Text>({TEXT_X, y}, text, style);
     }
 
-    /// Its keys are large, unless a button needs the room.
+    /// The keys that a quest pays are drawn large, unless a button needs the room.
     void tellQuest(bool hasButton) {
         Localization& texts = game_.texts;
         const std::string& quest = quest_.data.name;

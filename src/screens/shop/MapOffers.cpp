@@ -20,7 +20,7 @@
 namespace ravel {
 namespace {
 
-/// Whose picture or title a product's id ends in.
+/// The length of a product's prefix; the rest of its id names its picture and title.
 constexpr std::size_t PREFIX_LENGTH = 12;
 /// The player looks round first.
 constexpr Duration ARRIVAL = ms(1500);

@@ -14,7 +14,7 @@ constexpr float HEAD_Y = -206;
 constexpr float PRICE_Y = 190;
 /// From the head to the foot.
 constexpr Vec2 PAPER{-180, 234};
-/// Where the goods lie.
+/// The part of a ware's plate in which the goods lie, from top to bottom.
 constexpr Vec2 ROOM{-163, 155};
 constexpr float BADGE_Y = -121;
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);

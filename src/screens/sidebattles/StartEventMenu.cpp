@@ -46,7 +46,7 @@ void StartEventMenu::showWinPrices() {
          ++won) {
         notes.push_back({game.texts.getText("zone_level", {won + 1}),
                          samplePrizes(game.random, game.cardTypes, {battles[won].cards})});
-        // One is picked out of several.
+        // The player will pick one of several prizes, so none of them is promised.
         for (PrizeSample& prize : notes.back().prizes) prize.isSecret = true;
     }
     run_->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, std::move(notes));
@@ -75,7 +75,7 @@ void StartEventMenu::addTesterRow() {
                     static_cast<int>(levelData.as<node::TimeEvent>().events.size()),
                     [lastBattle](NodeRecord& event) {
                         event.levels.clear();
-                        // With all battles won the gate would close.
+                        // With all battles won the gate would close, and a tester wants it open.
                         event.level = std::min(event.level, lastBattle());
                     });
     row->addNumbers("LEVEL", &NodeRecord::level, 0, lastBattle());

@@ -45,7 +45,7 @@ Task OutpostNode::shell(Ref<Group> call) {
     }
 }
 
-/// The help may have come too late.
+/// The attack may be over by the time the window closes.
 void OutpostNode::menuCallBack() {
     if (!call_ || hourOf(game, levelData).state == OutpostState::Attacked) return;
     shelling_.cancel();
