@@ -28,7 +28,7 @@ constexpr const char* OPEN_ROOM = "hero room";
 constexpr const char* HELP_HERO_ROOM_FIRST = "HELP_HERO_ROOM_FIRST";
 
 constexpr const char* COMING_HERO = "NewHero";
-/// The room beside the heroes' strip in which the gem counter and the way out stand.
+/// What the strip of heroes leaves free at its right: there stand the gems and the way out.
 constexpr float FREE_OF_STRIP = 230;
 
 /// The middle of the left column; what stands in it counts from the top of the screen.
@@ -43,7 +43,7 @@ constexpr float ITEMS_Y = 694;
 constexpr Vec2 WORDS{232, 330};
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
-/// Tells of a hero who is still to come; any tap closes it.
+/// Any tap closes it.
 class ComingHero final : public Scoped<> {
 public:
     explicit ComingHero(Game& game)

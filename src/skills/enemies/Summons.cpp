@@ -105,7 +105,7 @@ private:
     Ref<Sprite> dynamite_;
 };
 
-// ---- skills that no unit has yet
+// ---- nobody's yet
 
 /// Thorns fly off it when it is hit.
 class BristleSpell final : public Spell {
@@ -311,7 +311,7 @@ void skills::addSummons(BattleKinds& kinds) {
     kinds.spells.add("SayTextSpell", makes<SayTextSpell>);
     kinds.spells.add("SomeSpell", makes<SomeSpell>);
     kinds.spells.add("SpiritSpell1", makes<SpiritSpell1>);
-    // Nothing was ever built behind this name: a unit that has it does nothing.
+    // A name without a deed: data may give it to a unit, and nothing happens.
     kinds.spells.add("UfoRevengeSpell", [](GameUnit& man, const Record& /*entry*/) {
         return std::make_unique<Spell>(man);
     });
