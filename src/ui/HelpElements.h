@@ -32,6 +32,9 @@ public:
     /// Takes his words along.
     void hideKnight();
     bool isKnightShown() const { return knight_ != nullptr; }
+    /// The screen is a room, in whose middle stands what he teaches. He keeps to its edge, as he
+    /// does over a window.
+    bool isInRoom = false;
     /// A token that is held for as long as the helper is there, to keep others quiet.
     std::function<Token()> whileShown{};
 
