@@ -75,7 +75,7 @@ TEST(Lessons, PraiseNobodyForAKnightWhoStrolls) {
     game.run(6000);
     ASSERT_TRUE(game.stage.find("hand"));
     for (GameUnit* man : battle.manArray()) man->setPosition(man->position() + Vec2{0, 30});
-    game.run(10);
+    game.run(200);
     EXPECT_FALSE(isTaught());
     EXPECT_TRUE((Pupil{game, battle}.playUntil(isTaught, 1000)));
 }

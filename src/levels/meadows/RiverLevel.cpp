@@ -72,11 +72,11 @@ Task teachMoving(GameEngine& battle) {
     co_await ticks(30);
     co_await showMove(lesson);
     lesson.hintAside({"helpRiverBuild", "36_move_help_done"});
-    finishLesson(battle, HELP_RIVER_LEVEL);
     locked.reset();
     battle.scope.start(talkBetweenWaves(battle));
 
     co_await ticks(150);
+    finishLesson(battle, HELP_RIVER_LEVEL);
     lesson.hideKnight();
     co_await ticks(30);
     co_await monologue(battle,

@@ -113,9 +113,9 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
         shown.start(showCast(lesson, icon, [] { return false; }));
         co_await observer.heard(MAGIC_ICON_USE);
     }
-    finishLesson(battle, HELP_GIVE_RABITS);
     lesson.hintAside({"helpLevel3SayK3", "53_magicUsed"});
     co_await ticks(180);
+    finishLesson(battle, HELP_GIVE_RABITS);
     lesson.hideKnight();
     progress(battle, "54_knight_hiden");
 }
