@@ -63,7 +63,7 @@ CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "")
     strip_->isCentred = true;
     const auto view = [&](const char* key, bool isAll) {
         const Caption caption{"btn-blue", "cards", game.texts.getText(key), 236};
-        const auto button = body->addAt<BtnNew>({142 - GW / 2, 44 - GH / 2}, game, caption,
+        const auto button = body->addAt<BtnNew>({134 - GW / 2, 44 - GH / 2}, game, caption,
                                                 [this, isAll] { show(isAll); });
         button->name = key;
         return button;

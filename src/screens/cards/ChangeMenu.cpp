@@ -22,7 +22,7 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     body->addAt<Text>({0, -264}, game.texts.getText("fortune_menu_sub_text"),
                       game.texts.light(26).wrapped(720));
     body->addAt<Text>({0, -218}, game.texts.getText("fortune_menu_text"),
-                      game.texts.light(20).wrapped(600));
+                      game.texts.light(20).wrapped(600).evened());
     const auto seat = body->addAt<Group>(SLOT);
     seat->add<Image>(game.pictures.get("seat-card"));
 
