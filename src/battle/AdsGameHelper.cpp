@@ -6,7 +6,7 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
-#include "model/shop/Costs.h"
+#include "model/Costs.h"
 #include "services/constants/Colors.h"
 #include "services/outside/AdNetwork.h"
 #include "services/sound/SoundManager.h"
