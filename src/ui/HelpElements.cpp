@@ -187,7 +187,7 @@ float HelpElements::leftmost() const {
     return edge + knightSize_.x / 4 + 50;
 }
 
-/// From below the screen.
+/// The helper comes up from below the screen.
 void HelpElements::rise() {
     knight_->stopTweens();
     knight_->y = GH;
@@ -275,7 +275,7 @@ Token HelpElements::token(Ref<Node> node) {
     return {node.get(), [node](void*) { node->removeSelf(); }};
 }
 
-/// As long as the token is held.
+/// Helper and words keep off these places as long as the token is held.
 Token HelpElements::keepClear(std::vector<Spot> spots) {
     const auto kept = std::make_shared<const std::vector<Spot>>(std::move(spots));
     pointedAt_.push_back(kept);
