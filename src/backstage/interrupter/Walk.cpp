@@ -180,6 +180,7 @@ Ref<Node> Walk::buttonAt(Vec2 place) const {
 std::vector<Vec2> Walk::litButtons() const {
     std::vector<Vec2> places;
     findTopmost(game().stage, [&](const Node& node) {
+        if (!dynamic_cast<const BtnNew*>(&node)) return false;
         const Vec2 middle = node.contentBounds().centre();
         if (game().screen.visible().contains(middle) && buttonAt(middle).get() == &node)
             places.push_back(middle);
