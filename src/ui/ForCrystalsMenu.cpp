@@ -1,6 +1,6 @@
 #include "ui/ForCrystalsMenu.h"
 
-#include "model/shop/Costs.h"
+#include "model/Costs.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/outside/AdNetwork.h"

@@ -2,7 +2,7 @@
 
 #include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
-#include "model/cards/Forge.h"
+#include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeRecord.h"
 #include "screens/cards/CardInfoMenu.h"

@@ -1,12 +1,12 @@
 #include "screens/deck/SelectCardsMenu.h"
 
 #include "model/cards/CardManager.h"
-#include "model/cards/TowerDeck.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/TowerDeck.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/deck/DeckLessons.h"
 #include "screens/enemies/SpyMenu.h"

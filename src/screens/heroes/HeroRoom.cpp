@@ -28,7 +28,7 @@ constexpr const char* OPEN_ROOM = "hero room";
 constexpr const char* HELP_HERO_ROOM_FIRST = "HELP_HERO_ROOM_FIRST";
 
 constexpr const char* COMING_HERO = "NewHero";
-/// For gems and the way out.
+/// What the strip of heroes leaves free at its right: there stand the gems and the way out.
 constexpr float FREE_OF_STRIP = 230;
 
 /// The middle of the left column; what stands in it counts from the top of the screen.

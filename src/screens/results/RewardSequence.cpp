@@ -1,8 +1,8 @@
 #include "screens/results/RewardSequence.h"
 
 #include "engine/Shape.h"
+#include "model/Costs.h"
 #include "model/map/LevelBattle.h"
-#include "model/shop/Costs.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/results/BattleStart.h"
 #include "screens/results/HeroXpCounter.h"

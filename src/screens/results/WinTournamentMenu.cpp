@@ -1,6 +1,7 @@
 #include "screens/results/WinTournamentMenu.h"
 
 #include "battle/GameEngine.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/cards/ShowCardsMenu.h"

@@ -13,7 +13,7 @@ namespace {
 constexpr Vec2 SIZE{900, 600};
 constexpr float CARDS_Y = -74;
 constexpr float CARD_STEP = 130;
-/// Where no words stand above the cards.
+/// Place and size of the cards in a pack that has no words above them.
 constexpr float ALONE_Y = -110;
 constexpr float ALONE_SCALE = 1.3F;
 constexpr float FOOT_Y = 204;

@@ -1,7 +1,7 @@
 #include "screens/shop/ShopIcon.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
-#include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
 #include "screens/shop/Discount.h"
 #include "services/Localization.h"
