@@ -69,7 +69,7 @@ void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
 
 std::string titleOf(Game& game, const TimedOffer& offer) {
     if (offer.isCheap()) return game.texts.getText("superSale");
-    if (offer.offerType == "HSG") return game.texts.getText("saleName");
+    if (offer.offerType == OfferType::HSG) return game.texts.getText("saleName");
     return game.texts.getText(offer.item.substr(PREFIX_LENGTH));
 }
 
