@@ -170,7 +170,7 @@ private:
 TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNameQuest")) {
     body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), BOARD);
     game.tasks.addDefaultTasks();
-    game.tasks.isNewTask();
+    game.tasks.replaceClaimedTasks();
     showRows();
     showKeys();
     game.analytics.send(DataSender::QUESTS_OPEN);
