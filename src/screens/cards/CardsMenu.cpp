@@ -157,8 +157,7 @@ Task CardsMenu::addCards() {
         if (++count % CARDS_A_FRAME == 0) co_await frames(0);
     }
     if (!isShowAll_ || !game.cards.isHaveNewCards()) co_return;
-    const Task unveiling = unveil();
-    co_await unveiling;
+    co_await unveil();
 }
 
 Task CardsMenu::unveil() {

@@ -250,8 +250,7 @@ void MapMenu::showTheWorld(Vec2 here) {
 
 Task MapMenu::showNews(int delay) {
     co_await ms(delay);
-    const Task gifts = handOutGifts();
-    co_await gifts;
+    co_await handOutGifts();
     for (const std::string& place : placesWhere(game, isChanged)) {
         const Ref<MapNode> node = getLevelByName(place);
         if (!node) continue;
@@ -268,10 +267,7 @@ Task MapMenu::handOutGifts() {
     for (const std::string& text : std::exchange(game.data.textArray, {}))
         story.push_back({.text = text, .anim = "HelpPrincesHappy", .isLeft = false});
     const auto cards = payGifts(game, std::exchange(game.data.prizeArray, {}));
-    if (!story.empty()) {
-        const Task told = showStory(game, view, story, {.isSimpleText = true});
-        co_await told;
-    }
+    if (!story.empty()) co_await showStory(game, view, story, {.isSimpleText = true});
     co_await cardsShown(game, cards);
 }
 
