@@ -83,7 +83,7 @@ void playTour(const Request& request, const Options& options) {
     }
 }
 
-void run(std::span<char* const> arguments) {
+int run(std::span<char* const> arguments) {
     const Request request(arguments);
     const Options options = Options::parse(request.forGame);
     if (options.isHelp) {
@@ -98,11 +98,13 @@ void run(std::span<char* const> arguments) {
         play(options, request.screen, addDeveloperScreens,
              {.backEnd = request.hasServer ? &server : nullptr});
     }
+    return EXIT_SUCCESS;
 }
 
 }  // namespace
 }  // namespace ravel
 
 int main(int count, char** arguments) {
-    return ravel::runProgram([&] { ravel::run({arguments + 1, arguments + count}); }, ravel::USAGE);
+    return ravel::runProgram([&] { return ravel::run({arguments + 1, arguments + count}); },
+                             ravel::USAGE);
 }
