@@ -124,7 +124,7 @@ void PauseMenu::restart() {
 }
 
 void PauseMenu::quit() {
-    const Question question{.text = game.texts.getText("areYouSureQ")};
+    const Question question{.text = game.texts.getText("areYouSureQ"), .picture = "exit"};
     add<YesNoMenu>(game, question, [this](bool isYes) {
         if (!isYes || staying_.isEnded()) return;
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
