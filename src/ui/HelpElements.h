@@ -23,6 +23,9 @@ public:
 
     // ---- the helper
 
+    /// What is taught fills the screen, and he stands at its edge, clear of it. Rooms need not say
+    /// so.
+    bool isAtEdge = false;
     /// Comes up at the bottom as the speaker of that line, in place of the one before.
     void showKnight(const StoryLine& speaker = {});
     static constexpr Vec2 WORDS{GW / 2, GH - 120};
@@ -34,6 +37,8 @@ public:
     bool isKnightShown() const { return knight_ != nullptr; }
     /// Taken for as long as he is there.
     std::function<Token()> whileShown{};
+    /// Both keep off that, as they do off what the hand points at, while the token is held.
+    [[nodiscard]] Token keepClear(std::vector<Spot> spots);
 
     // ---- the hand
 
@@ -61,7 +66,6 @@ public:
 
 private:
     Token token(Ref<Node> node);
-    Token keepClear(std::vector<Spot> spots);
     float leftmost() const;
     void rise();
     Rect knightAt(float x) const;

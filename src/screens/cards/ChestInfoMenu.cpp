@@ -69,11 +69,7 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
         const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
                                                  CardSide::Back);
         card->setScale(0.9F);
-        card->onTouch([this, card = card.get(), rarity](const Touch& touch) {
-            if (touch.isBegan()) helps_.showHelp(*card, game.texts.getText(rarity));
-            if (touch.isOver()) helps_.hideHelp();
-            return true;
-        });
+        helps_.explain(*card, game.texts.getText(rarity));
         body->addAt<Text>(place + Vec2{0, 76}, numberText(share * 100) + "%", game.texts.brown(24));
     }
 }

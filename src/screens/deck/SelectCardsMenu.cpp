@@ -90,6 +90,7 @@ void addPrice(Game& game, Group& seat, const char* icon, const std::string& word
 
 SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     : Screen(game, parent), help_(game, scope, *view) {
+    help_.isAtEdge = true;
     if (!game.nextBattle) {
         const BattlePlan level = game.levelDefinitions.setupOf(game.data.level);
         game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, level));

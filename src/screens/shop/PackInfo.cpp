@@ -69,15 +69,7 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
         const Vec2 place{std::exchange(x, x + step), isBelowWords ? CARDS_Y : ALONE_Y};
         const auto card = body->addAt<CardModel>(place, game, rarity);
         card->setScale(scale);
-        card->onTouch([this, card = card.get(), rarity](const Touch& touch) {
-            if (touch.isBegan()) {
-                helps_->showHelp(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
-                game.stage.setFocus(touch.id, card->shared_from_this());
-            } else if (touch.isOver()) {
-                helps_->hideHelp();
-            }
-            return true;
-        });
+        helps_->explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
         card->addAt<Panel>({0, 80}, game.pictures.get("strip-red"), Vec2{96, 0});
         card->addAt<Text>({0, 80}, std::to_string(count), game.texts.light(24, Face::Counter));
     }
