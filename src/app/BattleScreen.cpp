@@ -1,6 +1,6 @@
 #include "app/BattleScreen.h"
 
-#include "battle/hud/AdsGameHelper.h"
+#include "battle/AdsGameHelper.h"
 #include "engine/Blur.h"
 #include "engine/Device.h"
 #include "model/levels/Loadout.h"

@@ -4,7 +4,7 @@
 #include "backstage/theatre/Theatre.h"
 #include "battle/BattleKinds.h"
 #include "battle/GameEngine.h"
-#include "battle/commands/Tank.h"
+#include "levels/Tank.h"
 #include "screens/Screens.h"
 #include "services/events/BattleEvents.h"
 

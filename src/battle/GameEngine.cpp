@@ -4,8 +4,9 @@
 #include "battle/GameScenario.h"
 #include "battle/LevelLoader.h"
 #include "battle/Waves.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/Celebrations.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/commands/Rocket.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/CutScene.h"
 #include "battle/hud/MagicManager.h"
@@ -14,7 +15,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
-#include "battle/units/Rocket.h"
+#include "model/levels/BattleSetup.h"
 #include "model/minigames/Medals.h"
 #include "services/analytics/DataSender.h"
 #include "services/constants/Clips.h"
@@ -47,7 +48,7 @@ void stepAndSweep(Log& log, std::vector<std::unique_ptr<T>>& list) {
 }  // namespace
 
 GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost& host)
-    : setup_(withoutUnknownUnits(game, std::move(given))),
+    : setup_(std::make_unique<BattleSetup>(withoutUnknownUnits(game, std::move(given)))),
       game(game),
       host(host),
       random(setup.seed),
@@ -193,8 +194,8 @@ GameUnit* GameEngine::createMan(const Spawn& spawn) {
 }
 
 void GameEngine::lendHero(HeroSetup hero) {
-    const auto own = std::ranges::find(setup_.heroes, hero.name, &HeroSetup::name);
-    if (own != setup_.heroes.end()) *own = std::move(hero);
+    const auto own = std::ranges::find(setup_->heroes, hero.name, &HeroSetup::name);
+    if (own != setup_->heroes.end()) *own = std::move(hero);
 }
 
 void GameEngine::createRocket(RocketShot shot) {

@@ -8,7 +8,6 @@
 #include "battle/PathFinder.h"
 #include "battle/Way.h"
 #include "model/Game.h"
-#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 
 namespace ravel {
@@ -24,6 +23,8 @@ class SmallHelpManager;
 class TimeController;
 class Tower;
 class Waves;
+struct BattleSetup;
+struct HeroSetup;
 struct RisingText;
 struct RocketShot;
 
@@ -47,14 +48,14 @@ struct Spawn {
 enum class Speed { Slow, Normal, Double };
 
 class GameEngine {
-    BattleSetup setup_;
+    std::unique_ptr<BattleSetup> setup_;
 
 public:
     GameEngine(Game& game, Group& parent, BattleSetup setup, BattleHost& host);
     ~GameEngine();
 
     Game& game;
-    const BattleSetup& setup = setup_;
+    const BattleSetup& setup = *setup_;
     BattleHost& host;
     /// For whatever decides the fight.
     Random random;
@@ -122,7 +123,7 @@ public:
     const std::vector<GameUnit*>& manArray() const { return manArray_; }
     /// One for each spot, built or not.
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
-    /// Whose figure and will all those share who have long been dead.
+    /// Units that have long been dead share this one's figure and will, which saves memory.
     GameUnit* longDead = nullptr;
     /// Those count, too, whom madness makes fight everybody for a while.
     bool isEnemyHere() const;

@@ -5,6 +5,7 @@
 #include "battle/LevelLoader.h"
 #include "battle/heroes/HeroManager.h"
 #include "engine/Shape.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "services/constants/NewGame.h"
 #include "services/events/BattleEvents.h"

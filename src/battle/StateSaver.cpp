@@ -4,6 +4,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerRally.h"
 #include "engine/Shape.h"
+#include "model/levels/BattleSetup.h"
 #include "services/Localization.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/ScreenEvents.h"

@@ -5,6 +5,7 @@
 #include "battle/hud/TimeController.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
+#include "model/levels/BattleSetup.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"

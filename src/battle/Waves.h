@@ -5,8 +5,9 @@
 #include <memory>
 #include <span>
 
+#include "engine/Geometry.h"
 #include "engine/Token.h"
-#include "model/levels/BattleSetup.h"
+#include "model/levels/WaveTable.h"
 
 namespace ravel {
 

@@ -10,6 +10,7 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
+#include "model/levels/BattleSetup.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"

@@ -1,8 +1,9 @@
 // A lesson in a battle: the helper of ui/HelpElements.h, and the steps that several levels teach. A
 // lesson never asks what the player has touched, only whether the thing is done, and shows the way
 // again until it is: so no wrong tap, early sale or open menu can leave anybody stuck. Nor does it
-// cost a life: while the helper speaks the battle goes on, but no enemy gets through. All its waits
-// count ticks or taps, never milliseconds, or it would go on over the pause menu.
+// cost a life: while the helper speaks the battle goes on, but no enemy gets through. Its steps
+// wait for ticks or taps, or they would go on over the pause menu; only the helper's words and hand
+// are timed in milliseconds.
 #pragma once
 
 #include "levels/Script.h"

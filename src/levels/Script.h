@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "battle/BattleKinds.h"
-#include "battle/commands/SayText.h"
+#include "battle/hud/SayText.h"
 #include "engine/Task.h"
 #include "engine/Token.h"
 #include "services/constants/BattleRules.h"

@@ -5,6 +5,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
 #include "levels/Texts.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"

@@ -4,6 +4,7 @@
 
 #include "engine/Device.h"
 #include "engine/Network.h"
+#include "model/Costs.h"
 #include "model/SplitSetter.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
@@ -22,7 +23,6 @@
 #include "model/minigames/Medals.h"
 #include "model/quests/TasksManager.h"
 #include "model/shop/CloudSales.h"
-#include "model/shop/Costs.h"
 #include "model/shop/EventSales.h"
 #include "model/shop/HeroOffersManager.h"
 #include "model/shop/Orders.h"

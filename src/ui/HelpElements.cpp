@@ -182,7 +182,7 @@ void HelpElements::showKnight(const StoryLine& speaker) {
 /// Where he stands if nothing is in his way.
 float HelpElements::leftmost() const {
     const float edge =
-        isAtEdge || isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
+        isInRoom || isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
     return edge + knightSize_.x / 4 + 50;
 }
 

@@ -23,9 +23,6 @@ public:
 
     // ---- the helper
 
-    /// What is taught fills the screen, and he stands at its edge, clear of it. Rooms need not say
-    /// so.
-    bool isAtEdge = false;
     /// Comes up at the bottom as the speaker of that line, in place of the one before.
     void showKnight(const StoryLine& speaker = {});
     static constexpr Vec2 WORDS{GW / 2, GH - 120};
@@ -35,6 +32,9 @@ public:
     /// Takes his words along.
     void hideKnight();
     bool isKnightShown() const { return knight_ != nullptr; }
+    /// The screen is a room, in whose middle stands what he teaches. He keeps to its edge, as he
+    /// does over a window.
+    bool isInRoom = false;
     /// Taken for as long as he is there.
     std::function<Token()> whileShown{};
     /// Both keep off that, as they do off what the hand points at, while the token is held.

@@ -8,6 +8,7 @@
 #include "battle/hud/CutScene.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "model/levels/BattleSetup.h"
 #include "services/Localization.h"
 #include "services/analytics/Analytics.h"
 #include "services/events/ScreenEvents.h"

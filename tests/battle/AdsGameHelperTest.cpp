@@ -1,4 +1,4 @@
-#include "battle/hud/AdsGameHelper.h"
+#include "battle/AdsGameHelper.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "support/Films.h"

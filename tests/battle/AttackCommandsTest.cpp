@@ -2,7 +2,7 @@
 
 #include "battle/ai/AttackCommands.h"
 #include "battle/ai/States.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "support/TestBattle.h"

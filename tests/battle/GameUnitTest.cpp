@@ -1,7 +1,7 @@
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
-#include "battle/commands/CreateFriend.h"
 #include "battle/commands/CreateManCopy.h"
+#include "battle/units/CreateFriend.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"

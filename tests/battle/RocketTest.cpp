@@ -1,6 +1,6 @@
 #include "battle/ai/AIManager.h"
+#include "battle/commands/Rocket.h"
 #include "battle/units/HpOut.h"
-#include "battle/units/Rocket.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "support/TestBattle.h"

@@ -1,6 +1,6 @@
 #include "battle/ai/States.h"
-#include "battle/commands/TameEnemy.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/TameEnemy.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/towers/Tower.h"
 #include "model/SplitSetter.h"
 #include "services/constants/BattleRules.h"

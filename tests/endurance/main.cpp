@@ -8,6 +8,7 @@
 #include "battle/units/GameUnit.h"
 #include "endurance/RandomPlayer.h"
 #include "levels/Levels.h"
+#include "model/levels/BattleSetup.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
 #include "skills/Skills.h"

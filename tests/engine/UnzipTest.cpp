@@ -7,6 +7,11 @@
 namespace ravel {
 namespace {
 
+/// Packed by a common program, and so deflated.
+std::string shipped(const std::string& name) {
+    return *readFile(shippedFolders().data + "/../tests/engine/archives/" + name);
+}
+
 struct Unzip : testing::Test {
     std::optional<std::string> unpack(std::string_view archive) {
         EXPECT_FALSE(writeFile(folder.path + "/a.zip", archive));
@@ -23,15 +28,29 @@ TEST_F(Unzip, PutsFilesInTheirFoldersOverOldOnes) {
     EXPECT_EQ(readFile(content + "/deep/b.txt"), "b");
 }
 
+TEST_F(Unzip, UnpacksStoredAndDeflatedFiles) {
+    std::string orcs;
+    while (orcs.size() < 2000) orcs += "orc ";
+    ASSERT_EQ(unpack(shipped("good.zip")), std::nullopt);
+    EXPECT_EQ(readFile(content + "/plain.txt"), "as it is");
+    EXPECT_EQ(readFile(content + "/texts/long.txt"), orcs);
+    EXPECT_EQ(readFile(content + "/empty.txt"), "");
+}
+
 TEST_F(Unzip, WritesNothingOfAnArchiveThatIsWrongSomewhere) {
     const std::string whole = archiveOf({{"a.txt", "good"}, {"b.txt", "good"}});
     std::string damaged = whole;
     damaged[whole.rfind("good")] = 'f';
+    std::string flipped = shipped("good.zip");
+    flipped[flipped.find("long.txt") + 12] ^= 1;
     const std::string cases[]{"",
                               "no archive",
                               whole.substr(0, whole.size() / 2),
                               whole.substr(10),
                               damaged,
+                              flipped,
+                              shipped("climbing.zip"),
+                              shipped("absolute.zip"),
                               archiveOf({{"a.txt", "good"}, {"../evil", "x"}}),
                               archiveOf({{"a.txt", "good"}, {"deep/../../evil", "x"}}),
                               archiveOf({{"a.txt", "good"}, {folder.path + "/evil", "x"}}),
@@ -40,7 +59,7 @@ TEST_F(Unzip, WritesNothingOfAnArchiveThatIsWrongSomewhere) {
                               archiveOf({{"a.txt", "good"}, {"huge", "x", 0xF0000000}})};
     for (const std::string& archive : cases) {
         EXPECT_TRUE(unpack(archive).has_value()) << &archive - cases;
-        EXPECT_FALSE(fileExists(content + "/a.txt"));
+        EXPECT_FALSE(fileExists(content));
         EXPECT_FALSE(fileExists(folder.path + "/evil"));
         EXPECT_FALSE(fileExists(content + ".new"));
     }

@@ -10,6 +10,7 @@
 #include "levels/Pupil.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/levels/BattleSetup.h"
 #include "services/state/GameData.h"
 
 namespace ravel {

@@ -4,6 +4,7 @@
 #include "levels/Pupil.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDefinitions.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"

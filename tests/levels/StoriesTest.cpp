@@ -6,6 +6,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/towers/Tower.h"
 #include "levels/Pupil.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"

@@ -1,12 +1,12 @@
 // Where the map sells cards and lets the player win them: the card shop, the slot machine, and what
 // the chests of side battles tell about themselves.
+#include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/cards/Prizes.h"
 #include "model/map/CardsShop.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/SlotMachine.h"
-#include "model/shop/Costs.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
 

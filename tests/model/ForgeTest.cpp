@@ -1,6 +1,6 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
-#include "model/cards/Forge.h"
+#include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"

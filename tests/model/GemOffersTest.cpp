@@ -1,8 +1,8 @@
 // Gems that come from a wheel, from other people's offers, and with the end of the films.
 #include <gmock/gmock.h>
 
+#include "model/Costs.h"
 #include "model/map/LevelsManager.h"
-#include "model/shop/Costs.h"
 #include "model/shop/GemWheel.h"
 #include "model/shop/NoAdsOffer.h"
 #include "model/shop/OfferWall.h"

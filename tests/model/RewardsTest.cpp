@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/PrizeLadder.h"
-#include "model/shop/Costs.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "model/cards/CardManager.h"
-#include "model/cards/TowerDeck.h"
 #include "model/levels/LevelRules.h"
+#include "model/map/TowerDeck.h"
 #include "services/constants/UnitType.h"
 #include "support/TestGame.h"
 

@@ -1,13 +1,13 @@
 // A tower from its first visit to its top, and the waits of its ladders and of the slow portal.
 #include <gmock/gmock.h>
 
+#include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/PortalWaits.h"
 #include "model/map/TowerFloors.h"
-#include "model/shop/Costs.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"

@@ -2,7 +2,7 @@
 
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
-#include "model/cards/Forge.h"
+#include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "screens/cards/ForgeMenu.h"
 #include "services/events/CardEvents.h"

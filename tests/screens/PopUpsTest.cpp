@@ -1,8 +1,8 @@
 // Windows that pay something: impatient players tap twice, press the back key and leave early.
 #include "engine/Device.h"
+#include "model/Costs.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "model/shop/Costs.h"
 #include "screens/map/BridgeMenu.h"
 #include "screens/shop/AdsWheel.h"
 #include "screens/shop/ShareMenu.h"

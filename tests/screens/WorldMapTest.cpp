@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "model/Costs.h"
 #include "model/heroes/Equipment.h"
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
-#include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
 #include "screens/equipment/UnitItemsMenu.h"
 #include "screens/map/MapEventsManager.h"

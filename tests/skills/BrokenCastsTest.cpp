@@ -2,7 +2,7 @@
 // the cast, neither the caster nor those on whom it was cast.
 #include <gmock/gmock.h>
 
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/towers/Tower.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/effects/EffectDefinitions.h"

@@ -1,5 +1,5 @@
 // Status effects, one by one and in each other's way.
-#include "battle/commands/TameEnemy.h"
+#include "battle/ai/TameEnemy.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"

@@ -1,6 +1,7 @@
 // The first ten battles as they ship, played without a window by somebody with knights and elves.
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
+#include "model/levels/BattleSetup.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "model/map/LevelsManager.h"

@@ -3,6 +3,7 @@
 
 #include "battle/ai/AIManager.h"
 #include "battle/units/GameUnit.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "support/TestGame.h"
 

@@ -6,6 +6,7 @@
 #include "battle/hud/TimeController.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "services/Localization.h"
 #include "services/saves/LoadSave.h"

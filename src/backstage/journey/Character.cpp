@@ -5,6 +5,7 @@
 #include "battle/towers/Tower.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/SetsManager.h"
+#include "model/levels/BattleSetup.h"
 #include "model/units/Roster.h"
 #include "services/state/GameData.h"
 

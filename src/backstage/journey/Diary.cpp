@@ -9,6 +9,7 @@
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "services/events/BattleEvents.h"

@@ -11,6 +11,7 @@
 #include "battle/units/GameUnit.h"
 #include "levels/spiderwoods/Granny.h"
 #include "model/cards/CardDefinitions.h"
+#include "model/levels/BattleSetup.h"
 
 namespace ravel {
 namespace {

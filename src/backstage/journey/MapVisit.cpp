@@ -1,12 +1,12 @@
 // What the player does between two battles: he follows the signs of the map, sleeps when there is
 // nothing to do but wait, and lays out his deck.
 #include "backstage/journey/Player.h"
-#include "model/cards/Forge.h"
+#include "model/Costs.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
+#include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "model/shop/Costs.h"
 #include "screens/map/MapMenu.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"

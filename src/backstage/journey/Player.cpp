@@ -3,6 +3,7 @@
 #include "backstage/Sight.h"
 #include "backstage/journey/Trials.h"
 #include "battle/GameEngine.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/comics/ComixMenu.h"

@@ -3,13 +3,13 @@
 #include "backstage/journey/Character.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
-#include "model/cards/TowerDeck.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/HeroTraining.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/TowerDeck.h"
 
 namespace ravel {
 namespace {

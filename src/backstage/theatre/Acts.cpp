@@ -2,6 +2,7 @@
 
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
+#include "model/levels/BattleSetup.h"
 #include "services/Localization.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "battle/GameEngine.h"
+#include "model/levels/BattleSetup.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 

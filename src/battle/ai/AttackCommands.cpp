@@ -7,9 +7,9 @@
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/Impacts.h"
+#include "battle/commands/Rocket.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "battle/units/Rocket.h"
 #include "services/constants/DamageType.h"
 #include "services/sound/SoundManager.h"
 

@@ -5,6 +5,7 @@
 #include "battle/ai/StateKinds.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 

@@ -1,4 +1,5 @@
-// What states and actions ask about a unit and its surroundings. Distances are plain.
+// What states and actions ask about a unit and its surroundings. Distances are plain ones, not
+// those of `fieldDist2`.
 #pragma once
 
 #include "battle/ai/AIManager.h"
@@ -18,7 +19,7 @@ struct Reach {
 Condition ifDead(const GameUnit& man);
 /// Holds from its n-th call on.
 Condition ifTimer(int n);
-/// At exactly `range` it still is.
+/// Whether it is no farther from the point than `range`.
 bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range = MIN_MOVE_DIST);
 
 /// Where `man` stands to fight `enemy`: beside him, on the side that he comes from.

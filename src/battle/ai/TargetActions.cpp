@@ -1,6 +1,6 @@
 // Actions that settle who fights whom.
 #include "battle/ai/Actions.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/BattleRules.h"

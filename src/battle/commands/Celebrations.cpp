@@ -3,6 +3,7 @@
 #include "battle/commands/Eagle.h"
 #include "battle/units/GameUnit.h"
 #include "engine/ScreenGeometry.h"
+#include "model/levels/BattleSetup.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {

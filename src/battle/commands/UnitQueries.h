@@ -1,5 +1,6 @@
 // Who stands where. There is one query, and its steps always come in the same order: side and
-// radius, then the order, then the limit, and only then the filters. Distances are plain.
+// radius, then the order, then the limit, and only then the filters. Distances are plain ones, not
+// those of `fieldDist2`.
 #pragma once
 
 #include <functional>

@@ -6,6 +6,7 @@
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "model/cards/CardManager.h"
+#include "model/levels/BattleSetup.h"
 #include "model/levels/Loadout.h"
 #include "services/Localization.h"
 #include "services/saves/LoadSave.h"

@@ -6,6 +6,7 @@
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Device.h"
+#include "model/levels/BattleSetup.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {

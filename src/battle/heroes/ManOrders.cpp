@@ -1,7 +1,7 @@
 #include "battle/heroes/ManOrders.h"
 
 #include "battle/FieldTouches.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"
 #include "services/sound/SoundManager.h"

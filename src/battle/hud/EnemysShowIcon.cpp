@@ -8,6 +8,7 @@
 #include "battle/hud/SeeThrough.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
+#include "model/levels/BattleSetup.h"
 #include "model/units/Roster.h"
 #include "services/Localization.h"
 #include "services/constants/BattleRules.h"

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/Image.h"
-#include "model/levels/BattleSetup.h"
+#include "model/levels/WaveTable.h"
 
 namespace ravel {
 

@@ -1,6 +1,7 @@
 #include "battle/hud/MagicManager.h"
 
 #include "battle/GameEngine.h"
+#include "model/levels/BattleSetup.h"
 #include "services/events/BattleEvents.h"
 
 namespace ravel {

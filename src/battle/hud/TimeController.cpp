@@ -2,6 +2,7 @@
 
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
+#include "model/levels/BattleSetup.h"
 #include "services/Utils.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"

@@ -2,10 +2,11 @@
 
 #include <numeric>
 
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
+#include "model/levels/BattleSetup.h"
 #include "model/minigames/Medals.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"

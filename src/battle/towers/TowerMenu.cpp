@@ -6,6 +6,7 @@
 #include "battle/towers/TowerRally.h"
 #include "battle/towers/WarriorHelp.h"
 #include "engine/Shape.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/units/Roster.h"
 #include "services/Localization.h"

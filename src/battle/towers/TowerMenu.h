@@ -43,7 +43,7 @@ private:
     void addShortcut(int level);
     void addSellButton();
     void addPrice(Group& control, int price);
-    /// `price`: what colours its price instead.
+    /// Greys it while `isEnabled` says no; its price then turns to `price`.
     void greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled, Color price);
     void onTaps(const Ref<Group>& control, Taps taps);
     void explain(const Node& control, std::string_view textKey);

@@ -1,7 +1,7 @@
 #include "battle/towers/TowerRally.h"
 
 #include "battle/FieldTouches.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"

@@ -15,6 +15,7 @@ namespace ravel {
 
 class AIManager;
 class StateFactory;
+class Stats;
 class Tower;
 
 /// Where a unit came from, for statistics.

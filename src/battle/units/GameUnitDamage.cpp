@@ -1,8 +1,9 @@
 // A unit's hits, healing, death and removal.
 #include "battle/commands/CreateDeadMan.h"
-#include "battle/commands/CreateFriend.h"
 #include "battle/towers/Tower.h"
+#include "battle/units/CreateFriend.h"
 #include "battle/units/GameUnit.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
@@ -52,7 +53,7 @@ void GameUnit::haveDemage(Hit hit) {
     }
     const int count = std::max(1, roundHalfUp(hit.damage));
     hit.damage = count;
-    constexpr int DOG = 1;  // it can't be hurt, and would spoil the count
+    constexpr int DOG = 1;  // what a pet suffers is no news
     if (type != DOG) battle.game.observer.dispatchEvent(EVENT_DAMAGE, {count, hit.damageType});
 
     forEachHook([&](HitHooks& hooks) { hit.damage = hooks.haveDamage(hit); });

@@ -1,6 +1,7 @@
 // A unit's walking, facing and figure.
 #include "battle/units/GameUnit.h"
 #include "model/EmitterWorld.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundAnimations.h"
 #include "services/sound/SoundManager.h"

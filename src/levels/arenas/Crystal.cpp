@@ -1,5 +1,5 @@
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/Impacts.h"
-#include "battle/commands/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/arenas/Arenas.h"

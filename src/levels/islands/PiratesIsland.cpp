@@ -1,8 +1,8 @@
 // Captain Soggy is the first to set foot on his island. Somebody else sets down a larger one.
 #include "battle/Waves.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
-#include "battle/commands/UnitOrders.h"
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"

@@ -1,5 +1,5 @@
 // Who meets whom in the first battles of the forest.
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"

@@ -4,6 +4,7 @@
 #include "battle/hud/CutScene.h"
 #include "levels/Stories.h"
 #include "levels/magicforest/MagicForest.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"

@@ -1,5 +1,5 @@
 // The fifth battle: Fenna comes in borrowed gear, saves the day and leaves the bill.
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/heroes/Hero.h"
 #include "battle/heroes/HeroManager.h"

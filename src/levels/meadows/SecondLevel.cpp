@@ -7,6 +7,7 @@
 #include "levels/Lesson.h"
 #include "levels/meadows/Meadows.h"
 #include "model/cards/CardManager.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"

@@ -2,9 +2,9 @@
 // hang around the hut.
 #include "battle/commands/Bolts.h"
 #include "battle/commands/Celebrations.h"
-#include "battle/commands/CreateFriend.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/units/CreateFriend.h"
 #include "engine/Text.h"
 #include "levels/meadows/Meadows.h"
 #include "services/Localization.h"

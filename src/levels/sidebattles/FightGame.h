@@ -7,6 +7,7 @@
 
 #include "animation/BoneSprite.h"
 #include "battle/GameEngine.h"
+#include "engine/Record.h"
 #include "ui/HealthBar.h"
 
 namespace ravel::levels {

@@ -2,6 +2,7 @@
 #include "battle/hud/CutScene.h"
 #include "levels/sidebattles/FightGame.h"
 #include "levels/sidebattles/SideBattles.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "services/sound/SoundManager.h"

@@ -4,6 +4,7 @@
 #include "battle/units/GameUnit.h"
 #include "levels/sidebattles/SideBattles.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/levels/BattleSetup.h"
 #include "model/levels/Loadout.h"
 #include "services/events/BattleEvents.h"
 

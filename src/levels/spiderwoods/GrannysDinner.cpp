@@ -2,8 +2,8 @@
 // for good.
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/Impacts.h"
-#include "battle/commands/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"

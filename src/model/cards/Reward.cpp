@@ -1,8 +1,8 @@
 #include "model/cards/Reward.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
-#include "model/shop/Costs.h"
 #include "services/saves/LoadSave.h"
 
 namespace ravel {

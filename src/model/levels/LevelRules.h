@@ -20,7 +20,7 @@ struct LevelRules {
     std::vector<std::string> notUsedCards;
     std::optional<std::vector<std::string>> usedCards;
 
-    /// Those of the level's wave set.
+    /// From the level's wave set: what each wave adds to hit points, and who never gets more.
     double SurvivalManHpUp = 0;
     std::vector<int> bosesArray;
 

@@ -50,8 +50,8 @@ public:
 
     // ---- the last battle
 
-    /// A copy, always. A level's result waits here until `storeLastPlayed`; the other kinds write
-    /// theirs into the record of this name.
+    /// Its record, always as a copy. A level's result waits here until `storeLastPlayed`; the other
+    /// kinds write theirs into the record of this name.
     NodeRecord& lastPlayedLevel() { return lastPlayed_; }
     const NodeRecord& lastPlayedLevel() const { return lastPlayed_; }
     /// When a battle starts there. A result that is still waiting is stored first.

@@ -1,11 +1,11 @@
 #include "model/map/Outposts.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "model/shop/Costs.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/ResultEvents.h"
 #include "services/outside/Notifications.h"

@@ -1,11 +1,11 @@
 #include "model/map/SideBattles.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/levels/FindBestUnits.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "model/shop/Costs.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 

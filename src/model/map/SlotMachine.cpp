@@ -1,11 +1,11 @@
 #include "model/map/SlotMachine.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/NodeRecord.h"
-#include "model/shop/Costs.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 

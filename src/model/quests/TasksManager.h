@@ -33,9 +33,9 @@ public:
     const std::vector<std::string>& tasksDone() const { return tasksDone_; }
     /// Offers it, unless it is on offer or over.
     void addTask(const std::string& name);
-    /// For a quest that is skipped.
+    /// The quest was skipped: it is over, and earns nothing.
     void removeTask(std::string name);
-    /// For one that is claimed: the same, with its achievement.
+    /// The quest was claimed: it is over, and earns its achievement.
     void removeComplettedTask(const std::string& name);
     /// After a sign-in: reports all that are over once more.
     void checkAchievements();

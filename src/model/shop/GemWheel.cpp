@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/map/LevelsManager.h"
-#include "model/shop/Costs.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"

@@ -1,10 +1,10 @@
 #include "screens/cards/AdsSlot.h"
 
 #include "engine/Shape.h"
+#include "model/Costs.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeRecord.h"
 #include "model/map/SlotMachine.h"
-#include "model/shop/Costs.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "services/Localization.h"
 #include "services/outside/AdNetwork.h"

@@ -20,7 +20,7 @@ public:
     void play();
     /// Puts everything in its place at once; words that would have faded are gone.
     void reveal();
-    /// It is to be watched, not revealed.
+    /// A page that a tap doesn't finish: it has to be watched.
     bool isStory() const { return isStory_; }
     bool isComplete() const { return missing_ == 0; }
     /// Once, when the last entry is in its place.

@@ -4,6 +4,7 @@
 #include "battle/GameScenario.h"
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
+#include "model/levels/BattleSetup.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/UnitInfo.h"
 #include "services/Localization.h"

@@ -1,6 +1,7 @@
 #include "screens/enemies/SpyMenu.h"
 
 #include "battle/Waves.h"
+#include "model/levels/BattleSetup.h"
 #include "screens/enemies/GuideMenu.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"

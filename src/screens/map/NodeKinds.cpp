@@ -1,6 +1,7 @@
 #include "screens/map/NodeKinds.h"
 
 #include "battle/GameEngine.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"

@@ -1,8 +1,8 @@
 #include "screens/map/SkipWait.h"
 
+#include "model/Costs.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "model/shop/Costs.h"
 #include "services/Localization.h"
 #include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"

@@ -1,7 +1,7 @@
 #include "screens/map/StartBattleMenu.h"
 
+#include "model/Costs.h"
 #include "model/levels/LevelDefinitions.h"
-#include "model/shop/Costs.h"
 #include "screens/results/BattleStart.h"
 #include "services/Localization.h"
 #include "ui/Btn.h"

@@ -1,8 +1,8 @@
 #include "screens/map/TopPanel.h"
 
+#include "model/Costs.h"
 #include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
-#include "model/shop/Costs.h"
 #include "screens/shop/BuyMenu.h"
 #include "screens/shop/EnergyRefill.h"
 #include "services/analytics/DataSender.h"

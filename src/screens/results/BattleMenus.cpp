@@ -3,9 +3,10 @@
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "battle/hud/TimeController.h"
+#include "model/Costs.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "model/shop/Costs.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/results/BattleStart.h"
 #include "screens/settings/RateMenu.h"
@@ -124,7 +125,7 @@ void PauseMenu::restart() {
 }
 
 void PauseMenu::quit() {
-    const Question question{.text = game.texts.getText("areYouSureQ")};
+    const Question question{.text = game.texts.getText("areYouSureQ"), .picture = "exit"};
     add<YesNoMenu>(game, question, [this](bool isYes) {
         if (!isYes || staying_.isEnded()) return;
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);

@@ -1,6 +1,7 @@
 #include "screens/results/WinMenuTower.h"
 
 #include "battle/GameEngine.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "services/Localization.h"
 

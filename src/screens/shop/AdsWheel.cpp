@@ -1,6 +1,6 @@
 #include "screens/shop/AdsWheel.h"
 
-#include "model/shop/Costs.h"
+#include "model/Costs.h"
 #include "model/shop/GemWheel.h"
 #include "services/Localization.h"
 #include "services/state/GameData.h"

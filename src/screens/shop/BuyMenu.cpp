@@ -1,7 +1,7 @@
 #include "screens/shop/BuyMenu.h"
 
+#include "model/Costs.h"
 #include "model/map/LevelsManager.h"
-#include "model/shop/Costs.h"
 #include "model/shop/Purchase.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "screens/shop/PackInfo.h"

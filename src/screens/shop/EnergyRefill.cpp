@@ -1,6 +1,6 @@
 #include "screens/shop/EnergyRefill.h"
 
-#include "model/shop/Costs.h"
+#include "model/Costs.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"

@@ -106,7 +106,7 @@ Facts factsOf(const GunKill& data);
 Facts factsOf(const MagicUse& data);
 Facts factsOf(const TowerOffer& data);
 Facts factsOf(const TimePassed& data);
-// These are told by the folders that know the types; `eventByName` repeats their names.
+// These two are defined in battle/, which knows the types; `eventByName` repeats their facts.
 Facts factsOf(const GameUnit& unit);
 Facts factsOf(const CastAdded& data);
 

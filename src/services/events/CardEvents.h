@@ -39,7 +39,7 @@ inline constexpr Event<int> BUY_GEMS{"BUY_GEMS"};
 inline constexpr Event<> VIP_PASS_BUY_EVENT{"VIP_PASS_BUY_EVENT"};
 inline constexpr Event<std::string> SALE_ENDED{"SALE_ENDED"};
 
-/// Told by the folder that knows the type.
+/// Defined in model/, which knows what a card is.
 Facts factsOf(const Card& card);
 
 }  // namespace ravel

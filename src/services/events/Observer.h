@@ -1,6 +1,6 @@
 // The event bus: how news gets from one corner of the game to another. A dispatch calls each
 // listener that was subscribed when it began and still is when its turn comes, once, oldest first,
-// and all have run when it returns. The events stand in GameEvents.h.
+// and all have run when it returns. The events stand in the headers beside this.
 #pragma once
 
 #include <string>

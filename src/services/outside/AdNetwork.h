@@ -45,11 +45,11 @@ public:
         });
     }
 
-    /// Somebody may be about to earn something: nothing that waits for it should go away.
+    /// Whether an ad is running: a window that waits for its reward must not close meanwhile.
     bool isShowing() const { return isShowing_; }
 
     Signal<> started;
-    /// Before the answer.
+    /// The ad is over; whoever asked for it is answered after this.
     Signal<> ended;
     /// Sent by the provider when `isReady` has become true.
     Signal<> loaded;

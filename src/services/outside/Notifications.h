@@ -36,7 +36,7 @@ public:
     Notifications(Notifier& device, LoadSave& saves, GameData& data, Localization& texts,
                   const Calendar& calendar);
 
-    /// Plans the reminders to come back. Once, after the save is loaded.
+    /// Plans the reminders that ask the player to come back. Once, after the save is loaded.
     void init();
     /// Plans one, or moves the one of that key. Does nothing while the switch is off.
     void update(const std::string& key, const std::string& textKey, Seconds delay);

@@ -42,7 +42,7 @@ public:
     bool isLoaded() const { return writer_ != nullptr; }
     /// A new game, in memory until the next save.
     void resetData();
-    /// The same unannounced, so that the models hold something until `init`.
+    /// The same without `newGameMade`, so that the models hold something until `init`.
     void setDefaults();
     /// A player begins anew: the first start, or `resetData`.
     Signal<> newGameMade;
@@ -50,7 +50,7 @@ public:
     /// Stores the game as it is now; inside a SaveScope, as it is when that ends. The writing goes
     /// on behind the game's back.
     void save();
-    /// Waits until that is over, and answers whether the last save is on the disk. For whoever
+    /// Waits for the writing, and answers whether the last save is on the disk. For whoever
     /// knows that the program may be stopped: suspend and exit.
     bool flush();
     /// Once a frame: tells how the writing went.
@@ -61,7 +61,7 @@ public:
     /// Plays on with a record from elsewhere, and saves it. False, with nothing changed, if it is
     /// none.
     bool loadThisData(nlohmann::json record);
-    /// It has: whoever still shows the game before must not go on with it.
+    /// That has happened: whoever still shows the game before must not go on with it.
     Signal<> replaced;
     /// Saves, and tells whether a server has a copy too. There is none to take it.
     void saveToServer(const std::function<void(bool isThere)>& done);

@@ -1,6 +1,6 @@
 // Status effects that give a unit another shape or another side.
 #include "battle/ai/States.h"
-#include "battle/commands/TameEnemy.h"
+#include "battle/ai/TameEnemy.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/Clips.h"
 #include "skills/Families.h"

@@ -311,7 +311,7 @@ void skills::addSummons(BattleKinds& kinds) {
     kinds.spells.add("SayTextSpell", makes<SayTextSpell>);
     kinds.spells.add("SomeSpell", makes<SomeSpell>);
     kinds.spells.add("SpiritSpell1", makes<SpiritSpell1>);
-    // It never was more than a name.
+    // A name without a deed: data may give it to a unit, and nothing happens.
     kinds.spells.add("UfoRevengeSpell", [](GameUnit& man, const Record& /*entry*/) {
         return std::make_unique<Spell>(man);
     });

@@ -1,11 +1,11 @@
 // Staffs, books and a shield: they heal, call the dead, turn enemies into sheep or against each
 // other, send them back and strike from afar.
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/CreateManCopy.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/commands/Rocket.h"
 #include "battle/commands/UnitQueries.h"
-#include "battle/units/Rocket.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"

@@ -1,8 +1,8 @@
 // Magic cards that carry enemies off, or back to where they came from.
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/PhoneShow.h"
 #include "battle/commands/Tornado.h"
 #include "battle/commands/Ufo.h"
-#include "battle/commands/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/sound/SoundManager.h"

@@ -1,8 +1,8 @@
 // The forest mages' line: rabbits out of a hat, a panda at his side, and a whirlwind.
-#include "battle/commands/CreateFriend.h"
 #include "battle/commands/RabbitHat.h"
 #include "battle/commands/Tornado.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/units/CreateFriend.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"

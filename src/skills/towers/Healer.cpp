@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// Whoever is hit walks and strikes more slowly for a while.
+/// Whoever is hit walks more slowly for a while, and all his clips run slower.
 class SlowSpell final : public Spell {
 public:
     SlowSpell(GameUnit& man, const Record& entry)

@@ -2,6 +2,7 @@
 #include "backstage/tour/StoryShows.h"
 #include "backstage/tour/Tour.h"
 #include "battle/units/GameUnit.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/state/GameData.h"
 

@@ -1,7 +1,7 @@
 // What the hut of the third battle sells, who gossips on the hill, and a starfish in a hurry.
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/BattleRules.h"
 #include "services/saves/LoadSave.h"

@@ -2,6 +2,7 @@
 // drags, and taps on when he is asked to. Only his fingers reach the game.
 #include "backstage/tour/Tour.h"
 #include "battle/towers/Tower.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/NewGame.h"
 #include "services/state/GameData.h"
 

@@ -1,6 +1,6 @@
 // Fighters of every kind meet a crowd of orcs: shots, blood, skills and corpses.
 #include "backstage/tour/Tour.h"
-#include "battle/commands/CreateFriend.h"
+#include "battle/units/CreateFriend.h"
 #include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
 #include "services/constants/BattleRules.h"

@@ -1,7 +1,7 @@
 // Every kind of attack at work, side by side; a throw and the warriors' deaths on film; cheering.
 #include "backstage/tour/Tour.h"
 #include "battle/ai/AttackCommands.h"
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"

@@ -2,7 +2,7 @@
 #include "app/Gate.h"
 #include "backstage/tour/WordedWindows.h"
 #include "battle/BattleHost.h"
-#include "battle/commands/SayText.h"
+#include "battle/hud/SayText.h"
 #include "battle/towers/WarriorHelp.h"
 #include "battle/units/HpOut.h"
 #include "model/cards/CardTypes.h"

@@ -1,6 +1,6 @@
 #include "screens/map/nodes/ForgeNode.h"
 
-#include "model/cards/Forge.h"
+#include "model/map/Forge.h"
 #include "model/shop/PassManager.h"
 #include "screens/cards/ForgeMenu.h"
 #include "services/events/CardEvents.h"

@@ -1,6 +1,6 @@
-#include "battle/hud/AdsGameHelper.h"
+#include "battle/AdsGameHelper.h"
 
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"

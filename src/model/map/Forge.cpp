@@ -1,11 +1,11 @@
-#include "model/cards/Forge.h"
+#include "model/map/Forge.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/cards/Album.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/map/NodeRecord.h"
-#include "model/shop/Costs.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/outside/Notifications.h"

@@ -1,4 +1,4 @@
-#include "battle/commands/SayText.h"
+#include "battle/hud/SayText.h"
 
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"

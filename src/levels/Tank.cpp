@@ -1,10 +1,11 @@
-#include "battle/commands/Tank.h"
+#include "levels/Tank.h"
 
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
 #include "engine/ScreenGeometry.h"
+#include "model/levels/BattleSetup.h"
 #include "services/constants/DamageType.h"
 
 namespace ravel {

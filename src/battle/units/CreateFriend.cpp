@@ -1,4 +1,4 @@
-#include "battle/commands/CreateFriend.h"
+#include "battle/units/CreateFriend.h"
 
 #include "battle/units/GameUnit.h"
 #include "services/sound/SoundManager.h"

@@ -1,4 +1,4 @@
-#include "battle/commands/UnitOrders.h"
+#include "battle/ai/UnitOrders.h"
 
 #include "battle/ai/States.h"
 #include "battle/commands/PointQueries.h"

@@ -1,4 +1,4 @@
-#include "model/shop/Costs.h"
+#include "model/Costs.h"
 
 #include "engine/Record.h"
 

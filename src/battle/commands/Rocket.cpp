@@ -1,4 +1,4 @@
-#include "battle/units/Rocket.h"
+#include "battle/commands/Rocket.h"
 
 #include "battle/commands/Flights.h"
 #include "battle/commands/UnitQueries.h"

@@ -1,4 +1,4 @@
-#include "battle/commands/Tank.h"
+#include "levels/Tank.h"
 #include "support/TestBattle.h"
 
 namespace ravel {

@@ -1,4 +1,4 @@
-#include "model/cards/TowerDeck.h"
+#include "model/map/TowerDeck.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "battle/commands/TameEnemy.h"
+#include "battle/ai/TameEnemy.h"
 
 #include "battle/ai/States.h"
 #include "battle/units/GameUnit.h"
