@@ -7,6 +7,10 @@ namespace ravel {
 
 class Game;
 
+/// An icon just before a number that stands in `group` already.
+void addIconBefore(Game& game, Group& group, const Text& number, std::string_view icon,
+                   float scale);
+
 class Counter : public Group {
 public:
     static constexpr Vec2 SIZE{132, 50};

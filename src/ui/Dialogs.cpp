@@ -5,6 +5,7 @@
 #include "ui/Btn.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
+#include "ui/Message.h"
 #include "ui/Pay.h"
 #include "ui/Scroller.h"
 
@@ -12,7 +13,6 @@ namespace ravel {
 namespace {
 
 constexpr float WIDTH = 620;
-constexpr float TEXT_WIDTH = WIDTH - 140;
 /// How high it is for a short message, and for a long one or one with a price below it.
 constexpr float LOW = 320;
 constexpr float HIGH = 400;
@@ -25,38 +25,40 @@ constexpr float BUTTONS = 88;
 constexpr float LONE_PRICE = 1.4F;
 constexpr float COUNTERS_HIDDEN_Y = -80;
 
-TextStyle messageStyle(Game& game) { return game.texts.brown(28).wrapped(TEXT_WIDTH).evened(); }
+/// Without a title it tells of something that went wrong.
+const char* signFor(const std::string& title) { return title.empty() ? "dizzy" : ""; }
 
 bool hasPrice(const Question& question) {
     return question.gemCost || question.energyCost.value_or(0) != 0;
 }
 
-float heightFor(Game& game, const std::string& text, bool hasPrice = false) {
-    const bool isShort = text.empty() || Text(text, messageStyle(game)).lineCount() <= 2;
-    return isShort && !(hasPrice && !text.empty()) ? LOW : HIGH;
+Vec2 sizeFor(Game& game, const std::string& text, const std::string& picture,
+             bool hasPrice = false) {
+    const bool isShort = text.empty() || Message::lineCount(game, text, picture) <= 3;
+    return {WIDTH, isShort && !(hasPrice && !text.empty()) ? LOW : HIGH};
 }
 
 /// In the middle of the room between ribbon and buttons, but for what is kept free below it.
-void addMessage(Window& window, const std::string& text, float height, float free = 0) {
-    const float top = HEAD - height / 2;
-    const float bottom = height / 2 - FOOT - free;
-    window.body->addAt<Text>({0, (top + bottom) / 2}, text,
-                             messageStyle(window.game).fitted(TEXT_WIDTH, bottom - top));
+void addMessage(Window& window, const std::string& text, const std::string& picture,
+                float free = 0) {
+    const float top = HEAD - window.size().y / 2;
+    const float bottom = window.size().y / 2 - FOOT - free;
+    window.body->addAt<Message>({0, (top + bottom) / 2}, window.game, text, picture, bottom - top);
 }
 
-void addOk(Window& window, float height, Callback action) {
-    window.body->addAt<Btn>({0, height / 2 - BUTTONS}, window.game, "yes",
+void addOk(Window& window, Callback action) {
+    window.body->addAt<Btn>({0, window.size().y / 2 - BUTTONS}, window.game, "yes",
                             window.game.texts.getText("b_ok"), std::move(action));
 }
 
 }  // namespace
 
 YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bool)> answer)
-    : Window(game, {WIDTH, heightFor(game, question.text, hasPrice(question))}, question.title) {
-    const float height = heightFor(game, question.text, hasPrice(question));
+    : Window(game, sizeFor(game, question.text, question.picture, hasPrice(question)),
+             question.title) {
     if (hasPrice(question)) {
         constexpr float COST_HEIGHT = 92;
-        addMessage(*this, question.text, height, COST_HEIGHT);
+        addMessage(*this, question.text, question.picture, COST_HEIGHT);
         const Ref<Group> cost = question.gemCost ? addCost("gem", *question.gemCost)
                                                  : addCost("energy", *question.energyCost);
         if (question.text.empty()) {
@@ -64,11 +66,11 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
             cost->setScale(LONE_PRICE);
         }
     } else {
-        addMessage(*this, question.text, height);
+        addMessage(*this, question.text, question.picture);
     }
     addCounters(question);
 
-    const float buttonsY = height / 2 - BUTTONS;
+    const float buttonsY = size().y / 2 - BUTTONS;
     const Caption no{.back = "btn-blue", .icon = "close", .text = game.texts.getText("btnNo")};
     body->addAt<BtnNew>({-124, buttonsY}, game, no, [this] { close(); })->name = "no";
     const auto yes = body->addAt<Btn>({124, buttonsY}, game, "yes", game.texts.getText("btnYes"),
@@ -85,7 +87,7 @@ Ref<Group> YesNoMenu::addCost(std::string_view icon, int cost) {
     const auto view = body->add<Group>();
     view->name = "cost";
     view->addAt<Text>({0, -6}, game.texts.getText("restartCost"),
-                      game.texts.brown(21).colored(SOFT_BROWN).fitted(TEXT_WIDTH / LONE_PRICE));
+                      game.texts.brown(21).colored(SOFT_BROWN).fitted(Message::WIDTH / LONE_PRICE));
     const auto price = view->addAt<Group>({0, 38});
     price->add<Image>(game.pictures.get(icon), 0.66F);
     price->addAt<Text>({28, 0}, "X " + std::to_string(cost),
@@ -116,21 +118,19 @@ void YesNoMenu::onClose() {
 }
 
 InfoMenu::InfoMenu(Game& game, const std::string& title, const std::string& text, Callback onClosed)
-    : Window(game, {WIDTH, heightFor(game, text)},
+    : Window(game, sizeFor(game, text, signFor(title)),
              title.empty() ? game.texts.getText("oops") : title) {
-    const float height = heightFor(game, text);
-    addMessage(*this, text, height);
-    addOk(*this, height, [this] { close(); });
+    addMessage(*this, text, signFor(title));
+    addOk(*this, [this] { close(); });
     closeOnBackdropTap();
     if (onClosed) closed.connect(std::move(onClosed));
 }
 
 MessageMenu::MessageMenu(Game& game, const std::string& title, const std::string& text,
                          Callback onOk)
-    : Window(game, {WIDTH, heightFor(game, text)}, title) {
-    const float height = heightFor(game, text);
-    addMessage(*this, text, height);
-    addOk(*this, height, [this, onOk = std::move(onOk)] {
+    : Window(game, sizeFor(game, text, ""), title) {
+    addMessage(*this, text, "");
+    addOk(*this, [this, onOk = std::move(onOk)] {
         close();
         if (onOk) onOk();
     });

@@ -10,6 +10,8 @@ namespace ravel {
 struct Question {
     std::string title{};
     std::string text{};
+    /// What it is about, at the left of the words.
+    std::string picture{};
     /// Each brings the player's counter with it; an energy cost of 0 only that. A tap on that of
     /// gems opens the shop over the question.
     std::optional<int> energyCost{}, gemCost{};

@@ -2,17 +2,18 @@
 
 #include "model/shop/Costs.h"
 #include "services/Localization.h"
+#include "services/analytics/DataSender.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "ui/Ads.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
+#include "ui/Message.h"
 
 namespace ravel {
 namespace {
 
 constexpr float WIDTH = 620;
-constexpr float TEXT_WIDTH = WIDTH - 140;
 constexpr float TEXT_HEIGHT = 110;
 /// From the window's edges to the words and to the buttons.
 constexpr float HEAD = 54;
@@ -31,11 +32,10 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
     : Window(game, {WIDTH, 2 * footOf(toll)}, textOf(game, toll.titleKey)),
       counters(addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y})),
       toll_(std::move(toll)),
-      forGems_(forGems, whileOpen, [this] { close(); }),
-      forFilm_(forFilm, whileOpen, [this] { close(); }) {
-    body->addAt<Text>(
-        {0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, textOf(game, toll_.textKey),
-        game.texts.brown(28).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, TEXT_HEIGHT));
+      forGems_(closing(forGems, toll_.gemsReport)),
+      forFilm_(closing(forFilm, toll_.filmReport)) {
+    body->addAt<Message>({0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, game,
+                         textOf(game, toll_.textKey), toll_.picture, TEXT_HEIGHT);
     const int gems = toll_.price().value_or(Price{}).gems;
     const bool hasAd = !toll_.isGemsOnly && gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);
@@ -48,6 +48,14 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
     if (toll_.isShopAllowed) openShop = [&game] { openGemShop(game); };
     counters->addAt<GemCounter>(Counter::GEMS_PLACE, game, std::move(openShop));
     scope.tweenFrom(counters, ms(500), {.y = -80}, {.ease = Ease::outBack, .delay = 200});
+}
+
+/// It is reported even if the window has gone when the film ends.
+Deed ForCrystalsMenu::closing(const Deed& deed, std::string_view report) {
+    const Deed reported(deed, game.scope, [&game = game, report] {
+        if (!report.empty()) game.analytics.send(report);
+    });
+    return {reported, whileOpen, [this] { close(); }};
 }
 
 void ForCrystalsMenu::addGemButton(float x) {

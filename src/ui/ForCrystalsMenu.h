@@ -10,21 +10,28 @@ namespace ravel {
 
 struct Toll {
     std::string titleKey{}, textKey{};
+    std::string picture{};  ///< of what is paid for
     Quote price = Price{};
     std::string placement{};    ///< of the film; else named after the two texts
     bool isGemsOnly = false;    ///< no film instead
     bool isShopAllowed = true;  ///< who is short of gems can buy some here
     float goodsHeight = 0;      ///< left free between words and buttons, to show what is sold
+    /// What the analytics hear once it is paid for in that way.
+    std::string_view gemsReport{}, filmReport{};
 };
 
 class ForCrystalsMenu final : public Window {
 public:
+    /// A film may bring something else than gems do.
     ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm);
+    ForCrystalsMenu(Game& game, const Toll& toll, const Deed& deed)
+        : ForCrystalsMenu(game, toll, deed, deed) {}
 
     /// In the upper right corner of the screen; it comes and goes with the window.
     const Ref<Group> counters;
 
 private:
+    Deed closing(const Deed& deed, std::string_view report);
     void addGemButton(float x);
     void addAdButton(float x);
     void update();

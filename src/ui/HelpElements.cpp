@@ -182,8 +182,8 @@ void HelpElements::showKnight(const StoryLine& speaker) {
 
 /// Where he stands if nothing is in his way.
 float HelpElements::leftmost() const {
-    // A room fills the screen, and what it teaches stands in its middle.
-    const float edge = isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
+    const float edge =
+        isInRoom || isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
     return edge + knightSize_.x / 4 + 50;
 }
 

@@ -32,6 +32,9 @@ public:
     /// Takes his words along.
     void hideKnight();
     bool isKnightShown() const { return knight_ != nullptr; }
+    /// The screen is a room, in whose middle stands what he teaches. He keeps to its edge, as he
+    /// does over a window.
+    bool isInRoom = false;
     /// Taken for as long as he is there.
     std::function<Token()> whileShown{};
 

@@ -3,15 +3,13 @@
 // whose origin is the middle of the screen.
 #pragma once
 
+#include "ui/Ribbon.h"
 #include "ui/Window.h"
 
 namespace ravel {
 
 /// One of the pictures in "rooms/", as wide as the screen, with its posts at the edges.
 Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 middle = {});
-
-/// A title on a ribbon that is as long as it, smaller than a room's own.
-void addRibbon(Game& game, Group& parent, Vec2 middle, const std::string& title);
 
 class Room : public Window {
 public:
@@ -24,14 +22,13 @@ protected:
     /// A group of `body` that stands here counts like the screen. Shelves and strips do.
     static constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 
-    void setTitle(const std::string& title);
+    void setTitle(const std::string& title) { title_->setText(title); }
     /// Left of the way out; a tap opens the shop if there is one to open.
     Ref<Group> showGems(Callback openShop = {});
 
 private:
     Ref<Group> corner_;
-    Ref<Panel> ribbon_;
-    Ref<Text> title_;
+    Ref<Ribbon> title_;
 };
 
 }  // namespace ravel

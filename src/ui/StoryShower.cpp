@@ -54,7 +54,8 @@ void offerLink(Game& game, const std::string& text) {
     const std::size_t host = url.find("//") + 2;
     const std::string question = game.texts.getText("go_to_link") + "\n" +
                                  url.substr(host, url.find_first_of("/?#", host) - host);
-    game.stage.add<YesNoMenu>(game, Question{.text = question}, [&game, url](bool isYes) {
+    const Question asked{.text = question, .picture = "language"};
+    game.stage.add<YesNoMenu>(game, asked, [&game, url](bool isYes) {
         if (isYes) game.scope.after(ms(300), [&game, url] { game.phone.openURL(url); });
     });
 }

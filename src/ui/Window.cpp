@@ -4,6 +4,7 @@
 #include "services/Localization.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Edges.h"
+#include "ui/Ribbon.h"
 #include "ui/Sizes.h"
 
 namespace ravel {
@@ -62,12 +63,7 @@ void Window::addParchment(const std::string& title) {
             body->setScale(thumbScale(game.screen, size_.y + 2 * RIBBON_ABOVE));
         });
     }
-    if (title.empty()) return;
-    const Vec2 top{0, 2 - size_.y / 2};
-    const auto ribbon = body->addAt<Panel>(top, game.pictures.get("ribbon"), Vec2{});
-    const auto words = body->addAt<Text>(top + Vec2{0, -5}, title,
-                                         game.texts.light(34, Face::Title).fitted(size_.x - 240));
-    ribbon->size.x = std::round(words->bounds().width() / 2) * 2 + 170;
+    if (!title.empty()) body->addAt<Ribbon>({0, 2 - size_.y / 2}, game, title, size_.x - 240);
 }
 
 void Window::joinOthers() {

@@ -37,6 +37,8 @@ public:
     /// Slides out, taking no more touches, and removes itself.
     void close();
     bool isClosing() const { return whileOpen.isEnded(); }
+    /// Of the parchment.
+    Vec2 size() const { return size_; }
     /// Once it has slid out and is removed; not if it is removed in another way. So what the player
     /// pays or earns is settled at the click, never here.
     Signal<> closed;
@@ -74,7 +76,7 @@ private:
     float hiddenY() const;
 
     Shield shield_;
-    Vec2 size_;
+    const Vec2 size_;
     Opening opening_;
     Ref<Node> backdrop_;
     Ref<Node> outside_;

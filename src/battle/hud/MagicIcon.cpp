@@ -225,17 +225,17 @@ bool MagicIcon::isCanRestart() const {
 }
 
 void MagicIcon::offerRecharge() {
-    Toll toll{.titleKey = "usedUp",
-              .textKey = "rechargeMagic",
-              .price = Price{.gems = gemsCount_,
-                             .itemType = DataSender::type_pay_for,
-                             .itemId = std::string(DataSender::MAGIC_RESTART)},
-              .isGemsOnly = true,
-              .isShopAllowed = false};
+    const Toll toll{.titleKey = "usedUp",
+                    .textKey = "rechargeMagic",
+                    .picture = "magic",
+                    .price = Price{.gems = gemsCount_,
+                                   .itemType = DataSender::type_pay_for,
+                                   .itemId = std::string(DataSender::MAGIC_RESTART)},
+                    .isGemsOnly = true,
+                    .isShopAllowed = false};
     battle_.report(DataSender::MAGIC_OUT, {{"name", card.name}});
-    const Deed recharging(battle_.scope, [this] { recharge(); });
     const auto menu = battle_.scope.own(battle_.mcMenuContainer->add<ForCrystalsMenu>(
-        battle_.game, std::move(toll), recharging, recharging));
+        battle_.game, toll, Deed(battle_.scope, [this] { recharge(); })));
     menu->scope.keep(battle_.pauseGame());
     menu->scope.keep(battle_.timeController().hideButtons());  // the gem counter is there
     menu->closed.connect(battle_.scope, [this, before = resetCount_] {

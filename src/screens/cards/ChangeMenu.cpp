@@ -33,22 +33,16 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });
-    const Caption caption{.icon = "watch-film", .text = game.texts.getText("free")};
-    film_ = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE", Grant([](Game&) {}));
-    film_->returnFunction = [this] { swap(); };
-    film_->name = "swap";
     cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot&) {
-        film_->isVisible = true;
+        offerSwap(item.card());
         this->game.observer.dispatchEvent(ADD_FORGE_CARD, item.card());
     });
-    cards_->takenOut.connect(
-        scope, [this](const TrayItem&, const TraySlot&) { film_->isVisible = false; });
+    cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { dropOffer(); });
     fillStrip();
     game.analytics.send(DataSender::FORGE_OPEN);
 }
 
 void ChangeMenu::fillStrip() {
-    film_->isVisible = false;
     cards_->clear();
     for (const Card& card : exchangeableCards(game)) cards_->addCard(card);
     raiseShelf(scope, shelf_, CORNER.y);
@@ -56,15 +50,21 @@ void ChangeMenu::fillStrip() {
     cards_->setActive(true);
 }
 
-void ChangeMenu::swap() {
-    const Ref<TrayItem> given = cards_->slots()[0].item;
-    if (!given) return;
-    watchAd(game, "Rew_Card_CHANGE",
-            {Grant(exchangeCard, given->card()), scope, [this](const Card& received) {
-                 cards_->setActive(false);
-                 film_->isVisible = false;
-                 scope.start(showNew(received));
-             }});
+void ChangeMenu::offerSwap(const Card& given) {
+    dropOffer();
+    const Caption caption{.icon = "watch-film", .text = game.texts.getText("free")};
+    const auto show = [this](const Card& received) {
+        cards_->setActive(false);
+        dropOffer();
+        scope.start(showNew(received));
+    };
+    film_ = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE",
+                                  Deed(Grant(exchangeCard, given), scope, show));
+    film_->name = "swap";
+}
+
+void ChangeMenu::dropOffer() {
+    if (const Ref<BtnNew> old = std::exchange(film_, nullptr)) old->removeSelf();
 }
 
 Task ChangeMenu::showNew(Card card) {

@@ -14,14 +14,15 @@ public:
 
 private:
     void fillStrip();
-    void swap();
+    void offerSwap(const Card& given);
+    void dropOffer();
     Task showNew(Card card);
     void onClose() override;
 
     Ref<Group> shelf_;
     Ref<Group> top_;
     Ref<CardTray> cards_;
-    Ref<BtnNew> film_;
+    Ref<BtnNew> film_;  ///< while a card lies in the slot
 };
 
 }  // namespace ravel

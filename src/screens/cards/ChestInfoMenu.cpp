@@ -2,52 +2,55 @@
 
 #include "model/cards/CardTypes.h"
 #include "model/cards/Prizes.h"
+#include "screens/cards/HiddenCard.h"
 #include "services/Localization.h"
-#include "ui/CardModel.h"
 #include "ui/Scroller.h"
 
 namespace ravel {
 namespace {
 
-constexpr float WIDTH = 860;
-/// Without and with the strip of the best cards.
-constexpr float LOW = 410;
-constexpr float HIGH = 610;
-constexpr float STEP = 104;
+constexpr float STEP = 112;
 constexpr float STRIP_STEP = 104;
 constexpr float STRIP_HEIGHT = 140;
-constexpr float LEFT = -268;
-constexpr float RIGHT = 130;
+/// Of the window's width: the middles of the chest and of what is in it.
+constexpr float LEFT = -0.3F;
+constexpr float RIGHT = 0.14F;
 
-float heightOf(const ChestContents& contents) { return contents.bestCards.empty() ? LOW : HIGH; }
+/// The best cards are a strip below all else.
+Vec2 sizeOf(const ChestContents& contents) {
+    if (!contents.bestCards.empty()) return {860, 610};
+    return {700, contents.sure.empty() ? 350.F : 410.F};
+}
 
 }  // namespace
 
 ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node>& picture)
-    : Window(game, {WIDTH, heightOf(contentsOf(game.cardTypes, chest))},
-             game.texts.getText(chest.name), {.sound = "ui_set_buy_card"}),
+    : Window(game, sizeOf(contentsOf(game.cardTypes, chest)), game.texts.getText(chest.name),
+             {.sound = "ui_set_buy_card"}),
       helps_(game, scope, body) {
     const ChestContents contents = contentsOf(game.cardTypes, chest);
-    const float top = -heightOf(contents) / 2;
-    const Vec2 place{LEFT, top + 138};
+    const float top = -size().y / 2;
+    const float left = LEFT * size().x;
+    const float right = RIGHT * size().x;
+    const Vec2 place{left, top + 138};
     if (picture) {
         body->insert(picture);
         picture->setPosition(place);
     } else {
         body->addAt<Image>(place, game.pictures.get(chest.image), 1.2F);
     }
-    addWords({LEFT, top + 240}, game.texts.getText("chestInfoTC"), 22);
-    body->addAt<Text>({LEFT, top + 276}, std::to_string(chest.cards.size()),
+    addWords({left, top + 240}, game.texts.getText("chestInfoTC"), 22);
+    body->addAt<Text>({left, top + 276}, std::to_string(chest.cards.size()),
                       game.texts.brown(34, Face::Title));
 
-    addWords({RIGHT, top + 74}, game.texts.getText("chestInfoWC"), 22);
-    addChances({RIGHT, top + 164}, contents.chances);
+    addWords({right, top + 74}, game.texts.getText("chestInfoWC"), 22);
+    addChances({right, top + 164}, contents.chances);
     if (!contents.sure.empty()) {
         std::string line;
         for (const auto& [rarity, count] : contents.sure)
             line += (line.empty() ? "" : ", ") + game.texts.getText(rarity + "X", {count});
-        addWords({RIGHT, top + 296}, game.texts.getText("chestInfoCl"), 22);
-        addWords({RIGHT, top + 330}, line, 26);
+        addWords({right, top + 296}, game.texts.getText("chestInfoCl"), 22);
+        addWords({right, top + 330}, line, 26);
     }
     if (!contents.bestCards.empty()) {
         addWords({0, top + 384}, game.texts.getText("chestInfoBPP"), 22);
@@ -58,7 +61,7 @@ ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node
 }
 
 void ChestInfoMenu::addWords(Vec2 place, const std::string& words, float size) {
-    body->addAt<Text>(place, words, game.texts.brown(size).fitted(place.x == LEFT ? 240 : 480));
+    body->addAt<Text>(place, words, game.texts.brown(size).fitted(place.x < 0 ? 230 : 420));
 }
 
 void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
@@ -66,20 +69,16 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
     for (const auto& [rarity, share] : chances) {
         const Vec2 place{std::exchange(x, x + STEP), middle.y};
         const std::string& sample = game.random.pick(game.cardTypes.getDeck(rarity));
-        const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
-                                                 CardSide::Back);
-        card->setScale(0.9F);
-        card->onTouch([this, card = card.get(), rarity](const Touch& touch) {
-            if (touch.isBegan()) helps_.showHelp(*card, game.texts.getText(rarity));
-            if (touch.isOver()) helps_.hideHelp();
-            return true;
-        });
-        body->addAt<Text>(place + Vec2{0, 76}, numberText(share * 100) + "%", game.texts.brown(24));
+        body->addAt<HiddenCard>(
+            place, game,
+            std::make_shared<CardModel>(game, game.cardTypes.getCardByName(sample), CardSide::Back),
+            rarity, numberText(share * 100) + "%", helps_);
     }
 }
 
 void ChestInfoMenu::addBestCards(Vec2 middle, const Deck& cards) {
-    const auto strip = body->addAt<Scroller>(middle, game, Vec2{WIDTH - 90, STRIP_HEIGHT}, Axis::X);
+    const auto strip =
+        body->addAt<Scroller>(middle, game, Vec2{size().x - 90, STRIP_HEIGHT}, Axis::X);
     const float length = STRIP_STEP * static_cast<float>(cards.size());
     float x = (std::max(0.F, strip->window.width() - length) + STRIP_STEP) / 2;
     for (int i = 0; i < std::ssize(cards); ++i) {

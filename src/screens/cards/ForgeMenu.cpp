@@ -28,12 +28,15 @@ constexpr float SLOT_X = 225;
 constexpr float SLOT_Y = -127;
 constexpr Vec2 ANVIL{0, SLOT_Y};
 constexpr float ARROW_X = 126;
-constexpr float FORGED = 1.3F;
 constexpr Vec2 GAINS{0, -8};
 /// With the clock beside it.
 constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
+/// While there is no shelf, the card has the room to itself, and all below it stands lower.
+constexpr Vec2 FORGED{0, -108};
+constexpr float FORGED_SCALE = 1.9F;
+constexpr Vec2 LOWER{0, 62};
 /// For words about the cards that lie there.
 constexpr Vec2 ABOVE_SHELF{GW / 2, 530};
 
@@ -200,15 +203,16 @@ void ForgeMenu::showMerging(const Card& given) {
 }
 
 void ForgeMenu::showWork() {
-    stand_->addAt<CardModel>(ANVIL, game, *forge_.card)->setScale(FORGED);
+    stand_->addAt<CardModel>(FORGED, game, *forge_.card)->setScale(FORGED_SCALE);
     stand_
-        ->addAt<Countdown>(TIME + Vec2{0, 14}, game, forge_.time,
+        ->addAt<Countdown>(TIME + LOWER, game, forge_.time,
                            [this] {
                                finishForging(game, forge_);
                                showState();
                            })
         ->addClock();
-    button_ = stand_->addAt<BtnNew>(BUTTON, game, gemPrice(price()), [this] { skipWait(); });
+    button_ =
+        stand_->addAt<BtnNew>(BUTTON + LOWER, game, gemPrice(price()), [this] { skipWait(); });
     button_->name = "skip wait";
     const auto showPrice = [this] {
         button_->setText(price() > 0 ? std::to_string(price()) : game.texts.getText("free"));
@@ -241,7 +245,7 @@ void ForgeMenu::addFilmButton() {
                           .icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
     const auto film = offer->addAt<AdButton>(
-        HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
+        HINT + LOWER + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
         Deed(Grant(shortenForge, forge_.name), scope, [this] { showShortened(); }));
     film->name = "film";
     const Seconds pause = filmPause(game, forge_);
@@ -249,7 +253,7 @@ void ForgeMenu::addFilmButton() {
     film->allow(false);
     // Less may be left then, and a film takes off less.
     offer
-        ->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
+        ->addAt<Countdown>(HINT + LOWER + Vec2{0, 62}, game, game.data.getTime() + pause,
                            [this, offer = offer.get()] {
                                offer->removeSelf();
                                addFilmButton();
@@ -259,16 +263,16 @@ void ForgeMenu::addFilmButton() {
 
 void ForgeMenu::showShortened() {
     showState();
-    game.effects.createEffect(*stand_, "effGoldStars", TIME);
+    game.effects.createEffect(*stand_, "effGoldStars", TIME + LOWER);
 }
 
 void ForgeMenu::showReady() {
-    const auto card = stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
-    card->setScale(FORGED);
+    const auto card = stand_->addAt<CardModel>(FORGED, game, *forge_.card);
+    card->setScale(FORGED_SCALE);
     card->onTap([this] { collect(); });
-    stand_->addAt<StatRow>(GAINS, game, gainsOf(game, *forge_.card));
+    stand_->addAt<StatRow>(GAINS + LOWER, game, gainsOf(game, *forge_.card));
     const Caption caption{.icon = "cards", .text = game.texts.getText("b_collect")};
-    button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { collect(); });
+    button_ = stand_->addAt<BtnNew>(BUTTON + LOWER, game, caption, [this] { collect(); });
     button_->name = "take";
 }
 
@@ -278,8 +282,8 @@ void ForgeMenu::collect() {
     if (!card) return;
     game.sounds.playSound("ui_card_take");
     showState();
-    const auto flying = body->addAt<CardModel>(ANVIL, game, *card);
-    flying->setScale(FORGED);
+    const auto flying = body->addAt<CardModel>(FORGED, game, *card);
+    flying->setScale(FORGED_SCALE);
     scope
         .tween(flying, ms(1000), {.y = GH / 2 + 100, .scale = 2, .alpha = 0.1F},
                {.ease = Ease::inBack})

@@ -12,9 +12,13 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 BUTTON{GW / 2, 707};
-constexpr Vec2 TITLE{GW / 2, 612};
-constexpr Vec2 ABOUT{GW / 2, 654};
+/// Side by side on the shelf's board, which isn't high.
+constexpr Vec2 TITLE{GW / 2 - 150, 614};
+constexpr Vec2 ABOUT{GW / 2 - 150, 668};
+constexpr float ABOUT_WIDTH = 520;
+constexpr Vec2 BUTTON{GW / 2 + 270, 646};
+/// The lower edge of that board.
+constexpr float BOARD_FOOT = 706;
 constexpr Vec2 DELIVERY{132, 729};
 constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
@@ -70,9 +74,10 @@ void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH});
 /// On the shelf, since the next prize is held up where other rooms have theirs.
 void KazanovaMenu::addTitle() {
     title_ = shelf_->add<Group>();
-    addRibbon(game, *title_, TITLE, game.texts.getName(ladder_.name, "Levels"));
+    title_->addAt<Ribbon>(TITLE, game, game.texts.getName(ladder_.name, "Levels"), 700)
+        ->setScale(Ribbon::SMALL);
     title_->addAt<Text>(ABOUT, game.texts.getDescription(ladder_.name, "Levels"),
-                        game.texts.light(20).fitted(GW - 80));
+                        game.texts.light(20).wrapped(ABOUT_WIDTH).evened().fitted(ABOUT_WIDTH, 56));
 }
 
 // ---- the steps
@@ -142,7 +147,7 @@ void KazanovaMenu::showCurrent() {
     title_->isVisible = false;
     setTitle(game.texts.getName(ladder_.name, "Levels"));
     const Picture& picture = game.pictures.get("mapMenu/kazanova/Sukkub");
-    const auto host = shelf_->addAt<Image>({GW / 2, GH - picture.frame.bottom}, picture);
+    const auto host = shelf_->addAt<Image>({GW / 2, BOARD_FOOT - picture.frame.bottom}, picture);
     scope.tweenFrom(host, ms(500), {.alpha = 0});
 }
 

@@ -4,6 +4,7 @@
 #include "services/Localization.h"
 #include "services/sound/SoundManager.h"
 #include "ui/CardModel.h"
+#include "ui/Ribbon.h"
 
 namespace ravel {
 namespace {
@@ -21,9 +22,7 @@ SelectOne::SelectOne(Game& game, const Deck& names, int count, OnPick onPick)
     : Window(game, {}, {}, {.backdrop = 500, .sound = ""}),
       onPick_(std::move(onPick)),
       offering_(scope) {
-    body->addAt<Panel>(TITLE, game.pictures.get("ribbon"), Vec2{480, 0});
-    body->addAt<Text>(TITLE - Vec2{0, 5}, game.texts.getText("select_card"),
-                      game.texts.light(34, Face::Title).fitted(360));
+    body->addAt<Ribbon>(TITLE, game, game.texts.getText("select_card"), 360, 480);
     const int most = std::min(count, static_cast<int>(names.size()));
     offering_.start(showAll(getCardsByArray(game.random, names, most).names));
 }

@@ -24,6 +24,7 @@
 #include "ui/AdBadge.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
+#include "ui/Counter.h"
 #include "ui/Dialogs.h"
 #include "ui/Room.h"
 #include "ui/Shelf.h"
@@ -83,7 +84,7 @@ void inviteGuest(Game& game, const std::string& hero) {
 void addPrice(Game& game, Group& seat, const char* icon, const std::string& words) {
     const auto text =
         seat.addAt<Text>({13, 48}, words, game.texts.light(21, Face::Counter).fitted(54));
-    seat.addAt<Image>({text->bounds().left - 14, 48}, game.pictures.get(icon), 0.4F);
+    addIconBefore(game, seat, *text, icon, 0.4F);
 }
 
 }  // namespace
@@ -99,6 +100,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", battle_->level}});
 
     view->swallowTouches();
+    help_.isInRoom = true;
     addRoom();
     seats_ = view->add<Group>();
     addButtons();
@@ -147,7 +149,8 @@ void SelectCardsMenu::addRoom() {
     const Picture& board = game.pictures.get("rail");
     const auto rail = room_->addAt<Panel>({GW / 2, board.frame.height() / 2}, board, Vec2{});
     followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
-    addRibbon(game, *room_, {GW / 2, TITLE_Y}, game.texts.getText("sel_prepare"));
+    room_->addAt<Ribbon>({GW / 2, TITLE_Y}, game, game.texts.getText("sel_prepare"), 700)
+        ->setScale(Ribbon::SMALL);
 }
 
 /// Heroes stand over the towers. A phone is too long and too low for that: there they stand beside
@@ -433,7 +436,8 @@ void SelectCardsMenu::start() {
     game.analytics.progressEvent("sel_c_5");
     if (!cards_->nextMove()) return askForHero();
     const Question question{.title = game.texts.getText("menu_select_cards_freeCard"),
-                            .text = game.texts.getText("menu_select_cards_freeCardText")};
+                            .text = game.texts.getText("menu_select_cards_freeCardText"),
+                            .picture = "cards"};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes) askForHero();
     });
@@ -442,7 +446,8 @@ void SelectCardsMenu::start() {
 void SelectCardsMenu::askForHero() {
     if (!heroes_->nextMove()) return goToBattle();
     const Question question{.title = game.texts.getText("menu_select_cards_freeHero"),
-                            .text = game.texts.getText("menu_select_cards_freeHeroText")};
+                            .text = game.texts.getText("menu_select_cards_freeHeroText"),
+                            .picture = "heroes"};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes) goToBattle();
     });

@@ -1,9 +1,9 @@
 #include "screens/heroes/BuyHeroMenu.h"
 
-#include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "screens/cards/CardSets.h"
+#include "screens/shop/Discount.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/outside/Store.h"
@@ -24,7 +24,7 @@ constexpr float CARDS_Y = 62;
 constexpr float STATS_Y = 148;
 constexpr float OLD_PRICE_Y = 188;
 constexpr float PRICE_Y = 241;
-constexpr Color STRIKE_COLOR = Color::hex(0xb8352a);
+constexpr Vec2 SEAL{180, 226};
 
 }  // namespace
 
@@ -42,14 +42,14 @@ std::string priceTextOf(Game& game, const SetOffer& offer) {
 
 BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<SetOffer>& offers,
                          std::size_t first)
-    : Room(game, ""),
+    : Room(game, "hall"),
       hero_(hero),
       strip_(std::make_shared<Scroller>(game, Vec2{}, Axis::X)),
       tips_(game, scope, add<Group>()) {
     name = "sets";
     game.analytics.send(DataSender::BUY_HERO_OPEN,
                         {{"hero", hero}, {"set", static_cast<int>(first) + 1}});
-    body->insert(strip_, 0);  // under the way out
+    body->insert(strip_, 1);  // over the wall and under the way out
     const auto row = strip_->content->add<Group>();
     float x = PANEL.x / 2;
     for (const SetOffer& offer : offers) {
@@ -70,12 +70,10 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
 }
 
 void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
-    const auto panel = row.addAt<Group>({x, GH / 2 + 18});
+    const auto panel = row.addAt<Group>({x, GH / 2 + 40});
     panel->add<Panel>(game.pictures.get("window"), PANEL);
     const Vec2 top{0, 2 - PANEL.y / 2};
-    panel->addAt<Panel>(top, game.pictures.get("ribbon"), Vec2{430, 0});
-    panel->addAt<Text>(top + Vec2{0, -5}, game.texts.getText(offer.name),
-                       game.texts.light(32, Face::Title).fitted(270));
+    panel->addAt<Ribbon>(top, game, game.texts.getText(offer.name), 270, 430);
 
     const std::vector<std::string>& items = game.heroSets.cardsOf(offer.name);
     HeroSetup hero = getHeroSetup(game, hero_);
@@ -104,23 +102,10 @@ void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
         chosen.emit(offer);
     });
     button->name = "buy " + offer.name;
-    if (offer.sale > 0) addSale(panel, offer);
-}
-
-void BuyHeroMenu::addSale(Group& panel, const SetOffer& offer) {
-    const auto badge = panel.addAt<Group>({PANEL.x / 2 - 84, -206});
-    badge->rotation = -15;
-    badge->add<Panel>(game.pictures.get("strip-red"), Vec2{190, 0});
-    const std::string saved = numberText(offer.sale * 100) + "%";
-    badge->add<Text>(game.texts.getText("shop_save", {saved}), game.texts.light(22).fitted(134));
-
-    const std::string price = game.store.priceText(offer.item);
-    if (price.empty()) return;
-    const auto old = panel.addAt<Text>({0, OLD_PRICE_Y}, addPercent(price, offer.sale),
-                                       game.texts.brown(22, Face::Counter).colored(SOFT_BROWN));
-    const auto line = panel.addAt<Gradient>(old->position(), Vec2{old->bounds().width() + 16, 3},
-                                            STRIKE_COLOR, STRIKE_COLOR);
-    line->rotation = game.random.offset(-12, 12);
+    if (offer.sale == 0) return;
+    addSaleSeal(game, panel, SEAL, offer.sale);
+    addOldPrice(game, panel, {0, OLD_PRICE_Y}, offer.item, offer.sale,
+                game.texts.brown(22, Face::Counter).colored(SOFT_BROWN));
 }
 
 void BuyHeroMenu::onClose() { game.analytics.send(DataSender::BUY_HERO_CLOSE); }

@@ -21,7 +21,6 @@ public:
 private:
     void addOffer(Group& row, float x, const SetOffer& offer);
     void addPrice(Group& panel, const SetOffer& offer);
-    void addSale(Group& panel, const SetOffer& offer);
     void onClose() override;
 
     const std::string hero_;

@@ -184,9 +184,7 @@ void HeroRoom::showPortrait() {
     const Picture& scene = game.pictures.file("scenes/" + hero_ + ".jpg");
     about_->addAt<Image>(PORTRAIT, scene);
     about_->addAt<Panel>(PORTRAIT, game.pictures.get("frame"), scene.frame.size() + Vec2{10, 10});
-    about_->addAt<Panel>({0, 196}, game.pictures.get("ribbon"), Vec2{380, 0});
-    about_->addAt<Text>({0, 191}, game.texts.getText(hero_),
-                        game.texts.light(34, Face::Title).fitted(250));
+    about_->addAt<Ribbon>({0, 196}, game, game.texts.getText(hero_), 250, 380);
     const auto level = about_->addAt<Group>(LEVEL);
     level->name = "level";
     level->add<Image>(game.pictures.get("rank"), 1.3F);

@@ -23,9 +23,8 @@ constexpr float MIDDLE = 62;
 constexpr Vec2 POINTS{206, -252};
 constexpr Color MISSING = Color::hex(0xb8331f);
 
-void resetAndReport(Game& game, const std::string& hero, std::string_view way) {
+void reset(Game& game, const std::string& hero) {
     resetSkills(game, hero);
-    game.analytics.send(way);
     game.sounds.playSound("sndMonet");
 }
 
@@ -150,12 +149,14 @@ void SkillsPanel::askToReset() {
                      .itemType = DataSender::type_hero,
                      .itemId = "HERO_SKILL_RESET"};
     };
-    const auto reset = [this](std::string_view way) {
-        return Deed(Grant(resetAndReport, hero_, way), scope, [this] { select(chosen_); });
-    };
-    game_.stage.add<ForCrystalsMenu>(game_, Toll{"hero_room_reset", "restartCost", Quote(quote)},
-                                     reset(DataSender::HERO_SKILL_GEMS),
-                                     reset(DataSender::HERO_SKILL_ADS));
+    const Toll toll{.titleKey = "hero_room_reset",
+                    .textKey = "restartCost",
+                    .picture = "experience",
+                    .price = Quote(quote),
+                    .gemsReport = DataSender::HERO_SKILL_GEMS,
+                    .filmReport = DataSender::HERO_SKILL_ADS};
+    game_.stage.add<ForCrystalsMenu>(game_, toll,
+                                     Deed(Grant(reset, hero_), scope, [this] { select(chosen_); }));
 }
 
 }  // namespace ravel

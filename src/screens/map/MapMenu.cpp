@@ -294,7 +294,7 @@ void MapMenu::eventCloseApp() {
 
 void MapMenu::askToQuit() {
     game.saves.save();
-    const Question question{.text = game.texts.getText("slose_app_text")};
+    const Question question{.text = game.texts.getText("slose_app_text"), .picture = "exit"};
     scope.own(game.stage.add<YesNoMenu>(game, question, [this](bool isYes) {
         isAsking_ = false;
         if (isYes) game.device.quit();

@@ -164,8 +164,10 @@ void OfferButton::addPicture(Group& icon) {
     const auto gems = std::ranges::count_if(notice.cards, isGems);
     const bool hasCards = gems < std::ssize(notice.cards);
     if (!notice.hero.empty()) {
-        if (!notice.cards.empty()) icon.add<Image>(game_.pictures.get("cards"), 1.2F);
-        icon.add<Image>(game_.pictures.get("heroIcons/" + notice.hero), 0.7F);
+        const bool isAlone = notice.cards.empty();
+        if (!isAlone) icon.addAt<Image>({-22, -4}, game_.pictures.get("cards"));
+        icon.addAt<Image>({isAlone ? 0.F : 10.F, 0},
+                          game_.pictures.get("heroIcons/" + notice.hero));
         return;
     }
     if (hasCards) icon.addAt<Image>({gems > 0 ? -14.F : 0.F, 0}, game_.pictures.get("cards"));

@@ -48,9 +48,7 @@ void CardGame::addRoom() {
     addWall(game, *view, "tent", SCREEN_CENTRE);
     view->add<TouchArea>()->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     glow_ = view->add<Group>();
-    view->addAt<Panel>({GW / 2, 44}, game.pictures.get("ribbon"), Vec2{520, 0});
-    line_ = view->addAt<Text>({GW / 2, 39}, game.texts.getText("cg_search"),
-                              game.texts.light(30, Face::Title).fitted(400));
+    line_ = view->addAt<Ribbon>({GW / 2, 44}, game, game.texts.getText("cg_search"), 400, 520);
     const auto corner = view->addAt<Group>({game.screen.right() - game.screen.SAFE_X, 0});
     keepAtEdge(game, *corner, Edge::Right);
     corner->addAt<BtnNew>({-42, 44 + game.screen.SAFE_Y}, game, "buttons/close",
@@ -306,7 +304,8 @@ void CardGame::showEnd() {
 void CardGame::askToLeave() {
     if (isOver_ || isLeaving_) return;
     const Question question{.title = game.texts.getText("cg_leave_title"),
-                            .text = game.texts.getText("cg_leave_text")};
+                            .text = game.texts.getText("cg_leave_text"),
+                            .picture = "exit"};
     view->add<YesNoMenu>(game, question, [this](bool isYes) {
         if (isYes && !isOver_) leave();
     });

@@ -5,6 +5,7 @@
 #include "screens/minigames/DuelCardView.h"
 #include "screens/minigames/GameServer.h"
 #include "ui/AnimTextField.h"
+#include "ui/Ribbon.h"
 #include "ui/Screen.h"
 
 namespace ravel {
@@ -55,7 +56,7 @@ private:
 
     GameServer server_;
     std::optional<DuelMatch> match_;
-    Ref<Text> line_;
+    Ref<Ribbon> line_;
     Ref<Group> glow_;
     Ref<Group> table_, top_;
     std::vector<Cell> cells_;

@@ -46,9 +46,7 @@ DuelDeckMenu::DuelDeckMenu(Game& game, Group& parent) : Screen(game, parent), se
 
 void DuelDeckMenu::addRoom() {
     addWall(game, *view, "tent", SCREEN_CENTRE);
-    view->addAt<Panel>({GW / 2, 44}, game.pictures.get("ribbon"), Vec2{520, 0});
-    view->addAt<Text>({GW / 2, 39}, game.texts.getText("chooseYouDesk"),
-                      game.texts.light(32, Face::Title).fitted(400));
+    view->addAt<Ribbon>({GW / 2, 44}, game, game.texts.getText("chooseYouDesk"), 400, 520);
 
     const auto player = view->addAt<Group>({GW / 2, 158});
     player->add<Panel>(game.pictures.get("mapMenu/cardGame/TopPanel"), Vec2{460, 120});

@@ -12,13 +12,12 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{820, 690};
-constexpr float WHEEL_Y = -6;
-/// It makes room for the steps at its left, or for the column of multipliers at its right.
-constexpr float MIDDLE = 14;
+constexpr float WHEEL_Y = -18;
+/// It makes room for the column of multipliers at its right.
 constexpr float MONEY_MIDDLE = -80;
 constexpr Vec2 SCORE{-300, -212};
 constexpr Vec2 COUNTER{284, -240};
-constexpr float BUTTON_Y = 278;
+constexpr float BUTTON_Y = 264;
 constexpr Vec2 TIME{-280, 262};
 constexpr int TURN_TIME = 36;
 
@@ -28,7 +27,7 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     : Window(game, SIZE, game.texts.getText("adsWheelName"), {.sound = "ui_set_buy_card"}),
       onDone_(std::move(onDone)),
       isMoneyGame_(spinPrice(game, 1) > 0),
-      middle_(isMoneyGame_ ? MONEY_MIDDLE : MIDDLE) {
+      middle_(isMoneyGame_ ? MONEY_MIDDLE : 0) {
     name = "wheel window";
     const StepWheel& rules = game.chestRoad.wheel;
     const PrizeWheel::Kind kind{"wheel", TURN_TIME};

@@ -5,6 +5,7 @@
 #include "model/heroes/ItemsManager.h"
 #include "services/Localization.h"
 #include "ui/BtnNew.h"
+#include "ui/Counter.h"
 #include "ui/UnitFigure.h"
 
 namespace ravel {
@@ -123,7 +124,7 @@ void Leaderboard::addScore(Group& row, const LeaderboardRow& data, bool hasChest
     const auto time =
         row.addAt<Text>({EDGE - 34, y}, getTime(data.score, {.noTenth = true, .isShort = true}),
                         game_.texts.brown(hasChest ? 21 : 27).aligned(Align::Right));
-    row.addAt<Image>({time->bounds().left - 18, y}, game_.pictures.get("clock"), 0.4F);
+    addIconBefore(game_, row, *time, "clock", 0.4F);
     if (!hasChest) return;
     const auto chest = row.addAt<BtnNew>({EDGE - 62, -14}, game_, look_.onChest);
     chest->name = "chest " + std::to_string(data.rank);

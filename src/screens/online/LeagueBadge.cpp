@@ -3,6 +3,7 @@
 #include "engine/Image.h"
 #include "model/online/Tournament.h"
 #include "services/Localization.h"
+#include "ui/Ribbon.h"
 
 namespace ravel {
 
@@ -16,10 +17,9 @@ LeagueBadge::LeagueBadge(Game& game, int league, std::optional<int> place) {
                 game.texts.light(30, Face::Counter).fitted(46, 40));
 }
 
-void addLeagueRibbon(Game& game, Group& parent, Vec2 place, int league, float width) {
-    parent.addAt<Panel>(place, game.pictures.get("ribbon"), Vec2{width, 0});
-    parent.addAt<Text>(place + Vec2{0, -5}, leagueCaption(game.texts, league),
-                       game.texts.light(26, Face::Title).fitted(width - 98));
+void addLeagueRibbon(Game& game, Group& parent, Vec2 place, int league) {
+    parent.addAt<Ribbon>(place, game, leagueCaption(game.texts, league), 345)
+        ->setScale(Ribbon::SMALL);
 }
 
 }  // namespace ravel

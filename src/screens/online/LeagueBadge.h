@@ -13,6 +13,6 @@ public:
 };
 
 /// A ribbon with the name of the league, around `place`.
-void addLeagueRibbon(Game& game, Group& parent, Vec2 place, int league, float width);
+void addLeagueRibbon(Game& game, Group& parent, Vec2 place, int league);
 
 }  // namespace ravel

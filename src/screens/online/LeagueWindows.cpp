@@ -45,7 +45,7 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
     addShine(scope, *body, game.pictures.get("shine"), {0, -46}, 250);
     const auto badge = body->addAt<LeagueBadge>({0, -46}, game, end.league, end.position);
     badge->setScale(1.4F);
-    addLeagueRibbon(game, *body, {0, 92}, end.league, 440);
+    addLeagueRibbon(game, *body, {0, 92}, end.league);
     body->addAt<Btn>({0, 182}, game, "awards", game.texts.getText("b_ok"),
                      whileOpen.guard([this, cards] {
                          close();

@@ -35,9 +35,11 @@ constexpr int WINNERS = 5;
 
 /// From the corner of a screen without side bands.
 constexpr Vec2 at(float x, float y) { return Vec2{x, y} - SCREEN_CENTRE; }
-constexpr Vec2 LIST = at(352, 400);
-constexpr float COLUMN = 846 - GW / 2;
-constexpr Vec2 START{COLUMN, 628 - GH / 2};
+/// One parchment for the ranking and, at its right, for how it stands.
+constexpr Vec2 FRAME{1010, 640};
+constexpr Vec2 LIST = at(334, 410);
+constexpr float COLUMN = 818 - GW / 2;
+constexpr Vec2 START{COLUMN, 584 - GH / 2};
 
 /// So that the hand leaves its words to be read.
 Spot besides(const Ref<Node>& button) {
@@ -94,7 +96,7 @@ void TournamentMenu::addFrame() {
     // Only beside all of this does a tap close the window.
     body->add<TouchArea>(Rect::around({}, {GW, GH}));
     closeOnBackdropTap();
-    body->addAt<Panel>(LIST, game.pictures.get("window"), Vec2{640, 600});
+    body->addAt<Panel>(at(GW / 2, 410), game.pictures.get("window"), FRAME);
     listLayer_ = body->addAt<Group>(LIST + Vec2{0, 6});
     tabs_ = body->add<Group>();
     selectTab(List::None);
@@ -178,14 +180,14 @@ void TournamentMenu::show(const TournamentState& state) {
 
 void TournamentMenu::addLeague() {
     league_ = body->addAt<Group>({COLUMN, 0});
-    addLeagueRibbon(game, *league_, at(GW / 2, 112), state_.league, 348);
-    const auto badge = league_->addAt<BtnNew>(at(GW / 2, 212), game, [this] { openLeagues(); });
+    addLeagueRibbon(game, *league_, at(GW / 2, 112), state_.league);
+    const auto badge = league_->addAt<BtnNew>(at(GW / 2, 203), game, [this] { openLeagues(); });
     badge->name = "own league";
     badge->getModel().add<LeagueBadge>(game, state_.league, state_.place);
     if (state_.time > 0) {
-        league_->addAt<Text>(at(GW / 2, 300), game.texts.getText("tourn_to_tournament_end"),
-                             game.texts.light(20).fitted(300));
-        league_->addAt<Countdown>(at(GW / 2, 334), game, game.data.getTime() + state_.time,
+        league_->addAt<Text>(at(GW / 2, 284), game.texts.getText("tourn_to_tournament_end"),
+                             game.texts.brown(20).fitted(300));
+        league_->addAt<Countdown>(at(GW / 2, 314), game, game.data.getTime() + state_.time,
                                   whileOpen.guard([this] { endByCountdown(); }));
     }
     whileOpen.tweenFrom(league_, ms(500), {.alpha = 0});
@@ -194,7 +196,7 @@ void TournamentMenu::addLeague() {
 void TournamentMenu::addNextLeague() {
     const std::optional<int> time = state_.timeToRise();
     if (!time) return;
-    const auto panel = body->addAt<BtnNew>({COLUMN, at(0, 470).y}, game, [this] { openLeagues(); });
+    const auto panel = body->addAt<BtnNew>({COLUMN, at(0, 438).y}, game, [this] { openLeagues(); });
     panel->name = "next league";
     Group& model = panel->getModel();
     model.add<Panel>(game.pictures.get("note"), Vec2{300, 204});
@@ -235,7 +237,7 @@ void TournamentMenu::offer(Try next) {
     start_->addCost("gem", state_.nextTryCost());
     start_->name = "start for gems";
     freeTry_ = body->addAt<Group>(START + Vec2{0, 54});
-    freeTry_->add<Text>(game.texts.getText("tourn_to_free_game"), game.texts.light(19).fitted(300));
+    freeTry_->add<Text>(game.texts.getText("tourn_to_free_game"), game.texts.brown(19).fitted(300));
     freeTry_->addAt<Countdown>({0, 34}, game, game.data.getTime() + state_.timeLeft,
                                whileOpen.guard([this] { offer(Try::Free); }));
 }
@@ -244,7 +246,7 @@ void TournamentMenu::showEnded() {
     offer(Try::None);
     const auto text =
         body->addAt<Text>(START, game.texts.getText("tournament_ended_text"),
-                          game.texts.light(23).wrapped(300).evened().fitted(300, 130));
+                          game.texts.brown(23).wrapped(300).evened().fitted(300, 130));
     whileOpen.tweenFrom(text, ms(500), {.alpha = 0});
 }
 
@@ -326,8 +328,8 @@ void TournamentMenu::selectTab(List shown) {
         tab->disable(isShown);
         return tab;
     };
-    const auto group = addTab(List::Group, 206, "heroes", "b_my_group");
-    const auto top = addTab(List::Top, 498, "trophy", "b_top_50");
+    const auto group = addTab(List::Group, 190, "heroes", "b_my_group");
+    const auto top = addTab(List::Top, 478, "trophy", "b_top_50");
     if (isStarting_ || (league_ && !state_.place)) group->lock();
     if (isStarting_) top->lock();
 }

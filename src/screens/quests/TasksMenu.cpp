@@ -29,10 +29,9 @@ void endWaitByFilm(Game& game, int level) {
     endWait(game, level);
 }
 
-void skipAndReport(Game& game, int level, std::string_view way) {
+void skipAndReport(Game& game, int level) {
     const Facts quest{{"name", game.tasks.slot(level)->data.name}, {"level", level}};
     game.analytics.send(DataSender::TASK_SKIPED_PAY, quest);
-    game.analytics.send(way);
     skipQuest(game, level);
 }
 
@@ -150,12 +149,14 @@ private:
                          .itemType = DataSender::type_pay_for,
                          .itemId = std::string(DataSender::TASK_RESET)};
         };
-        const Toll toll{"skipTask", "restartCost", Quote(quote)};
-        const auto skip = [this](std::string_view way) {
-            return Deed(Grant(skipAndReport, level_, way), board_, onChange_);
-        };
-        game_.stage.add<ForCrystalsMenu>(game_, toll, skip(DataSender::TASK_SKIPED_GEMS),
-                                         skip(DataSender::TASK_SKIPED_ADS));
+        const Toll toll{.titleKey = "skipTask",
+                        .textKey = "restartCost",
+                        .picture = "quest",
+                        .price = Quote(quote),
+                        .gemsReport = DataSender::TASK_SKIPED_GEMS,
+                        .filmReport = DataSender::TASK_SKIPED_ADS};
+        game_.stage.add<ForCrystalsMenu>(game_, toll,
+                                         Deed(Grant(skipAndReport, level_), board_, onChange_));
     }
 
     Game& game_;

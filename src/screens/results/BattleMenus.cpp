@@ -124,7 +124,7 @@ void PauseMenu::restart() {
 }
 
 void PauseMenu::quit() {
-    const Question question{.text = game.texts.getText("areYouSureQ")};
+    const Question question{.text = game.texts.getText("areYouSureQ"), .picture = "exit"};
     add<YesNoMenu>(game, question, [this](bool isYes) {
         if (!isYes || staying_.isEnded()) return;
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
@@ -161,6 +161,7 @@ WinMenu::WinMenu(Game& game, const LevelWin& win, const BattleResult& result, co
 Task WinMenu::play(LevelWin win) {
     co_await opened();
     co_await showStars(win.mod > 0 ? 1 : win.stars);
+    if (win.reward.cards.empty() && win.reward.heroes.empty()) explainNoPrize();
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
     if (game.levels.holds("doubling")) offerDoubling(win.reward.cards);
@@ -173,6 +174,13 @@ Task WinMenu::play(LevelWin win) {
     game.analytics.progressEvent(shown);
     co_await ms(500);
     game.analytics.progressEvent(ready);
+}
+
+void WinMenu::explainNoPrize() {
+    const auto words = body->addAt<Text>(
+        {0, 186}, game.texts.getText("winAgain"),
+        game.texts.brown(23).colored(SOFT_BROWN).wrapped(470).evened().fitted(470, 64));
+    scope.tweenFrom(words, ms(300), {.alpha = 0});
 }
 
 // ---- defeat

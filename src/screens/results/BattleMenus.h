@@ -45,6 +45,7 @@ public:
 
 private:
     Task play(LevelWin win);
+    void explainNoPrize();
 };
 
 class LoseMenu final : public RewardSequence {

@@ -13,6 +13,7 @@
 #include "ui/Ads.h"
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
+#include "ui/Counter.h"
 #include "ui/Edges.h"
 #include "ui/Sizes.h"
 
@@ -103,16 +104,14 @@ void RewardSequence::addStarSlots(int count) {
 }
 
 void RewardSequence::addLives(int left, int atStart) {
-    const Picture& heart = game.pictures.get("heart");
-    body->addAt<Image>(LIVES, heart, 1.25F);
+    body->addAt<Image>(LIVES, game.pictures.get("heart"), 1.25F);
     body->addAt<Text>(LIVES - Vec2{0, 4}, std::to_string(left),
                       game.texts.light(34, Face::Counter));
     for (int star = starsFor(left, atStart); star < std::ssize(starSlots_); ++star) {
-        const Vec2 place = starSlots_.at(star) + Vec2{0, 6};
-        const auto needed =
-            body->addAt<Text>(place + Vec2{12, 0}, std::to_string(livesForStar(star + 1, atStart)),
-                              game.texts.light(24, Face::Counter));
-        body->addAt<Image>({needed->bounds().left - 14, place.y}, heart, 0.5F);
+        const auto needed = body->addAt<Text>(starSlots_.at(star) + Vec2{12, 6},
+                                              std::to_string(livesForStar(star + 1, atStart)),
+                                              game.texts.light(24, Face::Counter));
+        addIconBefore(game, *body, *needed, "heart", 0.5F);
     }
 }
 

@@ -85,7 +85,7 @@ void WinTournamentMenu::showThisKubok(int league, int place) {
     if (kubok_) scope.after(ms(1000), [old = kubok_] { old->removeSelf(); });
     kubok_ = body->addAt<Group>(KUBOK);
     kubok_->add<LeagueBadge>(game, league, place)->setScale(1.3F);
-    addLeagueRibbon(game, *kubok_, {0, 132}, league, 420);
+    addLeagueRibbon(game, *kubok_, {0, 132}, league);
     game.effects.createEffect(*body, "towers/TowerCreateEffect", KUBOK);
     scope.tweenFrom(kubok_, ms(1000), {.scale = 2, .alpha = 0}, {.ease = Ease::inExpo})
         .then([this] {

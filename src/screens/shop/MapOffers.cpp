@@ -74,11 +74,14 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
 }
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
+    // Equipment shows whose it is, too, or it would look like the towers' offer beside it.
     return std::make_shared<MapOffer>(
-        offer.item, offer.heros.empty() ? "" : offer.heros.front(), showOf(game, offer, end),
+        offer.item, offer.line == OfferLine::Heroes ? offer.owner : "", showOf(game, offer, end),
         [&game, &offer] { return game.timedOffers.isOnSale(offer); },
         [&game, &offer, end] {
-            if (end != 0) game.timedOffers.block(offer);
+            if (end == 0) return;
+            game.timedOffers.block(offer);
+            game.saves.save();
         });
 }
 
@@ -102,8 +105,8 @@ void showTimedOffers(Game& game) {
         showSign(game, game.screenScope, shown);
         if (!fresh && (isNew || !game.timedOffers.isBlocked(*offer))) fresh = shown;
     }
-    // Whoever comes from a win, and perhaps from a story, has that on his mind.
-    if ((last || fresh) && !game.levels.hasNews())
+    // Whoever comes from a battle has that on his mind, won or lost. His next start is soon enough.
+    if ((last || fresh) && !game.nextBattle && !game.levels.hasNews())
         game.screenScope.start(openByItself(game, last ? last : fresh));
 }
 

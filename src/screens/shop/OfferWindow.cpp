@@ -8,6 +8,7 @@
 #include "model/units/Roster.h"
 #include "screens/cards/CardInfoMenu.h"
 #include "screens/cards/ShowCardsMenu.h"
+#include "screens/shop/Discount.h"
 #include "screens/shop/PackInfo.h"
 #include "services/Localization.h"
 #include "services/constants/Clips.h"
@@ -274,7 +275,11 @@ void OfferWindow::addFoot() {
     const Caption caption = moneyPrice(game.store.priceText(show_->offer.item), 260);
     body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }))->name =
         "buy";
-    if (show_->offer.sale > 0) addSale({206, FOOT_Y - 12});
+    if (show_->offer.sale > 0) {
+        addSaleSeal(game, *body, {196, FOOT_Y - 10}, show_->offer.sale)->setScale(1.2F);
+        addOldPrice(game, *body, {300, FOOT_Y}, show_->offer.item, show_->offer.sale,
+                    game.texts.light(22, Face::Counter));
+    }
     if (show_->end == 0) return setTitle(game.texts.getText("sale_last_chance"));
     const auto plate = body->addAt<Group>({-230, FOOT_Y});
     plate->addAt<Image>({-92, 0}, game.pictures.get("small/Time"), 0.6F);
@@ -282,18 +287,6 @@ void OfferWindow::addFoot() {
         plate->removeSelf();
         setTitle(game.texts.getText("sale_last_chance"));
     });
-}
-
-void OfferWindow::addSale(Vec2 place) {
-    const auto badge = body->addAt<Group>(place);
-    badge->rotation = -15;
-    badge->add<Image>(game.pictures.get("mapMenu/buyMenu/Sale"), 1.3F);
-    const std::string saved = numberText(show_->offer.sale * 100) + "%";
-    const std::string words = game.texts.getText("shop_sale", {saved});
-    const TextStyle style = game.texts.light(24, Face::Counter).fitted(84, 60);
-    // A language that writes without blanks has nothing to break.
-    badge->add<Text>(words,
-                     words.find(' ') != std::string::npos ? style.wrapped(84).evened() : style);
 }
 
 void OfferWindow::eventBuy() {

@@ -47,7 +47,6 @@ private:
     void addShine(const Group& group, Vec2 place, float size);
     void addCount(Group& group, const std::string& count, Vec2 place);
     void addFoot();
-    void addSale(Vec2 place);
     void eventBuy();
     void onClose() override;
 

@@ -1,9 +1,9 @@
 #include "screens/shop/PackInfo.h"
 
 #include "model/cards/CardTypes.h"
+#include "screens/cards/HiddenCard.h"
 #include "services/Localization.h"
 #include "services/outside/Store.h"
-#include "ui/CardModel.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
 
@@ -28,7 +28,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, Callback buy)
     : PackInfo(game, entry, game.products.pack(entry.pack), std::move(buy)) {}
 
 PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy)
-    : Window(game, SIZE, titleOf(game, entry)) {
+    : Window(game, SIZE, titleOf(game, entry)), helps_(game, scope, add<Group>()) {
     name = "pack info";
     addCards(pack, !entry.info_text.empty());
     Localization& texts = game.texts;
@@ -43,7 +43,6 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     addBuyButton(entry, std::move(buy));
     addCloseButton();
     closeOnBackdropTap();
-    helps_.emplace(game, scope, add<Group>());
 
     const auto corner =
         addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
@@ -67,19 +66,9 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
         const int count = counts[rarity - 1];
         if (count == 0) continue;
         const Vec2 place{std::exchange(x, x + step), isBelowWords ? CARDS_Y : ALONE_Y};
-        const auto card = body->addAt<CardModel>(place, game, rarity);
-        card->setScale(scale);
-        card->onTouch([this, card = card.get(), rarity](const Touch& touch) {
-            if (touch.isBegan()) {
-                helps_->showHelp(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
-                game.stage.setFocus(touch.id, card->shared_from_this());
-            } else if (touch.isOver()) {
-                helps_->hideHelp();
-            }
-            return true;
-        });
-        card->addAt<Panel>({0, 80}, game.pictures.get("strip-red"), Vec2{96, 0});
-        card->addAt<Text>({0, 80}, std::to_string(count), game.texts.light(24, Face::Counter));
+        body->addAt<HiddenCard>(place, game, std::make_shared<CardModel>(game, rarity),
+                                game.cardTypes.rarityName(rarity), std::to_string(count), helps_)
+            ->setScale(scale);
     }
 }
 
@@ -87,10 +76,10 @@ void PackInfo::addGoods(const ShopEntry& entry) {
     const auto show = [this](const std::string& image, Vec2 place) {
         body->addAt<Image>(place, game.pictures.get("mapMenu/buyMenu/" + image));
     };
-    show(entry.cardsImage, {310, FOOT_Y - 20});
+    show(entry.cardsImage, {300, FOOT_Y - 34});
     if (!entry.gemsImage.empty()) {
-        show(entry.gemsImage, {-310, FOOT_Y - 50});
-        const Vec2 count{-310, FOOT_Y + 22};
+        show(entry.gemsImage, {-300, FOOT_Y - 54});
+        const Vec2 count{-300, FOOT_Y + 18};
         const int gems = game.products.product(entry.item).gems;
         body->addAt<Panel>(count, game.pictures.get("strip-red"), Vec2{130, 0});
         body->addAt<Text>(count, std::to_string(gems), game.texts.light(24, Face::Counter));

@@ -20,7 +20,7 @@ private:
     void addGoods(const ShopEntry& entry);
     void addBuyButton(const ShopEntry& entry, Callback buy);
 
-    std::optional<SmallHelpManager> helps_;
+    SmallHelpManager helps_;
 };
 
 }  // namespace ravel

@@ -3,8 +3,10 @@
 #include "model/Game.h"
 #include "model/shop/Costs.h"
 #include "model/shop/PassManager.h"
+#include "screens/shop/Discount.h"
 #include "services/Localization.h"
 #include "services/outside/Store.h"
+#include "ui/Counter.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -12,11 +14,14 @@ namespace {
 
 constexpr float HEAD_Y = -206;
 constexpr float PRICE_Y = 190;
+/// What the sign that tells more takes of the head.
+constexpr float INFO_ROOM = 46;
 /// From the head to the foot.
 constexpr Vec2 PAPER{-180, 234};
 /// Where the goods lie.
 constexpr Vec2 ROOM{-163, 155};
-constexpr float BADGE_Y = -121;
+constexpr float SEAL_Y = -121;
+constexpr float SEAL_INSET = 38;
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
 constexpr Color OFF_COLOR = Color::hex(0xb8352a);
 
@@ -56,10 +61,11 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback on
     light_->window = {10 - width_ / 2, PAPER.x, width_ / 2 - 10, PAPER.y};
     const bool isPass = entry.iconType == ShopEntry::Pass;
     const bool hasInfo = !entry.pack.empty();
-    const float room = width_ - (hasInfo ? 66 : 32);
+    const float taken = hasInfo ? INFO_ROOM : 0;
+    const float room = width_ - taken - 32;
     getModel().addAt<Text>(
-        {hasInfo ? 18.F : 0.F, HEAD_Y}, game.texts.getText(entry.title),
-        game.texts.light(22, Face::Title).wrapped(room).evened().fitted(room, 48));
+        {taken / 2, HEAD_Y}, game.texts.getText(entry.title),
+        game.texts.light(21, Face::Title).wrapped(room).evened().fitted(room, 46));
     isPass ? addPass() : addGoods();
     if (isPass && isDisabled()) return;
     addPrice();
@@ -97,9 +103,10 @@ void ShopIcon::addGoods() {
         getModel().addAt<Text>({0, 116}, game_.texts.getText("only_one_evelable_short"),
                                game_.texts.light(19).fitted(width_ - 70));
     } else if (entry_.iconType == ShopEntry::Gems && entry_.sale > 0) {
-        addBadge("bonus", "+" + std::to_string(std::lround(gems * entry_.sale)));
+        const std::string more = "+" + std::to_string(std::lround(gems * entry_.sale));
+        addSeal(game_, getModel(), {width_ / 2 - SEAL_INSET, SEAL_Y}, "bonus", more);
     } else if (entry_.sale > 0) {
-        addBadge("sale", "-" + numberText(entry_.sale * 100) + "%");
+        addSaleSeal(game_, getModel(), {width_ / 2 - SEAL_INSET, SEAL_Y}, entry_.sale);
     }
 }
 
@@ -118,13 +125,6 @@ void ShopIcon::addCount(std::string_view icon, int count, Vec2 place) {
     getModel().addAt<Image>(place + Vec2{-30, 0}, game_.pictures.get(icon), 0.44F);
     getModel().addAt<Text>(place + Vec2{13, 0}, std::to_string(count),
                            game_.texts.light(21, Face::Counter).fitted(56));
-}
-
-void ShopIcon::addBadge(std::string_view star, const std::string& text, float side) {
-    const auto badge = getModel().addAt<Group>({side * (width_ / 2 - 32), BADGE_Y});
-    badge->rotation = side * 12;
-    badge->add<Panel>(game_.pictures.get(star), Vec2{});
-    badge->add<Text>(text, game_.texts.light(23, Face::Counter).fitted(66));
 }
 
 void ShopIcon::addPrice() {
@@ -147,9 +147,7 @@ void ShopIcon::addPrice() {
     const auto words =
         getModel().addAt<Text>(place + Vec2{room / 2, -2}, price,
                                game_.texts.light(25, Face::Counter).fitted(width - 28 - room));
-    if (icon.empty()) return;
-    const float x = price.empty() ? 0 : words->bounds().left - 18;
-    getModel().addAt<Image>(place + Vec2{x, -2}, game_.pictures.get(icon), 0.46F);
+    if (!icon.empty()) addIconBefore(game_, getModel(), *words, icon, 0.46F);
 }
 
 // ---- passes
@@ -179,7 +177,7 @@ void ShopIcon::addPass() {
     getModel().addAt<Text>({days > 0 ? 0.F : 98.F, days > 0 ? PRICE_Y + 16 : 116.F}, state,
                            style.colored(days > 0 ? ON_COLOR : OFF_COLOR));
     if (days > 0) return disable();
-    addBadge("sale", "-" + numberText(entry_.sale * 100) + "%", -1);
+    addSaleSeal(game_, getModel(), {SEAL_INSET - width_ / 2, SEAL_Y}, entry_.sale);
 }
 
 void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
@@ -192,8 +190,10 @@ void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
 }
 
 void ShopIcon::addInfoButton(Callback onTap) {
-    addAt<BtnNew>({18 - width_ / 2, 16 - HEIGHT / 2}, game_, "buttons/info", std::move(onTap))
-        ->name = "info " + name;
+    const auto sign = addAt<BtnNew>({INFO_ROOM / 2 + 10 - width_ / 2, HEAD_Y}, game_,
+                                    "buttons/info", std::move(onTap));
+    sign->name = "info " + name;
+    sign->setScale(0.85F);
 }
 
 }  // namespace ravel

@@ -23,8 +23,6 @@ private:
     void addPicture(const std::string& image, Vec2 place, float scale = 1);
     void addShine(Vec2 place, float scale = 1);
     void addCount(std::string_view icon, int count, Vec2 place);
-    /// On the right, or with a side of -1 on the left.
-    void addBadge(std::string_view star, const std::string& text, float side = 1);
     void addPrice();
     void addPass();
     void addPassRow(float y, std::string_view key, int gems);

@@ -29,8 +29,11 @@ std::string failure(const Showing& s) {
 }
 
 Ref<Node> toll(Showing& s) {
-    const Toll toll{.titleKey = s.which, .textKey = "restartCost", .price = Price{.gems = 25}};
-    return s.add<ForCrystalsMenu>(s.game, toll, Grant([](Game&) {}), Grant([](Game&) {}));
+    const Toll toll{.titleKey = s.which,
+                    .textKey = "restartCost",
+                    .picture = "quest",
+                    .price = Price{.gems = 25}};
+    return s.add<ForCrystalsMenu>(s.game, toll, Grant([](Game&) {}));
 }
 
 Ref<Node> alert(Showing& s) {
@@ -62,7 +65,9 @@ const WordedWindows MESSAGES{
     WordedWindows::Over::Map,
     {
         {"question",
-         [](Showing& s) { return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which)}); },
+         [](Showing& s) {
+             return s.add<YesNoMenu>(s.game, Question{.text = s.text(s.which), .picture = "exit"});
+         },
          oneOf({"slose_app_text", "go_to_link"})},
         {"cost", questionWithCost},
         {"info", [](Showing& s) { return s.add<InfoMenu>(s.game, s.text("pause"), failure(s)); },

@@ -1,0 +1,27 @@
+#include "screens/cards/HiddenCard.h"
+
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "model/Game.h"
+#include "services/Localization.h"
+
+namespace ravel {
+
+HiddenCard::HiddenCard(Game& game, const Ref<CardModel>& card, const std::string& rarity,
+                       const std::string& known, SmallHelpManager& helps) {
+    constexpr Vec2 FOOT{0, 80};
+    insert(card);
+    card->onTouch([&game, &helps, rarity, card = card.get()](const Touch& touch) {
+        if (touch.isBegan()) {
+            helps.showHelp(*card, game.texts.getText(rarity));
+            game.stage.setFocus(touch.id, card->shared_from_this());
+        } else if (touch.isOver()) {
+            helps.hideHelp();
+        }
+        return true;
+    });
+    addAt<Panel>(FOOT, game.pictures.get("strip-red"), Vec2{96, 0});
+    addAt<Text>(FOOT, known, game.texts.light(24, Face::Counter).fitted(60));
+}
+
+}  // namespace ravel

@@ -1,0 +1,36 @@
+#include "screens/shop/Discount.h"
+
+#include "engine/Shape.h"
+#include "model/Game.h"
+#include "services/Localization.h"
+#include "services/Utils.h"
+#include "services/outside/Store.h"
+
+namespace ravel {
+
+Ref<Group> addSeal(Game& game, Group& parent, Vec2 place, std::string_view picture,
+                   const std::string& words) {
+    const auto seal = parent.addAt<Group>(place);
+    seal->rotation = -15;
+    seal->add<Panel>(game.pictures.get(picture), Vec2{});
+    seal->add<Text>(words, game.texts.light(23, Face::Counter).fitted(66));
+    return seal;
+}
+
+Ref<Group> addSaleSeal(Game& game, Group& parent, Vec2 place, double share) {
+    return addSeal(game, parent, place, "sale",
+                   game.texts.getText("shop_sale", {numberText(share * 100) + "%"}));
+}
+
+void addOldPrice(Game& game, Group& parent, Vec2 place, const std::string& item, double share,
+                 const TextStyle& style) {
+    constexpr Color STRIKE_COLOR = Color::hex(0xb8352a);
+    const std::string price = game.store.priceText(item);
+    if (price.empty()) return;
+    const auto old = parent.addAt<Text>(place, addPercent(price, share), style);
+    const auto line = parent.addAt<Gradient>(place, Vec2{old->bounds().width() + 16, 3},
+                                             STRIKE_COLOR, STRIKE_COLOR);
+    line->rotation = game.random.offset(-12, 12);
+}
+
+}  // namespace ravel
