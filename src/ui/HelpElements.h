@@ -37,6 +37,8 @@ public:
     bool isInRoom = false;
     /// A token that is held for as long as the helper is there, to keep others quiet.
     std::function<Token()> whileShown{};
+    /// Both keep off that, as they do off what the hand points at, while the token is held.
+    [[nodiscard]] Token keepClear(std::vector<Spot> spots);
 
     // ---- the hand
 
@@ -64,7 +66,6 @@ public:
 
 private:
     Token token(Ref<Node> node);
-    Token keepClear(std::vector<Spot> spots);
     float leftmost() const;
     void rise();
     Rect knightAt(float x) const;

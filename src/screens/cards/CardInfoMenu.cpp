@@ -207,6 +207,7 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
 void CardInfoMenu::addLevels(const Card& card) {
     constexpr float LAST_X = TEXT_X + 216;
     const int count = game.cardDefinitions.getCardData(card).maxLevel;
+    if (count == 1) return;  // nothing to choose from
     // A long row moves together and begins further left, so that it stays within the frame.
     const float step = count > 7 ? 64 : 72;
     const float half = static_cast<float>(count - 1) / 2 * step;

@@ -70,8 +70,8 @@ MapMenu::MapMenu(Game& game, Group& parent)
     things_->sortByY();
     addClouds();
     view->add<CountryRibbon>(game, ground.view, traveller_);
-    view->add<TopPanel>(game, shownStars(), [this](const Node& stars) {
-        explain(stars, this->game.texts.getText("stars_help"));
+    view->add<TopPanel>(game, shownStars(), [this](const Node& number, std::string_view textKey) {
+        explain(number, this->game.texts.getText(textKey));
     });
     addSettingsButton();
     addWeather();

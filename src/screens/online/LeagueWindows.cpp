@@ -95,17 +95,7 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
     for (const PrizeSample& sample : samplePrizes(game.random, game.cardTypes, prizes)) {
         const auto card = row->addAt<CardModel>({x, 0}, game, sample.card, CardSide::Back);
         card->setScale(0.62F);
-        card->onTouch(
-            [this, card = card.get(), text = tellOf(game, sample.card)](const Touch& touch) {
-                if (touch.isBegan()) {
-                    helps_.clearIt();
-                    helps_.showHelp(*card, text);
-                    game.stage.setFocus(touch.id, card->shared_from_this());
-                } else if (touch.isOver()) {
-                    helps_.hideHelp();
-                }
-                return true;
-            });
+        helps_.explain(*card, tellOf(game, sample.card));
         x += 75;
     }
 }
