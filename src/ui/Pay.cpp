@@ -98,8 +98,7 @@ bool payNow(Game& game, const Price& price, const Callback& grant) {
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show) {
     if (isBeingChecked(game, order.item)) return tellOf(game, Payment::Waiting);
-    // Dimmed, or the button would look dead until then.
-    const auto waiting = awaitAnswer(game, getRect(game));
+    const auto waiting = awaitAnswer(game);
     openOrder(game, order);
     const std::function<void(const std::vector<CardRecord>&)> showLater = widget.guard(show);
     game.store.buy(game.scope, order.item, [&game, waiting, order, showLater](Payment payment) {
@@ -115,10 +114,9 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
     });
 }
 
-std::shared_ptr<Scope> awaitAnswer(Game& game, const Ref<Node>& veil) {
+std::shared_ptr<Scope> awaitAnswer(Game& game) {
     const auto waiting = std::make_shared<Scope>(game.scope);
-    waiting->own(veil);
-    veil->onBack([] {});
+    waiting->own(getRect(game))->onBack([] {});
     waiting->after(PATIENCE, [scope = waiting.get()] { scope->end(); });
     return waiting;
 }

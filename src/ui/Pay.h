@@ -75,10 +75,10 @@ bool payNow(Game& game, const Price& price, const Callback& grant);
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show);
 
-/// While an answer from outside is awaited, `veil` lies over all, which takes every touch, and no
-/// back key gets past it. Ends with the scope it answers, or by itself when the answer seems lost;
-/// it is still heard then.
-std::shared_ptr<Scope> awaitAnswer(Game& game, const Ref<Node>& veil);
+/// While an answer from outside is awaited, the screen is dimmed, or the button would look dead.
+/// Nothing can be touched, nor left with the back key. Ends with the scope it answers, or by itself
+/// when the answer seems lost; it is still heard then.
+std::shared_ptr<Scope> awaitAnswer(Game& game);
 
 /// For a tap on a counter of gems.
 void openGemShop(Game& game, const Callback& onClosed = {});
