@@ -2,6 +2,7 @@
 
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
+#include "battle/commands/Celebrations.h"
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/hud/TimeController.h"
@@ -14,6 +15,7 @@
 #include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
+#include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 
 namespace ravel::levels {
@@ -22,6 +24,15 @@ namespace {
 constexpr float CLOSE_UP = 1.5F;
 
 int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLevel : 1; }
+
+/// Where a hand may tap the picture and leave the price below it to be read.
+Spot besidePrice(Ref<Node> icon) {
+    constexpr float INSIDE = 14;
+    return [icon = std::move(icon)] {
+        const Rect box = icon->contentBounds();
+        return Rect::around({box.right - INSIDE, box.top + box.width() / 2}, {});
+    };
+}
 
 }  // namespace
 
@@ -88,6 +99,13 @@ Task Lesson::lookAt(Vec2 point, float scale, int time) {
 
 Task Lesson::showField(int time) { return lookAt(SCREEN_CENTRE, 0, time); }
 
+void Lesson::giveCoins(const Tower& tower, int enough) {
+    if (battle.money() >= enough) return;
+    battle.setMoney(enough);
+    battle.game.sounds.playSound("archer_eagle_coins");
+    tossCoins(battle, tower.spot, tower.spot);
+}
+
 Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again) {
     Observer& observer = battle.game.observer;
     for (const int before = levelOf(tower); levelOf(tower) == before;) {
@@ -95,13 +113,13 @@ Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint 
             hint(tap);
             co_await openMenu(tower);
         }
-        battle.setMoney(std::max(battle.money(), priceOf(tower, card)));
+        giveCoins(tower, priceOf(tower, card));
         const Ref<Node> icon = battle.mcMenuContainer->find(card);
         if (!icon) co_return battle.game.log.warning("The ring has no card " + card);
 
         hint(pick);
         const Token hole = addRect(spotOf(icon));
-        const Token hand = getFinger(spotOf(icon));
+        const Token hand = getFinger(besidePrice(icon)), clear = keepClear({spotOf(icon)});
         const int heard =
             co_await firstOf(observer.heard(TOWER_SHOW_HELP), observer.heard(TOWER_GRADE_UNIT),
                              observer.heard(TOWER_HIDE_MENU));

@@ -35,13 +35,11 @@ private:
     std::vector<Spot> holes_;
 };
 
-/// Where the hand points: at the corner of a long button, whose word it would hide, and beside the
-/// price under a picture.
+/// Where the hand points: at the corner of a long button, whose word it would hide.
 Vec2 tipOn(const Rect& target) {
     constexpr Vec2 INSIDE{14, 9};
     const auto [width, height] = target.size();
     if (width > 2 * height) return Vec2{target.right, target.bottom} - INSIDE;
-    if (height > 1.2F * width) return {target.right - INSIDE.x, target.top + width / 2};
     return target.centre();
 }
 
@@ -103,7 +101,11 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
     };
     const auto mark = scope.own(layer.add<Image>(game.pictures.get("timeContriller/GoPlace")));
     const auto finger = scope.own(layer.add<HelpFinger>(game, scope));
-    mark->alpha = finger->alpha = 0;
+    finger->alpha = 0;
+    // The words speak of it, so it stays while the hand comes back.
+    const auto follow = [&mark = *mark, to, placeOf] { mark.setPosition(placeOf(to)); };
+    follow();
+    scope.every(frames(1), follow);
     while (true) {
         finger->setPosition(placeOf(from) + LIFT);
         co_await ms(500);
@@ -111,8 +113,6 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
         co_await scope.tween(finger, ms(300),
                              {.x = start.x, .y = start.y, .scale = 0.8F, .alpha = 1});
         const Vec2 end = placeOf(to);
-        mark->setPosition(end);
-        scope.tween(mark, ms(200), {.alpha = 1});
         const Ref<Node> burden = load ? scope.own(load()) : nullptr;
         if (burden) {
             layer.insert(burden);
@@ -124,7 +124,6 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
             });
         }
         co_await scope.tween(finger, ms(600), {.x = end.x, .y = end.y}, {.ease = Ease::inOutQuad});
-        scope.tween(mark, ms(400), {.alpha = 0});
         const Vec2 lifted = end + LIFT;
         co_await scope.tween(finger, ms(300),
                              {.x = lifted.x, .y = lifted.y, .scale = 1, .alpha = 0});
@@ -187,7 +186,7 @@ float HelpElements::leftmost() const {
     return edge + knightSize_.x / 4 + 50;
 }
 
-/// From below the screen.
+/// The helper comes up from below the screen.
 void HelpElements::rise() {
     knight_->stopTweens();
     knight_->y = GH;
@@ -275,7 +274,6 @@ Token HelpElements::token(Ref<Node> node) {
     return {node.get(), [node](void*) { node->removeSelf(); }};
 }
 
-/// As long as the token is held.
 Token HelpElements::keepClear(std::vector<Spot> spots) {
     const auto kept = std::make_shared<const std::vector<Spot>>(std::move(spots));
     pointedAt_.push_back(kept);

@@ -9,6 +9,7 @@ namespace ravel {
 namespace {
 
 constexpr Duration POP = ticks(10);
+constexpr Duration READING = ms(2500);
 /// Smaller than this, nobody could read it.
 constexpr float LEAST_SCALE = 0.7F;
 
@@ -61,6 +62,26 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     bubble->setPosition(layer_->contentToLocal(place));
     open_.push_back({bubble, layer_->contentToLocal(anchor)});
     scope_.tweenFrom(bubble, POP, folded(open_.back().anchor), {.ease = Ease::outBack});
+}
+
+void SmallHelpManager::explain(Node& control, std::string text) {
+    control.onTouch([this, &control, text = std::move(text)](const Touch& touch) {
+        if (touch.isBegan()) {
+            clearIt();
+            showHelp(control, text);
+            game_.stage.setFocus(touch.id, control.shared_from_this());
+            isHeld_ = true;
+            isRead_ = false;
+            scope_.after(READING, [this] {
+                isRead_ = true;
+                if (!isHeld_) hideHelp();
+            });
+        } else if (touch.isOver()) {
+            isHeld_ = false;
+            if (isRead_) hideHelp();
+        }
+        return true;
+    });
 }
 
 void SmallHelpManager::hideHelp() {

@@ -19,6 +19,9 @@ public:
     /// With `menu` it opens beside that, so as not to cover the control's neighbours.
     void showHelp(const Node& control, const std::string& text, const Node* menu = nullptr);
     void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
+    /// Tells it while a finger rests on the control, and after a mere tap for as long as it takes
+    /// to read. The control takes all touches then.
+    void explain(Node& control, std::string text);
     bool isHelpShowed() const { return !open_.empty(); }
     /// All shrink away.
     void hideHelp();
@@ -35,6 +38,7 @@ private:
     Scope scope_;
     Ref<Group> layer_;
     std::vector<Bubble> open_;
+    bool isHeld_ = false, isRead_ = false;  ///< what `explain` shows
 };
 
 }  // namespace ravel

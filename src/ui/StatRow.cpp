@@ -69,18 +69,8 @@ StatRow::StatRow(Game& game, const std::vector<Entry>& entries) : game_(game) {
 }
 
 void StatRow::explain(SmallHelpManager& helps) {
-    for (const Ref<Node>& column : children()) {
-        column->onTouch([this, &helps, column = column.get()](const Touch& touch) {
-            if (touch.isBegan()) {
-                helps.clearIt();
-                helps.showHelp(*column, game_.texts.getText(column->name));
-                game_.stage.setFocus(touch.id, column->shared_from_this());
-            } else if (touch.isOver()) {
-                helps.hideHelp();
-            }
-            return true;
-        });
-    }
+    for (const Ref<Node>& column : children())
+        helps.explain(*column, game_.texts.getText(column->name));
 }
 
 }  // namespace ravel

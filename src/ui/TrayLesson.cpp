@@ -50,7 +50,10 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
     game.analytics.progressEvent(lesson.steps[0]);
     help.showKnight({.isLeft = false});
     help.showText(game.texts.getText(lesson.hello));
-    co_await help.addClickBack();
+    {
+        const Token clear = help.keepClear({spotOf(tray->nextMove()->item->view)});
+        co_await help.addClickBack();
+    }
     help.showText(game.texts.getText(lesson.task));
     co_await showMove(game, tray, help);
     game.analytics.progressEvent(lesson.steps[2]);

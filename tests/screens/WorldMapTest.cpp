@@ -10,6 +10,7 @@
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/MapSigns.h"
+#include "screens/map/StartLevelMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/saves/LoadSave.h"
@@ -327,6 +328,18 @@ TEST_F(WorldMap, APadlockTellsWhatOpensIt) {
     game.tap(SCREEN_CENTRE);
     game.run(20);
     EXPECT_TRUE(game.stage.find("help"));
+}
+
+TEST_F(WorldMap, AHarderBattleTellsWhatOpensItLongEnoughToRead) {
+    const auto menu = game.stage.add<StartLevelMenu>(game, levels.getLevelDataFile("level2"));
+    game.run(20);
+    const std::size_t windows = menu->children().size();
+    game.tap(menu->find("choice 1")->contentBounds().centre());  // on a prize that is hidden
+    game.run(45);
+    EXPECT_TRUE(game.stage.find("help"));
+    EXPECT_THAT(menu->children(), SizeIs(windows)) << "what lies behind that is hidden, too";
+    game.run(60);
+    EXPECT_FALSE(game.stage.find("help"));
 }
 
 TEST_F(WorldMap, HidesOneGemInTheShark) {

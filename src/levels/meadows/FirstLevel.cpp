@@ -129,9 +129,10 @@ Task raiseTower(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Tower* tower = towerToRaise(battle);
     if (!tower) co_return;
-    if (battle.money() < 110) battle.addMoney(160 - battle.money());
+    const bool isPoor = battle.money() < 110;
+    if (isPoor) lesson.giveCoins(*tower, 160);
     co_await lesson.buyLevel(*tower, tower->card()->line->name,
-                             {"helpL1LatsGrade", "11_grade_help_show"},
+                             {isPoor ? "helpL1GradeGift" : "helpL1LatsGrade", "11_grade_help_show"},
                              {"helpL1TapGrade", "12_grade_tower_tap"});
 }
 

@@ -304,7 +304,7 @@ Task ForgeMenu::teach() {
     game.analytics.progressEvent("58_grader_open");
     help_.showKnight({.isLeft = false});
     if (state() == ForgeState::Idle) {
-        help_.showText(game.texts.getText("helpForgeHello"));
+        help_.showText(game.texts.getText("helpForgeHello"), ABOVE_SHELF);
         co_await help_.addClickBack();
         game.analytics.progressEvent("59_grader_tap");
         help_.showText(game.texts.getText("helpForgeDropCards"), ABOVE_SHELF);

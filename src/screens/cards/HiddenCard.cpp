@@ -11,15 +11,7 @@ HiddenCard::HiddenCard(Game& game, const Ref<CardModel>& card, const std::string
                        const std::string& known, SmallHelpManager& helps) {
     constexpr Vec2 FOOT{0, 80};
     insert(card);
-    card->onTouch([&game, &helps, rarity, card = card.get()](const Touch& touch) {
-        if (touch.isBegan()) {
-            helps.showHelp(*card, game.texts.getText(rarity));
-            game.stage.setFocus(touch.id, card->shared_from_this());
-        } else if (touch.isOver()) {
-            helps.hideHelp();
-        }
-        return true;
-    });
+    helps.explain(*card, game.texts.getText(rarity));
     addAt<Panel>(FOOT, game.pictures.get("strip-red"), Vec2{96, 0});
     addAt<Text>(FOOT, known, game.texts.light(24, Face::Counter).fitted(60));
 }

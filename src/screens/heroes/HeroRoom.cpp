@@ -190,16 +190,7 @@ void HeroRoom::showPortrait() {
     level->add<Image>(game.pictures.get("rank"), 1.3F);
     level->add<Text>(std::to_string(game.heroes.getHeroLevel(hero_)),
                      game.texts.light(24, Face::Counter));
-    level->onTouch([this, level = level.get()](const Touch& touch) {
-        if (touch.isBegan()) {
-            helps_.clearIt();
-            helps_.showHelp(*level, game.texts.getText("level"));
-            game.stage.setFocus(touch.id, level->shared_from_this());
-        } else if (touch.isOver()) {
-            helps_.hideHelp();
-        }
-        return true;
-    });
+    helps_.explain(*level, game.texts.getText("level"));
 }
 
 void HeroRoom::showStrength() {
@@ -322,7 +313,7 @@ Task HeroRoom::teachTraining() {
     co_await teacher_.addClickBack();
     bool hasChosen = false;
     for (bool isTrained = false; !isTrained; hasChosen = true) {
-        const std::vector<Token> hands = pointOut(hasChosen);
+        const Token hand = pointOut(hasChosen);
         isTrained = co_await firstOf(emitted(selected_), emitted(trained_)) == 1;
     }
     game.data.setHelpShown(HELP_HERO_ROOM_FIRST);
@@ -333,25 +324,24 @@ Task HeroRoom::teachTraining() {
     teacher_.hideKnight();
 }
 
-std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
+/// At one thing only: several hands leave a newcomer wondering whether he has to tap them all.
+Token HeroRoom::pointOut(bool hasChosen) {
     const auto pointAt = [this](const std::string& name) {
-        return teacher_.getFinger(spotOf(find(name)));
+        return name.empty() ? Token{} : teacher_.getFinger(spotOf(find(name)));
     };
-    std::vector<Token> hands;
     if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
         say("helpHeroRoomSelectHero");
-        if (const std::string hero = heroWithPoints(game); !hero.empty())
-            hands.push_back(pointAt(hero));
-    } else if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
-        say("helpHeroRoomTapGrade");
-        hands.push_back(pointAt("train"));
-    } else {
-        say("helpHeroRoomSelectSkill");
-        for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts) {
-            if (isCanGradeMagic(game, hero_, skill)) hands.push_back(pointAt(skill));
-        }
+        return pointAt(heroWithPoints(game));
     }
-    return hands;
+    if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
+        say("helpHeroRoomTapGrade");
+        return pointAt("train");
+    }
+    say("helpHeroRoomSelectSkill");
+    const auto& skills = game.heroDefinitions.getHeroDataFile(hero_).heroCasts;
+    const auto open = std::ranges::find_if(
+        skills, [this](const std::string& skill) { return isCanGradeMagic(game, hero_, skill); });
+    return open == skills.end() ? Token{} : pointAt(*open);
 }
 
 void HeroRoom::onClose() { game.analytics.send(DataSender::HERO_ROOM_CLOSE); }

@@ -42,7 +42,7 @@ private:
     void say(const char* textKey);
     Task teachTraining();
     /// Points at what brings the player nearer to training, and says so.
-    std::vector<Token> pointOut(bool hasChosen);
+    Token pointOut(bool hasChosen);
     void onClose() override;
 
     Ref<HeroStrip> heroes_;

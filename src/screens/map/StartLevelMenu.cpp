@@ -68,13 +68,20 @@ void StartLevelMenu::addChoice(Rect box) {
         body->addAt<Panel>(box.centre(), game.pictures.get("mark"), box.size() + Vec2{24, 24});
     choices_.push_back({glow});
     body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
-    // Its sign stands out at the top.
+    // The mode's sign stands out at the top, and can be tapped, too.
     const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
     area->name = "choice " + std::to_string(choice);
-    area->onTouch([this, choice](const Touch& touch) {
-        eventChoiceTouch(choice, touch);
-        return true;
-    });
+    if (choice == 0 || (progress_ == 3 && choice <= mod_ + 1)) {
+        area->onTap([this, choice] {
+            if (choice == selected_) return;
+            game.sounds.playSound("ui_tap");
+            select(choice);
+        });
+    } else {
+        helps_.explain(*area, game.texts.getText("level_mod" + std::to_string(choice)) + "\n" +
+                                  game.texts.getText(progress_ < 3 ? "helpYouNeed3Star"
+                                                                   : "helpClearFirstMode"));
+    }
 }
 
 void StartLevelMenu::addStars(int won) {
@@ -98,34 +105,22 @@ void StartLevelMenu::addMode(int mod, int won) {
 
 void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
     constexpr Vec2 STEP{0, -20};
-    // The first one lies in front.
-    Vec2 at = place + STEP * static_cast<float>(prizes.size());
     const auto samples = samplePrizes(game.random, game.cardTypes, prizes);
-    for (auto sample = samples.rbegin(); sample != samples.rend(); ++sample) {
-        at = at - STEP;
+    const auto hidden = std::ranges::find(samples, true, &PrizeSample::isSecret) - samples.begin();
+    // The first prize lies in front, so it is added last.
+    for (auto i = std::ssize(samples) - 1; i >= 0; --i) {
+        const Vec2 at = place + STEP * static_cast<float>(i);
+        const auto& [record, isSecret] = samples[i];
         body->addAt<Image>(at, game.pictures.get("seat-card"));
         if (isWon) continue;
-        const CardSide side = sample->isSecret ? CardSide::Secret : CardSide::Face;
-        const auto card = body->addAt<CardModel>(at, game, sample->card, side);
-        if (!sample->isSecret)
-            card->onTap([this, record = sample->card] { add<CardInfoMenu>(game, record); });
+        const CardSide side = isSecret ? CardSide::Secret : CardSide::Face;
+        const auto card = body->addAt<CardModel>(at, game, record, side);
+        // Nobody can look through a hidden one at what lies behind it.
+        if (i < hidden) card->onTap([this, record] { add<CardInfoMenu>(game, record); });
     }
 }
 
 // ---- choosing
-
-void StartLevelMenu::eventChoiceTouch(int choice, const Touch& touch) {
-    const bool isOpen = choice == 0 || (progress_ == 3 && choice <= mod_ + 1);
-    if (touch.isBegan() && !isOpen) {
-        const char* hint = progress_ < 3 ? "helpYouNeed3Star" : "helpClearFirstMode";
-        helps_.clearIt();
-        helps_.showHelp(*choices_[choice].glow, game.texts.getText(hint));
-    }
-    if (touch.isOver()) helps_.hideHelp();
-    if (!touch.isEnded() || !isOpen || choice == selected_) return;
-    game.sounds.playSound("ui_tap");
-    select(choice);
-}
 
 void StartLevelMenu::select(int choice) {
     selected_ = choice;
@@ -154,11 +149,7 @@ void StartLevelMenu::addRules(const std::string& battle) {
             rules_->addAt<Image>({x, 0}, game.pictures.get("mapMenu/startLevel/" + key));
         icon->name = key;
         x += 100;
-        icon->onTouch([this, key, &icon = *icon](const Touch& touch) {
-            if (touch.isBegan()) helps_.showHelp(icon, game.texts.getText(key));
-            if (touch.isOver()) helps_.hideHelp();
-            return true;
-        });
+        helps_.explain(*icon, game.texts.getText(key));
     }
 }
 

@@ -22,7 +22,6 @@ private:
     void addStars(int won);
     void addMode(int mod, int won);
     void addPrizes(Vec2 place, const Prizes& prizes, bool isWon);
-    void eventChoiceTouch(int choice, const Touch& touch);
     void select(int choice);
     void addRules(const std::string& battle);
     void start();

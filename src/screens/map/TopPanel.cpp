@@ -37,8 +37,12 @@ void giveFreeEnergy(Game& game) {
 
 }  // namespace
 
-TopPanel::TopPanel(Game& game, int stars, std::function<void(const Node& number)> onStars)
-    : Scoped(game.scope), game_(game), starCount_(stars), hasShop_(game.levels.holds("gemShop")) {
+TopPanel::TopPanel(Game& game, int stars, Explain explain)
+    : Scoped(game.scope),
+      game_(game),
+      explain_(std::move(explain)),
+      starCount_(stars),
+      hasShop_(game.levels.holds("gemShop")) {
     const ScreenGeometry& screen = game.screen;
     setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});
     keepAtEdge(game, *this, Edge::Right);
@@ -59,7 +63,7 @@ TopPanel::TopPanel(Game& game, int stars, std::function<void(const Node& number)
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
     stars_->name = "stars";
-    stars_->onTap([stars = stars_.get(), onStars = std::move(onStars)] { onStars(*stars); });
+    stars_->onTap([this] { explain_(*stars_, "stars_help"); });
     energy_->name = "energy";
     onCostlyTap(game, *energy_, [this] { getEnergy(); });
     update();
@@ -108,8 +112,8 @@ void TopPanel::checkEnergy() {
 /// A film brings what a battle costs; gems fill it to the brim.
 void TopPanel::getEnergy() {
     if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
-    if (game_.data.energy() < GameData::MAX_ENERGY)
-        openEnergyRefill(game_, GameData::MAX_ENERGY, [] {});
+    if (game_.data.energy() >= GameData::MAX_ENERGY) return explain_(*energy_, "rechargeText2");
+    openEnergyRefill(game_, GameData::MAX_ENERGY, [] {});
 }
 
 void TopPanel::watchForEnergy() {

@@ -13,9 +13,12 @@ class Countdown;
 
 class TopPanel final : public Scoped<> {
 public:
-    /// Stars that were won just now are counted as the map shows them. `onStars` is told of a tap
-    /// on their number.
-    TopPanel(Game& game, int stars, std::function<void(const Node& number)> onStars);
+    /// Says a text beside a number.
+    using Explain = std::function<void(const Node& number, std::string_view textKey)>;
+
+    /// Stars that were won just now are counted as the map shows them. A tap on a number with which
+    /// nothing can be done explains what it is for.
+    TopPanel(Game& game, int stars, Explain explain);
 
 private:
     /// Every second.
@@ -27,6 +30,7 @@ private:
     void celebrate(const Counter& counter);
 
     Game& game_;
+    const Explain explain_;
     Ref<Counter> stars_, energy_, gems_;
     int starCount_;
     const bool hasShop_;

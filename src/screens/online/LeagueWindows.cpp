@@ -16,7 +16,7 @@ namespace {
 constexpr Vec2 LIST_SIZE{960, 690};
 constexpr int COLUMNS = 5;
 
-/// Turns behind a goblet.
+/// Rays of light that turn behind a goblet.
 void addShine(Scope& scope, Group& parent, const Picture& rays, Vec2 place, float size) {
     const auto shine = parent.addAt<Image>(place, rays);
     shine->setSize({size, size});
@@ -95,17 +95,7 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
     for (const PrizeSample& sample : samplePrizes(game.random, game.cardTypes, prizes)) {
         const auto card = row->addAt<CardModel>({x, 0}, game, sample.card, CardSide::Back);
         card->setScale(0.62F);
-        card->onTouch(
-            [this, card = card.get(), text = tellOf(game, sample.card)](const Touch& touch) {
-                if (touch.isBegan()) {
-                    helps_.clearIt();
-                    helps_.showHelp(*card, text);
-                    game.stage.setFocus(touch.id, card->shared_from_this());
-                } else if (touch.isOver()) {
-                    helps_.hideHelp();
-                }
-                return true;
-            });
+        helps_.explain(*card, tellOf(game, sample.card));
         x += 75;
     }
 }

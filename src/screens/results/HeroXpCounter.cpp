@@ -3,13 +3,15 @@
 #include "engine/Shape.h"
 #include "services/Localization.h"
 #include "services/sound/SoundManager.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{380, 110};
 constexpr Vec2 STAR_PLACE{150, 22};
-constexpr Vec2 LEVEL_PLACE{SIZE.x / 2 - 14, 14 - SIZE.y / 2};
+/// On the upper edge.
+constexpr Vec2 LEVEL_PLACE{SIZE.x / 2 - 66, 2 - SIZE.y / 2};
 constexpr float IN_FRONT = 2;
 constexpr float AT_REST = 0.84F;
 
@@ -26,8 +28,9 @@ public:
         bar_ = bar;
         progress_ = addAt<Text>({14, 21}, "", game.texts.light(22, Face::Counter));
         addAt<Image>(STAR_PLACE, game.pictures.get("star"), 0.62F);
-        addAt<Image>(LEVEL_PLACE, game.pictures.get("rank"));
-        level_ = addAt<Text>(LEVEL_PLACE, "", game.texts.light(20, Face::Counter));
+        const auto level = addAt<Group>(LEVEL_PLACE);
+        level_ = level->add<Text>("", game.texts.light(20).fitted(100));
+        addPlate(*level, Rect::around({}, {116, 32}), 12);
         refresh();
     }
 
@@ -48,7 +51,7 @@ private:
         const int needed = game_.heroDefinitions.starsForLevel(hero_.level + 1);
         progress_->setText(std::to_string(hero_.exp) + "/" + std::to_string(needed));
         bar_->setProgress(static_cast<float>(hero_.exp) / static_cast<float>(needed));
-        level_->setText(std::to_string(hero_.level));
+        level_->setText(game_.texts.getText("heroLevel") + " " + std::to_string(hero_.level));
     }
 
     Game& game_;
@@ -63,7 +66,7 @@ HeroXpCounter::HeroXpCounter(Game& game, std::vector<HeroGain> heroes, Vec2 plac
 }
 
 Task HeroXpCounter::play(std::vector<HeroGain> heroes, Vec2 place) {
-    co_await ms(500);  // what was won before deserves a look
+    co_await ms(500);  // long enough to see what he had before
     const auto veil = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
     veil->onTap([this] { tapped_.emit(); });
     scope.tweenFrom(veil, ms(500), {.alpha = 0});
