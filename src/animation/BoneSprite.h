@@ -26,7 +26,7 @@ public:
                Log& log);
     ~BoneSprite() override;
 
-    /// It shows another pose without having stepped.
+    /// Sent when a new clip changes its pose between two steps.
     Signal<> clipBegan;
     /// The part of that name has other pictures.
     Signal<std::string_view> partChanged;

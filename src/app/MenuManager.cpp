@@ -76,23 +76,16 @@ Task MenuManager::switchTo(ScreenId id) {
     while (!game_.pictures.isReady()) co_await frames(0);
     tellScreen(Screen::Curtain::Closing);
     const bool isLong = id == MENU_COMIX_MAP && !isFirstSwitch_;
-    const Task closing = gate_.close(isLong ? Gate::Tips::Long : Gate::Tips::Short);
-    co_await closing;
+    co_await gate_.close(isLong ? Gate::Tips::Long : Gate::Tips::Short);
 
     removeScreen();
     const bool isFirst = std::exchange(isFirstSwitch_, false);
     if (isFirst && reportFirstStart(game_, "14_Gate_CLOSE"))
         game_.analytics.send(DataSender::POLICY_GATE);
-    if (content_ && isFirst) {
-        const Task fetching = content_->onStart();
-        co_await fetching;
-    }
+    if (content_ && isFirst) co_await content_->onStart();
     const bool hasFilm = id == MENU_COMIX_MAP && game_.flags.isShowAds && game_.ads.isReady();
     if (hasFilm) co_await interstitial(game_);
-    if (content_ && id == MENU_COMIX_MAP) {
-        const Task unpacking = content_->onShowMap();
-        co_await unpacking;
-    }
+    if (content_ && id == MENU_COMIX_MAP) co_await content_->onShowMap();
     if (!isFirst) co_await ms(300);
     game_.debuger.showText("TexMem: " + std::to_string(game_.pictures.textureBytes() >> 20),
                            Debuger::Ink::Green);
@@ -109,8 +102,7 @@ Task MenuManager::switchTo(ScreenId id) {
     while (!game_.pictures.isReady()) co_await frames(0);
     layer_->isVisible = true;
 
-    const Task opening = gate_.open([this] { tellScreen(Screen::Curtain::Parting); });
-    co_await opening;
+    co_await gate_.open([this] { tellScreen(Screen::Curtain::Parting); });
     tellScreen(Screen::Curtain::Gone);
 }
 

@@ -83,10 +83,9 @@ void play(const Options& options, const std::string& screen, void (*addMore)(Gam
     runFrames(display, app.game);
 }
 
-int runProgram(const std::function<void()>& work, const char* usage) {
+int runProgram(const std::function<int()>& work, const char* usage) {
     try {
-        work();
-        return 0;
+        return work();
     } catch (const std::invalid_argument& problem) {
         std::cerr << problem.what() << "\n\n" << usage;
         return 2;

@@ -15,7 +15,8 @@ Platform platformOf(const Options& options, const Display& display);
 void play(const Options& options, const std::string& screen = {}, void (*addMore)(Game&) = nullptr,
           const Providers& providers = {});
 
-/// Runs a program: what goes wrong, it tells the user in a sentence. Answers its status.
-int runProgram(const std::function<void()>& work, const char* usage);
+/// Runs a program: what goes wrong, it tells the user in a sentence, and how to call it if that is
+/// what was wrong. Answers its status, which is that of `work` if all went well.
+int runProgram(const std::function<int()>& work, const char* usage);
 
 }  // namespace ravel

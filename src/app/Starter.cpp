@@ -168,8 +168,7 @@ bool reportFirstStart(Game& game, std::string_view step) {
 Task startSequence(Game& game, const Shortcut& shortcut) {
     std::exception_ptr problem;
     try {
-        const Task starting = start(game, shortcut);
-        co_await starting;
+        co_await start(game, shortcut);
     } catch (...) {
         problem = std::current_exception();
     }

@@ -12,7 +12,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-/// By side.
+/// The players' ids, indexed by DuelSide.
 constexpr std::array<const char*, 2> IDS{"player", "opponent"};
 constexpr Duration THINKING = ms(700);
 

@@ -24,7 +24,7 @@ struct FakeServer : BackEndClient {
         answer({Status::Ok, Record::parse(data.dump())});
     }
 
-    /// By message key, "auth", "account" or a file's code. An empty one gets no answer.
+    /// By message key, "auth", "account" or a file's code. An empty entry is never answered.
     std::map<std::string, std::optional<BackEndReply>> replies{{"auth", BackEndReply{Status::Ok}}};
     /// What has no entry is answered with this.
     Status otherwise = Status::Failed;

@@ -17,13 +17,14 @@ constexpr const char* USAGE = R"(ravelmoor-backstage [options]
   --tour DIR      plays itself through all screens, off screen, and saves pictures there
   --chapter NAME  only that chapter of the tour
   --chapters      lists them, with the sizes at which the tests play them
+  --language XX   what the tour's player speaks (en)
   --server        a scripted server answers, with a tournament; the gallery's page Online opens it
   --screen NAME   straight to a screen: gallery, theatre, or one that nothing in the game opens
 and those of the game:
 )";
 
 struct Request {
-    std::string tour, chapter, screen;
+    std::string tour, chapter, screen, language = "en";
     bool isList = false;
     bool hasServer = false;
     std::vector<const char*> forGame{};
@@ -31,10 +32,11 @@ struct Request {
     explicit Request(std::span<char* const> arguments) {
         for (std::size_t i = 0; i < arguments.size(); ++i) {
             const std::string_view name = arguments[i];
-            std::string* value = name == "--tour"      ? &tour
-                                 : name == "--chapter" ? &chapter
-                                 : name == "--screen"  ? &screen
-                                                       : nullptr;
+            std::string* value = name == "--tour"       ? &tour
+                                 : name == "--chapter"  ? &chapter
+                                 : name == "--screen"   ? &screen
+                                 : name == "--language" ? &language
+                                                        : nullptr;
             if (name == "--chapters") {
                 isList = true;
             } else if (name == "--server") {
@@ -58,10 +60,13 @@ void listChapters() {
     }
 }
 
-void play(const TourChapter& chapter, const std::string& into, const Options& options,
+void play(const TourChapter& chapter, const Request& request, const Options& options,
           Display& display) {
-    const TourFolder folder(into + "/" + chapter.name);
+    const TourFolder folder(request.tour + "/" + chapter.name);
+    Device device;
+    device.facts.language = request.language;
     Platform platform = platformOf(options, display);
+    platform.device = &device;
     platform.folders.documents = folder.add("documents");
     Tour tour(platform, [&](const Stage& stage, const std::string& name) {
         display.capture(stage, folder.add(name + ".png"));
@@ -79,11 +84,11 @@ void playTour(const Request& request, const Options& options) {
     Display display(options.width, options.height, true);
     for (const auto& [name, chapter] : chapters) {
         if (request.chapter.empty() || request.chapter == name)
-            play(*chapter, request.tour, options, display);
+            play(*chapter, request, options, display);
     }
 }
 
-void run(std::span<char* const> arguments) {
+int run(std::span<char* const> arguments) {
     const Request request(arguments);
     const Options options = Options::parse(request.forGame);
     if (options.isHelp) {
@@ -98,11 +103,13 @@ void run(std::span<char* const> arguments) {
         play(options, request.screen, addDeveloperScreens,
              {.backEnd = request.hasServer ? &server : nullptr});
     }
+    return EXIT_SUCCESS;
 }
 
 }  // namespace
 }  // namespace ravel
 
 int main(int count, char** arguments) {
-    return ravel::runProgram([&] { ravel::run({arguments + 1, arguments + count}); }, ravel::USAGE);
+    return ravel::runProgram([&] { return ravel::run({arguments + 1, arguments + count}); },
+                             ravel::USAGE);
 }

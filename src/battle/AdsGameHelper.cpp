@@ -6,6 +6,7 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
+#include "model/Costs.h"
 #include "services/constants/Colors.h"
 #include "services/outside/AdNetwork.h"
 #include "services/sound/SoundManager.h"
@@ -51,31 +52,12 @@ void AdsGameHelper::start(GameEngine& battle) {
 
 AdsGameHelper::AdsGameHelper(GameEngine& battle)
     : battle_(battle),
-      rules_(readRules(battle.game.folders.data)),
+      rules_(battle.game.costs.battleHelp),
       watching_(battle.scope),
       pulsing_(battle.scope) {
     for (const int type : rules_.units)
         battle.effects.preload(battle.game.roster.getData(type).skin);
     testDanger();
-}
-
-AdsGameHelper::Rules AdsGameHelper::readRules(const std::string& dataFolder) {
-    const Record file = Record::load(dataFolder + "/shop/battleHelper.json");
-    const Rules rules{
-        .checkTime = file.get<int>("checkTime"),
-        .pointsLeft = file.get<int>("pointsLeft"),
-        .unitsCount = file.get<int>("unitsCount"),
-        .count = file.get<int>("count"),
-        .pause = file.get<int>("pause"),
-        .units = file.get<std::vector<int>>("units"),
-        .lifeTime = file.get<int>("lifeTime"),
-        .randomTime = file.get<int>("randomTime"),
-        .spread = file.get<int>("spread"),
-        .targetSpread = file.get<int>("targetSpread"),
-        .NEXT_TOWER_ADS_TIME =
-            Record::load(dataFolder + "/shop/ads.json").get<int>("NEXT_TOWER_ADS_TIME")};
-    file.done();
-    return rules;
 }
 
 // ---- danger
@@ -161,7 +143,7 @@ void AdsGameHelper::executeMagic() {
 
 Task AdsGameHelper::towerAdsLoop() {
     for (;;) {
-        co_await ticks(rules_.NEXT_TOWER_ADS_TIME);
+        co_await ticks(battle_.game.costs.NEXT_TOWER_ADS_TIME);
         if (!battle_.game.ads.isReady()) continue;
         if (Tower* tower = getTower()) tower->menu().addAdsIcon(TOWER_OFFER_TIME);
     }

@@ -13,6 +13,7 @@ class GameEngine;
 class GameUnit;
 class Group;
 class Tower;
+struct BattleHelp;
 
 class AdsGameHelper {
 public:
@@ -25,14 +26,6 @@ public:
     Task towerAdsLoop();
 
 private:
-    struct Rules {
-        int checkTime = 0, pointsLeft = 0, unitsCount = 0, count = 0, pause = 0;
-        std::vector<int> units{};
-        int lifeTime = 0, randomTime = 0, spread = 0, targetSpread = 0;
-        int NEXT_TOWER_ADS_TIME = 0;
-    };
-    static Rules readRules(const std::string& dataFolder);
-
     GameUnit* nearestToEscape() const;
     void testDanger();
     Vec2 getIconPoint(const GameUnit& enemy) const;
@@ -43,7 +36,7 @@ private:
     Tower* getTower() const;
 
     GameEngine& battle_;
-    const Rules rules_;
+    const BattleHelp& rules_;
     int count_ = 0;
     Scope watching_;
     Scope pulsing_;

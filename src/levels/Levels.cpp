@@ -26,7 +26,7 @@ void registerAll(Game& game) {
     addSpiderWoods(kinds);
     addArenas(kinds);
     addDarkIslands(kinds);
-    game.shared<StoryManager>().keepIn(game.saves);
+    game.shared<StoryManager>().begin(game.folders.data, game.saves);
 }
 
 }  // namespace ravel::levels

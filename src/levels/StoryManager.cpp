@@ -1,7 +1,6 @@
 #include "levels/StoryManager.h"
 
 #include "battle/GameEngine.h"
-#include "engine/Record.h"
 #include "services/Localization.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
@@ -36,15 +35,10 @@ void addWords(Game& game, Group& page, const Record& record) {
     record.done();
 }
 
-Record pageData(const Game& game, const std::string& line, int page) {
-    const Record lines = Record::load(game.folders.data + "/notes.json");
-    const auto pages = lines.find(line);
-    return (pages ? pages->find(std::to_string(page)) : std::nullopt).value_or(Record());
-}
-
 }  // namespace
 
-void StoryManager::keepIn(LoadSave& saves) {
+void StoryManager::begin(const std::string& dataFolder, LoadSave& saves) {
+    lines_ = Record::load(dataFolder + "/notes.json");
     const auto write = [this](Json& record) {
         Json& lines = record["story"];
         if (!lines.is_object()) lines = Json::object();
@@ -71,6 +65,11 @@ bool StoryManager::newStory(const std::string& line, int page) {
     if (std::ranges::find(pages, page) != pages.end()) return false;
     pages.push_back(page);
     return true;
+}
+
+Record StoryManager::written(const std::string& line, int page) const {
+    const auto pages = lines_.find(line);
+    return (pages ? pages->find(std::to_string(page)) : std::nullopt).value_or(Record());
 }
 
 void showNote(GameEngine& battle, const std::string& line, int page) {
@@ -104,7 +103,7 @@ void showUnreadNote(GameEngine& battle, const std::string& line) {
 
 Ref<Group> getStoryPage(Game& game, const std::string& line, int page) {
     const auto group = std::make_shared<Group>();
-    const Record data = pageData(game, line, page);
+    const Record data = game.shared<StoryManager>().written(line, page);
     for (const Record& image : data.get("images", std::vector<Record>()))
         addPicture(game, *group, image);
     for (const Record& text : data.get("texts", std::vector<Record>()))

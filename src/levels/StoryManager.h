@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "engine/Record.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -13,8 +14,8 @@ class LoadSave;
 
 class StoryManager {
 public:
-    /// The pages are a part of the save from now on.
-    void keepIn(LoadSave& saves);
+    /// Reads what stands on the pages. Which were found is a part of the save from now on.
+    void begin(const std::string& dataFolder, LoadSave& saves);
 
     /// False if the player has that page already.
     bool newStory(const std::string& line, int page);
@@ -23,7 +24,11 @@ public:
     /// The page whose note the player has not opened yet; 0 if there is none.
     int& unread(const std::string& line) { return unread_[line]; }
 
+    /// What stands on a page; an empty record for one that nobody has written.
+    Record written(const std::string& line, int page) const;
+
 private:
+    Record lines_;
     std::map<std::string, std::vector<int>> found_;
     std::map<std::string, int> unread_;
 };

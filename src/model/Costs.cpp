@@ -3,6 +3,24 @@
 #include "engine/Record.h"
 
 namespace ravel {
+namespace {
+
+BattleHelp readHelp(const Record& file) {
+    const BattleHelp help{.checkTime = file.get<int>("checkTime"),
+                          .pointsLeft = file.get<int>("pointsLeft"),
+                          .unitsCount = file.get<int>("unitsCount"),
+                          .count = file.get<int>("count"),
+                          .pause = file.get<int>("pause"),
+                          .units = file.get<std::vector<int>>("units"),
+                          .lifeTime = file.get<int>("lifeTime"),
+                          .randomTime = file.get<int>("randomTime"),
+                          .spread = file.get<int>("spread"),
+                          .targetSpread = file.get<int>("targetSpread")};
+    file.done();
+    return help;
+}
+
+}  // namespace
 
 Costs Costs::load(const std::string& dataFolder) {
     const Record file = Record::load(dataFolder + "/shop/prices.json");
@@ -35,7 +53,11 @@ Costs Costs::load(const std::string& dataFolder) {
     costs.tournamentRestart = tournament.get<int>("restart");
     tournament.done();
     file.done();
-    costs.ADS_SKIP_TIME = Record::load(dataFolder + "/shop/ads.json").get<int>("ADS_SKIP_TIME");
+
+    const Record ads = Record::load(dataFolder + "/shop/ads.json");
+    costs.ADS_SKIP_TIME = ads.get<int>("ADS_SKIP_TIME");
+    costs.NEXT_TOWER_ADS_TIME = ads.get<int>("NEXT_TOWER_ADS_TIME");
+    costs.battleHelp = readHelp(Record::load(dataFolder + "/shop/battleHelper.json"));
 
     const Record wheel = Record::load(dataFolder + "/shop/gemWheel.json");
     costs.gemWheel = wheel.get<std::vector<int>>("segments");

@@ -1,4 +1,5 @@
-// What the game itself charges and gives: energy, and gems. data/shop/README.md explains it.
+// What the game itself charges and gives: energy, gems, and what films are good for.
+// data/shop/README.md explains it.
 #pragma once
 
 #include <string>
@@ -7,6 +8,13 @@
 #include "services/state/Calendar.h"
 
 namespace ravel {
+
+/// Who comes to help in a battle when an enemy is about to escape, and how often. Times are ticks.
+struct BattleHelp {
+    int checkTime = 0, pointsLeft = 0, unitsCount = 0, count = 0, pause = 0;
+    std::vector<int> units;
+    int lifeTime = 0, randomTime = 0, spread = 0, targetSpread = 0;
+};
 
 struct Costs {
     /// Throws DataError.
@@ -24,7 +32,9 @@ struct Costs {
     int MAX_ADS_BONUS = 0;
     int tournamentRestart = 0;
 
-    int ADS_SKIP_TIME = 0;  ///< minutes that a film takes off a wait
+    int ADS_SKIP_TIME = 0;        ///< minutes that a film takes off a wait
+    int NEXT_TOWER_ADS_TIME = 0;  ///< ticks from one film for a tower to the next
+    BattleHelp battleHelp;
 
     struct {
         double start = 0, change = 0;

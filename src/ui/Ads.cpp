@@ -76,7 +76,7 @@ void AdButton::update() { show(isAllowed_ && game_.ads.isReady()); }
 
 void AdButton::show(bool isReady) {
     lock(!isReady);
-    // Whoever hides one that doesn't beckon has a reason of his own.
+    // A button that doesn't beckon is shown and hidden by its screen alone.
     if (isBeckoning_) isVisible = isReady;
 }
 

@@ -21,7 +21,7 @@ public:
     /// The same with a single picture for its look.
     AdButton(Game& game, const std::string& picture, std::string placement, Deed reward);
 
-    /// Off: grey even when there is one, for an offer that has a pause.
+    /// If not, it is grey even while there is a film: for an offer that rests between two.
     void allow(bool isAllowed = true);
     /// For a bonus that may be missed: it beats, and is gone while there is none to watch.
     void beckonPlayer();

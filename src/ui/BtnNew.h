@@ -41,7 +41,7 @@ public:
     bool isTrue = true;
 
     Group& getModel() const { return *model_; }
-    /// Of a long button.
+    /// Changes the words of a long button.
     void setText(std::string text);
     /// A tap on it costs gems, energy, money or a film, so it has a shield. With a cost on it, it
     /// has one anyway; another price is another thing for sale.

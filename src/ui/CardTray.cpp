@@ -147,7 +147,7 @@ void CardTray::setEnd(float x) {
     strip_->setLength(x + FIRST);
 }
 
-// Most lie where they should: there may be hundreds, and all but a few stay there.
+// There may be hundreds of cards, and all but a few lie where they should already.
 void CardTray::arrange() {
     const std::vector<float> all = places();
     std::size_t depth = 0;

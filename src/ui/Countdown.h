@@ -14,7 +14,7 @@ public:
 
     Countdown(Game& game, Seconds end, Callback onOver = {});
 
-    /// Left of the plate, in so much room.
+    /// The room that the clock takes, left of the plate.
     static constexpr float CLOCK_ROOM = 36;
     void addClock() { addClock(game_, *this); }
     /// The same beside a plate on which the time stands still.

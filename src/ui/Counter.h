@@ -18,7 +18,7 @@ public:
     static constexpr Vec2 ENERGY_PLACE{-296, 36};
     static constexpr Vec2 GEMS_PLACE{-152, 36};
 
-    /// The number leaves so much free behind it.
+    /// `free` is the room that the number leaves behind itself.
     Counter(Game& game, std::string_view icon, float width = SIZE.x, float free = 0);
 
     void setText(std::string text) { text_->setText(std::move(text)); }

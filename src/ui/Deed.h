@@ -61,7 +61,7 @@ public:
               }
           }) {}
 
-    /// Another one with more to draw.
+    /// The same deed, with more to draw afterwards.
     Deed(Deed deed, Scope& widget, Callback show)
         : do_([deed = std::move(deed), show = Callback(widget.guard(std::move(show)))](Game& game) {
               return [first = deed(game), show] {
@@ -70,7 +70,7 @@ public:
               };
           }) {}
 
-    /// For what is gone with its battle anyway.
+    /// What is bought for one battle is given only while that lasts.
     Deed(Scope& battle, Callback give)
         : do_([give = Callback(battle.guard(std::move(give)))](Game&) { return give; }) {}
 

@@ -19,9 +19,9 @@ constexpr float HIGH = 400;
 /// What is kept free for the ribbon above the words, and for the buttons below them.
 constexpr float HEAD = 54;
 constexpr float FOOT = 134;
-/// From the window's lower edge.
+/// From the window's lower edge up to the middle of its buttons.
 constexpr float BUTTONS = 88;
-/// Of a price that is all there is to say.
+/// How much larger a price is that stands there without any words.
 constexpr float LONE_PRICE = 1.4F;
 constexpr float COUNTERS_HIDDEN_Y = -80;
 

@@ -186,7 +186,7 @@ float HelpElements::leftmost() const {
     return edge + knightSize_.x / 4 + 50;
 }
 
-/// From below the screen.
+/// The helper comes up from below the screen.
 void HelpElements::rise() {
     knight_->stopTweens();
     knight_->y = GH;

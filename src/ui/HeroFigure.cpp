@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-/// As large as a hero in battle would be drawn so many times.
+/// How many times as large as in battle he is.
 constexpr float SIZE = 3.3F;
 constexpr Vec2 PET{80, 5};
 

@@ -10,7 +10,7 @@ namespace ravel {
 
 class Momentum {
 public:
-    /// It remembers so many frames.
+    /// `memory` is the number of frames that it looks back.
     explicit Momentum(std::size_t memory) : memory_(memory) {}
 
     void add(Vec2 shift) { ofThisFrame_ += shift; }

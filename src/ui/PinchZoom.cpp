@@ -37,7 +37,7 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
         wheel.cancel();
     });
     game.device.resized.connect(scope, [this, least = limited(0)]() mutable {
-        // Who saw as much as there was to see goes on doing so.
+        // A player who had zoomed out all the way sees all of it in the new size, too.
         const bool wasZoomedOut = view_->xScale <= std::exchange(least, limited(0));
         lookAt(view_->transform().inverse() * SCREEN_CENTRE, wasZoomedOut ? 0 : view_->xScale);
     });
@@ -110,7 +110,7 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     const bool isAlone = fingers_.size() == 1;
     if (touch.isMoved()) follow(touch.id, touch.point);
     isTap_ = isTap_ && dist2(touch.point, touch.start) < TAP_DISTANCE * TAP_DISTANCE;
-    // However slowly it went.
+    // A slow drag never goes beyond the jitter in one frame, but it adds up.
     if (!isTap_ && isBeyondJitter(view_->position() - gripped_)) isMoved_ = true;
     if (touch.isOver()) lift(touch);
 

@@ -18,7 +18,7 @@ public:
 
     /// Up again: something else is for sale there now, or at another price.
     void raise() { seen_ = 0; }
-    /// So it is after each purchase, which may have moved what lies where.
+    /// Up again after each purchase, since that may move things under the finger.
     void heedPurchases(Game& game);
     /// Until the player could see the node for long enough. Sliding in counts.
     bool isUp() const { return seen_ < LENGTH; }

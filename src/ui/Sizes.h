@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-/// No other screen is so long.
+/// Only phones have a screen so much wider than it is high.
 inline bool isPhone(const ScreenGeometry& screen) { return screen.defaultScaleMax > 1.45F; }
 
 /// How large to draw what stands alone on the screen, such as a window, and is `height` units high:

@@ -53,7 +53,7 @@ Wait sceneSkipped(Game& game) {
 
 Wait skipButton(Game& game, Group& layer) {
     return Wait([&game, &layer](Scope& waiting, const Callback& done) {
-        const Caption caption{"btn-blue", "", game.texts.getText("b_skip"), 160};
+        const Caption caption{"btn-blue", "", game.texts.getText("b_skip"), 190};
         const auto button = waiting.own(
             layer.addAt<BtnNew>({GW / 2, 46}, game, caption, [&game] { skipScene(game); }));
         button->name = "skip scene";

@@ -20,7 +20,7 @@ struct Opening {
     int backdrop = 0;
     int body = 300;
     std::string sound = "ui_window_on";
-    /// Off: other things stand around it, and it keeps its size on a phone, too.
+    /// If not, other things stand around it, and a phone doesn't draw it larger.
     bool isAlone = true;
 };
 
@@ -60,7 +60,7 @@ protected:
     /// With any of these three, the back key closes it as well; else that does nothing. No key gets
     /// past a window to what lies beneath.
     Ref<BtnNew> addCloseButton();
-    /// Off: there is no way out for a while.
+    /// While it isn't, the player has no way out.
     void allowClosing(bool isAllowed = true);
     /// A finger lifted beside the parchment closes it, however far it has slid.
     void closeOnBackdropTap();
@@ -72,7 +72,7 @@ private:
     void addParchment(const std::string& title);
     void joinOthers();
     void open();
-    /// Of the body, when it can't be seen.
+    /// Where the body is while it can't be seen.
     float hiddenY() const;
 
     Shield shield_;

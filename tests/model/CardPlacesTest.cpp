@@ -57,13 +57,14 @@ struct SlotMachineTest : testing::Test {
 TEST_F(SlotMachineTest, IsReadyAndRestsInTurn) {
     for (const auto& [length, isReady] :
          {std::pair(20, true), {20, false}, {30, true}, {20, false}}) {
-        EXPECT_EQ(isMachineReady(game, machine), isReady);
+        turnPhase(game, machine);
+        EXPECT_EQ(machine.isReady, isReady);
         EXPECT_EQ(machine.time - game.data.getTime(), length);
         game.calendar.advance(length);
     }
-    isMachineReady(game, machine);
+    turnPhase(game, machine);
     game.calendar.advance(-DAY);
-    isMachineReady(game, machine);
+    turnPhase(game, machine);
     EXPECT_LE(machine.time - game.data.getTime(), 30) << "a clock set back doesn't lock it";
 }
 

@@ -61,10 +61,10 @@ TEST_F(GemOffers, TheWallPaysATransactionOnceThoughItComesTwice) {
 
 TEST_F(GemOffers, TheEndOfFilmsIsOfferedAtEveryThirdReturnInItsTest) {
     game.data.data["IT_1_TEST"] = "TEST_B";
-    EXPECT_FALSE(isNoAdsOffered(game)) << "too early";
+    EXPECT_FALSE(drawNoAdsOffer(game)) << "too early";
     game.levels.addLevel("level3")->progress = 1;
     std::vector<bool> offered;
-    for (int i = 0; i < 5; ++i) offered.push_back(isNoAdsOffered(game));
+    for (int i = 0; i < 5; ++i) offered.push_back(drawNoAdsOffer(game));
     EXPECT_THAT(offered, ElementsAre(true, false, false, true, false));
     EXPECT_EQ(noAdsOffer(game).gems, 300);
     game.data.data.erase("IT_1_TEST");

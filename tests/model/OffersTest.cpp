@@ -162,7 +162,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     game.calendar.advance(1);
     shown = game.timedOffers.check();
     ASSERT_EQ(shown.size(), 1U);
-    EXPECT_EQ(shown[0].offer->offerType, "HSD");
+    EXPECT_EQ(shown[0].offer->offerType, OfferType::HSD);
 
     // Bought: things for the hero who has come.
     const std::string hero = shown[0].offer->owner;
@@ -172,7 +172,7 @@ TEST(HeroOffers, BeginWithTheGuestAndFollowWhatThePlayerDoes) {
     game.calendar.advance(DAY + 1);
     shown = game.timedOffers.check();
     ASSERT_EQ(shown.size(), 1U);
-    EXPECT_EQ(shown[0].offer->offerType, "SG");
+    EXPECT_EQ(shown[0].offer->offerType, OfferType::SG);
 }
 
 TEST(HeroOffers, AHeroWhoComesAnotherWayIsNoLongerForSale) {
@@ -204,24 +204,24 @@ TEST(HeroOffers, AnOfferThatNoVersionKnowsStopsNeitherLine) {
 TEST(HeroOffers, PayersAreOfferedWhatTheyPayFor) {
     const struct {
         PayType payer;
-        std::set<std::string> types;
+        OfferType next;
         int leastTier;
-    } cases[] = {{PayType::NON_PAYER, {"TU"}, 1},
-                 {PayType::WHALE, {"TU"}, 1},
-                 {PayType::WHALE_LOST, {"TUD"}, 1}};
-    for (const auto& [payer, types, leastTier] : cases) {
+    } cases[] = {{PayType::NON_PAYER, OfferType::TU, 1},
+                 {PayType::WHALE, OfferType::TU, 2},
+                 {PayType::WHALE_LOST, OfferType::TUD, 1}};
+    for (const auto& [payer, expected, leastTier] : cases) {
         TestGame game;
         game.levels.addLevel("island2")->progress = 3;
         game.data.setPayType(payer);
         const TimedOffer& first = *game.timedOffers.check().at(0).offer;
-        EXPECT_EQ(first.offerType, "TU");
+        EXPECT_EQ(first.offerType, OfferType::TU);
         EXPECT_EQ(first.tier, 1);
         game.timedOffers.finish(first.item, false);
         game.calendar.advance(LONGEST_WAIT + 1);
         game.data.setPayType(payer);
         const TimedOffer& next = *game.timedOffers.check().at(0).offer;
-        EXPECT_TRUE(types.contains(next.offerType)) << nameOf(payer) << next.item;
-        if (payer == PayType::WHALE) EXPECT_GE(next.tier, 3 - 1) << next.item;
+        EXPECT_EQ(next.offerType, expected) << nameOf(payer) << next.item;
+        EXPECT_GE(next.tier, leastTier) << next.item;
     }
 }
 

@@ -71,12 +71,12 @@ TEST_F(QuestBoard, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
 
     quest.isDone = true;
     tasks.removeComplettedTask(quest.data.name);
-    EXPECT_FALSE(tasks.isNewTask()) << "nothing waits";
+    EXPECT_FALSE(tasks.replaceClaimedTasks()) << "nothing waits";
     tasks.addTask("kill100Enemys");
     quest.timer = TEST_TIME + 1;
-    EXPECT_FALSE(tasks.isNewTask());
+    EXPECT_FALSE(tasks.replaceClaimedTasks());
     quest.timer = TEST_TIME;
-    EXPECT_TRUE(tasks.isNewTask());
+    EXPECT_TRUE(tasks.replaceClaimedTasks());
     EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
     EXPECT_EQ(tasks.getMaxPartsCount(), 3);
     EXPECT_EQ(tasks.getMaxPartsCount(12), 7);

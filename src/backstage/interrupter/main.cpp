@@ -8,6 +8,7 @@
 
 #include <iostream>
 
+#include "app/Play.h"
 #include "backstage/interrupter/Interruption.h"
 #include "backstage/interrupter/Trial.h"
 
@@ -38,12 +39,13 @@ struct Request {
                 every = std::max(1, std::atoi(words[++i]));
             } else if (word == "--jobs" && i + 1 < words.size()) {
                 jobs = std::max(1, std::atoi(words[++i]));
+            } else if (word.starts_with("-")) {
+                throw std::invalid_argument("there is no option " + word);
             } else {
                 plain.push_back(word);
             }
         }
-        if (plain.size() > 3 || (!plain.empty() && plain.front().starts_with("-")))
-            throw std::invalid_argument(USAGE);
+        if (plain.size() > 3) throw std::invalid_argument("nothing follows a step");
         plain.resize(3);
         flow = plain[0];
         interruption = plain[1];
@@ -202,10 +204,6 @@ int run(const Request& request) {
 }  // namespace ravel
 
 int main(int count, char** words) {
-    try {
-        return ravel::run(ravel::Request({words + 1, words + count}));
-    } catch (const std::exception& problem) {
-        std::cerr << problem.what() << '\n';
-        return EXIT_FAILURE;
-    }
+    return ravel::runProgram([&] { return ravel::run(ravel::Request({words + 1, words + count})); },
+                             ravel::USAGE);
 }

@@ -10,6 +10,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "app/Play.h"
 #include "backend/Desktop.h"
 #include "backstage/Suitcase.h"
 #include "backstage/journey/Player.h"
@@ -62,11 +63,12 @@ struct Request {
             } else if (name == "--heroes" && hasValue) {
                 trials.heroes = split(words[++i]);
             } else {
-                throw std::invalid_argument(USAGE);
+                throw std::invalid_argument("there is no option " + std::string(name));
             }
         }
-        if (player.empty() || (saves.empty() && !trials.battles.empty()))
-            throw std::invalid_argument(USAGE);
+        if (player.empty()) throw std::invalid_argument("--player is missing");
+        if (saves.empty() && !trials.battles.empty())
+            throw std::invalid_argument("--battles needs --saves");
     }
 };
 
@@ -92,10 +94,6 @@ int run(const Request& request) {
 }  // namespace ravel
 
 int main(int count, char** words) {
-    try {
-        return ravel::run(ravel::Request({words + 1, words + count}));
-    } catch (const std::exception& problem) {
-        std::cerr << problem.what() << '\n';
-        return EXIT_FAILURE;
-    }
+    return ravel::runProgram([&] { return ravel::run(ravel::Request({words + 1, words + count})); },
+                             ravel::USAGE);
 }

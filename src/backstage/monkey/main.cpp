@@ -4,6 +4,7 @@
 // back to the map. Most useful under the sanitizers; `monkey 1 N` is run N again.
 #include <iostream>
 
+#include "app/Play.h"
 #include "backstage/Suitcase.h"
 #include "backstage/journey/Player.h"
 #include "backstage/monkey/Thumbs.h"
@@ -129,16 +130,11 @@ int run(int runs, int first) {
 }  // namespace ravel
 
 int main(int count, char** words) {
-    const int runs = count > 1 ? std::atoi(words[1]) : 1000;
-    const int first = count > 2 ? std::atoi(words[2]) : 1;
-    if (runs <= 0 || first < 0) {
-        std::cerr << "usage: monkey [RUNS [FIRST]]\n";
-        return EXIT_FAILURE;
-    }
-    try {
+    const auto work = [&] {
+        const int runs = count > 1 ? std::atoi(words[1]) : 1000;
+        const int first = count > 2 ? std::atoi(words[2]) : 1;
+        if (runs <= 0 || first < 0) throw std::invalid_argument("RUNS and FIRST are numbers");
         return ravel::run(runs, first);
-    } catch (const std::exception& problem) {
-        std::cerr << problem.what() << '\n';
-        return EXIT_FAILURE;
-    }
+    };
+    return ravel::runProgram(work, "usage: monkey [RUNS [FIRST]]\n");
 }

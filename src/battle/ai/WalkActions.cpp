@@ -50,7 +50,7 @@ public:
         if (std::exchange(isStayPoint_, false)) {
             man_->pointToStay = getLevelPoint(cells_.back());
         } else if (!isRunning_) {
-            if (isStopped()) return true;
+            if (stopForEnemy()) return true;
             isRunning_ = true;
             man_->loadSkin(ANIM_RUN);
             return false;
@@ -61,12 +61,12 @@ public:
             cells_.clear();
             return true;
         }
-        return isStopped();
+        return stopForEnemy();
     }
 
 private:
     /// A swordsman runs on, to his enemy. A shooter may still be reloading, and stands meanwhile.
-    bool isStopped() {
+    bool stopForEnemy() {
         if (watch_ != Watch::Stop || !ifFindTarget(*man_)) return false;
         if (man_->data.isHaveSecondAttack) man_->loadSkin(ANIM_STAY);
         return true;

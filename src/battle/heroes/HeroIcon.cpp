@@ -27,7 +27,7 @@ HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num)
     model_->name = "icon " + hero;
     model_->toBack();
     keepAtEdge(game, *model_, Edge::Left);
-    letSeeThrough(battle, model_, AREA);
+    letSeeThrough(battle, battle.scope, model_, AREA);
 
     model_->add<TouchArea>(AREA);
     halo_ = model_->add<Shape>(41.F, Color::hex(0xfff6c0, 0.9F));

@@ -29,8 +29,6 @@ constexpr Vec2 ROW{140, 52};
 constexpr const char* WAITING_FACE = "orc";
 constexpr const char* ARMED_FACE = "duel";
 constexpr int FIRST_ENEMY_TYPE = 41;
-constexpr float FAINTEST = 0.3F;
-constexpr float FADE_STEP = 0.1F;
 
 void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
     // The first level has enough to teach.
@@ -77,6 +75,8 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
     icon->onTap([this, line, &enemys] { eventTap(line, enemys); });
+    // The last of the old wave are still coming in there.
+    letSeeThrough(battle_, shown_, icon, Rect::around({}, {}).grown(TOUCH_RADIUS));
 
     const Path road = battle_.way.getWay(line);
     const int here = road.nearest(icon->position());
@@ -165,13 +165,7 @@ void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {
 }
 
 void EnemysShowIcon::showProgress(double left) {
-    for (const Icon& icon : icons_) {
-        icon.ring->setProgress(1 - std::min(1., left));
-        // The last of the old wave are still coming in where the icon of the new one stands.
-        const Rect covered = Rect::around(icon.view->position(), {}).grown(TOUCH_RADIUS);
-        const float step = isOverEnemy(battle_, covered) ? -FADE_STEP : FADE_STEP;
-        icon.view->alpha = std::clamp(icon.view->alpha + step, FAINTEST, 1.F);
-    }
+    for (const Icon& icon : icons_) icon.ring->setProgress(1 - std::min(1., left));
 }
 
 std::vector<Ref<Node>> EnemysShowIcon::getShowedButtons() const {

@@ -18,7 +18,7 @@ public:
     void showIcon(const Wave& wave);
     /// Lets the host introduce the wave's enemies.
     void checkHelp(const Wave& wave);
-    /// Once a tick, with the share of the rest that is left. An icon over an enemy turns faint.
+    /// Once a tick, with the share of the rest that is left.
     void showProgress(double left);
     /// In the order of their roads.
     std::vector<Ref<Node>> getShowedButtons() const;

@@ -44,7 +44,7 @@ MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
     model->name = this->card.name;
     model->toBack();
     keepAtEdge(game, *model, Edge::Right);
-    letSeeThrough(battle, model, Rect::around({}, SIZE));
+    letSeeThrough(battle, battle.scope, model, Rect::around({}, SIZE));
     model->add<TouchArea>(Rect::around({}, SIZE));
     model->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     showCard(CardSide::Small);

@@ -4,6 +4,7 @@
 #include "battle/commands/Impacts.h"
 #include "engine/Text.h"
 #include "services/Localization.h"
+#include "services/constants/Colors.h"
 #include "ui/Sizes.h"
 
 namespace ravel {
@@ -19,7 +20,6 @@ constexpr Margins CORNER{131, 165};
 constexpr float CORNER_WIDTH = 245, CARDS_WIDTH = 325;
 /// How much lower the buttons of a phone end.
 constexpr float LARGE_BUTTONS = 27;
-constexpr Color LOSS = Color::hex(0xff5040);
 
 }  // namespace
 
@@ -43,7 +43,7 @@ Vec2 exitInView(const GameEngine& battle, const Path& road) {
 void showEscape(GameEngine& battle, const Path& road, int lives) {
     const Vec2 gate = exitInView(battle, road);
     Group& layer = *battle.mcFireBallsLevel;
-    createFlash(battle, gate, {.scale = 1.6F, .color = LOSS, .time = 15, .parent = &layer});
+    createFlash(battle, gate, {.scale = 1.6F, .color = LOSS_COLOR, .time = 15, .parent = &layer});
     // Those who run through together take their lives side by side.
     const auto sign = battle.scope.own(layer.addAt<Group>(gate + battle.looks.scatter(24)));
     sign->name = "lost lives";

@@ -5,6 +5,7 @@
 #include "model/levels/BattleSetup.h"
 #include "services/Utils.h"
 #include "services/analytics/DataSender.h"
+#include "services/constants/Colors.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
@@ -17,7 +18,6 @@ constexpr float GAP = 5;
 constexpr Vec2 BUTTON{72, 76};
 constexpr float BUTTONS_Y = GAP + BUTTON.y / 2;
 constexpr float BUTTON_GAP = 8;
-constexpr Color LOST = Color::hex(0xff5040);
 
 }  // namespace
 
@@ -110,7 +110,7 @@ void TimeController::setDoubleSpeed(bool isDouble) {
 void TimeController::animateMoney() { pulse(coins_, 0.8F, 2); }
 
 void TimeController::animateLifes() {
-    lives_->tint = LOST;
+    lives_->tint = LOSS_COLOR;
     pulse(lives_, 1.25F, 4).then([lives = lives_] { lives->tint = WHITE; });
 }
 

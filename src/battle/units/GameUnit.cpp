@@ -146,10 +146,10 @@ void GameUnit::doSome() {
         });
         if (!isSound || casts_[i].cast->isRemove()) dropCast(i);
     }
-    std::erase_if(casts_, [this](Carried& carried) {
+    for (Carried& carried : casts_) {
         if (carried.isDropped) endedCasts_.push_back(std::move(carried.cast));
-        return carried.isDropped;
-    });
+    }
+    std::erase_if(casts_, [](const Carried& carried) { return carried.isDropped; });
     if (!isDead) think();
 }
 

@@ -10,7 +10,7 @@
 namespace ravel::levels {
 namespace {
 
-/// It rocks through a pause as well.
+/// It runs on the frames, not on the battle's ticks, so the ship rocks in a pause, too.
 void rockShip(GameEngine& battle, Scope& scope) {
     const auto ship = scope.own(battle.mcEffectsContainer->addAt<Image>(
         {48, 37}, battle.game.pictures.get("images/other/Ship.png")));

@@ -58,7 +58,7 @@ Task fall(GameEngine& battle, Ref<BoneSprite> elf) {
     elf->removeSelf();
 }
 
-/// He gets up, and nobody laughs any more.
+/// The captain gets up, and fights from then on.
 Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf) {
     const auto showDust = [&] {
         battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust",

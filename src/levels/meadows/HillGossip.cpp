@@ -6,7 +6,7 @@
 namespace ravel::levels {
 namespace {
 
-/// Where the road comes in. It takes two to gossip.
+/// An orc who has just come in and has another one beside him to talk to.
 GameUnit* gossip(GameEngine& battle) {
     const auto orcs = findUnits(battle, {.centre = {GW - 50, 200},
                                          .radius = 50,

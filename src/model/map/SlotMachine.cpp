@@ -22,13 +22,12 @@ CardRecord cardByName(const Game& game, const std::string& name) {
 
 }  // namespace
 
-bool isMachineReady(Game& game, NodeRecord& machine) {
+void turnPhase(const Game& game, NodeRecord& machine) {
     const auto& rules = game.costs.slotMachine;
     const auto lengthOf = [&](bool isReady) { return isReady ? rules.readyTime : rules.restTime; };
-    if (game.timers.left(machine.time, lengthOf(machine.isReady)) > 0) return machine.isReady;
+    if (game.timers.left(machine.time, lengthOf(machine.isReady)) > 0) return;
     machine.isReady = !machine.isReady;
     machine.time = game.data.getTime() + lengthOf(machine.isReady);
-    return machine.isReady;
 }
 
 std::vector<CardRecord> reelCards(const Game& game, int reel) {

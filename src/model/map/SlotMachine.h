@@ -13,8 +13,9 @@ namespace ravel {
 class Game;
 struct NodeRecord;
 
-/// Goes on to the next phase if this one has run out; that begins now, however long ago that was.
-bool isMachineReady(Game& game, NodeRecord& machine);
+/// Turns from ready to rest or back if its time has run out. The new phase begins now, however long
+/// ago that was; `machine.isReady` tells which it is.
+void turnPhase(const Game& game, NodeRecord& machine);
 
 /// Reels count from 0, and the places on them from 1.
 std::vector<CardRecord> reelCards(const Game& game, int reel);

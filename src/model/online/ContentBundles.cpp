@@ -112,8 +112,7 @@ Task ContentBundles::onShowMap() {
     if (game_.flags.isTestMode) co_return;
     if (game_.levels.holds("cloud") && isAnyMissing()) co_await mainFiles();
     if (zips_.empty()) co_return;
-    const Task unpacking = unzipAll();
-    co_await unpacking;
+    co_await unzipAll();
 }
 
 // ---- fetching
@@ -127,12 +126,10 @@ Task ContentBundles::check() {
         co_await game_.backEnd.publishEvent("ADD_BUNDLE_GET", {}, reply);
     }
     mainFiles_ = codesAt(reply, "MAIN");
-    const Task main = upload(mainFiles_);
-    co_await main;
+    co_await upload(mainFiles_);
     isLoading_ = false;
     game_.observer.dispatchEvent(LOADING_COMPLETE);
-    const Task further = upload(codesAt(reply, "UPDATES"));
-    co_await further;
+    co_await upload(codesAt(reply, "UPDATES"));
 }
 
 Task ContentBundles::upload(Codes codes) {
@@ -142,8 +139,7 @@ Task ContentBundles::upload(Codes codes) {
     for (const std::string& code : codes) {
         game_.observer.dispatchEvent(UPDATE_LOADING_TEXT, 1 + left--);
         bool isThere = false;
-        const Task fetching = uploadFile(code, isThere);
-        co_await fetching;
+        co_await uploadFile(code, isThere);
         if (isThere) addToUploaded(code);
     }
 }

@@ -83,7 +83,7 @@ void endWait(Game& game, int level) {
     if (!quest || !quest->isDone) return;
     quest->timer = game.data.getTime();
     game.observer.dispatchEvent(TASK_TIME_OUT, {quest->data.name, level});
-    game.tasks.isNewTask();
+    game.tasks.replaceClaimedTasks();
     game.saves.save();
 }
 

@@ -130,7 +130,7 @@ void TasksManager::addDefaultTasks() {
     }
 }
 
-bool TasksManager::isNewTask() {
+bool TasksManager::replaceClaimedTasks() {
     bool isChanged = false;
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         Quest* quest = slot(level);

@@ -53,8 +53,9 @@ public:
     /// Fills the empty slots: all of them when the board is first opened, and later those whose
     /// quest can't be done now.
     void addDefaultTasks();
-    /// Replaces the claimed quests whose wait is over, and tells whether there was one to replace.
-    bool isNewTask();
+    /// Replaces the claimed quests whose wait is over, and answers whether there was one to
+    /// replace.
+    bool replaceClaimedTasks();
 
     // ---- keys
 

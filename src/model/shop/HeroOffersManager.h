@@ -2,37 +2,18 @@
 // cards. Each line has one offer at a time. What the player buys or leaves decides what comes next,
 // and after how long. The game owns it, and it is part of the save; whoever changes it saves.
 // Nothing happens by itself: the map asks whenever it is shown.
-// data/shop/README.md explains the tables.
 #pragma once
 
 #include <map>
 #include <nlohmann/json_fwd.hpp>
-#include <optional>
 
-#include "model/shop/Offer.h"
-#include "services/state/Calendar.h"
+#include "model/shop/OfferRules.h"
 
 namespace ravel {
 
-class CardManager;
-class GameData;
 class LevelsManager;
 class LoadSave;
-class Log;
 class Notifications;
-class Random;
-enum class PayType;
-
-enum class OfferLine { Heroes, Towers };
-
-struct TimedOffer : Offer {
-    OfferLine line = OfferLine::Heroes;
-    std::string offerType{};  ///< "HSG", "HSD" and "SG", or "TU" and "TUD"
-    std::string owner{};      ///< the hero or the tower that it is for
-    int tier = 1;             ///< from small to big
-
-    bool isCheap() const { return offerType == "HSD" || offerType == "TUD"; }
-};
 
 class HeroOffersManager {
 public:
@@ -70,66 +51,38 @@ public:
     bool isBlocked(const TimedOffer& offer) const;
 
 private:
-    struct Duration {
-        Seconds time = 0, random = 0, test = 0;
+    struct Line {
+        std::string startPlace;  ///< of the map; the line begins once that is won
+        std::unique_ptr<OfferRules> rules;
     };
-    struct Next {
-        std::string next;
-        int x = 0;
-    };
-    /// What one hero or tower has on offer, from small to big.
-    struct Choice {
-        std::string owner;
-        std::vector<const TimedOffer*> offers;
+    /// What one look at the map finds.
+    struct Visit {
+        Seconds length;  ///< of whatever begins now
+        std::vector<Shown> shown{};
     };
 
-    void readTable(const Record& file, OfferLine line);
     void readRules(const Record& file);
     void addSection(LoadSave& saves);
     void write(nlohmann::json& record) const;
     void read(const nlohmann::json& record);
 
-    Seconds lengthOf(const std::string& duration) const;
-    Seconds longestOf(const std::string& duration) const;
+    OfferRules& rulesOf(const TimedOffer& offer) { return *lines_.at(offer.line).rules; }
+    Seconds draw(const OfferTime& time) const;
     void mendTimes();
-    std::vector<Shown> showRunning();
-    void start(const TimedOffer* offer, std::vector<Shown>& shown);
-    void startDue(std::vector<Shown>& shown);
-    void startLines(std::vector<Shown>& shown);
+    void showRunning(Visit& visit);
+    void startDue(Visit& visit);
+    void startLines(Visit& visit);
+    void start(const TimedOffer* offer, Visit& visit);
     bool isEmpty(OfferLine line) const;
-    void schedule(const TimedOffer* next, Seconds wait, const TimedOffer& ended);
     void waitSomeTime(const TimedOffer& offer);
-
-    std::vector<Choice> choices(std::string_view type) const;
-    void sortBySkiped(std::vector<Choice>& choices, std::string_view type) const;
-    const TimedOffer* pickAgain(const TimedOffer& offer);
-
-    void startNextOffer(const TimedOffer& ended, bool isBuyed);
-    std::string getNextType(const TimedOffer& ended, bool isBuyed);
-    const TimedOffer* getItemByType(std::string_view type, int tier);
-    const TimedOffer* getCardsOffer(int tier);
-    const TimedOffer* firstHeroOffer();
-
-    void startNextTowerOffer(bool isBuyed, const TimedOffer& ended);
-    const TimedOffer* getTowerItemByType(std::string_view type, int tier);
-    const TimedOffer* tryGetTowerItemByType(std::string_view type, int tier);
-    void keepPositions(std::vector<Choice>& choices) const;
-    bool isMyTower(const std::string& tower) const;
-    const TimedOffer* firstTowerOffer();
 
     World world_;
     std::vector<TimedOffer> offers_;
-    std::map<std::string, Duration> durations_;
-    std::map<PayType, std::vector<int>> positions_;
-    std::map<std::pair<std::string, bool>, Next> next_;
-    std::map<OfferLine, std::string> startPlaces_;
-    std::string firstHero_;
+    OfferTimes times_;
+    std::map<OfferLine, Line> lines_;
 
     std::map<std::string, Seconds> currentOffers_, nextOffers_;  // by product: the end, the start
-    int x_ = 0;                                                  // the tier of the heroes' line
-    std::optional<int> y_;                                       // that of the towers'
     std::vector<std::string> skiped_;
-    Seconds length_ = 0;  // of what starts in this pass
 };
 
 }  // namespace ravel

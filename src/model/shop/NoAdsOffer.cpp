@@ -22,7 +22,7 @@ NoAdsOffer noAdsOffer(const Game& game) {
     return {game.splitTests.productId(PLAIN), game.products.product(PLAIN).gems};
 }
 
-bool isNoAdsOffered(Game& game) {
+bool drawNoAdsOffer(Game& game) {
     if (!isBonusTest(game)) return game.random.real() < 0.3;
     return game.levels.holds("noAdsOffer") && game.shared<Interstitials>().returns++ % 3 == 0;
 }

@@ -19,9 +19,9 @@ struct NoAdsOffer {
 };
 NoAdsOffer noAdsOffer(const Game& game);
 
-/// Whether the offer comes now that the player is back on the map, after such a film. Each call
-/// counts as one return.
-bool isNoAdsOffered(Game& game);
+/// Decides whether the offer comes now that the player is back on the map after such a film: by
+/// chance or, for some players, on every third return that was asked about.
+bool drawNoAdsOffer(Game& game);
 
 /// The gems, once it is paid for.
 void giveNoAdsBonus(Game& game, const NoAdsOffer& offer);

@@ -15,7 +15,7 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 PHASE{0, -270};
-/// Right of what it counts.
+/// The time that is left stands right of the phase's name.
 constexpr Vec2 TIME = PHASE + Vec2{176, 0};
 constexpr Vec2 REELS{0, -52};
 constexpr float REEL_STEP = 200;
@@ -30,7 +30,7 @@ constexpr Vec2 BAR{0, 282};
 AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     : Room(game, "yard", game.texts.getText("adsSlotName")), machine_(machine) {
     body->addAt<Panel>(REELS, game.pictures.get("board"), Vec2{660, 390});
-    isMachineReady(game, machine);
+    turnPhase(game, machine);
     for (int number = 0; number < std::ssize(machine.paidReels); ++number) addReel(number);
     const Caption caption{.text = game.texts.getText("b_spin")};
     spin_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] { spin(); });
@@ -65,7 +65,8 @@ void AdsSlot::addReel(int number) {
 
 void AdsSlot::showPhase() {
     if (phase_) phase_->removeSelf();
-    const char* phase = isMachineReady(game, machine_) ? "slot_ready" : "slot_rests";
+    turnPhase(game, machine_);
+    const char* phase = machine_.isReady ? "slot_ready" : "slot_rests";
     phase_ = body->addAt<Countdown>(TIME, game, machine_.time, [this] { showPhase(); });
     phase_->addClock();
     phase_->addAt<Text>({-116, 0}, game.texts.getText(phase),

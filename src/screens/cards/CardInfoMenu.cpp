@@ -139,8 +139,9 @@ void CardInfoMenu::addValue(float y, const ShownValue& shown) {
     line->name = shown.key;
     line->add<Shape>(Vec2{WIDE, LINE - 6}, LINE_COLOR, 14.F);
     line->addAt<Image>({-218, 0}, game.pictures.get("heroDataIcons/" + shown.key), 0.7F);
-    line->addAt<Text>({-180, 0}, game.texts.getText(shown.key),
-                      game.texts.brown(21).aligned(Align::Left).wrapped(330).fitted(330, LINE - 8));
+    line->addAt<Text>(
+        {-180, 0}, game.texts.getText(shown.key),
+        game.texts.brown(21).aligned(Align::Left).wrapped(330).evened().fitted(330, LINE - 8));
     line->addAt<Text>({200, 0}, valueText(game, shown),
                       game.texts.brown(28, Face::Counter).fitted(84));
 }

@@ -26,7 +26,7 @@ constexpr Vec2 MARK{126, 126};
 constexpr int CARDS_A_FRAME = 6;
 /// Also the name of the map's button, which its alert marks.
 constexpr const char* ALBUM = "CARDS_MENU";
-/// It is shut as it is opened.
+/// The album makes the same sound when it is shut as when it is opened.
 constexpr const char* TURN_PAGE = "ui_window_on";
 
 struct Kind {
@@ -63,7 +63,7 @@ CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "")
     strip_->isCentred = true;
     const auto view = [&](const char* key, bool isAll) {
         const Caption caption{"btn-blue", "cards", game.texts.getText(key), 236};
-        const auto button = body->addAt<BtnNew>({142 - GW / 2, 44 - GH / 2}, game, caption,
+        const auto button = body->addAt<BtnNew>({134 - GW / 2, 44 - GH / 2}, game, caption,
                                                 [this, isAll] { show(isAll); });
         button->name = key;
         return button;
@@ -157,8 +157,7 @@ Task CardsMenu::addCards() {
         if (++count % CARDS_A_FRAME == 0) co_await frames(0);
     }
     if (!isShowAll_ || !game.cards.isHaveNewCards()) co_return;
-    const Task unveiling = unveil();
-    co_await unveiling;
+    co_await unveil();
 }
 
 Task CardsMenu::unveil() {

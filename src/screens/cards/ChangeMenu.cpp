@@ -22,7 +22,7 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     body->addAt<Text>({0, -264}, game.texts.getText("fortune_menu_sub_text"),
                       game.texts.light(26).wrapped(720));
     body->addAt<Text>({0, -218}, game.texts.getText("fortune_menu_text"),
-                      game.texts.light(20).wrapped(600));
+                      game.texts.light(20).wrapped(600).evened());
     const auto seat = body->addAt<Group>(SLOT);
     seat->add<Image>(game.pictures.get("seat-card"));
 
@@ -90,7 +90,7 @@ Task ChangeMenu::showNew(Card card) {
     fillStrip();
 }
 
-// It is reported as a forge.
+// The analytics know the stall under the forge's name.
 void ChangeMenu::onClose() {
     game.analytics.progressEvent("65_grader_close");
     game.analytics.send(DataSender::FORGE_CLOSE);

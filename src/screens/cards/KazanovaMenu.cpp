@@ -24,10 +24,10 @@ constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
 constexpr float SHINE_SCALE = 0.64F;
 constexpr float FIGURE_Y = 174;
-/// Where it hides neither level nor amount.
+/// The check on a won card, where it hides neither level nor amount.
 constexpr Vec2 CHECK{62, -62};
 constexpr float CARD_SCALE = 1.6F;
-/// Those of the next step are held up high.
+/// The prizes of the next step are held up, larger than all others.
 constexpr float NEXT_SCALE = 2.16F;
 constexpr float NEXT_Y = -174;
 constexpr Duration SLIDE = ms(300);

@@ -12,7 +12,7 @@ namespace {
 constexpr float SCALE = 2;
 constexpr float INFO_Y = -220;
 constexpr float INFO_SCALE = 1.3F;
-/// Where results have their title, which it covers.
+/// It covers the title of the result that lies beneath.
 constexpr Vec2 TITLE{0, -314};
 constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
 

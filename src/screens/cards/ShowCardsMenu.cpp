@@ -42,7 +42,7 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     flight_.emplace(game, scope, air_);
     int start = 50;
     for (const CardRecord& card : cards) {
-        // Not like clockwork.
+        // Cards that land on the beat would look like clockwork.
         scope.after(ms(start + game.random.integer(1, 500)),
                     [this, card] { scope.start(fly(card)); });
         start += 2000;

@@ -86,7 +86,7 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
     entries_.push_back({node, node->position(), start, ms(from.get<int>("time")),
                         ms(from.get("delay", 0)), *ease});
     from.done();
-    // A wide screen would show where it waits.
+    // What waits beside the page would be seen on a wide screen.
     node->isVisible = false;
     sheet.insert(node);
     ++missing_;

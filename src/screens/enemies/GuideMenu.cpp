@@ -62,7 +62,7 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
     }
     addTabs(std::move(kinds));
 
-    // It covers the feet of the tabs.
+    // The board covers the feet of the tabs.
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, Vec2{STRIP_WIDTH, SLOT.y}, Axis::X);
     addCloseButton()->sound.clear();
@@ -123,7 +123,7 @@ Task GuideMenu::addFigures(std::vector<int> enemys) {
         const auto figure =
             addUnitFigure(game, slot, enemys[i], {}, SLOT - Vec2{20, 40}, ANIM_RUN, MAX_SCALE);
         figure->y = GROUND;
-        // Some fly high.
+        // Those who fly high would leave their slot at the top.
         figure->y += std::max(0.F, 4 - SLOT.y / 2 - figure->bounds().top);
         co_await frames(0);
     }

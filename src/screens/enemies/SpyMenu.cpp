@@ -70,7 +70,7 @@ void SpyMenu::addFigures(const BattlePlan& battle) {
 void SpyMenu::addEnemys(const BattlePlan& battle) {
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     const WaveLine enemys = enemysOf(battle);
-    // Few of them are shown larger.
+    // The fewer enemies there are, the larger they are shown.
     const int columns = enemys.size() <= 4 ? 2 : enemys.size() <= 9 ? 3 : 4;
     const Vec2 cell{(BOARD.x - 40) / static_cast<float>(columns),
                     (BOARD.y - 40) / static_cast<float>(columns)};

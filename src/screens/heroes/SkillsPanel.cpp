@@ -104,7 +104,7 @@ void SkillsPanel::refresh() {
     describe();
 }
 
-/// Of the level that the next training reaches.
+/// Tells about the chosen skill as the next training will make it.
 void SkillsPanel::describe() {
     constexpr Duration FADING = ms(500);
     tips_.clearIt();

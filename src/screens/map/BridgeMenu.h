@@ -1,4 +1,4 @@
-// For players who can't wait for a slow portal: gems open it now, films bring it nearer.
+// For players who can't wait for a slow portal: gems open it at once, films shorten the wait.
 #pragma once
 
 #include "ui/Window.h"

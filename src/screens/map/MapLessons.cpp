@@ -17,7 +17,7 @@ constexpr const char* HELP_MAP_1 = "HELP_MAP_1";
 constexpr const char* HELP_START_LEVEL = "HELP_START_LEVEL";
 constexpr const char* HELP_START_LEVEL2 = "HELP_START_LEVEL2";
 constexpr const char* HELP_USE_MODS = "HELP_USE_MODS";
-/// Of the room to which the first lesson leads.
+/// The lesson of the room to which the map's first lesson leads.
 constexpr const char* HELP_HERO_ITEMS_2 = "HELP_HERO_ITEMS_2";
 constexpr const char* LADDER = "kazanova1";
 /// Without it there is nobody to lead the player to the ladder.

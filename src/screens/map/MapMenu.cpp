@@ -32,7 +32,7 @@
 namespace ravel {
 namespace {
 
-/// For the ways that grow.
+/// How long a new way takes to grow to its end.
 constexpr int WAY_TICKS = 60;
 /// The player's first look at the map begins in the middle of the land.
 constexpr Vec2 FIRST_VIEW{1840, GH / 2};
@@ -250,8 +250,7 @@ void MapMenu::showTheWorld(Vec2 here) {
 
 Task MapMenu::showNews(int delay) {
     co_await ms(delay);
-    const Task gifts = handOutGifts();
-    co_await gifts;
+    co_await handOutGifts();
     for (const std::string& place : placesWhere(game, isChanged)) {
         const Ref<MapNode> node = getLevelByName(place);
         if (!node) continue;
@@ -268,10 +267,7 @@ Task MapMenu::handOutGifts() {
     for (const std::string& text : std::exchange(game.data.textArray, {}))
         story.push_back({.text = text, .anim = "HelpPrincesHappy", .isLeft = false});
     const auto cards = payGifts(game, std::exchange(game.data.prizeArray, {}));
-    if (!story.empty()) {
-        const Task told = showStory(game, view, story, {.isSimpleText = true});
-        co_await told;
-    }
+    if (!story.empty()) co_await showStory(game, view, story, {.isSimpleText = true});
     co_await cardsShown(game, cards);
 }
 

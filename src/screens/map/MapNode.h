@@ -69,7 +69,7 @@ protected:
     /// none.
     void listenToTaps() { listenToTaps(localBounds()); }
     void listenToTaps(const Rect& area);
-    /// Until that moment of the game clock.
+    /// Shows the time until that moment of the game clock.
     Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
     /// On the right edge of the screen, unless the same is there already. It is called as the place
     /// is, unless it has to mark the button of a feature. Without `back` a tap does what one on the

@@ -13,6 +13,7 @@ namespace {
 
 constexpr float ALERT_STEP = 100;
 constexpr float HINT_WIDTH = 290;
+constexpr float LEAST_HINT_HEIGHT = 60;
 constexpr int LONG_PRESS = ms(500).steps();
 
 const Picture& pictureOr(Game& game, const std::string& name, const char* fallback) {
@@ -22,6 +23,19 @@ const Picture& pictureOr(Game& game, const std::string& name, const char* fallba
 void beat(Scope& scope, const Ref<Node>& node, int time, float least) {
     scope.tween(node, ms(time), {.scale = least * node->xScale},
                 {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+}
+
+/// A slip of paper with what a sign says. `room` is what it is larger than its words, which stand
+/// `aside` of its middle.
+Ref<Group> addNote(Game& game, Group& sign, const std::string& text, Vec2 room, float aside = 0) {
+    const auto words =
+        std::make_shared<Text>(text, game.texts.brown(19).wrapped(HINT_WIDTH).evened());
+    words->x = aside;
+    const Vec2 size = words->bounds().size() + room;
+    const auto note = sign.add<Group>();
+    note->add<Panel>(game.pictures.get("note"), Vec2{size.x, std::max(LEAST_HINT_HEIGHT, size.y)});
+    note->insert(words);
+    return note;
 }
 
 Vec2 slotPlace(int slot, float step) { return {0, step * static_cast<float>(slot)}; }
@@ -59,17 +73,11 @@ void AlertButton::speak() {
 
 void AlertButton::addHint() {
     if (notice.text.empty()) return;
-    const auto words =
-        std::make_shared<Text>(notice.text, game_.texts.brown(19).wrapped(HINT_WIDTH).evened());
-    const Vec2 size{words->bounds().width() + 90, std::max(60.F, words->bounds().height() + 24)};
-    const auto strip = model_->addAt<Group>({-size.x / 2, 0});
-    strip->add<Panel>(game_.pictures.get("note"), size);
-    words->x = -18;
-    strip->name = "alert's words";
-    strip->insert(words);
-    strip->isVisible = false;
-    strip->alpha = 0;
-    hint_ = strip;
+    hint_ = addNote(game_, *model_, notice.text, {90, 24}, -18);
+    hint_->x = -hint_->bounds().width() / 2;
+    hint_->name = "alert's words";
+    hint_->isVisible = false;
+    hint_->alpha = 0;
 }
 
 void AlertButton::showHint(bool isShown) {
@@ -200,8 +208,8 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     Group& model = getModel();
     model.add<Image>(
         pictureOr(game, "mapMenu/map/icons/" + notice.name, "mapMenu/map/icons/FORGE_MENU"));
-    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{104, 40});
-    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(66));
+    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{114, 40});
+    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(76));
 }
 
 void MapMenuButton::addAlert(const MapNotice& call) {
@@ -223,12 +231,9 @@ void MapMenuButton::removeAlert() {
 }
 
 void MapMenuButton::speak() {
-    const auto words = std::make_shared<Text>(std::exchange(words_, {}),
-                                              game_.texts.brown(19).wrapped(290).evened());
-    const Vec2 size = words->bounds().size() + Vec2{50, 30};
-    const auto note = addAt<Group>({size.x / 2 - 52, -122 - size.y / 2});
-    note->add<Panel>(game_.pictures.get("note"), size);
-    note->insert(words);
+    const auto note = addNote(game_, *this, std::exchange(words_, {}), {50, 30});
+    const Vec2 size = note->bounds().size();
+    note->setPosition({size.x / 2 - 52, -122 - size.y / 2});
     const auto life = std::make_shared<Scope>(game_.scope);
     note->onRemoved([life] { life->end(); });
     life->tweenFrom(note, ms(300), {.alpha = 0});

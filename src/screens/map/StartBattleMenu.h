@@ -17,7 +17,7 @@ protected:
     static constexpr Vec2 SIZE{920, 650};
     /// The start button lies on the lower edge.
     static constexpr float FOOT = SIZE.y / 2 - 16;
-    /// Of what stands beside the picture.
+    /// The middle of what stands beside the picture.
     static constexpr float RIGHT_COLUMN = 206;
 
     /// Of the field of that battle, in the upper left corner.

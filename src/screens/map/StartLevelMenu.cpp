@@ -68,7 +68,7 @@ void StartLevelMenu::addChoice(Rect box) {
         body->addAt<Panel>(box.centre(), game.pictures.get("mark"), box.size() + Vec2{24, 24});
     choices_.push_back({glow});
     body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
-    // Its sign stands out at the top.
+    // The mode's sign stands out at the top, and can be tapped, too.
     const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
     area->name = "choice " + std::to_string(choice);
     if (choice == 0 || (progress_ == 3 && choice <= mod_ + 1)) {
@@ -107,7 +107,7 @@ void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
     constexpr Vec2 STEP{0, -20};
     const auto samples = samplePrizes(game.random, game.cardTypes, prizes);
     const auto hidden = std::ranges::find(samples, true, &PrizeSample::isSecret) - samples.begin();
-    // The first one lies in front.
+    // The first prize lies in front, so it is added last.
     for (auto i = std::ssize(samples) - 1; i >= 0; --i) {
         const Vec2 at = place + STEP * static_cast<float>(i);
         const auto& [record, isSecret] = samples[i];

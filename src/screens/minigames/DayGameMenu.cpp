@@ -40,7 +40,7 @@ void showSign(Game& game, Seconds end) {
                                                  .time = end});
 }
 
-/// Over the chest, however high it is.
+/// The number of steps, over a chest of any height.
 Ref<Group> makeBadge(Game& game, Group& parent, const BoneSprite& chest, int steps,
                      Ref<NumberText>* number = nullptr) {
     const auto badge = parent.addAt<Group>({chest.x, chest.bounds().top - 22});

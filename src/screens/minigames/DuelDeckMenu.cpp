@@ -20,7 +20,7 @@ constexpr float STEP = 150;
 constexpr Vec2 RULES{GW / 2, 436};
 constexpr Vec2 START{GW / 2, 502};
 constexpr int MAX_VALUE = 99;
-/// Of a card that the server forgot.
+/// What a card is worth if the server doesn't say.
 constexpr DuelValues WORTHLESS{1, 1, 1, 1};
 
 std::optional<DuelValues> readValues(const Record& row) {

@@ -16,7 +16,7 @@ namespace {
 constexpr Vec2 LIST_SIZE{960, 690};
 constexpr int COLUMNS = 5;
 
-/// Turns behind a goblet.
+/// Rays of light that turn behind a goblet.
 void addShine(Scope& scope, Group& parent, const Picture& rays, Vec2 place, float size) {
     const auto shine = parent.addAt<Image>(place, rays);
     shine->setSize({size, size});

@@ -52,9 +52,8 @@ Task PromoMenu::answer(BackEndReply reply) {
     for (const std::string& text : reply.field<Texts>("TEXTS").value_or(Texts{}))
         story.push_back({.text = text, .anim = "HelpKnightShocked", .isLeft = false});
     if (!story.empty()) {
-        const Task told = showStory(game, std::static_pointer_cast<Group>(shared_from_this()),
-                                    story, {.isSimpleText = true});
-        co_await told;
+        co_await showStory(game, std::static_pointer_cast<Group>(shared_from_this()), story,
+                           {.isSimpleText = true});
     }
     close();
     if (onDone_) onDone_();

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Vec2 SIZE{560, 520};
 constexpr Vec2 CHEST{0, 20};
-/// It fills the window, and more when it swells.
+/// The chest fills the window, and swells beyond it.
 constexpr float CHEST_SIZE = 3.2F;
 constexpr float AT_REST = 0.7F;
 

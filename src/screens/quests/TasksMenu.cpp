@@ -67,7 +67,7 @@ private:
         return addAt<Text>({TEXT_X, y}, text, style);
     }
 
-    /// Its keys are large, unless a button needs the room.
+    /// The keys that a quest pays are drawn large, unless a button needs the room.
     void tellQuest(bool hasButton) {
         Localization& texts = game_.texts;
         const std::string& quest = quest_.data.name;
@@ -171,7 +171,7 @@ private:
 TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNameQuest")) {
     body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), BOARD);
     game.tasks.addDefaultTasks();
-    game.tasks.isNewTask();
+    game.tasks.replaceClaimedTasks();
     showRows();
     showKeys();
     game.analytics.send(DataSender::QUESTS_OPEN);

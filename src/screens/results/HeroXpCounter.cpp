@@ -66,7 +66,7 @@ HeroXpCounter::HeroXpCounter(Game& game, std::vector<HeroGain> heroes, Vec2 plac
 }
 
 Task HeroXpCounter::play(std::vector<HeroGain> heroes, Vec2 place) {
-    co_await ms(500);  // what was won before deserves a look
+    co_await ms(500);  // long enough to see what he had before
     const auto veil = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.7F));
     veil->onTap([this] { tapped_.emit(); });
     scope.tweenFrom(veil, ms(500), {.alpha = 0});

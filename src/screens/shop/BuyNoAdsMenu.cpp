@@ -51,7 +51,7 @@ void BuyNoAdsMenu::doBuy() {
 }
 
 void offerNoAds(Game& game) {
-    if (isCanShow(game) && !OfferWindow::isOpen(game) && isNoAdsOffered(game))
+    if (isCanShow(game) && !OfferWindow::isOpen(game) && drawNoAdsOffer(game))
         game.stage.add<BuyNoAdsMenu>(game);
 }
 

@@ -40,10 +40,10 @@ void openEnergyRefill(Game& game, int energy, const Callback& onClosed) {
                     .price = Quote(quote),
                     .placement = "Rew_BuyEnergy",
                     .isGemsOnly = need > game.costs.START_LEVEL_ENERGY,
-                    .goodsHeight = 70};
+                    .goodsHeight = 90};
     const auto window = game.stage.add<ForCrystalsMenu>(game, toll, Grant(refill, energy),
                                                         Grant(refillByFilm, need));
-    const auto amount = window->body->addAt<Group>({0, 8});
+    const auto amount = window->body->addAt<Group>({0, 12});
     amount->addAt<Image>({-44, 0}, game.pictures.get("energy"), 1.3F);
     const auto number =
         amount->addAt<Text>({-4, 0}, "", game.texts.brown(44, Face::Counter).aligned(Align::Left));

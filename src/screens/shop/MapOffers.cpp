@@ -20,7 +20,7 @@
 namespace ravel {
 namespace {
 
-/// Whose picture or title a product's id ends in.
+/// The length of a product's prefix; the rest of its id names its picture and title.
 constexpr std::size_t PREFIX_LENGTH = 12;
 /// The player looks round first.
 constexpr Duration ARRIVAL = ms(1500);
@@ -69,7 +69,7 @@ void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
 
 std::string titleOf(Game& game, const TimedOffer& offer) {
     if (offer.isCheap()) return game.texts.getText("superSale");
-    if (offer.offerType == "HSG") return game.texts.getText("saleName");
+    if (offer.offerType == OfferType::HSG) return game.texts.getText("saleName");
     return game.texts.getText(offer.item.substr(PREFIX_LENGTH));
 }
 

@@ -38,7 +38,7 @@ constexpr float FOOT_Y = 312;
 
 constexpr float CARD_SIZE = 1.3F;
 constexpr Vec2 BEHIND{2, -5};
-/// By the number of piles: three stand above two.
+/// Between the piles' columns and rows; of five, three stand above two.
 constexpr float COLUMN = 142, ROW = 232;
 const std::vector<Vec2> PILES[] = {
     {{0, 0}},
@@ -98,7 +98,7 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     }
     addPiles(contents);
     addFoot();
-    // A dialogue speaks over everything.
+    // A dialogue lies over everything, so the offer makes room for it.
     game.observer.addEventListener(whileOpen, STORY_SHOWED, [this] { close(); });
     game.shared<OpenOrders>().arrived.connect(whileOpen, [this] {
         isBuyed_ = this->game.data.isBuyed(show_->offer.item);

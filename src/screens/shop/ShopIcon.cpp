@@ -18,7 +18,7 @@ constexpr float PRICE_Y = 190;
 constexpr float INFO_ROOM = 46;
 /// From the head to the foot.
 constexpr Vec2 PAPER{-180, 234};
-/// Where the goods lie.
+/// The part of a ware's plate in which the goods lie, from top to bottom.
 constexpr Vec2 ROOM{-163, 155};
 constexpr float SEAL_Y = -121;
 constexpr float SEAL_INSET = 38;

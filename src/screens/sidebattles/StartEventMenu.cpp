@@ -9,18 +9,9 @@
 #include "ui/Countdown.h"
 
 namespace ravel {
-namespace {
-
-constexpr float DESCRIPTION_Y = -222;
-constexpr float STREAK_Y = -92;
-constexpr float TIME_Y = -20;
-constexpr float STRIP_Y = 136;
-constexpr float STRIP_WIDTH = 820;
-
-}  // namespace
 
 StartEventMenu::StartEventMenu(Game& game, const NodeData& event) : StartBattleMenu(game, event) {
-    addDescription(DESCRIPTION_Y, 64);
+    addDescription(WinLayout::DESCRIPTION_Y, 64);
     showRun();
     showTimeLeft();
     addStart(*body, {0, FOOT},
@@ -32,7 +23,7 @@ void StartEventMenu::showRun() {
     run_ = body->add<Group>();
     addPicture(*run_, nextEventBattle(game, levelData).level);
     const node::TimeEvent::Zone& zone = eventZone(game, levelData);
-    run_->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game,
+    run_->addAt<WinCounter>({RIGHT_COLUMN, WinLayout::STREAK_Y}, game,
                             game.levels.getLevelData(levelData.name)->winCount,
                             static_cast<int>(zone.win.size()), zone.combo);
     showWinPrices();
@@ -46,17 +37,18 @@ void StartEventMenu::showWinPrices() {
          ++won) {
         notes.push_back({game.texts.getText("zone_level", {won + 1}),
                          samplePrizes(game.random, game.cardTypes, {battles[won].cards})});
-        // One is picked out of several.
+        // The player will pick one of several prizes, so none of them is promised.
         for (PrizeSample& prize : notes.back().prizes) prize.isSecret = true;
     }
-    run_->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, std::move(notes));
+    run_->addAt<PrizeStrip>({0, WinLayout::STRIP_Y}, game, WinLayout::STRIP_WIDTH,
+                            std::move(notes));
 }
 
 /// The gate may close meanwhile: who has come in time may still fight.
 void StartEventMenu::showTimeLeft() {
     const auto [isOpen, end] = hourOfEvent(game, levelData);
     if (!isOpen) return;
-    const auto time = body->addAt<Group>({RIGHT_COLUMN, TIME_Y});
+    const auto time = body->addAt<Group>({RIGHT_COLUMN, WinLayout::TIME_Y});
     constexpr float GAP = 12;
     const auto words =
         time->add<Text>(game.texts.getText("ends_in"), game.texts.brown(23).fitted(200));
@@ -75,7 +67,7 @@ void StartEventMenu::addTesterRow() {
                     static_cast<int>(levelData.as<node::TimeEvent>().events.size()),
                     [lastBattle](NodeRecord& event) {
                         event.levels.clear();
-                        // With all battles won the gate would close.
+                        // With all battles won the gate would close, and a tester wants it open.
                         event.level = std::min(event.level, lastBattle());
                     });
     row->addNumbers("LEVEL", &NodeRecord::level, 0, lastBattle());

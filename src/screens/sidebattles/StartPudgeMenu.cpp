@@ -13,18 +13,9 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
-namespace {
-
-constexpr float DESCRIPTION_Y = -222;
-constexpr float STREAK_Y = -92;
-constexpr float COUNTDOWN_Y = -20;
-constexpr float STRIP_Y = 136;
-constexpr float STRIP_WIDTH = 820;
-
-}  // namespace
 
 StartPudgeMenu::StartPudgeMenu(Game& game, const NodeData& island) : StartBattleMenu(game, island) {
-    addDescription(DESCRIPTION_Y, 64);
+    addDescription(WinLayout::DESCRIPTION_Y, 64);
     showStreak();
     showStage();
     game.analytics.send(DataSender::PUDGE_OPEN);
@@ -35,8 +26,8 @@ void StartPudgeMenu::showStreak() {
     if (combo.empty()) return;
     if (streak_) streak_->removeSelf();
     streak_ = body->add<Group>();
-    streak_->addAt<WinCounter>({RIGHT_COLUMN, STREAK_Y}, game, islandStreak(game, levelData),
-                               longestStreak(combo), combo);
+    streak_->addAt<WinCounter>({RIGHT_COLUMN, WinLayout::STREAK_Y}, game,
+                               islandStreak(game, levelData), longestStreak(combo), combo);
     if (game.flags.isTest) addTesterRow();
 }
 
@@ -57,7 +48,8 @@ void StartPudgeMenu::showWinPrices() {
                          samplePrizes(game.random, game.cardTypes, levelData.win[stage - 1])});
         if (game.flags.isTest) notes.back().onTap = [this, stage] { chooseStage(stage); };
     }
-    stage_->addAt<PrizeStrip>({0, STRIP_Y}, game, STRIP_WIDTH, std::move(notes));
+    stage_->addAt<PrizeStrip>({0, WinLayout::STRIP_Y}, game, WinLayout::STRIP_WIDTH,
+                              std::move(notes));
 }
 
 void StartPudgeMenu::showWay() {
@@ -73,7 +65,7 @@ void StartPudgeMenu::showWay() {
 }
 
 void StartPudgeMenu::showWait() {
-    const SkipWait::Look look{.countdown = {RIGHT_COLUMN, COUNTDOWN_Y},
+    const SkipWait::Look look{.countdown = {RIGHT_COLUMN, WinLayout::TIME_Y},
                               .buttonsY = FOOT,
                               .text = game.texts.getText("b_start"),
                               .placement = "Rew_" + levelData.name};

@@ -9,6 +9,12 @@
 
 namespace ravel {
 
+/// The windows with such a bar: what stands in their right column, and the prizes below.
+struct WinLayout {
+    static constexpr float DESCRIPTION_Y = -222, STREAK_Y = -92, TIME_Y = -20;
+    static constexpr float STRIP_Y = 136, STRIP_WIDTH = 820;
+};
+
 class WinCounter final : public Group {
 public:
     /// Its origin is the middle of the bar.

@@ -147,21 +147,21 @@ double GameData::getTimeItemsSum(Seconds window) const {
     return sum;
 }
 
-PayType GameData::getPayType() {
+PayType GameData::getPayType() const {
     using enum PayType;
-    if (!payType_)
-        payType_ = !isPayUser_ ? NON_PAYER : getItemsSum() > WHALE_TOTAL ? WHALE : DOLPHIN;
-    return *payType_;
+    if (payType_) return *payType_;
+    return !isPayUser_ ? NON_PAYER : getItemsSum() > WHALE_TOTAL ? WHALE : DOLPHIN;
 }
 
 void GameData::updatePayTypeByItem(const std::string& product) {
     using enum PayType;
+    const PayType before = getPayType();
     items_.push_back(product);
     purchases_.push_back({product, getTime()});
     timers.start(PAY_WEEK, WEEK);
 
     const bool hasCooled = getTimeItemsSum(14 * DAY) < LEAST_IN_A_FORTNIGHT;
-    switch (getPayType()) {
+    switch (before) {
         case NON_PAYER: payType_ = price(product) >= WHALE_FIRST_PRICE ? WHALE : DOLPHIN; break;
         case MINNOWS: break;
         case DOLPHIN:

@@ -98,7 +98,7 @@ public:
     /// Of what was bought less than `window` ago.
     double getTimeItemsSum(Seconds window) const;
 
-    PayType getPayType();
+    PayType getPayType() const;
     void setPayType(PayType type) { payType_ = type; }
     /// Records a purchase.
     void updatePayTypeByItem(const std::string& product);

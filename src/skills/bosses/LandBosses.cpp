@@ -149,7 +149,7 @@ private:
     std::optional<AttackCommand> command_;
 };
 
-/// He only pretends.
+/// He aims like the others, and then only laughs.
 class DavyJonesJokeSpell final : public MarkingSkill {
 public:
     DavyJonesJokeSpell(GameUnit& man, const Record& entry)
@@ -212,7 +212,7 @@ public:
           type_(entry.get("type", 501)) {}
 
 private:
-    /// One that came any later would only run off the field.
+    /// He calls nobody so near to the road's end, where they would only run off the field.
     bool hasTarget() override { return man.pointsLeft() > 10; }
     bool doAttack() override {
         const int sound = man.battle.looks.integer(1, 5);

@@ -20,7 +20,7 @@ constexpr Vec2 POST{GW / 2, 440};
 
 Vec2 lair(const GameUnit& man) { return {man.battle.game.screen.left() - 100, 380}; }
 
-/// Also after the window has become wider.
+/// Far enough outside to be out of sight, even if the window becomes wider.
 bool isAway(const GameUnit& man) { return man.position().x < -50; }
 
 /// Whoever stands there, but not he himself.

@@ -82,7 +82,7 @@ private:
     const double share_;
 };
 
-/// A ham for emergencies.
+/// Eats a ham when he is badly wounded.
 class OrcMeatSpell final : public ActiveSkill {
 public:
     OrcMeatSpell(GameUnit& man, const Record& entry)

@@ -65,7 +65,7 @@ private:
     const float range_, radius_;
 };
 
-/// Whom it kills it sends flying.
+/// A kick; an enemy whom it kills flies off the field.
 class Hero1LegHitSpell final : public ActiveSkill {
 public:
     Hero1LegHitSpell(GameUnit& man, const Record& entry)

@@ -130,7 +130,7 @@ private:
         flashScreen(battle, {.alpha = 0.3F});
         battle.scope.after(ticks(10), [this, place] { strike(place, radius_); });
         GameUnit* knight = createFriend(man, {.type = unit_, .position = place});
-        if (!knight) co_return;  // his lord has fallen
+        if (!knight) co_return;  // the hero has fallen meanwhile, so nobody is called
         raiseSword(*knight);
         knight->mcGuy->setFrame(15);
         battle.scope.tweenFrom(knight->model, ms(200), {.alpha = 0});

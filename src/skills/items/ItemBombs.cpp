@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// There is somebody in each of them.
+/// There is an animal in each of these bombs, and so there is blood.
 void burst(GameEngine& battle, Vec2 place, int mostDrops) {
     bombBlast(battle, place);
     battle.game.sounds.playSound("sndBrutalDeath");

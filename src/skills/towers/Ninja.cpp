@@ -157,7 +157,7 @@ private:
     bool hasTarget() override {
         return !findUnits(man.battle, groundEnemies(man, RANGE, 100)).empty();
     }
-    /// Flyers, too, once he has set out.
+    /// He looks for walkers first, but once he has set out he strikes flyers, too.
     void onStart() override {
         const std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                                     .radius = RANGE,

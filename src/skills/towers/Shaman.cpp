@@ -182,7 +182,7 @@ private:
         if (const Ref<BoneSprite> totem = std::exchange(totem_, nullptr))
             man.battle.scope.start(leave(*this, totem));
     }
-    /// He reloads from when it is gone.
+    /// His reload begins when the totem has gone.
     static Task leave(ShamanTotemSpell& self, Ref<BoneSprite> totem) {
         totem->stopTweens();
         totem->setSequence("close");

@@ -22,7 +22,8 @@ Ref<Node> lastChance(Showing& s) {
 WordedWindow::Cases products(Game& game) {
     WordedWindow::Cases products{"com.tavrune.hsg_hero2_3"};
     for (const TimedOffer& offer : game.timedOffers.offers()) {
-        if (offer.offerType == "SG" || offer.offerType == "TU") products.push_back(offer.item);
+        if (offer.offerType == OfferType::SG || offer.offerType == OfferType::TU)
+            products.push_back(offer.item);
     }
     return products;
 }

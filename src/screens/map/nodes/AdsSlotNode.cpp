@@ -14,14 +14,16 @@ AdsSlotNode::AdsSlotNode(MapMenu& map, const NodeData& data, Arrival arrival)
     addLock(portal_, {0, 20});
     if (isPreview) return;
     listenToTaps();
-    isReady_ = isMachineReady(game, saveData());
+    turnPhase(game, saveData());
+    isReady_ = saveData().isReady;
     showPhase(isReady_);
     // The window moves the machine on as well, and it may be open for several phases.
     scope.every(ms(1000), [this] { update(); });
 }
 
 void AdsSlotNode::update() {
-    const bool isReady = isMachineReady(game, saveData());
+    turnPhase(game, saveData());
+    const bool isReady = saveData().isReady;
     countdown_->setEnd(saveData().time);
     if (isReady != std::exchange(isReady_, isReady) || countdown_->isRemoved()) showPhase(isReady);
 }

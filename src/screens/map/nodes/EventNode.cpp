@@ -22,7 +22,7 @@ EventNode::EventNode(MapMenu& map, const NodeData& data, Arrival arrival)
     }
     listenToTaps(GATE);
     showHour();
-    // He has left the last win without his prize.
+    // The player left the last win before he had picked his prize.
     if (!saveData().offer.empty()) scope.start(offerLeftPrize());
 }
 

@@ -92,7 +92,7 @@ void LevelNode::showMenu() {
 }
 
 Task LevelNode::sayGoodbye() {
-    // He faces her from the other side, and has what is missing.
+    // The octopus, who has what is missing, faces her from the other side.
     const Story story{
         {.text = "story_last_level_1", .anim = "HelpHeroShocked"},
         {.text = "story_last_level_2", .anim = "BossOctopus", .isLeft = false, .scale = -1},

@@ -30,9 +30,12 @@ void OutpostNode::callForHelp() {
     addAlert(AVANPOST_MENU, "alert_avanpost", {}, AVANPOST_MENU);
     call_ = add<Group>();
     call_->addAt<Image>({0, -122}, game.pictures.get("mapMenu/map/KnightHelp"), 0.38F);
-    const auto bubble = call_->addAt<Group>({150, -128});
-    bubble->add<Shape>(Vec2{200, 50}, BLACK.withAlpha(0.5F), 10.F);
-    bubble->add<Text>(game.texts.getText("avanpostNeedHelp"), game.texts.light(26).fitted(184));
+    const auto words =
+        std::make_shared<Text>(game.texts.getText("avanpostNeedHelp"), game.texts.light(26));
+    const float width = words->bounds().width() + 24;
+    const auto bubble = call_->addAt<Group>({50 + width / 2, -128});
+    bubble->add<Shape>(Vec2{width, 50}, BLACK.withAlpha(0.5F), 10.F);
+    bubble->insert(words);
     shelling_ = scope.start(shell(call_));
 }
 
@@ -45,7 +48,7 @@ Task OutpostNode::shell(Ref<Group> call) {
     }
 }
 
-/// The help may have come too late.
+/// The attack may be over by the time the window closes.
 void OutpostNode::menuCallBack() {
     if (!call_ || hourOf(game, levelData).state == OutpostState::Attacked) return;
     shelling_.cancel();

@@ -23,7 +23,7 @@ QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Arrival arrival)
     const auto open = scope.guard([this] { showMenu(); });
     game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = BOARD, .back = open});
     callPlayer();
-    if (game.tasks.isNewTask()) addAlert(BOARD, "alertNewTask", {}, BOARD);
+    if (game.tasks.replaceClaimedTasks()) addAlert(BOARD, "alertNewTask", {}, BOARD);
     if (isNew) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
 }
 

@@ -9,7 +9,7 @@ Sight::Sight(MapMenu& map, const NodeData& data, Arrival arrival, const std::str
     if (skin.starts_with("map/")) {
         const auto picture = add<Image>(game.pictures.get(skin));
         addLock(picture);
-        // Nothing else calls the player there.
+        // It has no alert, so it beckons by itself.
         if (!isPreview) {
             scope.tween(picture, ms(750), {.scale = 0.94F},
                         {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});

@@ -1,0 +1,92 @@
+// How a line of timed offers chooses what it sells: what it begins with, what follows when the
+// player has bought or left an offer, and which of a kind he is shown. Each line has rules of its
+// own. `HeroOffersManager` owns them, and decides when something is offered.
+#pragma once
+
+#include <memory>
+
+#include "model/shop/TimedOffer.h"
+#include "services/state/Calendar.h"
+
+namespace ravel {
+
+class CardManager;
+class GameData;
+class Log;
+class Random;
+
+/// How long something takes: up to `random` seconds more than `time`, or `test` for testers.
+struct OfferTime {
+    Seconds time = 0, random = 0, test = 0;
+
+    Seconds longest() const { return std::max(time + random, test); }
+};
+
+struct OfferTimes {
+    OfferTime length;     ///< of an offer
+    OfferTime firstWait;  ///< after the first hero offer, whether it was bought or left,
+    OfferTime heroWait;   ///< after buying another one,
+    OfferTime towerWait;  ///< after buying one for a tower,
+    OfferTime skipWait;   ///< and after leaving one of either line
+    OfferTime block;      ///< until an offer's window may open by itself again
+};
+
+class OfferRules {
+public:
+    struct World {
+        Log& log;
+        Random& random;
+        const GameData& data;
+        const HeroDataManager& heroes;
+        const CardManager& cards;
+        const std::vector<TimedOffer>& offers;
+        /// The products that were left, in order.
+        const std::vector<std::string>& skiped;
+        const OfferTimes& times;
+    };
+    OfferRules(const World& world, OfferType usual) : usual(usual), world(world) {}
+    virtual ~OfferRules() = default;
+
+    /// What the line sells unless something speaks for another kind.
+    const OfferType usual;
+    /// How big its offers are by now, from 1 on; 0 until the line has begun.
+    int tier = 0;
+
+    /// What the line begins with.
+    virtual const TimedOffer* first() = 0;
+
+    struct Next {
+        const TimedOffer* offer;  ///< null if there is nothing to sell
+        OfferTime wait;
+    };
+    /// The line has ended that offer, and its tier moves.
+    virtual Next next(const TimedOffer& ended, bool isBuyed) = 0;
+
+    /// One of that kind as the player is now, or else of another; null if nothing is left to sell.
+    virtual const TimedOffer* pick(OfferType type) = 0;
+
+protected:
+    /// What one hero or tower has on offer, from small to big.
+    struct Choice {
+        std::string owner;
+        std::vector<const TimedOffer*> offers;
+    };
+    /// In the order of the table.
+    std::vector<Choice> choices(OfferType type) const;
+    void removeBought(std::vector<Choice>& choices) const;
+    /// Whom the player has left behind comes last, and of those the latest at the very end.
+    void sortBySkiped(std::vector<Choice>& choices, OfferType type) const;
+    /// The last one if there are fewer.
+    static const TimedOffer* ofSize(const Choice& choice, int size);
+
+    /// The player has paid before, and not for a week.
+    bool isPayerLost() const;
+
+    const World world;
+};
+
+/// `rules` is data/shop/offerRules.json; each reads its own part of it.
+std::unique_ptr<OfferRules> heroOfferRules(const OfferRules::World& world, const Record& rules);
+std::unique_ptr<OfferRules> towerOfferRules(const OfferRules::World& world, const Record& rules);
+
+}  // namespace ravel

@@ -1,0 +1,110 @@
+// Towers with training cards: rather new ones, and bigger offers for whoever buys.
+#include <map>
+
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/Record.h"
+#include "model/cards/CardManager.h"
+#include "model/shop/OfferRules.h"
+#include "services/state/GameData.h"
+
+namespace ravel {
+namespace {
+
+class TowerOfferRules final : public OfferRules {
+public:
+    TowerOfferRules(const World& world, const Record& rules) : OfferRules(world, OfferType::TU) {
+        const Record positions = rules["positions"];
+        for (int i = 0; i <= static_cast<int>(PayType::WHALE_LOST); ++i) {
+            const auto payer = static_cast<PayType>(i);
+            positions_[payer] = positions.get<std::vector<int>>(nameOf(payer));
+        }
+        positions.done();
+    }
+
+    const TimedOffer* first() override {
+        std::vector<Choice> towers = choices(OfferType::TU);
+        keepPositions(towers);
+        removeMine(towers);
+        if (towers.empty()) {
+            towers = choices(OfferType::TU);
+            removeMine(towers);
+        }
+        if (towers.empty()) towers = choices(OfferType::TU);
+        const std::string& owner = world.random.pick(towers).owner;
+        return &*std::ranges::find_if(world.offers, [&](const TimedOffer& offer) {
+            return offer.offerType == usual && offer.owner == owner;
+        });
+    }
+
+    Next next(const TimedOffer& /*ended*/, bool isBuyed) override {
+        const OfferTime& wait = isBuyed ? world.times.towerWait : world.times.skipWait;
+        if (isPayerLost()) {
+            const bool isWhale = world.data.getPayType() == PayType::WHALE_LOST;
+            return {pickAt(OfferType::TUD, isWhale ? 2 : 1), wait};
+        }
+        tier = std::max(tier, 1);
+        if (isBuyed) {
+            ++tier;
+        } else if (tier > 1 && world.random.real() > 0.5) {
+            --tier;
+        }
+        return {pickAt(OfferType::TU, tier), wait};
+    }
+
+    const TimedOffer* pick(OfferType type) override { return pickAt(type, tier); }
+
+private:
+    const TimedOffer* pickAt(OfferType type, int size) {
+        const OfferType other = type == OfferType::TU ? OfferType::TUD : OfferType::TU;
+        for (const OfferType each : {type, other}) {
+            if (const TimedOffer* offer = tryPick(each, size)) return offer;
+        }
+        world.log.info("NO MORE ITEMS FOR TOWERS");
+        return nullptr;
+    }
+
+    const TimedOffer* tryPick(OfferType type, int size) {
+        std::vector<Choice> towers = choices(type);
+        if (type == OfferType::TU) keepPositions(towers);
+        removeBought(towers);
+        if (towers.empty()) return nullptr;
+        std::vector<Choice> news = towers;
+        removeMine(news);
+        if (news.empty()) news = towers;
+        for (std::vector<Choice>* list : {&towers, &news}) {
+            world.random.shuffle(*list);
+            sortBySkiped(*list, type);
+        }
+        const bool isNew = world.random.real() < 0.3 || type == OfferType::TUD || isPayerLost();
+        return ofSize((isNew ? news : towers).front(), size);
+    }
+
+    /// Of each tower what this kind of payer is offered.
+    void keepPositions(std::vector<Choice>& towers) const {
+        const std::vector<int>& positions = positions_.at(world.data.getPayType());
+        for (Choice& tower : towers) {
+            std::erase_if(tower.offers, [&](const TimedOffer* offer) {
+                return std::ranges::count(positions, offer->tier) == 0;
+            });
+        }
+        std::erase_if(towers, [](const Choice& tower) { return tower.offers.empty(); });
+    }
+
+    void removeMine(std::vector<Choice>& towers) const {
+        const std::vector<Card> mine = world.cards.getCardsByType(CardKind::Defender);
+        std::erase_if(towers, [&](const Choice& tower) {
+            return std::ranges::count(mine, tower.owner, &Card::name) > 0;
+        });
+    }
+
+    std::map<PayType, std::vector<int>> positions_;  // in a tower's list, from 1
+};
+
+}  // namespace
+
+std::unique_ptr<OfferRules> towerOfferRules(const OfferRules::World& world, const Record& rules) {
+    return std::make_unique<TowerOfferRules>(world, rules);
+}
+
+}  // namespace ravel
