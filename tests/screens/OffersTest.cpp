@@ -3,6 +3,7 @@
 #include "engine/Record.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/CloudSales.h"
 #include "model/shop/EventSales.h"
@@ -85,14 +86,27 @@ TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
     EXPECT_TRUE(signs.empty());
 }
 
-TEST_F(OffersOnMap, NoneOpensByItselfAfterAWin) {
+TEST_F(OffersOnMap, NoneOpensByItselfAfterABattle) {
     game.levels.addLevel("level6")->isUnseen = true;
     showMap();
     EXPECT_FALSE(OfferWindow::isOpen(game));
     EXPECT_EQ(signs.count(first), 1);
     game.levels.getLevelData("level6")->isUnseen = false;
+    game.nextBattle = std::make_shared<BattlePlan>();
+    showMap();
+    EXPECT_FALSE(OfferWindow::isOpen(game));
+    game.nextBattle = nullptr;
     showMap();
     EXPECT_TRUE(OfferWindow::isOpen(game));
+}
+
+TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
+    showMap();
+    ASSERT_TRUE(OfferWindow::isOpen(game));
+    game.saves.flush();
+    TestGame later(platform());
+    later.saves.init();
+    EXPECT_TRUE(later.timedOffers.isBlocked(*later.timedOffers.getSaleData(first)));
 }
 
 TEST_F(OffersOnMap, WhatIsPaidForIsGivenOnceHoweverLateAndTheLineGoesOn) {

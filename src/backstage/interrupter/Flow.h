@@ -17,6 +17,8 @@ struct Flow {
     /// The program begins in its usual way, lessons and all, and `play` goes on from wherever it
     /// has come.
     bool isJourney = false;
+    /// There is a server, on a good day.
+    bool isOnline = false;
     /// Windows are opened out of thin air, so what they sell proves nothing.
     bool isStaged = false;
     /// How texts begin that only some players get to hear, depending on how they fight.

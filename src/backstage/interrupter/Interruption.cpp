@@ -153,7 +153,9 @@ void leave(Walk& walk, const std::string& way) {
 
 void lose(Walk& walk, Vec2) {
     GameEngine* battle = walk.app().battle();
-    if (battle && !battle->isSettled()) battle->decide(false);
+    if (!battle || battle->isSettled()) return;
+    battle->decide(false);
+    throw Walk::Cut();
 }
 
 }  // namespace

@@ -7,6 +7,8 @@ namespace ravel {
 namespace {
 
 constexpr int FILM = 30, LATE = 200;
+/// A silent stranger holds on to the question.
+constexpr int NEVER = std::numeric_limits<int>::max();
 
 }  // namespace
 
@@ -31,8 +33,8 @@ void Strangers::Till::charge(std::string_view, const Answer<Payment>& answer) {
 }
 
 void Strangers::answer(const Callback& callback) {
-    if (manner == Manner::Never) return;
-    waiting_.push_back({manner == Manner::Late ? LATE : FILM, callback});
+    const int delay = manner == Manner::Never ? NEVER : manner == Manner::Late ? LATE : FILM;
+    waiting_.push_back({delay, callback});
     if (manner == Manner::Twice) waiting_.push_back({LATE, callback});
 }
 

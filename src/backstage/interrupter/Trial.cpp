@@ -72,6 +72,7 @@ void Trial::start() {
     walk_.reset();
     strangers_.emplace();
     walk_.emplace(suitcase_, *strangers_, notes_);
+    if (flow_.isOnline) walk_->server();
     if (flow_.isJourney) return walk_->open();
     walk_->startAtMap();
     // Some windows open by themselves, one after the other.
@@ -89,7 +90,7 @@ void Trial::play() {
         const auto then = interruption_ ? interruption_->then : Interruption::Then::GoOn;
         const bool isExcused = attempt == 1 && then != Interruption::Then::GoOn;
         if (!isDone_ && !isExcused) return complain(trouble);
-        if (isDone_ || !flow_.isJourney) goToMap();
+        if (!flow_.isJourney) goToMap();
         walk_->settleBooks();
         const bool isUntouched =
             then == Interruption::Then::BeginAgain && notes_.books.rest() == before;
@@ -133,15 +134,17 @@ void Trial::goToMap() {
                    [this] { return !walk_->litButtons().empty(); });
 }
 
-/// Whoever comes back finds all that he has left, and hears nothing a second time.
+/// Whoever comes back finds all that he has left, and hears nothing a second time that he could
+/// hear to its end.
 void Trial::comeBack() {
     walk_->game().exit();
     const std::set<std::string> heard = std::exchange(notes_.told, {});
     start();
     walk_->begin(nullptr, 0);
     walk_->wait(VISIT);
+    const bool isCutShort = interruption_ && interruption_->then == Interruption::Then::Leave;
     for (const std::string& text : notes_.told) {
-        if (heard.contains(text)) complain("is told again: " + text);
+        if (!isCutShort && heard.contains(text)) complain("is told again: " + text);
     }
     notes_.told = heard;
     marks_ = marksOf(walk_->game());
@@ -167,15 +170,15 @@ void Trial::compare(const Trial& plain) {
         return;
     }
 
-    std::vector<std::string> deeds = notes_.books.deeds();
-    const std::vector<std::string>& wanted = plain.notes_.books.deeds();
-    // Whoever leaves a battle pays again for the next, or not at all.
-    const bool isLeft = interruption_->at == Interruption::At::Battle;
-    if (isLeft)
-        std::erase_if(deeds, [](const std::string& deed) { return deed.starts_with("energy"); });
-    report("is booked, but not in an undisturbed run: ",
-           missingIn({deeds.begin(), deeds.end()}, wanted));
-    if (!isExcused) report("is never booked: ", missingIn({wanted.begin(), wanted.end()}, deeds));
+    const auto deedsOf = [this](const Trial& trial) {
+        std::multiset<std::string> deeds(trial.deeds().begin(), trial.deeds().end());
+        // Whoever leaves a battle pays again for the next, or not at all.
+        if (interruption_->at == Interruption::At::Battle)
+            std::erase_if(deeds, [](const auto& deed) { return deed.starts_with("energy"); });
+        return deeds;
+    };
+    report("is booked, but not in an undisturbed run: ", missingIn(deedsOf(*this), deedsOf(plain)));
+    if (!isExcused) report("is never booked: ", missingIn(deedsOf(plain), deedsOf(*this)));
 }
 
 }  // namespace ravel

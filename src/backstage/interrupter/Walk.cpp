@@ -170,16 +170,18 @@ void Walk::hear(const std::string& text) {
 
 /// If it is lit, and nothing lies over it.
 Ref<Node> Walk::buttonAt(Vec2 place) const {
-    const Ref<Node> top = findTopmost(game().stage, [place](const Node& node) {
-        return node.isTouchable() && node.contentBounds().contains(place);
-    });
-    const auto* button = dynamic_cast<const BtnNew*>(top.get());
-    return button && !button->isDisabled() ? top : nullptr;
+    std::vector<Node::Hit> listening;
+    game().stage.hitTest(place, listening);
+    const auto top = std::ranges::find(listening, 0, &Node::Hit::missedBy);
+    if (top == listening.end()) return nullptr;
+    const auto* button = dynamic_cast<const BtnNew*>(top->node.get());
+    return button && !button->isDisabled() ? top->node : nullptr;
 }
 
 std::vector<Vec2> Walk::litButtons() const {
     std::vector<Vec2> places;
     findTopmost(game().stage, [&](const Node& node) {
+        if (!dynamic_cast<const BtnNew*>(&node)) return false;
         const Vec2 middle = node.contentBounds().centre();
         if (game().screen.visible().contains(middle) && buttonAt(middle).get() == &node)
             places.push_back(middle);

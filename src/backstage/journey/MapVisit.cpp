@@ -17,7 +17,10 @@ namespace ravel {
 namespace {
 
 /// Free of the counters, signs and buttons at the edges.
-constexpr Rect MIDDLE{150, 100, GW - 130, GH - 150};
+Rect middleOf(const ScreenGeometry& screen) {
+    return {screen.left() + 150, 100, screen.right() - 130, GH - 150};
+}
+
 /// Films, and what money buys, are not for him.
 constexpr std::array IGNORED{"CHEST_MENU", "SHOP_MENU"};
 
@@ -55,7 +58,7 @@ void collect(const Group& group, std::vector<std::string>& signs, std::vector<Ca
 }  // namespace
 
 void Player::visitMap(MapMenu& map) {
-    if (isLeaving_ || (hasLearnt() && improve())) return;
+    if (isLeaving_ || hasWhatHeWants() || (hasLearnt() && improve())) return;
     if (isStaying_) return void(isReady_ = true);
     Game& game = session_.game();
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
@@ -149,7 +152,7 @@ bool Player::followSign() {
 void Player::goTo(MapMenu& map, const std::string& place) {
     const Vec2 point = map.getLevelByName(place)->localToContent({0, -20});
     idleOnMap_ = 0;
-    if (MIDDLE.contains(point)) {
+    if (middleOf(session_.game().screen).contains(point)) {
         followed_.clear();
         return session_.tap(point);
     }

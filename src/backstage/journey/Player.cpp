@@ -50,13 +50,14 @@ void Player::start() {
 void Player::win(const std::string& place, int mod) {
     wantedPlace_ = place;
     wantedMod_ = mod;
-    const auto isWon = [&] {
-        const NodeRecord* record = session_.game().levels.getLevelData(place);
-        return record && (mod > 0 ? record->mod >= mod : record->progress > 0);
-    };
-    playUntil([&] { return isWon() && isOnMap(); });
+    playUntil([&] { return hasWhatHeWants() && isOnMap(); });
     wantedPlace_.clear();
     wantedMod_ = 0;
+}
+
+bool Player::hasWhatHeWants() const {
+    const NodeRecord* record = session_.game().levels.getLevelData(wantedPlace_);
+    return record && (wantedMod_ > 0 ? record->mod >= wantedMod_ : record->progress > 0);
 }
 
 void Player::playUntil(const std::function<bool()>& isSo) {
@@ -67,8 +68,15 @@ void Player::playUntil(const std::function<bool()>& isSo) {
 }
 
 void Player::stay(int seconds) {
+    constexpr int LONGEST_STAY = 200;
     isStaying_ = true;
-    for (int second = 0; second < seconds && !session_.app().battle(); ++second) act();
+    int quiet = 0;
+    for (int second = 0; second < LONGEST_STAY && quiet < seconds; ++second) {
+        isReady_ = false;
+        act();
+        quiet = isReady_ ? quiet + 1 : 0;
+        if (session_.app().battle()) break;
+    }
     isStaying_ = false;
 }
 

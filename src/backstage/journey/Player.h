@@ -29,7 +29,7 @@ public:
     void win(const std::string& place, int mod = 0);
     /// Plays on until that comes true.
     void playUntil(const std::function<bool()>& isSo);
-    /// Stays on the map for so many seconds, and hears what it has to say, unless a lesson leads
+    /// Stays on the map until it has had nothing to say for so many seconds, unless a lesson leads
     /// into the next battle.
     void stay(int seconds);
     /// Fights each of those battles once, whatever leads there on the map. Answers whether he won
@@ -45,6 +45,8 @@ private:
     bool isOnMap() const;
     bool canLeaveBattle() const;
     bool hasLearnt() const;
+    /// Whether the place that `win` has sent him to is won.
+    bool hasWhatHeWants() const;
     /// One order, and the second that it takes.
     void act();
 

@@ -60,6 +60,7 @@ void Player::answer(Window& window) {
     }
     if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
+    if (tapIf("stop")) return;  // a wheel
     if (isLeaving_) return leave(window);
     if (is<StartLevelMenu>(window)) {
         // Beside the stars and the cards.

@@ -3,6 +3,7 @@
 #include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
 #include "battle/GameEngine.h"
+#include "battle/commands/UnitQueries.h"
 #include "battle/hud/SeeThrough.h"
 #include "battle/hud/TimeController.h"
 #include "engine/Shape.h"
@@ -13,6 +14,7 @@
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
 #include "ui/ForCrystalsMenu.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
@@ -128,11 +130,20 @@ bool MagicIcon::eventTouch(const Touch& touch) {
     if (count_ == 0) {
         if (isCanRestart()) offerRecharge();
     } else if (isOneClick()) {
-        cast({});
+        castAtAll();
     } else {
         startAiming(touch.id);
     }
     return true;
+}
+
+/// It strikes whoever is on the field, and would be wasted on an empty one.
+void MagicIcon::castAtAll() {
+    if (findUnit(battle_, {})) return cast({});
+    SmallHelpManager& helps = battle_.smallHelps();
+    helps.clearIt();
+    helps.showHelp(*model, battle_.game.texts.getText("magicNoAim"));
+    battle_.scope.after(ticks(75), [&helps] { helps.hideHelp(); });
 }
 
 // ---- the way onto the field

@@ -45,6 +45,7 @@ private:
     void showCount();
     void showVeil(float share);
     bool eventTouch(const Touch& touch);
+    void castAtAll();
     void startAiming(int finger);
     void follow(const Touch& touch);
     void startCoolDown();

@@ -61,7 +61,7 @@ ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node
 }
 
 void ChestInfoMenu::addWords(Vec2 place, const std::string& words, float size) {
-    body->addAt<Text>(place, words, game.texts.brown(size).fitted(place.x < 0 ? 230 : 420));
+    body->addAt<Text>(place, words, game.texts.brown(size).fitted(place.x < 0 ? 200 : 420));
 }
 
 void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {

@@ -73,7 +73,7 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
     const auto panel = row.addAt<Group>({x, GH / 2 + 40});
     panel->add<Panel>(game.pictures.get("window"), PANEL);
     const Vec2 top{0, 2 - PANEL.y / 2};
-    panel->addAt<Ribbon>(top, game, game.texts.getText(offer.name), 270, 430);
+    panel->addAt<Ribbon>(top, game, game.texts.getText(offer.name), 300, 430);
 
     const std::vector<std::string>& items = game.heroSets.cardsOf(offer.name);
     HeroSetup hero = getHeroSetup(game, hero_);

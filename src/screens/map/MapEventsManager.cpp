@@ -14,7 +14,7 @@ constexpr std::string_view SHOP = "SHOP_MENU";
 /// In the order in which the journey opens them, so that a new one never moves the others.
 constexpr std::array FEATURES{"HERO_ITEMS_MENU", "UNIT_ITEMS_MENU", "HERO_ROOM",
                               "FORGE_MENU",      "HERO_TASKS_MENU", "CARDS_MENU"};
-constexpr float BUTTON_STEP = 124;
+constexpr float BUTTON_STEP = 126;
 /// After these nobody listens any more. The signs stay.
 constexpr int MOST_SENTENCES = 3;
 

@@ -208,8 +208,8 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     Group& model = getModel();
     model.add<Image>(
         pictureOr(game, "mapMenu/map/icons/" + notice.name, "mapMenu/map/icons/FORGE_MENU"));
-    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{114, 40});
-    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(76));
+    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{118, 40});
+    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(81));
 }
 
 void MapMenuButton::addAlert(const MapNotice& call) {

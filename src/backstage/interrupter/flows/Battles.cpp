@@ -11,14 +11,15 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/map/MapMenu.h"
+#include "screens/online/TournamentMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
 
-/// Seconds in which the map tells what has come with a win.
-constexpr int LESSONS = 30;
+/// Seconds without a word, after which the map has told all that has come with a win.
+constexpr int SILENCE = 8;
 /// Where nobody has anything to say.
 constexpr const char* PEACEFUL = "level4";
 
@@ -30,7 +31,7 @@ Player playerOf(Walk& walk, const char* who = "fair") {
 void win(Walk& walk, const std::string& place, const char* who = "fair") {
     Player player = playerOf(walk, who);
     player.win(place);
-    player.stay(LESSONS);
+    player.stay(SILENCE);
 }
 
 /// Fought as a player does, with all lessons.
@@ -38,16 +39,18 @@ Flow fight(const std::string& place, const std::string& before) {
     Flow flow{.name = "fight-" + place,
               .play = [place](Walk& walk) { win(walk, place); },
               .isJourney = true};
-    // The map's lessons lead some players on to the next deck and battle, and whoever leaves the
-    // forge may take his card on the map.
-    flow.remarks = {"helpSelect", "helpForgeTakeCard",
+    // The map's lessons lead some players on to the next deck and battle, whoever leaves the forge
+    // may take his card on the map, and some heroes learn too little to be trained.
+    flow.remarks = {"helpSelect", "helpForgeTakeCard", "helpHeroRoom",
                     before.empty() ? "helpRiver" : "level2KnightTalk"};
     if (!before.empty()) flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }
 
-/// Won soon after its first wave, by somebody who has come there with those wins besides.
-Flow boss(const std::string& place, const std::string& save, std::vector<std::string> wins) {
+/// Won soon after its first wave, by somebody who has come there with those wins besides. `once`:
+/// how a scene begins that never comes again, even if it was cut short.
+Flow boss(const std::string& place, const std::string& save, std::vector<std::string> wins,
+          const std::string& once = {}) {
     return {.name = "boss-" + place,
             .save = save,
             .given =
@@ -60,7 +63,8 @@ Flow boss(const std::string& place, const std::string& save, std::vector<std::st
                     walk.isMighty = true;
                     win(walk, place, "careless");
                 },
-            .isJourney = true};
+            .isJourney = true,
+            .remarks = once.empty() ? std::vector<std::string>{} : std::vector{once}};
 }
 
 void waitForScreen(Walk& walk, const std::string& what, const std::function<bool()>& isThere) {
@@ -134,6 +138,26 @@ void restartAfterDefeat(Walk& walk) {
     for (const char* button : {"restartBig", "timeContriller/Play"}) walk.tap(button);
 }
 
+/// Nothing on the map leads there yet. A restart costs gems.
+void playTournament(Walk& walk) {
+    Game& game = walk.game();
+    game.stage.add<TournamentMenu>(game, game.levels.getLevelDataFile("tournament1"));
+    walk.tap("start");
+    const MenuManager& menus = walk.app().menus;
+    waitForScreen(walk, "the deck", [&] { return !dynamic_cast<MapMenu*>(menus.screen()); });
+    walk.tap("start");
+    waitForScreen(walk, "the battle", [&] { return walk.app().battle() != nullptr; });
+    for (const char* button : {"timeContriller/Play", "timeContriller/Pause", "b_restart", "yes"})
+        walk.tap(button);
+    walk.wait(ms(3000));
+    walk.tap("timeContriller/Play");
+    walk.battle().decide(false);
+    walk.waitFor("tournament score", ms(30'000));
+    walk.tap("start");
+    waitForScreen(walk, "the map",
+                  [&] { return dynamic_cast<MapMenu*>(menus.screen()) != nullptr; });
+}
+
 const Flows BATTLES([] {
     std::vector<Flow> flows;
     std::string before;
@@ -147,6 +171,8 @@ const Flows BATTLES([] {
             boss("level10", "level6", {"level7", "level8", "level9"}),
             boss("mazeBoss", "levelO1", {"levelO2", "levelO3"}),
             boss("island6", "island3", {"island4", "island5"}),
+            boss("magicForest7", "magicForest4", {"magicForest5", "magicForest6"},
+                 "magic_forest_7_1"),
             boss("spiderBoss", "spider4", {"spider5", "spider6"}),
             boss("darkIslandBoss", "darkIsland4", {"darkIsland5", "darkIsland6"}),
             beside("avanpost1"),
@@ -158,6 +184,17 @@ const Flows BATTLES([] {
             {"restart", "level6", {}, [](Walk& walk) { restart(walk, false); }},
             {"restart-tired", "level6", gems, [](Walk& walk) { restart(walk, true); }},
             {"restart-defeat", "level6", {}, restartAfterDefeat},
+            {.name = "tournament",
+             .save = "darkIslandBoss",
+             .given =
+                 [](Walk& walk) {
+                     gems(walk);
+                     walk.game().levels.addLevel("tournament1");
+                     for (const char* lesson : {"HELP_START_T1", "HELP_START_T2"})
+                         walk.game().data.setHelpShown(lesson);
+                 },
+             .play = playTournament,
+             .isOnline = true},
         },
         std::back_inserter(flows));
     return flows;

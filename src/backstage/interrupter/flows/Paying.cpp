@@ -5,7 +5,9 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/quests/TasksManager.h"
+#include "model/shop/PassManager.h"
 #include "services/events/CardEvents.h"
+#include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -78,6 +80,21 @@ void restingIsland(Walk& walk) {
     island.time = game.data.getTime() + 20 * MINUTE;
 }
 
+/// The last day of a pass was a while ago, and its chest is still full.
+void endedPass(Walk& walk) {
+    walk.game().passes.add(PASS_NORMAL);
+    walk.game().calendar.advance(40 * DAY);
+}
+
+/// One that has run out opens by itself, for the last time.
+void buyOffer(Walk& walk) {
+    constexpr Seconds LONGEST_OFFER = 5 * HOUR;
+    walk.game().calendar.advance(LONGEST_OFFER);
+    walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    walk.waitFor("offer", ms(20'000));
+    walk.tap("buy");
+}
+
 const Flows PAYING([] {
     const Given rich = gems;
     return std::vector<Flow>{
@@ -99,6 +116,8 @@ const Flows PAYING([] {
          {},
          tap({"SHOP_MENU", "CATEGORY_PACKS", "info com.tavrune.gems1pack1", "buy"})},
         {"pass", "level6", {}, tap({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
+        {"pass-again", "level6", endedPass, tap({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
+        {"offer", "island3", {}, buyOffer},
         {"ladder", "level6", {}, tap({"kazanova1", "climb"})},
         {"island-wait", "level6", all({gems, restingIsland}), tap({"pudgeIslend1", "pay"})},
         {"island-film", "level6", restingIsland, tap({"pudgeIslend1", "film"})},

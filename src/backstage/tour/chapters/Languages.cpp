@@ -29,6 +29,7 @@ std::string inspect(Tour& tour, const WordedWindow& window) {
         Showing showing{tour, game, which};
         const Ref<Node> shown = window.open(showing);
         tour.wait(COMING_IN);
+        tour.expect(shown->stage() != nullptr, name + " stays open");
         for (const auto& found : {textFaults(game, *shown), foreignTypefaces(game, *shown)}) {
             for (const std::string& fault : found)
                 faults.append("\n").append(name).append(" " + which).append(": " + fault);

@@ -4,6 +4,8 @@
 #include "screens/shop/BuyMenu.h"
 #include "screens/shop/EnergyRefill.h"
 #include "screens/shop/PackInfo.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -41,7 +43,8 @@ WordedWindow::Cases packTitles(Game& game) {
 }
 
 Ref<Node> refill(Showing& s) {
-    openEnergyRefill(s.game, 0, [] {});
+    s.game.observer.dispatchEvent(ADD_ENERGY, -s.game.data.energy());
+    openEnergyRefill(s.game, GameData::MAX_ENERGY, [] {});
     return s.scope.own(s.game.stage.children().back());
 }
 
