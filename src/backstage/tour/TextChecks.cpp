@@ -52,6 +52,16 @@ Rect drawnBoxOf(const Node& node) {
     return image ? image->picture().shown : Rect{};
 }
 
+/// On the screen. A picture that is turned reaches only little farther than a straight one: most
+/// are discs, or slightly tilted cards, and nobody sees the corners of the box around all of it.
+Rect placeOf(const Node& node) {
+    const Affine transform = node.contentTransform();
+    const Rect box = drawnBoxOf(node);
+    const bool isTurned = transform.a * transform.b != 0;
+    if (!isTurned || !dynamic_cast<const Image*>(&node)) return transform * box;
+    return Rect::around(transform * box.centre(), box.size() * transform.meanScale());
+}
+
 void collect(const Node& node, Piece piece, std::vector<Piece>& pieces) {
     piece.alpha *= node.alpha;
     if (!node.isVisible || piece.alpha < 0.3F) return;
@@ -59,7 +69,7 @@ void collect(const Node& node, Piece piece, std::vector<Piece>& pieces) {
     if (!group) {
         piece.node = &node;
         piece.text = dynamic_cast<const Text*>(&node);
-        piece.box = node.contentTransform() * drawnBoxOf(node);
+        piece.box = placeOf(node);
         if (!piece.box.isEmpty()) pieces.push_back(piece);
         return;
     }
