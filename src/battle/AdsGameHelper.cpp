@@ -9,7 +9,6 @@
 #include "model/Costs.h"
 #include "services/constants/Colors.h"
 #include "services/outside/AdNetwork.h"
-#include "services/sound/SoundManager.h"
 #include "ui/AdBadge.h"
 
 namespace ravel {
@@ -27,7 +26,7 @@ Task appear(Scope& scope, Ref<Node> sign) {
 
 Task vanish(GameEngine& battle, Ref<Node> sign) {
     co_await battle.scope.tween(sign, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack});
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effNinjaBang", sign->position());
+    battle.createEffect("effNinjaBang", sign->position());
     sign->removeSelf();
 }
 
@@ -39,7 +38,7 @@ Task serve(GameUnit& man, int time) {
     battle.scope.tween(man.mcGuy, ms(200), {.alpha = 0.1F});
     battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust",
                                 man.position() + Vec2{0, 2});
-    battle.game.sounds.playSound("sndTp");
+    battle.playSound("sndTp");
     co_await ticks(6);
     if (!man.isDead) man.deleteIt();
 }

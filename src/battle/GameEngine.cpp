@@ -213,6 +213,8 @@ bool GameEngine::isEnemyHere() const {
     });
 }
 
+void GameEngine::playSound(std::string_view id) const { game.sounds.playSound(id); }
+
 void GameEngine::playMeeleSound() {
     if (!isEnding_) game.sounds.playLoopSound("sndFight");
 }
@@ -222,6 +224,10 @@ void GameEngine::stopMeeleSound() {
         return unit->isInMeleBattle && !unit->isDead && unit->currentAnim == ANIM_ATTACK1;
     };
     if (std::ranges::none_of(manArray_, isFighting)) game.sounds.stopLoopSound("sndFight");
+}
+
+Ref<Sprite> GameEngine::createEffect(std::string_view name, Vec2 place, Placing how) {
+    return effects.createEffect(*mcEffectsContainer, name, place, std::move(how));
 }
 
 void GameEngine::addMoney(int amount) {

@@ -134,8 +134,13 @@ public:
     /// Answers its group, which may be scaled.
     Ref<Group> createHpOut(Vec2 place, const RisingText& what);
 
+    // ---- sounds and effects
+
+    void playSound(std::string_view id) const;
     void playMeeleSound();
     void stopMeeleSound();
+    /// Plays once above the units and removes itself.
+    Ref<Sprite> createEffect(std::string_view name, Vec2 place, Placing how = {});
 
     // ---- coins and lives
 

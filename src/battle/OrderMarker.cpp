@@ -38,15 +38,13 @@ void OrderMarker::addEffect(Group& parent, const std::string& name, Vec2 place) 
 void OrderMarker::removeEffect() { shown_.clear(); }
 
 void OrderMarker::confirmMove(Vec2 place) {
-    battle_.effects.createEffect(*battle_.mcEffectsContainer, "TowerEffectMoveTo", place, SIZE);
+    battle_.createEffect("TowerEffectMoveTo", place, SIZE);
 }
 
 void OrderMarker::confirmFight(GameUnit& enemy) {
     enemy.showEffect("TowerEffectFight", heartOf(enemy), SIZE.scale, true);
 }
 
-void OrderMarker::refuse(Vec2 place) {
-    battle_.effects.createEffect(*battle_.mcEffectsContainer, "ShowPlaceCross", place, SIZE);
-}
+void OrderMarker::refuse(Vec2 place) { battle_.createEffect("ShowPlaceCross", place, SIZE); }
 
 }  // namespace ravel

@@ -179,7 +179,7 @@ void Waves::addBonusMonets() {
         const Vec2 entry = battle_.way.getWay(line).point(1);
         showBonus(bonus,
                   {std::clamp(entry.x, left, GW - left), std::clamp(entry.y, 50.F, GH - 50)});
-        battle_.game.sounds.playSound("sndMonet");
+        battle_.playSound("sndMonet");
     }
     if (total > 0) {
         const Vec2 below = battle_.timeController().getAttackPosition() + Vec2{0, 80};

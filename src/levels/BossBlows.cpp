@@ -7,7 +7,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 #include "ui/Edges.h"
 #include "ui/HealthBar.h"
 
@@ -79,9 +78,8 @@ void burst(GameEngine& battle, Vec2 place, float radius, double damage) {
     bigBumCommand(battle, near, [damage](GameUnit& man) {
         man.haveDemage({.damage = damage, .damageType = DamageType::MAGIC});
     });
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effBangOB", place,
-                                {.facing = battle.looks.sign()});
-    battle.game.sounds.playSound("sndBarrelExplosion");
+    battle.createEffect("effBangOB", place, {.facing = battle.looks.sign()});
+    battle.playSound("sndBarrelExplosion");
 }
 
 bool crush(GameEngine& battle, Vec2 place) {

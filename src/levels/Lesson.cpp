@@ -15,7 +15,6 @@
 #include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
-#include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 
 namespace ravel::levels {
@@ -102,7 +101,7 @@ Task Lesson::showField(int time) { return lookAt(SCREEN_CENTRE, 0, time); }
 void Lesson::giveCoins(const Tower& tower, int enough) {
     if (battle.money() >= enough) return;
     battle.setMoney(enough);
-    battle.game.sounds.playSound("archer_eagle_coins");
+    battle.playSound("archer_eagle_coins");
     tossCoins(battle, tower.spot, tower.spot);
 }
 

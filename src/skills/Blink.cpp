@@ -5,7 +5,6 @@
 #include "battle/commands/GoreThrows.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 
@@ -19,7 +18,7 @@ void Blink::vanish() {
 void Blink::showDust() const {
     GameEngine& battle = man_.battle;
     battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDust", place_ + Vec2{0, 2});
-    battle.game.sounds.playSound("sndTp");
+    battle.playSound("sndTp");
 }
 
 int Blink::appear(Vec2 place, std::string_view clip) {
@@ -27,7 +26,7 @@ int Blink::appear(Vec2 place, std::string_view clip) {
     man_.rotateUnit(man_.battle.random.sign());
     man_.loadSkin(ANIM_STAY);  // so that the clip begins anew
     man_.loadSkin(clip);
-    man_.battle.game.sounds.playSound("2face_superpunch");
+    man_.battle.playSound("2face_superpunch");
     return man_.mcGuy->numFrames();
 }
 

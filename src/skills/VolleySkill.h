@@ -6,7 +6,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 
@@ -43,7 +42,7 @@ private:
         const auto target = std::ranges::find(units, man.currentTarget);
         units.erase(target == units.end() ? units.end() - 1 : target);
         for (GameUnit* unit : units) command_.execute(man, unit);
-        if (units.size() > 1) man.battle.game.sounds.playSound("darkelf_mass_shot");
+        if (units.size() > 1) man.battle.playSound("darkelf_mass_shot");
     }
 
     const int reloading_, count_;

@@ -58,7 +58,7 @@ Action ActSetStayPoint(GameUnit& man, Vec2 point) {
 
 Action ActCreateEffect(GameUnit& man, Vec2 point, std::string_view name) {
     return act([&battle = man.battle, point, name = std::string(name)] {
-        battle.effects.createEffect(*battle.mcEffectsContainer, name, point);
+        battle.createEffect(name, point);
     });
 }
 

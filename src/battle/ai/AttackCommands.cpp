@@ -11,7 +11,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -82,7 +81,7 @@ Strike AtDistArrow(const Record& record) {
          isAxe = record.get("isAxe", false)](GameUnit& man, GameUnit& target, double damage) {
             shootArrow(man, target, skin, {.damage = damage}, isAxe);
             const int sound = man.battle.looks.integer(1, 3);
-            man.battle.game.sounds.playSound("archer_shoot" + std::to_string(sound));
+            man.battle.playSound("archer_shoot" + std::to_string(sound));
         });
 }
 
@@ -111,7 +110,7 @@ Strike AtDistBomb(const Record& record) {
         battle.scope.tween(bomb, ticks(28), {.rotation = 180 + battle.looks.offset(1, 540)});
         upDownMove(battle.scope, bomb, target.getNextPosition(1), 30, {.isScale = true, .scale = 1})
             .then([&man, bomb, damage] { explode(man, *bomb, damage); });
-        battle.game.sounds.playSound("sndBarrel");
+        battle.playSound("sndBarrel");
     });
 }
 
@@ -156,7 +155,7 @@ Strike AtDistLight(const Record& /*record*/) {
         createLineEffect(man.battle, "light/YellowLight", man.firePoint(), target.hartPoint());
         target.showEffect("effLightY", {});
         man.setDamage(target, {.damage = damage});
-        man.battle.game.sounds.playSound("sndLight");
+        man.battle.playSound("sndLight");
     });
 }
 
@@ -178,7 +177,7 @@ Strike AtDistLightUp(const Record& record) {
             createLineEffect(man.battle, "light/16YLight", man.firePoint(),
                              man.firePoint() + Vec2{50 * signOf(man), -200});
         }
-        man.battle.game.sounds.playSound("magic_lightning");
+        man.battle.playSound("magic_lightning");
         man.battle.scope.start(strikeFromTheSky(man, target, damage));
     });
 }

@@ -51,9 +51,8 @@ void tpBack(GameUnit& man, int stepsCount) {
     const std::optional<WayPoint> nearest = getClosedWayPoint(*man.pointToGo, man.position());
     if (!nearest) return;
     const auto sparkle = [&man] {
-        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, TELEPORT_EFFECT,
-                                        man.position() + man.data.hartPoint,
-                                        {.scale = man.data.unitHeight / 30});
+        man.battle.createEffect(TELEPORT_EFFECT, man.position() + man.data.hartPoint,
+                                {.scale = man.data.unitHeight / 30});
     };
     sparkle();
     man.currentPoint = std::max(2, nearest->i - stepsCount);

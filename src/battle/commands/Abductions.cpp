@@ -9,7 +9,6 @@
 #include "engine/Shape.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -25,9 +24,9 @@ void catchAt(GameEngine& battle, Vec2 point, Vec2 way, Group& parent, int time) 
     man.deleteIt();
     battle.scope.tween(copy, ticks(time), {.x = point.x + way.x, .y = point.y + way.y})
         .then([copy] { copy->removeSelf(); });
-    battle.game.sounds.playSound("come_to_pudge_v2");
+    battle.playSound("come_to_pudge_v2");
     for (const auto& [delay, sound] : {std::pair{35, "pudge_hit1"}, {53, "pudge_hit2"}})
-        battle.scope.after(ticks(delay), [&battle, sound] { battle.game.sounds.playSound(sound); });
+        battle.scope.after(ticks(delay), [&battle, sound] { battle.playSound(sound); });
 }
 
 Task throwHook(GameEngine& battle, Ref<Group> hook, Ref<Group> parent) {
@@ -37,7 +36,7 @@ Task throwHook(GameEngine& battle, Ref<Group> hook, Ref<Group> parent) {
     const float length = chain->localBounds().height();
     const float caught = length / 2 - BEYOND;
     chain->y = caught + length;
-    battle.game.sounds.playSound("pudge_hook");
+    battle.playSound("pudge_hook");
     co_await battle.scope.tween(chain, ticks(LEG), {.y = caught});
     catchAt(battle, hook->position(), direction(hook->rotation + 90) * length, *parent, LEG);
     co_await battle.scope.tween(chain, ticks(LEG), {.y = caught + length});

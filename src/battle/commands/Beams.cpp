@@ -3,7 +3,6 @@
 #include "battle/commands/Flights.h"
 #include "battle/commands/Impacts.h"
 #include "battle/units/GameUnit.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 
@@ -20,7 +19,7 @@ Ref<Sprite> createLineEffect(GameEngine& battle, std::string_view name, Vec2 fro
 void createLightJump(std::string_view name, const GameUnit& from, GameUnit& to) {
     GameEngine& battle = to.battle;
     createLineEffect(battle, name, from.firePoint(), to.hartPoint());
-    battle.game.sounds.playSound("sndLight");
+    battle.playSound("sndLight");
     if (const Ref<Sprite> sparks = to.showEffect("effEll", to.data.hartPoint))
         sparks->rotation = battle.looks.offset(1, 360);
 }

@@ -2,7 +2,6 @@
 
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -22,7 +21,7 @@ Task fall(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt bolt, int
 void showBolt(GameEngine& battle, Vec2 place) {
     battle.effects.createEffect(*battle.mcUnitsContainer, "light/LightEffect", place,
                                 {.facing = battle.looks.sign()});
-    battle.game.sounds.playSound("magic_lightning");
+    battle.playSound("magic_lightning");
 }
 
 void strikeBolt(GameEngine& battle, Vec2 place, const Bolt& bolt) {

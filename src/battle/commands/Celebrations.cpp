@@ -4,7 +4,6 @@
 #include "battle/units/GameUnit.h"
 #include "engine/ScreenGeometry.h"
 #include "model/levels/BattleSetup.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -26,7 +25,7 @@ Task tossCoin(GameEngine& battle, Vec2 from, Vec2 to, CoinShower shower) {
 }  // namespace
 
 void showFireWorks(GameEngine& battle) {
-    battle.game.sounds.playSound("ui_win_fireworks");
+    battle.playSound("ui_win_fireworks");
     for (int left = battle.looks.integer(21, 30); left > 0; --left) {
         battle.scope.after(ticks(battle.looks.integer(0, 59)), [&battle] {
             Random& random = battle.looks;
@@ -63,7 +62,7 @@ void addAdsBonusGold(GameEngine& battle) {
     // Of the coins at the start: building while the bonus is on its way must not lessen it.
     const auto bonus = static_cast<int>(battle.money() * battle.setup.startGoldBonus);
     const auto drop = [&battle, bonus](Vec2 place) {
-        battle.game.sounds.playSound("archer_eagle_coins");
+        battle.playSound("archer_eagle_coins");
         battle.addMoney(bonus);
         tossCoins(battle, place, place);
     };

@@ -82,7 +82,7 @@ Task dive(Rig rig, const DroneDefinition& drone, const GameUnit& target, int tea
     rig.model->xScale = side;
     co_await rig.fly(next + Vec2{side * drone.aim, 0}, drone.flight);
 
-    rig.battle.game.sounds.playSound("handsome_quad_att");
+    rig.battle.playSound("handsome_quad_att");
     const Vec2 through = target.getNextPosition(drone.flight / 2);
     rig.fly(through * 2 - rig.model->position(), drone.flight);
     rig.dron->rotation = -20;
@@ -98,8 +98,8 @@ Task dive(Rig rig, const DroneDefinition& drone, const GameUnit& target, int tea
 
 void smoke(GameEngine& battle, Vec2 place, float scale) {
     const Vec2 beside = battle.looks.scatter(10);
-    battle.effects.createEffect(*battle.mcEffectsContainer, "emitters/smokeWhite", place + beside,
-                                {.scale = scale, .rotation = battle.looks.offset(1, 360)});
+    battle.createEffect("emitters/smokeWhite", place + beside,
+                        {.scale = scale, .rotation = battle.looks.offset(1, 360)});
 }
 
 Task crash(Rig rig) {
@@ -107,7 +107,7 @@ Task crash(Rig rig) {
     const Vec2 landing{battle.looks.offset(-150, 150), battle.looks.offset(1, 30)};
     Group& layer = *battle.mcEffectsContainer;
     battle.effects.createEffect(layer, "effBMBang", rig.place(), {.scale = 0.3F});
-    battle.game.sounds.playSound("handsome_quad_fall");
+    battle.playSound("handsome_quad_fall");
     battle.game.sounds.stopLoopSound(LOOP);
     battle.scope.tween(rig.shadow, ticks(30),
                        {.x = landing.x, .y = landing.y, .xScale = 1, .yScale = 0.7F});

@@ -6,7 +6,6 @@
 #include "battle/units/GameUnit.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -83,7 +82,7 @@ Task bounce(GameEngine& battle, Ref<Group> head, Vec2 second, Vec2 end, AddBlood
     const auto smear = [&](float scale) {
         blood.newTop(head->position() + Vec2{0, chin},
                      {.scale = scale, .withStain = true, .parent = battle.mcBackContainer.get()});
-        battle.game.sounds.playSound("sndBrutalDeath");
+        battle.playSound("sndBrutalDeath");
     };
     smear(0.7F);
     flyingShadow(scope, *battle.mcBackContainer, head->position(), second, HOP, 12);
@@ -121,7 +120,7 @@ Task fly(GameEngine& battle, Ref<Group> head, Vec2 feet, Vec2 end, bool isLong, 
 
 void burst(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlood& blood) {
     Random& random = battle.looks;
-    battle.game.sounds.playSound("sndBrutalDeath");
+    battle.playSound("sndBrutalDeath");
     for (int i = 0; i < 5; ++i)
         blood.newR(neck + random.scatter(10), direction, random.offset(-15, 15));
     for (int i = 0; i < 3; ++i) {
@@ -189,7 +188,7 @@ void bangManParts(GameUnit& man, Vec2 blast, bool isPaid) {
         });
     }
     blood.add(feet);
-    battle.game.sounds.playSound("sndBrutalDeath");
+    battle.playSound("sndBrutalDeath");
     if (!isPaid) man.giveMoney();
     man.deleteIt();
 }

@@ -7,7 +7,6 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -106,7 +105,7 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     shake.cancel();
 
     const Vec2 place = body->position();
-    battle.game.sounds.playSound("magic_rabbit_exp" + std::to_string(random.integer(1, 3)));
+    battle.playSound("magic_rabbit_exp" + std::to_string(random.integer(1, 3)));
     shadow->removeSelf();
     scatter(battle, *body, feet, blood);
     blood.newTop(place, {.parent = battle.mcEffectsContainer.get()});
@@ -133,7 +132,7 @@ Task upAndDown(GameEngine& battle, Ref<Group> holder, int time, float aside, flo
                          {.ease = Ease::outQuad});
     scope.tween(shadow, ticks(time), {.xScale = 1, .yScale = 0.7F});
     co_await scope.tween(holder, ticks(time), {.y = ground}, {.ease = Ease::inQuad});
-    battle.game.sounds.playSound("sndBrutalDeath");
+    battle.playSound("sndBrutalDeath");
     blood.add(holder->position());
     holder->removeSelf();
     shadow->removeSelf();

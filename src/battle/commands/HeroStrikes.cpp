@@ -14,9 +14,8 @@ namespace ravel {
 namespace {
 
 Ref<Sprite> puff(GameEngine& battle, Vec2 place, float scale) {
-    Ref<Sprite> smoke =
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effSmoke", place,
-                                    {.scale = scale, .rotation = battle.looks.offset(1, 360)});
+    Ref<Sprite> smoke = battle.createEffect(
+        "effSmoke", place, {.scale = scale, .rotation = battle.looks.offset(1, 360)});
     smoke->alpha = 0.45F;
     return smoke;
 }

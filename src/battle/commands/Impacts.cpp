@@ -2,7 +2,6 @@
 
 #include "battle/GameEngine.h"
 #include "engine/Shape.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -110,12 +109,11 @@ Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale) {
 
 void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
                std::string_view effect) {
-    battle.effects.createEffect(*battle.mcEffectsContainer, effect, place,
-                                {.scale = scale, .facing = battle.looks.sign()});
+    battle.createEffect(effect, place, {.scale = scale, .facing = battle.looks.sign()});
     createFlash(battle, place, {.scale = scale});
     shaker(battle, shake);
     createGroundDust(battle, place, scale);
-    battle.game.sounds.playSound("sndBarrelExplosion");
+    battle.playSound("sndBarrelExplosion");
 }
 
 std::string popSound(GameEngine& battle) {
@@ -124,11 +122,10 @@ std::string popSound(GameEngine& battle) {
 
 void popBlast(GameEngine& battle, Vec2 place) {
     for (const char* effect : {"effFMDust", "effBangY", "effTrashDeath"}) {
-        battle.effects.createEffect(*battle.mcEffectsContainer, effect, place,
-                                    {.facing = battle.looks.sign()});
+        battle.createEffect(effect, place, {.facing = battle.looks.sign()});
         ++place.y;
     }
-    battle.game.sounds.playSound(popSound(battle));
+    battle.playSound(popSound(battle));
 }
 
 void growRoots(GameEngine& battle, Vec2 feet, int time) {
@@ -136,7 +133,7 @@ void growRoots(GameEngine& battle, Vec2 feet, int time) {
     battle.effects.createEffect(layer, "effStormBang", feet + Vec2{0, 2}, {.scale = 0.5F});
     battle.scope.start(
         hold(battle.effects.createEffect(layer, "effDlRoots", feet + Vec2{0, 1}), time));
-    battle.game.sounds.playSound("shaman_voodoo");
+    battle.playSound("shaman_voodoo");
 }
 
 Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {

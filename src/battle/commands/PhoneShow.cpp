@@ -147,7 +147,7 @@ Task show(GameEngine& battle, int count) {
         return scene.tween(body, ms(time), {.y = GH / 2 + y, .yScale = height}, {.ease = ease});
     };
 
-    battle.game.sounds.playSound("magic_dev_intrusion");
+    battle.playSound("magic_dev_intrusion");
     const Ref<Image>& back = phone.backdrop;
     scene.tween(back, ms(5000), {.xScale = back->xScale * 1.3F, .yScale = back->yScale * 1.3F});
     scene.tween(body, ms(500), {.xScale = SMALL}, {.ease = Ease::inOutBack});
@@ -217,7 +217,7 @@ Task turnOffAndOn(GameEngine& battle, Callback done) {
         const Props away{.x = FIRST_BALL.x, .y = FIRST_BALL.y, .scale = 0.004F, .rotation = 720};
         co_await scene.tween(phone.body, ms(2000), away, {.ease = Ease::inOutExpo});
         phone.body->alpha = 0;
-        battle.game.sounds.playSound("ui_set_buy_card");
+        battle.playSound("ui_set_buy_card");
 
         const Court court(*phone.table);
         co_await scene.start(rally(scene, battle.game.sounds, court));

@@ -5,7 +5,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -29,7 +28,7 @@ Task run(GameEngine& battle, Path way, Vec2 place, double damage) {
     const Vec2 aside = place - way.point(first);
     const Ref<BoneSprite> rabbit = battle.scope.own(
         battle.effects.createAnim(*battle.mcUnitsContainer, "Rabit", place, ANIM_RUN));
-    battle.game.sounds.playSound("mage_hat_rabbit");
+    battle.playSound("mage_hat_rabbit");
     const UnitQuery enemy{.centre = {}, .radius = 30, .isHarts = false, .count = 1};
     for (int point = first; point > 1;) {
         const Vec2 goal = way.point(point) + aside;
@@ -56,12 +55,11 @@ void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double dama
     Random& random = battle.looks;
     for (const char* effect : {"effGBang", "effYFlame"}) {
         const Vec2 beside{random.offset(1, 30), random.offset(1, 30)};
-        battle.effects.createEffect(*battle.mcEffectsContainer, effect, hat + beside,
-                                    {.rotation = random.offset(1, 360)});
+        battle.createEffect(effect, hat + beside, {.rotation = random.offset(1, 360)});
     }
     const Vec2 place = hat + HEIGHT + Vec2{25 * static_cast<float>(side), 0};
     battle.effects.createEffect(*battle.mcUnitsContainer, "casts/AggFall", place, {.facing = side});
-    battle.game.sounds.playSound("mage_hat_egg");
+    battle.playSound("mage_hat_egg");
     battle.scope.after(ticks(HATCHING), [&battle, way, place, damage] {
         battle.scope.start(run(battle, way, place, damage));
     });
@@ -70,8 +68,7 @@ void layEgg(GameEngine& battle, const Path& way, Vec2 hat, int side, double dama
 void sparkle(GameEngine& battle, Vec2 hat) {
     for (int i = 0; i < 3; ++i) {
         const Vec2 beside = battle.looks.scatter(20);
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effGStars", hat + beside,
-                                    {.rotation = battle.looks.offset(1, 360)});
+        battle.createEffect("effGStars", hat + beside, {.rotation = battle.looks.offset(1, 360)});
     }
 }
 
@@ -82,7 +79,7 @@ Task follow(GameEngine& battle, Ref<Node> hat, Ref<Node> shadow) {
         if (battle.looks.chance(0.25)) {
             const std::string leaf = "effLeaf" + std::to_string(battle.looks.integer(1, 3));
             const Vec2 beside = battle.looks.scatter(5);
-            battle.effects.createEffect(*battle.mcEffectsContainer, leaf, hat->position() + beside);
+            battle.createEffect(leaf, hat->position() + beside);
         }
         co_await ticks(0);
     }

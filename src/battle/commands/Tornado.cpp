@@ -5,7 +5,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -89,7 +88,7 @@ Ref<Node> raiseTornado(GameEngine& battle, Vec2 from, Vec2 to, double damage) {
     const Ref<Node> centre = battle.scope.own(battle.mcEffectsContainer->addAt<Group>(from));
     battle.scope.tween(centre, ticks(STRIKES * PERIOD), {.x = to.x, .y = to.y});
     battle.scope.start(blow(battle, centre, damage));
-    battle.game.sounds.playSound("mage_tornado");
+    battle.playSound("mage_tornado");
     return centre;
 }
 

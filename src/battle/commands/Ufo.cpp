@@ -7,7 +7,6 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -38,7 +37,7 @@ Task shoot(GameEngine& battle, Ref<Image> ufo, Vec2 point, UfoStrikes strikes) {
             GameUnit& man = *found.front();
             for (const char* beam : {"light/MageLight", "light/BlueLight"})
                 createLineEffect(battle, beam, ufo->position(), man.hartPoint());
-            battle.game.sounds.playSound("sndLight");
+            battle.playSound("sndLight");
             battle.scope.after(ticks(4), [&man, strikes] { hit(man, strikes); });
             --strikes.count;
         }
@@ -78,7 +77,7 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
     ray->add<Image>(battle.game.pictures.get("images/other/UfoRay.png"));
     scope.tweenFrom(ray, ticks(30), {.alpha = 0});
     for (int i = 1; i <= 10; ++i) scope.start(shineRing(battle, ray, 15 * i));
-    battle.game.sounds.playSound("magic_ufo_sheep");
+    battle.playSound("magic_ufo_sheep");
     co_await ticks(30);
 
     const Ref<Shape> shadow = addShadow(battle, sheep->position(), 20, {1, 0.7F});
@@ -102,7 +101,7 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
 Task leave(GameEngine& battle, Ref<Image> ufo, Ref<Shape> shadow, Vec2 point) {
     Random& random = battle.looks;
     Scope& scope = battle.scope;
-    battle.game.sounds.playSound("magic_ufo_out");
+    battle.playSound("magic_ufo_out");
     const auto side = static_cast<float>(random.sign());
     const float x = (point.x + random.offset(200, 600)) * side;
     const float y = point.y - random.offset(400, 600);
@@ -124,15 +123,15 @@ Task visit(GameEngine& battle, Vec2 point, UfoStrikes strikes) {
     const float y = (random.offset(1, 400) - 600) * static_cast<float>(random.sign());
 
     co_await ticks(10);
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effNinjaDustG", point);
-    battle.game.sounds.playSound("sndTp");
+    battle.createEffect("effNinjaDustG", point);
+    battle.playSound("sndTp");
     co_await ticks(4);
     const Ref<BoneSprite> sheep =
         scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Sheep", point));
     scope.tweenFrom(sheep, ticks(5), {.alpha = 0});
     co_await ticks(30);
 
-    battle.game.sounds.playSound("magic_ufo_in");
+    battle.playSound("magic_ufo_in");
     const Vec2 hover = point - Vec2{0, HOVERING};
     const Ref<Image> ufo = scope.own(battle.mcEffectsContainer->addAt<Image>(
         hover + Vec2{x, y}, battle.game.pictures.get("images/other/Ufo.png"), 0.5F));

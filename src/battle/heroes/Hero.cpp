@@ -6,7 +6,6 @@
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
-#include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/Pay.h"
 
@@ -21,7 +20,7 @@ constexpr int GRAVE_DELAY = 90;  // the corpse has the place first
 void showArrival(GameEngine& battle, Vec2 place) {
     battle.effects.createEffect(*battle.mcUnitsContainer, "eff/21YLuch", place)->yScale *= 2;
     battle.effects.createEffect(*battle.mcUnitsContainer, "effGLightUp", place, {.scale = 2});
-    battle.game.sounds.playSound("sndPortal");
+    battle.playSound("sndPortal");
     createFlash(battle, place, {.scale = 2});
     flashScreen(battle, {.alpha = 0.5F, .fadeOut = 300});
 }

@@ -29,7 +29,7 @@ void previewOrder(const GameUnit& man, Vec2 point) {
 
 void sendTo(GameUnit& man, Vec2 point) {
     GameEngine& battle = man.battle;
-    battle.game.sounds.playSound("sndFlag");
+    battle.playSound("sndFlag");
     const std::optional<Vec2> place = placeFor(man, point);
     if (!place) return battle.touches().marker.refuse(point);
     moveCommand(man, *place, {.isStayPoint = true});

@@ -142,7 +142,7 @@ void Tower::createNewMan(int type, std::size_t slot, bool playVoice) {
     const Vec2 place = before && !before->isDead ? before->position() : spot + Vec2{0, 2};
     GameUnit& man = replace(slots_[slot], type, place);
     moveCommand(man, *moveToPoint + formationOffset(slot), {.isStayPoint = true});
-    battle.effects.createEffect(*battle.mcEffectsContainer, "towers/TowerCreateEffect", place);
+    battle.createEffect("towers/TowerCreateEffect", place);
     if (playVoice) battle.game.sounds.playVoice(type);
 }
 
@@ -204,14 +204,13 @@ void Tower::rallyAt(Vec2 place) {
 
 void Tower::sellTower() {
     rally_->removeBackImage();
-    battle.game.sounds.playSound("ui_unit_sell");
+    battle.playSound("ui_unit_sell");
     // Gains are scaled by the game mode, but what a sale brings back must not be.
     const double factor = GameData::gameModeMoneyArray.at(battle.setup.gameMode - 1);
     const auto credit = static_cast<int>(spentMoney_ * 0.75 / factor);
     card_.reset();  // which tells its warriors that they need not come back
     for (Slot& slot : slots_) {
-        battle.effects.createEffect(*battle.mcEffectsContainer, "towers/StatueGradeEffect",
-                                    slot.warrior->position());
+        battle.createEffect("towers/StatueGradeEffect", slot.warrior->position());
         dismiss(slot);
     }
     slots_.clear();
@@ -219,7 +218,7 @@ void Tower::sellTower() {
     spentMoney_ = 0;
     collapse();
     showBuilding(EMPTY_SPOT);
-    battle.effects.createEffect(*battle.mcEffectsContainer, "towers/TowerSellEffect", spot);
+    battle.createEffect("towers/TowerSellEffect", spot);
     menu_->hideTweenMenu();
     battle.addMoney(credit);
     battle.game.observer.dispatchEvent(TOWER_SELL, *this);

@@ -132,7 +132,7 @@ Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int leve
             if (isClosing_) return;
             resetHelps();
             explain(*control, "smallHelpLockTower");
-            battle_.game.sounds.playSound("ui_tap");
+            battle_.playSound("ui_tap");
         });
         return icon;
     }
@@ -220,7 +220,7 @@ void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
         resetHelps();
         mark_ = control->addAt<Image>({20, -22}, battle_.game.pictures.get("towers/mark"), 0.5F);
         taps.explain(*control);
-        battle_.game.sounds.playSound("ui_tap");
+        battle_.playSound("ui_tap");
     });
 }
 

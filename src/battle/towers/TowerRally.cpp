@@ -112,7 +112,7 @@ void TowerRally::showMarker(const Aim& aim) {
 
 void TowerRally::giveOrder(const Aim& aim) {
     if (!aim.place) return battle_.touches().marker.refuse(aim.point);
-    battle_.game.sounds.playSound("sndFlag");
+    battle_.playSound("sndFlag");
     if (aim.enemy) {
         attack(*aim.enemy, aim.point);
     } else if (isInAttackRange(*aim.place)) {

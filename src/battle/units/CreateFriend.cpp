@@ -1,7 +1,6 @@
 #include "battle/units/CreateFriend.h"
 
 #include "battle/units/GameUnit.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -28,10 +27,9 @@ GameUnit* createFriend(GameUnit& owner, const Friend& wanted) {
     owner.friendChildsArray.push_back(man);
 
     if (!wanted.effect.empty()) {
-        battle.effects.createEffect(*battle.mcEffectsContainer, wanted.effect,
-                                    place + Vec2{0, man->data.hartPoint.y});
+        battle.createEffect(wanted.effect, place + Vec2{0, man->data.hartPoint.y});
     }
-    if (!wanted.sound.empty()) battle.game.sounds.playSound(wanted.sound);
+    if (!wanted.sound.empty()) battle.playSound(wanted.sound);
     return man;
 }
 

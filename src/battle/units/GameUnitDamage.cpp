@@ -72,8 +72,7 @@ void GameUnit::addHp(double amount, bool showHeart) {
     if (isDead || hp >= maxHp) return;
     setHp(hp + roundHalfUp(amount));
     if (!showHeart) return;
-    battle.effects.createEffect(*battle.mcEffectsContainer, "newManEffects/Hart",
-                                position_ + data.hartPoint, {.scale = 0.6F});
+    battle.createEffect("newManEffects/Hart", position_ + data.hartPoint, {.scale = 0.6F});
 }
 
 void GameUnit::death() {

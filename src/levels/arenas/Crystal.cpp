@@ -40,7 +40,7 @@ Task waitForTouch(GameEngine& battle) {
 }
 
 Task throwBack(GameEngine& battle) {
-    battle.game.sounds.playSound("arena_crystal");
+    battle.playSound("arena_crystal");
     flashScreen(
         battle,
         {.alpha = 0.7F, .fadeIn = 400, .hold = 100, .fadeOut = 300, .color = Color::hex(0xff8080)});

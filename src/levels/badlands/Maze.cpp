@@ -6,7 +6,6 @@
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -75,7 +74,7 @@ Task wakeUp(GameEngine& battle) {
 // ---- Mr Hinge, who sold them the door
 
 Task burp(GameEngine& battle, Ref<BoneSprite> hinge) {
-    battle.game.sounds.playSound("Burp");
+    battle.playSound("Burp");
     hinge->playOnce(ANIM_WAIT);
     co_await clipEnd(hinge);
 }
@@ -84,7 +83,7 @@ Ref<Sprite> openDoor(GameEngine& battle, Vec2 place) {
     const auto door = battle.scope.own(
         battle.effects.createAnimation(*battle.mcUnitsContainer, "eff/27BPortalAnim", place));
     battle.scope.tweenFrom(door, ticks(5), {.scale = 0.1F, .alpha = 0.1F});
-    battle.game.sounds.playSound("portal");
+    battle.playSound("portal");
     return door;
 }
 
@@ -101,14 +100,13 @@ Task leaveByABetterDoor(GameEngine& battle) {
     co_await ticks(119);
     hinge->playOnce(ANIM_ATTACK1);
     co_await ticks(29);
-    battle.effects.createEffect(*battle.mcEffectsContainer, "eff/39BBlasterFire",
-                                place + Vec2{55, -50}, {.rotation = 90});
+    battle.createEffect("eff/39BBlasterFire", place + Vec2{55, -50}, {.rotation = 90});
     const auto door = openDoor(battle, place + Vec2{200, 0});
     co_await ticks(89);
     hinge->setSequence(ANIM_RUN);
     co_await battle.scope.tween(hinge, ticks(120), {.x = door->x});
     hinge->removeSelf();
-    battle.game.sounds.playSound("magic_teleport");
+    battle.playSound("magic_teleport");
     co_await battle.scope.tween(door, ticks(10), {.y = door->y - 15, .scale = 0.5F});
     door->removeSelf();
 }

@@ -6,7 +6,6 @@
 #include "levels/badlands/Badlands.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -18,8 +17,8 @@ constexpr int SMALL_ORC = 41;
 constexpr int DOG = 1;
 
 void showJump(GameEngine& battle, Vec2 place) {
-    battle.game.sounds.playSound("sndTp");
-    battle.effects.createEffect(*battle.mcEffectsContainer, "manEffects/TPEffect", place);
+    battle.playSound("sndTp");
+    battle.createEffect("manEffects/TPEffect", place);
 }
 
 Ref<BoneSprite> addDog(GameEngine& battle, Vec2 place) {
@@ -35,10 +34,9 @@ Task stunDog(GameEngine& battle, Ref<BoneSprite> dog, int time) {
     for (int change = 0; change < time / 2; ++change) {
         dog->setFrame(change % 2 == 0 ? 10 : 1);
         const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effEll",
-                                    dog->position() - Vec2{0, 15},
-                                    {.scale = scale, .rotation = battle.looks.offset(1, 360)});
-        battle.game.sounds.playSound("sndLight");
+        battle.createEffect("effEll", dog->position() - Vec2{0, 15},
+                            {.scale = scale, .rotation = battle.looks.offset(1, 360)});
+        battle.playSound("sndLight");
         co_await ticks(2);
     }
 }

@@ -2,7 +2,6 @@
 
 #include "battle/GameEngine.h"
 #include "battle/ai/Actions.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 
@@ -28,8 +27,8 @@ Ref<BoneSprite> addQueen(GameEngine& battle, Vec2 place) {
 }
 
 void showTeleport(GameEngine& battle, Vec2 feet) {
-    battle.game.sounds.playSound("sndTp");
-    battle.effects.createEffect(*battle.mcEffectsContainer, TELEPORT_EFFECT, feet - Vec2{0, 20});
+    battle.playSound("sndTp");
+    battle.createEffect(TELEPORT_EFFECT, feet - Vec2{0, 20});
 }
 
 }  // namespace ravel::levels

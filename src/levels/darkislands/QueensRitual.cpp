@@ -253,7 +253,7 @@ Task Ritual::behead(Ref<BoneSprite> victim) {
 Task Ritual::hitWithClub() {
     brute_->playOnce(ANIM_CAST);
     co_await ticks(17);
-    battle_.game.sounds.playSound("minotaur_hit");
+    battle_.playSound("minotaur_hit");
 }
 
 Task Ritual::smash(Ref<BoneSprite> victim) {
@@ -400,7 +400,7 @@ void Ritual::releaseSoul(Vec2 from) {
             showAtSword("effEllBang", 1.5F);
             showAtSword("effBluyFlame", 1);
             showAtSword("effBluyFlame", 1, {-1, 1});
-            battle_.game.sounds.playSound("healer_bless");
+            battle_.playSound("healer_bless");
         });
 }
 

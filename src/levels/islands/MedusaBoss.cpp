@@ -19,7 +19,6 @@
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -241,7 +240,7 @@ Task Medusa::look(GameUnit& target) {
                         [this, goal] { createLineEffect(battle_, LOOK, SCREEN_CENTRE, goal); });
     glint(SCREEN_CENTRE, {.rotation = -90});
     glint(eyes, {.scale = 2, .rotation = headingOf(SCREEN_CENTRE - eyes)});
-    battle_.game.sounds.playSound("dusa_beam");
+    battle_.playSound("dusa_beam");
 
     co_await ticks(10);
     const GameUnit* dunstan = nullptr;
@@ -272,9 +271,9 @@ Task Medusa::seeHerself(Vec2 shield) {
     co_await zoom.glideTo(battle_.scope, figure_->position(), 3, ticks(30));
     figure_->setSequence(ANIM_DEATH);
     figure_->isLooping = false;
-    battle_.game.sounds.playSound("dusa_death");
+    battle_.playSound("dusa_death");
     co_await ticks(55);
-    battle_.game.sounds.playSound("sndIceStun");
+    battle_.playSound("sndIceStun");
     figure_->saturation = 0;
     figure_->pause();
     co_await zoom.glideTo(battle_.scope, SCREEN_CENTRE, 0, ticks(30));
@@ -291,7 +290,7 @@ void Medusa::petrify(GameUnit& man) {
     copy->saturation = 0;
     caught_.push_back(copy);
     man.deleteIt();
-    battle_.game.sounds.playSound("sndIceStun");
+    battle_.playSound("sndIceStun");
 }
 
 void Medusa::glint(Vec2 place, Placing how, int time) {
@@ -305,7 +304,7 @@ void Medusa::glint(Vec2 place, Placing how, int time) {
 Task Medusa::hide() {
     figure_->setSequence(ANIM_STAY);
     puff();
-    battle_.game.sounds.playSound("dusa_teleport");
+    battle_.playSound("dusa_teleport");
     co_await battle_.scope.tween(figure_, ticks(5), {.alpha = 0}, {.delay = 5});
 }
 
@@ -327,7 +326,7 @@ void Medusa::puff() {
 }
 
 Task Medusa::play(Blow blow) {
-    battle_.game.sounds.playSound(std::string(blow.sound));
+    battle_.playSound(std::string(blow.sound));
     figure_->playOnce(blow.clip);
     co_await clipEnd(figure_);
 }

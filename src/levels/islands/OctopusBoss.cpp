@@ -14,7 +14,6 @@
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -198,7 +197,7 @@ Task Octopus::doHit(Strike strike) {
         co_await ticks(WARNING);
     }
     addTentacle({strike.place - alongTentacle(strike.facing, TO_MARK), strike.facing}, "hit");
-    battle_.game.sounds.playSound("octopus_hit");
+    battle_.playSound("octopus_hit");
     const Handle hit = battle_.scope.start(playAnimation("hit"));
     co_await ticks(HIT_TIME);
     mark.reset();
@@ -271,11 +270,10 @@ Task Octopus::shoot(Vec2 target) {
 }
 
 Task Octopus::bolt(Vec2 crystal, Vec2 target) {
-    battle_.game.sounds.playSound("octopus_crystal");
+    battle_.playSound("octopus_crystal");
     createLineEffect(battle_, "light/BlueLight", PLACE + crystal, target);
     co_await ticks(6);
-    battle_.effects.createEffect(*battle_.mcEffectsContainer, "effBlueBang", target,
-                                 {.facing = battle_.looks.sign()});
+    battle_.createEffect("effBlueBang", target, {.facing = battle_.looks.sign()});
     const UnitQuery near{
         .centre = target, .radius = 30, .team = UnitQuery::EVERYBODY, .count = 100};
     bigBumCommand(battle_, near, [](GameUnit& man) {
@@ -294,8 +292,7 @@ Ref<BoneSprite> Octopus::addTentacle(const Tentacle& tentacle, std::string_view 
 }
 
 Task Octopus::playAnimation(std::string_view clip) {
-    if (clip == "smoke" || clip == "frog")
-        battle_.game.sounds.playSound("octopus_" + std::string(clip));
+    if (clip == "smoke" || clip == "frog") battle_.playSound("octopus_" + std::string(clip));
     figure_->playOnce(clip);
     co_await clipEnd(figure_);
 }

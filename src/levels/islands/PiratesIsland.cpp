@@ -11,7 +11,6 @@
 #include "model/map/LevelsManager.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
-#include "services/sound/SoundManager.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -33,14 +32,14 @@ Task walkAshore(GameEngine& battle, Ref<BoneSprite> pirate) {
 
 /// It comes down on that place.
 Task stamp(GameEngine& battle, Ref<Group> leg, Vec2 place) {
-    battle.game.sounds.playSound("cthulhu_leg_stomp");
+    battle.playSound("cthulhu_leg_stomp");
     co_await battle.scope.tween(leg, ticks(5), {.x = place.x, .y = place.y + 2, .rotation = 0});
     shaker(battle, {.dy = 30});
     AddBlood(battle, UnitType::SEA).add(place, 2);
     const auto dust = battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", place);
     dust->xScale *= 3;
     dust->yScale *= 2;
-    battle.game.sounds.playSound("cthulhu_leg_squash");
+    battle.playSound("cthulhu_leg_squash");
 }
 
 void answerAll(GameEngine& battle, std::string_view key) {

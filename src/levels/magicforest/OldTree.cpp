@@ -6,7 +6,6 @@
 #include "levels/magicforest/MagicForest.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/SkipScene.h"
 #include "ui/StoryShower.h"
@@ -84,7 +83,7 @@ Task stamp(GameEngine& battle) {
     for (const int pause : {55, 45, 55, 45}) {
         co_await ticks(pause - 1);
         shaker(battle);
-        battle.game.sounds.playSound("minotaur_land");
+        battle.playSound("minotaur_land");
     }
 }
 

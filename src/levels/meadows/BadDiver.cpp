@@ -1,7 +1,6 @@
 #include "battle/GameEngine.h"
 #include "battle/commands/AddBlood.h"
 #include "levels/meadows/Meadows.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 
@@ -12,7 +11,7 @@ void badDiver(GameEngine& battle, Scope& scope) {
     leg->onTouch([&battle, &leg = *leg](const Touch& touch) {
         if (touch.phase != Touch::Phase::Began) return false;
         AddBlood(battle, UnitType::NONE).add(leg.position(), 0.5F);
-        battle.game.sounds.playSound("sndBrutalDeath");
+        battle.playSound("sndBrutalDeath");
         leg.removeSelf();
         return false;
     });

@@ -10,7 +10,6 @@
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -48,7 +47,7 @@ Handle walk(GameEngine& battle, const Ref<BoneSprite>& actor, Vec2 goal, int tim
 /// What the hunter left of an orc goes home by itself, grumbling.
 Task rollHead(GameEngine& battle, Vec2 place) {
     constexpr int TIME = 120;
-    battle.game.sounds.playSound("death3");
+    battle.playSound("death3");
     const auto head =
         battle.scope.own(getManPart(battle, *battle.mcUnitsContainer, "OrkSmall", "Head"));
     head->setPosition(place);
@@ -73,8 +72,8 @@ void hunt(GameEngine& battle, Vec2 place) {
             Random& random = battle.looks;
             const Vec2 aside{random.offset(-10, 50), random.offset(-45, 15)};
             AddBlood(battle, UnitType::ORK).newR(place + aside, 1, random.offset(-10, 20));
-            battle.game.sounds.playSound("pudge_hit");
-            if (random.chance(0.5)) battle.game.sounds.playSound("death");
+            battle.playSound("pudge_hit");
+            if (random.chance(0.5)) battle.playSound("death");
         });
     }
 }
@@ -90,8 +89,8 @@ Task serveRabbit(GameEngine& battle, Ref<BoneSprite> hut) {
     co_await ticks(120);
     hut->playOnce("attack");
     co_await ticks(30);
-    battle.game.sounds.playSound("minotaur_hit");
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effBangOB", FRONT);
+    battle.playSound("minotaur_hit");
+    battle.createEffect("effBangOB", FRONT);
     rabbit->removeSelf();
     const auto hunter = enter(battle, "RabitX", FRONT, "wait", -1);
     co_await ticks(hunter->numFrames() - 2);
@@ -119,8 +118,7 @@ Task dropSword(GameEngine& battle, Ref<BoneSprite> orc) {
 /// To either side of the hut.
 void blowFlames(GameEngine& battle) {
     for (const float side : {1.F, -1.F}) {
-        const auto flame = battle.effects.createEffect(*battle.mcEffectsContainer, "effBluyFlame",
-                                                       HUT, {.rotation = -90});
+        const auto flame = battle.createEffect("effBluyFlame", HUT, {.rotation = -90});
         flame->yScale *= side;
     }
 }
@@ -152,8 +150,7 @@ Task serveOrc(GameEngine& battle, Ref<BoneSprite> hut) {
     orc->removeSelf();
     const auto happy = enter(battle, "OrkHappy", FRONT, "runIce", -1);
     if (const auto ice = happy->getPart("Ice"))
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effBangWoodB",
-                                    happy->transform() * *ice * Vec2{});
+        battle.createEffect("effBangWoodB", happy->transform() * *ice * Vec2{});
     say(firstHero(battle), "level3OrkLab");
     constexpr int WAY_HOME = 180;
     const Ref<Sprite> mood = showMood(battle, happy, 2, WAY_HOME);

@@ -15,7 +15,6 @@
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -33,9 +32,8 @@ Task dropLeaves(GameEngine& battle) {
         co_await ticks(15);
         const Vec2 tree = random.pick(TREES);
         const Vec2 place = tree + random.scatter(10);
-        battle.effects.createEffect(*battle.mcEffectsContainer,
-                                    "effLeaf" + std::to_string(random.integer(1, 3)), place,
-                                    {.rotation = random.offset(1, 360)});
+        battle.createEffect("effLeaf" + std::to_string(random.integer(1, 3)), place,
+                            {.rotation = random.offset(1, 360)});
     }
 }
 
@@ -149,7 +147,7 @@ Task callSecondWave(Lesson& lesson) {
 }
 
 Task shineOnHero(GameEngine& battle) {
-    battle.game.sounds.playSound("hero_appear");
+    battle.playSound("hero_appear");
     for (int beat = 1; beat <= 10; ++beat) {
         co_await ticks(8);
         const float share = 0.1F * static_cast<float>(beat);

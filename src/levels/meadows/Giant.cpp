@@ -8,7 +8,6 @@
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -82,12 +81,12 @@ Handle Giant::moveBoth(int time, Vec2 left, Vec2 right) {
 Task Giant::moveHandsBack() { co_await moveBoth(30, left_.home, right_.home); }
 
 void Giant::killUnits(Vec2 place) {
-    battle_.game.sounds.playSound("orc_boss_smash");
+    battle_.playSound("orc_boss_smash");
     const UnitQuery under{
         .centre = place, .radius = 50, .team = UnitQuery::EVERYBODY, .count = 100};
     bigBumCommand(battle_, under, [this](GameUnit& man) {
         AddBlood(man).add(man.position());
-        battle_.game.sounds.playSound("sndBrutalDeath");
+        battle_.playSound("sndBrutalDeath");
         man.deleteIt();
     });
 }
@@ -111,7 +110,7 @@ Task Giant::crashScreen() {
     for (int fist = 0; fist < 2; ++fist) {
         co_await ticks(13);
         shaker(battle_, {.dy = 4});
-        battle_.game.sounds.playSound("orc_boss_fist");
+        battle_.playSound("orc_boss_fist");
     }
     co_await ticks(18);
 }
@@ -132,8 +131,7 @@ Task Giant::fireSomeOne() {
 Task Giant::createFireBall(int delay, Vec2 aim) {
     constexpr int FLIGHT = 60;
     co_await ticks(delay);
-    for (const char* sound : {"orc_boss_spit", "orc_boss_shot"})
-        battle_.game.sounds.playSound(sound);
+    for (const char* sound : {"orc_boss_spit", "orc_boss_shot"}) battle_.playSound(sound);
     const GameUnit* target = nearestFoe(aim, GW / 4);
     const Vec2 goal = target ? target->position() : aim;
     const Token mark = markDanger(battle_, goal);
@@ -177,7 +175,7 @@ Task Giant::hitSomeOne() {
     co_await move(hand, 90, place);
     hand.figure->playOnce("attack");
     head_->playOnce("laugh");
-    battle_.game.sounds.playSound("orc_boss_laugh");
+    battle_.playSound("orc_boss_laugh");
     co_await ticks(SLAM_TIME);
     shaker(battle_, {.dy = 6});
     killUnits(place);
@@ -232,7 +230,7 @@ Task Giant::drop(Vec2 from, int type, Path road, int point) {
 }
 
 Task Giant::laugh() {
-    battle_.game.sounds.playSound("orc_boss_laugh");
+    battle_.playSound("orc_boss_laugh");
     head_->playOnce("laugh");
     for (const Hand* hand : {&left_, &right_}) hand->figure->playOnce(ANIM_WAIT);
     co_await ticks(90);
@@ -246,8 +244,7 @@ Task Giant::crashTron() {
     co_await ticks(SLAM_TIME);
     shaker(battle_, {.dy = 4});
     head_->playOnce("laugh");
-    for (const char* sound : {"orc_boss_laugh", "orc_boss_smash"})
-        battle_.game.sounds.playSound(sound);
+    for (const char* sound : {"orc_boss_laugh", "orc_boss_smash"}) battle_.playSound(sound);
     battle_.game.observer.dispatchEvent(REMOVE_TRON);
     co_await ticks(30);
     co_await moveHandsBack();
@@ -268,7 +265,7 @@ Task Giant::slapSomeOne() {
     }
     hand.figure->setSequence(ANIM_STAY);
     head_->playOnce("laugh");
-    battle_.game.sounds.playSound("orc_boss_laugh");
+    battle_.playSound("orc_boss_laugh");
     co_await moveHandsBack();
 }
 

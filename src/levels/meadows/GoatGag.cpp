@@ -16,7 +16,7 @@ constexpr Vec2 GOAT{284, 115};
 Task bleat(GameEngine& battle, Ref<BoneSprite> goat) {
     while (true) {
         co_await ticks(90);
-        battle.game.sounds.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
+        battle.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
         goat->playOnce("bee");
         co_await clipEnd(goat);
     }
@@ -27,13 +27,13 @@ Task fire(GameEngine& battle, Vec2 gun) {
     Random& looks = battle.looks;
     for (int shot = 0; shot < 31; ++shot) {
         co_await ticks(1);
-        const auto spark = battle.effects.createEffect(*battle.mcEffectsContainer, "effNinjaSpark",
-                                                       gun, {.scale = 0.5F, .rotation = 90});
+        const auto spark =
+            battle.createEffect("effNinjaSpark", gun, {.scale = 0.5F, .rotation = 90});
         spark->xScale *= static_cast<float>(looks.sign());
         const Vec2 aside{looks.offset(-7, 7), looks.offset(-22, -8)};
         const std::string splash = "blood/r" + std::to_string(looks.integer(1, 7));
-        battle.effects.createEffect(*battle.mcEffectsContainer, splash, GOAT + aside,
-                                    {.scale = 0.5F, .rotation = looks.offset(-10, 20)});
+        battle.createEffect(splash, GOAT + aside,
+                            {.scale = 0.5F, .rotation = looks.offset(-10, 20)});
     }
 }
 

@@ -15,7 +15,6 @@
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -51,7 +50,7 @@ Task runInAndRoar(GameEngine& battle, Ref<BoneSprite> minotaur, int time) {
     co_await battle.scope.tween(minotaur, ticks(time), {.x = ROAR.x});
     minotaur->playOnce(ANIM_CAST);
     co_await ticks(20);
-    battle.game.sounds.playSound("minotaur_hit");
+    battle.playSound("minotaur_hit");
 }
 
 Ref<BoneSprite> addBike(Scope& scene, GameEngine& battle, Group& layer, Vec2 place, float height) {
@@ -80,7 +79,7 @@ Task rideBy(Scope& scene, GameEngine& battle) {
     co_await scene.tween(bike, seconds(0.4F), {.x = GW + aside + 600, .y = 740, .rotation = -35},
                          {.ease = Ease::inQuad});
     bike->removeSelf();
-    battle.game.sounds.playSound("bike2");
+    battle.playSound("bike2");
 }
 
 void roar(GameEngine& battle) {
@@ -202,14 +201,14 @@ void crash(GameEngine& battle, BoneSprite& bike, const Ref<BoneSprite>& minotaur
     minotaur->isLooping = false;
     battle.scope.after(ticks(80), [minotaur] { minotaur->removeSelf(); });
     breakUp(battle, bike);
-    battle.game.sounds.playSound("bang");
+    battle.playSound("bang");
     shaker(battle, {.dy = 4});
 }
 
 Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
     const float outside = GW + battle.game.screen.INDENT + 50;
     const auto bike = addSmallBike(scene, battle, *battle.mcUnitsContainer, {outside, CRASH.y});
-    battle.game.sounds.playSound("this_one_is");
+    battle.playSound("this_one_is");
     co_await scene.tween(bike, ticks(20), {.x = 600});
 
     Token slow = slowMotion(battle);
@@ -266,7 +265,7 @@ Task princessScene(GameEngine& battle) {
     progress(battle, "21_show_rect");
     battle.cutScene().addRect();
     for (const auto& tower : battle.towerArray()) tower->menu().hideTweenMenu();
-    battle.game.sounds.playSound("bike");
+    battle.playSound("bike");
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     co_await ticks(isSlowly ? 75 : 69);
 

@@ -10,7 +10,6 @@
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -98,11 +97,11 @@ void addSheep(GameEngine& battle) {
     sheep->onTouch([&battle, &sheep = *sheep, taps = 0](const Touch& touch) mutable {
         if (!touch.isBegan()) return false;
         if (++taps < 2) {
-            battle.game.sounds.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
+            battle.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
             return false;
         }
         AddBlood(battle, UnitType::BIST).add(sheep.position(), 0.75F);
-        battle.game.sounds.playSound("sndBrutalDeath");
+        battle.playSound("sndBrutalDeath");
         sheep.removeSelf();
         return false;
     });
@@ -141,7 +140,7 @@ Task luredByRabbit(GameEngine& battle) {
         co_await battle.scope.tween(rabbit, ticks(time), {.x = goal.x, .y = goal.y});
     }
     battle.addMoney(50);
-    battle.game.sounds.playSound("sndMonet");
+    battle.playSound("sndMonet");
     rabbit->removeSelf();
 }
 

@@ -12,7 +12,6 @@
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
-#include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 
 namespace ravel::levels {
@@ -49,7 +48,7 @@ MagicIcon& giveCard(GameEngine& battle) {
 /// From the hut to its place in the bar.
 Task throwCard(GameEngine& battle) {
     progress(battle, "50_level3_card_move");
-    battle.game.sounds.playSound("ui_card_take");
+    battle.playSound("ui_card_take");
     Group& layer = *battle.mcMenuContainer;
     const auto card = battle.scope.own(layer.addAt<CardModel>(
         battle.subBackModel->localToContent(HUT), battle.game, RABITS, CardSide::Back));
@@ -76,8 +75,7 @@ Task payForCard(GameEngine& battle) {
     for (int i = 0; i < 10; ++i) {
         co_await ticks(2);
         throwCoin(battle, hero->hartPoint() - Vec2{0, 10}, HUT - Vec2{0, 10}, flight);
-        battle.scope.after(ticks(2 * leg),
-                           [&battle] { battle.game.sounds.playSound("ui_unit_sell"); });
+        battle.scope.after(ticks(2 * leg), [&battle] { battle.playSound("ui_unit_sell"); });
     }
 }
 

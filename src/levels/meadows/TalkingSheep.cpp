@@ -3,7 +3,6 @@
 #include "battle/units/GameUnit.h"
 #include "levels/meadows/Meadows.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -27,7 +26,7 @@ Sheep addSheep(GameEngine& battle, Vec2 place, int facing) {
     sheep.figure->onTouch([&battle, sheep, taps = 0](const Touch& touch) mutable {
         if (!touch.isBegan()) return false;
         if (++taps % 4 == 0) say(battle, sheep.speaker(), "storr_i_cant_die");
-        battle.game.sounds.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
+        battle.playSound("Goat" + std::to_string(battle.looks.integer(1, 3)));
         return false;
     });
     return sheep;
@@ -44,7 +43,7 @@ bool drink(GameEngine& battle, Vec2 place) {
     GameUnit& man = **finder;
     man.addHp(100);
     man.addCast("AddProtection", {.time = 300});
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effGFireC", place);
+    battle.createEffect("effGFireC", place);
     return true;
 }
 

@@ -14,7 +14,6 @@
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -319,7 +318,7 @@ Task OrcKing::setBosOnTron() {
 }
 
 Task OrcKing::jumpBoss() {
-    battle_.game.sounds.playSound("orc_boss_out");
+    battle_.playSound("orc_boss_out");
     if (sBoss_) sBoss_->playOnce("jump");
     co_await ticks(43);
     removeBoss();
@@ -345,7 +344,7 @@ Task OrcKing::createFallBossDown() {
 }
 
 Task OrcKing::landBehindHills() {
-    battle_.game.sounds.playSound("orc_boss_appear");
+    battle_.playSound("orc_boss_appear");
     const auto flash = battle_.scope.own(
         bossLevel_->addAt<Shape>(SCREEN_CENTRE, Vec2{2 * GW, GH}, WHITE.withAlpha(0.3F)));
     battle_.scope.tweenFrom(flash, ticks(6), {.alpha = 0});
@@ -410,7 +409,7 @@ Task OrcKing::attack(int count, int rest) {
 }
 
 Task OrcKing::startAttack() {
-    battle_.game.sounds.playSound("orc_boss_shot_prepare");
+    battle_.playSound("orc_boss_shot_prepare");
     battle_.scope.start(createFireBall());
     sBoss_->playOnce(ANIM_CAST);
     co_await clipEnd(sBoss_);
@@ -425,7 +424,7 @@ Task OrcKing::createFireBall() {
                                              .order = UnitOrder::Shuffled,
                                              .count = 1});
     if (targets.empty() || !sBoss_) co_return;
-    battle_.game.sounds.playSound("orc_boss_shot");
+    battle_.playSound("orc_boss_shot");
     const Vec2 goal = targets.front()->position();
     const Vec2 start = sBoss_->position() - Vec2{15.5F, 21};
     const Token mark = markDanger(battle_, goal);

@@ -8,7 +8,6 @@
 #include "engine/Text.h"
 #include "levels/meadows/Meadows.h"
 #include "services/Localization.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -29,7 +28,7 @@ std::vector<GameUnit*> everybody(GameEngine& battle, bool isFriend, int count,
 
 /// If there is nobody to burst, the hut takes whoever it finds.
 void burstEnemies(GameEngine& battle) {
-    battle.game.sounds.playSound("sndThethingCast");
+    battle.playSound("sndThethingCast");
     const std::vector<GameUnit*> enemies = everybody(battle, false, 10);
     for (GameUnit* man : enemies) {
         battle.scope.after(ticks(battle.random.integer(1, 60)), [man] {
@@ -64,7 +63,7 @@ void payHero(GameEngine& battle) {
 }
 
 void healEverybody(GameEngine& battle) {
-    battle.game.sounds.playSound("sndHeelAll");
+    battle.playSound("sndHeelAll");
     for (GameUnit* man : everybody(battle, true, 100)) {
         man->addHp(man->maxHp, false);
         showHearts(*man);
@@ -167,11 +166,11 @@ Task invite(GameEngine& battle) {
 }  // namespace
 
 void throwCoin(GameEngine& battle, Vec2 pocket, Vec2 goal, const CoinShower& flight) {
-    battle.effects.createEffect(*battle.mcEffectsContainer, "effDrumSpark", pocket,
-                                {.scale = 0.3F, .rotation = battle.looks.offset(1, 360)});
+    battle.createEffect("effDrumSpark", pocket,
+                        {.scale = 0.3F, .rotation = battle.looks.offset(1, 360)});
     tossCoins(battle, pocket, goal, flight);
     battle.addMoney(1);
-    battle.game.sounds.playSound("ninja_coin");
+    battle.playSound("ninja_coin");
 }
 
 Task grantWishes(GameEngine& battle) {

@@ -183,7 +183,7 @@ Task FightGame::enter() {
         for (const Ref<Node>& line : layer->children()) scope_.tween(line, ms(4000), {.y = 0});
     }
     co_await ms(4000);
-    battle_.game.sounds.playSound("battle_appear");
+    battle_.playSound("battle_appear");
     for (const Fighter& unit : units_) {
         scope_.tween(unit.model, ms(2000), {.x = unit.home.x, .y = unit.home.y});
         scope_.tween(unit.health, ms(700), {.y = HEALTH_Y});
@@ -271,7 +271,7 @@ Task FightGame::exchange() {
     co_await ticks(WIND_UP);
     shaker(battle_, {.dy = 20, .parent = model_});
     if (isBlocked) {
-        battle_.game.sounds.playSound("battle_block");
+        battle_.playSound("battle_block");
         co_await ticks(35);
     } else {
         co_await hurt(victim);
@@ -282,7 +282,7 @@ Task FightGame::exchange() {
 
 Task FightGame::hurt(Fighter& victim) {
     const bool isPlayers = &victim == units_.data();
-    battle_.game.sounds.playSound(isPlayers ? "battle_gethit_robot" : "battle_gethit_cthulhu");
+    battle_.playSound(isPlayers ? "battle_gethit_robot" : "battle_gethit_cthulhu");
     if (isPlayers) {
         const auto flash = top_->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, RED);
         flash->alpha = 0;
@@ -310,7 +310,7 @@ Task FightGame::hurt(Fighter& victim) {
 Task FightGame::knockOut(Fighter& loser, Fighter& winner) {
     isOver_ = true;
     isWin_ = &winner == units_.data();
-    battle_.game.sounds.playSound(isWin_ ? "battle_death_cthulhu" : "battle_death_robot");
+    battle_.playSound(isWin_ ? "battle_death_cthulhu" : "battle_death_robot");
     winner.figure->setSequence("stay");
     loser.figure->playOnce("death");
     co_await clipEnd(loser.figure);

@@ -5,7 +5,6 @@
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -68,7 +67,7 @@ Task stamp(GameEngine& battle, Scope& legs, std::string picture, int side) {
     leg->name = "leg";
     leg->rotation = 15 * facing;
     leg->addAt<Image>({0, -190}, battle.game.pictures.get(picture));
-    battle.game.sounds.playSound("cthulhu_leg_stomp");
+    battle.playSound("cthulhu_leg_stomp");
     co_await battle.scope.tween(leg, ticks(5), {.x = landing.x, .y = landing.y, .rotation = 0});
     shaker(battle, {.dy = 30});
     const auto dust = battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", landing);

@@ -5,7 +5,6 @@
 #include "battle/units/GameUnit.h"
 #include "levels/Actor.h"
 #include "levels/spiderwoods/SpiderWoods.h"
-#include "services/sound/SoundManager.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -33,9 +32,8 @@ void fallOpen(GameEngine& battle, const Actor& armour) {
     Random& random = battle.looks;
     const Vec2 feet = armour.position();
     for (int splash = 0; splash < 8; ++splash) {
-        const auto drop =
-            battle.effects.createEffect(*battle.mcEffectsContainer, "effGBlood", feet + HEART,
-                                        {.rotation = 180, .facing = splash % 2 == 0 ? 1 : -1});
+        const auto drop = battle.createEffect(
+            "effGBlood", feet + HEART, {.rotation = 180, .facing = splash % 2 == 0 ? 1 : -1});
         drop->xScale *= 0.5F + 0.5F * static_cast<float>(random.real());
         drop->yScale *= 0.5F + 0.5F * static_cast<float>(random.real());
     }
@@ -46,7 +44,7 @@ void fallOpen(GameEngine& battle, const Actor& armour) {
             .leave({GW + 30 + battle.game.screen.INDENT, GH / 2 + random.offset(-50, 50)}, 120);
     }
     armour.figure->removeSelf();
-    battle.game.sounds.playSound("sndBrutalDeath");
+    battle.playSound("sndBrutalDeath");
 }
 
 Task bringArmour(GameEngine& battle) {

@@ -268,7 +268,7 @@ Task Granny::stamp(Vec2 victim) {
 Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
     Token mark = markDanger(battle_, victim, 0.5F);
     const Vec2 goal = figure_->position() + victim - leg;
-    battle_.game.sounds.playSound("boss_spider_jump");
+    battle_.playSound("boss_spider_jump");
     co_await runUp(goal);
     figure_->playOnce(STAMPING.clip);
     co_await ticks(STAMPING.start);
@@ -295,7 +295,7 @@ bool Granny::strike() {
         battle_.effects.createEffect(*battle_.mcBackContainer, "effDustBig", leg);
     }
     shaker(battle_);
-    battle_.game.sounds.playSound("minotaur_land");
+    battle_.playSound("minotaur_land");
     return isHit;
 }
 
@@ -337,7 +337,7 @@ Task Granny::hunt(GameUnit& victim) {
 Task Granny::eatPoint(Vec2 place) {
     Token mark = markDanger(battle_, place, 0.5F);
     const Vec2 goal = place - MOUTH;
-    battle_.game.sounds.playSound("boss_spider_jump");
+    battle_.playSound("boss_spider_jump");
     figure_->playOnce(EATING.clip);
     co_await ticks(EATING.start);
     co_await battle_.scope.tween(figure_, ticks(EATING.time), {.x = goal.x, .y = goal.y});
@@ -349,7 +349,7 @@ Task Granny::eatPoint(Vec2 place) {
 
 /// They are gone without a corpse, on either side.
 bool Granny::swallow(Vec2 place) {
-    battle_.game.sounds.playSound("boss_spider_eat");
+    battle_.playSound("boss_spider_eat");
     const UnitQuery within{
         .centre = place, .radius = 30, .team = UnitQuery::EVERYBODY, .isHarts = false};
     return bigBumCommand(battle_, within, [this](GameUnit& man) {

@@ -144,7 +144,7 @@ Task rumble(GameEngine& battle) {
 }
 
 Task burp(GameEngine& battle, Ref<BoneSprite> granny) {
-    battle.game.sounds.playSound("boss_spider_death");
+    battle.playSound("boss_spider_death");
     granny->setSequence("death");
     granny->isLooping = false;
     battle.scope.start(rumble(battle));

@@ -2,7 +2,6 @@
 #include "battle/commands/CreateManCopy.h"
 #include "battle/units/GameUnit.h"
 #include "levels/spiderwoods/Granny.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -83,7 +82,7 @@ void hatch(GameEngine& battle, Vec2 place, Brood brood) {
         for (const int side : {-1, 1})
             blood.newR(place - Vec2{0, 20}, side, battle.looks.offset(0, 30), {.scale = 1.5F});
     }
-    battle.game.sounds.playSound("sndBrutalDeath");
+    battle.playSound("sndBrutalDeath");
     for (int i = 0; i < brood.count; ++i) {
         const Vec2 aside{battle.random.offset(-15, 15), battle.random.offset(-15, 15) - 10};
         battle.createMan({.type = brood.type, .position = place + aside});

@@ -5,7 +5,6 @@
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
 
@@ -27,7 +26,7 @@ public:
 
 private:
     void onKilled(const Hit& /*hit*/) override {
-        man.battle.game.sounds.playSound("minotaur_death");
+        man.battle.playSound("minotaur_death");
         shaker(man.battle, {.dy = 20});
         man.battle.scope.after(ticks(time_), [this] {
             createFlash(man.battle, man.position());
@@ -45,7 +44,7 @@ public:
 
 private:
     void onKilled(const Hit& /*hit*/) override {
-        man.battle.game.sounds.playSound("orc_boss_death");
+        man.battle.playSound("orc_boss_death");
         man.battle.scope.after(ticks(80), [this] { winOver(man, 200); });
     }
 };
@@ -58,7 +57,7 @@ public:
 private:
     void onKilled(const Hit& /*hit*/) override {
         GameEngine& battle = man.battle;
-        battle.game.sounds.playSound("minotaur_death");
+        battle.playSound("minotaur_death");
         for (const auto& [time, strength] : {std::pair{65, 6.F}, {113, 4.F}})
             battle.scope.after(ticks(time),
                                [&battle, dy = strength] { shaker(battle, {.dy = dy}); });

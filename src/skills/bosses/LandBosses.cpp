@@ -48,7 +48,7 @@ public:
 private:
     void step() const {
         shaker(man.battle);
-        man.battle.game.sounds.playSound("minotaur_land");
+        man.battle.playSound("minotaur_land");
     }
     void show() {
         GameEngine& battle = man.battle;
@@ -56,10 +56,10 @@ private:
             sayText(battle, man, battle.game.texts.getText("trent_say_my_treasure"));
             man.loadSkin("say");
         } else if (battle.random.chance(0.5)) {
-            battle.game.sounds.playSound("trent_leaf");
+            battle.playSound("trent_leaf");
             man.loadSkin(ANIM_WAIT);
         } else {
-            battle.game.sounds.playSound("orc_boss_laugh");
+            battle.playSound("orc_boss_laugh");
             man.loadSkin("lol");
         }
     }
@@ -196,7 +196,7 @@ private:
         if (man.isDead) return;
         man.addHp(heal_ * man.maxHp, false);
         showHearts(man);
-        man.battle.game.sounds.playSound("ogre_ham_heal");
+        man.battle.playSound("ogre_ham_heal");
     }
 
     const double heal_;
@@ -216,7 +216,7 @@ private:
     bool hasTarget() override { return man.pointsLeft() > 10; }
     bool doAttack() override {
         const int sound = man.battle.looks.integer(1, 5);
-        man.battle.game.sounds.playSound("B" + std::to_string(sound));
+        man.battle.playSound("B" + std::to_string(sound));
         const Vec2 place{man.firePoint().x, man.position().y + 2};
         summonWalker(man, {.type = type_, .position = place});
         return true;

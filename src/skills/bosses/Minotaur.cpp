@@ -7,7 +7,6 @@
 #include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/Amount.h"
 #include "skills/CourseSkill.h"
 #include "skills/Families.h"
@@ -145,7 +144,7 @@ private:
     void strike() {
         reach_->removeSelf();
         if (man.isDead) return;
-        man.battle.game.sounds.playSound("minotaur_land");
+        man.battle.playSound("minotaur_land");
         createGroundDust(man.battle, man.position());
         trample(man, man.position(), REACH, 100,
                 [this](GameUnit& unit) { man.setDamage(unit, {.damage = 5000}); });
@@ -180,7 +179,7 @@ private:
     }
     void onStart() override { man.freeFromTarget(); }
     bool doAttack() override {
-        man.battle.game.sounds.playSound("minotaur_land");
+        man.battle.playSound("minotaur_land");
         createGroundDust(man.battle, man.position());
         trample(man, man.position(), REACH, 100, [this](GameUnit& unit) {
             unit.addCast("Stun", {.time = time_});
@@ -238,7 +237,7 @@ public:
 private:
     bool hasTarget() override { return chance_ > man.battle.random.integer(1, 100); }
     bool doAttack() override {
-        man.battle.game.sounds.playSound("minotaur_hit");
+        man.battle.playSound("minotaur_hit");
         const UnitQuery around{.centre = man.firePoint(), .radius = range_, .team = man.team};
         bigBumCommand(man.battle, around, [this](GameUnit& unit) {
             if (stun_ > 0) unit.addCast("Stun", {.time = stun_});

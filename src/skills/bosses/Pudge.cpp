@@ -6,7 +6,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "engine/Image.h"
 #include "services/constants/BattleRules.h"
-#include "services/sound/SoundManager.h"
 #include "skills/CourseSkill.h"
 #include "skills/Families.h"
 
@@ -73,7 +72,7 @@ private:
         line->window = {0, -REACH.y / 2, REACH.x, REACH.y / 2};
         line->xScale = facing;
         const Ref<Group> hook = addHook(*line);
-        battle.game.sounds.playSound("pudge_hook");
+        battle.playSound("pudge_hook");
 
         int flown = FIRST;
         GameUnit* caught = nullptr;
@@ -86,7 +85,7 @@ private:
         if (caught) {
             caught->addCast("Stun", {.time = flown - FIRST + time_});
             man.setDamage(*caught, {.damage = damage_});
-            battle.game.sounds.playSound("come_to_pudge_v2");
+            battle.playSound("come_to_pudge_v2");
         }
         // Whoever stood near is at hand before the pull is over.
         const int pull = std::min(flown, STOP + PULL);
@@ -150,10 +149,10 @@ private:
         enemy_->addCast("Stun", {.time = time_});
         man.setDamage(*enemy_, {.damage = damage_});
         showHearts(man);
-        man.battle.game.sounds.playSound("ogre_ham_heal");
+        man.battle.playSound("ogre_ham_heal");
     }
     void splash(std::string_view sound) {
-        man.battle.game.sounds.playSound(sound);
+        man.battle.playSound(sound);
         for (const int delay : {2, 4, 6, 8})
             man.battle.scope.after(ticks(delay), [this] { addBlood(*enemy_, man, 1); });
     }
@@ -172,7 +171,7 @@ public:
     void setDamage(GameUnit& target, const Hit& /*hit*/) override {
         if (!isFelled(target) || target.model->isRemoved()) return;
         AddBlood(target).add(target.position());
-        man.battle.game.sounds.playSound("sndBrutalDeath");
+        man.battle.playSound("sndBrutalDeath");
         target.deleteIt();
     }
 };

@@ -3,7 +3,6 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Summons.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 #include "skills/casts/ShownCast.h"
 
@@ -135,9 +134,8 @@ private:
     void onKilled() override {
         Random& random = man.battle.looks;
         for (const int facing : {1, -1, 1, -1}) {
-            const Ref<Sprite> burst = man.battle.effects.createEffect(
-                *man.battle.mcEffectsContainer, "effGBlood",
-                man.position() + Vec2{0, man.data.hartPoint.y}, {.rotation = 180});
+            const Ref<Sprite> burst = man.battle.createEffect(
+                "effGBlood", man.position() + Vec2{0, man.data.hartPoint.y}, {.rotation = 180});
             burst->xScale = static_cast<float>(facing * (0.5 + random.real() / 2));
             burst->yScale = static_cast<float>(0.5 + random.real() / 2);
         }
@@ -150,7 +148,7 @@ private:
                              {.type = type_, .team = team_, .position = man.position() + aside});
             if (spider) spider->rotateUnit(man.leftOrRight());
         }
-        man.battle.game.sounds.playSound("sndBrutalDeath");
+        man.battle.playSound("sndBrutalDeath");
     }
 
     const GameUnit* giver_;

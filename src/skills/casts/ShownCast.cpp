@@ -1,7 +1,6 @@
 #include "skills/casts/ShownCast.h"
 
 #include "model/effects/EffectDefinitions.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 namespace {
@@ -35,7 +34,7 @@ ShownCast::ShownCast(GameUnit& man, std::string_view name, const CastData& data)
         if (mark) mark->setScale(loop->scale);
     }
     showOnce(definition.start);
-    if (!definition.sound.empty()) man.battle.game.sounds.playSound(definition.sound);
+    if (!definition.sound.empty()) man.battle.playSound(definition.sound);
 }
 
 void ShownCast::update(const CastData& data) {

@@ -4,7 +4,6 @@
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
 #include "services/constants/UnitType.h"
-#include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 #include "skills/casts/ShownCast.h"
 
@@ -76,7 +75,7 @@ public:
     }
     void update(const CastData& data) override {
         ShownCast::update(data);
-        man.battle.game.sounds.playSound(definition.sound);
+        man.battle.playSound(definition.sound);
         begin();
     }
     void eventFrame() override {

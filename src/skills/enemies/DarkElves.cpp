@@ -6,7 +6,6 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
 #include "skills/Families.h"
@@ -100,7 +99,7 @@ public:
 
     void changeAnim(std::string_view clip) override {
         if (clip != ANIM_ATTACK1) return;
-        man.battle.game.sounds.playSound("twister_turtle");
+        man.battle.playSound("twister_turtle");
         const Vec2 blade{man.firePoint().x, man.position().y};
         pending.after(ticks(4), [this, blade] { cut(blade); });
     }
@@ -288,7 +287,7 @@ private:
         const UnitQuery near{.centre = place, .radius = 100, .team = man.team, .noFlying = true};
         bigBumCommand(man.battle, near,
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
-        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, "effBMBang", place);
+        man.battle.createEffect("effBMBang", place);
     }
 
     const double damage_;

@@ -9,7 +9,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
 #include "skills/enemies/AllySkill.h"
@@ -92,8 +91,7 @@ private:
         return true;
     }
     void showLightning(Vec2 feet) const {
-        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, "effLightF",
-                                        feet - Vec2{0, 100}, {.rotation = 180});
+        man.battle.createEffect("effLightF", feet - Vec2{0, 100}, {.rotation = 180});
     }
 
     const float range_;
@@ -120,9 +118,8 @@ private:
         const int ahead = man.currentPoint + 4;
         const int point = ahead > man.pointToGo->size() ? man.currentPoint : ahead;
         const Vec2 place = man.pointToGo->point(point) + battle.random.scatter(30);
-        battle.effects.createEffect(*battle.mcEffectsContainer, TELEPORT_EFFECT,
-                                    place - Vec2{0, 30}, {.scale = 0.8F});
-        battle.game.sounds.playSound("sndTp");
+        battle.createEffect(TELEPORT_EFFECT, place - Vec2{0, 30}, {.scale = 0.8F});
+        battle.playSound("sndTp");
         summonWalker(man, {.type = type_, .position = place});
     }
 
@@ -188,8 +185,7 @@ private:
     void onRise() override {
         if (effect_.empty()) return;
         man.battle.scope.after(ticks(time_), [this] {
-            man.battle.effects.createEffect(*man.battle.mcEffectsContainer, effect_,
-                                            man.position() + Vec2{0, man.data.hartPoint.y});
+            man.battle.createEffect(effect_, man.position() + Vec2{0, man.data.hartPoint.y});
         });
     }
 
@@ -303,12 +299,10 @@ private:
         splash(feet);
         for (const int side : {-1, 1}) {
             const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
-            battle.effects.createEffect(*battle.mcEffectsContainer, "effGBlood",
-                                        feet + Vec2{0, man.data.hartPoint.y},
-                                        {.scale = scale, .facing = side});
+            battle.createEffect("effGBlood", feet + Vec2{0, man.data.hartPoint.y},
+                                {.scale = scale, .facing = side});
         }
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", feet,
-                                    {.scale = 0.6F, .facing = battle.looks.sign()});
+        battle.createEffect("effFMBang", feet, {.scale = 0.6F, .facing = battle.looks.sign()});
         battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", feet);
     }
 };

@@ -4,7 +4,6 @@
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/Summons.h"
 #include "battle/commands/UnitQueries.h"
-#include "services/sound/SoundManager.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
 #include "skills/enemies/AllySkill.h"
@@ -62,7 +61,7 @@ private:
         });
     }
     bool doAttack() override {
-        man.battle.game.sounds.playSound("healer_heal");
+        man.battle.playSound("healer_heal");
         int delay = 0;
         for (GameUnit* unit : findKin(man, man.range, 10, UnitOrder::Shuffled)) {
             if (unit == &man) continue;
@@ -95,7 +94,7 @@ private:
     bool hasTarget() override { return !isEaten_ && man.hp < man.maxHp / 2 && !man.isInMeleBattle; }
     bool doAttack() override {
         isEaten_ = true;
-        man.battle.game.sounds.playSound("ogre_ham_heal");
+        man.battle.playSound("ogre_ham_heal");
         for (int i = 1; i <= count_; ++i) {
             man.battle.scope.after(ticks(30 * i), [this] {
                 if (man.isDead) return;
@@ -162,7 +161,7 @@ public:
 private:
     void onKilled(const Hit& /*hit*/) override {
         GameEngine& battle = man.battle;
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effFMDust", man.hartPoint());
+        battle.createEffect("effFMDust", man.hartPoint());
         battle.scope.after(ticks(time_), [this] { drop(); });
     }
     void drop() const {
@@ -208,8 +207,7 @@ private:
     void loseFeather() {
         const std::string feather = "effPen" + std::to_string(looks().integer(1, 3));
         const Vec2 place = man.hartPoint() + looks().scatter(10);
-        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, feather, place,
-                                        {.rotation = looks().offset(-30, 30)});
+        man.battle.createEffect(feather, place, {.rotation = looks().offset(-30, 30)});
     }
 
     Random& looks() const { return man.battle.looks; }

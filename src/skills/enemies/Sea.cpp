@@ -5,7 +5,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
@@ -136,10 +135,9 @@ private:
              {"effBloodGray2", "effGBSmoke", "effBloodGray1", "effBloodGray1", "effGBSmoke"}) {
             const float scale = 1 + static_cast<float>(battle.looks.real()) / 2;
             const float rotation = battle.looks.offset(-30, 30);
-            battle.effects.createEffect(*battle.mcEffectsContainer, effect, heart,
-                                        {scale, rotation, side = -side});
+            battle.createEffect(effect, heart, {scale, rotation, side = -side});
         }
-        battle.game.sounds.playSound(popSound(battle));
+        battle.playSound(popSound(battle));
     }
 
     const double damage_;
@@ -309,21 +307,20 @@ public:
 
 private:
     bool doAttack() override {
-        man.battle.game.sounds.playSound("triton_rocket_start");
+        man.battle.playSound("triton_rocket_start");
         const Vec2 mouth{10 * static_cast<float>(man.leftOrRight()), -26};
         toss(man.position() + mouth, {.isRotate = true, .isScale = true, .scale = 1});
         return true;
     }
     void land(Vec2 place) override {
         GameEngine& battle = man.battle;
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effBBangOB", place,
-                                    {.scale = 0.5F, .facing = battle.looks.sign()});
+        battle.createEffect("effBBangOB", place, {.scale = 0.5F, .facing = battle.looks.sign()});
         battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", place,
                                     {.facing = battle.looks.sign()});
         createFlash(battle, place);
         shaker(battle);
         createGroundDust(battle, place);
-        battle.game.sounds.playSound("triton_rocket_boom");
+        battle.playSound("triton_rocket_boom");
     }
 };
 
@@ -355,7 +352,7 @@ private:
         }
         battle.effects.createEffect(layer, "effBangMage", place,
                                     {.scale = 1.5F, .facing = battle.looks.sign()});
-        battle.game.sounds.playSound(popSound(battle));
+        battle.playSound(popSound(battle));
     }
 
     const int time_;

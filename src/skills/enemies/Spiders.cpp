@@ -59,7 +59,7 @@ private:
             const Vec2 beside = battle.random.scatter(10) - Vec2{0, 10};
             summonWalker(mother, {.type = type, .position = place + beside});
         }
-        battle.game.sounds.playSound("sndBrutalDeath");
+        battle.playSound("sndBrutalDeath");
         co_await clipEnd(egg);
         egg->removeSelf();
     }
@@ -103,11 +103,10 @@ private:
         if (!young) return;
         for (const int side : {-1, 1}) {
             const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
-            battle.effects.createEffect(*battle.mcEffectsContainer, "effGBlood",
-                                        place + Vec2{0, young->data.hartPoint.y},
-                                        {.scale = scale, .facing = side});
+            battle.createEffect("effGBlood", place + Vec2{0, young->data.hartPoint.y},
+                                {.scale = scale, .facing = side});
         }
-        battle.game.sounds.playSound("sndBrutalDeath");
+        battle.playSound("sndBrutalDeath");
     }
 
     const int count_, type_;

@@ -9,7 +9,6 @@
 #include "services/Localization.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
 #include "skills/DeathSkill.h"
@@ -82,17 +81,15 @@ private:
         if (dynamite_) dynamite_->removeSelf();
         GameEngine& battle = man.battle;
         const Vec2 feet = man.position();
-        battle.game.sounds.playSound("bang");
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effFMBang", feet,
-                                    {.scale = 1.5F, .facing = battle.looks.sign()});
+        battle.playSound("bang");
+        battle.createEffect("effFMBang", feet, {.scale = 1.5F, .facing = battle.looks.sign()});
         createFlash(battle, feet);
         shaker(battle, {.dy = 10});
         createGroundDust(battle, feet, 1.5F);
         AddBlood(man).add(feet);
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effGBSmoke",
-                                    feet + Vec2{0, man.data.hartPoint.y},
-                                    {.scale = 1 + static_cast<float>(battle.looks.real()) / 2,
-                                     .facing = battle.looks.sign()});
+        battle.createEffect("effGBSmoke", feet + Vec2{0, man.data.hartPoint.y},
+                            {.scale = 1 + static_cast<float>(battle.looks.real()) / 2,
+                             .facing = battle.looks.sign()});
         bigBumCommand(battle, {.centre = feet, .radius = range_, .team = man.team},
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
     }
@@ -126,9 +123,8 @@ public:
             unit.haveDemage(
                 {.damage = amountOf(damage_, man.getDemage()), .damageType = DamageType::PHYS});
         });
-        man.battle.effects.createEffect(*man.battle.mcEffectsContainer, "effBristle",
-                                        man.position() - Vec2{0, 20},
-                                        {.facing = man.battle.looks.sign()});
+        man.battle.createEffect("effBristle", man.position() - Vec2{0, 20},
+                                {.facing = man.battle.looks.sign()});
         return hit.damage;
     }
 

@@ -4,7 +4,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 
 namespace ravel {
 
@@ -28,7 +27,7 @@ void Whirl::update() {
         addBlood(*unit, man, 0.5F);
         man.setDamage(*unit, {.damage = damage_, .damageType = DamageType::PHYS});
     }
-    if (!near.empty()) man.battle.game.sounds.playSound("twister_turtle");
+    if (!near.empty()) man.battle.playSound("twister_turtle");
 }
 
 void Whirl::setSpinning(bool isSpinning) {

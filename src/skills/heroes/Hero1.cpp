@@ -9,7 +9,6 @@
 #include "engine/Shape.h"
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 
@@ -45,7 +44,7 @@ private:
             man.battle.game.observer.dispatchEvent(KILL_GUN, {unit.unitType, unit.type});
             ++killed;
         });
-        man.battle.game.sounds.playSound(killed > 0 ? "handsome_shotgun2" : "handsome_shotgun");
+        man.battle.playSound(killed > 0 ? "handsome_shotgun2" : "handsome_shotgun");
         if (killed > 3) {
             man.battle.game.observer.dispatchEvent(KILL_GUN_4);
             callForEncore(man);

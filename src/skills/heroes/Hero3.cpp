@@ -4,7 +4,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "engine/ScreenGeometry.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Blink.h"
 #include "skills/CritSkill.h"
@@ -82,7 +81,7 @@ public:
                                       target.position() + Vec2{0, target.data.hartPoint.y}));
         battle.scope.after(ticks(skeleton->numFrames() - 2),
                            [skeleton] { skeleton->removeSelf(); });
-        battle.game.sounds.playSound("2face_deathpunch");
+        battle.playSound("2face_deathpunch");
         bloodFountain(target, {.step = 3, .scale = 1.5F});
         bangManHead(target);
     }

@@ -6,7 +6,6 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/CreateFriend.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
 #include "skills/Families.h"
@@ -83,7 +82,7 @@ private:
         createSkyBeam(battle, feet, 1.4F);
         showHearts(unit);
         unit.addHp(amountOf(heal_, unit.maxHp));
-        for (const char* sound : {"sndPortal", "sndHeelAll"}) battle.game.sounds.playSound(sound);
+        for (const char* sound : {"sndPortal", "sndHeelAll"}) battle.playSound(sound);
         battle.scope.after(ticks(10), [this, feet] { burn(feet); });
     }
     void burn(Vec2 place) const {

@@ -7,7 +7,6 @@
 #include "engine/ScreenGeometry.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
-#include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 #include "skills/heroes/AimedSkill.h"
 
@@ -170,14 +169,13 @@ private:
         upDownMove(battle.scope, shell, aim, 30,
                    {.isRotate = true, .isScale = true, .maxScale = 0.8F, .coef = 0.005F})
             .then([this, shell] { land(shell); });
-        battle.game.sounds.playSound("sndBarrel");
+        battle.playSound("sndBarrel");
     }
     void land(const Ref<Sprite>& shell) {
         GameEngine& battle = man.battle;
         const Vec2 place = shell->position();
         shell->removeSelf();
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effBMBang", place,
-                                    {.scale = 1.5F, .facing = battle.looks.sign()});
+        battle.createEffect("effBMBang", place, {.scale = 1.5F, .facing = battle.looks.sign()});
         bombBlast(battle, place, 1.5F, {.dy = 10});
         for (int i = 0; i < 2; ++i) {
             createGroundDust(battle, place + battle.looks.scatter(20), 1.4F);
@@ -186,8 +184,7 @@ private:
     }
     void burst(Vec2 place) {
         GameEngine& battle = man.battle;
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effBMBang", place,
-                                    {.facing = battle.looks.sign()});
+        battle.createEffect("effBMBang", place, {.facing = battle.looks.sign()});
         bombBlast(battle, place);
         AddBlood(battle, UnitType::ORK).squash(place);
         shatter(place, 100);
@@ -200,7 +197,7 @@ private:
             if (unit.isDead) return;
             man.setDamage(unit, {.damage = damage_});
             if (!unit.isDead) return;
-            man.battle.game.sounds.playSound("sndBrutalDeath");
+            man.battle.playSound("sndBrutalDeath");
             AddBlood(unit).add(unit.position());
             unit.deleteIt();
         });

@@ -16,7 +16,7 @@ namespace {
 /// There is an animal in each of these bombs, and so there is blood.
 void burst(GameEngine& battle, Vec2 place, int mostDrops) {
     bombBlast(battle, place);
-    battle.game.sounds.playSound("sndBrutalDeath");
+    battle.playSound("sndBrutalDeath");
     Random& random = battle.looks;
     const AddBlood blood(battle, UnitType::NONE);
     blood.newTop(place, {.withStain = true});

@@ -8,7 +8,6 @@
 #include "engine/ScreenGeometry.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
 #include "skills/Families.h"
@@ -296,7 +295,7 @@ public:
         if (++counter_ <= reloading_) return;
         counter_ = 0;
         GameEngine& battle = man.battle;
-        battle.game.sounds.playSound("sndLight");
+        battle.playSound("sndLight");
         GameUnit* victim =
             findUnit(battle, {.team = man.team, .isHarts = false, .order = UnitOrder::Shuffled});
         if (!victim || victim->isFlying) return;

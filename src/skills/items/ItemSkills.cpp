@@ -7,7 +7,6 @@
 #include "battle/commands/Rocket.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 
@@ -46,7 +45,7 @@ private:
             friends(), [this](const GameUnit* unit) { return shareOf(unit) < hpLevel_; });
     }
     bool doAttack() override {
-        man.battle.game.sounds.playSound("sndHeelAll");
+        man.battle.playSound("sndHeelAll");
         std::vector<GameUnit*> units = friends();
         std::ranges::stable_sort(units, {}, shareOf);
         if (std::ssize(units) > count_) units.resize(count_);
@@ -147,10 +146,8 @@ private:
     }
     bool hasTarget() override { return std::ssize(enemies(UnitOrder::Creation, 10)) >= count_; }
     void onStart() override {
-        man.battle.scope.after(ticks(5), [this] {
-            man.battle.effects.createEffect(*man.battle.mcEffectsContainer, FLASH, man.hartPoint(),
-                                            {.scale = 1.5F});
-        });
+        man.battle.scope.after(
+            ticks(5), [this] { man.battle.createEffect(FLASH, man.hartPoint(), {.scale = 1.5F}); });
     }
     bool doAttack() override {
         for (GameUnit* unit : enemies(UnitOrder::Shuffled, count_)) {
@@ -194,7 +191,7 @@ private:
         bigBumCommand(man.battle, around, [this](GameUnit& unit) {
             if (!isBoss(unit)) tpBack(unit, steps_);
         });
-        man.battle.game.sounds.playSound("magic_teleport");
+        man.battle.playSound("magic_teleport");
         return true;
     }
 
@@ -274,8 +271,7 @@ private:
     void hit(GameUnit& unit, Vec2 burst) {
         if (stun_ > 0) unit.addCast("Stun", {.time = stun_});
         for (const int facing : {1, -1}) {
-            man.battle.effects.createEffect(*man.battle.mcEffectsContainer, "effCrit", burst,
-                                            {.facing = facing});
+            man.battle.createEffect("effCrit", burst, {.facing = facing});
         }
         for (int i = 0; i < 3; ++i) addBlood(unit, man, 1);
         man.setDamage(unit, {.damage = damage_});

@@ -6,7 +6,6 @@
 #include "battle/commands/RabbitFeast.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 
 namespace ravel {
@@ -117,7 +116,7 @@ void burst(GameEngine& battle, Vec2 place, RabbitRain& rain) {
     if (rain.isLoud = !rain.isLoud; rain.isLoud) {
         popBlast(battle, place);
     } else {
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effBangY", place, {.scale = 0.6F});
+        battle.createEffect("effBangY", place, {.scale = 0.6F});
     }
     bigBumCommand(battle, {.centre = place, .radius = rain.radius}, [&rain](GameUnit& unit) {
         if (unit.isFlying) return;
@@ -150,7 +149,7 @@ Task throwRabbit(GameEngine& battle, Vec2 landing, std::shared_ptr<RabbitRain> r
 }
 
 void rabitFall(GameEngine& battle, const Record& numbers, Vec2 place) {
-    battle.game.sounds.playSound("magic_rabbits");
+    battle.playSound("magic_rabbits");
     const auto rain = std::make_shared<RabbitRain>(
         RabbitRain{numbers.get<double>("damage"), numbers.get<float>("radius")});
     for (int left = numbers.get<int>("count"); left > 0; --left) {

@@ -5,7 +5,6 @@
 #include "battle/commands/Ufo.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 
 namespace ravel {
@@ -20,7 +19,7 @@ void tornado(GameEngine& battle, const Record& numbers, Vec2 place) {
 }
 
 void sendBack(GameEngine& battle, const Record& numbers, Vec2 place) {
-    battle.game.sounds.playSound("magic_teleport");
+    battle.playSound("magic_teleport");
     const UnitQuery around{.centre = place,
                            .radius = numbers.get<float>("radius"),
                            .isHarts = false,

@@ -2,7 +2,6 @@
 #include "battle/commands/Arrows.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 #include "skills/VolleySkill.h"
@@ -25,7 +24,7 @@ protected:
     void onStart() override { man.rotateTo(target->position()); }
     void shoot(std::string_view arrow, ArrowHit hit) {
         shootArrow(man, *target, arrow, std::move(hit));
-        man.battle.game.sounds.playSound("sndArcherHeroShot");
+        man.battle.playSound("sndArcherHeroShot");
     }
 
     GameUnit* target = nullptr;

@@ -8,7 +8,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/towers/Tower.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
 #include "skills/CritSkill.h"
@@ -85,7 +84,7 @@ private:
         co_await ticks(2 + 3 * (*gathered)++);
         const Vec2 aim = target.getNextPosition(8) + (target.hartPoint() - target.position());
         arrow->rotation = headingOf(arrow->position() - aim);  // in the roof, they point down
-        man.battle.game.sounds.playSound("sndBow");
+        man.battle.playSound("sndBow");
         co_await scope.tween(arrow, ticks(8), {.x = aim.x, .y = aim.y}, {.ease = Ease::inBack});
         landArrow(man, arrow, {.damage = damage});
     }
@@ -119,7 +118,7 @@ private:
     bool doAttack() override {
         return callEagle(man.battle, place_, [this, place = place_](Vec2 load) {
             GameEngine& battle = man.battle;
-            battle.game.sounds.playSound("archer_eagle_coins");
+            battle.playSound("archer_eagle_coins");
             battle.addMoney(count_);
             tossCoins(battle, load, place, {.count = count_, .spread = {200, 160}});
             battle.scope.after(ticks(30), [this, place] { sharpenEyes(place); });

@@ -8,7 +8,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/towers/Tower.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
 #include "skills/Families.h"
@@ -40,11 +39,10 @@ protected:
         Group& layer = *battle.mcEffectsContainer;
         const Ref<Sprite> bomb = battle.effects.createAnimation(layer, sheet, man.firePoint(),
                                                                 {.facing = man.leftOrRight()});
-        battle.game.sounds.playSound("sndBarrel");
+        battle.playSound("sndBarrel");
         upDownMove(battle.scope, bomb, aim, time, BOMB_ARC)
             .then([&battle, bomb, burst = std::move(burst)] {
-                battle.effects.createEffect(*battle.mcEffectsContainer, "effBMBang",
-                                            bomb->position(), {.facing = battle.looks.sign()});
+                battle.createEffect("effBMBang", bomb->position(), {.facing = battle.looks.sign()});
                 bomb->removeSelf();
                 burst(bomb->position());
             });
@@ -86,7 +84,7 @@ private:
         GameEngine& battle = man.battle;
         Group& layer = *battle.mcEffectsContainer;
         createFlash(battle, from, {.parent = &layer});
-        battle.game.sounds.playSound("sndBarrelBoom");
+        battle.playSound("sndBarrelBoom");
         int number = 0;
         for (const Vec2 place : drawPlaces(target)) {
             const int side = number++ < count / 2 ? -1 : 1;
@@ -128,7 +126,7 @@ private:
         constexpr int FLIGHT = 30;
         throwBomb("arrows/Bomb1", target->getNextPosition(FLIGHT), FLIGHT, [this](Vec2 place) {
             hurt(place);
-            man.battle.game.sounds.playSound("sndBarrelExplosion");
+            man.battle.playSound("sndBarrelExplosion");
             for (int i = 0; i < count; ++i) scatter(place);
         });
         return true;
@@ -180,14 +178,14 @@ private:
              .team = man.team,
              .radius = ROCKET_RADIUS,
              .onHit = [this](GameUnit& unit, Vec2 burst) { hit(unit, burst); }});
-        man.battle.game.sounds.playSound("sndDragon");
+        man.battle.playSound("sndDragon");
         return true;
     }
     void hit(GameUnit& unit, Vec2 burst) {
         man.setDamage(unit, {.damage = damage_});
         if (isFinished(unit)) bangManParts(unit, burst, true);
         for (const char* sound : {"sndBarrelBoom", "sndBarrelExplosion"})
-            man.battle.game.sounds.playSound(sound);
+            man.battle.playSound(sound);
     }
 
     const double damage_;
@@ -230,7 +228,7 @@ private:
                              Vec2 /*burst*/) { man.setDamage(unit, {.damage = damage_}); },
              .image = getManPart(battle, layer, man.data.towerSkin, "Rocket"),
              .parent = &layer});
-        battle.game.sounds.playSound("sndDragon");
+        battle.playSound("sndDragon");
         return true;
     }
 

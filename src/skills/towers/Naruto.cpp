@@ -5,7 +5,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/towers/Tower.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
 #include "skills/Families.h"
@@ -62,7 +61,7 @@ private:
         if (const Ref<Sprite> sparks = unit.showEffect("effEll", unit.data.hartPoint))
             sparks->rotation = battle.looks.offset(1, 360);
         man.setDamage(unit, {.damage = damage_});
-        battle.game.sounds.playSound("magic_lightning");
+        battle.playSound("magic_lightning");
     }
 
     const double damage_;

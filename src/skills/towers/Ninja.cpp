@@ -4,7 +4,6 @@
 #include "battle/commands/GoreDeaths.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Blink.h"
 #include "skills/CritSkill.h"
@@ -85,8 +84,7 @@ public:
         if (!battle.random.chance(chance_)) return;
         const Vec2 feet = target.position();
         const Vec2 heart = feet + Vec2{0, target.data.hartPoint.y};
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effDrumSpark", heart,
-                                    {.rotation = battle.looks.offset(1, 360)});
+        battle.createEffect("effDrumSpark", heart, {.rotation = battle.looks.offset(1, 360)});
         battle.addMoney(count_);
         tossCoins(battle, heart, feet,
                   {.count = count_,
@@ -94,7 +92,7 @@ public:
                    .fall = 15,
                    .height = heart.y - feet.y + 100,
                    .isThrown = true});
-        battle.game.sounds.playSound("ninja_coin");
+        battle.playSound("ninja_coin");
     }
 
 private:

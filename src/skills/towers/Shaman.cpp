@@ -4,7 +4,6 @@
 #include "battle/commands/PointQueries.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
-#include "services/sound/SoundManager.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Families.h"
 #include "skills/VolleySkill.h"
@@ -47,9 +46,9 @@ private:
         const Vec2 end = to.hartPoint();
         createLineEffect(battle, "light/YellowLight", start, end);
         createLineEffect(battle, "light/YellowLight", end, start);
-        battle.effects.createEffect(*battle.mcEffectsContainer, "effKaski", end,
-                                    {.rotation = headingOf(to.position() - from.position())});
-        battle.game.sounds.playSound("sndLight");
+        battle.createEffect("effKaski", end,
+                            {.rotation = headingOf(to.position() - from.position())});
+        battle.playSound("sndLight");
         if (!to.isFlying && !to.isSpirit) to.addCast("Stun", {.time = time_});
         man.setDamage(to, {.damage = damage_});
     }
@@ -75,7 +74,7 @@ Ref<BoneSprite> raiseTotem(GameEngine& battle, std::string_view skin, std::strin
     totem->pause();
     battle.scope.tweenFrom(totem, ticks(GROWING), {.scale = SMALL * totem->yScale},
                            {.ease = Ease::outElastic});
-    battle.game.sounds.playSound("shaman_voodoo");
+    battle.playSound("shaman_voodoo");
     return totem;
 }
 
@@ -158,7 +157,7 @@ private:
         const Vec2 aim = enemy ? enemy->getNextPosition(FLIGHT) : place_ + aside;
         const Ref<Sprite> ball = battle.effects.createAnimation(
             *battle.mcEffectsContainer, "anim/TotemBall", place_ - Vec2{4, 40});
-        battle.game.sounds.playSound("shaman_spirits");
+        battle.playSound("shaman_spirits");
         upDownMove(battle.scope, ball, aim, FLIGHT, {.isScale = true}).then([this, ball] {
             ball->removeSelf();
             burn(ball->position());
@@ -174,7 +173,7 @@ private:
         battle.effects.createEffect(layer, "effFlameSham", place + Vec2{0, 1},
                                     {.facing = battle.looks.sign()});
         battle.effects.createEffect(layer, "effBangTRed", place, {.facing = battle.looks.sign()});
-        battle.game.sounds.playSound("sndBarrelExplosion");
+        battle.playSound("sndBarrelExplosion");
     }
 
     void close() {
