@@ -313,8 +313,11 @@ Wait HelpElements::addClickBack() {
         const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        layer->area->onTouch([isArmed, done](const Touch& touch) {
-            if (*isArmed && touch.isEnded()) done();
+        layer->area->onTouch([this, isArmed, done](const Touch& touch) {
+            if (*isArmed && touch.isEnded()) {
+                catchSecondTap();
+                done();
+            }
             return true;
         });
         waiting.after(READING, [this, isArmed, &waiting, &layer = *layer] {
@@ -322,6 +325,12 @@ Wait HelpElements::addClickBack() {
             showPrompt(game_, waiting, layer);
         });
     });
+}
+
+void HelpElements::catchSecondTap() {
+    const auto veil = scope_.own(layer_->add<Sieve>(std::vector{alwaysFree}));
+    veil->area->swallowTouches();
+    scope_.after(ms(500), [veil] { veil->removeSelf(); });
 }
 
 Wait HelpElements::addHideRect(Spot target) {

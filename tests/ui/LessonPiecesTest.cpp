@@ -95,6 +95,28 @@ TEST(HelpElements, LetsTouchesThroughOneHoleUntilItsTokenIsDropped) {
     EXPECT_EQ(taps, 3);
 }
 
+Task teach(HelpElements& help, int& taps) {
+    co_await help.addClickBack();
+    taps = 0;
+}
+
+TEST(HelpElements, KeepsASecondTapOnItsLastWordsFromWhatLiesBeneath) {
+    TestGame game;
+    int taps = -1;
+    game.stage.add<TouchArea>(Rect{0, 0, GW, GH})->onTap([&] { ++taps; });
+    HelpElements help(game, game.scope, game.stage);
+    game.scope.start(teach(help, taps));
+    game.run(31);
+    game.tap(SCREEN_CENTRE);
+    ASSERT_EQ(taps, 0);
+    game.run(9);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(taps, 0);
+    game.run(10);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(taps, 1);
+}
+
 TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
     TestGame game;
     HelpElements help(game, game.scope, game.stage);
