@@ -14,7 +14,7 @@ namespace {
 constexpr Vec2 SIZE{820, 690};
 constexpr float WHEEL_Y = -18;
 /// It makes room for the column of multipliers at its right.
-constexpr float MONEY_MIDDLE = -80;
+constexpr float MONEY_MIDDLE = -68;
 constexpr Vec2 SCORE{-302, -216};
 constexpr Vec2 COUNTER{284, -240};
 constexpr float BUTTON_Y = 264;
