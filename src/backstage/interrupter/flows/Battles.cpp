@@ -52,6 +52,9 @@ Flow fight(const std::string& place, const std::string& before) {
 /// how a scene begins that never comes again, even if it was cut short.
 Flow boss(const std::string& place, const std::string& save, std::vector<std::string> wins,
           const std::string& once = {}) {
+    // Of raising a tower several levels at once hears whoever has the coins for it.
+    std::vector<std::string> remarks{"h_new_icon"};
+    if (!once.empty()) remarks.push_back(once);
     return {.name = "boss-" + place,
             .save = save,
             .given =
@@ -65,7 +68,7 @@ Flow boss(const std::string& place, const std::string& save, std::vector<std::st
                     win(walk, place, "careless");
                 },
             .isJourney = true,
-            .remarks = once.empty() ? std::vector<std::string>{} : std::vector{once}};
+            .remarks = std::move(remarks)};
 }
 
 void waitForScreen(Walk& walk, const std::string& what, const std::function<bool()>& isThere) {
