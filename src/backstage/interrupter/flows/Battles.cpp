@@ -48,13 +48,13 @@ Flow fight(const std::string& place, const std::string& before) {
     return flow;
 }
 
-/// Won soon after its first wave, by somebody who has come there with those wins besides. `once`:
-/// how a scene begins that never comes again, even if it was cut short.
+/// Won soon after its first wave, by somebody who has come there with those wins besides. `scene`:
+/// how the texts of a scene begin that so quick a win may cut short.
 Flow boss(const std::string& place, const std::string& save, std::vector<std::string> wins,
-          const std::string& once = {}) {
+          const std::string& scene = {}) {
     // Of raising a tower several levels at once hears whoever has the coins for it.
     std::vector<std::string> remarks{"h_new_icon"};
-    if (!once.empty()) remarks.push_back(once);
+    if (!scene.empty()) remarks.push_back(scene);
     return {.name = "boss-" + place,
             .save = save,
             .given =
@@ -173,7 +173,7 @@ const Flows BATTLES([] {
     std::ranges::move(
         std::vector<Flow>{
             boss("level10", "level6", {"level7", "level8", "level9"}),
-            boss("mazeBoss", "levelO1", {"levelO2", "levelO3"}),
+            boss("mazeBoss", "levelO1", {"levelO2", "levelO3"}, "mazeBoss_story"),
             boss("island6", "island3", {"island4", "island5"}),
             boss("magicForest7", "magicForest4", {"magicForest5", "magicForest6"},
                  "magic_forest_7_1"),
