@@ -183,7 +183,6 @@ Task moveHero(Lesson& lesson, GameUnit& hero) {
     co_await ticks(30);
     co_await lesson.moveDemo(hero, FIRST_WALK, 50);
     progress(lesson.battle, "17_hero_move_done");
-    finishLesson(lesson.battle, HELP_FIRST_LEVEL);
 }
 
 bool isPrincess(const GameUnit& man) { return man.data.type == PRINCESS; }
@@ -260,6 +259,8 @@ Task teach(GameEngine& battle) {
     } else if (waves.currentWave() < waves.waveCount()) {
         co_await battle.game.observer.heard(START_WAVE);
     }
+    // Not earlier: who begins this battle anew would meet neither the hero nor the princess.
+    finishLesson(battle, HELP_FIRST_LEVEL);
     co_await princessScene(battle);
 }
 
