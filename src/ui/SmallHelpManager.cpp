@@ -64,18 +64,22 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     scope_.tweenFrom(bubble, POP, folded(open_.back().anchor), {.ease = Ease::outBack});
 }
 
+void SmallHelpManager::tell(const Node& control, const std::string& text) {
+    clearIt();
+    showHelp(control, text);
+    isRead_ = false;
+    scope_.after(READING, [this] {
+        isRead_ = true;
+        if (!isHeld_) hideHelp();
+    });
+}
+
 void SmallHelpManager::explain(Node& control, std::string text) {
     control.onTouch([this, &control, text = std::move(text)](const Touch& touch) {
         if (touch.isBegan()) {
-            clearIt();
-            showHelp(control, text);
+            tell(control, text);
             game_.stage.setFocus(touch.id, control.shared_from_this());
             isHeld_ = true;
-            isRead_ = false;
-            scope_.after(READING, [this] {
-                isRead_ = true;
-                if (!isHeld_) hideHelp();
-            });
         } else if (touch.isOver()) {
             isHeld_ = false;
             if (isRead_) hideHelp();

@@ -19,8 +19,10 @@ public:
     /// With `menu` it opens beside that, so as not to cover the control's neighbours.
     void showHelp(const Node& control, const std::string& text, const Node* menu = nullptr);
     void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
-    /// Tells it while a finger rests on the control, and after a mere tap for as long as it takes
-    /// to read. The control takes all touches then.
+    /// In place of all others, for as long as it takes to read.
+    void tell(const Node& control, const std::string& text);
+    /// The same whenever the control is touched, and for as long as the finger rests on it. The
+    /// control takes all touches then.
     void explain(Node& control, std::string text);
     bool isHelpShowed() const { return !open_.empty(); }
     /// All shrink away.

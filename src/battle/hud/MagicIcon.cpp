@@ -140,10 +140,7 @@ bool MagicIcon::eventTouch(const Touch& touch) {
 /// It strikes whoever is on the field, and would be wasted on an empty one.
 void MagicIcon::castAtAll() {
     if (findUnit(battle_, {})) return cast({});
-    SmallHelpManager& helps = battle_.smallHelps();
-    helps.clearIt();
-    helps.showHelp(*model, battle_.game.texts.getText("magicNoAim"));
-    battle_.scope.after(ticks(75), [&helps] { helps.hideHelp(); });
+    battle_.smallHelps().tell(*model, battle_.game.texts.getText("magicNoAim"));
 }
 
 // ---- the way onto the field
