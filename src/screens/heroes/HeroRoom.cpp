@@ -41,6 +41,8 @@ constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
 /// Of the helper: they hide the hero, but neither skills nor buttons.
 constexpr Vec2 WORDS{232, 330};
+/// And he himself stands beside the room, if the screen leaves him so much there.
+constexpr float HELPERS_EDGE = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
 /// Any tap closes it.
@@ -316,6 +318,8 @@ Task HeroRoom::teachTraining() {
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();
+    // Elsewhere he would go on standing on the buttons.
+    if (game.screen.INDENT < HELPERS_EDGE) teacher_.hideKnight();
     bool hasChosen = false;
     for (bool isTrained = false; !isTrained; hasChosen = true) {
         const Token hand = pointOut(hasChosen);
