@@ -87,8 +87,9 @@ Task MapLessons::teachLadder() {
     if (ladder && isFilmReady) {
         speak("kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false});
         map_.ground.goToPoint(ladder->position(), PAN);
-        pointAt(ladder);
         game_.analytics.progressEvent("sukkub_1");
+        co_await ms(PAN);  // or she would step aside for a ladder that passes her
+        pointAt(ladder);
         // It lies far away: who doesn't want to go in is led back, wherever he taps.
         help_.alwaysFree = spotOf(ladder);
         const bool isOpened =
