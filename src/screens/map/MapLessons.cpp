@@ -88,7 +88,11 @@ Task MapLessons::teachLadder() {
         speak("kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false});
         map_.ground.goToPoint(ladder->position(), PAN);
         game_.analytics.progressEvent("sukkub_1");
-        co_await ms(PAN);  // or she would step aside for a ladder that passes her
+        {
+            // Pointed at on its way here, the ladder would make her step aside.
+            const Token still = help_.addBackRect();
+            co_await ms(PAN);
+        }
         pointAt(ladder);
         // It lies far away: who doesn't want to go in is led back, wherever he taps.
         help_.alwaysFree = spotOf(ladder);
