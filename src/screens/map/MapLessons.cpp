@@ -87,13 +87,23 @@ Task MapLessons::teachLadder() {
     if (ladder && isFilmReady) {
         speak("kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false});
         map_.ground.goToPoint(ladder->position(), PAN);
-        pointAt(ladder);
         game_.analytics.progressEvent("sukkub_1");
-        co_await game_.observer.heard(OPEN_KAZANOVA);
-        game_.analytics.progressEvent("sukkub_2_open");
-        hide();
-        co_await game_.observer.heard(CLOSE_KAZANOVA);
-        game_.analytics.progressEvent("sukkub_3_close");
+        {
+            // Pointed at on its way here, the ladder would make her step aside.
+            const Token still = help_.addBackRect();
+            co_await ms(PAN);
+        }
+        pointAt(ladder);
+        // It lies far away: who doesn't want to go in is led back, wherever he taps.
+        help_.alwaysFree = spotOf(ladder);
+        const bool isOpened =
+            co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), help_.addClickBack()) == 0;
+        if (isOpened) {
+            game_.analytics.progressEvent("sukkub_2_open");
+            hide();
+            co_await game_.observer.heard(CLOSE_KAZANOVA);
+            game_.analytics.progressEvent("sukkub_3_close");
+        }
     }
     finish(HELP_START_LEVEL2);
     pointAtNextLevel();
