@@ -56,8 +56,8 @@ Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
     co_await ms(5000);  // the view has come to rest
     const auto isRoomKnown = [this] { return game_.data.isHelpShown(HELP_HERO_ITEMS_2); };
-    if (!isRoomKnown()) {
-        if (findFreeSlotHero(game_).empty()) co_return;
+    // Who ended the game in that room may have put on all that he has.
+    if (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpLatsLookWeapon");
         game_.analytics.progressEvent("29_map_help_show");
         co_await help_.addClickBack();
