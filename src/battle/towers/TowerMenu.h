@@ -15,6 +15,8 @@ public:
 
     /// From the start of its opening to the end of its closing.
     bool isMenuShowed() const { return menuGroup_ != nullptr; }
+    /// What is shown, or null.
+    const Ref<Group>& ring() const { return menuGroup_; }
     void showMenu();
     void hideTweenMenu();
     void hideMenu();
