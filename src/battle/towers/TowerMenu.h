@@ -35,6 +35,7 @@ private:
     struct Taps {
         std::function<void(const Node& control)> explain;
         Callback act;
+        std::function<bool()> isAffordable{};  ///< left out: it always is
     };
 
     Vec2 centre() const;
