@@ -5,6 +5,23 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
+namespace {
+
+/// All places for cards, with what stands between them and tells what the cards change.
+Rect standOf(CardTray& tray) {
+    Rect stand;
+    for (const TraySlot& slot : tray.slots()) stand = stand.united(slot.view->contentBounds());
+    return stand;
+}
+
+/// Whoever taps the way out of a room that closes by itself doesn't mean what lies beneath.
+void catchLateTaps(Game& game) {
+    const auto veil = game.screenScope.own(game.stage.add<TouchArea>());
+    veil->swallowTouches();
+    game.screenScope.after(ms(1200), [veil] { veil->removeSelf(); });
+}
+
+}  // namespace
 
 std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
     return [&game, item = std::move(item)] {
@@ -54,6 +71,7 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
     game.analytics.progressEvent(lesson.steps[0]);
     help.showKnight({.isLeft = false});
     help.showText(game.texts.getText(lesson.hello));
+    const Token stand = help.keepClear({[tray] { return standOf(*tray); }});
     {
         const Token clear = help.keepClear({spotOf(tray->nextMove()->item->view)});
         co_await help.addClickBack();
@@ -66,6 +84,7 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
     game.data.setHelpShown(lesson.spoken);
     game.analytics.progressEvent(lesson.steps[3]);
     help.hideKnight();
+    catchLateTaps(game);
     close();
 }
 

@@ -89,11 +89,16 @@ Task MapLessons::teachLadder() {
         map_.ground.goToPoint(ladder->position(), PAN);
         pointAt(ladder);
         game_.analytics.progressEvent("sukkub_1");
-        co_await game_.observer.heard(OPEN_KAZANOVA);
-        game_.analytics.progressEvent("sukkub_2_open");
-        hide();
-        co_await game_.observer.heard(CLOSE_KAZANOVA);
-        game_.analytics.progressEvent("sukkub_3_close");
+        // It lies far away: who doesn't want to go in is led back, wherever he taps.
+        help_.alwaysFree = spotOf(ladder);
+        const bool isOpened =
+            co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), help_.addClickBack()) == 0;
+        if (isOpened) {
+            game_.analytics.progressEvent("sukkub_2_open");
+            hide();
+            co_await game_.observer.heard(CLOSE_KAZANOVA);
+            game_.analytics.progressEvent("sukkub_3_close");
+        }
     }
     finish(HELP_START_LEVEL2);
     pointAtNextLevel();
