@@ -96,7 +96,7 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
     if (Hero* hero = friendly ? getHeroByMan(*friendly) : nullptr) return selectHero(*hero);
     Tower* tower = touches.getClickTower(touch.point);
     if (tower && !touches.getUnitInCube(touch.point)) {
-        // Nobody sends a hero to stand on a building site.
+        // No hero stands there: whoever taps it wants to build.
         unselect();
         return tower->menu().showMenu();
     }
