@@ -58,9 +58,14 @@ public:
 
 private:
     void speak(const Hint& hint, Vec2 place);
+    /// Words would lie beneath an open ring, or he would stand there.
+    void keepOffRings();
     Vec2 freePlace() const;
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;
+
+    Scope listening_;
+    Token ring_;
 };
 
 }  // namespace ravel::levels

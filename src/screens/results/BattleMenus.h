@@ -17,6 +17,7 @@ struct BattleState {
     int waveCount = 1;
     int seconds = 0;
     int lives = 0;
+    int coins = 0;
     bool hasBegun = true;  ///< its first wave has come
 };
 BattleState stateOf(const GameEngine& battle);
