@@ -111,6 +111,12 @@ Task Lesson::lookAt(Vec2 point, float scale, int time) {
 
 Task Lesson::showField(int time) { return lookAt(SCREEN_CENTRE, 0, time); }
 
+bool Lesson::canBuild() const {
+    return std::ranges::any_of(battle.setup.towerCards, [this](const Card& card) {
+        return TowerCard(battle.game.cardDefinitions, card).getUnitCost(1) <= battle.money();
+    });
+}
+
 void Lesson::giveCoins(const Tower& tower, int enough) {
     if (battle.money() >= enough) return;
     battle.setMoney(enough);

@@ -142,7 +142,9 @@ Task raiseTower(Lesson& lesson) {
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
-    battle.waves().waveTimer = Waves::REST / 2;
+    // It must not come by itself before he has found out how to call it.
+    Scope waiting(battle.scope);
+    waiting.every(ticks(1), [&waves = battle.waves()] { waves.waveTimer = Waves::REST / 2; });
     // High enough that the list of who comes opens above the helper.
     co_await lesson.lookAt({0, towerAt(battle, 3).spot.y + 115}, 1.5F, 40);
     Token hand;

@@ -66,6 +66,7 @@ BattleState stateOf(const GameEngine& battle) {
             .seconds = battle.timeController().seconds(),
             .lives = battle.lives(),
             .coins = battle.money(),
+            .isResting = !waves.isWaveGoTime(),
             .hasBegun = waves.isWaveGoTime() || waves.currentWave() > 1};
 }
 
@@ -194,7 +195,7 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     addScene("defeat", -59);
     body->addAt<Text>({0, 106}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
     // Once the last wave is out, the count is already one further.
-    const int wave = std::min(state.wave, state.waveCount);
+    const int wave = state.isResting ? state.wave - 1 : std::min(state.wave, state.waveCount);
     std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
     // Some battles are lost in a duel, with lives to spare.
     if (state.lives == 0) {

@@ -18,7 +18,8 @@ struct BattleState {
     int seconds = 0;
     int lives = 0;
     int coins = 0;
-    bool hasBegun = true;  ///< its first wave has come
+    bool isResting = false;  ///< that wave hasn't been called
+    bool hasBegun = true;    ///< its first wave has come
 };
 BattleState stateOf(const GameEngine& battle);
 
