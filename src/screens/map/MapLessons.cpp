@@ -44,6 +44,8 @@ void MapLessons::startFirstThatWaits() {
     if (game_.levels.getLevelData(WORKSHOP) && !game_.data.isHelpShown(HELP_START_LEVEL2)) {
         map_.scope.start(teachLadder());
     } else if (isWaiting(HELP_MAP_1)) {
+        // Whoever has gone on without it isn't stopped again. The mark on its button stays.
+        if (game_.levels.isDone("level2")) return finish(HELP_MAP_1);
         map_.scope.start(teachEquipment());
     } else if (isWaiting(HELP_START_LEVEL)) {
         map_.scope.start(sendOff());
@@ -66,7 +68,7 @@ Task MapLessons::teachEquipment() {
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpTapItemsShop");
-        pointAt(map_.getLevelByName("heroItemsShop1"));
+        // Not at the house, too: the view may have left it behind.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU"))
             hands_.push_back(help_.getFinger(spotOf(button)));
         co_await game_.observer.heard(HERO_ITEMS_MENU);
