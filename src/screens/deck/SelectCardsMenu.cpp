@@ -208,14 +208,14 @@ void SelectCardsMenu::addButtons() {
     };
     Localization& texts = game.texts;
     const NodeKind kind = game.levels.lastPlayedLevel().type;
-    add("back", {"btn-blue", "home", texts.getText("b_back"), 156}, [this] {
+    add("back", {"btn-blue", "home", texts.getText("b_back"), 166}, [this] {
         goBack();
     })->lock(kind == NodeKind::tournament);
     if (game.levels.holds("deckDoors")) {
         const auto addDoor = [&](const char* name, const char* icon, const char* text,
                                  Callback open) {
             const auto door =
-                add(name, {"btn-blue", icon, texts.getText(text), 186}, std::move(open));
+                add(name, {"btn-blue", icon, texts.getText(text), 192}, std::move(open));
             door->sound.clear();
             return door;
         };
@@ -227,7 +227,7 @@ void SelectCardsMenu::addButtons() {
             openHeroRoom();
         })->lock(kind == NodeKind::avanpost);
     }
-    add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 228},
+    add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 212},
         [this] { start(); });
     row->x = (GW - right + GAP) / 2;
 }
