@@ -19,6 +19,16 @@ Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt
     return nullptr;
 }
 
+std::vector<Vec2> choicesIn(const Group& group) {
+    std::vector<Vec2> choices;
+    findTopmost(group, [&](const Node& node) {
+        const Rect box = node.contentBounds();
+        if (node.isTouchable() && box.width() < GW / 2) choices.push_back(box.centre());
+        return false;
+    });
+    return choices;
+}
+
 bool asksForAnswer(const Node& node) {
     if (node.name == "tap to go on" || node.name == "hand") return true;
     if (const auto* window = dynamic_cast<const Window*>(&node)) return !window->isClosing();

@@ -10,6 +10,9 @@ namespace ravel {
 /// The topmost of those that can be seen, however deep; null if there is none.
 Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt);
 
+/// The middles of all in it that takes a touch and is no backdrop.
+std::vector<Vec2> choicesIn(const Group& group);
+
 /// A lesson, a scene or a window that waits for the player.
 bool asksForAnswer(const Node& node);
 

@@ -19,7 +19,7 @@ std::string_view textOf(AdResult result) {
 
 void watchAd(Game& game, const std::string& placement, const Deed& reward) {
     // Beneath the film, which may need a moment to come.
-    const auto waiting = awaitAnswer(game);
+    const auto waiting = awaitAnswer(game, textOf(AdResult::Unavailable));
     game.ads.show(game.scope, [&game, waiting, placement, reward](AdResult result) {
         waiting->end();
         if (result == AdResult::Earned) {

@@ -49,7 +49,7 @@ CardTray::CardTray(Game& game, Ref<Group> top, Look look)
                 ? nullptr
                 : add<Text>(game.texts.getText(look_.ifEmpty), game.texts.light(22).fitted(900))),
       strip_(add<Scroller>(game, Vec2{GW, HEIGHT}, Axis::X)) {
-    if (note_) note_->alpha = 0.6F;
+    if (note_) note_->alpha = 0.85F;
     strip_->isCentred = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, HEIGHT}); });
     game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });

@@ -98,7 +98,7 @@ bool payNow(Game& game, const Price& price, const Callback& grant) {
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show) {
     if (isBeingChecked(game, order.item)) return tellOf(game, Payment::Waiting);
-    const auto waiting = awaitAnswer(game);
+    const auto waiting = awaitAnswer(game, textOf(Payment::Waiting));
     openOrder(game, order);
     const std::function<void(const std::vector<CardRecord>&)> showLater = widget.guard(show);
     game.store.buy(game.scope, order.item, [&game, waiting, order, showLater](Payment payment) {
@@ -114,10 +114,14 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
     });
 }
 
-std::shared_ptr<Scope> awaitAnswer(Game& game) {
+std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence) {
     const auto waiting = std::make_shared<Scope>(game.scope);
-    waiting->own(getRect(game))->onBack([] {});
-    waiting->after(PATIENCE, [scope = waiting.get()] { scope->end(); });
+    const Ref<Node> veil = waiting->own(getRect(game));
+    veil->onBack([] {});
+    waiting->after(PATIENCE, [&game, &scope = *waiting, veil, silence = std::string(silence)] {
+        veil->removeSelf();
+        scope.own(game.stage.add<InfoMenu>(game, "", game.texts.getText(silence)));
+    });
     return waiting;
 }
 

@@ -76,9 +76,10 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show);
 
 /// While an answer from outside is awaited, the screen is dimmed, or the button would look dead.
-/// Nothing can be touched, nor left with the back key. Ends with the scope it answers, or by itself
-/// when the answer seems lost; it is still heard then.
-std::shared_ptr<Scope> awaitAnswer(Game& game);
+/// Nothing can be touched, nor left with the back key, until the scope that it answers has ended.
+/// When the answer seems lost, the player reads the text `silence` instead and can go on. It is
+/// still heard then.
+std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence);
 
 /// For a tap on a counter of gems.
 void openGemShop(Game& game, const Callback& onClosed = {});

@@ -5,6 +5,34 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
+namespace {
+
+/// What a lesson is about: the cards that lie on the shelf, and all places for them, with what
+/// stands between and tells what they change.
+std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray) {
+    const auto cards = [tray] {
+        Rect box;
+        for (const Ref<TrayItem>& item : tray->items()) {
+            if (!item->isFree) box = box.united(item->view->contentBounds());
+        }
+        return box;
+    };
+    const auto places = [tray] {
+        Rect box;
+        for (const TraySlot& slot : tray->slots()) box = box.united(slot.view->contentBounds());
+        return box;
+    };
+    return {cards, places};
+}
+
+/// Whoever taps the way out of a room that closes by itself doesn't mean what lies beneath.
+void catchLateTaps(Game& game) {
+    const auto veil = game.screenScope.own(game.stage.add<TouchArea>());
+    veil->swallowTouches();
+    game.screenScope.after(ms(1200), [veil] { veil->removeSelf(); });
+}
+
+}  // namespace
 
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help) {
     bool isTaken = false;
@@ -48,12 +76,15 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
     tray->lifted.connect(listening,
                          [&](const TrayItem&) { game.analytics.progressEvent(lesson.steps[1]); });
     game.analytics.progressEvent(lesson.steps[0]);
+    {
+        // The cards still slide in, and would push him aside.
+        const Token still = help.addBackRect();
+        co_await ms(1000);
+    }
+    const Token clear = help.keepClear(cardsAndPlaces(tray));
     help.showKnight({.isLeft = false});
     help.showText(game.texts.getText(lesson.hello));
-    {
-        const Token clear = help.keepClear({spotOf(tray->nextMove()->item->view)});
-        co_await help.addClickBack();
-    }
+    co_await help.addClickBack();
     help.showText(game.texts.getText(lesson.task));
     co_await showMove(game, tray, help);
     game.analytics.progressEvent(lesson.steps[2]);
@@ -62,6 +93,7 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
     game.data.setHelpShown(lesson.spoken);
     game.analytics.progressEvent(lesson.steps[3]);
     help.hideKnight();
+    catchLateTaps(game);
     close();
 }
 

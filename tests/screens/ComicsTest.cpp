@@ -62,8 +62,10 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
             if (!ComixMenu::isShow(game, isBefore)) continue;
             const ComixMenu comic(game, game.stage, isBefore);
             next.reset();
-            for (int taps = 0; taps < 20 && !next; ++taps, game.tap(SCREEN_CENTRE)) {
+            for (int taps = 0; taps < 20 && !next; ++taps) {
                 seen.insert(comic.view->children().front()->name);
+                game.run(Shield::LENGTH);
+                game.tap(SCREEN_CENTRE);
             }
             EXPECT_EQ(next, isBefore ? MENU_COMIX_GAME : MENU_COMIX_MAP) << node;
             EXPECT_EQ(ComixMenu::isShow(game, isBefore), isBefore) << "a win's is read once";
@@ -90,6 +92,17 @@ TEST(Comics, NoTapTurnsAPageWhoseLastWordsWereNotShown) {
         EXPECT_TRUE(game.stage.find(wasComplete ? "mageReCall" : "orkAttack")) << seconds;
         EXPECT_EQ(game.stage.find("tapToContinue") == nullptr, wasComplete) << seconds;
     }
+}
+
+TEST(Comics, TwoQuickTapsLeaveNoPageUnread) {
+    TestGame game;
+    enter(game, "level1");
+    ComixMenu comic(game, game.stage, true);
+    comic.onCurtain(Screen::Curtain::Parting);
+    game.run(FRAMES_PER_SECOND);
+    for (int tap = 0; tap < 2; ++tap) game.tap(SCREEN_CENTRE);
+    EXPECT_TRUE(game.stage.find("orkAttack"));
+    EXPECT_TRUE(game.stage.find("tapToContinue"));
 }
 
 TEST(Comics, WordsWithATimeFadeAndAHurriedPageLeavesThemOut) {

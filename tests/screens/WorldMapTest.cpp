@@ -16,6 +16,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
+#include "support/Films.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -125,6 +126,34 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
     }
     EXPECT_FALSE(game.data.isHelpShown("HELP_MAP_1"));
     EXPECT_FALSE(game.data.isHelpShown("HELP_START_LEVEL2")) << "there is no workshop yet";
+}
+
+Platform platformWithFilms() {
+    static Films films;
+    Platform platform = testPlatform();
+    platform.providers.ads = &films;
+    return platform;
+}
+
+struct MapWithFilms : WorldMap {
+    MapWithFilms() : WorldMap(platformWithFilms()) {}
+};
+
+TEST_F(MapWithFilms, LeadsBackToTheRoadWhoeverLeavesTheLadderAlone) {
+    game.data.isShowHelp = true;
+    for (const char* place : {"level2", "unitItemsShop1", "kazanova1"}) levels.addLevel(place);
+    open();
+    game.run(4 * FRAMES_PER_SECOND);
+    const auto isSeen = [this](const char* place) {
+        return map->ground.isInView(levels.getLevelDataFile(place).position);
+    };
+    game.observer.dispatchEvent(CLOSE_UNIT_ITEMS);
+    game.run(3 * FRAMES_PER_SECOND);
+    EXPECT_TRUE(isSeen("kazanova1"));
+    EXPECT_FALSE(isSeen("level2"));
+    game.tap({100, 300});
+    game.run(3 * FRAMES_PER_SECOND);
+    EXPECT_TRUE(isSeen("level2"));
 }
 
 TEST_F(WorldMap, ShowsWhereTheRoadGoesOn) {

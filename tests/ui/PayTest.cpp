@@ -136,7 +136,7 @@ TEST(Films, WhoeverHasWatchedOneGetsItsRewardOnceHoweverLate) {
     }
 }
 
-TEST(Films, OneThatNeverEndsGivesTheGameBack) {
+TEST(Films, OneThatNeverEndsSaysSoAndGivesTheGameBack) {
     LateFilms films;
     Platform platform = testPlatform();
     platform.providers.ads = &films;
@@ -147,6 +147,10 @@ TEST(Films, OneThatNeverEndsGivesTheGameBack) {
     game.tap(SCREEN_CENTRE);
     EXPECT_EQ(taps, 0);
     game.run(1000);
+    const Ref<Node> sentence = game.stage.find("yes");
+    ASSERT_TRUE(sentence);
+    game.tap(sentence->localToContent({}));
+    game.run(30);
     game.tap(SCREEN_CENTRE);
     EXPECT_EQ(taps, 1);
 }

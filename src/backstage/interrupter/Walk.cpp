@@ -87,6 +87,8 @@ void Walk::drag(Vec2 from, Vec2 to, Duration rest) {
     interrupt(from, Notes::Touch::Kind::Drag, [&] { Tour::drag(from, to, rest); });
 }
 
+void Walk::show(const Callback& open) { interrupt(SCREEN_CENTRE, Notes::Touch::Kind::Tap, open); }
+
 void Walk::lay(const std::string& name, Vec2 place) {
     drag(placeOf(name), place);
     wait(ms(600));
@@ -106,7 +108,8 @@ void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch)
         return !node.name.empty() && node.contentBounds().contains(place);
     });
     const bool isNow = interruption_ && std::ssize(notes_.touches) == step_;
-    notes_.touches.push_back({meant ? meant->name : "", kind, app().battle() != nullptr});
+    notes_.touches.push_back(
+        {meant ? meant->name : "", kind, app().battle() != nullptr, notes_.told.size()});
     if (!isNow) return touch();
     const Interruption& what = *interruption_;
     if (what.before) what.before(*this, place);

@@ -20,6 +20,7 @@ struct Notes {
         std::string what;
         Kind kind;
         bool isInBattle;
+        std::size_t told;  ///< how much he had heard by then
     };
 
     Books books;
@@ -49,6 +50,8 @@ public:
     void drag(Vec2 from, Vec2 to, Duration rest = frames(0)) override;
     /// Picks up what has that name, and lays it there.
     void lay(const std::string& name, Vec2 place);
+    /// What opens by itself, or out of thin air. It counts as a tap on the middle of the screen.
+    void show(const Callback& open);
     /// Where the buttons are that a finger could reach and press now.
     std::vector<Vec2> litButtons() const;
 

@@ -3,6 +3,7 @@
 // repeat it:
 //
 // interrupter FLOW [INTERRUPTION [STEP]]
+#include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -19,8 +20,9 @@ constexpr const char* USAGE =
     "usage: interrupter [--every N] [--jobs N]\n       interrupter FLOW [INTERRUPTION [STEP]]\n";
 /// In place of an interruption: lists the flow's steps and what is booked.
 constexpr const char* UNDISTURBED = "undisturbed";
-/// Seconds, after which a run is said to hang.
-constexpr int LONGEST_RUN = 120;
+/// Seconds of work, after which a run is said to hang. While others keep the machine busy, it only
+/// waits.
+constexpr int LONGEST_RUN = 60;
 
 struct Request {
     std::string flow, interruption;
@@ -54,12 +56,18 @@ struct Request {
     }
 };
 
+/// Ends the process when it has worked for so many seconds; 0: never.
+void limitWork(int seconds) {
+    const itimerval limit{.it_interval = {}, .it_value = {.tv_sec = seconds, .tv_usec = 0}};
+    setitimer(ITIMER_PROF, &limit, nullptr);
+}
+
 /// In a process of its own, which may crash or hang. Answers whether it has found nothing.
 bool isFineApart(const std::string& name, const std::function<bool()>& work) {
     std::cout.flush();
     const pid_t child = fork();
     if (child == 0) {
-        alarm(LONGEST_RUN);
+        limitWork(LONGEST_RUN);
         const bool isFine = work();
         std::cout.flush();
         _exit(isFine ? EXIT_SUCCESS : EXIT_FAILURE);
@@ -68,7 +76,7 @@ bool isFineApart(const std::string& name, const std::function<bool()>& work) {
     waitpid(child, &status, 0);
     if (WIFSIGNALED(status)) {
         std::cout << "interrupter " << name << "  # "
-                  << (WTERMSIG(status) == SIGALRM ? "hangs" : "crashes") << std::endl;
+                  << (WTERMSIG(status) == SIGPROF ? "hangs" : "crashes") << std::endl;
     }
     return status == 0;
 }
@@ -90,10 +98,17 @@ bool canComeAt(const Notes::Touch& touch, int step, Interruption::At at) {
     }
 }
 
+/// Whoever does the same as before, after the same, and has heard nothing new is disturbed only
+/// once.
 std::vector<int> stepsOf(const Interruption& what, const Trial& plain) {
     std::vector<int> steps;
+    std::set<std::tuple<std::string, std::string, std::size_t>> known;
+    std::string before;
     for (int step = 0; step < std::ssize(plain.touches()); ++step) {
-        if (canComeAt(plain.touches()[step], step, what.at)) steps.push_back(step);
+        const Notes::Touch& touch = plain.touches()[step];
+        const bool isNew = known.emplace(before, touch.what, touch.told).second;
+        if (isNew && canComeAt(touch, step, what.at)) steps.push_back(step);
+        before = touch.what;
     }
     return steps;
 }
@@ -107,9 +122,9 @@ void tell(const Flow& flow, const Trial& plain) {
 
 /// That part of the flow's runs. Answers how many have found something.
 int runPart(const Flow& flow, const Request& request, int part) {
-    alarm(LONGEST_RUN);
+    limitWork(LONGEST_RUN);
     const Trial plain(flow);
-    alarm(0);
+    limitWork(0);
     if (request.interruption == UNDISTURBED) tell(flow, plain);
     if (!report(flow.name + " " + UNDISTURBED, plain)) return 1;
     if (request.interruption == UNDISTURBED) return 0;

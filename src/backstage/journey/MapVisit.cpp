@@ -40,9 +40,10 @@ bool canPayForHero(const Game& game) {
 
 bool isTempting(const std::string& sign) { return std::ranges::count(IGNORED, sign) == 0; }
 
-/// Names to tap of all that calls for him, and the trays.
+/// Names to tap of all that he sees calling for him, and the trays.
 void collect(const Group& group, std::vector<std::string>& signs, std::vector<CardTray*>& trays) {
     for (const Ref<Node>& child : group.children()) {
+        if (!child->isVisible) continue;
         if (const auto* sign = dynamic_cast<const AlertButton*>(child.get());
             sign && isTempting(sign->notice.image))
             signs.push_back("alert " + sign->notice.name);

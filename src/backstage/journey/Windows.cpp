@@ -84,12 +84,7 @@ void Player::answer(Window& window) {
 /// Some let nobody go who hasn't chosen.
 void Player::leave(Window& window) {
     if (stuckFor_ % 5 < 4) return session_.pressBack();
-    std::vector<Vec2> choices;
-    findTopmost(window, [&](const Node& node) {
-        const Rect box = node.contentBounds();
-        if (node.isTouchable() && box.width() < GW / 2) choices.push_back(box.centre());
-        return false;
-    });
+    std::vector<Vec2> choices = choicesIn(window);
     if (!choices.empty()) session_.tap(random_.pick(choices));
 }
 

@@ -5,11 +5,13 @@
 #include "backstage/theatre/Theatre.h"
 #include "backstage/tour/TextChecks.h"
 #include "battle/towers/Tower.h"
+#include "engine/Device.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/map/MapMenu.h"
+#include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 
@@ -34,7 +36,11 @@ Tour::Tour(Platform platform, Camera camera)
     : Session(std::move(platform)), camera_(std::move(camera)) {}
 
 void Tour::start(const std::string& level, const std::string& screen) {
-    restart({level, screen}, addDeveloperScreens);
+    restart({level, screen}, [](Game& game) {
+        addDeveloperScreens(game);
+        // A phone's own language chooses only some of them.
+        game.texts.setLanguage(game.device.facts.language);
+    });
     game().data.isShowHelp = isShowHelp;
 }
 

@@ -37,7 +37,10 @@ bool ComixMenu::isShow(const Game& game, bool isBeforeBattle) {
 }
 
 ComixMenu::ComixMenu(Game& game, Group& parent, bool isBeforeBattle)
-    : Screen(game, parent), pages_(pagesOf(game, isBeforeBattle)), isBeforeBattle_(isBeforeBattle) {
+    : Screen(game, parent),
+      pages_(pagesOf(game, isBeforeBattle)),
+      isBeforeBattle_(isBeforeBattle),
+      shield_(game, *view) {
     if (pages_.empty()) throw DataError("There is no comic to show");
     showPage();
     view->onTap([this] { eventTap(); });
@@ -66,6 +69,8 @@ void ComixMenu::showPrompt() {
 }
 
 void ComixMenu::eventTap() {
+    if (shield_.isUp()) return;
+    shield_.raise();
     if (!page_->isComplete()) {
         if (!page_->isStory()) page_->reveal();
     } else if (shown_ + 1 < pages_.size()) {

@@ -5,6 +5,7 @@
 #include "screens/comics/ComicPage.h"
 #include "services/events/ScreenEvents.h"
 #include "ui/Screen.h"
+#include "ui/Shield.h"
 
 namespace ravel {
 
@@ -27,6 +28,8 @@ private:
     const bool isBeforeBattle_;
     std::size_t shown_ = 0;
     Ref<ComicPage> page_;
+    /// The second of two quick taps means what the first has already changed.
+    Shield shield_;
 };
 
 }  // namespace ravel

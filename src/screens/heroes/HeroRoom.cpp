@@ -41,6 +41,8 @@ constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
 /// Of the helper: they hide the hero, but neither skills nor buttons.
 constexpr Vec2 WORDS{232, 330};
+/// And he himself stands beside the room, if the screen leaves him so much there.
+constexpr float HELPERS_EDGE = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
 /// Any tap closes it.
@@ -210,8 +212,12 @@ void HeroRoom::showStrength() {
 void HeroRoom::addActions() {
     Localization& texts = game.texts;
     if (!game.heroes.isMyHero(hero_)) {
-        const Caption hire{.text = texts.getText("b_getItNow"), .width = 300};
-        return addOpener(BUTTON_Y, "hire", hire, [this] { showOffers(); });
+        const Caption hire{.back = "btn-gold", .text = texts.getText("b_getItNow"), .width = 300};
+        const auto button = addOpener(BUTTON_Y, "hire", hire, [this] { showOffers(); });
+        // The first offer is the hero alone; what he can bring along costs money.
+        const std::vector<SetOffer> offers = game.heroSets.getHeroOffers(hero_);
+        if (!offers.empty() && offers.front().gems) button->addCost("gem", *offers.front().gems);
+        return;
     }
     const Caption items{"btn-blue", "equipment", texts.getText("b_items"), 300};
     addOpener(ITEMS_Y, "items", items, [this] { openEquipment(); });
@@ -224,10 +230,11 @@ void HeroRoom::addActions() {
     button->lock(isTeaching_);
 }
 
-void HeroRoom::addOpener(float y, const char* name, const Caption& caption, Callback onTap) {
+Ref<BtnNew> HeroRoom::addOpener(float y, const char* name, const Caption& caption, Callback onTap) {
     const auto button = about_->addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
     button->name = name;
     button->sound.clear();
+    return button;
 }
 
 void HeroRoom::openEquipment() {
@@ -311,6 +318,8 @@ Task HeroRoom::teachTraining() {
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();
+    // Elsewhere he would go on standing on the buttons.
+    if (game.screen.INDENT < HELPERS_EDGE) teacher_.hideKnight();
     bool hasChosen = false;
     for (bool isTrained = false; !isTrained; hasChosen = true) {
         const Token hand = pointOut(hasChosen);

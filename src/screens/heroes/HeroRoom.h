@@ -32,7 +32,7 @@ private:
     void showStrength();
     void addActions();
     /// A silent button: the window behind it is heard.
-    void addOpener(float y, const char* name, const Caption& caption, Callback onTap);
+    Ref<BtnNew> addOpener(float y, const char* name, const Caption& caption, Callback onTap);
     void showOffers();
     void hire(const SetOffer& offer);
     void welcome(const std::string& hero, const SetOffer& offer);

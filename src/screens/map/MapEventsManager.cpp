@@ -11,9 +11,10 @@ namespace {
 
 /// The shop's button stands apart from those of the other features.
 constexpr std::string_view SHOP = "SHOP_MENU";
-/// In the order in which the journey opens them, so that a new one never moves the others.
-constexpr std::array FEATURES{"HERO_ITEMS_MENU", "UNIT_ITEMS_MENU", "HERO_ROOM",
-                              "FORGE_MENU",      "HERO_TASKS_MENU", "CARDS_MENU"};
+/// In the order in which the journey shows them, so that a new one never moves the others: of two
+/// that a battle opens, a building's comes later, with the building.
+constexpr std::array FEATURES{"HERO_ITEMS_MENU", "HERO_ROOM",  "UNIT_ITEMS_MENU",
+                              "FORGE_MENU",      "CARDS_MENU", "HERO_TASKS_MENU"};
 constexpr float BUTTON_STEP = 126;
 /// After these nobody listens any more. The signs stay.
 constexpr int MOST_SENTENCES = 3;

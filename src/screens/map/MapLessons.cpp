@@ -56,8 +56,8 @@ Task MapLessons::teachEquipment() {
     game_.analytics.progressEvent("28_map_show");
     co_await ms(5000);  // the view has come to rest
     const auto isRoomKnown = [this] { return game_.data.isHelpShown(HELP_HERO_ITEMS_2); };
-    if (!isRoomKnown()) {
-        if (findFreeSlotHero(game_).empty()) co_return;
+    // Who ended the game in that room may have put on all that he has.
+    if (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpLatsLookWeapon");
         game_.analytics.progressEvent("29_map_help_show");
         co_await help_.addClickBack();
@@ -66,7 +66,7 @@ Task MapLessons::teachEquipment() {
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpTapItemsShop");
-        pointAt(map_.getLevelByName("heroItemsShop1"));
+        // Not at the house, too: the view may have left it behind.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU"))
             hands_.push_back(help_.getFinger(spotOf(button)));
         co_await game_.observer.heard(HERO_ITEMS_MENU);
@@ -87,13 +87,23 @@ Task MapLessons::teachLadder() {
     if (ladder && isFilmReady) {
         speak("kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false});
         map_.ground.goToPoint(ladder->position(), PAN);
-        pointAt(ladder);
         game_.analytics.progressEvent("sukkub_1");
-        co_await game_.observer.heard(OPEN_KAZANOVA);
-        game_.analytics.progressEvent("sukkub_2_open");
-        hide();
-        co_await game_.observer.heard(CLOSE_KAZANOVA);
-        game_.analytics.progressEvent("sukkub_3_close");
+        {
+            // Pointed at on its way here, the ladder would make her step aside.
+            const Token still = help_.addBackRect();
+            co_await ms(PAN);
+        }
+        pointAt(ladder);
+        // It lies far away: who doesn't want to go in is led back, wherever he taps.
+        help_.alwaysFree = spotOf(ladder);
+        const bool isOpened =
+            co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), help_.addClickBack()) == 0;
+        if (isOpened) {
+            game_.analytics.progressEvent("sukkub_2_open");
+            hide();
+            co_await game_.observer.heard(CLOSE_KAZANOVA);
+            game_.analytics.progressEvent("sukkub_3_close");
+        }
     }
     finish(HELP_START_LEVEL2);
     pointAtNextLevel();

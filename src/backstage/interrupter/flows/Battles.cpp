@@ -40,10 +40,12 @@ Flow fight(const std::string& place, const std::string& before) {
               .play = [place](Walk& walk) { win(walk, place); },
               .isJourney = true};
     // The map's lessons lead some players on to the next deck and battle, whoever leaves the forge
-    // may take his card on the map, some heroes learn too little to be trained, and nobody is sent
-    // to the gear who has gone there by himself.
-    flow.remarks = {"helpSelect", "helpForgeTakeCard", "helpHeroRoom", "helpTapItemsShop",
-                    before.empty() ? "helpRiver" : "level2KnightTalk"};
+    // may take his card on the map, some heroes learn too little to be trained, nobody is sent to
+    // the gear who has gone there by himself, and who ends the game as the princess comes never
+    // meets her.
+    flow.remarks = {"helpSelect",         "helpForgeTakeCard",
+                    "helpHeroRoom",       "helpTapItemsShop",
+                    "helpL1CallPrincess", before.empty() ? "helpRiver" : "level2KnightTalk"};
     if (!before.empty()) flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }

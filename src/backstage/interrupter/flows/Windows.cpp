@@ -1,28 +1,66 @@
 // Every window of the tour's tables, and each of its buttons.
 #include <iostream>
 
+#include "backstage/Sight.h"
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
 #include "backstage/tour/WordedWindows.h"
+#include "battle/GameEngine.h"
+#include "model/levels/LevelDefinitions.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Window.h"
 
 namespace ravel {
 namespace {
 
+using Over = WordedWindows::Over;
+
 constexpr Duration COMING_IN = ms(1500);
 
-void pressAll(Walk& walk, const WordedWindow& window) {
+/// One where nobody has anything to say.
+void enterBattle(Walk& walk) {
+    Game& game = walk.game();
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level4"));
+    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    walk.waitFor("the battle",
+                 [&] { return !walk.app().menus.isSwitching() && walk.app().battle(); });
+}
+
+/// Whoever only taps what he sees has to come out of it, perhaps after a show or another window.
+void leave(Walk& walk, const Window& window) {
+    constexpr int MOST_TAPS = 60;
+    Random random(1);
+    for (int taps = 0; window.stage() && !walk.app().menus.isSwitching(); ++taps) {
+        walk.expect(taps < MOST_TAPS, "a way out that can be seen");
+        std::vector<Vec2> places = walk.litButtons();
+        std::ranges::copy(choicesIn(window), std::back_inserter(places));
+        places.push_back(SCREEN_CENTRE);
+        // What lies on top comes first.
+        walk.tap(taps % 2 == 0 ? places.front() : random.pick(places));
+        walk.wait(COMING_IN);
+    }
+}
+
+void pressAll(Walk& walk, const WordedWindow& window, Over place) {
     std::ostream nowhere(nullptr);
+    std::vector<std::vector<Vec2>> known;
     for (const std::string& which : window.cases(walk.game())) {
         for (std::size_t button = 0, count = 1; button < count; ++button) {
+            if (place == Over::Battle) enterBattle(walk);
             Showing showing{walk, walk.game(), which};
+            Ref<Window> shown;
+            walk.show([&] { shown = std::dynamic_pointer_cast<Window>(window.open(showing)); });
             // Banners, pictures and whole screens are in the tables as well.
-            if (!std::dynamic_pointer_cast<Window>(window.open(showing))) return;
+            if (!shown) return;
             walk.wait(COMING_IN);
             const std::vector<Vec2> places = walk.litButtons();
             count = places.size();
+            // With the same buttons at the same places it only has other words.
+            if (button == 0 && std::ranges::find(known, places) != known.end()) break;
+            known.push_back(places);
             if (button < count) walk.tap(places[button]);
             walk.wait(COMING_IN);
+            if (button + 1 >= count) leave(walk, *shown);
             Player(walk, Character::find("careless"), 1, Diary(nowhere)).goToMap();
         }
     }
@@ -30,11 +68,13 @@ void pressAll(Walk& walk, const WordedWindow& window) {
 
 const Flows WINDOWS([] {
     std::vector<Flow> rows;
-    for (const WordedWindow& window : WordedWindows::all(WordedWindows::Over::Map)) {
-        rows.push_back({.name = "window-" + window.name,
-                        .save = "level6",
-                        .play = [&window](Walk& walk) { pressAll(walk, window); },
-                        .isStaged = true});
+    for (const Over place : {Over::Map, Over::Battle}) {
+        for (const WordedWindow& window : WordedWindows::all(place)) {
+            rows.push_back({.name = "window-" + window.name,
+                            .save = "level6",
+                            .play = [&window, place](Walk& walk) { pressAll(walk, window, place); },
+                            .isStaged = true});
+        }
     }
     return rows;
 });

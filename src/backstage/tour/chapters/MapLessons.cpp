@@ -58,6 +58,8 @@ void mapLessons(Tour& tour) {
     tour.wait(ms(700));
     tour.pressBack();
     tour.picture("after-the-workshop", ms(2500));
+    tour.tap(Vec2{200, 300});
+    tour.picture("back-on-the-road", ms(1500));
     findHardMode(tour);
 }
 

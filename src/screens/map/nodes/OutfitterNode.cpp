@@ -73,8 +73,7 @@ UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival
 Task UnitItemsNode::arrive() {
     HelpElements help(game, scope, *map.view);
     const Token hush = map.hush();
-    const Token atHouse = help.getFinger(spotOf(shared_from_this()));
-    const Token atButton = help.getFinger(spotOf(map.view->find(BUTTON)));
+    const Token hand = help.getFinger(spotOf(map.view->find(BUTTON)));
     game.analytics.progressEvent("map_items_help");
     help.showKnight({.isLeft = false});
     help.showText(game.texts.getText("helpTapUnitItems"));
