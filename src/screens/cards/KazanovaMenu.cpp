@@ -20,7 +20,7 @@ constexpr Vec2 BUTTON{GW / 2 + 270, 646};
 /// The lower edge of that board.
 constexpr float BOARD_FOOT = 706;
 /// On the shelf's edge, clear of the words on its board where the screen is narrow.
-constexpr Vec2 DELIVERY{264, 737};
+constexpr Vec2 DELIVERY{280, 737};
 constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
 constexpr float SHINE_SCALE = 0.64F;
