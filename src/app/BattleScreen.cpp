@@ -45,7 +45,8 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
     game.device.suspended.connect(scope, [this] { pause(); });
-    view->onBack([this] { pause(); });
+    // Also where a lesson or a story holds the battle, as the button does.
+    view->onBack([this] { battle.showPauseMenu(); });
     // Before its layers go: a script whose scene is cut off would play on, and call the first wave.
     scope.onEnd([this] { battle.scope.end(); });
 }

@@ -7,13 +7,17 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "model/Costs.h"
+#include "services/Localization.h"
 #include "services/constants/Colors.h"
 #include "services/outside/AdNetwork.h"
+#include "services/state/GameData.h"
 #include "ui/AdBadge.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
 
+constexpr std::string_view HELP_REINFORCEMENTS = "HELP_REINFORCEMENTS";
 constexpr float RADIUS = 44;
 /// What the sign keeps from the edges of the screen.
 constexpr float SIDES = 60, ABOVE = 80, BELOW = 50;
@@ -74,6 +78,7 @@ void AdsGameHelper::testDanger() {
         hideHelp();
     } else if (model_) {
         model_->setPosition(getIconPoint(*enemy));
+        explainSign();
     } else {
         showHelp(getIconPoint(*enemy));
     }
@@ -102,8 +107,18 @@ void AdsGameHelper::showHelp(Vec2 place) {
     pulsing_.start(appear(pulsing_, model_));
 }
 
+void AdsGameHelper::explainSign() {
+    GameData& data = battle_.game.data;
+    if (!data.isShowHelp || data.isHelpShown(HELP_REINFORCEMENTS)) return;
+    if (battle_.smallHelps().isHelpShowed()) return;  // the player is reading something else
+    data.setHelpShown(HELP_REINFORCEMENTS);
+    isExplained_ = true;
+    battle_.smallHelps().tell(*model_, battle_.game.texts.getText("reinforcements"));
+}
+
 void AdsGameHelper::hideHelp() {
     if (!model_) return;
+    if (std::exchange(isExplained_, false)) battle_.smallHelps().hideHelp();
     pulsing_.clear();
     const Ref<Group> sign = std::exchange(model_, nullptr);
     sign->name.clear();

@@ -30,6 +30,8 @@ private:
     void testDanger();
     Vec2 getIconPoint(const GameUnit& enemy) const;
     void showHelp(Vec2 place);
+    /// Once in the life of a save.
+    void explainSign();
     void hideHelp();
     void eventIconTaped();
     void executeMagic();
@@ -41,6 +43,7 @@ private:
     Scope watching_;
     Scope pulsing_;
     Ref<Group> model_;
+    bool isExplained_ = false;
 };
 
 }  // namespace ravel

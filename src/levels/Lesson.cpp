@@ -50,9 +50,22 @@ void progress(const GameEngine& battle, std::string_view step) {
 }
 
 Lesson::Lesson(GameEngine& battle)
-    : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer), battle(battle) {
+    : HelpElements(battle.game, battle.scope, *battle.mcMenuContainer),
+      battle(battle),
+      listening_(battle.scope) {
     alwaysFree = [&hud = battle.timeController()] { return hud.getPauseArea(); };
     whileShown = [&battle] { return battle.waves().closeExits(); };
+    for (const auto& news : {TOWER_SHOW_MENU, TOWER_HIDE_MENU})
+        battle.game.observer.addEventListener(listening_, news,
+                                              [this](const Tower&) { keepOffRings(); });
+}
+
+void Lesson::keepOffRings() {
+    std::vector<Spot> rings;
+    for (const auto& tower : battle.towerArray()) {
+        if (tower->menu().isMenuShowed()) rings.push_back(spotOf(tower->menu().ring()));
+    }
+    ring_ = keepClear(std::move(rings));
 }
 
 void Lesson::hint(const Hint& hint) { speak(hint, WORDS); }
@@ -97,6 +110,12 @@ Task Lesson::lookAt(Vec2 point, float scale, int time) {
 }
 
 Task Lesson::showField(int time) { return lookAt(SCREEN_CENTRE, 0, time); }
+
+bool Lesson::canBuild() const {
+    return std::ranges::any_of(battle.setup.towerCards, [this](const Card& card) {
+        return TowerCard(battle.game.cardDefinitions, card).getUnitCost(1) <= battle.money();
+    });
+}
 
 void Lesson::giveCoins(const Tower& tower, int enough) {
     if (battle.money() >= enough) return;

@@ -43,6 +43,8 @@ public:
     Task lookAt(Vec2 point, float scale, int time);
     Task showField(int time = 20);
 
+    /// Whether the coins are enough for any new tower.
+    bool canBuild() const;
     /// Until the player has so many. They fall where they are needed, so that nobody wonders.
     void giveCoins(const Tower& tower, int enough);
     /// Until the tower is built, one level higher, or sold. Shows where to tap, gives the coins
@@ -58,9 +60,14 @@ public:
 
 private:
     void speak(const Hint& hint, Vec2 place);
+    /// Words would lie beneath an open ring, or he would stand there.
+    void keepOffRings();
     Vec2 freePlace() const;
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;
+
+    Scope listening_;
+    Token ring_;
 };
 
 }  // namespace ravel::levels

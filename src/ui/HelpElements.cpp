@@ -37,7 +37,7 @@ private:
 
 /// Where the hand points: at the corner of a long button, whose word it would hide.
 Vec2 tipOn(const Rect& target) {
-    constexpr Vec2 INSIDE{14, 9};
+    constexpr Vec2 INSIDE{30, 15};
     const auto [width, height] = target.size();
     if (width > 2 * height) return Vec2{target.right, target.bottom} - INSIDE;
     return target.centre();
@@ -56,7 +56,8 @@ public:
 
     Task animateFinger() {
         constexpr Duration LEG = ms(200);
-        const Vec2 lifted = HAND + LIFT;
+        // Not so far that it would seem to point beside a low button.
+        const Vec2 lifted = HAND + LIFT / 2;
         hand->setPosition(lifted);
         while (true) {
             co_await scope.tween(hand, LEG, {.x = HAND.x, .y = HAND.y}, {.ease = Ease::inQuad});

@@ -34,6 +34,15 @@ void catchLateTaps(Game& game) {
 
 }  // namespace
 
+std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
+    return [&game, item = std::move(item)] {
+        const Ref<Node> view = trayView(game, item->what);
+        view->name.clear();
+        view->alpha = 0.6F;
+        return view;
+    };
+}
+
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help) {
     bool isTaken = false;
     bool isLaidIn = false;
@@ -51,13 +60,8 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help) {
         const auto isOver = [&] {
             return isTaken || isLaidIn || move->slot->isRemoved() || move->item->view->isRemoved();
         };
-        const auto copy = [&] {
-            const Ref<Node> view = trayView(game, move->item->what);
-            view->name.clear();
-            view->alpha = 0.6F;
-            return view;
-        };
-        co_await help.dragDemo(spotOf(move->item->view), spotOf(move->slot), isOver, copy);
+        co_await help.dragDemo(spotOf(move->item->view), spotOf(move->slot), isOver,
+                               shadowOf(game, move->item));
         co_await until([&] { return !isTaken || isLaidIn; });
     }
 }

@@ -6,6 +6,9 @@
 
 namespace ravel {
 
+/// What the hand takes along while it shows how that is moved.
+std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item);
+
 /// Shows the move until something is taken up, and again whenever that returns or the slots are
 /// others; ends when something lies in one, or at once if nothing can be laid into any.
 Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help);

@@ -241,6 +241,14 @@ TEST(Start, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
     EXPECT_FALSE(app.battle()->isPause());
 }
 
+TEST(Start, TheBackKeyLeadsOutOfALessonThatHoldsTheBattle) {
+    Application app(testPlatform(), {.level = "level2"});
+    while (!app.battle() || app.menus.isSwitching()) app.game.frame();
+    const Token lesson = app.battle()->pauseGame();
+    for (const bool isDown : {true, false}) app.game.stage.key({Key::Name::Back, isDown});
+    EXPECT_TRUE(app.game.stage.find("b_continue"));
+}
+
 struct Switching : testing::Test {
     static constexpr ScreenId BROKEN{"broken"};
 

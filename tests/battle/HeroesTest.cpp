@@ -1,6 +1,8 @@
 #include "battle/FieldTouches.h"
 #include "battle/heroes/Encore.h"
 #include "battle/heroes/HeroManager.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
@@ -97,6 +99,29 @@ TEST_F(Heroes, TheSelectedOneObeysATapButNotAPan) {
     game.tap(onScreen(GOAL));
     EXPECT_EQ(heroes.selected(), nullptr);
     EXPECT_TRUE(arrives(first, GOAL));
+}
+
+TEST_F(Heroes, LeaveATowersPlaceToTheBuilders) {
+    const Tower& tower = *battle.towerArray().front();
+    const Vec2 post = first.man().pointToStay;
+    game.tap(iconOf(first));
+    game.tap(onScreen(tower.spot));
+    EXPECT_TRUE(tower.menu().isMenuShowed());
+    EXPECT_EQ(heroes.selected(), nullptr);
+    EXPECT_EQ(first.man().pointToStay, post);
+}
+
+TEST_F(Heroes, ShowTheNameOfASkillOnceABattle) {
+    const auto& shown = battle.mcFireBallsLevel->children();
+    const std::size_t before = shown.size();
+    const auto cast = [this](GameUnit& man) {
+        game.observer.dispatchEvent(CAST_SPELL, {man, "Hero1ShotgunSpell"});
+    };
+    cast(dummy({200, 200}));
+    EXPECT_EQ(shown.size(), before) << "no hero of the player's";
+    cast(first.man());
+    cast(first.man());
+    EXPECT_EQ(shown.size(), before + 1);
 }
 
 TEST_F(Heroes, ObeyADragFromFigureOrPortraitUnlessItIsCancelled) {

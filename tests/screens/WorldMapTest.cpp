@@ -126,6 +126,10 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
     }
     EXPECT_FALSE(game.data.isHelpShown("HELP_MAP_1"));
     EXPECT_FALSE(game.data.isHelpShown("HELP_START_LEVEL2")) << "there is no workshop yet";
+    win("level2", 1);
+    game.data.setHelpShown("HELP_START_LEVEL2");
+    open();
+    EXPECT_TRUE(game.data.isHelpShown("HELP_MAP_1")) << "he has gone on without it";
 }
 
 Platform platformWithFilms() {

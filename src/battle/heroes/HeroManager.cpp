@@ -3,10 +3,15 @@
 #include "battle/FieldTouches.h"
 #include "battle/heroes/ManOrders.h"
 #include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
+#include "battle/units/HpOut.h"
 #include "engine/Device.h"
+#include "model/heroes/HeroDefinitions.h"
 #include "model/levels/BattleSetup.h"
+#include "services/Localization.h"
+#include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -18,6 +23,8 @@ HeroManager::HeroManager(GameEngine& battle) : battle_(battle), selection_(battl
     touches.unitTapped.connect(battle.scope, [this](const GameUnit& man) {
         if (Hero* hero = getHeroByMan(man)) selectHero(*hero);
     });
+    battle.game.observer.addEventListener(battle.scope, CAST_SPELL,
+                                          [this](const SpellCast& cast) { nameSkill(cast); });
 }
 
 Hero* HeroManager::addHero(std::string_view name, Vec2 place) {
@@ -84,8 +91,15 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
         if (battle_.game.device.facts.isTablet) followOrder(man, touch);
         return;
     }
-    const GameUnit* friendly = battle_.touches().getUnitInCube(touch.point, true);
+    FieldTouches& touches = battle_.touches();
+    const GameUnit* friendly = touches.getUnitInCube(touch.point, true);
     if (Hero* hero = friendly ? getHeroByMan(*friendly) : nullptr) return selectHero(*hero);
+    Tower* tower = touches.getClickTower(touch.point);
+    if (tower && !touches.getUnitInCube(touch.point)) {
+        // No hero stands there: whoever taps it wants to build.
+        unselect();
+        return tower->menu().showMenu();
+    }
     followOrder(man, touch);
     unselect();
 }
@@ -96,6 +110,19 @@ void HeroManager::dragFromIcon(Hero& hero, int finger) {
     battle_.touches().zoom.capture(battle_.scope, finger, [this, &hero](const Touch& touch) {
         followOrder(hero.man(), battle_.touches().onField(touch));
     });
+}
+
+/// Quests and the heroes' room speak of skills by name. Whoever sees one for the first time in a
+/// battle sees its name, too.
+void HeroManager::nameSkill(const SpellCast& cast) {
+    const Hero* hero = getHeroByMan(cast.man);
+    if (!hero) return;
+    const auto& skills = battle_.game.heroDefinitions.getHeroDataFile(hero->name()).heroCasts;
+    if (std::ranges::count(skills, cast.spell) == 0) return;
+    if (!namedSkills_.emplace(cast.spell).second) return;
+    const std::string name = battle_.game.texts.getName(cast.spell, "Casts");
+    battle_.createHpOut(cast.man.overHead(), {.text = name, .color = Color::hex(0xffe08a)})
+        ->setScale(1.4F);
 }
 
 }  // namespace ravel

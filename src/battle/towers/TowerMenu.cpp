@@ -144,7 +144,7 @@ Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int leve
     const auto buy = [=, this] {
         payAndClose(tower_.isCanPay(card, level), [&] { tower_.grade(card, level); });
     };
-    onTaps(icon, {describe, buy});
+    onTaps(icon, {describe, buy, isAffordable});
     return icon;
 }
 
@@ -182,8 +182,8 @@ void TowerMenu::showRiseIcon() {
         // It can still be tapped while it shrinks away.
         if (tower_.hasFallen()) payAndClose(isAffordable(), [this] { tower_.riseAll(); });
     };
-    onTaps(riseIcon_,
-           {[this](const Node& control) { explain(control, "smallHelpRiseTower"); }, rise});
+    onTaps(riseIcon_, {[this](const Node& control) { explain(control, "smallHelpRiseTower"); },
+                       rise, isAffordable});
 }
 
 void TowerMenu::removeRiseIcon() {
@@ -219,6 +219,13 @@ void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
         if (mark_ && mark_->parent() == control) return taps.act();
         resetHelps();
         mark_ = control->addAt<Image>({20, -22}, battle_.game.pictures.get("towers/mark"), 0.5F);
+        if (taps.isAffordable) {
+            const auto refresh = [mark = mark_, isAffordable = taps.isAffordable] {
+                mark->saturation = isAffordable() ? 1 : 0;
+            };
+            refresh();
+            battle_.moneyChanged.connect(open_, refresh);
+        }
         taps.explain(*control);
         battle_.playSound("ui_tap");
     });

@@ -15,6 +15,8 @@ public:
 
     /// From the start of its opening to the end of its closing.
     bool isMenuShowed() const { return menuGroup_ != nullptr; }
+    /// What is shown, or null.
+    const Ref<Group>& ring() const { return menuGroup_; }
     void showMenu();
     void hideTweenMenu();
     void hideMenu();
@@ -33,6 +35,7 @@ private:
     struct Taps {
         std::function<void(const Node& control)> explain;
         Callback act;
+        std::function<bool()> isAffordable{};  ///< left out: it always is
     };
 
     Vec2 centre() const;

@@ -1,4 +1,5 @@
 // The first battle of every player, and their first lesson.
+#include "battle/FieldTouches.h"
 #include "battle/Waves.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
@@ -57,13 +58,17 @@ Task showCoins(Lesson& lesson) {
     co_await lesson.addClickBack();
 }
 
-/// With two fingers, or with the wheel of a mouse. Whoever has neither needn't learn it.
+/// With two fingers, or with the wheel of a mouse. Whoever has neither, or something else in mind,
+/// needn't learn it.
 Task teachZoom(Lesson& lesson) {
     constexpr int PATIENCE = 300;  // ticks
     GameEngine& battle = lesson.battle;
     const int end = battle.tickCount() + PATIENCE;
-    const auto isDone = [&battle, end, zoom = battle.subBackModel->yScale] {
-        return battle.subBackModel->yScale != zoom || battle.waves().isWaveGoTime() ||
+    Scope watching(battle.scope);
+    bool isBusy = false;
+    battle.touches().pressed.connect(watching, [&isBusy] { isBusy = true; });
+    const auto isDone = [&battle, &isBusy, end, zoom = battle.subBackModel->yScale] {
+        return isBusy || battle.subBackModel->yScale != zoom || battle.waves().isWaveGoTime() ||
                battle.tickCount() > end;
     };
     if (battle.game.device.facts.isWin) {
@@ -137,7 +142,9 @@ Task raiseTower(Lesson& lesson) {
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
-    battle.waves().waveTimer = Waves::REST / 2;
+    // It must not come by itself before he has found out how to call it.
+    Scope waiting(battle.scope);
+    waiting.every(ticks(1), [&waves = battle.waves()] { waves.waveTimer = Waves::REST / 2; });
     // High enough that the list of who comes opens above the helper.
     co_await lesson.lookAt({0, towerAt(battle, 3).spot.y + 115}, 1.5F, 40);
     Token hand;

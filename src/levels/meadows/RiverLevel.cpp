@@ -3,6 +3,7 @@
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
@@ -70,12 +71,19 @@ Task teachMoving(GameEngine& battle) {
     lesson.hintAside({"helpRiverMove", "35_move_help_show"});
     co_await ticks(30);
     co_await showMove(lesson);
-    lesson.hintAside({"helpRiverBuild", "36_move_help_done"});
+    const bool hasSpentAll = !lesson.canBuild();
+    lesson.hintAside({hasSpentAll ? "helpL1LatsFight" : "helpRiverBuild", "36_move_help_done"});
     locked.reset();
+    Token hand;
+    if (hasSpentAll) {
+        hand = lesson.getFinger(
+            [&hud = battle.timeController()] { return Rect::around(hud.getAttackPosition(), {}); });
+    }
     battle.scope.start(talkBetweenWaves(battle));
 
     co_await ticks(150);
     finishLesson(battle, HELP_RIVER_LEVEL);
+    hand.reset();
     lesson.hideKnight();
     co_await ticks(30);
     co_await monologue(battle,

@@ -2,6 +2,7 @@
 #include "battle/LevelLoader.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
+#include "battle/commands/UnitQueries.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
@@ -97,12 +98,21 @@ Task talkAboutCard(GameEngine& battle) {
     say(battle, HUT - Vec2{0, 70}, "helpLevel3Say6");
 }
 
+/// Whom the card is for. The helper must not stand before them.
+std::vector<Spot> crowd(const Lesson& lesson) {
+    constexpr Vec2 SIZE{50, 50};
+    std::vector<Spot> places;
+    for (const GameUnit* enemy : findUnits(lesson.battle, {}))
+        places.push_back(lesson.onField(Rect::around(enemy->hartPoint(), SIZE)));
+    return places;
+}
+
 /// The battle stands until the card is cast.
 Task teachCast(GameEngine& battle, MagicIcon& icon) {
     Observer& observer = battle.game.observer;
     Lesson lesson(battle);
     {
-        const Token pause = battle.pauseGame();
+        const Token pause = battle.pauseGame(), clear = lesson.keepClear(crowd(lesson));
         lesson.hint({"helpLevel3SayK1", "51_level3_help_card_start"});
         co_await lesson.addClickBack();
         lesson.hint({"helpLevel3SayK2", "52_level3_cardHelp"});

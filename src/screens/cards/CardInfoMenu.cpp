@@ -104,7 +104,9 @@ void CardInfoMenu::addRarity(const Card& card) {
     tell(12, "rarity", texts.getText(game.cardTypes.rarityName(definition.rarity)));
     tell(82, "heroLevel", std::to_string(card.level) + "/" + std::to_string(definition.maxLevel));
     tell(152, "cardCopies", std::to_string(std::ranges::count(game.cards.getMyCards(), card)));
-    view_->addAt<Text>({CARD_X, 232}, ownerTextOf(game, card),
+    const bool isTower = card.type == CardKind::Defender;
+    view_->addAt<Text>({CARD_X, 232},
+                       isTower ? texts.getText("towerAtBest") : ownerTextOf(game, card),
                        texts.brown(20).wrapped(230).evened().fitted(230, 54));
 }
 

@@ -11,8 +11,17 @@ namespace {
 
 constexpr const char* HELP_SELECT_CARDS = "HELP_SELECT_CARDS";
 constexpr const char* HELP_SELECT_HERO = "HELP_SELECT_HERO";
+constexpr const char* HELP_SWAP_CARDS = "HELP_SWAP_CARDS";
 /// Where the buttons are at other times, so that no card is covered.
 constexpr Vec2 ABOVE_SHELF{GW / 2, 520};
+constexpr Vec2 OVER_TITLE{GW / 2, 450};
+
+/// Something that waits on the shelf.
+Ref<TrayItem> spareCard(const CardTray& cards) {
+    const auto isSpare = [](const Ref<TrayItem>& item) { return !item->isLocked && !item->isFree; };
+    const auto spare = std::ranges::find_if(cards.items(), isSpare);
+    return spare == cards.items().end() ? nullptr : *spare;
+}
 
 }  // namespace
 
@@ -24,6 +33,11 @@ bool isCardLessonDue(Game& game, const CardTray& cards) {
 bool isHeroLessonDue(Game& game, const CardTray& cards, const CardTray& heroes) {
     return game.data.isHelpShown(HELP_SELECT_CARDS) && !game.data.isHelpShown(HELP_SELECT_HERO) &&
            game.data.isShowHelp && cards.nextMove() && heroes.nextMove();
+}
+
+bool isSwapLessonDue(Game& game, const CardTray& cards) {
+    return !game.data.isHelpShown(HELP_SWAP_CARDS) && game.data.isShowHelp && !cards.nextMove() &&
+           spareCard(cards);
 }
 
 Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElements& help) {
@@ -59,6 +73,22 @@ Task teachHeroes(Game& game, Ref<CardTray> heroes, HelpElements& help) {
     help.showText(game.texts.getText("helpSelectDropHero"));
     co_await showMove(game, heroes, help);
     game.data.setHelpShown(HELP_SELECT_HERO);
+    help.hideKnight();
+}
+
+Task teachSwap(Game& game, Ref<CardTray> cards, HelpElements& help) {
+    constexpr Duration PATIENCE = ms(8000);
+    game.data.setHelpShown(HELP_SWAP_CARDS);
+    bool isOver = false;
+    Scope watching(cards->scope);
+    cards->lifted.connect(watching, [&isOver](const TrayItem&) { isOver = true; });
+    watching.after(PATIENCE, [&isOver] { isOver = true; });
+    const Ref<TrayItem> spare = spareCard(*cards);
+    help.showKnight({.isLeft = false});
+    help.showText(game.texts.getText("helpSelectSwap"), OVER_TITLE);
+    co_await help.dragDemo(
+        spotOf(spare->view), spotOf(cards->slots().front().view), [&isOver] { return isOver; },
+        shadowOf(game, spare));
     help.hideKnight();
 }
 

@@ -133,6 +133,8 @@ void SelectCardsMenu::teach() {
         lesson_ = scope.start(teachCards(game, cards_, buttons_, help_));
     } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
         lesson_ = scope.start(teachHeroes(game, heroes_, help_));
+    } else if (isSwapLessonDue(game, *cards_)) {
+        lesson_ = scope.start(teachSwap(game, cards_, help_));
     }
 }
 
@@ -196,7 +198,7 @@ void SelectCardsMenu::layOut() {
 }
 
 void SelectCardsMenu::addButtons() {
-    constexpr float GAP = 10;
+    constexpr float GAP = 10, DOOR = 192;
     const auto row = buttons_ = view->addAt<Group>({0, BUTTONS_Y});
     float right = 0;
     const auto add = [&](const char* name, const Caption& caption, Callback action) {
@@ -215,7 +217,7 @@ void SelectCardsMenu::addButtons() {
         const auto addDoor = [&](const char* name, const char* icon, const char* text,
                                  Callback open) {
             const auto door =
-                add(name, {"btn-blue", icon, texts.getText(text), 192}, std::move(open));
+                add(name, {"btn-blue", icon, texts.getText(text), DOOR}, std::move(open));
             door->sound.clear();
             return door;
         };
@@ -226,6 +228,10 @@ void SelectCardsMenu::addButtons() {
         addDoor("hero", "heroes", "b_heroe", [this] {
             openHeroRoom();
         })->lock(kind == NodeKind::avanpost);
+    } else {
+        // Their places stay free, so that none of them will ever stand where a finger looks for
+        // the start.
+        right += 3 * (DOOR + GAP);
     }
     add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 212},
         [this] { start(); });

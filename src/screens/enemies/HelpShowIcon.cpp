@@ -29,7 +29,8 @@ Task pulse(Scope& scope, Ref<Node> button) {
     }
 }
 
-/// Below whatever calls the next wave at that edge, and clear of exits and of building places.
+/// Below whatever calls the next wave at that edge, and clear of exits, of building places and of a
+/// page that waits to be read.
 float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size) {
     std::vector<Rect> taken;
     for (const auto& icon : battle.waves().icons().getShowedButtons())
@@ -38,6 +39,10 @@ float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size) {
         taken.push_back(battle.subBackModel->contentTransform() * Rect::around(exit, EXIT));
     for (const Vec2 spot : battle.setup.field.spots)
         taken.push_back(battle.subBackModel->contentTransform() * Rect::around(spot, SPOT));
+    if (const Ref<Node> page = battle.mcMenuContainer->find("found page")) {
+        const Rect box = page->contentBounds();  // it may still be sliding in
+        taken.push_back(Rect::around({place.x, box.centre().y}, box.size()));
+    }
     std::ranges::sort(taken, {}, &Rect::top);
     for (const Rect& box : taken) {
         if (!box.intersected(Rect::around(place, size)).isEmpty())

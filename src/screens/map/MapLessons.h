@@ -1,6 +1,6 @@
 // What a new player is told on the map: where to dress his hero, where the next battle waits, who
 // pays for a film, and that a level can be won once more on Hard. Each lesson comes again until it
-// was given to its end.
+// was given to its end, that on gear only until the next battle is won.
 #pragma once
 
 #include "engine/Task.h"

@@ -26,6 +26,8 @@ namespace ravel {
 namespace {
 
 constexpr const char* RATE_GAME = "RateGame";
+/// Coins that would have paid for two towers, or for most upgrades.
+constexpr int MUCH_MONEY = 250;
 
 Facts factsOf(const BattleState& state) {
     return {{"level", state.level}, {"wave", state.wave}, {"time", state.seconds}};
@@ -63,6 +65,8 @@ BattleState stateOf(const GameEngine& battle) {
             .waveCount = waves.waveCount(),
             .seconds = battle.timeController().seconds(),
             .lives = battle.lives(),
+            .coins = battle.money(),
+            .isResting = !waves.isWaveGoTime(),
             .hasBegun = waves.isWaveGoTime() || waves.currentWave() > 1};
 }
 
@@ -191,10 +195,15 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
     addScene("defeat", -59);
     body->addAt<Text>({0, 106}, game.texts.getText("wasted"), game.texts.brown(28, Face::Title));
     // Once the last wave is out, the count is already one further.
-    const int wave = std::min(state.wave, state.waveCount);
+    const int wave = state.isResting ? state.wave - 1 : std::min(state.wave, state.waveCount);
     std::string reason = game.texts.getText("defeatWave", {wave, state.waveCount});
     // Some battles are lost in a duel, with lives to spare.
-    if (state.lives == 0) reason = game.texts.getText("defeatLives") + "\n" + reason;
+    if (state.lives == 0) {
+        const bool isRich = state.coins >= MUCH_MONEY;
+        reason = (isRich ? game.texts.getText("defeatCoins", {state.coins})
+                         : game.texts.getText("defeatLives")) +
+                 "\n" + reason;
+    }
     body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
     addOnward("toMapE", "b_quit", MENU_MAP, [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));

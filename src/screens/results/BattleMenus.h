@@ -17,7 +17,9 @@ struct BattleState {
     int waveCount = 1;
     int seconds = 0;
     int lives = 0;
-    bool hasBegun = true;  ///< its first wave has come
+    int coins = 0;
+    bool isResting = false;  ///< that wave hasn't been called
+    bool hasBegun = true;    ///< its first wave has come
 };
 BattleState stateOf(const GameEngine& battle);
 

@@ -72,7 +72,8 @@ Ref<Node> victory(Showing& s) {
 }
 
 Ref<Node> defeat(Showing& s) {
-    const auto window = s.add<LoseMenu>(s.game, BattleState{.wave = 9, .waveCount = 12});
+    const BattleState state{.wave = 9, .waveCount = 12, .coins = std::stoi(s.which)};
+    const auto window = s.add<LoseMenu>(s.game, state);
     s.tour.wait(ms(4000));
     return window;
 }
@@ -102,7 +103,7 @@ const WordedWindows BATTLE{
          [](Showing& s) { return s.add<NewEnemyMenu>(s.game, std::stoi(s.which), true); },
          oneOf({"44", "73", "93", "505"})},
         {"victory", victory},
-        {"defeat", defeat},
+        {"defeat", defeat, oneOf({"0", "645"})},
     }};
 
 }  // namespace
