@@ -16,7 +16,7 @@ constexpr float ICON_SCALE = 0.58F;
 /// From the middle of an icon to the words beside it, and the room that both take.
 constexpr float BESIDE_ICON = 25;
 constexpr float ICON_ROOM = 40;
-constexpr float MARGIN = 12;
+constexpr float MARGIN = 16;
 
 }  // namespace
 

@@ -62,8 +62,8 @@ CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "")
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, BOARD - Vec2{40, 40}, Axis::X);
     strip_->isCentred = true;
     const auto view = [&](const char* key, bool isAll) {
-        const Caption caption{"btn-blue", "cards", game.texts.getText(key), 236};
-        const auto button = body->addAt<BtnNew>({134 - GW / 2, 44 - GH / 2}, game, caption,
+        const Caption caption{"btn-blue", "cards", game.texts.getText(key), 250};
+        const auto button = body->addAt<BtnNew>({141 - GW / 2, 44 - GH / 2}, game, caption,
                                                 [this, isAll] { show(isAll); });
         button->name = key;
         return button;

@@ -19,7 +19,8 @@ constexpr float ABOUT_WIDTH = 520;
 constexpr Vec2 BUTTON{GW / 2 + 270, 646};
 /// The lower edge of that board.
 constexpr float BOARD_FOOT = 706;
-constexpr Vec2 DELIVERY{132, 729};
+/// On the shelf's edge, clear of the words on its board where the screen is narrow.
+constexpr Vec2 DELIVERY{280, 737};
 constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
 constexpr float SHINE_SCALE = 0.64F;
@@ -157,8 +158,8 @@ void KazanovaMenu::showDelivery() {
     if (delivery_) delivery_->removeSelf();
     delivery_ = shelf_->addAt<Group>({game.screen.left() + DELIVERY.x, DELIVERY.y});
     keepAtEdge(game, *delivery_, Edge::Left);
-    delivery_->addAt<Text>({0, -36}, game.texts.getText("delivery_time"),
-                           game.texts.light(20).fitted(220));
+    delivery_->addAt<Text>({-Countdown::SIZE.x / 2 - 10, 0}, game.texts.getText("delivery_time"),
+                           game.texts.light(20).aligned(Align::Right).fitted(170));
     const auto countdown =
         delivery_->add<Countdown>(game, record().time, [this] { delivery_->removeSelf(); });
     countdown->addAt<Image>({84, -2}, game.pictures.get("gift"), 0.8F);

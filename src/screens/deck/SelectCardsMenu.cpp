@@ -198,7 +198,7 @@ void SelectCardsMenu::layOut() {
 }
 
 void SelectCardsMenu::addButtons() {
-    constexpr float GAP = 10, DOOR = 186;
+    constexpr float GAP = 10, DOOR = 192;
     const auto row = buttons_ = view->addAt<Group>({0, BUTTONS_Y});
     float right = 0;
     const auto add = [&](const char* name, const Caption& caption, Callback action) {
@@ -210,7 +210,7 @@ void SelectCardsMenu::addButtons() {
     };
     Localization& texts = game.texts;
     const NodeKind kind = game.levels.lastPlayedLevel().type;
-    add("back", {"btn-blue", "home", texts.getText("b_back"), 156}, [this] {
+    add("back", {"btn-blue", "home", texts.getText("b_back"), 166}, [this] {
         goBack();
     })->lock(kind == NodeKind::tournament);
     if (game.levels.holds("deckDoors")) {
@@ -233,7 +233,7 @@ void SelectCardsMenu::addButtons() {
         // the start.
         right += 3 * (DOOR + GAP);
     }
-    add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 228},
+    add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 212},
         [this] { start(); });
     row->x = (GW - right + GAP) / 2;
 }

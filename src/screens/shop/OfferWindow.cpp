@@ -178,8 +178,10 @@ void OfferWindow::addHeroes() {
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         place->add<HeroFigure>(game, dressed(game, heroes[i], show_->offer));
         if (count == 1) continue;
-        body->addAt<Text>(place->position() + Vec2{0, 50}, game.texts.getText(heroes[i]),
-                          game.texts.light(20).fitted(118));
+        const auto name =
+            body->addAt<Text>(place->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
+                              game.texts.light(20).wrapped(118).fitted(118));
+        name->y += name->bounds().height() / 2;
     }
 }
 

@@ -28,7 +28,7 @@ Lying lyingOf(std::size_t card, std::size_t count) {
 
 PrizeNote::PrizeNote(Game& game, const std::string& title, const std::vector<PrizeSample>& prizes) {
     add<Panel>(game.pictures.get("note"), SIZE);
-    addAt<Text>({0, TITLE_Y}, title, game.texts.brown(22, Face::Title).fitted(SIZE.x - 26));
+    addAt<Text>({0, TITLE_Y}, title, game.texts.brown(22, Face::Title).fitted(SIZE.x - 31));
     for (std::size_t i = prizes.size(); i-- > 0;) {
         const PrizeSample& prize = prizes[i];
         const auto [x, rotation] = lyingOf(i, prizes.size());

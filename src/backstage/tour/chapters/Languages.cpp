@@ -14,7 +14,8 @@
 namespace ravel::chapters {
 namespace {
 
-constexpr Duration COMING_IN = ms(700);
+/// The cards of a shelf take the longest.
+constexpr Duration COMING_IN = ms(1050);
 
 /// Answers its faults, a line each.
 std::string inspect(Tour& tour, const WordedWindow& window) {
