@@ -19,9 +19,11 @@ namespace {
 using enum Interruption::At;
 using enum Interruption::Then;
 
+/// Counted from one touch to the next: some controls act as soon as the finger comes down.
 auto tapAgain(int framesLater) {
+    constexpr int TAP = 3;
     return [framesLater](Walk& walk, Vec2 place) {
-        walk.wait(frames(framesLater - 1));
+        walk.wait(frames(framesLater - TAP));
         walk.touchOnly(place);
     };
 }
