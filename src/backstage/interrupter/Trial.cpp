@@ -92,8 +92,11 @@ void Trial::play() {
         if (!isDone_ && !isExcused) return complain(trouble);
         if (!flow_.isJourney) goToMap();
         walk_->settleBooks();
+        // Energy that he has bought by then he needn't buy again.
+        const bool hasPaid = std::ranges::any_of(
+            deeds(), [](const std::string& deed) { return deed.starts_with("gems"); });
         const bool isUntouched =
-            then == Interruption::Then::BeginAgain && notes_.books.rest() == before;
+            then == Interruption::Then::BeginAgain && !hasPaid && notes_.books.rest() == before;
         if (!flow_.isJourney && !isUntouched) return;
         walk_->calmDown();
     }
