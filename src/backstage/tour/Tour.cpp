@@ -14,6 +14,7 @@
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
+#include "ui/Shield.h"
 
 namespace ravel {
 namespace {
@@ -69,6 +70,7 @@ void Tour::skipComic() {
     waitFor("a comic is shown", isShown);
     for (int taps = 0; isShown(); ++taps) {
         expect(taps < 20, "the comic ends");
+        wait(frames(Shield::LENGTH));
         tap(SCREEN_CENTRE);
     }
 }

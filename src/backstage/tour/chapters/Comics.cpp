@@ -4,9 +4,16 @@
 #include "model/map/LevelBattle.h"
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
+#include "ui/Shield.h"
 
 namespace ravel::chapters {
 namespace {
+
+/// As slowly as a comic wants to be tapped.
+void tapPage(Tour& tour) {
+    tour.wait(frames(Shield::LENGTH));
+    tour.tap(SCREEN_CENTRE);
+}
 
 void comics(Tour& tour) {
     tour.start();
@@ -14,10 +21,10 @@ void comics(Tour& tour) {
     tour.picture("coming-in", ms(1500));
     tour.waitFor("tapToContinue");
     tour.picture("orkAttack", ms(2000));
-    tour.tap(SCREEN_CENTRE);
-    tour.tap(SCREEN_CENTRE);
+    tapPage(tour);
+    tapPage(tour);
     tour.picture("mageReCall-revealed", ms(100));
-    tour.tap(SCREEN_CENTRE);
+    tapPage(tour);
     tour.waitFor("the battle is built", [&] { return tour.app().battle() != nullptr; });
     tour.waitFor("the curtain has gone", [&] { return !tour.app().menus.isSwitching(); });
     tour.expect(tour.battle().tickCount() <= 1, "the battle has waited for the curtain");
@@ -28,12 +35,12 @@ void comics(Tour& tour) {
     const char* const pages[][2]{{"firstWin", "ja"}, {"dog", "ru"}, {"dogSteal", "de"}};
     for (const auto& [page, language] : pages) {
         game.texts.setLanguage(language);
-        if (!tour.app().menus.isSwitching()) tour.tap(SCREEN_CENTRE);
+        if (!tour.app().menus.isSwitching()) tapPage(tour);
         tour.waitFor(page);
-        tour.tap(SCREEN_CENTRE);
+        tapPage(tour);
         tour.picture(page, ms(100));
     }
-    tour.tap(SCREEN_CENTRE);
+    tapPage(tour);
     tour.waitFor("level1");
 }
 
