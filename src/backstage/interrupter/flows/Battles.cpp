@@ -41,11 +41,15 @@ Flow fight(const std::string& place, const std::string& before) {
               .isJourney = true};
     // The map's lessons lead some players on to the next deck and battle, whoever leaves the forge
     // may take his card on the map, some heroes learn too little to be trained, nobody is sent to
-    // the gear who has gone there by himself, and who ends the game as the princess comes never
-    // meets her.
-    flow.remarks = {"helpSelect",         "helpForgeTakeCard",
-                    "helpHeroRoom",       "helpTapItemsShop",
-                    "helpL1CallPrincess", before.empty() ? "helpRiver" : "level2KnightTalk"};
+    // the gear who has gone there by himself, who ends the game as the princess comes never meets
+    // her, and of raising a tower several levels at once hears whoever has the coins for it.
+    flow.remarks = {"helpSelect",
+                    "helpForgeTakeCard",
+                    "helpHeroRoom",
+                    "helpTapItemsShop",
+                    "helpL1CallPrincess",
+                    "h_new_icon",
+                    before.empty() ? "helpRiver" : "level2KnightTalk"};
     if (!before.empty()) flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }
@@ -120,7 +124,8 @@ void refillMagic(Walk& walk) {
     GameEngine& battle = enterBattle(walk, PEACEFUL);
     walk.expect(!battle.magic().icons().empty(), "he has a magic card");
     MagicIcon& icon = *battle.magic().icons().front();
-    while (icon.count() > 0) {
+    for (int casts = 0; icon.count() > 0; ++casts) {
+        walk.expect(casts < 50, "it can be used up");
         walk.wait(ticks(40));
         icon.cast(battle.way.getWay(1).point(40));
     }
