@@ -166,8 +166,12 @@ void Walk::listen() {
 
 void Walk::hear(const std::string& text) {
     if (!heard_.insert(text).second) return;
-    for (const auto& [key, words] : game().texts.table(game().texts.language())) {
-        if (words == text && key != "tapToContinue") notes_.told.insert(key);
+    // Whoever changes the language may still see what was said before.
+    for (const std::string_view language :
+         {std::string_view(game().texts.language()), LANGUAGES.front()}) {
+        for (const auto& [key, words] : game().texts.table(language)) {
+            if (words == text && key != "tapToContinue") notes_.told.insert(key);
+        }
     }
 }
 

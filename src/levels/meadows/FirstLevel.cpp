@@ -67,8 +67,12 @@ Task teachZoom(Lesson& lesson) {
     Scope watching(battle.scope);
     bool isBusy = false;
     battle.touches().pressed.connect(watching, [&isBusy] { isBusy = true; });
-    const auto isDone = [&battle, &isBusy, end, zoom = battle.subBackModel->yScale] {
-        return isBusy || battle.subBackModel->yScale != zoom || battle.waves().isWaveGoTime() ||
+    const float& scale = battle.subBackModel->yScale;
+    float before = scale;
+    // Another window shape changes it, too, and nobody has learnt anything by that.
+    battle.game.device.resized.connect(watching, [&] { before = scale; });
+    const auto isDone = [&, end] {
+        return isBusy || scale != before || battle.waves().isWaveGoTime() ||
                battle.tickCount() > end;
     };
     if (battle.game.device.facts.isWin) {
