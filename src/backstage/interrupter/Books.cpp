@@ -2,9 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/map/EnergySupply.h"
 #include "model/map/LevelsManager.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -35,11 +37,11 @@ std::string Books::restOf(Game& game) {
 }
 
 void Books::open(Game& game) {
+    // What had come back by itself, and wasn't saved yet, comes again.
+    game.energy.checkEnergy(game.costs.TIME_TO_ADD_ENERGY);
     const Figures now = figuresOf(game);
     for (std::size_t i = 0; figures_ && i < now.size(); ++i) {
-        // What has come back by itself, not yet saved, comes again.
-        const int tolerance = i == 1 ? 2 : 0;
-        if (now[i] < (*figures_)[i] - tolerance)
+        if (now[i] < (*figures_)[i])
             faults_.push_back("a new start costs " + std::to_string((*figures_)[i] - now[i]) + " " +
                               NAMES[i]);
     }
