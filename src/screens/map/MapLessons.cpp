@@ -43,9 +43,13 @@ MapLessons::MapLessons(MapMenu& map)
 void MapLessons::startFirstThatWaits() {
     if (game_.levels.getLevelData(WORKSHOP) && !game_.data.isHelpShown(HELP_START_LEVEL2)) {
         map_.scope.start(teachLadder());
+    } else if (game_.levels.isDone("level2")) {
+        // Whoever has gone on without them isn't stopped again. The mark on the gear's button
+        // stays.
+        for (const char* lesson : {HELP_MAP_1, HELP_START_LEVEL}) {
+            if (isWaiting(lesson)) finish(lesson);
+        }
     } else if (isWaiting(HELP_MAP_1)) {
-        // Whoever has gone on without it isn't stopped again. The mark on its button stays.
-        if (game_.levels.isDone("level2")) return finish(HELP_MAP_1);
         map_.scope.start(teachEquipment());
     } else if (isWaiting(HELP_START_LEVEL)) {
         map_.scope.start(sendOff());

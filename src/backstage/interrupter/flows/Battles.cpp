@@ -42,13 +42,17 @@ Flow fight(const std::string& place, const std::string& before) {
     // The map's lessons lead some players on to the next deck and battle, whoever leaves the forge
     // may take his card on the map, some heroes learn too little to be trained, nobody is sent to
     // the gear who has gone there by himself, who ends the game as the princess comes never meets
-    // her, of raising a tower several levels at once hears whoever has the coins for it, and of the
-    // stars' prizes whoever taps them.
-    flow.remarks = {"helpSelect",         "helpForgeTakeCard",
-                    "helpHeroRoom",       "helpTapItemsShop",
-                    "helpL1CallPrincess", "h_new_icon",
-                    "helpStarPrizes",     before.empty() ? "helpRiver" : "level2KnightTalk"};
-    if (!before.empty()) flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
+    // her, of raising a tower several levels at once hears whoever has the coins for it, of the
+    // next wave whoever has none left for towers, and of the stars' prizes whoever taps them.
+    flow.remarks = {"helpSelect",         "helpForgeTakeCard", "helpHeroRoom",  "helpTapItemsShop",
+                    "helpL1CallPrincess", "h_new_icon",        "helpStarPrizes"};
+    if (before.empty()) {
+        flow.remarks.push_back("helpRiver");
+        return flow;
+    }
+    for (const char* text : {"level2KnightTalk", "helpL1LatsFight", "helpRiverBuild"})
+        flow.remarks.push_back(text);
+    flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }
 
