@@ -1,6 +1,7 @@
 #include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/heroes/HeroTraining.h"
 #include "model/map/CardsShop.h"
 #include "model/map/LevelsManager.h"
 #include "screens/cards/BuyCardsMenu.h"
@@ -163,6 +164,18 @@ TEST_F(Purchases, WhoIsShortOfGemsForALevelPressesAgain) {
     EXPECT_EQ(game.heroes.getHeroLevel("Hero1"), level);
     tapOn("for gems");
     EXPECT_EQ(game.heroes.getHeroLevel("Hero1"), level + 1);
+}
+
+TEST_F(Purchases, ALevelIsForTheSkillThatWasPickedBefore) {
+    setGems(1'000'000);
+    HeroRoom::open(game, "Hero1");
+    game.run(40);
+    const std::string skill = game.heroDefinitions.getHeroDataFile("Hero1").heroCasts.back();
+    tapOn(skill);
+    while (!isCanGradeMagic(game, "Hero1", skill) && canRaiseLevel(game, "Hero1"))
+        tapOn("for gems");
+    tapOn("train");
+    EXPECT_EQ(game.heroes.getHeroCastLevel("Hero1", skill), 1);
 }
 
 }  // namespace
