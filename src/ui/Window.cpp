@@ -23,6 +23,14 @@ std::string leavingSound(const Opening& opening) {
     return opening.sound == Opening().sound ? "ui_window_off" : opening.sound;
 }
 
+/// Whoever taps a way out twice doesn't mean what comes to light beneath it.
+void catchSecondTap(Game& game, const Rect& exit) {
+    const Rect thumb = Rect::around(exit.centre(), {THUMB, THUMB});
+    const auto veil = game.screenScope.own(game.stage.add<TouchArea>(exit.united(thumb)));
+    veil->swallowTouches();
+    game.screenScope.after(frames(Shield::LENGTH), [veil] { veil->removeSelf(); });
+}
+
 }  // namespace
 
 bool isWindowOpen(Game& game) { return !game.shared<OpenWindows>().windows.empty(); }
@@ -135,14 +143,17 @@ void Window::close() {
     const bool isFading = opening_.backdrop > 0;
     const Duration length = isFading ? ms(opening_.body) : SLIDE;
     const Props away = isFading ? Props{.alpha = 0} : Props{.y = hiddenY()};
+    const Rect exit = exit_ ? exit_->contentBounds() : Rect{};
     scope.tween(backdrop_, length, {.alpha = 0});
-    scope.tween(body, length, away, {.ease = isFading ? Ease::linear : Ease::inBack}).then([this] {
-        const Ref<Node> self = shared_from_this();
-        hasSlidOut_ = true;
-        removeSelf();
-        closed.emit();
-        closed.clear();
-    });
+    scope.tween(body, length, away, {.ease = isFading ? Ease::linear : Ease::inBack})
+        .then([this, exit] {
+            const Ref<Node> self = shared_from_this();
+            hasSlidOut_ = true;
+            removeSelf();
+            if (exit_) catchSecondTap(game, exit);
+            closed.emit();
+            closed.clear();
+        });
     onClose();
 }
 

@@ -35,6 +35,24 @@ TEST_F(WindowTest, AFingerLiftedBesideItClosesItAndItIsGoneWhenItSaysSo) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingThatLiesBeneath) {
+    int taps = 0;
+    const auto beneath = game.stage.add<TouchArea>();
+    beneath->onTap([&] { ++taps; });
+    beneath->toBack();
+    game.run(30);
+    const Vec2 cross = window->exit->localToContent({});
+    game.tap(cross);
+    while (!window->isRemoved()) game.run(1);
+    game.tap(cross);
+    EXPECT_EQ(taps, 0);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(taps, 1) << "all else can be used at once";
+    game.run(Shield::LENGTH + 1);
+    game.tap(cross);
+    EXPECT_EQ(taps, 2);
+}
+
 TEST_F(WindowTest, OnceClosingItTakesNoAnswerAndRemovedEarlyItGivesNone) {
     const auto answer = [] { ADD_FAILURE(); };
     Callback late = window->whileOpen.guard(answer);
