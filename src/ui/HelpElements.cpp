@@ -86,7 +86,7 @@ float hiddenArea(const std::vector<Rect>& taken, const Rect& under) {
 }
 
 void showPrompt(Game& game, Scope& scope, Group& layer) {
-    const auto prompt = layer.addAt<Group>({GW / 2, GH - 44});
+    const auto prompt = scope.own(layer.addAt<Group>({GW / 2, GH - 44}));
     prompt->name = "help";
     const auto text =
         prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(24).fitted(600));
@@ -308,22 +308,25 @@ Task HelpElements::pinchDemo(std::function<bool()> isDone) {
     co_await until(std::move(isDone));
 }
 
-Wait HelpElements::addClickBack() {
-    return Wait([this](Scope& waiting, const Callback& done) {
+Wait HelpElements::addClickBack(Ref<Group> room) {
+    return Wait([this, room = std::move(room)](Scope& waiting, const Callback& done) {
         layer_->toFront();
-        const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
+        const auto layer = waiting.own((room ? room : layer_)->add<Sieve>(std::vector{alwaysFree}));
+        const bool isBehind = room != nullptr;
+        if (isBehind) layer->toBack();
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        layer->area->onTouch([this, isArmed, done](const Touch& touch) {
-            if (*isArmed && touch.isEnded()) {
+        layer->area->onTouch([this, isArmed, done, isBehind](const Touch& touch) {
+            // A thing of the room's that is dragged and let go is no answer.
+            if (*isArmed && (isBehind ? touch.isTap() : touch.isEnded())) {
                 catchSecondTap();
                 done();
             }
             return true;
         });
-        waiting.after(READING, [this, isArmed, &waiting, &layer = *layer] {
+        waiting.after(READING, [this, isArmed, &waiting] {
             *isArmed = true;
-            showPrompt(game_, waiting, layer);
+            showPrompt(game_, waiting, *layer_);
         });
     });
 }

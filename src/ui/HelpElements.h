@@ -54,8 +54,9 @@ public:
 
     /// What can be touched whatever else is kept from touches.
     Spot alwaysFree{};
-    /// Until the player has read it and taps anywhere.
-    Wait addClickBack();
+    /// Until the player has read it and taps anywhere; in a `room`, where nothing in it wants his
+    /// finger, so that he can go on using that.
+    Wait addClickBack(Ref<Group> room = {});
     /// Until the player taps that place. Nothing beneath hears of it: whoever waits does what the
     /// tap would have done.
     Wait addHideRect(Spot target);

@@ -25,13 +25,6 @@ std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray) {
     return {cards, places};
 }
 
-/// Whoever taps the way out of a room that closes by itself doesn't mean what lies beneath.
-void catchLateTaps(Game& game) {
-    const auto veil = game.screenScope.own(game.stage.add<TouchArea>());
-    veil->swallowTouches();
-    game.screenScope.after(ms(1200), [veil] { veil->removeSelf(); });
-}
-
 }  // namespace
 
 std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
@@ -66,8 +59,8 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help) {
     }
 }
 
-Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson,
-               Callback close) {
+Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson) {
+    Game& game = room.game;
     if (!game.data.isShowHelp || game.data.isHelpShown(lesson.silent) || !tray->nextMove())
         co_return;
     if (game.data.isHelpShown(lesson.spoken)) {
@@ -79,6 +72,9 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
     Scope listening(tray->scope);
     tray->lifted.connect(listening,
                          [&](const TrayItem&) { game.analytics.progressEvent(lesson.steps[1]); });
+    room.closed.connect([&game, lesson] {
+        if (game.data.isHelpShown(lesson.spoken)) game.analytics.progressEvent(lesson.steps[3]);
+    });
     game.analytics.progressEvent(lesson.steps[0]);
     {
         // The cards still slide in, and would push him aside.
@@ -93,12 +89,11 @@ Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson le
     co_await showMove(game, tray, help);
     game.analytics.progressEvent(lesson.steps[2]);
     help.showText(game.texts.getText(lesson.praise));
-    co_await help.addClickBack();
     game.data.setHelpShown(lesson.spoken);
-    game.analytics.progressEvent(lesson.steps[3]);
+    const bool isLeaving =
+        co_await firstOf(help.addClickBack(room.body), emitted(tray->pressed)) == 0;
     help.hideKnight();
-    catchLateTaps(game);
-    close();
+    if (isLeaving) room.close();
 }
 
 }  // namespace ravel

@@ -3,6 +3,7 @@
 
 #include "ui/CardTray.h"
 #include "ui/HelpElements.h"
+#include "ui/Window.h"
 
 namespace ravel {
 
@@ -21,12 +22,12 @@ struct TrayLesson {
     const char* hello;
     const char* task;
     const char* praise;
-    /// Reported at the start, when a card is taken, when it lies in a slot, and at the end.
+    /// Reported at the start, when a card is taken, when it lies in a slot, and when the room
+    /// closes after that.
     std::array<const char*, 4> steps;
 };
-/// Nothing happens if there is nothing to learn, or no card to do it with. `close` is called at the
-/// end of the first lesson.
-Task teachTray(Game& game, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson,
-               Callback close);
+/// Nothing happens if there is nothing to learn, or no card to do it with. At the end of the first
+/// lesson a tap leads out of the room, unless the player goes on with the next card.
+Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson);
 
 }  // namespace ravel

@@ -39,12 +39,14 @@ struct InFront : testing::Test {
             const Vec2 start = hand ? hand->localToContent({}) : Vec2{};
             game.run(20);
             if (!hand || hand->isRemoved()) continue;
-            const Vec2 end = hand->localToContent({});
-            game.stage.touch(Touch::Phase::Began, 0, start);
-            game.stage.touch(Touch::Phase::Moved, 0, (start + end) / 2);
-            game.stage.touch(Touch::Phase::Moved, 0, end);
-            game.stage.touch(Touch::Phase::Ended, 0, end);
+            drag(start, hand->localToContent({}));
         }
+    }
+    void drag(Vec2 start, Vec2 end) {
+        game.stage.touch(Touch::Phase::Began, 0, start);
+        game.stage.touch(Touch::Phase::Moved, 0, (start + end) / 2);
+        game.stage.touch(Touch::Phase::Moved, 0, end);
+        game.stage.touch(Touch::Phase::Ended, 0, end);
     }
     TestGame game;
 };
@@ -101,6 +103,32 @@ TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {
             EXPECT_GT(hand->localToContent({}).x, 0) << frame;
         }
         game.run(1);
+    }
+}
+
+TEST_F(InFront, WhoGoesOnDressingAfterTheLessonStaysInTheRoom) {
+    game.heroes.addHeroByName("Hero2");
+    for (const char* item : {"KnightHead", "KnightShield", "KnightSword"})
+        game.cards.addNewCard({item, CardKind::Item});
+    const auto placeOf = [this](const char* name) {
+        return game.stage.find(name)->localToContent({});
+    };
+    for (const bool isDressing : {true, false}) {
+        std::erase(game.data.HelpShowerArray, "HELP_HERO_ITEMS_2");
+        HeroItemsMenu& room = HeroItemsMenu::open(game, "Hero1");
+        while (!game.data.isHelpShown("HELP_HERO_ITEMS_2")) learn(20);
+        game.run(40);
+        if (isDressing) {
+            tapOn("Hero2");
+            tapOn("Hero1");
+            drag(placeOf("KnightSword"), placeOf("place sword"));
+            game.run(40);
+            EXPECT_TRUE(game.cards.getHeroCardsByName("Hero1").contains("sword"));
+        }
+        game.tap(SCREEN_CENTRE);
+        EXPECT_EQ(room.isClosing(), !isDressing);
+        room.close();
+        game.run(60);
     }
 }
 

@@ -89,7 +89,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
         .task = "helpHIDrug",
         .praise = "helpHILatsCheck",
         .steps = {"30_1_items_open", "30_2_take_card", "30_3_drop_slot_card", "30_4_items_closed"}};
-    whileOpen.start(teachTray(game, cards_, help_, lesson, [this] { close(); }));
+    whileOpen.start(teachTray(*this, cards_, help_, lesson));
 }
 
 // ---- the cards

@@ -50,7 +50,7 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
                             .praise = "helpUnitsDidIt",
                             .steps = {"42_grades_startHelp", "43_grades_takeCard",
                                       "44_grades_dropCard", "45_grades_endClose"}};
-    whileOpen.start(teachTray(game, cards_, help_, lesson, [this] { close(); }));
+    whileOpen.start(teachTray(*this, cards_, help_, lesson));
 }
 
 void UnitItemsMenu::addCards() {
