@@ -84,6 +84,18 @@ TEST_F(Flights, AShakeAddsToOtherMovesAndLeavesNothingEvenIfCutShort) {
     EXPECT_EQ(thing->position(), (Vec2{150, 400}));
 }
 
+TEST_F(Flights, NoShakeOfTheFieldShowsItsEdge) {
+    const Rect field = game.screen.visible();
+    const auto shown = [&] { return battle.mcBackContainer->contentTransform() * field; };
+    shaker(battle, {.dy = 30});
+    shaker(battle, {.dy = 8, .dx = 12, .time = 3});
+    for (int tick = 0; tick < 13; ++tick) {
+        game.run(1);
+        EXPECT_TRUE(shown().grown(0.01F).contains(field)) << tick;
+    }
+    EXPECT_TRUE(field.grown(0.01F).contains(shown()));
+}
+
 TEST_F(Flights, BeamsAndRingsPointTheRightWay) {
     const auto beam = createLineEffect(battle, "light/BlueLight", {10, 20}, {310, 420});
     EXPECT_LT(dist2(beam->transform() * Vec2{0, -200}, {310, 420}), 0.01);

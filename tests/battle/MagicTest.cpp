@@ -7,6 +7,7 @@
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
 #include "support/TestBattle.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
@@ -105,6 +106,13 @@ TEST_F(Magic, KeepsWhatStrikesEverybodyUntilSomebodyIsThere) {
     game.tap(poison.model->localToContent({}));
     EXPECT_TRUE(casts.empty());
     EXPECT_EQ(poison.count(), 10);
+}
+
+TEST_F(Magic, TellsWhoOnlyTapsThatItMustBeDragged) {
+    startWave();
+    game.tap(knight.model->localToContent({}));
+    EXPECT_TRUE(battle.smallHelps().isHelpShowed());
+    EXPECT_EQ(knight.count(), 3);
 }
 
 TEST_F(Magic, IsFilledAgainTwiceForGemsAndThenSpent) {

@@ -39,6 +39,14 @@ TEST_F(ForgeTest, MakesOneOfTwoAndLosesNone) {
     EXPECT_EQ(knights(1), 1) << "one alone can't be forged";
 }
 
+TEST_F(ForgeTest, KnowsWhenItTakesThePlayersLastTowersOfAKind) {
+    EXPECT_FALSE(isLastPair(game, KNIGHT));
+    game.cards.removeThisCard(KNIGHT);
+    EXPECT_TRUE(isLastPair(game, KNIGHT));
+    game.cards.addNewCard({"Knight", CardKind::Defender, 2});
+    EXPECT_FALSE(isLastPair(game, KNIGHT)) << "a better one is left";
+}
+
 TEST_F(ForgeTest, AsksLessForEachHourOfALongerWait) {
     startForging(game, forge, KNIGHT, KNIGHT);
     const Seconds now = game.data.getTime();

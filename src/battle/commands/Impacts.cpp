@@ -9,24 +9,36 @@ namespace {
 /// Keeps objects off their places for as long as it lives.
 class Displacement {
 public:
-    explicit Displacement(std::vector<Ref<Node>> nodes) : nodes_(std::move(nodes)) {}
+    Displacement(std::vector<Ref<Node>> nodes, bool isWholeField)
+        : nodes_(std::move(nodes)), isWholeField_(isWholeField) {}
     Displacement(const Displacement&) = delete;
     Displacement& operator=(const Displacement&) = delete;
     ~Displacement() { set({}); }
 
-    void set(Vec2 offset) {
-        for (const Ref<Node>& node : nodes_) node->setPosition(node->position() - offset_ + offset);
+    /// The field grows about its middle by as much as it moves, or its edge would be seen.
+    void set(Vec2 way) {
+        const float reach = std::max(std::abs(way.x), std::abs(way.y));
+        const float growth = isWholeField_ ? reach / (GH / 2) : 0;
+        const Vec2 offset = way - SCREEN_CENTRE * growth;
+        for (const Ref<Node>& node : nodes_) {
+            node->setPosition(node->position() - offset_ + offset);
+            node->xScale += growth - growth_;
+            node->yScale += growth - growth_;
+        }
         offset_ = offset;
+        growth_ = growth;
     }
 
 private:
     std::vector<Ref<Node>> nodes_;
+    bool isWholeField_;
     Vec2 offset_;
+    float growth_ = 0;
 };
 
-Task swing(std::vector<Ref<Node>> nodes, Vec2 reach, int time) {
+Task swing(std::vector<Ref<Node>> nodes, bool isWholeField, Vec2 reach, int time) {
     static constexpr std::array TURNS{0.F, 1.F, -1.F, 0.5F, 0.F};
-    Displacement displacement(std::move(nodes));
+    Displacement displacement(std::move(nodes), isWholeField);
     for (std::size_t leg = 1; leg < TURNS.size(); ++leg) {
         for (int step = 1; step <= time; ++step) {
             co_await ticks(0);
@@ -94,7 +106,8 @@ Handle shaker(GameEngine& battle, const Shake& shake) {
     // The layers, since the place of the field itself belongs to the player's fingers.
     std::vector<Ref<Node>> nodes =
         shake.parent ? std::vector{shake.parent} : battle.subBackModel->children();
-    return battle.scope.start(swing(std::move(nodes), {dx, shake.dy}, std::max(1, shake.time)));
+    return battle.scope.start(
+        swing(std::move(nodes), !shake.parent, {dx, shake.dy}, std::max(1, shake.time)));
 }
 
 Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale) {

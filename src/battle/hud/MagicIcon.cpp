@@ -177,7 +177,11 @@ void MagicIcon::follow(const Touch& touch) {
         dragged_->setPosition(point);
         return dragged_->lock(!isBack && !target);
     }
-    if (!touch.isEnded() || !target) return unselectIt();
+    if (!touch.isEnded() || !target) {
+        if (isBack && touch.isTap())
+            battle_.smallHelps().tell(*model, battle_.game.texts.getText("magicDrag"));
+        return unselectIt();
+    }
 
     const auto spent = battle_.scope.own(
         battle_.mcEffectsContainer->addAt<CardModel>(point, battle_.game, card, CardSide::Small));

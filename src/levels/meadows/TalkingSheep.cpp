@@ -52,7 +52,7 @@ Task throwPotion(GameEngine& battle, Vec2 from) {
     const Vec2 jitter = battle.random.scatter(30);
     const Vec2 place = battle.random.pick(DROPS) + jitter;
     const auto potion = battle.scope.own(battle.effects.createAnimation(
-        *battle.mcEffectsContainer, "anim/BBossBall", from, {.scale = 0.3F}));
+        *battle.mcEffectsContainer, "anim/Potion", from, {.scale = 0.3F}));
     battle.scope.tween(potion, ticks(38), {.rotation = 180 + battle.looks.offset(1, 360)});
     co_await upDownMoveNew(battle.scope, potion, place, FLIGHT,
                            {.maxScale = 0.35F, .height = 0.5F});

@@ -63,6 +63,11 @@ bool isPairWaiting(const Game& game) {
     });
 }
 
+bool isLastPair(const Game& game, const Card& card) {
+    return card.type == CardKind::Defender &&
+           std::ranges::count(game.cards.getMyCards(), card.name, &Card::name) == 2;
+}
+
 void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& other) {
     const std::vector<Card> own = game.cards.getMyCards();
     if (forge.card || !canForge(game, one, other) || std::ranges::count(own, one) < 2) return;

@@ -23,6 +23,9 @@ std::vector<Card> forgeableCards(const Game& game);
 /// Whether two cards match, of which at least one lies unused.
 bool isPairWaiting(const Game& game);
 
+/// Whether the player would be without that tower while the two are in the forge.
+bool isLastPair(const Game& game, const Card& card);
+
 /// Takes both cards. Does nothing unless they match and the forge is idle.
 void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& other);
 

@@ -116,8 +116,7 @@ void ForgeMenu::showIdle() {
     if (!isLesson_) {
         stand_->addAt<Text>(HINT - Vec2{0, 16}, game.texts.getText("forgeHelp"),
                             game.texts.light(24).fitted(720));
-        stand_->addAt<Text>(HINT + Vec2{0, 18}, game.texts.getText("forge_help_text"),
-                            game.texts.light(20).fitted(940));
+        hint_ = stand_->addAt<Text>(HINT + Vec2{0, 18}, "", game.texts.light(20).fitted(940));
     }
     const Caption caption{.icon = "upgrade", .text = game.texts.getText("b_grade_forge")};
     button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { this->forge(); });
@@ -161,6 +160,8 @@ bool ForgeMenu::isPairIn() const {
 
 void ForgeMenu::updateSlots() {
     button_->lock(!isPairIn());
+    const bool isRisky = isPairIn() && isLastPair(game, cards_->slots()[0].item->card());
+    if (hint_) hint_->setText(game.texts.getText(isRisky ? "forgeLastPair" : "forge_help_text"));
     if (const Ref<Group> old = std::exchange(time_, nullptr))
         scope.tween(old, ms(300), {.alpha = 0}).then([old] { old->removeSelf(); });
     if (!isPairIn()) return;

@@ -3,6 +3,7 @@
 // free; whoever leaves in the middle finds the lesson where he has left it.
 #pragma once
 
+#include "engine/Text.h"
 #include "ui/CardTray.h"
 #include "ui/HelpElements.h"
 #include "ui/Room.h"
@@ -41,6 +42,7 @@ private:
     Ref<CardTray> cards_;
     Ref<BtnNew> button_;  ///< to forge, to end the wait or to take the card
     Ref<Group> time_;
+    Ref<Text> hint_;  ///< what will become of the pair; none in the lesson
     HelpElements help_;
     Scope waiting_;  ///< while the card that is shown isn't ready
     bool isLesson_;
