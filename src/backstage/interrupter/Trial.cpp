@@ -175,9 +175,13 @@ void Trial::compare(const Trial& plain) {
 
     const auto deedsOf = [this](const Trial& trial) {
         std::multiset<std::string> deeds(trial.deeds().begin(), trial.deeds().end());
-        // Whoever leaves a battle pays again for the next, or not at all.
-        if (interruption_->at == Interruption::At::Battle)
-            std::erase_if(deeds, [](const auto& deed) { return deed.starts_with("energy"); });
+        // Whoever leaves a battle pays again for the next, in a tournament with gems, or not at
+        // all.
+        if (interruption_->at == Interruption::At::Battle) {
+            std::erase_if(deeds, [this](const std::string& deed) {
+                return deed.starts_with("energy") || (flow_.isOnline && deed.starts_with("gems"));
+            });
+        }
         return deeds;
     };
     report("is booked, but not in an undisturbed run: ", missingIn(deedsOf(*this), deedsOf(plain)));
