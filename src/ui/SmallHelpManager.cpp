@@ -30,8 +30,9 @@ SmallHelpManager::SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer)
 
 void SmallHelpManager::showHelp(const Node& control, const std::string& text, const Node* menu) {
     const float width = std::max(100.F, std::sqrt(static_cast<float>(text.size())) * 45);
-    showHelp(control, std::make_shared<Text>(text, game_.texts.light(22).wrapped(width).evened()),
-             menu);
+    const auto words = std::make_shared<Text>(text, game_.texts.light(22).wrapped(width).evened());
+    words->name = "remark";
+    showHelp(control, words, menu);
 }
 
 void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, const Node* menu) {

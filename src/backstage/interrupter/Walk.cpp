@@ -158,7 +158,9 @@ void Walk::listen() {
         if (!group || (node.name != "help" && node.name != "bubble")) return false;
         if (battle && node.parent() == battle->mcEffectsContainer.get()) return false;
         for (const Ref<Node>& child : group->children()) {
-            if (const auto* text = dynamic_cast<const Text*>(child.get())) hear(text->text());
+            const auto* text = dynamic_cast<const Text*>(child.get());
+            // Remarks answer what he happens to do.
+            if (text && text->name != "remark") hear(text->text());
         }
         return false;
     });

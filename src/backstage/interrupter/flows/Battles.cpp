@@ -42,10 +42,10 @@ Flow fight(const std::string& place, const std::string& before) {
     // The map's lessons lead some players on to the next deck and battle, whoever leaves the forge
     // may take his card on the map, some heroes learn too little to be trained, nobody is sent to
     // the gear who has gone there by himself, and who ends the game as the princess comes never
-    // meets her. Some things hears only who has coins for a tower's next levels, or none for a new
-    // one, taps the stars' prizes, or lets somebody come near the exit.
-    flow.remarks = {"helpSelect",         "helpForgeTakeCard", "helpHeroRoom",   "helpTapItemsShop",
-                    "helpL1CallPrincess", "h_new_icon",        "helpStarPrizes", "reinforcements"};
+    // meets her. Of raising a tower several levels at once hears whoever has the coins for it, and
+    // of the next wave whoever has none left for a tower.
+    flow.remarks = {"helpSelect",       "helpForgeTakeCard",  "helpHeroRoom",
+                    "helpTapItemsShop", "helpL1CallPrincess", "h_new_icon"};
     if (before.empty()) {
         flow.remarks.push_back("helpRiver");
         return flow;
