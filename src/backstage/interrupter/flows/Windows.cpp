@@ -70,6 +70,8 @@ const Flows WINDOWS([] {
     std::vector<Flow> rows;
     for (const Over place : {Over::Map, Over::Battle}) {
         for (const WordedWindow& window : WordedWindows::all(place)) {
+            // They open on the title screen. Here another save would come under an open map.
+            if (window.name == "slots") continue;
             rows.push_back({.name = "window-" + window.name,
                             .save = "level6",
                             .play = [&window, place](Walk& walk) { pressAll(walk, window, place); },
