@@ -30,6 +30,13 @@ void Shield::heedPurchases(Game& game) {
 
 bool Shield::lets(int finger) const { return std::ranges::count(fingers_, finger) > 0; }
 
+void coverPlaceOf(Game& game, const Rect& button) {
+    const Rect thumb = Rect::around(button.centre(), {THUMB, THUMB});
+    const auto veil = game.screenScope.own(game.stage.add<TouchArea>(button.united(thumb)));
+    veil->swallowTouches();
+    game.screenScope.after(ms(1000), [veil] { veil->removeSelf(); });
+}
+
 void onCostlyTap(Game& game, Node& node, const Callback& callback) {
     const auto shield = std::make_shared<Shield>(game, node);
     shield->heedPurchases(game);

@@ -31,6 +31,10 @@ private:
     std::vector<int> fingers_;
 };
 
+/// Covers the place of a button that has gone, a thumb wide, for a second: whoever taps it twice,
+/// or a little late, doesn't mean what comes to light there.
+void coverPlaceOf(Game& game, const Rect& button);
+
 /// `Node::onTap` for what costs something and is no button.
 void onCostlyTap(Game& game, Node& node, const Callback& callback);
 

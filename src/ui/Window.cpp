@@ -23,14 +23,6 @@ std::string leavingSound(const Opening& opening) {
     return opening.sound == Opening().sound ? "ui_window_off" : opening.sound;
 }
 
-/// Whoever taps a way out twice doesn't mean what comes to light beneath it.
-void catchSecondTap(Game& game, const Rect& exit) {
-    const Rect thumb = Rect::around(exit.centre(), {THUMB, THUMB});
-    const auto veil = game.screenScope.own(game.stage.add<TouchArea>(exit.united(thumb)));
-    veil->swallowTouches();
-    game.screenScope.after(frames(Shield::LENGTH), [veil] { veil->removeSelf(); });
-}
-
 }  // namespace
 
 bool isWindowOpen(Game& game) { return !game.shared<OpenWindows>().windows.empty(); }
@@ -150,7 +142,7 @@ void Window::close() {
             const Ref<Node> self = shared_from_this();
             hasSlidOut_ = true;
             removeSelf();
-            if (exit_) catchSecondTap(game, exit);
+            if (exit_) coverPlaceOf(game, exit);
             closed.emit();
             closed.clear();
         });

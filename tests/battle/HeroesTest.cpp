@@ -1,6 +1,8 @@
 #include "battle/FieldTouches.h"
+#include "battle/Waves.h"
 #include "battle/heroes/Encore.h"
 #include "battle/heroes/HeroManager.h"
+#include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "services/events/BattleEvents.h"
@@ -108,6 +110,18 @@ TEST_F(Heroes, LeaveATowersPlaceToTheBuilders) {
     game.tap(onScreen(tower.spot));
     EXPECT_TRUE(tower.menu().isMenuShowed());
     EXPECT_EQ(heroes.selected(), nullptr);
+    EXPECT_EQ(first.man().pointToStay, post);
+}
+
+TEST_F(Heroes, StayWhereTheyAreWhenTheNextWaveIsCalledTwice) {
+    const Vec2 button = battle.timeController().getAttackPosition();
+    const Vec2 post = first.man().pointToStay;
+    game.tap(iconOf(first));
+    for (int tap = 0; tap < 2; ++tap) {
+        game.tap(button);
+        game.run(5);
+    }
+    EXPECT_TRUE(battle.waves().isWaveGoTime());
     EXPECT_EQ(first.man().pointToStay, post);
 }
 

@@ -13,7 +13,6 @@
 #include "services/state/GameData.h"
 #include "skills/Skills.h"
 #include "support/Folders.h"
-#include "ui/Shield.h"
 
 namespace ravel {
 namespace {
@@ -124,8 +123,8 @@ void playAndCheck(Game& game, const BattleSetup& setup, Random& random, Tally& t
     const std::size_t children = game.stage.children().size();
     const int timers = game.scope.clockOf(frames(1)).timerCount();
     const auto shown = play(game, setup, random, tally);
-    // Where a window's cross was, touches are caught for a moment.
-    for (int frame = 0; frame <= Shield::LENGTH; ++frame) game.frame();
+    // Where a window's cross was, touches are caught for a second.
+    for (int frame = 0; frame <= FRAMES_PER_SECOND; ++frame) game.frame();
     if (game.stage.children().size() != children) game.log.error("Something is left on the stage");
     if (game.scope.clockOf(frames(1)).timerCount() > timers)
         game.log.error("A timer is left running");

@@ -48,7 +48,7 @@ TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingThatLiesBeneath) {
     EXPECT_EQ(taps, 0);
     game.tap(SCREEN_CENTRE);
     EXPECT_EQ(taps, 1) << "all else can be used at once";
-    game.run(Shield::LENGTH + 1);
+    game.run(FRAMES_PER_SECOND + 1);
     game.tap(cross);
     EXPECT_EQ(taps, 2);
 }

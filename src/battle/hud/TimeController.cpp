@@ -9,6 +9,7 @@
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
+#include "ui/Shield.h"
 #include "ui/Sizes.h"
 
 namespace ravel {
@@ -62,7 +63,12 @@ void TimeController::addButtons() {
     speedUp_ = addButton(1, "timeContriller/SpeedUp", [this] { setDoubleSpeed(true); });
     speedDown_ = addButton(1, "timeContriller/SpeedDown", [this] { setDoubleSpeed(false); });
     speedDown_->isVisible = false;
-    attack_ = addButton(2, "timeContriller/Play", [this] { battle_.waves().startNextWave(); });
+    attack_ = addButton(2, "timeContriller/Play", [this] {
+        const Rect place = attack_->contentBounds();
+        battle_.waves().startNextWave();
+        // A second tap would send a selected hero up there.
+        if (attack_->isDisabled()) coverPlaceOf(battle_.game, place);
+    });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
                                                   attack_->position() + Vec2{0, BUTTON.y / 2 + 16},
                                                   {.scale = 0.7F});

@@ -8,8 +8,9 @@
 namespace ravel::levels {
 namespace {
 
-constexpr float DANGER = 30;  ///< points of the road that are left
-constexpr int AHEAD = 30;     ///< ticks; a card takes a moment
+constexpr float DANGER = 30;   ///< points of the road that are left
+constexpr float TOO_LATE = 8;  ///< a card would come down behind the exit
+constexpr int AHEAD = 30;      ///< ticks; a card takes a moment
 
 GameUnit* foremost(GameEngine& battle) {
     return findUnit(battle, {.order = UnitOrder::Danger, .count = 1});
@@ -17,7 +18,9 @@ GameUnit* foremost(GameEngine& battle) {
 
 bool isInDanger(GameEngine& battle) {
     const GameUnit* enemy = foremost(battle);
-    return enemy && dangerOf(*enemy, SCREEN_CENTRE) < DANGER;
+    if (!enemy) return false;
+    const float left = dangerOf(*enemy, SCREEN_CENTRE);
+    return left < DANGER && left > TOO_LATE;
 }
 
 MagicIcon* readyCard(const GameEngine& battle) {

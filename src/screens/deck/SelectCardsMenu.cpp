@@ -242,13 +242,17 @@ void SelectCardsMenu::addButtons() {
 
 void SelectCardsMenu::addTowerSlots() {
     const int open = openDeckPlaces(game);
+    // Nobody watches a film for a place that must stay empty.
+    const bool hasSpareCard = std::ranges::any_of(
+        cardsBesideDeck(game, rules()),
+        [this](const Card& card) { return !isCardLocked(game, rules(), card); });
     for (int place = 0; place < DECK_PLACES; ++place) {
         const auto seat = seats_->add<Group>();
         seat->name = "slot " + std::to_string(place + 1);
         TraySlot& slot = cards_->addSlot({.view = seat, .isOpen = place < open});
         if (slot.isOpen) {
             seat->add<Image>(game.pictures.get("seat-card"));
-        } else if (place == open && game.ads.isReady()) {
+        } else if (place == open && hasSpareCard && game.ads.isReady()) {
             offerSlot(slot);
         } else {
             addLock(slot, place);
