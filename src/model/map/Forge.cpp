@@ -6,6 +6,7 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/map/NodeRecord.h"
+#include "model/map/TowerDeck.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/outside/Notifications.h"
@@ -126,6 +127,7 @@ std::optional<Card> collectCard(Game& game, NodeRecord& forge) {
     forge.time = 0;
     game.notifications.remove(forge.name);
     game.cards.addNewCard(card);
+    takeAlongInstead(game, card);
     if (game.data.isShowHelp) game.data.setHelpShown(FORGE_LESSON);
     game.observer.dispatchEvent(ADD_NEW_CARD);
     game.saves.save();

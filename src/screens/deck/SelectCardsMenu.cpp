@@ -151,8 +151,6 @@ void SelectCardsMenu::addRoom() {
     const Picture& board = game.pictures.get("rail");
     const auto rail = room_->addAt<Panel>({GW / 2, board.frame.height() / 2}, board, Vec2{});
     followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
-    room_->addAt<Ribbon>({GW / 2, TITLE_Y}, game, game.texts.getText("sel_prepare"), 700)
-        ->setScale(Ribbon::SMALL);
 }
 
 /// Heroes stand over the towers. A phone is too long and too low for that: there they stand beside
@@ -209,6 +207,7 @@ void SelectCardsMenu::addButtons() {
         return button;
     };
     Localization& texts = game.texts;
+    const std::string title = texts.getText("sel_prepare");
     const NodeKind kind = game.levels.lastPlayedLevel().type;
     add("back", {"btn-blue", "home", texts.getText("b_back"), 166}, [this] {
         goBack();
@@ -228,10 +227,13 @@ void SelectCardsMenu::addButtons() {
         addDoor("hero", "heroes", "b_heroe", [this] {
             openHeroRoom();
         })->lock(kind == NodeKind::avanpost);
+        room_->addAt<Ribbon>({GW / 2, TITLE_Y}, game, title, 700)->setScale(Ribbon::SMALL);
     } else {
-        // Their places stay free, so that none of them will ever stand where a finger looks for
-        // the start.
-        right += 3 * (DOOR + GAP);
+        // Until then the title keeps their places, so that none of them will ever stand where a
+        // finger looks for the start.
+        constexpr float DOORS = 3 * (DOOR + GAP);
+        row->addAt<Ribbon>({right + (DOORS - GAP) / 2, 0}, game, title, 400);
+        right += DOORS;
     }
     add("start", {.icon = "duel", .text = texts.getText("b_start"), .width = 212},
         [this] { start(); });

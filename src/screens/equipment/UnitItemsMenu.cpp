@@ -56,7 +56,7 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
 void UnitItemsMenu::addCards() {
     const auto shelf = body->addAt<Group>(CORNER);
     cards_ = addCardShelf(game, *shelf, std::make_shared<Group>(), CardTray::Return::BesideLike,
-                          "helpTapUnitItems");
+                          "unitItemsEmpty");
     for (std::size_t i = 0; i < COLUMNS.size(); ++i) addColumn(GRADED_UNITS[i], COLUMNS[i]);
     addColumn(UnitType::NONE, MAGIC_COLUMN);
     markSeats();

@@ -16,6 +16,7 @@
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
+#include "ui/LockedButton.h"
 #include "ui/Pay.h"
 #include "ui/StatRow.h"
 
@@ -230,6 +231,7 @@ void HeroRoom::addActions() {
     button->name = "for gems";
     button->addCost("gem", getGemsByHeroLevel(game, hero_));
     button->lock(isTeaching_);
+    explainLock(*button, helps_, [this] { return game.texts.getText("lock_lesson"); });
 }
 
 Ref<BtnNew> HeroRoom::addOpener(float y, const char* name, const Caption& caption, Callback onTap) {

@@ -7,6 +7,7 @@
 #include "services/sound/SoundManager.h"
 #include "ui/CardHelp.h"
 #include "ui/ForCrystalsMenu.h"
+#include "ui/LockedButton.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/StatRow.h"
 
@@ -26,6 +27,18 @@ constexpr Color MISSING = Color::hex(0xb8331f);
 void reset(Game& game, const std::string& hero) {
     resetSkills(game, hero);
     game.sounds.playSound("sndMonet");
+}
+
+std::string whyNoTraining(const Game& game, const std::string& hero, const std::string& skill) {
+    if (!game.heroes.isMyHero(hero)) return game.texts.getText("heroRoomHire");
+    if (const int needed = getGradeLevel(game, hero, skill))
+        return game.texts.getText("heroRoomLevelR", {needed});
+    const bool isAtTop = game.heroes.getHeroCastLevel(hero, skill) >= MAX_SKILL_LEVEL;
+    return game.texts.getText(isAtTop ? "heroRoomAtTop" : "heroRoomPoints");
+}
+
+std::string whyNoReset(const Game& game, const std::string& hero) {
+    return game.texts.getText(game.heroes.isMyHero(hero) ? "heroRoomNoReset" : "heroRoomHire");
 }
 
 }  // namespace
@@ -76,9 +89,11 @@ void SkillsPanel::addButtons() {
     const Caption reset{"btn-blue", "restart", texts.getText("b_reset"), 210};
     reset_ = addAt<BtnNew>({-135, BUTTONS_Y}, game_, reset, [this] { askToReset(); });
     reset_->name = "reset skills";
+    explainLock(*reset_, tips_, [this] { return whyNoReset(game_, hero_); });
     const Caption train{.icon = "plus", .text = texts.getText("b_train"), .width = 256};
     train_ = addAt<BtnNew>({107, BUTTONS_Y}, game_, train, [this] { this->train(); });
     train_->name = "train";
+    explainLock(*train_, tips_, [this] { return whyNoTraining(game_, hero_, chosen_); });
 }
 
 void SkillsPanel::greetPoints() {

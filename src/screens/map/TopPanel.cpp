@@ -112,7 +112,7 @@ void TopPanel::checkEnergy() {
 /// A film brings what a battle costs; gems fill it to the brim.
 void TopPanel::getEnergy() {
     if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
-    if (game_.data.energy() >= GameData::MAX_ENERGY) return explain_(*energy_, "rechargeText2");
+    if (game_.data.energy() >= GameData::MAX_ENERGY) return explain_(*energy_, "energyFull");
     openEnergyRefill(game_, GameData::MAX_ENERGY, [] {});
 }
 

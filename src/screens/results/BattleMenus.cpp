@@ -19,6 +19,7 @@
 #include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/Dialogs.h"
+#include "ui/LockedButton.h"
 #include "ui/Pay.h"
 #include "ui/SoundMenu.h"
 
@@ -76,7 +77,8 @@ PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
     : Window(game, {500, 540}, game.texts.getText("pause"), {.backdrop = 200, .body = 200}),
       state_(std::move(state)),
       pause_(scope.keep(std::move(pause))),
-      staying_(whileOpen) {
+      staying_(whileOpen),
+      tips_(game, scope, add<Group>()) {
     addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
     closeOnBackdropTap();
@@ -96,8 +98,11 @@ void PauseMenu::addButtons() {
     addButton("continueBigE", "b_continue", [this] { close(); });
     // A new player can't run away from the first lesson.
     const bool isLesson = !game.levels.isDone(FIRST_LEVEL);
-    addButton("restartBigE", "b_restart", [this] { restart(); })->lock(isLesson);
-    addButton("toMapE", "b_quit", [this] { quit(); })->lock(isLesson);
+    for (const auto& button : {addButton("restartBigE", "b_restart", [this] { restart(); }),
+                               addButton("toMapE", "b_quit", [this] { quit(); })}) {
+        button->lock(isLesson);
+        explainLock(*button, tips_, [this] { return game.texts.getText("lock_lesson"); });
+    }
     addButton("guidText", "b_guide", [this] { add<GuideMenu>(game); });
 }
 

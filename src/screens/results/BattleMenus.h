@@ -4,6 +4,7 @@
 #include "model/map/LevelBattle.h"
 #include "screens/results/RewardSequence.h"
 #include "services/events/ScreenEvents.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 
@@ -38,6 +39,7 @@ private:
     const BattleState state_;
     Handle pause_;
     Scope staying_;
+    SmallHelpManager tips_;
 };
 
 class WinMenu final : public RewardSequence {

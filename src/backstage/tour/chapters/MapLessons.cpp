@@ -55,7 +55,7 @@ void mapLessons(Tour& tour) {
     tour.waitFor("tap to go on", ms(20'000));
     tour.picture("new-workshop", ms(2500));
     tour.tap(SCREEN_CENTRE);
-    tour.wait(ms(700));
+    tour.picture("workshop-without-cards", ms(1500));
     tour.pressBack();
     tour.picture("after-the-workshop", ms(2500));
     tour.tap(Vec2{200, 300});

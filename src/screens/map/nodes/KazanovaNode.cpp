@@ -35,7 +35,8 @@ void KazanovaNode::showState() {
     showHeart(state == LadderState::Open || (state == LadderState::Delivering && !isAtTop));
     if (state == LadderState::Resting || state == LadderState::Delivering)
         countdown_ = addCountdown(COUNTDOWN, saveData().time, [this] { showState(); });
-    if (state == LadderState::Resting) removeAlert();
+    // As long as there are steps to climb, its sign leads back there; that of a gift is another.
+    if (state != LadderState::Open && !gift_) removeAlert();
     if (state != LadderState::Arrived && gift_) std::exchange(gift_, nullptr)->removeSelf();
     if (state != LadderState::Arrived || gift_) return;
     showGift();
@@ -47,9 +48,9 @@ void KazanovaNode::showState() {
 }
 
 void KazanovaNode::showMenu() {
-    removeAlert();
     visit(500);
     const LadderState state = ladderState(game, levelData);
+    if (state != LadderState::Open) removeAlert();
     if (state == LadderState::Arrived) return takeGift();
     if (state == LadderState::Resting) {
         return offerReset(game, scope, [this] {
