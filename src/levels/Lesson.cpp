@@ -24,6 +24,16 @@ constexpr float CLOSE_UP = 1.5F;
 
 int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLevel : 1; }
 
+/// The heroes' row begins at the screen's edge, and a narrow screen leaves nothing beside the
+/// field.
+float endOfPortraits(const Group& menu) {
+    float end = 0;
+    for (const Ref<Node>& node : menu.children()) {
+        if (node->name.starts_with("icon ")) end = std::max(end, node->contentBounds().right);
+    }
+    return end;
+}
+
 /// Where a hand may tap the picture and leave the price below it to be read.
 Spot besidePrice(Ref<Node> icon) {
     constexpr float INSIDE = 14;
@@ -55,9 +65,15 @@ Lesson::Lesson(GameEngine& battle)
       listening_(battle.scope) {
     alwaysFree = [&hud = battle.timeController()] { return hud.getPauseArea(); };
     whileShown = [&battle] { return battle.waves().closeExits(); };
+    // Who comes is listed on the field. While nothing is, the pause button must stay free anyway.
+    list_ = keepClear({[this, &field = *battle.mcTowersContainer] {
+        const Ref<Node> list = field.find("enemys");
+        return list ? list->contentBounds() : alwaysFree();
+    }});
     for (const auto& news : {TOWER_SHOW_MENU, TOWER_HIDE_MENU})
         battle.game.observer.addEventListener(listening_, news,
                                               [this](const Tower&) { keepOffRings(); });
+    keepOffRings();
 }
 
 void Lesson::keepOffRings() {
@@ -73,6 +89,7 @@ void Lesson::hint(const Hint& hint) { speak(hint, WORDS); }
 void Lesson::hintAside(const Hint& hint) { speak(hint, freePlace()); }
 
 void Lesson::speak(const Hint& hint, Vec2 place) {
+    corner = endOfPortraits(*battle.mcMenuContainer);
     if (!isKnightShown()) showKnight();
     showText(battle.game.texts.getText(hint.text), place);
     if (!hint.step.empty()) progress(battle, hint.step);
@@ -163,7 +180,8 @@ Task Lesson::moveDemo(const GameUnit& man, Vec2 to, float atLeast) {
     const auto isSent = [&man, atLeast, start = man.position(), post = man.pointToStay] {
         return man.pointToStay != post && dist2(man.position(), start) >= atLeast * atLeast;
     };
-    co_await dragDemo([this, &man] { return onField(Rect::around(man.hartPoint(), {}))(); },
+    // At his feet, where the hand hides neither him nor whoever stands beside him.
+    co_await dragDemo([this, &man] { return onField(Rect::around(man.position(), {}))(); },
                       onField(Rect::around(to, {})),
                       [&man, isSent] { return man.isDead || isSent(); });
 }

@@ -67,7 +67,7 @@ private:
     int priceOf(const Tower& tower, std::string_view card) const;
 
     Scope listening_;
-    Token ring_;
+    Token ring_, list_;
 };
 
 }  // namespace ravel::levels

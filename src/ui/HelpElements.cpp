@@ -183,7 +183,7 @@ void HelpElements::showKnight(const StoryLine& speaker) {
 /// Where he stands if nothing is in his way.
 float HelpElements::leftmost() const {
     const float edge =
-        isInRoom || isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
+        isInRoom || isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : corner;
     return edge + knightSize_.x / 4 + 50;
 }
 
@@ -222,7 +222,6 @@ void HelpElements::stepAside() {
             taken.push_back(layer_->contentTransform().inverse() * shown.grown(GAP));
         }
     }
-    if (taken.empty()) return;
     if (knight_) moveKnight(taken);
     if (text_) moveText(taken);
 }

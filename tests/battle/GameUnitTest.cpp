@@ -1,6 +1,7 @@
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/commands/CreateManCopy.h"
+#include "battle/hud/SayText.h"
 #include "battle/units/CreateFriend.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
@@ -205,6 +206,27 @@ TEST(Copies, BreakIntoPartsThatLieWhereTheUnitsDid) {
     }
     EXPECT_TRUE(getManPart(test.battle, layer, "Knight", "Sword"));
     EXPECT_FALSE(getManPart(test.battle, layer, "Knight", "Tail of a comet"));
+}
+
+TEST(SayText, LetsNobodyInterruptHimself) {
+    TestBattle test;
+    GameUnit& orc = test.dummy({300, 400});
+    GameUnit& other = test.dummy({600, 400});
+    const auto bubbles = [&] {
+        const auto& shown = test.battle.mcEffectsContainer->children();
+        return std::ranges::count(shown, "help", [](const auto& node) { return node->name; });
+    };
+    sayText(test.battle, orc, "First!");
+    sayText(test.battle, orc, "Second!");
+    test.game.run(10);
+    EXPECT_EQ(bubbles(), 1);
+    sayText(test.battle, other, "Somebody else may speak at once, and goes on for longer.");
+    test.game.run(10);
+    EXPECT_EQ(bubbles(), 2);
+    test.game.run(60);
+    EXPECT_EQ(bubbles(), 2) << "it is the turn of the second line";
+    test.game.run(70);
+    EXPECT_EQ(bubbles(), 1);
 }
 
 }  // namespace

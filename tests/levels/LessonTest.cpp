@@ -195,6 +195,29 @@ TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
 }
 
+TEST(GuestLevel, ShowsTheWayToTheOtherRoadAndInsistsOnNothing) {
+    constexpr std::size_t BETWEEN = 1;
+    for (const bool isPupil : {true, false}) {
+        NewGame game;
+        BattleHost host;
+        GameEngine battle(game, game.stage, lesson(game, "level5"), host);
+        game.run(100);
+        game.tap(SCREEN_CENTRE);  // the talk at its start
+        Tower& tower = *battle.towerArray()[BETWEEN];
+        tower.setLevel({game.cardDefinitions, {.name = "Knight"}}, 1);
+        game.run(30);
+        const Vec2 post = tower.moveToPoint.value();
+        game.run(60);
+        EXPECT_TRUE(game.stage.find("hand"));
+        if (isPupil) Pupil{game, battle}.play(150);
+        game.run(isPupil ? 60 : 500);
+        EXPECT_FALSE(game.stage.find("hand"));
+        EXPECT_TRUE(game.data.isHelpShown("HELP_2_LINES_MOVE"));
+        EXPECT_GT(post.y, tower.spot.y);
+        EXPECT_EQ(tower.moveToPoint->y < tower.spot.y, isPupil);
+    }
+}
+
 TEST(CardHint, ShowsInBothItsLevelsHowToStopWhoIsAboutToGetThrough) {
     for (const char* script : {"level4", "2linesLevel"}) {
         BattleSetup setup = straightRoad();

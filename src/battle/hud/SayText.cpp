@@ -14,6 +14,12 @@ constexpr float WIDTH = 280;
 /// As many as anybody can follow.
 constexpr int MOST_AT_ONCE = 3;
 
+struct Bubble final : Group {
+    explicit Bubble(Speaker speaker) : speaker(std::move(speaker)) { name = "help"; }
+
+    const Speaker speaker;
+};
+
 /// What keeps the bubble in the screen and below the counters, in the units of its layer.
 Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
     const Affine toScreen = layer.contentTransform();
@@ -24,33 +30,45 @@ Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
 
 /// How far a bubble must rise to stand clear of the older ones.
 float riseOver(const Group& layer, const Node& bubble, const Rect& box) {
-    float top = box.top;
+    std::vector<Rect> older;
     for (const Ref<Node>& other : layer.children()) {
         if (other.get() == &bubble) break;
-        const Rect taken = other->name == bubble.name ? other->bounds() : Rect{};
+        if (other->name == bubble.name) older.push_back(other->bounds());
+    }
+    // From the lowest up: over one it may meet the next.
+    std::ranges::sort(older, std::greater{}, &Rect::bottom);
+    float top = box.top;
+    for (const Rect& taken : older) {
         const Rect risen{box.left, top, box.right, top + box.height()};
         if (!taken.intersected(risen).isEmpty()) top = taken.top - box.height() - 2;
     }
     return box.top - top;
 }
 
-/// Whoever speaks next waits for his turn.
-bool isEverybodyTalking(const Group& layer) {
-    const auto isBubble = [](const Ref<Node>& node) { return node->name == "help"; };
-    return std::ranges::count_if(layer.children(), isBubble) >= MOST_AT_ONCE;
+/// Whoever speaks next waits for his turn, and nobody interrupts himself.
+bool mustWait(const Group& layer, Vec2 mouth) {
+    int talking = 0;
+    for (const Ref<Node>& node : layer.children()) {
+        const auto* bubble = dynamic_cast<const Bubble*>(node.get());
+        if (!bubble) continue;
+        if (bubble->speaker.mouth() == mouth) return true;
+        ++talking;
+    }
+    return talking >= MOST_AT_ONCE;
 }
 
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     const int length = 35 + 4 * lettersIn(words);
-    while (isEverybodyTalking(layer)) {
+    std::optional<Vec2> mouth = speaker.mouth();
+    while (mouth && mustWait(layer, *mouth)) {
         co_await ticks(0);
-        if (!speaker.mouth()) co_return;
+        mouth = speaker.mouth();
     }
+    if (!mouth) co_return;
     battle.cutScene().nextStep();
     Scope shown(battle.scope);
-    const auto bubble = shown.own(layer.add<Group>());
-    bubble->name = "help";
+    const auto bubble = shown.own(layer.add<Bubble>(speaker));
     const auto inner = bubble->add<Group>();
     const auto text =
         inner->add<Text>(std::move(words), battle.game.texts.light(18).wrapped(WIDTH).evened());
@@ -63,7 +81,7 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     shown.tween(inner, ticks(POP), folded, {.delay = length - POP});
     float rise = 0;
     for (int tick = 0; tick < length; ++tick) {
-        const std::optional<Vec2> mouth = speaker.mouth();
+        mouth = speaker.mouth();
         if (!mouth) co_return;
         const Rect box = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
         const Vec2 shift = shiftInto(layer, box, battle.game.screen.visible());

@@ -1,6 +1,6 @@
 // What is said on the field: a line in a dark bubble over the speaker's head, which follows him,
-// stays for as long as it takes to read, and keeps inside the screen. Three speak at once; others
-// wait for their turn.
+// stays for as long as it takes to read, and keeps inside the screen. Three speak at once, each one
+// line at a time; others wait for their turn.
 #pragma once
 
 #include <functional>

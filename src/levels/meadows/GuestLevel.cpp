@@ -3,6 +3,8 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/heroes/Hero.h"
 #include "battle/heroes/HeroManager.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
 #include "levels/Stories.h"
@@ -21,6 +23,7 @@ namespace {
 constexpr const char* GUEST = "Hero6";
 constexpr const char* CAPTAIN = "Hero1";
 constexpr std::string_view HELP_2_LINES_STORY = "HELP_2_LINES_STORY";
+constexpr std::string_view HELP_2_LINES_MOVE = "HELP_2_LINES_MOVE";
 constexpr std::array SKILL_LEVELS{2, 2, 2, 1};
 
 bool isGuestWelcome(const GameEngine& battle) { return !battle.game.heroes.isMyHero(GUEST); }
@@ -103,12 +106,48 @@ Task talkOfRoads(GameEngine& battle) {
     finishLesson(battle, HELP_2_LINES_STORY);
 }
 
+/// Where soldiers of that place meet those who come on the first road. It lies beside the tower,
+/// which would hide it.
+Vec2 upperPost(const GameEngine& battle, Vec2 spot) {
+    const Path road = battle.way.getWay(1);
+    return road.point(road.nearest(spot + Vec2{70, 0}));
+}
+
+/// Somebody who has gone to the second road and could as well stand on the first.
+GameUnit* soldierBelow(const GameEngine& battle) {
+    for (const auto& tower : battle.towerArray()) {
+        const Vec2 post = upperPost(battle, tower->spot);
+        if (tower->warriors().empty() || !tower->rally().isInAttackRange(post)) continue;
+        GameUnit* man = tower->warriors().front();
+        if (dist2(man->pointToStay, post) > 120 * 120) return man;
+    }
+    return nullptr;
+}
+
+/// From between the roads all go to the second one, and the first wave takes the other.
+Task teachSwitching(GameEngine& battle) {
+    constexpr int PATIENCE = 450;  // ticks
+    co_await until([&battle] { return soldierBelow(battle) != nullptr; });
+    co_await ticks(60);
+    const GameUnit* man = soldierBelow(battle);
+    if (!man) co_return;  // the player knows how
+    Lesson lesson(battle);
+    lesson.hintAside({"helpLevel5Roads"});
+    const int end = battle.tickCount() + PATIENCE;
+    Scope shown(battle.scope);
+    const Handle demo =
+        shown.start(lesson.moveDemo(*man, upperPost(battle, man->parentTower->spot), 50));
+    co_await until([&] { return !demo.isActive() || battle.tickCount() > end; });
+    finishLesson(battle, HELP_2_LINES_MOVE);
+}
+
 }  // namespace
 
 void guestLevel(GameEngine& battle, Scope& scope) {
     battle.game.data.data["FIRST_OFFER_HERO"] = GUEST;
     scope.start(hintAtMagic(battle));
     if (!battle.game.data.isHelpShown(HELP_2_LINES_STORY)) scope.start(talkOfRoads(battle));
+    if (isLessonDue(battle, HELP_2_LINES_MOVE)) scope.start(teachSwitching(battle));
     if (!isGuestWelcome(battle)) return;
     scope.start(tellAtStart(
         battle, {{.text = "storyLevel5_wait_hero_girl", .anim = "HelpKnight", .isLeft = false}}));

@@ -80,22 +80,16 @@ Task payForCard(GameEngine& battle) {
     }
 }
 
-Task talkAboutCard(GameEngine& battle) {
-    GameUnit* hero = firstHero(battle);
-    co_await ticks(30);
-    say(hero, "helpLevel3Say1");
-    co_await ticks(120);
-    say(battle, HUT - Vec2{0, 70}, "helpLevel3Say2");
+Task haggle(GameEngine& battle, GameUnit* hero) {
+    const Vec2 door = HUT - Vec2{0, 70};
+    const Handle price = say(battle, door, "helpLevel3Say2");
     co_await ticks(30);
     battle.scope.start(payForCard(battle));
-    co_await ticks(180);
-    say(hero, "helpLevel3Say3");
-    co_await ticks(90);
-    say(battle, HUT - Vec2{0, 70}, "helpLevel3Say4");
-    co_await ticks(210);
-    say(hero, "helpLevel3Say5");
-    co_await ticks(120);
-    say(battle, HUT - Vec2{0, 70}, "helpLevel3Say6");
+    co_await price;
+    co_await say(hero, "helpLevel3Say3");
+    co_await say(battle, door, "helpLevel3Say4");
+    co_await say(hero, "helpLevel3Say5");
+    say(battle, door, "helpLevel3Say6");
 }
 
 /// Whom the card is for. The helper must not stand before them.
@@ -130,8 +124,10 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
 }
 
 Task sellCard(GameEngine& battle) {
-    battle.scope.start(talkAboutCard(battle));
-    co_await ticks(150);
+    GameUnit* hero = firstHero(battle);
+    co_await ticks(30);
+    co_await say(hero, "helpLevel3Say1");
+    battle.scope.start(haggle(battle, hero));
     co_await throwCard(battle);
 }
 

@@ -129,10 +129,10 @@ private:
     static constexpr Props AWAY{.scale = 0.2F, .rotation = -360, .alpha = 0.1F};
 
     void addIcon(const std::vector<Wish>& wishes, std::size_t i) {
-        // In a row over the roof: the hero stands beside the hut, and a road passes below it.
+        // In a row over the roof, and over what the hut and the hero beside it say to each other.
         constexpr float STEP = 64;
         const float aside = static_cast<float>(i) - static_cast<float>(wishes.size() - 1) / 2;
-        const auto icon = ring_->addAt<Group>({20 + STEP * aside, -160});
+        const auto icon = ring_->addAt<Group>({20 + STEP * aside, -200});
         icon->name = wishes[i].icon;
         Pictures& pictures = battle_.game.pictures;
         icon->add<Image>(pictures.get("towers/iconBack"), 0.9F);

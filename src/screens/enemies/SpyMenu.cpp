@@ -79,6 +79,7 @@ void SpyMenu::addEnemys(const BattlePlan& battle) {
         BOARD_PLACE -
         Vec2{cell.x * static_cast<float>(columns - 1), cell.y * static_cast<float>(rows - 1)} / 2;
     const int free = columns * rows - static_cast<int>(enemys.size());
+    bool isAnyGrey = false;
     for (int i = 0; i < std::ssize(enemys); ++i) {
         const auto [type, count] = enemys[i];
         const bool isLastRow = i / columns == rows - 1;
@@ -93,11 +94,16 @@ void SpyMenu::addEnemys(const BattlePlan& battle) {
                            game.texts.light(21, Face::Counter));
         if (!GuideMenu::isMet(game, type)) {
             enemy->saturation = 0;
+            isAnyGrey = true;
             continue;
         }
         enemy->add<TouchArea>(Rect::around({}, cell))->onTap([this, type] {
             add<GuideMenu>(game, type);
         });
+    }
+    if (isAnyGrey) {
+        body->addAt<Text>(BOARD_PLACE + Vec2{0, BOARD.y / 2 - 44}, game.texts.getText("spy_grey"),
+                          game.texts.light(20).fitted(BOARD.x - 50));
     }
 }
 
