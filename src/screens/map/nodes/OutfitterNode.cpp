@@ -31,7 +31,8 @@ void OutfitterNode::open() {
 }
 
 void OutfitterNode::callPlayer() {
-    if (isCardWaiting()) addAlert(button_, alertText_, {}, button_);
+    if (!isCardWaiting()) return removeAlert(button_);
+    addAlert(button_, alertText_, {}, button_);
 }
 
 void OutfitterNode::showMenu() {
@@ -50,6 +51,9 @@ HeroItemsNode::HeroItemsNode(MapMenu& map, const NodeData& data, Arrival arrival
     addLock(wardrobe);
     stirNowAndThen(wardrobe);
     open();
+    // The heroes' room leads to their gear, too.
+    if (!isPreview)
+        game.observer.addEventListener(scope, ADD_HERO_CARD, [this](auto&) { callPlayer(); });
 }
 
 bool HeroItemsNode::isCardWaiting() const { return !findFreeSlotHero(game).empty(); }
