@@ -85,7 +85,7 @@ float hiddenArea(const std::vector<Rect>& taken, const Rect& under) {
     return area;
 }
 
-void showPrompt(Game& game, Scope& scope, Group& layer) {
+Ref<Group> showPrompt(Game& game, Scope& scope, Group& layer) {
     const auto prompt = scope.own(layer.addAt<Group>({GW / 2, GH - 44}));
     prompt->name = "help";
     const auto text =
@@ -93,6 +93,7 @@ void showPrompt(Game& game, Scope& scope, Group& layer) {
     addPlate(*prompt, Rect::around({}, {text->localBounds().width() + 30, 34}), 8);
     scope.tweenFrom(prompt, ms(500), {.alpha = 0});
     scope.start(pulse(scope, text));
+    return prompt;
 }
 
 Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
@@ -256,7 +257,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
 }
 
 void HelpElements::hideText() {
-    const Ref<Node> text = std::exchange(text_, nullptr);
+    const Ref<Group> text = std::exchange(text_, nullptr);
     if (!text) return;
     text->name.clear();
     text->stopTweens();
@@ -315,17 +316,20 @@ Wait HelpElements::addClickBack(Ref<Group> room) {
         if (isBehind) layer->toBack();
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        layer->area->onTouch([this, isArmed, done, isBehind](const Touch& touch) {
+        const auto answer = [this, isArmed, done, isBehind](const Touch& touch) {
             // A thing of the room's that is dragged and let go is no answer.
             if (*isArmed && (isBehind ? touch.isTap() : touch.isEnded())) {
                 catchSecondTap();
                 done();
             }
             return true;
-        });
-        waiting.after(READING, [this, isArmed, &waiting] {
+        };
+        layer->area->onTouch(answer);
+        // The room's shelf lies between, and his words are what most would tap.
+        if (text_) waiting.own(text_->add<TouchArea>(text_->localBounds()))->onTouch(answer);
+        waiting.after(READING, [this, isArmed, answer, &waiting] {
             *isArmed = true;
-            showPrompt(game_, waiting, *layer_);
+            showPrompt(game_, waiting, *layer_)->onTouch(answer);
         });
     });
 }

@@ -85,7 +85,7 @@ private:
     Ref<Node> knight_;
     Vec2 knightSize_;
     Token whileShown_;
-    Ref<Node> text_;
+    Ref<Group> text_;
     Vec2 textPlace_;  ///< where it is asked for
     std::vector<std::weak_ptr<const std::vector<Spot>>> pointedAt_;
 };

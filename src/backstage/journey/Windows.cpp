@@ -155,13 +155,15 @@ bool Player::turnTo(const std::string& hero) {
 
 void Player::train() {
     Game& game = session_.game();
-    for (const std::string& hero : game.heroes.getNotMyHeros()) {
-        if (offerForGems(game, hero).empty()) continue;
-        if (turnTo(hero)) session_.tap("hire");
-        return;
-    }
     // Three go into battle; what is left then raises them.
-    if (const std::vector<std::string>& heroes = game.heroes.selectedHeros; heroes.size() == 3) {
+    const std::vector<std::string>& heroes = game.heroes.selectedHeros;
+    if (heroes.size() < 3) {
+        for (const std::string& hero : game.heroes.getNotMyHeros()) {
+            if (offerForGems(game, hero).empty()) continue;
+            if (turnTo(hero)) session_.tap("hire");
+            return;
+        }
+    } else {
         const std::string& weakest = *std::ranges::min_element(
             heroes, {}, [&](const std::string& hero) { return game.heroes.getHeroLevel(hero); });
         if (canRaiseLevel(game, weakest) && getGemsByHeroLevel(game, weakest) <= game.data.gems()) {
