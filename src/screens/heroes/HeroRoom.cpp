@@ -40,8 +40,9 @@ constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
-/// Of the helper: they hide the hero, but neither skills nor buttons.
-constexpr Vec2 WORDS{232, 330};
+/// Of the helper: they hide buttons that nobody needs meanwhile, but neither the hero nor his
+/// skills.
+constexpr Vec2 WORDS{232, 652};
 /// And he himself stands beside the room, if the screen leaves him so much there.
 constexpr float HELPERS_EDGE = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
