@@ -43,6 +43,17 @@ TEST_F(Towers, OnlyTwoTapsInARowBuy) {
     EXPECT_FALSE(tower.menu().isMenuShowed() || isShown("help"));
 }
 
+TEST_F(Towers, TheRingStaysRoundItsSpotWhenTheFieldMoves) {
+    open();
+    const auto fromSpot = [this] {
+        return game.stage.find("Knight")->localToContent({}) - tower.mcTower->localToContent({});
+    };
+    const Vec2 before = fromSpot();
+    battle.subBackModel->setPosition(battle.subBackModel->position() + Vec2{60, 0});
+    game.run(1);
+    EXPECT_LT((fromSpot() - before).length(), 1);
+}
+
 TEST_F(Towers, CoinsCountAtTheSecondTapAndALockedLevelIsNotForSale) {
     open();
     tapOn("Knight");

@@ -134,6 +134,7 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
     if (line == tappedLine_) return battle_.waves().startNextWave();
+    battle_.touches().pressed.emit();  // an open ring would hide who is coming
     arm(line);
     if (!battle_.setup.rules.isSurvival) showEnemys(line, recalculateArray(enemys));
     showWayCommand(battle_, line);

@@ -68,6 +68,8 @@ void TowerMenu::showMenu() {
     battle_.smallHelps().hideHelp();
     menuGroup_ = open_.own(battle_.mcMenuContainer->addAt<Group>(centre()));
     menuGroup_->setScale(MENU_SCALE);
+    // The field moves by itself, too, when a lesson lets go of it.
+    open_.every(frames(1), [this] { menuGroup_->setPosition(centre()); });
     open_.tweenFrom(menuGroup_->add<Image>(game.pictures.get("towers/ramka")), ms(700), TINY, POP);
     circle_ = open_.keep(tower_.rally().showCircle());
     updateGradeIcon();

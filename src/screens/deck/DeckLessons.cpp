@@ -61,7 +61,7 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
     }
     cards->scope.keep(help.getFinger(spotOf(buttons->find("start"))));
     help.showKnight();
-    help.showText(game.texts.getText("helpSelectReady"));
+    help.showText(game.texts.getText("helpSelectReady"), OVER_TITLE);
     co_await ms(4000);
     help.hideKnight();
 }

@@ -26,6 +26,9 @@ void OutfitterNode::open() {
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
+    // The hero room has a door to the same window.
+    game.observer.addEventListener(scope, ADD_HERO_CARD,
+                                   [this](const HeroCardPlaced&) { callPlayer(); });
     // The map's lessons lead to a new one.
     if (!isNew) callPlayer();
 }
