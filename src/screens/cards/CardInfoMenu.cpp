@@ -103,7 +103,8 @@ void CardInfoMenu::addRarity(const Card& card) {
     };
     tell(12, "rarity", texts.getText(game.cardTypes.rarityName(definition.rarity)));
     tell(82, "heroLevel", std::to_string(card.level) + "/" + std::to_string(definition.maxLevel));
-    tell(152, "cardCopies", std::to_string(std::ranges::count(game.cards.getMyCards(), card)));
+    const auto copies = std::ranges::count(game.cards.getMyCards(), card.name, &Card::name);
+    tell(152, "cardCopies", std::to_string(copies));
     const bool isTower = card.type == CardKind::Defender;
     view_->addAt<Text>({CARD_X, 232},
                        isTower ? texts.getText("towerAtBest") : ownerTextOf(game, card),

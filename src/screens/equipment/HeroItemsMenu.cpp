@@ -232,7 +232,8 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
         const Card card{item, CardKind::Item};
         const auto view =
             body->addAt<CardModel>({game.screen.GWS / 2 + 50, 600 - GH / 2}, game, card);
-        const Ref<Node> place = find("place " + game.cardDefinitions.item(item).place);
+        const std::string& placeName = game.cardDefinitions.item(item).place;
+        const Ref<Node> place = find("place " + placeName);
         const bool isWorn = place && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
         const Vec2 goal = isWorn ? place->pointIn(*body) : Vec2{0, SHELF_Y - GH / 2};
         scope.after(ms(500), [this] { game.sounds.playSound("ui_set_buy_card"); });
@@ -242,9 +243,12 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
                                     {{3 * GW / 8, 0}, 600, Ease::outQuad, Ease::inQuad},
                                     {{0, GH / 4}, 300, Ease::inQuad, Ease::outQuad},
                                     {goal, 200, Ease::outQuad, Ease::inQuad}}));
-        last.then([this, goal, isWorn] {
+        last.then([this, goal, isWorn, placeName] {
             game.effects.createEffect(*body, "towers/TowerCreateEffect", goal, {.scale = 1.5F});
-            if (isWorn) game.effects.createEffect(*body, "zerg/CardBack", goal);
+            if (isWorn) {
+                game.effects.createEffect(*body, "zerg/CardBack", goal);
+                showTakenOff(placeName, goal);
+            }
             game.sounds.playSound(isWorn ? "putCardSlot" : "ui_card_take");
         });
         flying.push_back(view);
@@ -253,6 +257,17 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
     co_await last;
     for (const Ref<Node>& view : flying) view->removeSelf();
     showAll();
+}
+
+void HeroItemsMenu::showTakenOff(const std::string& place, Vec2 from) {
+    for (const TraySlot& slot : cards_->slots()) {
+        if (slot.name != place || !slot.item) continue;
+        const auto old = body->addAt<CardModel>(from, game, slot.item->card());
+        scope
+            .tween(old, ms(700), {.x = 0, .y = SHELF_Y - GH / 2},
+                   {.ease = Ease::inOutSine, .delay = 300})
+            .then([old] { old->removeSelf(); });
+    }
 }
 
 /// After a purchase: places, shelf and what is left to buy.

@@ -41,6 +41,8 @@ private:
     void buySet(const SetOffer& offer);
     /// They are the player's already: some of them he wears by then.
     Task bringCards(std::vector<std::string> items);
+    /// What he has worn there so far goes down to the shelf.
+    void showTakenOff(const std::string& place, Vec2 from);
     void onClose() override;
 
     std::string hero_;

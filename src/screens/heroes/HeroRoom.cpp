@@ -205,12 +205,25 @@ void HeroRoom::showStrength() {
     about_->addAt<StatRow>({0, STATS_Y}, game, values)->explain(helps_);
     if (!canRaiseLevel(game, hero_)) return;
     const HeroRecord hero = game.heroes.getHeroData(hero_);
-    about_->addAt<Panel>({0, STARS_Y}, game.pictures.get("dark"), Vec2{300, 46});
-    about_->addAt<Image>({-118, STARS_Y}, game.pictures.get("star"), 0.5F);
-    about_->addAt<Text>({0, STARS_Y},
-                        std::to_string(hero.exp) + "/" +
-                            std::to_string(game.heroDefinitions.starsForLevel(hero.level + 1)),
-                        game.texts.light(21, Face::Counter));
+    stars_ = addStars(hero.exp, game.heroDefinitions.starsForLevel(hero.level + 1));
+}
+
+Ref<Node> HeroRoom::addStars(int count, int needed) {
+    const auto row = about_->addAt<Group>({0, STARS_Y});
+    row->add<Panel>(game.pictures.get("dark"), Vec2{300, 46});
+    row->addAt<Image>({-118, 0}, game.pictures.get("star"), 0.5F);
+    row->add<Text>(std::to_string(count) + "/" + std::to_string(needed),
+                   game.texts.light(21, Face::Counter));
+    return row;
+}
+
+void HeroRoom::showFullStars(int needed) {
+    const Ref<Node> full = addStars(needed, needed);
+    stars_->isVisible = false;
+    scope.after(ms(1500), [full, next = stars_] {
+        full->removeSelf();
+        next->isVisible = true;
+    });
 }
 
 void HeroRoom::addActions() {
@@ -306,13 +319,15 @@ void HeroRoom::raiseLevel() {
                       .itemId = "level_up"};
     // Who has to buy gems first may have other plans for them then.
     if (!canPay(game, price)) return afford(game, whileOpen, price, [](const Price&) {});
-    pay(game, whileOpen, price, {Grant(ravel::raiseLevel, hero_), whileOpen, [this, hero = hero_] {
-                                     game.sounds.playSound("ui_win_exp");
-                                     select(hero);
-                                     game.effects.createEffect(*about_, "towers/TowerCreateEffect",
-                                                               LEVEL);
-                                     skills_->greetPoints();
-                                 }});
+    const int needed = game.heroDefinitions.starsForLevel(game.heroes.getHeroLevel(hero_) + 1);
+    const auto show = [this, hero = hero_, needed] {
+        game.sounds.playSound("ui_win_exp");
+        select(hero);
+        showFullStars(needed);
+        game.effects.createEffect(*about_, "towers/TowerCreateEffect", LEVEL);
+        skills_->greetPoints();
+    };
+    pay(game, whileOpen, price, {Grant(ravel::raiseLevel, hero_), whileOpen, show});
 }
 
 // ---- the first visit
@@ -358,6 +373,10 @@ Token HeroRoom::pointOut(bool hasChosen) {
     return open == skills.end() ? Token{} : pointAt(*open);
 }
 
-void HeroRoom::onClose() { game.analytics.send(DataSender::HERO_ROOM_CLOSE); }
+void HeroRoom::onClose() {
+    game.analytics.send(DataSender::HERO_ROOM_CLOSE);
+    // Other windows lead here, too.
+    if (heroWithPoints(game).empty()) game.observer.dispatchEvent(REMOVE_MAP_ALLERT, HERO_ROOM);
+}
 
 }  // namespace ravel

@@ -39,6 +39,9 @@ private:
     Task bringCards(std::vector<std::string> items);
     void openEquipment();
     void raiseLevel();
+    Ref<Node> addStars(int count, int needed);
+    /// For a moment, before the next level's row: those that he had were paid with, too.
+    void showFullStars(int needed);
     void say(const char* textKey);
     Task teachTraining();
     /// Points at what brings the player nearer to training, and says so.
@@ -47,6 +50,7 @@ private:
 
     Ref<HeroStrip> heroes_;
     Ref<Group> about_;
+    Ref<Node> stars_;  // towards his next level
     Ref<SkillsPanel> skills_;
     SmallHelpManager helps_;
     HelpElements teacher_;

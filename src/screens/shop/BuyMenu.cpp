@@ -15,6 +15,7 @@
 #include "services/state/GameData.h"
 #include "ui/Ads.h"
 #include "ui/Button.h"
+#include "ui/Counter.h"
 #include "ui/Edges.h"
 #include "ui/Pay.h"
 #include "ui/Scroller.h"
@@ -243,8 +244,16 @@ void BuyMenu::celebrate(const std::string& item) {
     const auto good =
         std::ranges::find(goods_, item, [](const Good& each) { return each.entry.item; });
     if (good == goods_.end() || !good->icon) return;
-    game.effects.createEffect(game.stage, "manEffects/HellEffect", good->icon->localToContent({}),
-                              {.scale = 3});
+    const Vec2 place = good->icon->localToContent({});
+    game.effects.createEffect(game.stage, "manEffects/HellEffect", place, {.scale = 3});
+    const auto gain =
+        game.stage.addAt<Scoped<Counter>>(place, game.screenScope, game, "gem", 170.F);
+    gain->setText("+" + std::to_string(game.products.product(item).gems));
+    gain->setScale(1.8F);
+    gain->scope.tweenFrom(gain, ms(300), {.scale = 0.1F}, {.ease = Ease::outBack});
+    gain->scope.tween(gain, ms(500), {.y = place.y - 60, .alpha = 0}, {.delay = 2500}).then([gain] {
+        gain->removeSelf();
+    });
 }
 
 void BuyMenu::showFreeGems() {

@@ -3,6 +3,7 @@
 #include "model/map/Forge.h"
 #include "model/shop/PassManager.h"
 #include "screens/cards/ForgeMenu.h"
+#include "screens/cards/ShowCardsMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/sound/SoundManager.h"
@@ -75,15 +76,19 @@ void ForgeNode::callPlayer() {
 }
 
 void ForgeNode::showMenu() {
+    // Far away, nobody would see which card he gets.
+    const Vec2 here = levelData.position;
+    if (stateOf(game, saveData()) == ForgeState::Ready && !map.ground.isInView(here))
+        return map.ground.goToPoint(here, 500);
     removeAlert();
     removeAlert(BUTTON);
-    if (collectCard(game, saveData())) return handOver();
+    if (const auto card = collectCard(game, saveData())) return handOver(*card);
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] { showState(); });
 }
 
-void ForgeNode::handOver() {
+void ForgeNode::handOver(const Card& made) {
     game.sounds.playSound("ui_card_take");
     if (const Ref<Group> card = std::exchange(card_, nullptr)) {
         card->stopTweens();
@@ -93,6 +98,8 @@ void ForgeNode::handOver() {
     }
     showState();
     forge_->playOnce("stop");
+    // The sign that leads here may stand far from the forge.
+    game.stage.add<ShowCardsMenu>(game, std::vector<CardRecord>{made});
 }
 
 }  // namespace ravel

@@ -16,7 +16,7 @@ private:
     void open();
     void showState();
     void showCard();
-    void handOver();
+    void handOver(const Card& made);
     void callPlayer();
 
     Ref<BoneSprite> forge_;

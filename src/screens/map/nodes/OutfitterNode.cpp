@@ -26,12 +26,16 @@ void OutfitterNode::open() {
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
+    // The hero room has a door to the same window.
+    game.observer.addEventListener(scope, ADD_HERO_CARD,
+                                   [this](const HeroCardPlaced&) { callPlayer(); });
     // The map's lessons lead to a new one.
     if (!isNew) callPlayer();
 }
 
 void OutfitterNode::callPlayer() {
-    if (isCardWaiting()) addAlert(button_, alertText_, {}, button_);
+    if (!isCardWaiting()) return removeAlert(button_);
+    addAlert(button_, alertText_, {}, button_);
 }
 
 void OutfitterNode::showMenu() {
@@ -50,6 +54,9 @@ HeroItemsNode::HeroItemsNode(MapMenu& map, const NodeData& data, Arrival arrival
     addLock(wardrobe);
     stirNowAndThen(wardrobe);
     open();
+    // The heroes' room leads to their gear, too.
+    if (!isPreview)
+        game.observer.addEventListener(scope, ADD_HERO_CARD, [this](auto&) { callPlayer(); });
 }
 
 bool HeroItemsNode::isCardWaiting() const { return !findFreeSlotHero(game).empty(); }
