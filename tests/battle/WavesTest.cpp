@@ -146,7 +146,9 @@ TEST(Waves, AnIconStaysOnItsRoadAndOutOfTheLowerCorners) {
     TestBattle test(setup);
     const Vec2 slanted = test.game.stage.find("wave 1")->position();
     EXPECT_NEAR(slanted.x - slanted.y, 340, 1);
-    EXPECT_LT(test.game.stage.find("wave 2")->y, 620);
+    const Vec2 low = test.game.stage.find("wave 2")->position();
+    EXPECT_NEAR(low.y, 720, 45);
+    EXPECT_GT(low.x, 250) << "there lie the heroes' portraits";
 }
 
 TEST(Waves, AnIconLetsTheLastEnemiesShowThrough) {

@@ -34,6 +34,8 @@ TEST(WaveIcons, StandAtTheirOwnRoadsAndApart) {
                     if (!icon) continue;
                     const Vec2 place = icon->position();
                     expectOnItsRoad(battle, line, place);
+                    for (const Vec2 spot : battle.setup.field.spots)
+                        EXPECT_GT((spot - place).length(), 60) << battle.setup.level;
                     for (const Vec2 other : places)
                         EXPECT_GT((place - other).length(), 90) << battle.setup.level;
                     places.push_back(place);

@@ -27,6 +27,8 @@ constexpr float TOUCH_RADIUS = 60;
 constexpr float APART = 96, FROM_SPOT = 86;
 /// Between the entries of two roads that seem one.
 constexpr float SAME_GATE = 40;
+/// From a road's middle to its edge.
+constexpr float ROADSIDE = 45;
 /// In points of a road.
 constexpr int FURTHER_IN = 40;
 constexpr Vec2 ROW{140, 52};
@@ -106,11 +108,22 @@ Vec2 EnemysShowIcon::entryOf(int line) const {
     const float indent = std::min(fieldIndent_, screen.INDENT_MIN);
     const auto inView = [&](Vec2 point) { return pulledIn(screen, point, indent); };
     const Path road = battle_.way.getWay(line);
-    // It may slant: the icon moves in along it.
+    const Vec2 start = road.point(1);
+    // One from above or below crosses the screen's edge there, and the icon stands right on it.
+    const float beside = start.y < 0 || start.y > GH ? 1 : ROADSIDE;
+    // It may slant: the icon moves in until it no longer stands beside it.
     for (int index = 1; index < FURTHER_IN; ++index) {
-        if (inView(road.point(index)) == road.point(index)) return road.point(index);
+        const Vec2 place = inView(road.point(index));
+        if (dist2(place, road.point(road.nearest(place))) < beside * beside && !isBuilt(place))
+            return place;
     }
-    return inView(road.point(1));
+    return inView(start);
+}
+
+bool EnemysShowIcon::isBuilt(Vec2 place) const {
+    return std::ranges::any_of(battle_.setup.field.spots, [&](Vec2 spot) {
+        return dist2(spot - Vec2{0, 24}, place) < FROM_SPOT * FROM_SPOT;
+    });
 }
 
 // Roads that enter by one gate have their icons side by side, if there is room; where two run close
@@ -124,11 +137,8 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
     };
     if (!isTaken(entry)) return entry;
     const auto isFree = [&](Vec2 place) {
-        const bool isBuilt = std::ranges::any_of(battle_.setup.field.spots, [&](Vec2 spot) {
-            return dist2(spot - Vec2{0, 24}, place) < FROM_SPOT * FROM_SPOT;
-        });
-        return !isBuilt && pulledIn(battle_.game.screen, place, fieldIndent_) == place &&
-               !isTaken(place);
+        return !isBuilt(place) && !isTaken(place) &&
+               pulledIn(battle_.game.screen, place, fieldIndent_) == place;
     };
     const Path road = battle_.way.getWay(line);
     const bool sharesGate = std::ranges::any_of(icons_, [&](const Icon& icon) {

@@ -35,6 +35,8 @@ private:
     void addIcon(int line, const WaveLine& enemys);
     Vec2 entryOf(int line) const;
     Vec2 placeOf(int line) const;
+    /// Whether a tower's place is there.
+    bool isBuilt(Vec2 place) const;
     void eventTap(int line, const WaveLine& enemys);
     void arm(int line);
     void showEnemys(int line, const WaveLine& enemys);

@@ -20,10 +20,12 @@ struct Bubble final : Group {
     const Speaker speaker;
 };
 
-/// What keeps the bubble in the screen and below the counters, in the units of its layer.
-Vec2 shiftInto(const Group& layer, const Rect& box, const Rect& screen) {
+/// What keeps the bubble in the screen, below the counters and off the woods beside the field, in
+/// the units of its layer.
+Vec2 shiftInto(const Group& layer, const Rect& box, const ScreenGeometry& screen) {
     const Affine toScreen = layer.contentTransform();
-    Rect free = screen.grown(-6);
+    const Rect field{-screen.INDENT_MIN, -GH, GW + screen.INDENT_MIN, 2 * GH};
+    Rect free = screen.visible().intersected(toScreen * field).grown(-6);
     free.top += Counter::SIZE.y;
     return (toScreen * box).shiftInto(free) / toScreen.meanScale();
 }
@@ -84,7 +86,7 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
         mouth = speaker.mouth();
         if (!mouth) co_return;
         const Rect box = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
-        const Vec2 shift = shiftInto(layer, box, battle.game.screen.visible());
+        const Vec2 shift = shiftInto(layer, box, battle.game.screen);
         const float wanted = riseOver(layer, *bubble, Rect::around(box.centre() + shift, size));
         rise = tick == 0 ? wanted : std::lerp(rise, wanted, 0.2F);
         bubble->setPosition(*mouth + shift - Vec2{0, rise});
