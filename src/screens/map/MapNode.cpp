@@ -108,10 +108,12 @@ void MapNode::explainLock() {
 
 Node& MapNode::addTarget(const Rect& area, Callback onTap) {
     const auto target = add<TouchArea>(area);
-    map.ground.zoom.addListener(scope, *target, [this, onTap = std::move(onTap)] {
+    const auto answer = [this, onTap = std::move(onTap)] {
         game.sounds.playSound("ui_button");
         onTap();
-    });
+    };
+    // The roof of a building may reach over a battle behind it.
+    map.ground.zoom.addListener(scope, *target, answer, levelData.type == NodeKind::level);
     return *target;
 }
 
