@@ -113,30 +113,34 @@ Vec2 upperPost(const GameEngine& battle, Vec2 spot) {
     return road.point(road.nearest(spot + Vec2{70, 0}));
 }
 
-/// Somebody who has gone to the second road and could as well stand on the first.
+/// Somebody from between the roads who has gone down to the second and could stand on the first.
 GameUnit* soldierBelow(const GameEngine& battle) {
     for (const auto& tower : battle.towerArray()) {
         const Vec2 post = upperPost(battle, tower->spot);
-        if (tower->warriors().empty() || !tower->rally().isInAttackRange(post)) continue;
-        GameUnit* man = tower->warriors().front();
-        if (dist2(man->pointToStay, post) > 120 * 120) return man;
+        if (post.y > tower->spot.y || !tower->rally().isInAttackRange(post)) continue;
+        for (GameUnit* man : tower->warriors()) {
+            if (man->pointToStay.y > tower->spot.y) return man;
+        }
     }
     return nullptr;
 }
 
-/// From between the roads all go to the second one, and the first wave takes the other.
+/// All go to the second road by themselves, and the first wave takes the other.
 Task teachSwitching(GameEngine& battle) {
     constexpr int PATIENCE = 450;  // ticks
     co_await until([&battle] { return soldierBelow(battle) != nullptr; });
     co_await ticks(60);
     const GameUnit* man = soldierBelow(battle);
     if (!man) co_return;  // the player knows how
+    // Archers had better stay beside the road.
+    const Vec2 aside{0, man->data.isHaveSecondAttack ? 40.F : 0.F};
+
     Lesson lesson(battle);
     lesson.hintAside({"helpLevel5Roads"});
     const int end = battle.tickCount() + PATIENCE;
     Scope shown(battle.scope);
     const Handle demo =
-        shown.start(lesson.moveDemo(*man, upperPost(battle, man->parentTower->spot), 50));
+        shown.start(lesson.moveDemo(*man, upperPost(battle, man->parentTower->spot) + aside, 50));
     co_await until([&] { return !demo.isActive() || battle.tickCount() > end; });
     finishLesson(battle, HELP_2_LINES_MOVE);
 }
