@@ -199,7 +199,7 @@ Rect HelpElements::knightAt(float x) const {
     return Rect::around({x, GH - knightSize_.y / 2}, knightSize_);
 }
 
-void HelpElements::showText(const std::string& text, Vec2 place) {
+Ref<Node> HelpElements::showText(const std::string& text, Vec2 place) {
     hideText();
     const auto box = layer_->addAt<Group>(place);
     box->name = "help";
@@ -209,6 +209,7 @@ void HelpElements::showText(const std::string& text, Vec2 place) {
     text_ = box;
     textPlace_ = place;
     stepAside();
+    return box;
 }
 
 /// Both stay where they are as long as they hide nothing.

@@ -26,8 +26,8 @@ public:
     /// Comes up at the bottom as the speaker of that line, in place of the one before.
     void showKnight(const StoryLine& speaker = {});
     static constexpr Vec2 WORDS{GW / 2, GH - 120};
-    /// What he says, in place of what he has said before.
-    void showText(const std::string& text, Vec2 place = WORDS);
+    /// What he says, in place of what he has said before. The box goes when he is silent.
+    Ref<Node> showText(const std::string& text, Vec2 place = WORDS);
     void hideText();
     /// Takes his words along.
     void hideKnight();

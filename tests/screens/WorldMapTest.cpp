@@ -155,9 +155,51 @@ TEST_F(MapWithFilms, LeadsBackToTheRoadWhoeverLeavesTheLadderAlone) {
     game.run(3 * FRAMES_PER_SECOND);
     EXPECT_TRUE(isSeen("kazanova1"));
     EXPECT_FALSE(isSeen("level2"));
+    game.tap(game.stage.find("UNIT_ITEMS_MENU")->contentBounds().centre());
+    game.run(FRAMES_PER_SECOND);
+    EXPECT_TRUE(isWindowOpen(game)) << "a button does what it always does";
+    for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+    game.run(FRAMES_PER_SECOND);
+    EXPECT_TRUE(isSeen("kazanova1"));
     game.tap({100, 300});
     game.run(3 * FRAMES_PER_SECOND);
     EXPECT_TRUE(isSeen("level2"));
+
+    for (const char* wayBack : {"hand", "help"}) {
+        map->ground.lookAt(PaintedMap::SIZE);
+        game.run(FRAMES_PER_SECOND);
+        EXPECT_FALSE(isSeen("level2"));
+        game.tap(game.stage.find(wayBack)->contentBounds().centre());
+        game.run(2 * FRAMES_PER_SECOND);
+        EXPECT_TRUE(isSeen("level2")) << wayBack;
+    }
+}
+
+TEST_F(WorldMap, HandsOutAForgedCardOnlyBeforeThePlayersEyes) {
+    NodeRecord& forge = *levels.addLevel("forge1");
+    forge.card = Card{"Knight", CardKind::Defender, 2};
+    open();
+    game.run(3 * FRAMES_PER_SECOND);
+    map->ground.lookAt(PaintedMap::SIZE);
+    const Callback sign = signs()->alerts().front()->notice.back;
+    sign();
+    game.run(FRAMES_PER_SECOND);
+    EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile("forge1").position));
+    EXPECT_TRUE(forge.card);
+    sign();
+    EXPECT_FALSE(forge.card);
+}
+
+TEST_F(WorldMap, GearNoLongerCallsOnceAllIsWorn) {
+    levels.addLevel("heroItemsShop1");
+    const Card bat{"BaseballBat", CardKind::Item};
+    game.cards.addNewCard(bat);
+    open();
+    const Ref<MapMenuButton> button = signs()->getButtonByName("HERO_ITEMS_MENU");
+    EXPECT_TRUE(button->hasAlert());
+    putOn(game, "Hero1", bat);
+    game.observer.dispatchEvent(ADD_HERO_CARD, {"sword", bat, "Hero1"});
+    EXPECT_FALSE(button->hasAlert());
 }
 
 TEST_F(WorldMap, ShowsWhereTheRoadGoesOn) {

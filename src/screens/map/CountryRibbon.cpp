@@ -43,9 +43,12 @@ CountryRibbon::CountryRibbon(Game& game, Ref<Group> ground, Ref<Node> traveller)
 
 void CountryRibbon::update() {
     if (changing_.isActive()) return;
+    const bool isResting = std::exchange(seen_, ground_->position()) == ground_->position();
     const World& world = game_.levels.definitions.world();
     const Vec2 traveller = traveller_->localToContent({});
     const bool isHere = game_.screen.visible().contains(traveller);
+    // Of what only passes by, nothing is named.
+    if (!isHere && !isResting) return;
     const std::string country =
         countryAt(world, ground_->contentToLocal(isHere ? traveller : SCREEN_CENTRE));
     if (country == country_) return;

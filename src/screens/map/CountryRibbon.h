@@ -21,6 +21,7 @@ private:
     Game& game_;
     Ref<Group> ground_;
     Ref<Node> traveller_;
+    Vec2 seen_;  ///< where the ground was last
     Ref<Group> ribbon_;
     Ref<Text> words_;
     std::string country_;

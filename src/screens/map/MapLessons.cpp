@@ -96,14 +96,19 @@ Task MapLessons::teachLadder() {
         game_.analytics.progressEvent("sukkub_1");
         {
             // Pointed at on its way here, the ladder would make her step aside.
-            const Token still = help_.addBackRect();
+            const Token still = map_.ground.zoom.suspend();
             co_await ms(PAN);
         }
         pointAt(ladder);
-        // It lies far away: who doesn't want to go in is led back, wherever he taps.
+        // It lies far away: who doesn't want to go in is led back, wherever he taps the map. The
+        // buttons over it do what they always do, and she is still there afterwards.
         help_.alwaysFree = spotOf(ladder);
-        const bool isOpened =
-            co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), help_.addClickBack()) == 0;
+        const auto overGround = map_.view->add<Group>();
+        overGround->toBack();
+        map_.ground.view->toBack();
+        const bool isOpened = co_await firstOf(game_.observer.heard(OPEN_KAZANOVA),
+                                               help_.addClickBack(overGround)) == 0;
+        overGround->removeSelf();
         if (isOpened) {
             game_.analytics.progressEvent("sukkub_2_open");
             hide();
@@ -137,11 +142,22 @@ void MapLessons::pointAtNextLevel() {
     const NodeRecord* last = game_.levels.getLastLevel();
     const Ref<MapNode> level = last ? map_.getLevelByName(last->name) : nullptr;
     if (!level) return;
-    speak("helpTapLevel");
+    leadBackTo(level, speak("helpTapLevel"));
     pointAt(level);
     map_.ground.goToPoint(level->position(), PAN);
     game_.analytics.progressEvent(game_.levels.isDone("level2") ? "help_start_second"
                                                                 : "help_start_first");
+}
+
+void MapLessons::leadBackTo(const Ref<MapNode>& place, const Ref<Node>& words) {
+    const auto answer = [=, this, hand = wayTo(place)](const Touch& touch) {
+        PaintedMap& ground = map_.ground;
+        const Vec2 there = place->position();
+        if (!touch.isTap() || words->isRemoved() || ground.isInView(there)) return;
+        if (hand().contains(touch.point) || words->contentBounds().contains(touch.point))
+            ground.goToPoint(there, PAN);
+    };
+    map_.ground.zoom.relay.connect(map_.scope, answer);
 }
 
 // ---- until they are given
@@ -160,15 +176,25 @@ void MapLessons::finish(const char* lesson) {
 
 // ---- what they show
 
-void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
+Ref<Node> MapLessons::speak(const char* textKey, const StoryLine& speaker) {
     hide();
     hush_ = map_.hush();
     help_.showKnight(speaker);
-    help_.showText(game_.texts.getText(textKey));
+    return help_.showText(game_.texts.getText(textKey));
 }
 
 void MapLessons::pointAt(const Ref<MapNode>& place) {
-    if (place) hands_.push_back(help_.getFinger(spotOf(place)));
+    if (place) hands_.push_back(help_.getFinger(wayTo(place)));
+}
+
+Spot MapLessons::wayTo(const Ref<MapNode>& place) const {
+    return [this, place] {
+        const Rect screen = game_.screen.visible(), box = place->contentBounds();
+        if (screen.contains(box.centre())) return box;
+        // Nowhere near the buttons, which it would seem to mean.
+        const Rect free{screen.left + 60, 200, screen.right - 60, GH - 240};
+        return Rect::around(box.centre() + box.shiftInto(free), box.size());
+    };
 }
 
 void MapLessons::hide() {
