@@ -57,8 +57,7 @@ void enterBattle(Tour& tour) {
     setup->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
     game.nextBattle = setup;
     show(tour, MENU_COMIX_GAME);
-    tour.tap("wave 1");  // which closes an open ring
-    tour.openMenu(1);
+    tour.tap("wave 1");
 }
 
 void showAll(Tour& tour, std::string_view language) {
