@@ -25,6 +25,10 @@ namespace {
 constexpr float TOUCH_RADIUS = 60;
 /// From one icon to the next, and to a tower's place.
 constexpr float APART = 96, FROM_SPOT = 86;
+/// Between the entries of two roads that seem one.
+constexpr float SAME_GATE = 40;
+/// In points of a road.
+constexpr int FURTHER_IN = 40;
 constexpr Vec2 ROW{140, 52};
 constexpr const char* WAITING_FACE = "orc";
 constexpr const char* ARMED_FACE = "duel";
@@ -102,15 +106,15 @@ Vec2 EnemysShowIcon::entryOf(int line) const {
     const float indent = std::min(fieldIndent_, screen.INDENT_MIN);
     const auto inView = [&](Vec2 point) { return pulledIn(screen, point, indent); };
     const Path road = battle_.way.getWay(line);
-    // A road from above or below may slant: the icon moves in along it.
-    int index = 1;
-    if (road.point(1).y < 0 || road.point(1).y > GH) {
-        while (index < road.size() && inView(road.point(index)).y != road.point(index).y) ++index;
+    // It may slant: the icon moves in along it.
+    for (int index = 1; index < FURTHER_IN; ++index) {
+        if (inView(road.point(index)) == road.point(index)) return road.point(index);
     }
-    return inView(road.point(index));
+    return inView(road.point(1));
 }
 
-// Roads that enter by one gate have their icons side by side.
+// Roads that enter by one gate have their icons side by side, if there is room; where two run close
+// together, the later one's icon stands further in on its own road.
 Vec2 EnemysShowIcon::placeOf(int line) const {
     const Vec2 entry = entryOf(line);
     const auto isTaken = [&](Vec2 place) {
@@ -119,17 +123,28 @@ Vec2 EnemysShowIcon::placeOf(int line) const {
         });
     };
     if (!isTaken(entry)) return entry;
-    const float start = battle_.way.getWay(line).point(1).x;
-    const Vec2 aside = start < 0 || start > GW ? Vec2{0, APART} : Vec2{APART, 0};
-    for (const float step : {1.F, -1.F, 2.F, -2.F, 3.F, -3.F}) {
-        const Vec2 place = entry + aside * step;
+    const auto isFree = [&](Vec2 place) {
         const bool isBuilt = std::ranges::any_of(battle_.setup.field.spots, [&](Vec2 spot) {
             return dist2(spot - Vec2{0, 24}, place) < FROM_SPOT * FROM_SPOT;
         });
-        const Vec2 inView = pulledIn(battle_.game.screen, place, fieldIndent_);
-        if (!isBuilt && inView == place && !isTaken(place)) return place;
+        return !isBuilt && pulledIn(battle_.game.screen, place, fieldIndent_) == place &&
+               !isTaken(place);
+    };
+    const Path road = battle_.way.getWay(line);
+    const bool sharesGate = std::ranges::any_of(icons_, [&](const Icon& icon) {
+        return icon.line < line && dist2(entryOf(icon.line), entry) < SAME_GATE * SAME_GATE;
+    });
+    std::vector<Vec2> places;
+    if (sharesGate) {
+        const float start = road.point(1).x;
+        const Vec2 aside = start < 0 || start > GW ? Vec2{0, APART} : Vec2{APART, 0};
+        places = {entry + aside, entry - aside};
     }
-    return entry;
+    const int first = road.nearest(entry);
+    for (int index = first; index < first + FURTHER_IN; ++index)
+        places.push_back(road.point(index));
+    const auto free = std::ranges::find_if(places, isFree);
+    return free == places.end() ? entry : *free;
 }
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {

@@ -246,8 +246,10 @@ void BuyMenu::celebrate(const std::string& item) {
     if (good == goods_.end() || !good->icon) return;
     const Vec2 place = good->icon->localToContent({});
     game.effects.createEffect(game.stage, "manEffects/HellEffect", place, {.scale = 3});
+    // The good may lie half beyond the edge.
+    const float x = std::clamp(place.x, game.screen.left() + 170, game.screen.right() - 170);
     const auto gain =
-        game.stage.addAt<Scoped<Counter>>(place, game.screenScope, game, "gem", 170.F);
+        game.stage.addAt<Scoped<Counter>>({x, place.y}, game.screenScope, game, "gem", 170.F);
     gain->setText("+" + std::to_string(game.products.product(item).gems));
     gain->setScale(1.8F);
     gain->scope.tweenFrom(gain, ms(300), {.scale = 0.1F}, {.ease = Ease::outBack});

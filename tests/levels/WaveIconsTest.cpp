@@ -1,0 +1,47 @@
+// Where the icons of the coming wave stand on the fields of the journey.
+#include "battle/hud/EnemysShowIcon.h"
+#include "levels/Pupil.h"
+#include "model/map/LevelsManager.h"
+#include "model/map/MapDefinitions.h"
+
+namespace ravel {
+namespace {
+
+/// Beside a gate that two roads share, but never on a third one.
+void expectOnItsRoad(const GameEngine& battle, int line, Vec2 place) {
+    const auto distance = [&](int other) {
+        const Path road = battle.way.getWay(other);
+        return (road.point(road.nearest(place)) - place).length();
+    };
+    EXPECT_LT(distance(line), 100) << battle.setup.level << ", road " << line;
+    for (int other = 1; other <= battle.way.getLinesCount(); ++other)
+        EXPECT_LT(distance(line), distance(other) + 50) << battle.setup.level << ", road " << line;
+}
+
+TEST(WaveIcons, StandAtTheirOwnRoadsAndApart) {
+    NewGame game;
+    BattleHost host;
+    for (const Vec2 window : {Vec2{1366, 768}, Vec2{1600, 720}}) {
+        game.resize(ScreenGeometry::of(window.x, window.y));
+        for (const NodeData& node : game.levels.definitions.all()) {
+            if (node.name == "purple1") break;  // the road ends there
+            const GameEngine battle(game, game.stage, lesson(game, node.level), host);
+            for (const Wave& wave : battle.setup.balance.enemys) {
+                battle.waves().icons().showIcon(wave);
+                std::vector<Vec2> places;
+                for (int line = 1; line <= battle.way.getLinesCount(); ++line) {
+                    const Ref<Node> icon = game.stage.find("wave " + std::to_string(line));
+                    if (!icon) continue;
+                    const Vec2 place = icon->position();
+                    expectOnItsRoad(battle, line, place);
+                    for (const Vec2 other : places)
+                        EXPECT_GT((place - other).length(), 90) << battle.setup.level;
+                    places.push_back(place);
+                }
+            }
+        }
+    }
+}
+
+}  // namespace
+}  // namespace ravel
