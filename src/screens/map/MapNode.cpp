@@ -121,6 +121,11 @@ Ref<Countdown> MapNode::addCountdown(Vec2 place, Seconds end, Callback onOver) {
     return addAt<Countdown>(place, game, end, scope.guard(std::move(onOver)));
 }
 
+void MapNode::explainWait() {
+    map.explain(*this,
+                game.texts.getText("lock_time", {game.texts.getName(levelData.name, "Levels")}));
+}
+
 void MapNode::addAlert(const std::string& image, std::string_view textKey, Callback back,
                        std::string name, std::optional<Seconds> end) {
     if (!back) back = [this] { showMenu(); };
