@@ -45,13 +45,15 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
     stopAtLine();
 }
 
-void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap) {
+void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred) {
     object.isControl = true;
     // The object hears a touch before the view does, and lets it through.
     const Handle listener =
-        object.onTouch([this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {
-            if (touch.isBegan() && fingers_.empty() && !tapped_ && !suspended_.isHeld())
-                tapped_ = onTap;
+        object.onTouch([=, this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {
+            if (!touch.isBegan() || !fingers_.empty() || suspended_.isHeld()) return false;
+            if (tapped_ && (isPreferred_ || !isPreferred)) return false;
+            tapped_ = onTap;
+            isPreferred_ = isPreferred;
             return false;
         });
     scope.onEnd([listener] { listener.cancel(); });

@@ -26,8 +26,8 @@ public:
     Signal<const Touch&> relay;
 
     /// Calls back at a tap on that object of the view. A drag or a pinch may begin on it as well.
-    /// Of several under the finger, the topmost is meant.
-    void addListener(Scope& scope, Node& object, Callback onTap);
+    /// Of several under the finger, the topmost is meant, unless another `isPreferred`.
+    void addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred = false);
 
     /// While a token is held the view neither pans nor zooms, and nothing is relayed.
     [[nodiscard]] Token suspend();
@@ -61,6 +61,7 @@ private:
     bool isMoved_ = false;
     bool isTap_ = false;
     Callback tapped_;  // of the object that the first finger came down on
+    bool isPreferred_ = false;
     Hold suspended_;
     Ref<Node> captor_;
 };

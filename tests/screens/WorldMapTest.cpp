@@ -175,19 +175,15 @@ TEST_F(MapWithFilms, LeadsBackToTheRoadWhoeverLeavesTheLadderAlone) {
     }
 }
 
-TEST_F(WorldMap, HandsOutAForgedCardOnlyBeforeThePlayersEyes) {
-    NodeRecord& forge = *levels.addLevel("forge1");
-    forge.card = Card{"Knight", CardKind::Defender, 2};
+TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
+    for (const char* place : {"forge1", "level4"}) levels.addLevel(place)->isUnseen = false;
     open();
-    game.run(3 * FRAMES_PER_SECOND);
-    map->ground.lookAt(PaintedMap::SIZE);
-    const Callback sign = signs()->alerts().front()->notice.back;
-    sign();
-    game.run(FRAMES_PER_SECOND);
-    EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile("forge1").position));
-    EXPECT_TRUE(forge.card);
-    sign();
-    EXPECT_FALSE(forge.card);
+    const Vec2 onBoth = levels.getLevelDataFile("level4").position + Vec2{-8, 15};
+    EXPECT_TRUE(map->getLevelByName("forge1")->bounds().contains(onBoth));
+    map->ground.lookAt(onBoth);
+    game.tap(SCREEN_CENTRE);
+    game.run(2);
+    EXPECT_TRUE(game.stage.find("choice 1"));
 }
 
 TEST_F(WorldMap, GearNoLongerCallsOnceAllIsWorn) {

@@ -137,8 +137,14 @@ void SkillsPanel::describe() {
           std::make_shared<Text>(texts.getDescription(chosen_, "Casts"),
                                  texts.brown(23).wrapped(500).evened().fitted(500, 86)),
           4);
-    const float numbersY = description_->localBounds().bottom + 32;
     const int level = game_.heroes.getHeroCastLevel(hero_, chosen_) + 1;
+    if (level <= MAX_SKILL_LEVEL) {
+        stack(*description_,
+              std::make_shared<Text>(texts.getText("afterTraining"),
+                                     texts.brown(20).colored(SOFT_BROWN).fitted(480)),
+              6);
+    }
+    const float numbersY = description_->localBounds().bottom + 26;
     description_
         ->addAt<StatRow>(
             {0, numbersY}, game_,

@@ -11,6 +11,8 @@ namespace {
 constexpr Vec2 SIZE{330, 62};
 constexpr float HIDDEN = -50;
 constexpr float SHOWN = 34;
+/// How far the ground comes between two looks at it, when it only passes by.
+constexpr float FAST = 50;
 
 std::string countryAt(const World& world, Vec2 point) {
     std::string nearest;
@@ -43,12 +45,13 @@ CountryRibbon::CountryRibbon(Game& game, Ref<Group> ground, Ref<Node> traveller)
 
 void CountryRibbon::update() {
     if (changing_.isActive()) return;
-    const bool isResting = std::exchange(seen_, ground_->position()) == ground_->position();
+    const Vec2 place = ground_->position();
+    const bool isFast = (place - std::exchange(seen_, place)).length() > FAST;
     const World& world = game_.levels.definitions.world();
     const Vec2 traveller = traveller_->localToContent({});
     const bool isHere = game_.screen.visible().contains(traveller);
     // Of what only passes by, nothing is named.
-    if (!isHere && !isResting) return;
+    if (!isHere && isFast) return;
     const std::string country =
         countryAt(world, ground_->contentToLocal(isHere ? traveller : SCREEN_CENTRE));
     if (country == country_) return;

@@ -108,15 +108,22 @@ void MapNode::explainLock() {
 
 Node& MapNode::addTarget(const Rect& area, Callback onTap) {
     const auto target = add<TouchArea>(area);
-    map.ground.zoom.addListener(scope, *target, [this, onTap = std::move(onTap)] {
+    const auto answer = [this, onTap = std::move(onTap)] {
         game.sounds.playSound("ui_button");
         onTap();
-    });
+    };
+    // The roof of a building may reach over a battle behind it.
+    map.ground.zoom.addListener(scope, *target, answer, levelData.type == NodeKind::level);
     return *target;
 }
 
 Ref<Countdown> MapNode::addCountdown(Vec2 place, Seconds end, Callback onOver) {
     return addAt<Countdown>(place, game, end, scope.guard(std::move(onOver)));
+}
+
+void MapNode::explainWait() {
+    map.explain(*this,
+                game.texts.getText("lock_time", {game.texts.getName(levelData.name, "Levels")}));
 }
 
 void MapNode::addAlert(const std::string& image, std::string_view textKey, Callback back,

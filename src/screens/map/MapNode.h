@@ -71,6 +71,8 @@ protected:
     void listenToTaps(const Rect& area);
     /// Shows the time until that moment of the game clock.
     Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
+    /// What a tap is told until then.
+    void explainWait();
     /// On the right edge of the screen, unless the same is there already. It is called as the place
     /// is, unless it has to mark the button of a feature. Without `back` a tap does what one on the
     /// place does. It leaves by itself at `end`, if it has one.

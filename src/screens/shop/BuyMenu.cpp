@@ -215,11 +215,9 @@ void BuyMenu::buy(const ShopEntry& entry) {
                        {Grant(giveFreeGems), whileOpen, [this] { showFreeGems(); }});
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
-    buyProduct(game, orderOf(entry.item), whileOpen,
-               [this, item = entry.item](const std::vector<CardRecord>& cards) {
-                   if (cards.empty()) celebrate(item);
-                   finish(cards);
-               });
+    buyProduct(
+        game, orderOf(entry.item), whileOpen,
+        [this, item = entry.item](const std::vector<CardRecord>& cards) { finish(cards, item); });
 }
 
 void BuyMenu::tryBuyCards(const ShopEntry& entry) {
@@ -230,12 +228,16 @@ void BuyMenu::tryBuyCards(const ShopEntry& entry) {
         selectCategory(CATEGORY_GEMS);
 }
 
-void BuyMenu::finish(const std::vector<CardRecord>& cards) {
+void BuyMenu::finish(const std::vector<CardRecord>& cards, const std::string& item) {
     isBought_ = true;
-    if (cards.empty()) return close();
+    const auto leave = [this, item] {
+        if (!item.empty()) celebrate(item);
+        close();
+    };
+    if (cards.empty()) return leave();
     // Whoever waits for the shop, a battle perhaps, hears of it once the player has seen them.
     body->isVisible = false;
-    game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
+    game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard(leave));
 }
 
 /// Gems have no picture that flies in, and their counter is far from the player's eye. Outlasts the
@@ -243,12 +245,15 @@ void BuyMenu::finish(const std::vector<CardRecord>& cards) {
 void BuyMenu::celebrate(const std::string& item) {
     const auto good =
         std::ranges::find(goods_, item, [](const Good& each) { return each.entry.item; });
-    if (good == goods_.end() || !good->icon) return;
+    const int gems = game.products.product(item).gems;
+    if (gems == 0 || good == goods_.end() || !good->icon) return;
     const Vec2 place = good->icon->localToContent({});
     game.effects.createEffect(game.stage, "manEffects/HellEffect", place, {.scale = 3});
+    // The good may lie half beyond the edge.
+    const float x = std::clamp(place.x, game.screen.left() + 170, game.screen.right() - 170);
     const auto gain =
-        game.stage.addAt<Scoped<Counter>>(place, game.screenScope, game, "gem", 170.F);
-    gain->setText("+" + std::to_string(game.products.product(item).gems));
+        game.stage.addAt<Scoped<Counter>>({x, place.y}, game.screenScope, game, "gem", 170.F);
+    gain->setText("+" + std::to_string(gems));
     gain->setScale(1.8F);
     gain->scope.tweenFrom(gain, ms(300), {.scale = 0.1F}, {.ease = Ease::outBack});
     gain->scope.tween(gain, ms(500), {.y = place.y - 60, .alpha = 0}, {.delay = 2500}).then([gain] {

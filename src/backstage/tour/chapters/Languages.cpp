@@ -57,7 +57,6 @@ void enterBattle(Tour& tour) {
     setup->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
     game.nextBattle = setup;
     show(tour, MENU_COMIX_GAME);
-    tour.openMenu(1);
     tour.tap("wave 1");
 }
 

@@ -72,6 +72,7 @@ void buyPasses(Tour& tour) {
     tour.tap("com.tavrune.battlepass_pro");
     tour.wait(ms(1000));
     closeReveal(tour);
+    tour.pictureOnly("gems-of-the-pass");
     tour.expect(game.levels.getLevelData("forge2") != nullptr, "the forge opens");
     openShop(tour);
     tour.wait(ms(1200));

@@ -51,6 +51,7 @@ Cases towerLevels(Game& game) {
 
 template <class Content>
 Ref<Node> bubbleOfRing(Showing& s, const Content& content) {
+    if (!s.game.stage.find("Knight")) s.tour.openMenu(1);
     const Ref<Node> control = s.game.stage.find("Knight");
     s.tour.battle().smallHelps().showHelp(*control, content, control->parent());
     return s.scope.own(s.game.stage.find("help"));

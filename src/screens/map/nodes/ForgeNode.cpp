@@ -76,10 +76,6 @@ void ForgeNode::callPlayer() {
 }
 
 void ForgeNode::showMenu() {
-    // Far away, nobody would see which card he gets.
-    const Vec2 here = levelData.position;
-    if (stateOf(game, saveData()) == ForgeState::Ready && !map.ground.isInView(here))
-        return map.ground.goToPoint(here, 500);
     removeAlert();
     removeAlert(BUTTON);
     if (const auto card = collectCard(game, saveData())) return handOver(*card);

@@ -48,16 +48,17 @@ void KazanovaNode::showState() {
 }
 
 void KazanovaNode::showMenu() {
-    visit(500);
     const LadderState state = ladderState(game, levelData);
     if (state != LadderState::Open) removeAlert();
-    if (state == LadderState::Arrived) return takeGift();
     if (state == LadderState::Resting) {
+        explainWait();
         return offerReset(game, scope, [this] {
             endWait(game, levelData);
             showState();
         });
     }
+    visit(500);
+    if (state == LadderState::Arrived) return takeGift();
     if (window_ && !window_->isRemoved()) return;
     game.observer.dispatchEvent(OPEN_KAZANOVA);
     window_ = game.stage.add<KazanovaMenu>(game, levelData);

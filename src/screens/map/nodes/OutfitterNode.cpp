@@ -54,9 +54,6 @@ HeroItemsNode::HeroItemsNode(MapMenu& map, const NodeData& data, Arrival arrival
     addLock(wardrobe);
     stirNowAndThen(wardrobe);
     open();
-    // The heroes' room leads to their gear, too.
-    if (!isPreview)
-        game.observer.addEventListener(scope, ADD_HERO_CARD, [this](auto&) { callPlayer(); });
 }
 
 bool HeroItemsNode::isCardWaiting() const { return !findFreeSlotHero(game).empty(); }
