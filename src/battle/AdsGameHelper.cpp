@@ -107,11 +107,11 @@ void AdsGameHelper::showHelp(Vec2 place) {
     pulsing_.start(appear(pulsing_, model_));
 }
 
+/// Each time, until he has tried it: there is much else to see just then.
 void AdsGameHelper::explainSign() {
-    GameData& data = battle_.game.data;
-    if (!data.isShowHelp || data.isHelpShown(HELP_REINFORCEMENTS)) return;
+    const GameData& data = battle_.game.data;
+    if (isExplained_ || !data.isShowHelp || data.isHelpShown(HELP_REINFORCEMENTS)) return;
     if (battle_.smallHelps().isHelpShowed()) return;  // the player is reading something else
-    data.setHelpShown(HELP_REINFORCEMENTS);
     isExplained_ = true;
     battle_.smallHelps().tell(*model_, battle_.game.texts.getText("reinforcements"));
 }
@@ -128,6 +128,7 @@ void AdsGameHelper::hideHelp() {
 
 void AdsGameHelper::eventIconTaped() {
     if (!model_) return;  // it is vanishing
+    battle_.game.data.setHelpShown(HELP_REINFORCEMENTS);
     executeMagic();
     hideHelp();
     watching_.clear();
