@@ -109,7 +109,7 @@ void GuideMenu::showTab(std::size_t index) {
     adding_ = scope.start(addFigures(enemys));
     if (enemys.empty()) {
         row_->addAt<Text>({STRIP_WIDTH / 2, SLOT.y / 2}, game.texts.getText("guidEmpty"),
-                          game.texts.brown(26).fitted(STRIP_WIDTH - 40));
+                          game.texts.light(26).fitted(STRIP_WIDTH - 40));
     } else {
         select(enemys.back());
     }
