@@ -71,7 +71,11 @@ TEST_F(SlotMachineTest, IsReadyAndRestsInTurn) {
 TEST_F(SlotMachineTest, AReelPaysOnceForEachFilm) {
     const std::size_t before = game.cards.getMyCards().size();
     payReel(game, machine, 0);
+    game.calendar.advance(31);
+    turnPhase(game, machine);
+    EXPECT_FALSE(machine.isReady) << "the next film was too long";
     payReel(game, machine, 1);
+    EXPECT_EQ(machine.time, game.data.getTime() + 30);
     EXPECT_EQ(stopReel(game, machine, 0, 9), (CardRecord{Card{"StuffTpRing", CardKind::Item}}));
     EXPECT_TRUE(machine.isReady) << "until the last of them has stopped";
     stopReel(game, machine, 0, 9);

@@ -39,6 +39,8 @@ std::vector<CardRecord> reelCards(const Game& game, int reel) {
 
 void payReel(Game& game, NodeRecord& machine, int reel) {
     machine.paidReels.at(reel) = true;
+    machine.isReady = true;
+    machine.time = game.data.getTime() + game.costs.slotMachine.readyTime;
     game.saves.save();
 }
 

@@ -105,7 +105,7 @@ void AdsSlot::pay(int number) {
     };
     watchAd(game, "AdsSlot",
             {Grant(payFor, machine_.name, number), scope, [this, number] {
-                 updateReels();
+                 showPhase();
                  const auto paid = body->addAt<Image>(places_[number].cover->position(),
                                                       game.pictures.get(CAMERA), SIGN_SIZE);
                  scope.tween(paid, ticks(30), {.scale = 0.1F}, {.ease = Ease::inBack}).then([paid] {
