@@ -72,14 +72,16 @@ void SpyMenu::addEnemys(const BattlePlan& battle) {
     const WaveLine enemys = enemysOf(battle);
     // The fewer enemies there are, the larger they are shown.
     const int columns = enemys.size() <= 4 ? 2 : enemys.size() <= 9 ? 3 : 4;
+    const bool isAnyGrey = std::ranges::any_of(
+        enemys, [this](WaveGroup enemy) { return !GuideMenu::isMet(game, enemy.type); });
+    const float foot = isAnyGrey ? 40 : 0;
     const Vec2 cell{(BOARD.x - 40) / static_cast<float>(columns),
-                    (BOARD.y - 40) / static_cast<float>(columns)};
+                    (BOARD.y - 40 - foot) / static_cast<float>(columns)};
     const auto rows = (static_cast<int>(enemys.size()) + columns - 1) / columns;
     const Vec2 corner =
-        BOARD_PLACE -
+        BOARD_PLACE - Vec2{0, foot / 2} -
         Vec2{cell.x * static_cast<float>(columns - 1), cell.y * static_cast<float>(rows - 1)} / 2;
     const int free = columns * rows - static_cast<int>(enemys.size());
-    bool isAnyGrey = false;
     for (int i = 0; i < std::ssize(enemys); ++i) {
         const auto [type, count] = enemys[i];
         const bool isLastRow = i / columns == rows - 1;
@@ -94,7 +96,6 @@ void SpyMenu::addEnemys(const BattlePlan& battle) {
                            game.texts.light(21, Face::Counter));
         if (!GuideMenu::isMet(game, type)) {
             enemy->saturation = 0;
-            isAnyGrey = true;
             continue;
         }
         enemy->add<TouchArea>(Rect::around({}, cell))->onTap([this, type] {
@@ -102,7 +103,7 @@ void SpyMenu::addEnemys(const BattlePlan& battle) {
         });
     }
     if (isAnyGrey) {
-        body->addAt<Text>(BOARD_PLACE + Vec2{0, BOARD.y / 2 - 44}, game.texts.getText("spy_grey"),
+        body->addAt<Text>(BOARD_PLACE + Vec2{0, BOARD.y / 2 - 42}, game.texts.getText("spy_grey"),
                           game.texts.light(20).fitted(BOARD.x - 50));
     }
 }
