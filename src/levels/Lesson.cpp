@@ -36,10 +36,10 @@ float endOfPortraits(const Group& menu) {
 
 /// Where a hand may tap the picture and leave the price below it to be read.
 Spot besidePrice(Ref<Node> icon) {
-    constexpr float INSIDE = 14;
+    constexpr float INSIDE = 8;
     return [icon = std::move(icon)] {
         const Rect box = icon->contentBounds();
-        return Rect::around({box.right - INSIDE, box.top + box.width() / 2}, {});
+        return Rect::around({box.right - INSIDE, box.top + box.width() / 4}, {});
     };
 }
 
