@@ -3,6 +3,7 @@
 #include "model/Costs.h"
 #include "model/heroes/Equipment.h"
 #include "model/map/EnergySupply.h"
+#include "model/map/Forge.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
 #include "model/shop/PassManager.h"
@@ -186,7 +187,7 @@ TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
     EXPECT_TRUE(game.stage.find("choice 1"));
 }
 
-TEST_F(WorldMap, GearNoLongerCallsOnceAllIsWorn) {
+TEST_F(WorldMap, GearNoLongerCallsOnceAllIsWornOrForged) {
     levels.addLevel("heroItemsShop1");
     const Card bat{"BaseballBat", CardKind::Item};
     game.cards.addNewCard(bat);
@@ -195,6 +196,13 @@ TEST_F(WorldMap, GearNoLongerCallsOnceAllIsWorn) {
     EXPECT_TRUE(button->hasAlert());
     putOn(game, "Hero1", bat);
     game.observer.dispatchEvent(ADD_HERO_CARD, {"sword", bat, "Hero1"});
+    EXPECT_FALSE(button->hasAlert());
+
+    const Card helmet{"KnightHead", CardKind::Item};
+    game.cards.grantCards(std::vector<CardRecord>{helmet, helmet});
+    game.observer.dispatchEvent(ADD_NEW_CARD);
+    EXPECT_TRUE(button->hasAlert());
+    startForging(game, *levels.addLevel("forge1"), helmet, helmet);
     EXPECT_FALSE(button->hasAlert());
 }
 

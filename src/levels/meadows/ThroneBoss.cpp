@@ -6,7 +6,6 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "engine/Shape.h"
 #include "levels/BossBlows.h"
 #include "levels/meadows/Giant.h"
 #include "levels/meadows/Meadows.h"
@@ -345,12 +344,7 @@ Task OrcKing::createFallBossDown() {
 
 Task OrcKing::landBehindHills() {
     battle_.playSound("orc_boss_appear");
-    const auto flash = battle_.scope.own(
-        bossLevel_->addAt<Shape>(SCREEN_CENTRE, Vec2{2 * GW, GH}, WHITE.withAlpha(0.3F)));
-    battle_.scope.tweenFrom(flash, ticks(6), {.alpha = 0});
-    battle_.scope.tween(flash, ticks(18), {.alpha = 0}, {.delay = 15}).then([flash] {
-        flash->removeSelf();
-    });
+    flashScreen(battle_, {.alpha = 0.3F, .fadeIn = 200, .hold = 300, .fadeOut = 600});
     Random& looks = battle_.looks;
     for (int beat = 0; beat < 10; ++beat) {
         co_await ticks(2);

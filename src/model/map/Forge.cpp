@@ -82,6 +82,7 @@ void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& ot
     game.notifications.update(forge.name, "notification_forge", time);
     game.analytics.send(DataSender::FORGE_GRADE_START,
                         {{"card", one.name + "_" + std::to_string(forge.card->level)}});
+    game.observer.dispatchEvent(CARDS_FORGED);
     game.saves.save();
 }
 

@@ -29,6 +29,8 @@ inline constexpr Event<> ADD_NEW_CARD{"ADD_NEW_CARD"};
 inline constexpr Event<const Card&> TAKE_CARD{"TAKE_CARD"};
 inline constexpr Event<const Card&> DROP_CARD_BACK{"DROP_CARD_BACK"};
 inline constexpr Event<const Card&> ADD_FORGE_CARD{"ADD_FORGE_CARD"};
+/// The forge has taken two in, and they are gone.
+inline constexpr Event<> CARDS_FORGED{"CARDS_FORGED"};
 inline constexpr Event<std::string> ADD_HERO{"ADD_HERO"};
 inline constexpr Event<HeroCardPlaced> ADD_HERO_CARD{"ADD_HERO_CARD"};
 inline constexpr Event<const Card&> ADD_TOWER_CARD{"ADD_TOWER_CARD"};

@@ -25,7 +25,8 @@ void OutfitterNode::open() {
     listenToTaps();
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
-    game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
+    for (const auto& news : {ADD_NEW_CARD, CARDS_FORGED})
+        game.observer.addEventListener(scope, news, [this] { callPlayer(); });
     // The hero room has a door to the same window.
     game.observer.addEventListener(scope, ADD_HERO_CARD,
                                    [this](const HeroCardPlaced&) { callPlayer(); });
