@@ -117,6 +117,14 @@ void BtnNew::press(std::optional<int> finger) {
     });
 }
 
+/// Who has pressed its edge may lift the finger a little beside it, and it has shrunk meanwhile.
+bool BtnNew::hitTest(Vec2 point, std::vector<Hit>& listening) {
+    if (!finger_ || !model_->localBounds().grown(CLICK_DISTANCE).contains(point))
+        return Group::hitTest(point, listening);
+    listening.push_back({shared_from_this()});
+    return true;
+}
+
 bool BtnNew::eventTouch(const Touch& touch) {
     if (touch.isBegan() && shield_ && shield_->isUp()) return isTrue;
     if (touch.isBegan()) press(touch.id);

@@ -40,6 +40,16 @@ TEST_F(Widgets, AButtonClicksOnlyWhenLiftedNearThePressAndNeverStaysShrunk) {
     }
 }
 
+TEST_F(Widgets, AButtonClicksAlsoForAFingerOnItsEdgeThatSlipsOff) {
+    const auto button = game.stage.addAt<Btn>(SCREEN_CENTRE, game, "yes", "Yes", call);
+    const Vec2 edge{SCREEN_CENTRE.x, button->contentBounds().bottom - 1};
+    for (const float slip : {0, 20}) {
+        game.stage.touch(Phase::Began, 0, edge);
+        game.stage.touch(Phase::Ended, 0, edge + Vec2{0, slip});
+        EXPECT_EQ(std::exchange(calls, 0), 1) << slip;
+    }
+}
+
 TEST_F(Widgets, EveryNamedButtonHasItsPictures) {
     const Record skins = Record::load(game.folders.assets + "/interface.json")["buttons"];
     for (const auto& [skin, pieces] : skins.members()) game.stage.add<Btn>(game, skin, "", call);
