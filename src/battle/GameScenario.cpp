@@ -14,9 +14,6 @@
 namespace ravel {
 namespace {
 
-/// How far the groves beside a field reach into it, with their shadow.
-constexpr float SHADE = 57;
-
 void addHeroes(GameEngine& battle) {
     const std::vector<Vec2> places = heroStartPlaces(battle);
     for (std::size_t i = 0; i < places.size(); ++i)
@@ -41,8 +38,7 @@ struct Exit {
 Exit exitOf(const GameEngine& battle, const Field::Mark& mark) {
     if (!mark.towards) return {mark.place, mark.rotation.value_or(0)};
     const float angle = angleOf(mark.place - *mark.towards) - 90;
-    const ScreenGeometry& screen = battle.game.screen;
-    const float out = screen.INDENT_MIN - (isBeyondField(screen) ? SHADE : 0);
+    const float out = openIndent(battle.game.screen);
     return {mark.place + direction(angle - 90) * out, mark.rotation.value_or(angle)};
 }
 

@@ -24,6 +24,12 @@ void addDecoration(GameEngine& battle, const Field::Decoration& decoration) {
     figure->setFrame(battle.looks.integer(1, figure->numFrames()));
 }
 
+/// How far the groves beside a field reach into it, with their shadow.
+constexpr float GROVES = 57;
+
+/// Whether the screen shows more than the field's picture.
+bool isBeyondField(const ScreenGeometry& screen) { return screen.INDENT > screen.INDENT_MIN; }
+
 /// What wide screens show beside the field's picture. The groves there are painted over the units
 /// once more, so that nobody pops up or vanishes in view.
 void addSide(GameEngine& battle, const std::string& file, float side) {
@@ -125,7 +131,9 @@ BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup) {
     return setup;
 }
 
-bool isBeyondField(const ScreenGeometry& screen) { return screen.INDENT > screen.INDENT_MIN; }
+float openIndent(const ScreenGeometry& screen) {
+    return screen.INDENT_MIN - (isBeyondField(screen) ? GROVES : 0);
+}
 
 void loadLevel(GameEngine& battle) {
     const Field& field = battle.setup.field;

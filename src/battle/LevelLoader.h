@@ -15,8 +15,9 @@ BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup);
 
 void loadLevel(GameEngine& battle);
 
-/// Whether the screen shows more than the field's picture.
-bool isBeyondField(const ScreenGeometry& screen);
+/// How far beside the design area the field is seen, clear of the groves that edge it on a wide
+/// screen.
+float openIndent(const ScreenGeometry& screen);
 
 /// For scripts: loops of "backs/" that appear on the ground one after another, two ticks apart.
 void addBackAnim(GameEngine& battle, const std::vector<Field::Decoration>& row);

@@ -1,5 +1,6 @@
 #include "battle/hud/SayText.h"
 
+#include "battle/LevelLoader.h"
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
@@ -20,11 +21,12 @@ struct Bubble final : Group {
     const Speaker speaker;
 };
 
-/// What keeps the bubble in the screen, below the counters and off the woods beside the field, in
+/// What keeps the bubble in the screen, below the counters and off the groves beside the field, in
 /// the units of its layer.
 Vec2 shiftInto(const Group& layer, const Rect& box, const ScreenGeometry& screen) {
     const Affine toScreen = layer.contentTransform();
-    const Rect field{-screen.INDENT_MIN, -GH, GW + screen.INDENT_MIN, 2 * GH};
+    const float indent = openIndent(screen);
+    const Rect field{-indent, -GH, GW + indent, 2 * GH};
     Rect free = screen.visible().intersected(toScreen * field).grown(-6);
     free.top += Counter::SIZE.y;
     return (toScreen * box).shiftInto(free) / toScreen.meanScale();
