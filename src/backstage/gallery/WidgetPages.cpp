@@ -42,7 +42,7 @@ void scroller(GalleryPage& page, const std::string& caption, Axis axis) {
     const Vec2 size = isColumn ? Vec2{120, 160} : Vec2{300, 120};
     const auto view = page.stand(caption).add<Scroller>(page.game, size, axis);
     float place = 40;
-    for (const char* icon : {"crow", "dog", "hamster", "sheep", "parrot", "bee", "panda"}) {
+    for (const char* icon : {"crow", "dog", "hamster", "sheep", "bee", "panda"}) {
         view->content->addAt<Image>(isColumn ? Vec2{60, place} : Vec2{place, 60},
                                     page.game.pictures.get(icon));
         place += 80;

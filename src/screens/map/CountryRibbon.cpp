@@ -12,7 +12,7 @@ constexpr Vec2 SIZE{330, 62};
 constexpr float HIDDEN = -50;
 constexpr float SHOWN = 34;
 /// How far the ground comes between two looks at it, when it only passes by.
-constexpr float FAST = 50;
+constexpr float FAST = 25;
 
 std::string countryAt(const World& world, Vec2 point) {
     std::string nearest;
@@ -40,7 +40,7 @@ CountryRibbon::CountryRibbon(Game& game, Ref<Group> ground, Ref<Node> traveller)
     ribbon_->add<Panel>(game.pictures.get("map/plate-country"), SIZE);
     words_ =
         ribbon_->addAt<Text>({0, -3}, "", game.texts.light(27, Face::Title).fitted(SIZE.x - 96));
-    scope.every(frames(10), [this] { update(); });
+    scope.every(frames(5), [this] { update(); });
 }
 
 void CountryRibbon::update() {

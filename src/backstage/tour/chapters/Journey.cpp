@@ -43,7 +43,7 @@ void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) 
 void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
     tour.closeOffers();
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
-    shoot(tour, picture);
+    shoot(tour, picture, ms(850));  // until the land's name has slid in
 }
 
 void beginJourney(Tour& tour) {
