@@ -20,14 +20,21 @@ CardRecord cardByName(const Game& game, const std::string& name) {
     return game.cardTypes.getCardByName(name);
 }
 
+Seconds phaseLength(const Game& game, bool isReady) {
+    const auto& rules = game.costs.slotMachine;
+    return isReady ? rules.readyTime : rules.restTime;
+}
+
+void beginPhase(const Game& game, NodeRecord& machine, bool isReady) {
+    machine.isReady = isReady;
+    machine.time = game.data.getTime() + phaseLength(game, isReady);
+}
+
 }  // namespace
 
 void turnPhase(const Game& game, NodeRecord& machine) {
-    const auto& rules = game.costs.slotMachine;
-    const auto lengthOf = [&](bool isReady) { return isReady ? rules.readyTime : rules.restTime; };
-    if (game.timers.left(machine.time, lengthOf(machine.isReady)) > 0) return;
-    machine.isReady = !machine.isReady;
-    machine.time = game.data.getTime() + lengthOf(machine.isReady);
+    if (game.timers.left(machine.time, phaseLength(game, machine.isReady)) > 0) return;
+    beginPhase(game, machine, !machine.isReady);
 }
 
 std::vector<CardRecord> reelCards(const Game& game, int reel) {
@@ -39,8 +46,7 @@ std::vector<CardRecord> reelCards(const Game& game, int reel) {
 
 void payReel(Game& game, NodeRecord& machine, int reel) {
     machine.paidReels.at(reel) = true;
-    machine.isReady = true;
-    machine.time = game.data.getTime() + game.costs.slotMachine.readyTime;
+    beginPhase(game, machine, true);
     game.saves.save();
 }
 
@@ -53,10 +59,7 @@ CardRecord stopReel(Game& game, NodeRecord& machine, int reel, int place) {
     const auto* thing = std::get_if<ThingCard>(&card);
     if (thing && thing->name == Currency::THING_COIN)
         machine.coins = std::min(machine.coins + thing->count, game.costs.slotMachine.maxCoins);
-    if (std::ranges::count(machine.paidReels, true) == 0) {
-        machine.isReady = false;
-        machine.time = game.data.getTime() + game.costs.slotMachine.restTime;
-    }
+    if (std::ranges::count(machine.paidReels, true) == 0) beginPhase(game, machine, false);
     game.saves.save();
     return card;
 }
