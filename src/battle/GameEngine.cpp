@@ -29,8 +29,6 @@ namespace {
 
 constexpr int REGENERATION_PERIOD = 30;
 constexpr int FRAMES_A_SLOW_TICK = 5;
-/// Of a scene that is skipped: as many as a phone plays before anybody notices.
-constexpr int FRAMES_AT_ONCE = 600;
 constexpr double WASTED_CHANCE = 0.2;
 
 // The newest first. What is added meanwhile takes its first step in the next tick, and what fails,
@@ -68,7 +66,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     game.analytics.send(DataSender::LEVEL_START, {{"level", setup.level}});
     game.analytics.addProgressionEvent(DataSender::Progression::Start, setup.level);
     buildLayers(parent);
-    cutScene_ = std::make_unique<CutScene>(game, life_, parent);
+    cutScene_ = std::make_unique<CutScene>(life_, parent);
     smallHelps_ = std::make_unique<SmallHelpManager>(game, scope, mcMenuContainer);
     loadLevel(*this);
     touches_ = std::make_unique<FieldTouches>(*this);
@@ -121,22 +119,16 @@ void GameEngine::report(std::string_view event, Facts more) const {
     game.analytics.send(event, more);
 }
 
-// What the player doesn't wait for is played at once and unheard, so the battle stands as if he had
-// watched it.
 void GameEngine::eventEnterFrame() {
-    int played = 0;
-    do {
-        if (isPause()) return;
-        showClock.step();
-        if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) continue;
-        idleFrames_ = 0;
-        const bool isTwice = speed_ == Speed::Double;
-        tick();
-        if (isTwice && !isPause()) tick();
-        mcUnitsContainer->sortByY();
-        testGameOwer();
-    } while (cutScene_->isHurried() && ++played < FRAMES_AT_ONCE);
-    if (played > 0) game.sounds.stopSoundChanels();
+    if (isPause()) return;
+    showClock.step();
+    if (speed_ == Speed::Slow && ++idleFrames_ < FRAMES_A_SLOW_TICK) return;
+    idleFrames_ = 0;
+    const bool isTwice = speed_ == Speed::Double;
+    tick();
+    if (isTwice && !isPause()) tick();
+    mcUnitsContainer->sortByY();
+    testGameOwer();
 }
 
 // The order of a tick.

@@ -1,7 +1,6 @@
 #include "levels/Bubble.h"
 
 #include "battle/GameEngine.h"
-#include "battle/hud/CutScene.h"
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "services/Localization.h"
@@ -49,13 +48,11 @@ Ref<Group> addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 
     addTip(*bubble, plate->localBounds(), mouth - place);
     words->toFront();
     battle.scope.tweenFrom(bubble, ticks(FADE), {.scale = 0.7F, .alpha = 0.1F});
-    battle.cutScene().nextStep();
     return bubble;
 }
 
 void fadeBubble(GameEngine& battle, const Ref<Group>& bubble) {
     battle.scope.tween(bubble, ticks(FADE), {.alpha = 0}).then([bubble] { bubble->removeSelf(); });
-    battle.cutScene().nextStep();
 }
 
 }  // namespace ravel::levels

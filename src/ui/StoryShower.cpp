@@ -5,7 +5,6 @@
 #include "services/outside/Phone.h"
 #include "ui/Dialogs.h"
 #include "ui/HelpElements.h"
-#include "ui/SkipScene.h"
 
 namespace ravel {
 namespace {
@@ -64,25 +63,19 @@ void offerLink(Game& game, const std::string& text) {
 
 Task showStory(Game& game, Ref<Group> parent, Story story, Telling how) {
     const Place place(game);
-    const bool isWaiting = !place.isFirst();
     while (!place.isFirst()) co_await place.moved();
     if (parent->isRemoved()) co_return;
-    const Token scene = tellScene(game, isWaiting);
     HelpElements help(game, game.scope, *parent);
     const StoryLine* before = nullptr;
     int number = 0;
     for (const StoryLine& line : story) {
+        if (!before || isOtherSpeaker(line, *before)) help.showKnight(line);
+        help.showText(how.isSimpleText ? line.text : game.texts.getText(line.text));
+        if (how.isSimpleText) offerLink(game, line.text);
+        if (!before) game.observer.dispatchEvent(STORY_SHOWED);
+        before = &line;
+        if (co_await firstOf(removed(parent), help.addClickBack()) == 0) co_return;
         ++number;
-        if (!isSceneSkipped(game)) {
-            if (!before || isOtherSpeaker(line, *before)) help.showKnight(line);
-            help.showText(how.isSimpleText ? line.text : game.texts.getText(line.text));
-            if (how.isSimpleText) offerLink(game, line.text);
-            if (!before) game.observer.dispatchEvent(STORY_SHOWED);
-            before = &line;
-            const Wait gone = removed(parent), read = help.addClickBack();
-            const Wait skipped = story.size() > 1 ? skipButton(game, *parent) : sceneSkipped(game);
-            if (co_await firstOf(gone, read, skipped) == 0) co_return;
-        }
         if (how.stepCallBack) how.stepCallBack(number);
     }
 }

@@ -55,9 +55,8 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     while (!app.battle() || app.menus.isSwitching()) game.frame();
     app.battle()->setMoney(0);  // the octopus talks once all is spent, and then sends his wave
-    for (int frame = 0; frame < 600 && !game.stage.find("skip scene"); ++frame)
-        hammer({"tap to go on"});
-    ASSERT_TRUE(game.stage.find("skip scene"));
+    for (int frame = 0; frame < 600 && !game.stage.find("tap to go on"); ++frame) game.frame();
+    ASSERT_TRUE(game.stage.find("tap to go on"));
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     while (app.battle()) game.frame();
     EXPECT_EQ(waves, 0);

@@ -1,8 +1,6 @@
 // Every story and every boss, played by those who don't do what the script expects of them.
 #include <gtest/gtest.h>
 
-#include <sstream>
-
 #include "battle/heroes/HeroManager.h"
 #include "battle/towers/Tower.h"
 #include "levels/Pupil.h"
@@ -78,76 +76,13 @@ void loseWhileWinning(GameEngine& battle) {
     if (battle.isGameOwer()) battle.decide(false);
 }
 
-void skip(GameEngine& battle) {
-    if (const Ref<Node> button = battle.game.stage.find("skip scene")) {
-        for (const auto phase : {Touch::Phase::Began, Touch::Phase::Ended})
-            battle.game.stage.touch(phase, 0, button->localToContent({}));
-    }
-}
-
 INSTANTIATE_TEST_SUITE_P(
     Scripts, Stories,
     testing::Values(
         Habit{"watches", [](GameEngine&) {}},
         Habit{"kills whoever comes", [](GameEngine& battle) { killAll(battle, TEAM_ENEMY); }},
         Habit{"loses everybody", [](GameEngine& battle) { killAll(battle, TEAM_PLAYER); }},
-        Habit{"skips whatever is told", skip}, Habit{"wins in mid-move", winInMidMove},
-        Habit{"loses while winning", loseWhileWinning}));
-
-/// Who is there, what the player has been told, and whether he can go on.
-std::string stateOf(GameEngine& battle) {
-    std::ostringstream state;
-    for (const GameUnit* man : battle.manArray()) state << man->data.type << ' ';
-    for (const Ref<Node>& node : battle.mcUnitsContainer->children()) state << node->name;
-    for (const char* told : {"_STORY", "_S_START"})
-        state << battle.game.data.isHelpShown(battle.setup.level + told);
-    battle.waves().startNextWave();
-    state << battle.waves().isWaveGoTime();
-    return state.str();
-}
-
-TEST(Scripts, AreSkippedToWhereTheyWouldHaveEnded) {
-    for (const std::string level :
-         {"magicForest6", "spiderBoss", "spider2", "spider3", "darkElf1", "islendT1", "newOne5"}) {
-        std::array<std::string, 2> states;
-        std::array<Vec2, 2> places;
-        for (const bool isSkipping : {false, true}) {
-            NewGame game;
-            BattleHost host;
-            GameEngine battle(game, game.stage, story(game, level), host);
-            game.run(60);
-            // Read at leisure, the longest takes a minute.
-            for (int turn = 0; turn < (isSkipping ? 4 : 120); ++turn) {
-                if (isSkipping) {
-                    skip(battle);
-                } else if (game.stage.find("tap to go on")) {
-                    game.tap(SCREEN_CENTRE);
-                }
-                game.run(32);
-            }
-            game.run(600);
-            places.at(isSkipping ? 1 : 0) = battle.manArray().front()->position();
-            states.at(isSkipping ? 1 : 0) = stateOf(battle);
-        }
-        EXPECT_EQ(states[1], states[0]) << level;
-        // Nobody stands quite still.
-        EXPECT_LT(dist2(places[1], places[0]), 50 * 50) << level;
-    }
-}
-
-TEST(Scripts, GoOnStepByStepForWhoeverTaps) {
-    NewGame game;
-    BattleHost host;
-    GameEngine battle(game, game.stage, story(game, "newOne5"), host);
-    int taps = 0;
-    for (; taps < 40 && !(taps > 3 && !game.stage.find("skip scene")); ++taps) {
-        game.run(32);
-        game.tap(SCREEN_CENTRE);
-    }
-    // He walks in, says eight things, and three are said about him.
-    EXPECT_GE(taps, 12);
-    EXPECT_LE(taps, 24) << "watched, it takes more than a minute";
-}
+        Habit{"wins in mid-move", winInMidMove}, Habit{"loses while winning", loseWhileWinning}));
 
 TEST(Scripts, CanBeLeftAtAnyMoment) {
     NewGame game;

@@ -53,23 +53,6 @@ TEST_F(Scenes, MakeWayHoweverTheyAreCutShort) {
     EXPECT_TRUE(isCanShow(game));
 }
 
-TEST_F(Scenes, AreSkippedWholeAndOneAtATime) {
-    show("a", 3);
-    show("b", 2);
-    tapOn();
-    game.run(1);
-    game.tap(game.stage.find("skip scene")->localToContent({}));
-    EXPECT_EQ(told, "a1 a2 a3 ") << "whoever listens hears of every line";
-    EXPECT_TRUE(game.stage.find("tap to go on")) << "the next scene is another one";
-    tapOn();
-    tapOn();
-    EXPECT_EQ(told, "a1 a2 a3 b1 b2 ");
-    game.run(5);
-    show("c", 1);
-    EXPECT_TRUE(game.stage.find("tap to go on"));
-    EXPECT_FALSE(game.stage.find("skip scene")) << "a tap does the same";
-}
-
 TEST(HelpElements, LetsTouchesThroughOneHoleUntilItsTokenIsDropped) {
     TestGame game;
     int taps = 0;

@@ -12,7 +12,6 @@
 #include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
-#include "ui/SkipScene.h"
 
 namespace ravel {
 namespace {
@@ -57,9 +56,7 @@ Task fallOnHead(GameEngine& battle, GameUnit& hero) {
     hat->xScale = Vec2{place.a, place.b}.length() * facing;
     hat->yScale = Vec2{place.c, place.d}.length();
     const float turn = 360 + angleOf({place.a, place.b}) * facing;
-    const Wait landed =
-        battle.scope.tween(hat, ms(2000), {.x = goal.x, .y = goal.y, .rotation = turn});
-    co_await firstOf(landed, sceneSkipped(battle.game));
+    co_await battle.scope.tween(hat, ms(2000), {.x = goal.x, .y = goal.y, .rotation = turn});
     hero.mcGuy->changePart(HELMET, pictures);
     hat->removeSelf();
 }
@@ -88,7 +85,7 @@ Task play(GameEngine& battle, GameUnit& hero) {
         sounds.playMusic("hip_hop_loop.mp3", 1);
         co_await fallOnHead(battle, hero);
         const Ref<Group> caption = addCaption(battle, hero.position() - Vec2{0, 118});
-        co_await firstOf(ms(2000), sceneSkipped(battle.game));
+        co_await ms(2000);
         battle.scope.tween(caption, ms(1000), {.alpha = 0}).then([caption] {
             caption->removeSelf();
         });

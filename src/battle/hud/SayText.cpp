@@ -1,7 +1,6 @@
 #include "battle/hud/SayText.h"
 
 #include "battle/LevelLoader.h"
-#include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 #include "ui/Counter.h"
@@ -70,7 +69,6 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
         mouth = speaker.mouth();
     }
     if (!mouth) co_return;
-    battle.cutScene().nextStep();
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Bubble>(speaker));
     const auto inner = bubble->add<Group>();
@@ -94,7 +92,6 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
         bubble->setPosition(*mouth + shift - Vec2{0, rise});
         co_await ticks(0);
     }
-    battle.cutScene().nextStep();
 }
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
 #include "services/state/GameData.h"
-#include "ui/SkipScene.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
@@ -61,7 +60,7 @@ private:
 
 Task comeAndForget(GameEngine& battle) {
     co_await won(battle);
-    const Token held = battle.holdEnd(), scene = tellScene(battle.game);
+    const Token held = battle.holdEnd();
     co_await showStory(battle.game, battle.mcMenuContainer,
                        {{.text = "magic_forest_6_5_1", .anim = "HelpHero"},
                         {.text = "magic_forest_6_5_2", .anim = "HelpPrinces", .isLeft = false},

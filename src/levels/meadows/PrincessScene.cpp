@@ -272,12 +272,10 @@ Task princessScene(GameEngine& battle) {
     Scope scene(battle.scope, battle.showClock);
     progress(battle, "22_show_bike");
     co_await scene.start(rideBy(scene, battle));
-    battle.cutScene().nextStep();
     co_await ticks(30);
     roar(battle);
     co_await ticks(30);
     progress(battle, "23_show_s_bike");
-    battle.cutScene().nextStep();
     co_await scene.start(rideIn(scene, battle, minotaur));
     battle.scope.start(greet(battle, landPrincess(battle)));
     battle.cutScene().hideRect();
