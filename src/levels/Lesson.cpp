@@ -24,16 +24,6 @@ constexpr float CLOSE_UP = 1.5F;
 
 int levelOf(const Tower& tower) { return tower.card() ? tower.card()->currentLevel : 1; }
 
-/// The heroes' row begins at the screen's edge, and a narrow screen leaves nothing beside the
-/// field.
-float endOfPortraits(const Group& menu) {
-    float end = 0;
-    for (const Ref<Node>& node : menu.children()) {
-        if (node->name.starts_with("icon ")) end = std::max(end, node->contentBounds().right);
-    }
-    return end;
-}
-
 /// Where a hand may tap the picture and leave the price below it to be read.
 Spot besidePrice(Ref<Node> icon) {
     constexpr float INSIDE = 8;
@@ -89,7 +79,6 @@ void Lesson::hint(const Hint& hint) { speak(hint, WORDS); }
 void Lesson::hintAside(const Hint& hint) { speak(hint, freePlace()); }
 
 void Lesson::speak(const Hint& hint, Vec2 place) {
-    corner = endOfPortraits(*battle.mcMenuContainer);
     if (!isKnightShown()) showKnight();
     showText(battle.game.texts.getText(hint.text), place);
     if (!hint.step.empty()) progress(battle, hint.step);

@@ -184,7 +184,7 @@ void HelpElements::showKnight(const StoryLine& speaker) {
 /// Where he stands if nothing is in his way.
 float HelpElements::leftmost() const {
     const float edge =
-        isInRoom || isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : corner;
+        isInRoom || isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
     return edge + knightSize_.x / 4 + 50;
 }
 

@@ -35,8 +35,6 @@ public:
     /// The screen is a room, in whose middle stands what he teaches. He keeps to its edge, as he
     /// does over a window.
     bool isInRoom = false;
-    /// Elsewhere: how far from the left the lower corner is in use.
-    float corner = 0;
     /// A token that is held for as long as the helper is there, to keep others quiet.
     std::function<Token()> whileShown{};
     /// Both keep off that, as they do off what the hand points at, while the token is held.

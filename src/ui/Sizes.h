@@ -9,6 +9,9 @@ namespace ravel {
 /// Only phones have a screen so much wider than it is high.
 inline bool isPhone(const ScreenGeometry& screen) { return screen.defaultScaleMax > 1.45F; }
 
+/// Whether there is room for anything beside the design area.
+inline bool hasSides(const ScreenGeometry& screen) { return screen.INDENT >= 10; }
+
 /// How large to draw what stands alone on the screen, such as a window, and is `height` units high:
 /// on a phone as large as a thumb wants it, if there is room for that.
 inline float thumbScale(const ScreenGeometry& screen, float height = 0) {

@@ -139,16 +139,16 @@ TEST(Waves, OnlyASecondTapOnTheSameIconCalls) {
     EXPECT_FALSE(test.tapOn("wave 2"));
 }
 
-TEST(Waves, AnIconStaysOnItsRoadAndOutOfTheLowerCorners) {
+TEST(Waves, AnIconStaysOnItsRoadAndClearOfTheHeroes) {
     BattleSetup setup = twoRoads({BOTH});
     for (Vec2& point : setup.field.roads[0]) point = {point.x + 300, point.x - 40};
-    for (Vec2& point : setup.field.roads[1]) point.y = 720;
+    for (Vec2& point : setup.field.roads[1]) point.y = 120;
     TestBattle test(setup);
     const Vec2 slanted = test.game.stage.find("wave 1")->position();
     EXPECT_NEAR(slanted.x - slanted.y, 340, 1);
-    const Vec2 low = test.game.stage.find("wave 2")->position();
-    EXPECT_NEAR(low.y, 720, 45);
-    EXPECT_GT(low.x, 250) << "there lie the heroes' portraits";
+    const Vec2 high = test.game.stage.find("wave 2")->position();
+    EXPECT_NEAR(high.y, 120, 45);
+    EXPECT_GT(high.x, 260);
 }
 
 TEST(Waves, AnIconLetsTheLastEnemiesShowThrough) {

@@ -17,7 +17,8 @@ HIGH = {"roads": [[[x, 225] for x, _ in ROAD]], "marks": [[972, 225]]}
 LOW = {"roads": [[[x, 680] for x, _ in ROAD]], "spots": []}
 DOWN = {"roads": [[[60, -70], [500, 250], [500, 450], [560, 830]]], "marks": [[544, 737]]}
 NEAR_CARDS = {"roads": [[[x, 565] for x, _ in ROAD]], "marks": [[972, 565]]}
-AWAY = [[1240, 400], [700, 400], [400, 560], [200, 620], [52, 640], [-119, 690], [-230, 710]]
+MIDDLE = {"roads": [[[x, 300] for x, _ in ROAD]], "marks": [[972, 300]]}
+AWAY = [[1240, 400], [700, 400], [400, 280], [200, 205], [52, 190], [-119, 180], [-230, 180]]
 POND = [[850, 430], [1170, 430], [1170, 600], [850, 600]]
 SEA = [[1150, 300], [1300, 300], [1300, 600], [1150, 600]]
 
@@ -38,12 +39,13 @@ class Fields(unittest.TestCase):
             ({**DOWN, "spots": [[395, 300], [395, 406]]}, "overlap"),
             ({"obstacles": [["cottage", 500, 280]]}, "in the way"),
             ({**HIGH, "spots": [[300, 152]]}, "under the counters"),
-            ({**HIGH, "spots": [[60, 316]]}, "under the icon"),
+            ({**HIGH, "spots": [[x, 316] for x in (60, 165, 270, 375)]}, "under the icon"),
             ({"marks": [[990, 400]]}, "cut by the edge"),
             ({"marks": []}, "no mark"),
             ({**NEAR_CARDS, "spots": [[740, 656]]}, "under the cards"),  # the third one
             ({**LOW, "marks": [[972, 680]]}, "under the cards"),
-            ({"roads": [AWAY], "spots": [], "marks": [[52, 640]]}, "the heroes on 16:9 screens"),
+            ({**MIDDLE, "spots": [[200, 225]]}, "under the heroes of the display"),
+            ({"roads": [AWAY], "spots": [], "marks": [[52, 190]]}, "the heroes on 23:16 screens"),
             ({"spots": [[940, 330]]}, "at the tower"),
             (
                 {"cliffs": [[[1100, 310], [1150, 310], [1200, 310]]]},
@@ -54,5 +56,18 @@ class Fields(unittest.TestCase):
         ):
             with self.subTest(words):
                 found = faults(changes)
+                self.assertEqual(len(found), 1, found)
+                self.assertIn(words, found[0])
+
+    def test_what_a_script_puts_up_leaves_towers_and_roads_free(self):
+        for place, words in (
+            ((480, 345), "in the way"),
+            ((700, 400), "on a road"),
+            ((700, 450), "hides"),
+        ):
+            with self.subTest(words), mock.patch.object(
+                rules, "props", return_value=[("giant-pot", *place, 0.7)]
+            ):
+                found = faults({})
                 self.assertEqual(len(found), 1, found)
                 self.assertIn(words, found[0])

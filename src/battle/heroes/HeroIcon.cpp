@@ -1,6 +1,7 @@
 #include "battle/heroes/HeroIcon.h"
 
 #include "battle/GameEngine.h"
+#include "battle/hud/HeroRow.h"
 #include "battle/hud/SeeThrough.h"
 #include "engine/Shape.h"
 #include "services/Localization.h"
@@ -9,9 +10,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 FIRST{52, GH - 62};
-constexpr float STEP = 82;
-constexpr Rect AREA{-STEP / 2, -40, STEP / 2, 54};
+constexpr Rect AREA = HeroRow::PORTRAIT;
 constexpr Vec2 BAR{0, 41};
 
 }  // namespace
@@ -21,18 +20,21 @@ HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num)
       model_(battle.scope.own(battle.mcMenuContainer->add<Group>())),
       shield_(battle.game, *model_) {
     Game& game = battle.game;
-    model_->setPosition(FIRST + Vec2{game.screen.left() + game.screen.SAFE_X, -game.screen.SAFE_Y} +
-                        Vec2{STEP * static_cast<float>(num - 1), 0});
     model_->name = "icon " + hero;
     model_->toBack();
-    keepAtEdge(game, *model_, Edge::Left);
+    followScreen(game, *model_, [&game, num, &model = *model_] {
+        const HeroRow row = HeroRow::on(game.screen);
+        const float left = game.screen.left() + game.screen.SAFE_X;
+        model.setPosition(row.first + Vec2{left + row.step * static_cast<float>(num - 1), 0});
+        model.setScale(row.scale);
+    });
     letSeeThrough(battle, battle.scope, model_, AREA);
 
     model_->add<TouchArea>(AREA);
     halo_ = model_->add<Shape>(41.F, Color::hex(0xfff6c0, 0.9F));
     halo_->isVisible = false;
     portrait_ = model_->add<Image>(game.pictures.get("heroIcons/" + hero));
-    model_->addAt<Panel>(BAR, game.pictures.get("bar"), Vec2{STEP - 2, 0});
+    model_->addAt<Panel>(BAR, game.pictures.get("bar"), Vec2{AREA.width() - 2, 0});
     bar_ = game.effects.createSprite(*model_, "Menu/hpCounter", BAR, {.scale = 0.45F});
     bar_->setProgress(1);
     badge_ = model_->add<Group>();

@@ -1,4 +1,4 @@
-// A hero's portrait in the lower left corner, with a bar for his health or, while he is dead, for
+// A hero's portrait under the counters, with a bar for his health or, while he is dead, for
 // his return. His `Hero` owns it; it leaves the screen with the level.
 #pragma once
 

@@ -23,10 +23,8 @@ namespace ravel {
 namespace {
 
 constexpr float TOUCH_RADIUS = 60;
-/// From one icon to the next, and to a tower's place.
-constexpr float APART = 96, FROM_SPOT = 86;
-/// Between the entries of two roads that seem one.
-constexpr float SAME_GATE = 40;
+/// From one icon to the next, with the arrow between them, and to a tower's place.
+constexpr float APART = 112, FROM_SPOT = 86;
 /// From a road's middle to its edge.
 constexpr float ROADSIDE = 45;
 /// In points of a road.
@@ -126,35 +124,24 @@ bool EnemysShowIcon::isBuilt(Vec2 place) const {
     });
 }
 
-// Roads that enter by one gate have their icons side by side, if there is room; where two run close
-// together, the later one's icon stands further in on its own road.
+// Where roads enter by one gate or run close together, the later one's icon stands further in.
 Vec2 EnemysShowIcon::placeOf(int line) const {
-    const Vec2 entry = entryOf(line);
-    const auto isTaken = [&](Vec2 place) {
-        return std::ranges::any_of(icons_, [&](const Icon& icon) {
+    const auto isFree = [&](Vec2 place) {
+        return std::ranges::none_of(icons_, [&](const Icon& icon) {
             return icon.line < line && dist2(icon.view->position(), place) < APART * APART;
         });
     };
-    if (!isTaken(entry)) return entry;
-    const auto isFree = [&](Vec2 place) {
-        return !isBuilt(place) && !isTaken(place) &&
-               pulledIn(battle_.game.screen, place, fieldIndent_) == place;
-    };
+    const Vec2 entry = entryOf(line);
+    if (isFree(entry)) return entry;
     const Path road = battle_.way.getWay(line);
-    const bool sharesGate = std::ranges::any_of(icons_, [&](const Icon& icon) {
-        return icon.line < line && dist2(entryOf(icon.line), entry) < SAME_GATE * SAME_GATE;
-    });
-    std::vector<Vec2> places;
-    if (sharesGate) {
-        const float start = road.point(1).x;
-        const Vec2 aside = start < 0 || start > GW ? Vec2{0, APART} : Vec2{APART, 0};
-        places = {entry + aside, entry - aside};
-    }
     const int first = road.nearest(entry);
-    for (int index = first; index < first + FURTHER_IN; ++index)
-        places.push_back(road.point(index));
-    const auto free = std::ranges::find_if(places, isFree);
-    return free == places.end() ? entry : *free;
+    for (int index = first; index < first + FURTHER_IN; ++index) {
+        const Vec2 place = road.point(index);
+        if (isFree(place) && !isBuilt(place) &&
+            pulledIn(battle_.game.screen, place, fieldIndent_) == place)
+            return place;
+    }
+    return entry;
 }
 
 void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {

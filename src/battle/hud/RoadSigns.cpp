@@ -2,6 +2,7 @@
 
 #include "battle/GameEngine.h"
 #include "battle/commands/Impacts.h"
+#include "battle/hud/HeroRow.h"
 #include "engine/Text.h"
 #include "services/Localization.h"
 #include "services/constants/Colors.h"
@@ -10,29 +11,31 @@
 namespace ravel {
 namespace {
 
-/// What a sign keeps from the upper and lower edge, and more so in the corners, where the display
-/// is.
-struct Margins {
-    float top, low;
-};
-constexpr Margins MIDDLE{115, 50};
-constexpr Margins CORNER{131, 165};
-constexpr float CORNER_WIDTH = 245, CARDS_WIDTH = 325;
+/// What a sign keeps from the sides, the top and the foot of the screen,
+constexpr float SIDE = 60, TOP = 115, FOOT = 50;
+/// and more so where the buttons and the cards are.
+constexpr Vec2 BUTTONS{245, 131}, CARDS{325, 165};
 /// How much lower the buttons of a phone end.
 constexpr float LARGE_BUTTONS = 27;
+/// From a sign's middle to the heroes' row.
+constexpr float FROM_HEROES = 47;
+
+float topAt(const ScreenGeometry& screen, float fromLeft, float fromRight) {
+    const Rect heroes = HeroRow::on(screen).area();
+    if (fromLeft < heroes.right + FROM_HEROES) return heroes.bottom + FROM_HEROES;
+    if (fromRight < SIDE + BUTTONS.x) return BUTTONS.y + (isPhone(screen) ? LARGE_BUTTONS : 0);
+    return TOP;
+}
 
 }  // namespace
 
 Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent) {
-    const float left = 60 + screen.SAFE_X - indent;
-    const float x = std::clamp(place.x, left, GW - left);
-    const bool isInCorner = std::min(x, GW - x) < left + CORNER_WIDTH;
-    const bool isAtCards = GW - x < left + CARDS_WIDTH;
-    const float top = !isInCorner       ? MIDDLE.top
-                      : isPhone(screen) ? CORNER.top + LARGE_BUTTONS
-                                        : CORNER.top;
-    const float low = isInCorner || isAtCards ? CORNER.low : MIDDLE.low;
-    return {x, std::clamp(place.y, top + screen.SAFE_Y, GH - low - screen.SAFE_Y)};
+    const float edge = screen.SAFE_X - indent;
+    const float x = std::clamp(place.x, edge + SIDE, GW - edge - SIDE);
+    const float fromRight = GW - edge - x;
+    const float top = topAt(screen, x - edge, fromRight);
+    const float foot = fromRight < SIDE + CARDS.x ? CARDS.y : FOOT;
+    return {x, std::clamp(place.y, top + screen.SAFE_Y, GH - foot - screen.SAFE_Y)};
 }
 
 Vec2 exitInView(const GameEngine& battle, const Path& road) {

@@ -11,8 +11,8 @@ namespace {
 constexpr Vec2 PLACE{552, 366};
 constexpr Vec2 WINDOW{200, 400};  // ends at the ground, into which the crystal sinks
 constexpr float UP = 200, DOWN = 390;
-constexpr Vec2 BUTTON{440, 708};  // between the heroes and the cards, also on a narrow screen
-constexpr int THROW = 30;         // points of a road
+constexpr Vec2 BUTTON{87, 654};
+constexpr int THROW = 30;  // points of a road
 constexpr int RECOVERY = 1800;
 
 Ref<Image> showButton(GameEngine& battle, bool isReady) {

@@ -12,6 +12,7 @@
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
+#include "ui/Sizes.h"
 #include "ui/UnitFigure.h"
 
 namespace ravel {
@@ -71,7 +72,7 @@ void HelpShowIcon::showButton(GameEngine& battle) {
     button_ = slot;
     followScreen(game, *slot, [&battle, slot = slot.get(), size = button->bounds().size()] {
         const ScreenGeometry& screen = battle.game.screen;
-        const float scale = screen.INDENT < 10 ? 0.5F : 0.8F;
+        const float scale = hasSides(screen) ? 0.8F : 0.5F;
         const Vec2 place{100 * scale - screen.INDENT + screen.SAFE_X, 400 * scale};
         slot->setPosition({place.x, freeHeight(battle, place, size * scale + Vec2{16, 16})});
         slot->setScale(scale);

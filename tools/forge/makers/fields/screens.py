@@ -1,7 +1,7 @@
 """What the shapes of screen show of a field as a battle begins, and what lies over it there.
 
-This repeats the game's ScreenGeometry, RoadSigns.cpp, EnemysShowIcon::placeOf and exitOf of
-GameScenario.cpp: change them together.
+This repeats the game's ScreenGeometry, HeroRow.h, RoadSigns.cpp, EnemysShowIcon::placeOf and exitOf
+of GameScenario.cpp: change them together.
 """
 
 import math
@@ -16,13 +16,15 @@ from forge.makers.fields.level import HEIGHT, LEFT, WIDTH, Level
 DISPLAY = {  # on the narrowest screen, with three heroes and three cards; wider ones take it outward
     "the counters": Box(0, 0, 411, 56),
     "the buttons": Box(811, 0, 1024, 86),
-    "the heroes": Box(0, 665, 257, 768),
     "the cards": Box(688, 660, 1024, 768),
 }
 PHONE = 1.45  # how much longer than 4:3 a screen is on which the buttons are larger
 LARGER = 1.3
 ICON = 45  # half the size of one that calls a wave
-APART, FROM_SPOT = 96, 86  # from its middle to the next one's, and to a tower's place
+APART = 112  # from its middle to the next one's,
+FROM_SPOT, FROM_HEROES = 86, 47  # to a tower's place, and to the heroes' row
+ROADSIDE = 45  # from its road's middle
+FURTHER_IN = 40  # points of its road
 
 
 class Screen(NamedTuple):
@@ -44,10 +46,15 @@ class Screen(NamedTuple):
     def phone(self) -> bool:
         return (WIDTH + 2 * self.beside) / WIDTH > PHONE
 
+    @property
+    def heroes(self) -> Box:
+        """Their row, from the edge that the display keeps."""
+        return Box(0, 66, 223, 141) if self.beside < 10 else Box(0, 80, 291, 174)
+
     def display(self) -> dict[str, Box]:
         out = self.beside - self.safe
         moved = {}
-        for what, box in DISPLAY.items():
+        for what, box in {**DISPLAY, "the heroes": self.heroes}.items():
             far = -out if box.left == 0 else out
             if self.phone and what == "the buttons":
                 box = Box(box.right - LARGER * (box.right - box.left), 0, box.right, LARGER * 86)
@@ -66,44 +73,59 @@ def screen(wide: int, high: int) -> Screen:
     return Screen(f"{wide}:{high}", beside, math.ceil(math.floor(beside / 2.5) / across) * 0.6)
 
 
-SCREENS = screen(4, 3), screen(16, 9), screen(20, 9), screen(21, 9)
+SCREENS = screen(4, 3), screen(23, 16), screen(16, 9), screen(20, 9), screen(21, 9)
+
+
+def pulled_in(on: Screen, x: float, y: float) -> Point:
+    """Clear of the display, and of the edges."""
+    edge = on.safe - on.field
+    x = min(max(x, edge + 60), WIDTH - edge - 60)
+    from_right = WIDTH - edge - x
+    top = 115
+    if x - edge < on.heroes.right + FROM_HEROES:
+        top = on.heroes.bottom + FROM_HEROES
+    elif from_right < 305:
+        top = 131 + 27 * on.phone
+    low = 165 if from_right < 385 else 50
+    return x, min(max(y, top), HEIGHT - low)
 
 
 @cache
 def wave_icons(level: Level, on: Screen) -> list[Point]:
-    """Where the game puts them."""
-    left = 60 + on.safe - on.field
+    """Where the game puts them: further in on their roads until they are free."""
 
-    def pulled_in(x: float, y: float) -> Point:
-        x = min(max(x, left), WIDTH - left)
-        corner = min(x, WIDTH - x) < left + 245
-        top = 131 + 27 * on.phone if corner else 115
-        low = 165 if corner or WIDTH - x < left + 325 else 50
-        return x, min(max(y, top), HEIGHT - low)
-
-    def icon(road: list[Point]) -> Point:
-        if 0 <= road[0][1] <= HEIGHT:
-            x = road[0][0]
-            return pulled_in(x if 0 <= x <= WIDTH else math.copysign(9999, x), road[0][1])
-        return next(pulled_in(x, y) for x, y in road if pulled_in(x, y)[1] == y)
-
-    def apart(road: list[Point]) -> Point:
-        """Those of one gate stand side by side."""
-        x, y = entry = icon(road)
-        if free(entry):
-            return entry
-        at_side = not 0 <= road[0][0] <= WIDTH
-        for step in (1, -1, 2, -2, 3, -3):
-            place = (x, y + step * APART) if at_side else (x + step * APART, y)
-            built = any(math.dist((a, b - 24), place) < FROM_SPOT for a, b in level.spots)
-            if not built and pulled_in(*place) == place and free(place):
-                return place
-        return entry
-
-    def free(place: Point) -> bool:
+    def apart(place: Point) -> bool:
         return all(math.dist(place, other) >= APART for other in icons)
+
+    def built(place: Point) -> bool:
+        return any(math.dist((x, y - 24), place) < FROM_SPOT for x, y in level.spots)
+
+    def entry(road: list[Point]) -> Point:
+        beside = ROADSIDE if 0 <= road[0][1] <= HEIGHT else 1
+        for point in road[:FURTHER_IN]:
+            place = pulled_in(on, *point)
+            if min(math.dist(place, other) for other in road) < beside and not built(place):
+                return place
+        return pulled_in(on, *road[0])
+
+    def further(road: list[Point], place: Point):
+        first = min(range(len(road)), key=lambda i: math.dist(road[i], place))
+        for point in road[first : first + FURTHER_IN]:
+            if apart(point) and not built(point) and pulled_in(on, *point) == point:
+                return point
+        return place
 
     icons: list[Point] = []
     for line in level.roads:
-        icons.append(apart(ways.road(line)))
+        road = on_screen(ways.road(line), on)
+        place = entry(road)
+        icons.append(place if apart(place) else further(road, place))
     return icons
+
+
+def on_screen(road: list[Point], on: Screen) -> list[Point]:
+    """It begins just out of sight."""
+    x, y = road[0]
+    if 0 <= x <= WIDTH:
+        return road
+    return [(-on.field - 30 if x < 0 else WIDTH + on.field + 30, y)] * 2 + road[2:]

@@ -44,6 +44,16 @@ def hides(spot: Point, foot: Point, wide: float, high: float) -> float:
     return shared(spot, Box(x - wide / 2, y - high, x + wide / 2, y)) / (wide * high)
 
 
+def behind(walker: Point, foot: Point, wide: float, high: float) -> float:
+    """The share of a walker that a thing of that size hides. Nothing fills its corners."""
+    (x, y), (a, b), (body, head) = walker, foot, WALKER
+    if y >= b:
+        return 0
+    across = min(x + body / 2, a + 0.4 * wide) - max(x - body / 2, a - 0.4 * wide)
+    down = y - max(y - head, b - 0.9 * high)
+    return max(0, across) * max(0, down) / (body * head)
+
+
 def overlap(spot: Point, other: Point) -> float:
     """The share of one tower that the other covers."""
     shape = silhouette()
