@@ -3,12 +3,9 @@
 #include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
-#include "battle/commands/CreateManCopy.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"
-#include "ui/Edges.h"
-#include "ui/HealthBar.h"
 
 namespace ravel::levels {
 namespace {
@@ -22,45 +19,22 @@ bool isLast(const GameUnit& giant) {
            });
 }
 
-/// The last one left doesn't keep anybody waiting. As long as somebody hurts him, a minute is all
-/// that he can stand; if nobody does, he walks out.
-Task endAlone(GameUnit& giant) {
-    constexpr int GLANCE = 30, PATIENCE = 60 * GLANCE;
-    constexpr double SCRATCH = 0.01;  // of his health
+/// The last one left doesn't keep anybody waiting: if nobody hurts him, he walks out.
+Task leaveUnhurt(GameUnit& giant) {
+    constexpr int CHECK_PERIOD = 30, MAX_CALM = 3600;
+    constexpr double LEAST_WOUND = 0.01;  // of his health
     // Without his skills, which might take him back to his place.
     static const std::vector<std::string> WALKER{"AttackState", "MoveToMelleState",
                                                  "MoveLineState"};
-    const Rect field = giant.battle.game.screen.visible();
-    const double breath = giant.maxHp / 60;
     double health = giant.hp;
-    for (int calm = 0; calm < PATIENCE; calm += GLANCE) {
-        co_await ticks(GLANCE);
+    for (int calm = 0; calm < MAX_CALM; calm += CHECK_PERIOD) {
+        co_await ticks(CHECK_PERIOD);
         if (giant.isDead) co_return;
-        if (!isLast(giant) || giant.hp < health - SCRATCH * giant.maxHp) {
-            health = giant.hp;
-            calm = 0;
-        }
-        if (!isLast(giant) || calm > PATIENCE / 6 || !field.contains(giant.position())) continue;
-        giant.haveDemage({.damage = breath, .damageType = DamageType::PURE});
-        health -= breath;
+        if (isLast(giant) && giant.hp > health - LEAST_WOUND * giant.maxHp) continue;
+        health = giant.hp;
+        calm = 0;
     }
     giant.unitAiManager.setBase(std::make_shared<AIManager>(makeStates(giant, WALKER)));
-}
-
-Task watchHealth(GameUnit& boss) {
-    Game& game = boss.battle.game;
-    Group& layer = *boss.battle.mcMenuContainer;
-    Scope shown(boss.battle.scope);
-    const auto bar = shown.own(layer.add<HealthBar>(
-        game, shown, getManPart(boss.battle, layer, boss.data.skin, "Head"), Color::hex(0xe0503c)));
-    bar->name = "boss";
-    // On a narrow screen there is only just room between counters and buttons.
-    followScreen(game, *bar, [&game, &bar = *bar] {
-        const bool isNarrow = game.screen.GWS < 1250;
-        bar.setPosition({GW / 2 + (isNarrow ? 128 : 0), 42});
-        bar.setScale(isNarrow ? 0.9F : 1);
-    });
-    for (; !boss.isDead; co_await ticks(0)) bar->show(boss.hp / boss.maxHp);
 }
 
 }  // namespace
@@ -94,15 +68,12 @@ bool crush(GameEngine& battle, Vec2 place) {
     });
 }
 
-void showHealth(GameUnit& boss) { boss.battle.scope.start(watchHealth(boss)); }
-
 GameUnit& sendGiant(GameEngine& battle, int type, int side) {
     const float aside = GW / 2 + 100 + battle.game.screen.INDENT;
     const Vec2 outside = SCREEN_CENTRE + Vec2{aside * static_cast<float>(side), 0};
     GameUnit& giant = *battle.createMan({.type = type, .position = outside});
     giant.pointToStay = {513, 443};
-    battle.scope.start(endAlone(giant));
-    showHealth(giant);
+    battle.scope.start(leaveUnhurt(giant));
     return giant;
 }
 

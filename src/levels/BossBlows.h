@@ -22,12 +22,9 @@ void burst(GameEngine& battle, Vec2 place, float radius, double damage);
 /// whether there was anybody.
 bool crush(GameEngine& battle, Vec2 place);
 
-/// A broad bar in front of everything tells how much is left of him, until he has gone.
-void showHealth(GameUnit& boss);
-
-/// One who comes in from the left (-1) or right and takes his stand in the middle, on no road. Once
-/// he is the last, it is over within a minute: he tires while somebody hurts him, and if nobody
-/// does, he walks out, and the battle is lost.
+/// One who comes in from the left (-1) or right and takes his stand in the middle, on no road. If
+/// he is the last and nobody hurts him for two minutes, he walks out, and the battle is lost: else
+/// it would go on for ever.
 GameUnit& sendGiant(GameEngine& battle, int type, int side);
 
 }  // namespace ravel::levels

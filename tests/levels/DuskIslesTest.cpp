@@ -102,11 +102,10 @@ TEST(Finale, IsWonWhenTheQueensBrotherFalls) {
 /// He is alone: frames until the result, while he loses that share of his health every second.
 int fightBrother(DuskIsle& isle, double share) {
     isle.announce(9);
-    isle.tick(40);  // a story would make a new wave wait
     GameUnit& brother = *isle.battle.manArray().front();
     isle.battle.waves().startNextWave();
     int alone = 0;
-    while (alone < 12'000 && !isle.battle.result()) {
+    while (alone < 15'000 && !isle.battle.result()) {
         for (GameUnit* man : std::vector(isle.battle.manArray())) {
             if (man != &brother) man->deleteIt();
         }
@@ -125,10 +124,10 @@ TEST(Finale, IsLostWhenNobodyCanHarmHim) {
     EXPECT_FALSE(isle.battle.result()->isWon);
 }
 
-TEST(Finale, IsOverSoonForWhoeverFightsHim) {
+TEST(Finale, WaitsForWhoeverFightsHim) {
     DuskIsle isle("darkElf7", 10);
-    constexpr int MINUTE = 60 * 30, FIREWORKS = 300;
-    EXPECT_LT(fightBrother(isle, 0.002), MINUTE + FIREWORKS);
+    constexpr int FIVE_MINUTES = 5 * 60 * 30;
+    EXPECT_GT(fightBrother(isle, 1. / 400), FIVE_MINUTES);
     ASSERT_TRUE(isle.battle.result());
     EXPECT_TRUE(isle.battle.result()->isWon);
 }
@@ -148,16 +147,16 @@ TEST(Ritual, WinsTheBattleWhileTheLastWaveComes) {
     }
 }
 
-/// The brute may be away for a whole minute just then.
-TEST(Ritual, WinsTheBattleAlsoAfterAShortLastWave) {
+/// The brute has not even arrived.
+TEST(Ritual, MissesAShortLastWave) {
     BattleSetup setup = straightRoad();
     setup.rules.Elements = {"darkElf6"};
     TestBattle test(setup, levels::registerAll);
     test.dummy({20, 740});  // somebody is left
     test.battle.waves().startNextWave();
     ASSERT_NE(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }, 300), -1);
-    ASSERT_NE(test.runUntil([&] { return test.battle.result().has_value(); }, 4000), -1);
-    EXPECT_TRUE(test.battle.result()->isWon);
+    test.game.run(4000);
+    EXPECT_FALSE(test.battle.isGameOwer());
 }
 
 TEST(Ritual, GoesOnAsLongAsNobodyCallsTheLastWave) {

@@ -1,5 +1,5 @@
-// Nobody there cares for the battle: only the heads that roll into it make soldiers sick. But when
-// the sword is full and breaks, the battle is won.
+// Nobody there cares for the battle: only the heads that roll into it make soldiers sick. But the
+// sword breaks after the next victim while the last wave is coming out, and then the battle is won.
 #include <deque>
 
 #include "battle/Waves.h"
@@ -44,7 +44,7 @@ public:
 
 private:
     Task enter();
-    bool hasLastWaveStarted() const;
+    bool isLastWaveComing() const;
     Task bringNext();
     void moveQueue();
     Task decideFate(Ref<BoneSprite> victim);
@@ -169,7 +169,7 @@ Task Ritual::play() {
     battle_.scope.start(hover(battle_, ball_));
     battle_.scope.start(tremble(battle_, ball_));
     co_await enter();
-    while (!hasLastWaveStarted()) co_await bringNext();
+    while (!isLastWaveComing()) co_await bringNext();
     co_await breakSword();
     freeSouls();
     co_await freeVillage();
@@ -184,10 +184,10 @@ Task Ritual::enter() {
     co_await ticks(120);
 }
 
-/// A short one may be out before he comes back for the next.
-bool Ritual::hasLastWaveStarted() const {
+/// A short one may be out before he comes back for the next: then only the player can win.
+bool Ritual::isLastWaveComing() const {
     const Waves& waves = battle_.waves();
-    return waves.isWaveGoTime() && waves.currentWave() >= waves.waveCount();
+    return waves.isWaveGoTime() && waves.currentWave() == waves.waveCount();
 }
 
 /// He serves the first of the queue on his door.

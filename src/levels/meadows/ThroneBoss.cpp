@@ -379,7 +379,6 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
     removeBoss();
     GameUnit& king = *battle_.createMan(
         {.type = KING, .position = road.point(point), .way = road, .currentPoint = point + 1});
-    showHealth(king);
     const UnitQuery near{
         .centre = king.position(), .radius = 75, .team = UnitQuery::EVERYBODY, .count = 100};
     bigBumCommand(battle_, near, [&king](GameUnit& man) {
