@@ -110,25 +110,5 @@ TEST(GiantDuel, DecidesTheWonBattle) {
     EXPECT_GT(ends[false], 0) << "who loses it has lost the battle, too";
 }
 
-TEST(GiantDuel, IsWonByWhoeverLooks) {
-    NewGame game;
-    BattleHost host;
-    GameEngine battle(game, game.stage, lesson(game, "islendT5"), host);
-    battle.decide(true);
-    const auto tapIf = [&game](const char* mark, const char* button) {
-        const Ref<Node> node = game.stage.find(button);
-        if (game.stage.find(mark) && node && node->isVisible) game.tap(node->localToContent({}));
-    };
-    for (int frame = 0; frame < 6000 && !battle.result(); frame += 20) {
-        game.run(20);
-        tapIf("high", "strike 2");
-        tapIf("low", "strike 1");
-        tapIf("high", "block 2");
-        tapIf("low", "block 1");
-    }
-    ASSERT_TRUE(battle.result());
-    EXPECT_TRUE(battle.result()->isWon);
-}
-
 }  // namespace
 }  // namespace ravel

@@ -27,21 +27,14 @@ constexpr Vec2 WORDS{GW / 2, 200};
 constexpr int WIND_UP = 15;
 constexpr double KNOCKED_OUT = 0.01;
 
+/// The player has tapped that side; by whose turn it is.
+constexpr std::array TAPPED{Event<int>{"HIT_EVENT"}, Event<int>{"BLOCK_EVENT"}};
+
 /// All that slides away: what of the stage holds the battle.
 Ref<Node> sceneOf(const GameEngine& battle) {
     const Node* scene = battle.subBackModel.get();
     while (scene->parent() && scene->parent() != &battle.game.stage) scene = scene->parent();
     return std::const_pointer_cast<Node>(scene->shared_from_this());
-}
-
-Task blink(Scope& scope, Ref<Node> mark) {
-    while (true) {
-        co_await ms(900);
-        scope.tweenFrom(mark, ms(200), {.scale = 1.5F});
-        co_await scope.tween(mark, ms(200), {.alpha = 1});
-        co_await ms(700);
-        co_await scope.tween(mark, ms(200), {.alpha = 0});
-    }
 }
 
 std::string clipOf(const std::string& what, int side) {
@@ -75,10 +68,9 @@ FightGame::FightGame(GameEngine& battle)
         for (const Record& button : turns.at(i).items()) {
             const int side = static_cast<int>(buttons_.at(i).size()) + 1;
             const Vec2 place{button.get<float>("x"), BUTTON_Y};
-            const auto view = top_->addAt<BtnNew>({place.x, GH + 100}, battle.game, [this, side] {
-                side_ = side;
-                tapped_.emit();
-            });
+            const auto view = top_->addAt<BtnNew>(
+                {place.x, GH + 100}, battle.game,
+                [this, i, side] { battle_.game.observer.dispatchEvent(TAPPED.at(i), side); });
             Group& look = view->getModel();
             look.add<Image>(battle.game.pictures.get("medal"), 0.9F);
             const auto image = button.get<std::string>("image");
@@ -216,24 +208,6 @@ Task FightGame::announce(std::string words) {
 
 // ---- a turn
 
-/// Where the beast will strike or what it covers is marked for a moment, again and again: whoever
-/// looks can read it.
-void FightGame::windUp(Scope& turn) {
-    chance_ = battle_.random.integer(1, 2);
-    const bool isCovering = move_ == 0;
-    const bool isHigh = chance_ == (isCovering ? 1 : 2);
-    const Fighter& marked = units_.at(isCovering ? 1 : 0);
-    const Vec2 place = marked.home - Vec2{0, isHigh ? 330.F : 130.F};
-    const auto mark = turn.own(top_->addAt<Group>(place));
-    mark->name = isHigh ? "high" : "low";
-    Pictures& pictures = battle_.game.pictures;
-    const std::string picture = isCovering ? "images/bossFight/block" : "images/bossFight/hit";
-    mark->add<Shape>(62.F, isCovering ? SKY : RED)->strokeWidth = 5;
-    mark->add<Image>(pictures.get(picture + (isHigh ? "Up.png" : "Down.png")), 1.2F);
-    mark->alpha = 0;
-    turn.start(blink(turn, mark));
-}
-
 Task FightGame::pickSide() {
     const std::vector<Button>& buttons = buttons_.at(move_);
     Scope turn(scope_);
@@ -245,8 +219,10 @@ Task FightGame::pickSide() {
                    {.delay = delay + 500, .runs = Motion::FOR_EVER, .isPingPong = true});
         delay += 250;
     }
-    windUp(turn);
-    co_await emitted(tapped_);
+    co_await battle_.game.observer.heard(TAPPED.at(move_), [this](int side) {
+        side_ = side;
+        return true;
+    });
     turn.end();
     for (const auto& [view, place] : buttons) {
         scope_.tween(view, ms(500), {.y = GH + 100, .scale = 1}).then([view] {
@@ -259,9 +235,10 @@ Task FightGame::exchange() {
     Fighter& striker = units_.at(move_);
     Fighter& victim = units_.at(1 - move_);
     const bool isPlayers = move_ == 0;
-    const bool isBlocked = chance_ == side_;
-    striker.figure->setSequence(clipOf("", isPlayers ? side_ : chance_));
-    const std::string guard = clipOf("b_", isPlayers ? chance_ : side_);
+    const int beastSide = battle_.random.integer(1, 2);
+    const bool isBlocked = beastSide == side_;
+    striker.figure->setSequence(clipOf("", isPlayers ? side_ : beastSide));
+    const std::string guard = clipOf("b_", isPlayers ? beastSide : side_);
     victim.figure->setSequence(isBlocked ? guard : guard + "_hit");
 
     striker.model->toFront();

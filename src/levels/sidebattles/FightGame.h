@@ -1,6 +1,6 @@
 // Two giants fight over a battle that is already won, blow by blow in turns: who strikes picks a
-// side, who is struck covers one, and only one of them is the player. The beast's choice can
-// be seen. Five blows that land settle it. The battle slides out of sight meanwhile, and waits.
+// side, who is struck covers one, and only one of them is the player. The beast draws its side
+// after him. Five blows that land settle it. The battle slides out of sight meanwhile, and waits.
 #pragma once
 
 #include <array>
@@ -8,7 +8,7 @@
 #include "animation/BoneSprite.h"
 #include "battle/GameEngine.h"
 #include "engine/Record.h"
-#include "ui/HealthBar.h"
+#include "levels/sidebattles/HealthBar.h"
 
 namespace ravel::levels {
 
@@ -41,7 +41,6 @@ private:
     Task enter();
     Task leave();
     Task announce(std::string words);
-    void windUp(Scope& turn);
     Task pickSide();
     Task exchange();
     Task hurt(Fighter& victim);
@@ -57,10 +56,8 @@ private:
         Vec2 place;
     };
     std::array<std::vector<Button>, 2> buttons_;  ///< by whose turn it is
-    Signal<> tapped_;
-    int side_ = 1;    ///< the player's last choice
-    int chance_ = 1;  ///< the other side's
-    std::size_t move_ = 0;
+    std::size_t move_ = 0;                        ///< whose turn it is to strike
+    int side_ = 1;                                ///< the player's last choice
     bool isOver_ = false;
     bool isWin_ = false;
 };

@@ -1,11 +1,12 @@
-#include "ui/HealthBar.h"
+#include "levels/sidebattles/HealthBar.h"
 
 #include "model/Game.h"
 
-namespace ravel {
+namespace ravel::levels {
 namespace {
 
 constexpr Color RED = Color::hex(0xd8352a);
+constexpr float LENGTH = 380;
 constexpr Vec2 BAR{322, 24};
 constexpr float BAR_X = 20;  // the face covers one end of the frame
 constexpr float FACE_X = -168;
@@ -16,7 +17,7 @@ constexpr float MEDALLION = 84, FACE = 62;
 HealthBar::HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color color, int facing)
     : Scoped(parent), side_(static_cast<float>(facing)) {
     Pictures& pictures = game.pictures;
-    add<Panel>(pictures.get("hud"), Vec2{SIZE.x, 0})->xScale = side_;
+    add<Panel>(pictures.get("hud"), Vec2{LENGTH, 0})->xScale = side_;
     const Vec2 place{BAR_X * side_, 0};
     addAt<Shape>(place, BAR, BLACK.withAlpha(0.5F), 8.F);
     trail_ = addAt<Shape>(place, BAR, RED, 8.F);
@@ -27,7 +28,6 @@ HealthBar::HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color col
         trailing_ += 0.08F * (share_ - trailing_);
         fill(*trail_, trailing_);
     });
-    if (!face) return;
     insert(face);
     const Vec2 size = face->bounds().size();
     const float scale = FACE / std::max(size.x, size.y);
@@ -47,4 +47,4 @@ void HealthBar::fill(Shape& bar, float share) const {
     bar.x = side_ * (BAR_X - (BAR.x - bar.size.x) / 2);
 }
 
-}  // namespace ravel
+}  // namespace ravel::levels

@@ -1,5 +1,4 @@
-// How much is left of somebody who decides a battle: a broad bar in a frame, with his face at one
-// end.
+// How much is left of a giant in the duel: a broad bar in a frame, with his face at one end.
 #pragma once
 
 #include "engine/Image.h"
@@ -7,15 +6,15 @@
 #include "engine/Shape.h"
 
 namespace ravel {
-
 class Game;
+}
+
+namespace ravel::levels {
 
 class HealthBar : public Scoped<> {
 public:
-    static constexpr Vec2 SIZE{380, 50};
-
     /// The face is at the left, or at the right if `facing` is -1; the bar empties towards it.
-    HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color color, int facing = 1);
+    HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color color, int facing);
 
     /// From 0 to 1. What has just gone stays red for a moment.
     void show(double share);
@@ -28,4 +27,4 @@ private:
     float share_ = 1, trailing_ = 1;
 };
 
-}  // namespace ravel
+}  // namespace ravel::levels
