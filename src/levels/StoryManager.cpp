@@ -43,13 +43,9 @@ void StoryManager::begin(const std::string& dataFolder, LoadSave& saves) {
         Json& lines = record["story"];
         if (!lines.is_object()) lines = Json::object();
         for (const auto& [line, pages] : found_) lines[line] = pages;
-        for (const auto& [line, page] : unread_) objectAt(record, "unreadNotes")[line] = page;
     };
     const auto read = [this](const Json& record) {
         found_.clear();
-        unread_.clear();
-        for (const auto& [line, page] : members(record, "unreadNotes"))
-            unread_[line] = valueOr(page, 0);
         for (const auto& [line, pages] : members(record, "story")) {
             if (!pages.is_array()) continue;
             for (const Json& page : pages) {
@@ -73,16 +69,9 @@ Record StoryManager::written(const std::string& line, int page) const {
 }
 
 void showNote(GameEngine& battle, const std::string& line, int page) {
-    StoryManager& stories = battle.game.shared<StoryManager>();
-    if (!stories.newStory(line, page) || stories.unread(line) > 0) return;
-    stories.unread(line) = page;
-    showUnreadNote(battle, line);
-}
-
-void showUnreadNote(GameEngine& battle, const std::string& line) {
     Game& game = battle.game;
-    const int page = game.shared<StoryManager>().unread(line);
-    if (page <= 0) return;
+    if (!game.shared<StoryManager>().newStory(line, page)) return;
+    if (battle.mcMenuContainer->find("found page")) return;
     const Vec2 edge{game.screen.left() + game.screen.SAFE_X, NOTE.y};
     const auto slot = battle.scope.own(battle.mcMenuContainer->addAt<Group>(edge));
     slot->name = "found page";
@@ -96,7 +85,6 @@ void showUnreadNote(GameEngine& battle, const std::string& line) {
         note.stopTweens();
         battle.scope.tween(note.shared_from_this(), ms(500), {.x = BESIDE}, {.ease = Ease::inBack})
             .then([&slot = *note.parent()] { slot.removeSelf(); });
-        battle.game.shared<StoryManager>().unread(line) = 0;
         battle.mcTopMenuLevel->add<NotesMenu>(battle.game, line, page, battle.pauseGame());
     };
 }

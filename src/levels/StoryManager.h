@@ -21,8 +21,6 @@ public:
     bool newStory(const std::string& line, int page);
     /// In the order in which they were found.
     const std::vector<int>& found(const std::string& line) { return found_[line]; }
-    /// The page whose note the player has not opened yet; 0 if there is none.
-    int& unread(const std::string& line) { return unread_[line]; }
 
     /// What stands on a page; an empty record for one that nobody has written.
     Record written(const std::string& line, int page) const;
@@ -30,14 +28,11 @@ public:
 private:
     Record lines_;
     std::map<std::string, std::vector<int>> found_;
-    std::map<std::string, int> unread_;
 };
 
 /// The player finds a page. If it is new to him, a note waits until he reads it or the battle ends;
 /// a second page meanwhile has no note of its own, since leafing on leads to it.
 void showNote(GameEngine& battle, const std::string& line, int page);
-/// One that he has left in an earlier battle waits again.
-void showUnreadNote(GameEngine& battle, const std::string& line);
 
 /// Opens at one page and leafs through all that were found. `pause` is dropped when it closes.
 class NotesMenu : public Window {

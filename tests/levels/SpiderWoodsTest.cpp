@@ -147,11 +147,6 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     EXPECT_TRUE(diary.found("spiders").empty());
     game.saves.loadThisData(saved);
     EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
-    {
-        GameEngine later(game, game.stage, lesson(game, "spiderBoss"), host);
-        EXPECT_TRUE(later.mcMenuContainer->find("found page")) << "he has not opened it";
-    }
-
     game.run(60);
     game.tap(game.stage.find("timeContriller/Note")->localToContent({}));
     game.run(30);
