@@ -74,7 +74,7 @@ TEST_F(Road, ASpinGivesAllThatItReachesInTheSaveThatTakesItsSteps) {
         const std::size_t cards = game.cards.cards().size();
         const WheelSpin spin = spinWheel(game, 3);
         EXPECT_EQ(spin.steps, 3 * road.wheel.segments.at(spin.segment));
-        EXPECT_EQ(road.position(), std::min(before + spin.steps, road.length()));
+        EXPECT_EQ(road.position(), before + spin.steps);
         std::size_t granted = 0;
         for (const auto& [place, inside] : spin.won) {
             EXPECT_GT(road.chests[place].steps, before);
@@ -89,7 +89,7 @@ TEST_F(Road, ASpinGivesAllThatItReachesInTheSaveThatTakesItsSteps) {
     EXPECT_EQ(won, road.chests.size()) << "each of them once";
     TestGame later;
     ASSERT_TRUE(later.saves.loadThisData(game.saves.getDataToSave()));
-    EXPECT_EQ(later.chestRoad.position(), road.length());
+    EXPECT_EQ(later.chestRoad.position(), road.position());
 }
 
 }  // namespace

@@ -69,7 +69,7 @@ Vec2 ChestRoad::placeOf(int steps) const {
 
 void ChestRoad::walk(int steps) {
     if (!record_) record_ = Stored{};
-    record_->position = std::min(record_->position + steps, length());
+    record_->position += steps;
 }
 
 void ChestRoad::resetData() {

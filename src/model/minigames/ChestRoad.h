@@ -46,7 +46,7 @@ public:
     /// Where one stands after so many steps; beyond the end, at the end.
     Vec2 placeOf(int steps) const;
 
-    /// Steps walked in this opening.
+    /// Steps walked in this opening. The last spin may lead beyond the end.
     int position() const { return record_ ? record_->position : 0; }
     void walk(int steps);
     void resetData();
