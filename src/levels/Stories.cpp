@@ -1,6 +1,5 @@
 #include "levels/Stories.h"
 
-#include "battle/Waves.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Record.h"
@@ -73,8 +72,6 @@ void talk(GameUnit& caller, const Exchange& exchange) {
 
 Task tellAtStart(GameEngine& battle, Story story) {
     co_await ticks(30);
-    // Somebody was quick.
-    const Token pause = battle.waves().isWaveGoTime() ? battle.pauseGame() : Token();
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 

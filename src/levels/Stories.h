@@ -8,7 +8,7 @@
 
 namespace ravel::levels {
 
-/// A second after the start. The battle stands if a wave has been called by then.
+/// A second after the start. The battle goes on meanwhile.
 Task tellAtStart(GameEngine& battle, Story story);
 /// The same, unless the player has heard it out in an earlier visit to this level.
 Task tellOnceAtStart(GameEngine& battle, Story story);

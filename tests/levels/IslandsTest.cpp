@@ -71,19 +71,19 @@ TEST(PiratesIsland, SeesTheLandingOnItsFirstDayOnly) {
     }
 }
 
-/// Nobody may be attacked while he can only watch or read.
-TEST(Stories, ComeBeforeTheFirstWaveHoweverEarlyItIsCalled) {
-    for (const char* script : {"IslendT1", "darkElf1", "level5"}) {
+/// Whoever is quick fights while he reads.
+TEST(Stories, KeepNobodyFromCallingTheFirstWave) {
+    for (const char* script : {"IslendT1", "darkElf1", "level5", "Spider2", "Spider3"}) {
         TestBattle test(with(script), [](Game& game) {
             levels::registerAll(game);
             game.levels.lastPlayedLevel().progress = 0;
         });
         test.game.run(10);
         test.battle.waves().startNextWave();
-        test.game.run(400);
-        EXPECT_TRUE(test.battle.manArray().empty() ||
-                    test.battle.manArray().back()->team == TEAM_PLAYER)
-            << script;
+        test.game.run(100);
+        EXPECT_TRUE(std::ranges::any_of(test.battle.manArray(), [](const GameUnit* man) {
+            return man->team == TEAM_ENEMY;
+        })) << script;
     }
 }
 
@@ -96,9 +96,14 @@ TEST(BridgeQuarrel, IsAboutTheSecondTower) {
         test.game.run(35);
         return test.battle.isPause();
     };
+    EXPECT_FALSE(build(1, 1)) << "he hasn't opened his mouth yet";
+    for (int line = 0; line < 5; ++line) {
+        test.game.run(60);
+        test.game.tap(SCREEN_CENTRE);
+    }
     EXPECT_FALSE(build(0, 1));
     EXPECT_FALSE(build(0, 2));
-    EXPECT_TRUE(build(1, 1));
+    EXPECT_TRUE(build(1, 2));
 }
 
 TEST(HillGossip, TakesTwoOnTheGround) {
@@ -117,18 +122,16 @@ TEST(HillGossip, TakesTwoOnTheGround) {
     EXPECT_TRUE(isSaid());
 }
 
-TEST(Octopus, TalksAndOpensOnceTheCoinsAreSpent) {
+TEST(Octopus, SendsTheFirstWaveWhenHeHasTalked) {
+    constexpr int LINES = 5;
     TestBattle test(with("BossOctopus"), levels::registerAll);
-    const auto read = [&](int frames) {
-        for (; frames > 0; frames -= 40) {
-            if (test.game.stage.find("tap to go on")) test.game.tap(SCREEN_CENTRE);
-            test.game.run(40);
-        }
-        return test.battle.waves().isWaveGoTime() || test.battle.waves().currentWave() > 1;
-    };
-    EXPECT_FALSE(read(1200));
-    test.battle.setMoney(50);
-    EXPECT_TRUE(read(600));
+    for (int line = 0; line < LINES; ++line) {
+        test.game.run(60);
+        EXPECT_FALSE(test.battle.waves().isWaveGoTime());
+        test.game.tap(SCREEN_CENTRE);
+    }
+    test.game.run(10);
+    EXPECT_TRUE(test.battle.waves().isWaveGoTime());
 }
 
 TEST(Stories, AreToldUntilTheyWereHeardOut) {

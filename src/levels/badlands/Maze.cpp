@@ -115,8 +115,6 @@ Task leaveByABetterDoor(GameEngine& battle) {
 
 Task explainMaze(GameEngine& battle) {
     co_await ticks(210);
-    // Those on the field go on talking afterwards.
-    const Token pause = battle.pauseGame();
     co_await showStory(battle.game, battle.mcMenuContainer,
                        {{.text = "mazeBoss_story_knight1"}, {.text = "mazeBoss_story_knight2"}});
 }

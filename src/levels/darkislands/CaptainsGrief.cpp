@@ -1,6 +1,5 @@
 #include "animation/Rain.h"
 #include "battle/FieldTouches.h"
-#include "battle/Waves.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Drones.h"
@@ -31,13 +30,12 @@ void letItRain(GameEngine& battle, Scope& scope) {
 /// His friend comes to stand beside him, and then guards the road.
 Task keepCompany(GameEngine& battle) {
     constexpr Walk ON_GUARD{.isStayPoint = true, .isAgresiv = true};
-    const Token locked = battle.waves().lock();
     GameUnit& friendly =
         *battle.createMan({.type = DUNSTAN, .team = TEAM_PLAYER, .position = {477, 284}});
     moveCommand(friendly, {677, 284}, ON_GUARD);
     battle.cutScene().addRect();
     PinchZoom& zoom = battle.touches().zoom;
-    co_await zoom.glideTo(battle.scope, {777, 192}, 2, ticks(10));
+    co_await zoom.glideTo(battle.scope, {777, 234}, 2, ticks(10));
     co_await ticks(120);
     for (const char* line : {"dl_1_st_1", "dl_1_st_2", "dl_1_st_3", "dl_1_st_4"})
         co_await say(&friendly, line);

@@ -30,6 +30,7 @@ void addPiratesIsland(BattleKinds& kinds) {
 void addIslands(BattleKinds& kinds) {
     kinds.elements.add("BossOctopus", octopusBoss);
     kinds.brings["BossOctopus"] = {.figures = {"BossOctopus", "BossOctopusTent"}, .units = {91}};
+    kinds.elements.add("Meduza1", invitation);
     kinds.elements.add("Meduza2", statueAvenue);
     kinds.elements.add("Meduza3", medusaBoss);
     kinds.elements.add("Meduza3Mod", statueGarden);

@@ -29,6 +29,8 @@ inline constexpr std::array GARDEN{Statue{"Knight2", ANIM_ATTACK1, 5, {343, 576}
                                    Statue{"Knight3", ANIM_WAIT, 4, {155, 180}, 1},
                                    Statue{"Knight", ANIM_ATTACK1, 2, {751, 260}, -1}};
 
+/// Somebody leads the visitors to Madame Marmora. They talk, and no more.
+void invitation(GameEngine& battle, Scope& scope);
 /// An avenue of statues, which the visitors find very lifelike.
 void statueAvenue(GameEngine& battle, Scope& scope);
 /// Madame Marmora turns the player's side to stone, one by one, until Sir Dunstan comes.

@@ -2,7 +2,6 @@
 // counts down, and strikes. Only her own look, thrown back by polished armour, ends it.
 #include "battle/FieldTouches.h"
 #include "battle/Waves.h"
-#include "battle/ai/States.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"
@@ -19,6 +18,7 @@
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
+#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
@@ -263,9 +263,6 @@ void Medusa::lookPast(Vec2 goal) {
 
 Task Medusa::seeHerself(Vec2 shield) {
     isStone_ = true;
-    // They stop and stare, or some would slip out while everybody looks at her.
-    const UnitQuery guests{};
-    bigBumCommand(battle_, guests, [](GameUnit& man) { man.addUrgentState(StayState(300)); });
     createLineEffect(battle_, LOOK, shield, figure_->position() + HEART);
     PinchZoom& zoom = battle_.touches().zoom;
     co_await zoom.glideTo(battle_.scope, figure_->position(), 3, ticks(30));
@@ -279,7 +276,7 @@ Task Medusa::seeHerself(Vec2 shield) {
     co_await zoom.glideTo(battle_.scope, SCREEN_CENTRE, 0, ticks(30));
 
     if (!battle_.isGameOwer()) battle_.decide(true);
-    bigBumCommand(battle_, guests, [this](GameUnit& man) {
+    bigBumCommand(battle_, {}, [this](GameUnit& man) {
         battle_.scope.after(ticks(battle_.looks.integer(10, 60)), [this, &man] { petrify(man); });
     });
 }
@@ -334,10 +331,10 @@ Task Medusa::play(Blow blow) {
 // ----
 
 Task receiveGuests(GameEngine& battle, Medusa& medusa) {
-    co_await tellAtStart(battle,
-                         {left("OrkArmored", "meduza_3_1"),
-                          {.text = "meduza_3_2", .anim = "Duza", .isLeft = false, .scale = 0.8F},
-                          left("Hero3", "meduza_3_3")});
+    co_await showStory(battle.game, battle.mcTopMenuLevel,
+                       {left("OrkArmored", "meduza_3_1"),
+                        {.text = "meduza_3_2", .anim = "Duza", .isLeft = false, .scale = 0.8F},
+                        left("Hero3", "meduza_3_3")});
     co_await medusa.pose();
 }
 

@@ -310,17 +310,8 @@ std::string Octopus::nextTaunt(int line) const {
     return "Islends_bt_" + std::to_string(taunts_.at(taunt_)) + "_" + std::to_string(line);
 }
 
-/// The first wave comes as soon as he has talked, so whoever wants to build does it before.
-Task buildFirst(GameEngine& battle) {
-    constexpr int OPENING_TIME = 1800, TOWER = 100;  // ticks; coins that buy no tower
-    co_await tellAtStart(battle, {{.text = "Islends_story_boss_build"}});
-    co_await firstOf(waveStarts(battle, 1), ticks(OPENING_TIME),
-                     until([&battle] { return battle.money() < TOWER; }, ticks(60)));
-}
-
-/// Whoever has called the first wave meanwhile isn't sent the second one.
+/// The first wave comes as soon as he has talked, unless it has been called already.
 Task openOffice(GameEngine& battle) {
-    if (!battle.waves().isWaveGoTime()) co_await buildFirst(battle);
     const auto inkwell = [](std::string text) {
         return StoryLine{
             .text = std::move(text), .anim = "BossOctopus", .isLeft = false, .scale = -1};

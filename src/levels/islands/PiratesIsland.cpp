@@ -1,5 +1,4 @@
 // Captain Soggy is the first to set foot on his island. Somebody else sets down a larger one.
-#include "battle/Waves.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
@@ -48,7 +47,6 @@ void answerAll(GameEngine& battle, std::string_view key) {
 }
 
 Task landing(GameEngine& battle) {
-    const Token locked = battle.waves().lock();
     CutScene& bars = battle.cutScene();
     co_await ticks(30);
     bars.addRect();

@@ -29,6 +29,10 @@ StoryLine anselm(std::string text) { return {.text = std::move(text), .anim = "H
 
 /// Building was his idea, as soon as there are two towers.
 Task claimTowers(GameEngine& battle) {
+    co_await tellAtStart(battle,
+                         {anselm("Islends2_story_1"), right("HelpHero", "Islends2_story_2"),
+                          anselm("Islends2_story_3"), right("HelpHeroShocked", "Islends2_story_4"),
+                          anselm("Islends2_story_5")});
     const Tower* first = nullptr;
     co_await battle.game.observer.heard(TOWER_GRADE_UNIT, [&first](const TowerOffer& bought) {
         if (!first) first = &bought.tower;

@@ -3,6 +3,7 @@
 #include "levels/Stories.h"
 #include "levels/islands/Islands.h"
 #include "services/constants/Clips.h"
+#include "ui/StoryShower.h"
 
 namespace ravel::levels {
 
@@ -20,13 +21,19 @@ std::vector<Ref<BoneSprite>> standStatues(GameEngine& battle, std::span<const St
     return figures;
 }
 
+void invitation(GameEngine& battle, Scope& scope) {
+    scope.start(showStory(battle.game, battle.mcTopMenuLevel,
+                          {left("Knight5_light", "meduza_1_1"), right("Hero3", "meduza_1_2"),
+                           left("OrkArmored", "meduza_1_3")}));
+}
+
 void statueAvenue(GameEngine& battle, Scope& scope) {
     static constexpr std::array AVENUE{Statue{"Knight2", ANIM_WAIT, 5, {770, 396}, 1},
                                        Statue{"Knight3", ANIM_WAIT, 12, {308, 706}, -1},
                                        Statue{"Knight3", ANIM_ATTACK1, 4, {350, 390}, 1}};
     standStatues(battle, AVENUE);
-    scope.start(
-        tellAtStart(battle, {right("Hero3", "meduza_2_1"), left("OrkArmored", "meduza_2_2")}));
+    scope.start(showStory(battle.game, battle.mcTopMenuLevel,
+                          {right("Hero3", "meduza_2_1"), left("OrkArmored", "meduza_2_2")}));
 }
 
 void statueGarden(GameEngine& battle, Scope& /*scope*/) {

@@ -18,11 +18,7 @@ constexpr int SMALL_TREE = 59;
 /// When the story that announces him has been told.
 Task bringKnight(GameEngine& battle) {
     co_await battle.game.observer.heard(START_STORY_ENDED);
-    Vec2 entry;  // on the right, where a road leads through the trees
-    for (int line = 1; line <= battle.way.getLinesCount(); ++line) {
-        const Vec2 start = battle.way.getWay(line).point(1);
-        if (start.x > entry.x) entry = start;
-    }
+    const Vec2 entry{battle.game.screen.right() + 25, GH / 2};
     GameUnit& knight = *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = entry});
     moveCommand(knight, SCREEN_CENTRE, {.isStayPoint = true});
     co_await say(&knight, "Magic_forest_story_2_2");

@@ -1,5 +1,4 @@
 #include "battle/FieldTouches.h"
-#include "battle/Waves.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
@@ -48,7 +47,6 @@ void fallOpen(GameEngine& battle, const Actor& armour) {
 }
 
 Task bringArmour(GameEngine& battle) {
-    Token locked = battle.waves().lock();
     co_await tellAtStart(
         battle, {right("HelpPrinces", "spiders_3_pre_1"), left("HelpHero", "spiders_3_pre_2"),
                  right("HelpPrinces", "spiders_3_pre_3")});
@@ -73,7 +71,6 @@ Task bringArmour(GameEngine& battle) {
         if (man->isHero) say(man, "spiders_3_pre_7");
     }
     battle.cutScene().hideRect();
-    locked.reset();
     co_await showStory(
         battle.game, battle.mcMenuContainer,
         {left("HelpHeroShocked", "spiders_3_pre_8"), right("HelpPrinces", "spiders_3_pre_9")});

@@ -92,8 +92,9 @@ Task Granny::live() {
 
 Task Granny::act() {
     if (mood_ == Mood::Hunt) {
+        const std::string threat = threats_.next();
         GameUnit* guest = chooseGuest();
-        return guest ? hunt(*guest) : idle();
+        return guest ? hunt(*guest, threat) : idle();
     }
     if (const auto aim = getEnemy(legsAt("hit", STAMP_FRAME), 25))
         return stamp(aim->victim->position());
@@ -134,12 +135,8 @@ Task Granny::arrive(Jump jump) {
     co_await jumpTo(HOME, jump);
 }
 
-/// Not all speak, or nobody could be read.
 void Granny::startle() {
-    std::vector<GameUnit*> soldiers = findUnits(battle_, {.isFriend = true});
-    battle_.looks.shuffle(soldiers);
-    soldiers.resize(std::min<std::size_t>(soldiers.size(), 6));
-    for (GameUnit* man : soldiers) {
+    for (GameUnit* man : findUnits(battle_, {.isFriend = true})) {
         const std::string key =
             "spiders_boss_reaction_" + std::to_string(battle_.looks.integer(1, 3));
         battle_.scope.after(ticks(battle_.looks.integer(1, 30)), [man, key] { say(man, key); });
@@ -312,9 +309,8 @@ Task Granny::swoop(Vec2 victim) {
 }
 
 /// Whoever has walked on when she lands is not eaten.
-Task Granny::hunt(GameUnit& victim) {
+Task Granny::hunt(GameUnit& victim, std::string threat) {
     static constexpr std::string_view MARK = "anim/Danger";
-    const std::string threat = threats_.next();
     const Vec2 guest = victim.position();
     co_await goToPoint({guest.x, std::max(TOP, guest.y - 130)});
     if (const Ref<Sprite> mark = victim.addEffect(MARK, {}, true)) mark->setScale(0.5F);

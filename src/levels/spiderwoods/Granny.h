@@ -69,7 +69,7 @@ private:
     Task runUp(Vec2 goal);
     bool strike();
     Task swoop(Vec2 victim);
-    Task hunt(GameUnit& victim);
+    Task hunt(GameUnit& victim, std::string threat);
     Task eatPoint(Vec2 place);
     bool swallow(Vec2 mouth);
     Task doEgg();

@@ -48,7 +48,6 @@ Task tell(GameEngine& battle, Story story) {
 
 // ---- Lady Lace comes to warn everybody, once in the life of a save
 
-/// The heroes stop where Granny has room to land.
 void walkIn(GameEngine& battle) {
     const float outside = -battle.game.screen.INDENT - 30;
     float step = 0;
@@ -56,12 +55,11 @@ void walkIn(GameEngine& battle) {
         step += 30;
         if (!man->isHero) continue;
         man->setPosition({outside + step, GH / 2 - step});
-        man->addUrgentState(MoveState(*man, {302 - step, GH / 2 + step}, {.isStayPoint = true}));
+        man->addUrgentState(MoveState(*man, {392 - step, GH / 2 + step}, {.isStayPoint = true}));
     }
 }
 
 Task warn(GameEngine& battle, std::shared_ptr<Granny> granny) {
-    const Token locked = battle.waves().lock();
     CutScene& bars = battle.cutScene();
     const float aside = battle.game.screen.INDENT + 30;
     const Actor lace(battle, LADY, SCREEN_CENTRE);

@@ -1,5 +1,4 @@
 #include "battle/GameEngine.h"
-#include "battle/Waves.h"
 #include "battle/hud/CutScene.h"
 #include "levels/Actor.h"
 #include "levels/Texts.h"
@@ -19,7 +18,6 @@ Task walkHome(GameEngine& battle, Actor widow, int delay) {
 }
 
 Task measureFeet(GameEngine& battle) {
-    const Token locked = battle.waves().lock();
     co_await tellAtStart(
         battle, {right("HelpPrinces", "spiders_2_start_1"), left("HelpHero", "spiders_2_start_2"),
                  left("HelpHeroHate", "spiders_2_start_3")});
