@@ -109,7 +109,9 @@ TEST_F(ForestTest, ABeastTearsOffTheHeadOfWhoeverStandsBeforeIt) {
 TEST_F(ForestTest, AWerewolfGetsUpAsABeastThatIsNotSeenBeforeItRises) {
     GameUnit& werewolf = test.walker(WEREWOLF, 50);
     test.game.run(5);
+    const Token held = test.battle.holdEnd();
     werewolf.haveDemage({.damage = 1e6});
+    test.battle.decide(true);  // which keeps nobody down
     test.game.run(6);
     ASSERT_EQ(test.battle.manArray().size(), 1U);
     const GameUnit& beast = *test.battle.manArray()[0];

@@ -60,7 +60,9 @@ TEST_F(Hero1Test, HisKickAndHisWillStunWhomTheyDontKill) {
             test.clearField();
             hero(skill);
             const GameUnit& orc = inFront(hp);
+            const int money = test.battle.money();
             test.game.run(60);
+            EXPECT_EQ(test.battle.money(), money + (hp == 1 ? orc.coinsCount : 0)) << skill;
             EXPECT_EQ(orc.isHaveCast("Stun"), hp > 1) << skill;
             EXPECT_EQ(orc.isDead, hp == 1) << skill;
             test.game.run(150);

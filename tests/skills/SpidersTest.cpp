@@ -48,19 +48,6 @@ TEST_F(SpidersTest, AnEggHatchesEvenIfItsMotherHasDied) {
     EXPECT_EQ(test.battle.manArray().back()->team, TEAM_ENEMY);
 }
 
-/// The result may wait for a story. Nobody would fight them then.
-TEST_F(SpidersTest, NobodyHatchesOnceTheBattleIsWon) {
-    const Token held = test.battle.holdEnd();
-    GameUnit& mother = test.walker(MOTHER, 50);
-    ASSERT_NE(test.runUntil([&] { return mother.currentAnim == ANIM_CAST; }, 610), -1);
-    test.game.run(20);
-    kill(mother);
-    kill(test.walker(GREEN, 50));
-    test.battle.decide(true);
-    test.game.run(150);
-    EXPECT_TRUE(test.battle.manArray().empty());
-}
-
 TEST_F(SpidersTest, WhatComesOutOfTheDead) {
     kill(test.walker(GREEN, 50));
     test.game.run(7);

@@ -14,11 +14,6 @@ namespace {
 constexpr std::array DRIFTING{"anim/Hat", "anim/Rabit", "effLeaf1", "effLeaf2",
                               "effLeaf3", "effPen1",    "effPen2"};
 
-void leave(GameUnit& man) {
-    man.giveMoney();
-    man.deleteIt();
-}
-
 Task drift(GameEngine& battle, Vec2 feet) {
     Random& random = battle.looks;
     const Vec2 aside = random.scatter(20);
@@ -178,7 +173,8 @@ void bangManParts2(GameUnit& man) {
     body->setPartVisible("Shadow", false);
     battle.scope.start(liftAndBurst(battle, body, AddBlood(man)));
     battle.scope.start(driftForAWhile(battle, man.position()));
-    leave(man);
+    if (!man.isDead) man.giveMoney();  // else his death has paid
+    man.deleteIt();
 }
 
 void showTrinkets(GameEngine& battle, Vec2 feet, int count) {
@@ -204,7 +200,8 @@ void bangManUpDown(GameUnit& man, const TossUp& how) {
     const float distance = how.distance ? *how.distance : battle.looks.offset(100, 200);
     battle.scope.start(upAndDown(battle, holder, time, distance * side, (how.rotation + 180) * side,
                                  AddBlood(man)));
-    leave(man);
+    man.giveMoney();
+    man.deleteIt();
 }
 
 void graveHand(GameUnit& man) {

@@ -115,7 +115,7 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
     }
     const Vec2 place = bee.body->position();
     bee.leave();
-    bombBlast(battle, place, 0.5F);  // there may be fifteen, and a fight below them
+    bombBlast(battle, place);
     strike.landed(place);
 }
 

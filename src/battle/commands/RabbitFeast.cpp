@@ -49,7 +49,7 @@ void drip(const Meal& meal, int time, int reach) {
 }
 
 void showRing(GameEngine& battle, Vec2 feet) {
-    battle.createEffect("effGoldCircle", feet - Vec2{0, 15}, {.scale = 0.3F});
+    battle.createEffect("effGoldCircle", feet - Vec2{0, 15}, {.scale = 0.5F});
 }
 
 Task eat(Meal meal, int delay) {

@@ -5,7 +5,6 @@
 namespace ravel {
 
 GameUnit* summonWalker(const GameUnit& owner, const Summoned& what) {
-    if (owner.battle.isGameOwer()) return nullptr;
     const Vec2 place = what.position.value_or(owner.position() + Vec2{0, 2});
     Way::Nearest road = owner.battle.way.getClosedWay(place);
     if (what.isOnSameRoad && owner.pointToGo) road = {*owner.pointToGo, owner.currentPoint};

@@ -17,8 +17,7 @@ struct Summoned {
 };
 
 /// Walks a road at once and counts to its owner's part of the wave; he may be dead. One that is to
-/// stand and wait for orders is made with `GameEngine::createMan`. Null for a type below 1, and
-/// once the battle is decided: the result may wait for a story, and nobody would fight him then.
+/// stand and wait for orders is made with `GameEngine::createMan`. Null for a type below 1.
 GameUnit* summonWalker(const GameUnit& owner, const Summoned& what);
 
 }  // namespace ravel

@@ -85,22 +85,15 @@ public:
 
     /// Poison may kill him up there. He then comes down, so that his end is seen.
     double haveDamage(const Hit& hit) override {
-        if (shadow_ && man.hp <= hit.damage) {
-            land();
-            reach_->removeSelf();
-        }
+        if (shadow_ && man.hp <= hit.damage) land();
         return hit.damage;
     }
     void remove() override {
         CourseSkill::remove();
-        for (const Ref<Shape>& mark : {shadow_, reach_}) {
-            if (mark) mark->removeSelf();
-        }
+        if (shadow_) shadow_->removeSelf();
     }
 
 private:
-    static constexpr float REACH = 50;
-
     bool hasTarget() override {
         const GameUnit* enemy =
             findUnit(man.battle,
@@ -118,16 +111,11 @@ private:
         co_await ticks(man.mcGuy->numFrames() - 3);
         if (man.isDead) co_return;
 
-        constexpr float FLAT = 0.48F;
-        constexpr Duration FLIGHT = ticks(90);
-        shadow_ = addShadow(battle, man.position(), 22, {1, FLAT});
-        reach_ = addShadow(battle, man.position(), REACH, {0, 0});
+        shadow_ = addShadow(battle, man.position(), 22, {1, 0.48F});
         man.freeFromTarget();
         man.setPosition(SKY);
-        const Motion glide{.ease = Ease::inOutQuad};
-        battle.scope.tween(reach_, FLIGHT,
-                           {.x = goal_.x, .y = goal_.y, .xScale = 1, .yScale = FLAT}, glide);
-        co_await battle.scope.tween(shadow_, FLIGHT, {.x = goal_.x, .y = goal_.y}, glide);
+        co_await battle.scope.tween(shadow_, ticks(90), {.x = goal_.x, .y = goal_.y},
+                                    {.ease = Ease::inOutQuad});
         if (man.isDead) co_return;
 
         land();
@@ -142,17 +130,15 @@ private:
         std::exchange(shadow_, nullptr)->removeSelf();
     }
     void strike() {
-        reach_->removeSelf();
         if (man.isDead) return;
         man.battle.playSound("minotaur_land");
         createGroundDust(man.battle, man.position());
-        trample(man, man.position(), REACH, 100,
+        trample(man, man.position(), 50, 100,
                 [this](GameUnit& unit) { man.setDamage(unit, {.damage = 5000}); });
     }
 
     Vec2 goal_;
     Ref<Shape> shadow_;
-    Ref<Shape> reach_;  ///< grows until it covers those whom he will hit
 };
 
 class MinotaurJumpHitSpell final : public ActiveSkill {

@@ -105,9 +105,10 @@ public:
     }
 
 private:
+    /// Whoever fights him; his heart is a little farther off than his feet.
     bool hasTarget() override {
-        return findUnit(man.battle,
-                        {.centre = man.position(), .radius = range_ - 10, .team = man.team}) !=
+        constexpr float NEAR = MELEE_DISTANCE + 10;
+        return findUnit(man.battle, {.centre = man.position(), .radius = NEAR, .team = man.team}) !=
                nullptr;
     }
     bool doAttack() override {

@@ -133,8 +133,9 @@ public:
                               .armor = entry.get("armor", 50.0)}}) {}
 };
 
-/// Who goes on where `man` was killed.
+/// Who goes on where `man` was killed. Nobody does once the battle is decided.
 GameUnit* leaveBehind(const GameUnit& man, int type, SkinVariants variants) {
+    if (man.battle.isGameOwer()) return nullptr;
     return summonWalker(
         man, {.type = type, .isOnSameRoad = true, .skinRandomArray = std::move(variants)});
 }

@@ -46,9 +46,7 @@ private:
     }
     static Task breed(const GameUnit& mother, int count, int type) {
         GameEngine& battle = mother.battle;
-        // Behind her, or she would hide it.
-        const float back = 2 * mother.data.unitWidth * static_cast<float>(mother.leftOrRight());
-        const Vec2 place = mother.position() - Vec2{back, 2};
+        const Vec2 place = mother.position() - Vec2{0, 2};
         const auto egg = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, "EggSpider", place));
         egg->pause();

@@ -121,19 +121,11 @@ private:
         return true;
     }
 
-    /// Near the end of that road, but where all of him can be seen.
-    static Vec2 postOn(const Path& way) {
-        constexpr float HEIGHT = 100;
-        int point = way.size() - 12;
-        while (point > 1 && way.point(point).y < HEIGHT) --point;
-        return way.point(point);
-    }
-
     Task sendDog(Path way) {
-        constexpr int RUN = 60;
+        constexpr int RUN = 60, POST = 12;  // ticks; points before the last
         GameEngine& battle = man.battle;
         const Vec2 start = way.point(way.size());
-        const Vec2 post = postOn(way);
+        const Vec2 post = way.point(way.size() - POST);
         const Ref<BoneSprite> dog = battle.scope.own(
             battle.effects.createAnim(*battle.mcUnitsContainer, "G_dog", start, ANIM_RUN));
         const int facing = start.x < SCREEN_CENTRE.x ? 1 : -1;

@@ -106,8 +106,6 @@ void massPoison(GameEngine& battle, const Record& numbers, Vec2 place) {
 struct RabbitRain {
     double damage;
     float radius;
-    /// More would be a crowd in which nobody sees the fight.
-    int feasts = 2;
     bool isLoud = false;
 };
 
@@ -121,10 +119,7 @@ void burst(GameEngine& battle, Vec2 place, RabbitRain& rain) {
     bigBumCommand(battle, {.centre = place, .radius = rain.radius}, [&rain](GameUnit& unit) {
         if (unit.isFlying) return;
         unit.haveDemage({.damage = rain.damage});
-        if (rain.feasts > 0 && isFinished(unit)) {
-            --rain.feasts;
-            feedToRabbits(unit);
-        }
+        if (isFinished(unit)) feedToRabbits(unit);
     });
 }
 
