@@ -35,11 +35,12 @@ TEST(GameUnit, TakesAHitThroughItsArmour) {
     }
 }
 
-TEST(GameUnit, GetsItsCardsOnceAndACopyGetsNoPet) {
+TEST(GameUnit, GetsItsCardsOnceAndACopyOnlyThePetThatAllOfItsKindHave) {
     BattleSetup setup = straightRoad();
     const UnitDefinition plain = TestGame().roster.getData(HERO);
     setup.gradeGains[plain.unitType].stats[Stat::damage] = 5;
     setup.gradeGains[plain.unitType].reloadCuts = {0.5};
+    setup.gradeGains[plain.unitType].pets = {SHEEP};
     HeroSetup& hero = setup.heroes.emplace_back(HeroSetup{.name = "Hero1", .type = HERO});
     hero.itemGains = {.immunity = {"Poison"}, .moveCommand = "ActTpTo", .pets = {DOG}};
     hero.itemGains.stats[Stat::damage] = 2;
@@ -54,7 +55,7 @@ TEST(GameUnit, GetsItsCardsOnceAndACopyGetsNoPet) {
         EXPECT_EQ(man.reloading, plain.reloading - plain.reloading / 2);
         EXPECT_EQ(man.immunity, std::vector<std::string>{"Poison"});
         EXPECT_EQ(man.moveCommand, "ActTpTo");
-        EXPECT_EQ(man.friendChildsArray.size(), isCopy ? 0U : 1U);
+        EXPECT_EQ(man.friendChildsArray.size(), isCopy ? 1U : 2U);
     }
     const GameUnit& orc = test.walker(ORC);
     EXPECT_EQ(orc.damage, orc.data.damage);

@@ -154,20 +154,6 @@ TEST_F(Towers, AShooterStandsBesideTheRoadOnTheSideOfHisTower) {
     EXPECT_LT((*tower.moveToPoint - Vec2{490, 370}).length(), 0.01F);
 }
 
-TEST(TowerBelowTheRoad, DoesNotHideItsWarrior) {
-    for (const char* line : {"Knight", "Elf"}) {
-        BattleSetup setup = twoCards();
-        setup.field.spots = {{500, 480}};
-        TestBattle test(std::move(setup));
-        Tower& tower = *test.battle.towerArray()[0];
-        tower.setLevel({test.game.cardDefinitions, {line}}, 1);
-        test.game.run(100);
-        const Vec2 place = tower.warriors()[0]->position();
-        EXPECT_GT(std::abs(place.x - tower.spot.x), 55) << line;
-        EXPECT_LT(fieldDist2(place, tower.spot), 150 * 150) << line;
-    }
-}
-
 TEST(TowerSale, BringsThreeQuartersInEveryGameModeAndNobodyComesBack) {
     for (const int mode : {1, 2, 3}) {
         TestBattle test(twoCards(mode));

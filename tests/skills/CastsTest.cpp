@@ -1,5 +1,6 @@
 // Status effects, one by one and in each other's way.
 #include "battle/ai/TameEnemy.h"
+#include "battle/ai/UnitOrders.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
@@ -266,6 +267,9 @@ TEST_F(CastsTest, ASheepTrotsOnAndABuffThatEndsMeanwhileStaysEnded) {
     orc.isHero = true;
     orc.addCast("Hex", {.time = 100});
     EXPECT_EQ(orc.type, ORC);
+    const Vec2 post = orc.pointToStay;
+    moveCommand(orc, {500, 400}, {.isStayPoint = true});
+    EXPECT_EQ(orc.pointToStay, post) << "he takes no orders";
 }
 
 TEST_F(CastsTest, AMadUnitIsEverybodysEnemyForTheTimeLastGiven) {

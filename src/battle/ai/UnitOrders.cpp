@@ -28,8 +28,7 @@ void celebrate(GameUnit& man) { man.addUrgentState(WinState(man), false); }
 void moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear) {
     const auto send = [&](GameUnit& unit, Vec2 place) {
         unit.freeFromTarget();
-        const bool isHeard = unit.addUrgentState(MoveHeroState(unit, place, how), isClear);
-        if (how.isStayPoint && !isHeard) unit.pointToStay = place;
+        unit.addUrgentState(MoveHeroState(unit, place, how), isClear);
     };
     send(man, point);
     const std::vector<GameUnit*> companions = man.friendChildsArray;

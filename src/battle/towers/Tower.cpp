@@ -21,9 +21,6 @@ constexpr float FORMATION_STEP = 20;
 /// How far beside the road shooters stand.
 constexpr float ROAD_HEIGHT = 30;
 constexpr float FARTHEST_ROAD = 800;
-/// From the spot. It is wider than a building, since a warrior stops a little short of his place.
-constexpr Rect BEHIND_BUILDING{-72, -90, 72, -10};
-constexpr int MOST_STEPS_ASIDE = 10;  // points of the road
 constexpr const char* EMPTY_SPOT = "TowerDefault";
 
 /// Where the stars stand that tell a level from the one before, which has the same building.
@@ -34,13 +31,13 @@ std::vector<float> starPlaces(int level) {
 }
 
 /// Every other point is measured, and the one before the nearest is taken.
-std::optional<int> nearestOf(const std::vector<Vec2>& points, Vec2 spot) {
-    std::optional<int> chosen;
+std::optional<std::size_t> nearestOf(const std::vector<Vec2>& points, Vec2 spot) {
+    std::optional<std::size_t> chosen;
     float least = FARTHEST_ROAD * FARTHEST_ROAD;
     for (std::size_t i = 0; i < points.size(); i += 2) {
         if (fieldDist2(points[i], spot) >= least) continue;
         least = fieldDist2(points[i], spot);
-        chosen = std::max(0, static_cast<int>(i) - 1);
+        chosen = i == 0 ? 0 : i - 1;
     }
     return chosen;
 }
@@ -176,29 +173,20 @@ Vec2 Tower::formationOffset(std::size_t slot) const {
 
 Vec2 Tower::findClosedPoint(int type) const {
     const std::vector<Vec2> points = battle.way.getAllLevelWayPoints();
-    const std::optional<int> nearest = nearestOf(points, spot);
+    const std::optional<std::size_t> nearest = nearestOf(points, spot);
     if (!nearest) return spot;
+    const Vec2 onRoad = points[*nearest];
     const bool isShooter = battle.game.roster.getData(type).isHaveSecondAttack;
-    const auto placeAt = [&](int index) {
-        const auto i =
-            static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(points.size()) - 2));
-        return isShooter ? besideRoad(points[i], points[i + 1], spot) : points[i];
-    };
-    // Where the building would hide him, he steps aside along the same road.
-    for (int steps = 0; steps <= MOST_STEPS_ASIDE; ++steps) {
-        for (const Vec2 place : {placeAt(*nearest - steps), placeAt(*nearest + steps)}) {
-            if (!BEHIND_BUILDING.contains(place - spot) &&
-                (steps == 0 || fieldDist2(place, spot) <= attackDistance * attackDistance))
-                return place;
-        }
-    }
-    return placeAt(*nearest);
+    return isShooter ? besideRoad(onRoad, points[*nearest + 1], spot) : onRoad;
 }
 
 void Tower::rallyAt(Vec2 place) {
     moveToPoint = place;
     for (std::size_t i = 0; i < slots_.size(); ++i) {
-        moveCommand(*slots_[i].warrior, place + formationOffset(i), {.isStayPoint = true});
+        const Vec2 post = place + formationOffset(i);
+        // Whoever is stunned takes no orders, and goes there when he can.
+        slots_[i].warrior->pointToStay = post;
+        moveCommand(*slots_[i].warrior, post, {.isStayPoint = true});
     }
 }
 

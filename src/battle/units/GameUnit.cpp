@@ -106,14 +106,17 @@ void GameUnit::addGain() {
     Gains gains;
     if (const auto grade = setup.gradeGains.find(unitType); grade != setup.gradeGains.end())
         gains += grade->second;
-    if (const HeroSetup* hero = setup.getHeroByUnit(data.type)) gains += hero->itemGains;
+    if (const HeroSetup* hero = setup.getHeroByUnit(data.type)) {
+        const std::vector<int> petsOfAll = gains.pets;
+        gains += hero->itemGains;
+        if (isCopy) gains.pets = petsOfAll;  // his own follows him alone
+    }
 
     addStats(gains.stats);
     reloading = gains.cutReloading(reloading);
     immunity.insert(immunity.end(), gains.immunity.begin(), gains.immunity.end());
     if (gains.moveCommand) moveCommand = *gains.moveCommand;
     addSpells(gains.spells);
-    if (isCopy) return;
     for (const int pet : gains.pets) createFriend(*this, Friend::pet(pet));
 }
 
@@ -159,12 +162,11 @@ void GameUnit::think() {
     if (!runs([&] { brain->update(); })) brain->addUrgentState(StayState(SECOND_THOUGHT));
 }
 
-bool GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
+void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
     const auto isStunning = [](const Carried& c) { return c.isStun && !c.isDropped; };
-    if (isDead || std::ranges::any_of(casts_, isStunning)) return false;
+    if (isDead || std::ranges::any_of(casts_, isStunning)) return;
     if (const std::shared_ptr<AIManager> brain = unitAiManager)
         brain->addUrgentState(std::move(order), clear);
-    return true;
 }
 
 void GameUnit::followWill() {

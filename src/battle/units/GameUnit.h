@@ -101,9 +101,8 @@ public:
 
     /// Once a tick: spells, status effects, AI.
     void doSome();
-    /// An order; without `clear` it waits its turn. False: the unit is dead or stunned, and has
-    /// dropped it.
-    bool addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
+    /// An order; without `clear` it waits its turn. Whoever is dead or stunned takes none.
+    void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
 
     // ---- spells and status effects
 

@@ -23,9 +23,12 @@ Task speak(GameEngine& battle, Ref<Group> bubble, std::string words) {
 
 }  // namespace
 
-// One height serves all tiers of a line and all hats of a hero, so the bar gives way to the figure.
+// One height serves all tiers of a line and all hats of a hero, and is that of the place where a
+// finger finds the unit, so the bar keeps to the figure.
 void GameUnit::loadGuy() {
-    headTop_ = std::min(data.hartPoint.y - data.unitHeight - 10, mcGuy->bounds().top);
+    constexpr float FARTHEST = 30;
+    const float top = mcGuy->bounds().top;
+    headTop_ = std::clamp(data.hartPoint.y - data.unitHeight - 10, top - FARTHEST, top);
     hpCounter_ = battle.effects.createSprite(*model, "HpCounter", {0, headTop_});
     hpCounter_->name = "health";
     hpCounter_->alpha = 0;
