@@ -165,6 +165,11 @@ void GameEngine::eventPause(bool isPaused) {
     touches_->unselected.emit();
 }
 
+void GameEngine::setSpeed(Speed speed) {
+    speed_ = speed;
+    timeController_->showSpeed();
+}
+
 void GameEngine::showPauseMenu() {
     if (isSettled()) return;
     smallHelps_->clearIt();

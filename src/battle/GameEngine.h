@@ -103,7 +103,7 @@ public:
     void tick();
     int tickCount() const { return clock.now(); }
     Speed speed() const { return speed_; }
-    void setSpeed(Speed speed) { speed_ = speed; }
+    void setSpeed(Speed speed);
 
     /// The battle stands still until the last of these tokens is dropped.
     [[nodiscard]] Token pauseGame() { return pause_.take(); }

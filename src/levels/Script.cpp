@@ -59,11 +59,8 @@ void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, i
 }
 
 Token slowMotion(GameEngine& battle) {
-    const Speed before = battle.speed();
     battle.setSpeed(Speed::Slow);
-    return {&battle, [&battle, before](void*) {
-                battle.setSpeed(battle.isGameOwer() ? Speed::Normal : before);
-            }};
+    return {&battle, [&battle](void*) { battle.setSpeed(Speed::Normal); }};
 }
 
 bool isSlow(const Game& game) { return game.data.isMarked("SLOW_TEST1", "SLOW_ON"); }

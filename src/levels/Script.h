@@ -45,7 +45,7 @@ Task monologue(GameEngine& battle, std::vector<std::string_view> lines);
 void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, int step,
                const std::function<bool(const GameUnit&)>& isSilent = {}, int team = TEAM_PLAYER);
 
-/// While it is held a battle tick lasts five frames; then the player has his own speed again.
+/// While it is held a battle tick lasts five frames. The player's double speed is over then, too.
 [[nodiscard]] Token slowMotion(GameEngine& battle);
 
 /// Players whose enemies walk slowly, which is everybody but a few old saves, get longer waits.

@@ -36,9 +36,9 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
         listener.cancel();
         wheel.cancel();
     });
-    game.device.resized.connect(scope, [this, least = limited(0)]() mutable {
+    game.device.resized.connect(scope, [this, least = covering()]() mutable {
         // A player who had zoomed out all the way sees all of it in the new size, too.
-        const bool wasZoomedOut = view_->xScale <= std::exchange(least, limited(0));
+        const bool wasZoomedOut = view_->xScale <= std::exchange(least, covering());
         lookAt(view_->transform().inverse() * SCREEN_CENTRE, wasZoomedOut ? 0 : view_->xScale);
     });
     scope.every(frames(1), [this] { glide(); });
@@ -81,7 +81,7 @@ bool PinchZoom::capture(Scope& scope, int id, std::function<void(const Touch&)> 
 
 void PinchZoom::lookAt(Vec2 point, float scale) {
     speed_ = {};
-    view_->setScale(limited(scale));
+    view_->setScale(std::max(covering(), scale));
     view_->setPosition(SCREEN_CENTRE - point * view_->xScale);
     stopAtLine();
 }
@@ -177,14 +177,16 @@ void PinchZoom::glide() {
     }
 }
 
+float PinchZoom::covering() const {
+    return std::max(game_.screen.GWS / limits_.content.width(), GH / limits_.content.height());
+}
+
 float PinchZoom::limited(float scale) const {
-    const float covering =
-        std::max(game_.screen.GWS / limits_.content.width(), GH / limits_.content.height());
-    return std::max(covering, std::min(scale, limits_.maxScale));
+    return std::max(covering(), std::min(scale, limits_.maxScale));
 }
 
 void PinchZoom::stopAtLine() {
-    view_->setScale(limited(view_->xScale));
+    view_->setScale(std::max(covering(), view_->xScale));
     const Vec2 shift = game_.screen.visible().shiftInto(view_->transform() * limits_.content);
     view_->setPosition(view_->position() - shift);
 }

@@ -13,8 +13,8 @@ namespace ravel {
 class PinchZoom {
 public:
     struct Limits {
-        Rect content;  ///< in the group's own units
-        float maxScale = 1;
+        Rect content;        ///< in the group's own units
+        float maxScale = 1;  ///< for fingers and the wheel
         float glide = 0.9F;  ///< what is left of its speed after a frame
     };
 
@@ -49,6 +49,8 @@ private:
     void follow(int id, Vec2 point);
     void glide();
     void stopAtLine();
+    /// The least at which the content covers the screen.
+    float covering() const;
     float limited(float scale) const;
 
     Game& game_;

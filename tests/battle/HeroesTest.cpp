@@ -59,7 +59,7 @@ TEST_F(Heroes, StartOnEitherSideOfTheRoadsLastQuarterUnlessTheRulesForbid) {
 
 TEST_F(Heroes, GoOnInTheHatThatAnEncoreBringsWhenTheyHaveFallen) {
     callForEncore(first.man());
-    EXPECT_EQ(first.man().maxHp, game.roster.getData(1001).maxHp + 4);
+    EXPECT_EQ(first.man().maxHp, game.roster.getData(1001).maxHp) << "he only wears it";
     game.run(600);  // the show is over
     first.man().death();
     ASSERT_GE(runUntil([&] { return !first.isDead(); }, 1000), 0);
@@ -123,19 +123,6 @@ TEST_F(Heroes, StayWhereTheyAreWhenTheNextWaveIsCalledTwice) {
     }
     EXPECT_TRUE(battle.waves().isWaveGoTime());
     EXPECT_EQ(first.man().pointToStay, post);
-}
-
-TEST_F(Heroes, ShowTheNameOfASkillOnceABattle) {
-    const auto& shown = battle.mcFireBallsLevel->children();
-    const std::size_t before = shown.size();
-    const auto cast = [this](GameUnit& man) {
-        game.observer.dispatchEvent(CAST_SPELL, {man, "Hero1ShotgunSpell"});
-    };
-    cast(dummy({200, 200}));
-    EXPECT_EQ(shown.size(), before) << "no hero of the player's";
-    cast(first.man());
-    cast(first.man());
-    EXPECT_EQ(shown.size(), before + 1);
 }
 
 TEST_F(Heroes, ObeyADragFromFigureOrPortraitUnlessItIsCancelled) {

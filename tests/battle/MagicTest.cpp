@@ -1,6 +1,5 @@
 #include "battle/BattleKinds.h"
 #include "battle/Waves.h"
-#include "battle/commands/UnitQueries.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/units/GameUnit.h"
 #include "services/events/BattleEvents.h"
@@ -98,14 +97,6 @@ TEST_F(Magic, ReloadsOnTheBattlesOwnTimeAndLetsTouchesThroughMeanwhile) {
     EXPECT_EQ(runUntil([&] { return !poison.isReloading(); }), 29);
     game.tap(poison.model->localToContent({}));
     EXPECT_EQ(casts.size(), 2);
-}
-
-TEST_F(Magic, KeepsWhatStrikesEverybodyUntilSomebodyIsThere) {
-    startWave();
-    bigBumCommand(battle, {}, [](GameUnit& enemy) { enemy.deleteIt(); });
-    game.tap(poison.model->localToContent({}));
-    EXPECT_TRUE(casts.empty());
-    EXPECT_EQ(poison.count(), 10);
 }
 
 TEST_F(Magic, TellsWhoOnlyTapsThatItMustBeDragged) {

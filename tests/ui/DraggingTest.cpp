@@ -80,6 +80,14 @@ TEST_F(Panning, AWobblyTapReachesItsObjectAndASlowDragDoesNot) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(Panning, AScenesCloseUpMayBeNearerThanFingersCanZoom) {
+    zoom.glideTo(scope, MIDDLE, 3, ms(100));
+    game.run(5);
+    EXPECT_EQ(view->xScale, 3);
+    game.stage.wheel({.point = SCREEN_CENTRE, .notches = 1});
+    EXPECT_EQ(view->xScale, 1);
+}
+
 TEST_F(Panning, APinchKeepsThePlaceUnderTheFingersAndIsNoTap) {
     press();
     game.stage.touch(Phase::Began, 1, finger);

@@ -30,20 +30,6 @@ void giveHat(Game& game) {
     game.saves.save();
 }
 
-/// He wears it from now on, also when he has fallen and comes back.
-void putOn(GameUnit& hero) {
-    GameEngine& battle = hero.battle;
-    const HeroSetup* worn = battle.setup.findHero(CAPTAIN);
-    if (!worn) return;
-    Stats change;
-    for (const Stat stat : ALL_STATS) change[stat] = -worn->itemGains.stats[stat];
-    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));
-    change += worn->itemGains.stats;
-    hero.addStats(change);
-    hero.hp = std::min(hero.hp, hero.maxHp);
-    hero.hpChanged.emit();
-}
-
 /// From the air onto his head, turning.
 Task fallOnHead(GameEngine& battle, GameUnit& hero) {
     const Sequence pictures = battle.game.pictures.sequence("items", PICTURE);
@@ -102,7 +88,7 @@ void callForEncore(GameUnit& hero) {
     if (!hero.isHero || hero.data.type != CAPTAIN_TYPE) return;
     if (battle.game.data.isHelpShown(HELP_THUG_LIFE)) return;
     giveHat(battle.game);
-    putOn(hero);
+    battle.lendHero(getHeroSetup(battle.game, CAPTAIN));  // for when he has fallen and comes back
     battle.scope.start(play(battle, hero));
 }
 

@@ -4,6 +4,7 @@
 #include "battle/hud/HeroRow.h"
 #include "battle/hud/SeeThrough.h"
 #include "engine/Shape.h"
+#include "engine/Text.h"
 #include "services/Localization.h"
 #include "ui/Edges.h"
 
@@ -54,7 +55,6 @@ void HeroIcon::setHp(double hp, double maxHp) { bar_->setProgress(hp / maxHp); }
 
 void HeroIcon::setRestoreProgress(int left, int total) {
     bar_->setProgress(1 - static_cast<double>(left) / total);
-    if (seconds_) seconds_->setText(std::to_string((left - 1) / FRAMES_PER_SECOND + 1));
 }
 
 void HeroIcon::lockIcon(int price) {
@@ -63,18 +63,15 @@ void HeroIcon::lockIcon(int price) {
     shield_.raise();
     bar_->setProgress(0);
     portrait_->tint = Color::grey(0.3F);
-    badge_->addAt<Text>({-13, 6}, std::to_string(price),
+    badge_->addAt<Text>({-13, 0}, std::to_string(price),
                         game.texts.light(28, Face::Counter).fitted(32));
-    badge_->addAt<Image>({16, 6}, game.pictures.get("CrystalSmall"), 0.45F);
-    badge_->addAt<Image>({-13, -22}, game.pictures.get("small/Timer"), 0.4F);
-    seconds_ = badge_->addAt<Text>({11, -22}, "", game.texts.light(20, Face::Counter).fitted(28));
+    badge_->addAt<Image>({16, 0}, game.pictures.get("CrystalSmall"), 0.45F);
 }
 
 void HeroIcon::unlockIcon() {
     isLocked_ = false;
     portrait_->tint = WHITE;
     badge_->removeChildren();
-    seconds_ = nullptr;
     battle_.game.effects.createEffect(*battle_.mcMenuContainer, "towers/TowerCreateEffect",
                                       model_->position() + Vec2{0, 20});
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/Image.h"
-#include "engine/Text.h"
 #include "ui/Shield.h"
 
 namespace ravel {
@@ -24,7 +23,7 @@ public:
     void select(bool isSelected);
     void setHp(double hp, double maxHp);
     void setRestoreProgress(int left, int total);
-    /// Darkens the face and shows when he comes back, and the gems that bring him back at once.
+    /// Darkens the face and shows the gems that bring him back at once.
     void lockIcon(int price);
     void unlockIcon();
 
@@ -37,7 +36,6 @@ private:
     Ref<Image> portrait_;
     Ref<Sprite> bar_;
     Ref<Group> badge_;
-    Ref<Text> seconds_;  ///< until his return
     Shield shield_;
     bool isLocked_ = false;
     bool isPressed_ = false;

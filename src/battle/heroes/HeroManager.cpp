@@ -6,12 +6,8 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
-#include "battle/units/HpOut.h"
 #include "engine/Device.h"
-#include "model/heroes/HeroDefinitions.h"
 #include "model/levels/BattleSetup.h"
-#include "services/Localization.h"
-#include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -23,8 +19,6 @@ HeroManager::HeroManager(GameEngine& battle) : battle_(battle), selection_(battl
     touches.unitTapped.connect(battle.scope, [this](const GameUnit& man) {
         if (Hero* hero = getHeroByMan(man)) selectHero(*hero);
     });
-    battle.game.observer.addEventListener(battle.scope, CAST_SPELL,
-                                          [this](const SpellCast& cast) { nameSkill(cast); });
 }
 
 Hero* HeroManager::addHero(std::string_view name, Vec2 place) {
@@ -110,19 +104,6 @@ void HeroManager::dragFromIcon(Hero& hero, int finger) {
     battle_.touches().zoom.capture(battle_.scope, finger, [this, &hero](const Touch& touch) {
         followOrder(hero.man(), battle_.touches().onField(touch));
     });
-}
-
-/// Quests and the heroes' room speak of skills by name. Whoever sees one for the first time in a
-/// battle sees its name, too.
-void HeroManager::nameSkill(const SpellCast& cast) {
-    const Hero* hero = getHeroByMan(cast.man);
-    if (!hero) return;
-    const auto& skills = battle_.game.heroDefinitions.getHeroDataFile(hero->name()).heroCasts;
-    if (std::ranges::count(skills, cast.spell) == 0) return;
-    if (!namedSkills_.emplace(cast.spell).second) return;
-    const std::string name = battle_.game.texts.getName(cast.spell, "Casts");
-    battle_.createHpOut(cast.man.overHead(), {.text = name, .color = Color::hex(0xffe08a)})
-        ->setScale(1.4F);
 }
 
 }  // namespace ravel

@@ -2,13 +2,9 @@
 // order. It also steers whatever free unit a finger drags. The battle owns and ticks it.
 #pragma once
 
-#include <set>
-
 #include "battle/heroes/Hero.h"
 
 namespace ravel {
-
-struct SpellCast;
 
 class HeroManager {
 public:
@@ -33,13 +29,11 @@ private:
     void closeTowers();
     void eventFieldTouch(const Touch& touch);
     void dragFromIcon(Hero& hero, int finger);
-    void nameSkill(const SpellCast& cast);
 
     GameEngine& battle_;
     std::vector<std::unique_ptr<Hero>> heroes_;
     Hero* selected_ = nullptr;
     Scope selection_;
-    std::set<std::string, std::less<>> namedSkills_;
 };
 
 }  // namespace ravel

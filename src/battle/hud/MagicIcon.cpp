@@ -3,7 +3,6 @@
 #include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
 #include "battle/GameEngine.h"
-#include "battle/commands/UnitQueries.h"
 #include "battle/hud/SeeThrough.h"
 #include "battle/hud/TimeController.h"
 #include "engine/Shape.h"
@@ -21,7 +20,6 @@ namespace {
 
 constexpr float SCALE = 0.8F;
 constexpr Vec2 SIZE = CardModel::SIZE * SCALE;
-constexpr Vec2 PEEPHOLE{56, 62};
 constexpr float STEP = 100;
 constexpr Vec2 BADGE{-25, 36};
 constexpr int RECHARGES = 2;
@@ -71,16 +69,6 @@ void MagicIcon::showCard(CardSide side) {
     face_->setScale(SCALE);
     face_->toBack();
     isBack_ = side == CardSide::Back;
-    if (isBack_) addPeephole();
-}
-
-/// Towers are built before the first wave, so the player must know which cards he has.
-void MagicIcon::addPeephole() {
-    const auto hole = face_->add<Container>(PEEPHOLE);
-    hole->add<CardModel>(battle_.game, card, CardSide::Small);
-    const auto rim = face_->add<Shape>(PEEPHOLE, CLEAR, 6);
-    rim->stroke = Color::hex(0xffc93c);
-    rim->strokeWidth = 4;
 }
 
 void MagicIcon::showCount() {
@@ -130,17 +118,11 @@ bool MagicIcon::eventTouch(const Touch& touch) {
     if (count_ == 0) {
         if (isCanRestart()) offerRecharge();
     } else if (isOneClick()) {
-        castAtAll();
+        cast({});
     } else {
         startAiming(touch.id);
     }
     return true;
-}
-
-/// It strikes whoever is on the field, and would be wasted on an empty one.
-void MagicIcon::castAtAll() {
-    if (findUnit(battle_, {})) return cast({});
-    battle_.smallHelps().tell(*model, battle_.game.texts.getText("magicNoAim"));
 }
 
 // ---- the way onto the field
@@ -152,8 +134,8 @@ void MagicIcon::startAiming(int finger) {
     if (!battle_.touches().zoom.capture(aiming_, finger, listener)) return;
 
     Group& layer = *battle_.mcEffectsContainer;
-    aiming_.own(
-        layer.addAt<Shape>(SCREEN_CENTRE, Vec2{GW + 2 * X_INDENT, GH}, WHITE.withAlpha(0.1F)));
+    // Wider than any screen, which may be resized meanwhile.
+    aiming_.own(layer.addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH}, WHITE.withAlpha(0.1F)));
     dragged_ = aiming_.own(
         layer.addAt<CardModel>(model->pointIn(layer), battle_.game, card, CardSide::Small));
     dragged_->setScale(SCALE);
@@ -249,7 +231,7 @@ void MagicIcon::offerRecharge() {
     const auto menu = battle_.scope.own(battle_.mcMenuContainer->add<ForCrystalsMenu>(
         battle_.game, toll, Deed(battle_.scope, [this] { recharge(); })));
     menu->scope.keep(battle_.pauseGame());
-    menu->scope.keep(battle_.timeController().hideButtons());  // the gem counter is there
+    menu->scope.keep(battle_.timeController().hide());  // the gem counter is there
     menu->closed.connect(battle_.scope, [this, before = resetCount_] {
         if (resetCount_ != before) return;
         battle_.report(DataSender::MAGIC_NOT_RESTART,

@@ -29,7 +29,7 @@ public:
     bool isOneClick() const;
 
     void enable(bool isEnabled);
-    /// Face down, but for a peephole.
+    /// Face down.
     void lock();
     /// Turns it over, if it is face down.
     void show();
@@ -41,11 +41,9 @@ public:
 
 private:
     void showCard(CardSide side);
-    void addPeephole();
     void showCount();
     void showVeil(float share);
     bool eventTouch(const Touch& touch);
-    void castAtAll();
     void startAiming(int finger);
     void follow(const Touch& touch);
     void startCoolDown();

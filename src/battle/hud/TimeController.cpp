@@ -99,18 +99,19 @@ Task TimeController::runClock() {
 }
 
 void TimeController::setWave(int wave, int waveCount) {
-    // In an arena it is a matter of how long one holds out; a harder mode has its end.
-    const LevelRules& rules = battle_.setup.rules;
-    const bool isEndless = rules.isSurvival && rules.isShowTimer;
-    const std::string total = isEndless ? "" : "/" + std::to_string(waveCount);
+    const std::string total = battle_.setup.rules.isSurvival ? "" : "/" + std::to_string(waveCount);
     wave_->setText(std::to_string(wave) + total);
 }
 
 void TimeController::setDoubleSpeed(bool isDouble) {
     battle_.setSpeed(isDouble ? Speed::Double : Speed::Normal);
+    battle_.report(isDouble ? DataSender::SPEED_UP : DataSender::SPEED_DOWN);
+}
+
+void TimeController::showSpeed() {
+    const bool isDouble = battle_.speed() == Speed::Double;
     speedUp_->isVisible = !isDouble;
     speedDown_->isVisible = isDouble;
-    battle_.report(isDouble ? DataSender::SPEED_UP : DataSender::SPEED_DOWN);
 }
 
 void TimeController::animateMoney() { pulse(coins_, 0.8F, 2); }

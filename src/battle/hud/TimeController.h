@@ -23,9 +23,11 @@ public:
     void animateLifes();
     /// Battle time since wave 1 was called.
     int seconds() const { return seconds_; }
+    /// The battle's has changed.
+    void showSpeed();
 
-    /// While the token lives, for what a window shows in their place.
-    [[nodiscard]] Token hideButtons() { return hidden_.take(); }
+    /// All of it while the token lives, for what is shown in its place.
+    [[nodiscard]] Token hide() { return hidden_.take(); }
 
     /// The share of the rest between two waves that is left.
     void showProgress(double left) { progress_->setProgress(1 - left); }
@@ -52,7 +54,7 @@ private:
     Ref<Counter> lives_, coins_, wave_, clock_;
     Ref<BtnNew> pause_, attack_, speedUp_, speedDown_;
     Ref<Sprite> progress_;
-    Hold hidden_{[this](bool isHeld) { buttons_->isVisible = !isHeld; }};
+    Hold hidden_{[this](bool isHeld) { counters_->isVisible = buttons_->isVisible = !isHeld; }};
     int seconds_ = 0;
 };
 

@@ -96,8 +96,7 @@ void TowerMenu::addContents() {
         return;
     }
     const TowerCard& card = *tower_.card();
-    if (card.currentLevel <= card.levelCount())
-        addUpgradeIcon({0, -RADIUS}, card, card.currentLevel);
+    if (card.currentLevel <= card.levelCount()) addUpgradeIcon({0, -88}, card, card.currentLevel);
     if (tower_.hasFallen()) showRiseIcon();
     // A new player meets these two later, one at a time.
     if (game.levels.holds("towerSale")) addSellButton();
@@ -152,7 +151,7 @@ Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int leve
 
 void TowerMenu::addShortcut(int level) {
     shortcutLevel_ = level;
-    shortcut_ = addUpgradeIcon({-RADIUS, 0}, *tower_.card(), level);
+    shortcut_ = addUpgradeIcon({-90, 0}, *tower_.card(), level);
     shortcut_->name = "shortcut";
 }
 
@@ -166,7 +165,7 @@ void TowerMenu::updateShortcut() {
 }
 
 void TowerMenu::addSellButton() {
-    const auto button = addControl({0, RADIUS}, "sell");
+    const auto button = addControl({0, 90}, "sell");
     button->addAt<Image>({0, -3}, battle_.game.pictures.get("towers/sellButton"), 0.55F);
     addPrice(*button, tower_.sellPrice());
     onTaps(button, {[this](const Node& control) { explain(control, "smallHelpSellTower"); },
@@ -175,7 +174,7 @@ void TowerMenu::addSellButton() {
 
 void TowerMenu::showRiseIcon() {
     if (riseIcon_ || !isMenuShowed()) return;
-    riseIcon_ = addControl({RADIUS, 0}, "rise");
+    riseIcon_ = addControl({90, 0}, "rise");
     riseIcon_->addAt<Image>({0, -3}, battle_.game.pictures.get("small/Time"), 0.55F);
     addPrice(*riseIcon_, tower_.risePrice());
     const auto isAffordable = [this] { return battle_.money() >= tower_.risePrice(); };

@@ -4,6 +4,7 @@
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
@@ -128,6 +129,7 @@ void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
 Task play(GameEngine& battle, Record numbers) {
     const int time = numbers.get<int>("time");
     Board board(battle, time);
+    board.scope.keep(battle.timeController().hide());
     // A scene that has stopped the battle lies behind, and waits to be tapped away.
     board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
