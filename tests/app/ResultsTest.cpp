@@ -85,11 +85,12 @@ TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
     prepareLevel(game, "level2");
     const BattleSetup first = fight();
     game.cards.addNewCard({"Shaman"});
+    game.cards.addTowerCard({"Shaman"});
     game.cards.addMagicCard("slot1", {"Ufo", CardKind::Magic});
     game.cards.addHeroCard("Hero1", "sword", {"KnightSword", CardKind::Item});
     const BattleSetup second = fight();
     EXPECT_EQ(second.seed, first.seed);
-    EXPECT_EQ(second.towerCards.size(), first.towerCards.size() + 1) << "nobody has chosen a deck";
+    EXPECT_EQ(second.towerCards.size(), first.towerCards.size() + 1);
     EXPECT_EQ(second.magicCards.size(), 1);
     EXPECT_EQ(second.findHero("Hero1")->items.count("sword"), 1);
 

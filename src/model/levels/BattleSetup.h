@@ -34,7 +34,7 @@ struct BattlePlace {
 };
 
 struct BattleChoice {
-    /// None: all towers that the player has.
+    /// None: that of the last battle.
     std::optional<std::vector<Card>> deck;
     std::vector<std::string> guests;  ///< heroes who come for this battle only
     double startGoldBonus = 0;        ///< as a share of the coins at the start

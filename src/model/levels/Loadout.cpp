@@ -10,22 +10,10 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
-namespace {
-
-/// The deck of the last battle, and whatever else he has.
-std::vector<Card> allTowers(const Game& game) {
-    std::vector<Card> towers = game.cards.towerTypes();
-    for (const Card& card : game.cards.getCardsByType(CardKind::Defender)) {
-        if (std::ranges::count(towers, card.name, &Card::name) == 0) towers.push_back(card);
-    }
-    return towers;
-}
-
-}  // namespace
 
 BattleSetup setupFor(const Game& game, const BattlePlan& plan) {
     BattleSetup setup(plan);
-    setup.towerCards = plan.deck ? *plan.deck : allTowers(game);
+    setup.towerCards = plan.deck.value_or(game.cards.towerTypes());
     setup.magicCards = game.cards.getMagicCardsArray();
     for (const UnitType type : GRADED_UNITS) {
         setup.gradeGains[type] = game.cardDefinitions.getGains(game.cards.getUnitCardsByType(type));
