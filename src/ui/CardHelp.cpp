@@ -49,7 +49,9 @@ std::vector<CardSkill> skillsOf(const Game& game, const DefenderDefinition& towe
                 continue;
             }
             const SkillHelp& help = game.cardDefinitions.getHelpData(name);
-            skills.push_back({name, stars, {help.begin(), help.end()}});
+            const bool isOneForAll = std::ranges::count(help, help.front()) == std::ssize(help);
+            skills.push_back(
+                {name, stars, {help.begin(), isOneForAll ? help.begin() + 1 : help.end()}});
         }
     }
     return skills;

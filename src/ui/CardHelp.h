@@ -19,7 +19,7 @@ std::string ownerTextOf(Game& game, const Card& card);
 struct CardSkill {
     std::string name;  ///< of its texts and its icon
     int stars = 0;     ///< that the card brings it to; 0: it has none
-    /// Its numbers; of one with stars a row for 1, 2 and 3 of them.
+    /// Its numbers: a row for 1, 2 and 3 stars, or one alone if no star changes them.
     std::vector<std::vector<ShownValue>> rows;
 };
 std::vector<CardSkill> skillsOf(const Game& game, const Card& card);
