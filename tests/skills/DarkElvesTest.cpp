@@ -64,9 +64,9 @@ TEST_F(DarkElvesTest, AKnightsSwordTakesTheHeadsOfTheWeak) {
 
 TEST_F(DarkElvesTest, ANinjaCutsSevenTimesAtAllAroundHim) {
     const GameUnit& ninja = caster(NINJA);
-    const GameUnit& near = victim(535);
-    const GameUnit& behind = victim(465);
-    const GameUnit& far = victim(500 + MELEE_DISTANCE);
+    const GameUnit& near = victim(500 + MELEE_DISTANCE);
+    const GameUnit& behind = victim(460);
+    const GameUnit& far = victim(580);
     ASSERT_NE(test.runUntil([&] { return ninja.currentAnim == ANIM_CAST; }, 10), -1);
     test.game.run(16 + 7 * 4);
     EXPECT_NEAR(lost(near), 7 * 100 / 6, 7);

@@ -101,25 +101,27 @@ public:
         if (clip != ANIM_ATTACK1) return;
         man.battle.playSound("twister_turtle");
         const Vec2 blade{man.firePoint().x, man.position().y};
-        pending.after(ticks(4), [this, blade] { cut(blade); });
+        pending.after(ticks(4), [this, blade] { cut(blade, range_); });
     }
 
 private:
-    /// Whoever fights him; his heart is a little farther off than his feet.
+    /// From his own place to whoever fights him.
+    static constexpr float AROUND = MELEE_DISTANCE + 20;
+
+    UnitQuery near(Vec2 place, float radius) const {
+        return {
+            .centre = place, .radius = radius, .team = man.team, .isHarts = false, .count = 100};
+    }
     bool hasTarget() override {
-        constexpr float NEAR = MELEE_DISTANCE + 10;
-        return findUnit(man.battle, {.centre = man.position(), .radius = NEAR, .team = man.team}) !=
-               nullptr;
+        return findUnit(man.battle, near(man.position(), AROUND)) != nullptr;
     }
     bool doAttack() override {
         cuts_ = 0;
-        cut(man.position());
+        cut(man.position(), AROUND);
         return true;
     }
-    void cut(Vec2 place) {
-        const UnitQuery near{
-            .centre = place, .radius = range_, .team = man.team, .isHarts = false, .count = 100};
-        bigBumCommand(man.battle, near, [this](GameUnit& unit) {
+    void cut(Vec2 place, float radius) {
+        bigBumCommand(man.battle, near(place, radius), [this](GameUnit& unit) {
             for (const float scale : {0.6F, 0.3F}) addBlood(unit, man, scale);
             man.setDamage(unit, {.damage = damage_});
             if (unit.isDead) bangManHead(unit, {.isLong = true});
@@ -128,7 +130,7 @@ private:
         if (++cuts_ > MORE) {
             cuts_ = 0;
         } else {
-            pending.after(ticks(3), [this, place] { cut(place); });
+            pending.after(ticks(3), [=, this] { cut(place, radius); });
         }
     }
 
