@@ -79,6 +79,7 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
                                           close();
                                       }));
     if (question.energyCost || question.gemCost) yes->guardPrice();
+    addCloseButton()->sound.clear();
     closeOnBackdropTap();
     if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });
 }
@@ -122,6 +123,7 @@ InfoMenu::InfoMenu(Game& game, const std::string& title, const std::string& text
              title.empty() ? game.texts.getText("oops") : title) {
     addMessage(*this, text, signFor(title));
     addOk(*this, [this] { close(); });
+    addCloseButton()->sound.clear();
     closeOnBackdropTap();
     if (onClosed) closed.connect(std::move(onClosed));
 }

@@ -19,7 +19,6 @@ Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 midd
 Room::Room(Game& game, const std::string& wall, const std::string& title, const std::string& sound)
     : Window(game, {}, {}, {.backdrop = 33, .sound = sound}) {
     if (!wall.empty()) addWall(game, *body, wall);
-    body->swallowTouches();
     title_ = body->addAt<Ribbon>({0, 43 - GH / 2}, game, title, 590);
     // What it shows belongs to the game before.
     game.saves.replaced.connect(scope, [this] { removeSelf(); });

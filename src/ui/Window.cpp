@@ -108,12 +108,23 @@ void Window::allowClosing(bool isAllowed) {
 }
 
 void Window::closeOnBackdropTap() {
+    closeOnLift([](const Touch&) { return true; });
+}
+
+void Window::closeOnSideTap(float band) {
+    closeOnLift([band](const Touch& touch) {
+        return touch.isTap() && std::abs(touch.point.x - GW / 2) > GW / 2 - band;
+    });
+}
+
+void Window::closeOnLift(std::function<bool(const Touch&)> isMeant) {
     isDismissible_ = true;
-    body->swallowTouches();
-    outside_->onTouch([this](const Touch& touch) {
+    // A room's wall lies on the backdrop and lets touches through.
+    if (size_ != Vec2{}) body->swallowTouches();
+    outside_->onTouch([this, isMeant = std::move(isMeant)](const Touch& touch) {
         // Before the parchment has faded in, nobody can tap beside it on purpose.
-        const bool isMeant = shield_.lets(touch.id) && body->alpha == 1;
-        if (touch.isEnded() && isMeant && isDismissible_) close();
+        const bool isSeen = shield_.lets(touch.id) && body->alpha == 1;
+        if (touch.isEnded() && isSeen && isDismissible_ && isMeant(touch)) close();
         return true;
     });
 }

@@ -64,6 +64,9 @@ protected:
     void allowClosing(bool isAllowed = true);
     /// A finger lifted beside the parchment closes it, however far it has slid.
     void closeOnBackdropTap();
+    /// Only a tap beyond the sides of the design area does, or one less than `band` inside them. In
+    /// a room, what stands there takes its own.
+    void closeOnSideTap(float band = 0);
     /// It begins to slide out: for what has to leave with it.
     virtual void onClose() {}
     void onRemove() override;
@@ -71,6 +74,7 @@ protected:
 private:
     void addParchment(const std::string& title);
     void joinOthers();
+    void closeOnLift(std::function<bool(const Touch&)> isMeant);
     void open();
     /// Where the body is while it can't be seen.
     float hiddenY() const;

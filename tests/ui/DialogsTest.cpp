@@ -19,7 +19,7 @@ struct Dialogs : testing::Test {
 };
 
 TEST_F(Dialogs, AQuestionGivesItsFirstAnswerOnceItHasLeft) {
-    for (const std::string way : {"yes", "no", "backdrop"}) {
+    for (const std::string way : {"yes", "no", "buttons/close", "backdrop"}) {
         std::vector<bool> answers;
         game.stage.add<YesNoMenu>(game, Question{}, [&](bool isYes) { answers.push_back(isYes); });
         settle();

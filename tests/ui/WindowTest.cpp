@@ -35,6 +35,28 @@ TEST_F(WindowTest, AFingerLiftedBesideItClosesItAndItIsGoneWhenItSaysSo) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(WindowTest, SomeAreClosedOnlyByATapNearTheSides) {
+    struct Shy final : Window {
+        Shy(Game& game, float band) : Window(game, {400, 300}, "Shy") { closeOnSideTap(band); }
+    };
+    window->removeSelf();
+    const auto isClosedBy = [this](float band, float from, float to) {
+        const auto shy = game.stage.add<Shy>(game, band);
+        game.run(30);
+        game.stage.touch(Touch::Phase::Began, 0, {from, 100});
+        game.stage.touch(Touch::Phase::Ended, 0, {to, 100});
+        const bool isClosed = shy->isClosing();
+        shy->removeSelf();
+        return isClosed;
+    };
+    EXPECT_TRUE(isClosedBy(0, -5, -5));
+    EXPECT_TRUE(isClosedBy(0, GW + 5, GW + 5));
+    EXPECT_FALSE(isClosedBy(0, 5, 5));
+    EXPECT_TRUE(isClosedBy(100, 95, 95));
+    EXPECT_FALSE(isClosedBy(100, 105, 105));
+    EXPECT_FALSE(isClosedBy(100, 300, 50)) << "a finger that has slid there";
+}
+
 TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingThatLiesBeneath) {
     int taps = 0;
     const auto beneath = game.stage.add<TouchArea>();

@@ -37,7 +37,7 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     spin_->name = "spin";
     hint_ = body->addAt<Text>(PHASE, game.texts.getText("tapToStop"), game.texts.light(26));
     addBar();
-    closeOnBackdropTap();
+    closeOnSideTap();
     game.ads.started.connect(scope, [this] { updateReels(); });
     game.ads.loaded.connect(scope, [this] { updateReels(); });
     showPhase();

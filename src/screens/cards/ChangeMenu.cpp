@@ -30,6 +30,7 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     top_ = std::make_shared<Group>();
     cards_ = addCardShelf(game, *shelf_, top_, CardTray::Return::SamePlace);
     cards_->addSlot({.view = seat, .name = "slot"});
+    closeOnSideTap();
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });

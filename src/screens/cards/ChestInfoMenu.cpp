@@ -57,7 +57,7 @@ ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node
         addBestCards({0, top + 486}, contents.bestCards);
     }
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeOnSideTap(50);
 }
 
 void ChestInfoMenu::addWords(Vec2 place, const std::string& words, float size) {

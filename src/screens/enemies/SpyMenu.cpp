@@ -41,7 +41,7 @@ SpyMenu::SpyMenu(Game& game, const BattlePlan& battle)
     addFigures(battle);
     addEnemys(battle);
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeOnSideTap();
     game.analytics.send(DataSender::SPY_OPEN, {{"level", battle.level}});
 }
 

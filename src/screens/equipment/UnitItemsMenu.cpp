@@ -40,6 +40,7 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
     : Room(game, "library", game.texts.getText("unitItemsMenu")), help_(game, scope, *this) {
     game.analytics.send(DataSender::UNIT_ITEMS_OPEN);
     game.analytics.progressEvent("41_grades_open");
+    closeOnSideTap();
     stand_ = body->addAt<Group>(CORNER);
     addCards();
     hearCards();

@@ -14,12 +14,12 @@ constexpr Vec2 PICTURE_SIZE{370, 236};
 
 }  // namespace
 
-StartBattleMenu::StartBattleMenu(Game& game, const NodeData& place)
+StartBattleMenu::StartBattleMenu(Game& game, const NodeData& place, float closingBand)
     : Window(game, SIZE, game.texts.getName(place.name, "Levels"), {.backdrop = 200}),
       levelData(place),
       choosing_(whileOpen) {
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeOnSideTap(closingBand);
 }
 
 void StartBattleMenu::addPicture(Group& parent, const std::string& battle) {

@@ -11,7 +11,8 @@ namespace ravel {
 
 class StartBattleMenu : public Window {
 public:
-    StartBattleMenu(Game& game, const NodeData& place);
+    /// A tap nearer than `closingBand` to a side of the design area, or beyond it, closes it.
+    StartBattleMenu(Game& game, const NodeData& place, float closingBand = 100);
 
 protected:
     static constexpr Vec2 SIZE{920, 650};

@@ -93,9 +93,7 @@ TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
 }
 
 void TournamentMenu::addFrame() {
-    // Only beside all of this does a tap close the window.
-    body->add<TouchArea>(Rect::around({}, {GW, GH}));
-    closeOnBackdropTap();
+    closeOnSideTap();
     body->addAt<Panel>(at(GW / 2, 410), game.pictures.get("window"), FRAME);
     listLayer_ = body->addAt<Group>(LIST + Vec2{0, 6});
     tabs_ = body->add<Group>();

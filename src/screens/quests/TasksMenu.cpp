@@ -174,6 +174,7 @@ TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNa
     game.tasks.replaceClaimedTasks();
     showRows();
     showKeys();
+    closeOnSideTap();
     game.analytics.send(DataSender::QUESTS_OPEN);
 }
 

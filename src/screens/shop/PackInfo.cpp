@@ -42,7 +42,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     addGoods(entry);
     addBuyButton(entry, std::move(buy));
     addCloseButton();
-    closeOnBackdropTap();
+    closeOnSideTap(100);
 
     const auto corner =
         addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});

@@ -22,7 +22,7 @@ constexpr float COUNTDOWN_Y = -58;
 }  // namespace
 
 StartAvanpostMenu::StartAvanpostMenu(Game& game, const NodeData& outpost)
-    : StartBattleMenu(game, outpost) {
+    : StartBattleMenu(game, outpost, 0) {
     addPicture(*body, outpostField(game, outpost));
     addDescription(DESCRIPTION_Y, 90);
     showHour();
