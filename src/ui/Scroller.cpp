@@ -3,14 +3,19 @@
 namespace ravel {
 namespace {
 
-// What is left of the speed after a frame: between the ends, and beyond them.
-constexpr float FRICTION = 0.92F;
-constexpr float BRAKE = 0.5F;
-/// The share of the way to an end or a goal that is made in a frame.
-constexpr float PULL = 0.25F;
-/// So far beyond an end the content no longer follows the finger.
-constexpr float MOST_GIVE = 160;
-constexpr float AT_REST = 0.3F;
+/// How a glide ends: what is left of its speed after a frame, and the speed at which it stops.
+struct Glide {
+    float friction, slowest;
+};
+constexpr Glide ELASTIC{0.92F, 0.1F};
+constexpr Glide HARD{0.96F, 2};
+/// The share of its overshoot by which the content is pulled back in a frame, and the speed that it
+/// may keep on its way back.
+constexpr float PULL = 0.1F;
+constexpr float FASTEST_RETURN = 3;
+/// The share of the way to a goal that is made in a frame.
+constexpr float APPROACH = 0.25F;
+constexpr float IS_THERE = 0.3F;
 /// Who touches what moves faster than this wants to stop it, not to press what is passing by.
 constexpr float TOO_FAST_TO_TAP = 6;
 constexpr float WAY_OF_A_NOTCH = 110;
@@ -57,52 +62,63 @@ void Scroller::jumpTo(float place) {
 
 void Scroller::glideTo(float place) { goal_ = limited(place - along(window.size()) / 2); }
 
+void Scroller::changeLength(float length) {
+    length_ = length;
+    if (!finger_ && overshoot() != 0) goal_ = limited(offset_);
+}
+
 void Scroller::letGo() {
     finger_.reset();
     momentum_.clear();
 }
 
 bool Scroller::eventTouch(const Touch& touch) {
-    if (!touch.isBegan() || finger_) return false;
-    const bool isCaught = std::abs(speed_) > TOO_FAST_TO_TAP;
+    if (touch.isOver() || finger_) return false;
+    const bool isCaught = touch.isBegan() && std::abs(speed_) > TOO_FAST_TO_TAP;
     finger_ = touch.id;
     fingerPlace_ = touch.point;
-    speed_ = 0;
+    momentum_.clear();
+    isGliding_ = false;
     goal_.reset();
     return isCaught && game_.stage.setFocus(touch.id, catcher_);
 }
 
 void Scroller::follow(const Touch& touch) {
     if (touch.id != finger_) return;
-    if (touch.isOver()) {
-        if (touch.isEnded() && !touch.isTap()) speed_ = -along(momentum_.release());
-        return letGo();
-    }
+    if (touch.isOver()) return finger_.reset();
     if (std::abs(along(touch.point - touch.start)) >= TAP_DISTANCE)
         game_.stage.setFocus(touch.id, catcher_);
-
-    const Vec2 shift = contentToLocal(touch.point) - contentToLocal(fingerPlace_);
+    speed_ -= along(contentToLocal(touch.point) - contentToLocal(fingerPlace_));
     fingerPlace_ = touch.point;
-    momentum_.add(shift);
-
-    // Only the part of the way that leads farther out meets resistance.
-    const float wanted = offset_ - along(shift);
-    const float free =
-        std::clamp(wanted, std::min(offset_, minOffset()), std::max(offset_, maxOffset()));
-    const float room = std::max(0.F, MOST_GIVE - std::abs(free - limited(free)));
-    const float give = room * (1 - std::exp(-std::abs(wanted - free) / (2 * MOST_GIVE)));
-    setOffset(free + std::copysign(give, wanted - free));
 }
 
 void Scroller::step() {
-    if (finger_) return momentum_.endFrame();
-    if (goal_) speed_ = 0;
-    const float moved = offset_ + speed_;
-    const float rest = limited(goal_.value_or(moved));
-    speed_ *= rest == moved ? FRICTION : BRAKE;
-    if (std::abs(speed_) < AT_REST) speed_ = 0;
-    const bool isThere = std::abs(rest - moved) < AT_REST;
-    setOffset(isThere ? rest : std::lerp(moved, rest, PULL));
+    if (goal_) return approach();
+    if (isElastic) speed_ -= overshoot() * PULL;
+    const float before = offset_;
+    setOffset(isElastic ? offset_ + speed_ : limited(offset_ + speed_));
+    if (finger_) {
+        momentum_.add({offset_ - before, 0});
+        momentum_.endFrame();
+        speed_ = 0;
+        return;
+    }
+    if (overshoot() > 0) speed_ = std::max(speed_, -FASTEST_RETURN);
+    if (overshoot() < 0) speed_ = std::min(speed_, FASTEST_RETURN);
+    const Glide glide = isElastic ? ELASTIC : HARD;
+    speed_ = isGliding_ ? speed_ * glide.friction : momentum_.release().x;
+    isGliding_ = std::abs(speed_) >= glide.slowest ||
+                 (isGliding_ && std::abs(overshoot()) >= IS_THERE);  // it only turns round there
+    if (isGliding_) return;
+    speed_ = 0;
+    if (std::abs(overshoot()) < IS_THERE) setOffset(limited(offset_));
+}
+
+void Scroller::approach() {
+    speed_ = 0;
+    const float goal = limited(*goal_);
+    const bool isThere = std::abs(goal - offset_) < IS_THERE;
+    setOffset(isThere ? goal : std::lerp(offset_, goal, APPROACH));
     if (isThere) goal_.reset();
 }
 

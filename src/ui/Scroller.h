@@ -1,5 +1,5 @@
 // A window on a strip or a column that is longer than it. The content follows a finger, glides on,
-// gives way at its ends and springs back; the wheel moves it, too. What is in it can be tapped as
+// gives way at its ends and eases back; the wheel moves it, too. What is in it can be tapped as
 // ever: a touch becomes the scroller's alone once it has gone some way along the axis.
 #pragma once
 
@@ -21,10 +21,12 @@ public:
 
     /// What fits lies in the middle of the window, not at its beginning.
     bool isCentred = false;
+    /// It gives way at its ends. Otherwise it stops there, and glides further on its way.
+    bool isElastic = true;
     /// How far the content reaches along the axis.
     void setLength(float length);
     /// The same while the player looks on: the content glides to its new place.
-    void changeLength(float length) { length_ = length; }
+    void changeLength(float length);
     void setSize(Vec2 size);
 
     /// How much of the content has gone by: from 0, or less where it is centred, to `maxOffset`,
@@ -41,17 +43,21 @@ private:
     bool eventTouch(const Touch& touch);
     void follow(const Touch& touch);
     void step();
+    void approach();
     void setOffset(float offset);
     float minOffset() const;
     float along(Vec2 vector) const { return axis_ == Axis::X ? vector.x : vector.y; }
     float limited(float offset) const { return std::clamp(offset, minOffset(), maxOffset()); }
+    float overshoot() const { return offset_ - limited(offset_); }
 
     Game& game_;
     Axis axis_;
     Ref<Node> catcher_;
     float length_ = 0;
     float offset_ = 0;
+    /// In a frame. Under a finger: the way that it has gone since the last one.
     float speed_ = 0;
+    bool isGliding_ = false;
     std::optional<float> goal_;
     std::optional<int> finger_;
     Vec2 fingerPlace_;

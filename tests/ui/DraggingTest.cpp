@@ -119,28 +119,59 @@ TEST_F(Scrolling, ATapClicksButADragOrCatchingAGlideDoesNot) {
     move({-12, 0}, 2);
     EXPECT_FLOAT_EQ(strip->offset(), 24);
     lift();
-    game.run(3);
+    game.run(4);
+    const float speed = 12 * std::pow(0.92F, 3.F);
     const float caught = strip->offset();
     EXPECT_GT(caught, 50);
     game.tap(SCREEN_CENTRE);
     game.run(30);
-    EXPECT_EQ(strip->offset(), caught);
+    EXPECT_NEAR(strip->offset(), caught + speed, 0.1) << "it moves on for one frame";
     EXPECT_EQ(taps, 1);
 }
 
 TEST_F(Scrolling, ItGivesWayAtBothEndsAndComesToRestOnThem) {
     press();
     move({30, 0}, 10);
-    EXPECT_LT(strip->offset(), -40);
-    EXPECT_GT(strip->offset(), -160);
+    const float pulled = strip->offset();
+    EXPECT_LT(pulled, -100);
+    EXPECT_GT(pulled, -300);
+    game.run(5);  // the finger rests
+    const float held = strip->offset();
     lift();
-    game.run(40);
-    EXPECT_EQ(strip->offset(), 0);
+    game.run(1);
+    EXPECT_NEAR(strip->offset(), 0.9F * held, 0.1);
+    game.run(200);
+    EXPECT_NEAR(strip->offset(), 20, 20) << "it eases back, and drifts on a little";
 
     press();
     move({-200, 0}, 3);
     lift();
-    game.run(60);
+    float last = strip->offset(), fastest = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+        const float before = std::exchange(last, strip->offset());
+        // On top of what the end pulls.
+        if (last > 1600) fastest = std::max(fastest, before - last - 0.1F * (before - 1600));
+        game.run(1);
+    }
+    EXPECT_NEAR(fastest, 2.9, 0.15);
+    EXPECT_NEAR(last, 1580, 20);
+}
+
+TEST_F(Scrolling, AtAHardEndItStopsAtOnceAndGlidesFurtherUntilThen) {
+    strip->isElastic = false;
+    press();
+    move({30, 0}, 5);
+    EXPECT_EQ(strip->offset(), 0);
+    lift();
+    press();
+    move({-20, 0}, 5);
+    lift();
+    game.run(100);
+    EXPECT_NEAR(strip->offset(), 100 + (20 - 2) / 0.04, 40);
+    press();
+    move({-200, 0}, 9);
+    lift();
+    game.run(1);
     EXPECT_EQ(strip->offset(), 1600);
 }
 
@@ -152,7 +183,7 @@ TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {
     move({30, 0}, 5);
     EXPECT_LT(strip->offset(), -180);
     lift();
-    game.run(40);
+    game.run(200);
     EXPECT_EQ(strip->offset(), -150);
     strip->changeLength(2000);
     game.run(40);

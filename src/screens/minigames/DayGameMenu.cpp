@@ -90,6 +90,7 @@ void DayGameMenu::addRoad() {
     const Vec2 size = game.chestRoad.size;
     land_ = road_->content->addAt<Group>({(width - size.x) / 2, 0});
     land_->name = "road";
+    road_->isElastic = false;
     road_->setLength(size.y);
     for (const RoadChest& chest : game.chestRoad.chests) addChest(chest);
     addMark();

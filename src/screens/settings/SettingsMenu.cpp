@@ -57,6 +57,7 @@ void SettingsMenu::addPanel() {
     }
     constexpr Vec2 VIEW{600, 456};
     const auto scroller = body->add<Scroller>(game, VIEW, Axis::Y);
+    scroller->isElastic = false;
     scroller->setLength(VIEW.y + TesterTools::HEIGHT);
     panel_ = scroller->content->addAt<Group>(VIEW / 2);
     panel_->addAt<TesterTools>({0, (VIEW.y + TesterTools::HEIGHT) / 2}, *this);
