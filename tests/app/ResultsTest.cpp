@@ -111,7 +111,7 @@ TEST_F(Impatience, PaysForARestartOnceAndOnlyOnceItBegins) {
     const Wealth before(game);
     const auto window = game.stage.add<LoseMenu>(game, BattleState{.level = "level1"});
     for (int frame = 0; frame < 150; ++frame) {
-        hammer({"restartBig"});
+        hammer({game.stage.find("yes") ? "yes" : "restartBig"});
         if (const auto found = afterRestart()) EXPECT_EQ(*found, before) << frame;
     }
     EXPECT_EQ(screens, 1);

@@ -34,7 +34,8 @@ TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     EXPECT_EQ(waves.size(), 3);
     app.battle()->decide(false);
     screens = 0;
-    for (int frame = 0; frame < 900 && screens == 0; ++frame) hammer({"restartBig"});
+    for (int frame = 0; frame < 900 && screens == 0; ++frame)
+        hammer({game.stage.find("yes") ? "yes" : "restartBig"});
     waitForBattle();
     EXPECT_FALSE(app.battle()->isGameOwer());
     EXPECT_EQ(app.battle()->setup.balance.enemys, waves);

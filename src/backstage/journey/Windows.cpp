@@ -56,7 +56,7 @@ void Player::answer(Window& window) {
     if (is<LoseMenu>(window)) {
         const Game& game = session_.game();
         const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
-        return void(tapIf(hasLearnt() || !canRestart ? "toMapE" : "restartBig"));
+        return void(tapIf(hasLearnt() || !canRestart ? "continueBig" : "restartBig"));
     }
     if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
@@ -109,7 +109,12 @@ bool Player::layInBetter(CardTray& tray) {
 void Player::forge(Window& window) {
     if (tapIf("take")) return;
     CardTray* tray = trayIn(window);
-    if (!tray || tray->slots().empty()) return session_.pressBack();
+    if (!tray || tray->slots().empty()) {
+        session_.pressBack();
+        // The first card can't be left behind, and its wait is free.
+        if (!window.isClosing()) tapIf("skip wait");
+        return;
+    }
     const auto& slots = tray->slots();
     if (slots[0].item && slots[1].item) return session_.tap("forge");
     // The strip shows pairs side by side, the dearest of which he takes.

@@ -10,9 +10,9 @@ class Game;
 
 // ---- into the battle
 
-/// For whoever takes energy for a battle, in the same save. A run that ends before the first wave
-/// has taken nothing: the next one begins with that energy back. So does whoever pays for another
-/// battle before.
+/// For whoever takes energy for a battle, in the same save. It is spent once the first wave comes
+/// or the player leaves that battle. If the program ends before, its next start gives it back; so
+/// does paying for another battle.
 void stakeEnergy(Game& game, int energy);
 /// The player turns back before the battle.
 void returnEnergy(Game& game);

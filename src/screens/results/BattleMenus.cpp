@@ -81,7 +81,7 @@ PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
       tips_(game, scope, add<Group>()) {
     addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
-    closeOnBackdropTap();
+    closeOnSideTap(100);
 }
 
 void PauseMenu::addButtons() {
@@ -113,8 +113,7 @@ void PauseMenu::restart() {
     if (!state_.hasBegun) return leaveFor(MENU_GAME);
     const NodeData* node = game.levels.definitions.find(state_.node);
     const bool isTournament = node && node->type == NodeKind::tournament;
-    Question question{.title = game.texts.getText("onceMore"),
-                      .energyCost = isTournament ? 0 : game.costs.RESTART_LEVEL_ENERGY};
+    Question question{.energyCost = isTournament ? 0 : game.costs.RESTART_LEVEL_ENERGY};
     if (isTournament) question.gemCost = game.costs.tournamentRestart;
     add<YesNoMenu>(game, question, [this, isTournament](bool isYes) {
         if (!isYes) return;
@@ -210,12 +209,11 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
                  "\n" + reason;
     }
     body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
-    addOnward("toMapE", "b_quit", MENU_MAP, [&game, state] {
+    addOnward("continueBig", "b_continue", MENU_MAP, [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
     });
-    addRestart([&game, state] { game.analytics.send(DataSender::LOSE_RESTART, factsOf(state)); },
-               "restartGreen");
+    addRestart([&game, state] { game.analytics.send(DataSender::LOSE_RESTART, factsOf(state)); });
     game.analytics.send(DataSender::LOSE_LEVEL, factsOf(state));
     scope.start(play());
 }

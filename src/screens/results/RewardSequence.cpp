@@ -14,6 +14,7 @@
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
 #include "ui/Counter.h"
+#include "ui/Dialogs.h"
 #include "ui/Edges.h"
 #include "ui/Sizes.h"
 
@@ -32,24 +33,6 @@ constexpr float BESIDE_ROW = 700;
 constexpr float ROW_WIDTH = 360;
 constexpr float SCENE_WIDTH = 488;
 constexpr Vec2 LIVES{-205, -162};
-
-/// What two stars have brought of the same money lies on one card.
-std::vector<CardRecord> gathered(const std::vector<CardRecord>& cards) {
-    std::vector<CardRecord> all;
-    for (const CardRecord& card : cards) {
-        const auto* money = std::get_if<ThingCard>(&card);
-        const auto same = std::ranges::find_if(all, [money](CardRecord& other) {
-            const auto* thing = std::get_if<ThingCard>(&other);
-            return money && thing && thing->name == money->name;
-        });
-        if (same == all.end()) {
-            all.push_back(card);
-        } else {
-            std::get<ThingCard>(*same).count += money->count;
-        }
-    }
-    return all;
-}
 
 void doubleGems(Game& game, int gems) { payReward(game, {ThingCard{Currency::THING_GEM, gems}}); }
 
@@ -145,7 +128,6 @@ Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
 }
 
 Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound) {
-    cards = gathered(cards);
     row_ = addAt<Group>({GW / 2, CARDS_Y});
     row_->setScale(isPhone(game.screen) ? LARGE_CARD : 1);
     const float gaps = std::max(1.F, static_cast<float>(cards.size()) - 1);
@@ -229,12 +211,14 @@ void RewardSequence::addOnward(const std::string& skin, const std::string& text,
     onward_->isVisible = false;
 }
 
-void RewardSequence::addRestart(const Callback& onRestart, const std::string& skin) {
+void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
     restart_ = addCorner(Edge::Left, BUTTONS_Y)
                    ->add<Btn>(
-                       game, skin, game.texts.getText("b_restart"),
-                       [this, onRestart] { restart(onRestart); }, 270);
-    restart_->name = "restartBig";  // whatever its colour
+                       game, "restartBig", game.texts.getText("b_restart"),
+                       [this, onRestart, how] {
+                           how == Restart::Asks ? askToRestart(onRestart) : restart(onRestart);
+                       },
+                       270);
     restart_->addCost("energy", game.costs.RESTART_LEVEL_ENERGY);
     restart_->isVisible = false;
 }
@@ -261,6 +245,13 @@ void RewardSequence::showButtons() {
 void RewardSequence::placeButtons() {
     for (const Ref<Btn>& button : {onward_, restart_})
         if (button) button->isVisible = true;
+}
+
+void RewardSequence::askToRestart(const Callback& onRestart) {
+    const Question question{.energyCost = game.costs.RESTART_LEVEL_ENERGY};
+    add<YesNoMenu>(game, question, [this, onRestart](bool isYes) {
+        if (isYes) restart(onRestart);
+    });
 }
 
 void RewardSequence::restart(const Callback& onRestart) {

@@ -60,7 +60,8 @@ protected:
     /// often, the battle is left once.
     void addOnward(const std::string& skin, const std::string& text, ScreenId next,
                    Callback onLeave);
-    void addRestart(const Callback& onRestart, const std::string& skin = "restartBig");
+    enum class Restart { Asks, AtOnce };
+    void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
     void showButtons();
     /// The same without a show.
     void placeButtons();
@@ -68,6 +69,7 @@ protected:
 private:
     void addFrame(Vec2 place, Vec2 size);
     Ref<Group> addCorner(Edge edge, float y);
+    void askToRestart(const Callback& onRestart);
     void restart(const Callback& onRestart);
     void showDoubled();
     Task addSecond(Ref<Node> first, ThingCard gems);

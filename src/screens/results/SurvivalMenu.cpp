@@ -38,7 +38,8 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
     const Facts level{{"level", arena}};
     addOnward("continueBig", "b_continue", MENU_MAP,
               [&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_NEXT, level); });
-    addRestart([&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_RESTART, level); });
+    addRestart([&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_RESTART, level); },
+               Restart::AtOnce);
     game.analytics.send(DataSender::SURVIVAL_WIN, level);
     scope.start(play(run));
 }

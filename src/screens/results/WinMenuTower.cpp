@@ -12,7 +12,7 @@ WinMenuTower::WinMenuTower(Game& game, const FloorWin& win)
     addVictory(-4);
     placeMarks(win.crystals, "menu/winMenu/crystal", "sndKrystal");
     addOnward("continueBig", "b_continue", MENU_MAP, [] {});
-    addRestart([] {});
+    addRestart([] {}, Restart::AtOnce);
     scope.start(play(win));
 }
 

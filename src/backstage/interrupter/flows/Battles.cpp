@@ -148,7 +148,7 @@ void restart(Walk& walk, bool isTired) {
 
 void restartAfterDefeat(Walk& walk) {
     enterBattle(walk, PEACEFUL).decide(false);
-    for (const char* button : {"restartBig", "timeContriller/Play"}) walk.tap(button);
+    for (const char* button : {"restartBig", "yes", "timeContriller/Play"}) walk.tap(button);
 }
 
 /// Nothing on the map leads there yet. A restart costs gems.

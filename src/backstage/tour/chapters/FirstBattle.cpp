@@ -75,6 +75,7 @@ void firstBattle(Tour& tour) {
     tour.picture("field");
     lose(tour);
     tour.tap("restartBig");
+    tour.tap("yes");
     tour.skipComic();
     tour.waitFor("wave 1");
     win(tour);

@@ -47,6 +47,8 @@ void win(Tour& tour) {
     tour.picture("victory-heroes", ms(1500));
     tour.waitFor("continueBig", ms(20'000));
     tour.picture("victory");
+    tour.tap("restartBig");
+    tour.picture("restart-question");
     window->removeSelf();
 }
 
