@@ -50,7 +50,6 @@ CardTray::CardTray(Game& game, Ref<Group> top, Look look)
                 : add<Text>(game.texts.getText(look_.ifEmpty), game.texts.light(22).fitted(900))),
       strip_(add<Scroller>(game, Vec2{GW, HEIGHT}, Axis::X)) {
     if (note_) note_->alpha = 0.85F;
-    strip_->isCentred = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, HEIGHT}); });
     game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
 }
@@ -188,7 +187,7 @@ bool CardTray::eventTouch(const Ref<TrayItem>& item, const Touch& touch) {
     }
     if (item->isLocked) return true;
     for (TraySlot& other : slots_) {
-        if (canLieIn(*item, other)) showMark(other);
+        if (other.isOffered || canLieIn(*item, other)) showMark(other);
     }
     return true;
 }
@@ -269,8 +268,7 @@ void CardTray::lift() {
         arrange();
     }
     lifted.emit(*item);
-    if (const auto* card = std::get_if<Card>(&item->what))
-        game_.observer.dispatchEvent(TAKE_CARD, *card);
+    game_.observer.dispatchEvent(TAKE_CARD, std::get_if<Card>(&item->what));
 }
 
 void CardTray::takeOut(TraySlot& slot) {
@@ -290,8 +288,7 @@ void CardTray::putBack(const Ref<TrayItem>& item) {
     arrange();
     game_.sounds.playSound("ui_card_take");
     returned.emit(*item);
-    if (const auto* card = std::get_if<Card>(&item->what))
-        game_.observer.dispatchEvent(DROP_CARD_BACK, *card);
+    game_.observer.dispatchEvent(DROP_CARD_BACK, std::get_if<Card>(&item->what));
 }
 
 void CardTray::layIn(const Ref<TrayItem>& item, TraySlot& slot) {

@@ -35,6 +35,7 @@ struct TraySlot {
     Ref<Group> view;  ///< the card's middle comes to its origin
     std::string name{};
     bool isOpen = true;
+    bool isOffered = false;  ///< the player could open it: it blinks with those that are open
     Vec2 size{108, 138};
     Ref<TrayItem> item{};
     Ref<Node> mark{};
@@ -58,8 +59,8 @@ public:
     };
     static constexpr float HEIGHT = 168;
 
-    /// As wide as the screen, around its origin; cards that all fit into it lie in its middle. What
-    /// is dragged lies in `top`.
+    /// As wide as the screen, around its origin; the cards begin at its left. What is dragged lies
+    /// in `top`.
     CardTray(Game& game, Ref<Group> top, Look look);
 
     // ---- the strip

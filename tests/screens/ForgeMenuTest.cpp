@@ -39,6 +39,58 @@ TEST(ForgeMenu, TakesNoGemsForACardThatGotReadyWhileTheShopWasOpen) {
     EXPECT_TRUE(collectCard(game, forge));
 }
 
+TEST(ForgeMenu, ChargesThePriceThatItHasShown) {
+    const Card KNIGHT{"Knight"};
+    TestGame game;
+    game.data.isShowHelp = false;
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    startForging(game, forge, KNIGHT, KNIGHT);
+    game.observer.dispatchEvent(ADD_GEM, 1000 - game.data.gems());
+    game.stage.add<ForgeMenu>(game, forge);
+    const int shown = skipPrice(game, forge);
+    game.calendar.advance(game.cardDefinitions.getGradeTime(KNIGHT) / 2);
+    game.run(60);
+    EXPECT_LT(skipPrice(game, forge), shown);
+    game.tap(game.stage.find("skip wait")->localToContent({}));
+    EXPECT_EQ(game.data.gems(), 1000 - shown);
+}
+
+TEST(ForgeMenu, LetsNobodyLeaveHisFirstCardWhichIsFreeOnlyThen) {
+    TestGame game;
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"Knight"});
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    const auto tapOn = [&game](const char* name) {
+        game.run(60);
+        game.tap(game.stage.find(name)->localToContent({}));
+    };
+    auto menu = game.stage.add<ForgeMenu>(game, forge);
+    tapOn("tap to go on");
+    for (const float x : {287.F, 737.F}) {
+        game.run(60);
+        const Vec2 card = game.stage.find("Knight")->localToContent({});
+        game.stage.touch(Touch::Phase::Began, 0, card);
+        for (const Vec2 place : {Vec2{card.x, 400}, Vec2{x, 257}})
+            game.stage.touch(Touch::Phase::Moved, 0, place);
+        game.stage.touch(Touch::Phase::Ended, 0, {x, 257});
+    }
+    tapOn("forge");
+    EXPECT_TRUE(game.data.isHelpShown("HELP_FORGE"));
+    game.run(60);
+    game.stage.key({Key::Name::Back, false});
+    EXPECT_FALSE(menu->isClosing());
+
+    // Only the end of the program can take him away: then it is a wait like any other.
+    menu->removeSelf();
+    menu = game.stage.add<ForgeMenu>(game, forge);
+    const int gems = game.data.gems();
+    tapOn("skip wait");
+    EXPECT_LT(game.data.gems(), gems);
+    tapOn("take");
+    game.stage.key({Key::Name::Back, false});
+    EXPECT_TRUE(menu->isClosing());
+}
+
 TEST(ForgeMenu, GoesWithTheGameThatItShows) {
     TestGame game;
     NodeRecord& forge = *game.levels.addLevel("forge1");

@@ -82,7 +82,7 @@ void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& ot
     game.notifications.update(forge.name, "notification_forge", time);
     game.analytics.send(DataSender::FORGE_GRADE_START,
                         {{"card", one.name + "_" + std::to_string(forge.card->level)}});
-    game.observer.dispatchEvent(CARDS_FORGED);
+    game.observer.dispatchEvent(GRADE_EVENT);
     game.saves.save();
 }
 
@@ -98,6 +98,7 @@ void finishForging(Game& game, NodeRecord& forge) {
     forge.time = 0;
     game.timers.remove(forge.name);
     game.analytics.send(DataSender::FORGE_GRADE_CARD_READY);
+    game.observer.dispatchEvent(READY_EVENT);
     game.saves.save();
 }
 
@@ -129,7 +130,6 @@ std::optional<Card> collectCard(Game& game, NodeRecord& forge) {
     game.notifications.remove(forge.name);
     game.cards.addNewCard(card);
     takeAlongInstead(game, card);
-    if (game.data.isShowHelp) game.data.setHelpShown(FORGE_LESSON);
     game.observer.dispatchEvent(ADD_NEW_CARD);
     game.saves.save();
     return card;

@@ -39,11 +39,7 @@ int minutesByFilm(const Game& game, const NodeRecord& forge);
 Seconds filmPause(Game& game, const NodeRecord& forge);
 void shortenByFilm(Game& game, NodeRecord& forge);
 
-/// The help that comes with the first card, whose wait is free.
-inline constexpr const char* FORGE_LESSON = "HELP_FORGE";
-
-/// Puts the finished card into the collection; none unless there is one. Whoever has taken one,
-/// here or on the map, has had his lesson.
+/// Puts the finished card into the collection; none unless there is one.
 std::optional<Card> collectCard(Game& game, NodeRecord& forge);
 
 }  // namespace ravel

@@ -40,9 +40,11 @@ constexpr Vec2 LOWER{0, 62};
 /// For words about the cards that lie there.
 constexpr Vec2 ABOVE_SHELF{GW / 2, 530};
 
+constexpr const char* HELP_FORGE = "HELP_FORGE";
+
 bool isLessonDue(const Game& game, NodeRecord& forge) {
-    if (!game.data.isShowHelp || game.data.isHelpShown(FORGE_LESSON)) return false;
-    if (stateOf(game, forge) != ForgeState::Idle) return true;
+    if (!game.data.isShowHelp || game.data.isHelpShown(HELP_FORGE)) return false;
+    if (stateOf(game, forge) != ForgeState::Idle) return false;
     const std::vector<Card> cards = forgeableCards(game);
     return !cards.empty() && canForge(game, cards.front(), cards.front());
 }
@@ -51,12 +53,10 @@ NodeRecord& forgeOf(const Game& game, const std::string& name) {
     return *game.levels.getLevelData(name);
 }
 
-void finishForGems(Game& game, const std::string& forge, bool isFree) {
-    const int price = isFree ? 0 : skipPrice(game, forgeOf(game, forge));
+void finishForGems(Game& game, const std::string& forge, int cost) {
     finishForging(game, forgeOf(game, forge));
-    if (isFree) game.data.setHelpShown(FORGE_LESSON);
     game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
-                        {{"gems", game.data.gems() - price}, {"cost", price}});
+                        {{"gems", game.data.gems() - cost}, {"cost", cost}});
 }
 
 /// What it does better than the two that it was made of.
@@ -89,9 +89,10 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
     game.observer.addEventListener(scope, ADD_GEM, [&game, gems](int) {
         game.effects.createEffect(*gems, "manEffects/HellEffect", {17, 0}, {.scale = 0.5F});
     });
+    closeOnSideTap();
     game.analytics.send(DataSender::FORGE_OPEN);
     showState();
-    if (isLesson_ && stateOf(game, forge) != ForgeState::Ready) whileOpen.start(teach());
+    if (isLesson_) whileOpen.start(teach());
 }
 
 void ForgeMenu::showState() {
@@ -144,7 +145,10 @@ void ForgeMenu::showIdle() {
         game.observer.dispatchEvent(ADD_FORGE_CARD, item.card());
         updateSlots();
     });
-    cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { updateSlots(); });
+    cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) {
+        updateSlots();
+        game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
+    });
     for (const Card& card : forgeableCards(game))
         cards_->addCard(card, !canForge(game, card, card));
     raiseShelf(scope, shelf_, CORNER.y);
@@ -170,11 +174,16 @@ void ForgeMenu::updateSlots() {
     const int time = game.cardDefinitions.getGradeTime(cards_->slots()[0].item->card());
     time_->add<Text>(getTimeString(game.texts, time), game.texts.light(19).fitted(112));
     Countdown::addClock(game, *time_);
+    game.observer.dispatchEvent(GRADE_ENABLED_EVENT);
 }
 
 void ForgeMenu::forge() {
     if (!isPairIn()) return;
     const Card given = cards_->slots()[0].item->card();
+    if (isLesson_) {
+        game.data.setHelpShown(HELP_FORGE);  // saved with the card
+        allowClosing(false);
+    }
     startForging(game, forge_, given, given);
     cards_->setActive(false);
     cards_->removeSlots();
@@ -212,30 +221,21 @@ void ForgeMenu::showWork() {
                                showState();
                            })
         ->addClock();
-    button_ =
-        stand_->addAt<BtnNew>(BUTTON + LOWER, game, gemPrice(price()), [this] { skipWait(); });
+    cost_ = isLesson_ ? 0 : skipPrice(game, forge_);
+    button_ = stand_->addAt<BtnNew>(BUTTON + LOWER, game, gemPrice(cost_), [this] { skipWait(); });
     button_->name = "skip wait";
-    const auto showPrice = [this] {
-        button_->setText(price() > 0 ? std::to_string(price()) : game.texts.getText("free"));
-    };
-    showPrice();
-    waiting_.every(ms(1000), showPrice);
     addFilmButton();
 }
 
-int ForgeMenu::price() const { return isLesson_ ? 0 : skipPrice(game, forge_); }
-
 void ForgeMenu::skipWait() {
     game.analytics.send(DataSender::FORGE_GRADE_PAY_CLICK,
-                        {{"gems", game.data.gems()}, {"cost", price()}});
+                        {{"gems", game.data.gems()}, {"cost", cost_}});
     const auto quote = [this]() -> std::optional<Price> {
         if (stateOf(game, forge_) != ForgeState::Working) return std::nullopt;
-        return Price{.gems = price(), .itemType = DataSender::type_wait, .itemId = "card_grader"};
+        return Price{.gems = cost_, .itemType = DataSender::type_wait, .itemId = "card_grader"};
     };
-    pay(game, waiting_, Quote(quote), {Grant(finishForGems, forge_.name, isLesson_), scope, [this] {
-                                           isLesson_ = false;
-                                           showState();
-                                       }});
+    pay(game, waiting_, Quote(quote),
+        {Grant(finishForGems, forge_.name, cost_), scope, [this] { showState(); }});
 }
 
 void ForgeMenu::addFilmButton() {
@@ -278,9 +278,10 @@ void ForgeMenu::showReady() {
 }
 
 void ForgeMenu::collect() {
-    isLesson_ = false;
     const std::optional<Card> card = collectCard(game, forge_);
     if (!card) return;
+    isLesson_ = false;
+    game.observer.dispatchEvent(END_EVENT);
     game.sounds.playSound("ui_card_take");
     showState();
     const auto flying = body->addAt<CardModel>(FORGED, game, *card);
@@ -304,12 +305,10 @@ Task ForgeMenu::teach() {
     const auto state = [this] { return stateOf(game, forge_); };
     game.analytics.progressEvent("58_grader_open");
     help_.showKnight({.isLeft = false});
-    if (state() == ForgeState::Idle) {
-        help_.showText(game.texts.getText("helpForgeHello"), ABOVE_SHELF);
-        co_await help_.addClickBack();
-        game.analytics.progressEvent("59_grader_tap");
-        help_.showText(game.texts.getText("helpForgeDropCards"), ABOVE_SHELF);
-    }
+    help_.showText(game.texts.getText("helpForgeHello"), ABOVE_SHELF);
+    co_await help_.addClickBack();
+    game.analytics.progressEvent("59_grader_tap");
+    help_.showText(game.texts.getText("helpForgeDropCards"), ABOVE_SHELF);
     while (state() == ForgeState::Idle) {
         if (!isPairIn()) {
             co_await showMove(game, cards_, help_);
@@ -331,6 +330,7 @@ Task ForgeMenu::teach() {
     }
     game.analytics.progressEvent("64_grader_endHelp");
     help_.hideKnight();
+    allowClosing();
 }
 
 Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {

@@ -1,6 +1,7 @@
 // The forge: two equal cards are laid into its slots, and the finished one is taken out. It shows
-// what `Forge.h` has already done and saved. The first card is made under guidance, and its wait is
-// free; whoever leaves in the middle finds the lesson where he has left it.
+// what `Forge.h` has already done and saved. The first card is made under guidance: its wait is
+// free, and until the player has taken it there is no way out. Whoever leaves before that begins
+// the lesson anew; once that card is in the forge, a later visit finds an ordinary wait.
 #pragma once
 
 #include "engine/Text.h"
@@ -22,7 +23,6 @@ private:
     void showWork();
     void showReady();
     void addFilmButton();
-    int price() const;
     void skipWait();
     void showShortened();
     void updateSlots();
@@ -45,6 +45,7 @@ private:
     Ref<Text> hint_;  ///< what will become of the pair; none in the lesson
     HelpElements help_;
     Scope waiting_;  ///< while the card that is shown isn't ready
+    int cost_ = 0;   ///< in gems, to end the wait: as it was when the button came
     bool isLesson_;
 };
 

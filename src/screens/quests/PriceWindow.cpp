@@ -73,10 +73,11 @@ void PriceWindow::burst() {
     opened.emit();
     game.sounds.playSound("ui_crystals");
     chest_->setPicture(game.pictures.get("large-chest-open"));
+    chest_->name = "open chest";
     chest_->setScale(1);
     game.effects.createEffect(*body, "towers/TowerCreateEffect", CHEST, {.scale = 1.5F});
     scope.tween(chest_, ms(300), {.scale = AT_REST}, {.ease = Ease::inQuart}).then([this, prizes] {
-        game.stage.add<ShowCardsMenu>(game, prizes, whileOpen.guard([this] { close(); }));
+        game.stage.add<ShowCardsMenu>(game, prizes);
     });
 }
 

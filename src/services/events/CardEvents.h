@@ -26,11 +26,17 @@ inline constexpr Event<int> ADD_COIN{"ADD_COIN"};
 inline constexpr Event<int> ADD_GOLD{"ADD_GOLD"};
 inline constexpr Event<const Card&> CARD_ADDED{"CARD_ADDED"};
 inline constexpr Event<> ADD_NEW_CARD{"ADD_NEW_CARD"};
-inline constexpr Event<const Card&> TAKE_CARD{"TAKE_CARD"};
-inline constexpr Event<const Card&> DROP_CARD_BACK{"DROP_CARD_BACK"};
+/// Out of a strip, and back into it; null for a hero.
+inline constexpr Event<const Card*> TAKE_CARD{"TAKE_CARD"};
+inline constexpr Event<const Card*> DROP_CARD_BACK{"DROP_CARD_BACK"};
 inline constexpr Event<const Card&> ADD_FORGE_CARD{"ADD_FORGE_CARD"};
-/// The forge has taken two in, and they are gone.
-inline constexpr Event<> CARDS_FORGED{"CARDS_FORGED"};
+// In the forge: a card has left its slot, a pair lies in them, it was taken in and is gone, the new
+// card is ready, and the player takes it.
+inline constexpr Event<> TAKE_SLOT_CARD_EVENT{"TAKE_SLOT_CARD_EVENT"};
+inline constexpr Event<> GRADE_ENABLED_EVENT{"GRADE_ENABLED_EVENT"};
+inline constexpr Event<> GRADE_EVENT{"GRADE_EVENT"};
+inline constexpr Event<> READY_EVENT{"READY_EVENT"};
+inline constexpr Event<> END_EVENT{"END_EVENT"};
 inline constexpr Event<std::string> ADD_HERO{"ADD_HERO"};
 inline constexpr Event<HeroCardPlaced> ADD_HERO_CARD{"ADD_HERO_CARD"};
 inline constexpr Event<const Card&> ADD_TOWER_CARD{"ADD_TOWER_CARD"};

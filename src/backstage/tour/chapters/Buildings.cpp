@@ -68,7 +68,7 @@ void useQuestBoard(Tour& tour) {
     for (int tap = 0; tap < 12 && game.tasks.currentChest == 1; ++tap) tour.tap("closed chest");
     tour.expect(game.tasks.currentChest == 2, "quick taps open the chest");
     tour.picture("key-chest", ms(9000));
-    for (int window = 0; window < 2; ++window) {
+    for (int window = 0; window < 3; ++window) {
         tour.pressBack();
         tour.wait(ms(1000));
     }
@@ -135,15 +135,14 @@ void learnForging(Tour& tour) {
     tour.picture("forge-lesson-pair");
     tour.tap("forge");
     tour.picture("forge-lesson-wait", ms(1000));
-    tour.pressBack();
-    tour.wait(ms(1500));
-    tour.tap("forge1");
     const int gems = game.data.gems();
+    tour.pressBack();  // nobody leaves his first card behind
+    tour.wait(ms(1500));
     tour.tap("skip wait");
     tour.picture("forge-lesson-card", ms(1000));
     tour.tap("take");
     tour.expect(game.data.gems() == gems && game.data.isHelpShown("HELP_FORGE"),
-                "the first wait is free, even for those who leave in the middle");
+                "the first wait is free");
     tour.picture("forge-lesson-over", ms(2000));
     game.data.isShowHelp = false;
     tour.pressBack();

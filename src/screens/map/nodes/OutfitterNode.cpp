@@ -25,7 +25,7 @@ void OutfitterNode::open() {
     listenToTaps();
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
-    for (const auto& news : {ADD_NEW_CARD, CARDS_FORGED})
+    for (const auto& news : {ADD_NEW_CARD, GRADE_EVENT})
         game.observer.addEventListener(scope, news, [this] { callPlayer(); });
     // The hero room has a door to the same window.
     game.observer.addEventListener(scope, ADD_HERO_CARD,
