@@ -56,6 +56,7 @@ Costs Costs::load(const std::string& dataFolder) {
 
     const Record ads = Record::load(dataFolder + "/shop/ads.json");
     costs.ADS_SKIP_TIME = ads.get<int>("ADS_SKIP_TIME");
+    costs.ADS_START_BONUS = ads.get<double>("ADS_START_BONUS");
     costs.NEXT_TOWER_ADS_TIME = ads.get<int>("NEXT_TOWER_ADS_TIME");
     costs.battleHelp = readHelp(Record::load(dataFolder + "/shop/battleHelper.json"));
 

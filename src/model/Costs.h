@@ -33,6 +33,7 @@ struct Costs {
     int tournamentRestart = 0;
 
     int ADS_SKIP_TIME = 0;        ///< minutes that a film takes off a wait
+    double ADS_START_BONUS = 0;   ///< what a film adds to the coins of a battle, as a share of them
     int NEXT_TOWER_ADS_TIME = 0;  ///< ticks from one film for a tower to the next
     BattleHelp battleHelp;
 

@@ -5,10 +5,7 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
-namespace {
 
-/// What a lesson is about: the cards that lie on the shelf, and all places for them, with what
-/// stands between and tells what they change.
 std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray) {
     const auto cards = [tray] {
         Rect box;
@@ -24,8 +21,6 @@ std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray) {
     };
     return {cards, places};
 }
-
-}  // namespace
 
 std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
     return [&game, item = std::move(item)] {

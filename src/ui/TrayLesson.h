@@ -7,6 +7,10 @@
 
 namespace ravel {
 
+/// What a lesson is about, for `HelpElements::keepClear`: the cards that lie on the shelf, and all
+/// places for them, with what stands between and tells what they change.
+std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray);
+
 /// What the hand takes along while it shows how that is moved.
 std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item);
 

@@ -56,14 +56,15 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
     game.data.setHelpShown(HELP_SELECT_CARDS);
     buttons->isVisible = true;
     for (const Ref<Node>& button : buttons->children()) {
+        // Into the battle or back, and nowhere else on this visit.
+        button->isVisible = button->name == "start" || button->name == "back";
         cards->scope.tweenFrom(button, ms(500), {.scale = 0.1F, .alpha = 0},
                                {.ease = Ease::outBack});
     }
     cards->scope.keep(help.getFinger(spotOf(buttons->find("start"))));
+    cards->scope.keep(help.keepClear(cardsAndPlaces(cards)));
     help.showKnight();
-    help.showText(game.texts.getText("helpSelectReady"), OVER_TITLE);
-    co_await ms(4000);
-    help.hideKnight();
+    help.showText(game.texts.getText("helpSelectReady"), ABOVE_SHELF);
 }
 
 Task teachHeroes(Game& game, Ref<CardTray> heroes, HelpElements& help) {

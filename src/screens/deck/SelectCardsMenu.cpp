@@ -1,5 +1,6 @@
 #include "screens/deck/SelectCardsMenu.h"
 
+#include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
@@ -28,7 +29,6 @@
 #include "ui/Dialogs.h"
 #include "ui/Room.h"
 #include "ui/Shelf.h"
-#include "ui/Sizes.h"
 
 namespace ravel {
 namespace {
@@ -44,21 +44,10 @@ constexpr float TITLE_Y = 456;
 constexpr Vec2 PLAN{GW / 2, 288};
 /// From the middle of its last seat to its edge.
 constexpr float PLAN_MARGIN = 104;
-constexpr float LONG_PLAN_MARGIN = 144;
 constexpr float POSTS = 40;
 constexpr std::size_t MOST_GUESTS = 2;
-/// From the screen's edge to the first guest on a tablet, where he stands beside the plan.
-constexpr float GUEST_X = 84;
-
-/// On a phone all stand in one row.
-constexpr float ROW_Y = 287;
-constexpr float ROW_STEP = 118;
-constexpr float ROW_SCALE = 1.35F;
-/// Between heroes and towers, in steps.
-constexpr float ROW_GAP = 0.4F;
-
-/// What a film adds to the coins at the start, as a share of them.
-constexpr double ADS_START_BONUS = 0.3;
+/// From the side of the design area to the guest there.
+constexpr float GUEST_X = 150;
 constexpr const char* FILM_FOR_COINS = "film for coins";
 
 /// What is chosen here, and what films earn, belongs to the planned battle and not to this screen.
@@ -69,7 +58,8 @@ void choose(Game& game, const std::function<void(BattleChoice&)>& change) {
 }
 
 void earnGold(Game& game) {
-    choose(game, [](BattleChoice& choice) { choice.startGoldBonus = ADS_START_BONUS; });
+    choose(game,
+           [&game](BattleChoice& choice) { choice.startGoldBonus = game.costs.ADS_START_BONUS; });
 }
 
 void inviteGuest(Game& game, const std::string& hero) {
@@ -116,7 +106,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     addTowerSlots();
     addHeroSlots();
     addGuestSeats();
-    followScreen(game, *seats_, [this] { layOut(); });
+    followScreen(game, *plan_, [this] { layPlan(); });
     fillSlots();
     hearTrays();
     for (const Ref<CardTray>& tray : {cards_, heroes_})
@@ -153,44 +143,12 @@ void SelectCardsMenu::addRoom() {
     followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
 }
 
-/// Heroes stand over the towers. A phone is too long and too low for that: there they stand beside
-/// them, and all are as large as the row allows.
-void SelectCardsMenu::layOut() {
-    const auto film = seats_->find(FILM_FOR_COINS);
-    float x = 0, step = STEP, scale = 1;
-    const auto put = [&](Node& seat, float y) {
-        seat.setPosition({std::exchange(x, x + step), y});
-        seat.setScale(scale);
-    };
-    const auto putAll = [&](CardTray& tray, float y) {
-        for (const TraySlot& slot : tray.slots()) put(*slot.view, y);
-    };
-    if (isPhone(game.screen)) {
-        const auto seats = heroes_->slots().size() + cards_->slots().size() + guests_.size();
-        const float steps = static_cast<float>(seats + (film ? 1 : 0)) + ROW_GAP;
-        const float room = game.screen.GWS - 2 * game.screen.SAFE_X;
-        scale = std::min(ROW_SCALE, room / (steps * ROW_STEP));
-        step = scale * ROW_STEP;
-        x = (GW - (steps - 1) * step) / 2;
-        if (!guests_.empty()) put(*guests_.front(), ROW_Y);
-        putAll(*heroes_, ROW_Y);
-        x += ROW_GAP * step;
-        putAll(*cards_, ROW_Y);
-        if (film) put(*film, ROW_Y);
-        if (!guests_.empty()) put(*guests_.back(), ROW_Y);
-    } else {
-        for (const Ref<Group>& guest : guests_) {
-            x = guest == guests_.front() ? GUEST_X : GW - GUEST_X;
-            put(*guest, HEROES_Y);
-        }
-        x = CARDS_X + STEP;
-        putAll(*heroes_, HEROES_Y);
-        x = CARDS_X;
-        putAll(*cards_, CARDS_Y);
-        if (film) put(*film, CARDS_Y);
-    }
-    const float margin = isPhone(game.screen) ? LONG_PLAN_MARGIN : PLAN_MARGIN;
-    plan_->size.x = std::min(2 * (x - step - GW / 2 + margin), game.screen.GWS - 2 * POSTS);
+/// It reaches under all who have a seat on it.
+void SelectCardsMenu::layPlan() {
+    float reach = 0;
+    for (const Ref<Node>& seat : seats_->children())
+        reach = std::max(reach, std::abs(seat->x - PLAN.x));
+    plan_->size.x = std::min(2 * (reach + PLAN_MARGIN), game.screen.GWS - 2 * POSTS);
     west_->x = PLAN.x - (plan_->size.x - west_->localBounds().width()) / 2;
     east_->x = PLAN.x + (plan_->size.x - east_->localBounds().width()) / 2;
 }
@@ -244,17 +202,14 @@ void SelectCardsMenu::addButtons() {
 
 void SelectCardsMenu::addTowerSlots() {
     const int open = openDeckPlaces(game);
-    // Nobody watches a film for a place that must stay empty.
-    const bool hasSpareCard = std::ranges::any_of(
-        cardsBesideDeck(game, rules()),
-        [this](const Card& card) { return !isCardLocked(game, rules(), card); });
     for (int place = 0; place < DECK_PLACES; ++place) {
-        const auto seat = seats_->add<Group>();
+        const auto seat =
+            seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place), CARDS_Y});
         seat->name = "slot " + std::to_string(place + 1);
         TraySlot& slot = cards_->addSlot({.view = seat, .isOpen = place < open});
         if (slot.isOpen) {
             seat->add<Image>(game.pictures.get("seat-card"));
-        } else if (place == open && hasSpareCard && game.ads.isReady()) {
+        } else if (place == open && game.ads.isReady()) {
             offerSlot(slot);
         } else {
             addLock(slot, place);
@@ -278,6 +233,7 @@ void SelectCardsMenu::offerSlot(TraySlot& slot) {
     const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
                                                Deed(Grant(earnGold), scope, open));
     addPrice(game, film->getModel(), "cards", "+1");
+    slot.isOffered = true;
     reportClicks(*film, 1);
 }
 
@@ -291,10 +247,12 @@ void SelectCardsMenu::offerGold() {
             game.effects.createEffect(*seats_, "effNinjaBang", film->position());
         });
     };
-    const auto film = seats_->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_1",
-                                            Deed(Grant(earnGold), scope, remove));
+    const auto film =
+        seats_->addAt<AdButton>({CARDS_X + STEP * DECK_PLACES, CARDS_Y}, game, "seat-film",
+                                "Rew_SelectCards_Slot_1", Deed(Grant(earnGold), scope, remove));
     film->name = FILM_FOR_COINS;
-    addPrice(game, film->getModel(), "coin", "+" + numberText(100 * ADS_START_BONUS) + "%");
+    addPrice(game, film->getModel(), "coin",
+             "+" + numberText(100 * game.costs.ADS_START_BONUS) + "%");
     reportClicks(*film, 0);
 }
 
@@ -308,7 +266,8 @@ void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
 
 void SelectCardsMenu::addHeroSlots() {
     for (int place = 0; place < HeroDataManager::MOST_SELECTED; ++place) {
-        const auto seat = seats_->add<Group>();
+        const auto seat =
+            seats_->addAt<Group>({CARDS_X + STEP * static_cast<float>(place + 1), HEROES_Y});
         seat->name = "hero slot " + std::to_string(place + 1);
         seat->add<Image>(game.pictures.get("seat-hero"));
         if (rules().notUseHeros) seat->add<Image>(game.pictures.get("lock"));
@@ -322,9 +281,9 @@ bool SelectCardsMenu::hasGuests() const {
 
 void SelectCardsMenu::addGuestSeats() {
     if (!hasGuests()) return;
-    for (std::size_t guest = 0; guest < MOST_GUESTS; ++guest) {
-        const auto seat = guests_.emplace_back(seats_->add<Group>());
-        seat->name = "guest " + std::to_string(guest + 1);
+    for (const float x : {GUEST_X, GW - GUEST_X}) {
+        const auto seat = guests_.emplace_back(seats_->addAt<Group>({x, HEROES_Y}));
+        seat->name = "guest " + std::to_string(guests_.size());
         seat->isVisible = false;
         seat->add<Image>(game.pictures.get("seat-hero"));
         seat->addAt<Panel>({0, 49}, game.pictures.get("strip-red"), Vec2{124, 0});
@@ -351,13 +310,10 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
     const auto film = static_cast<const Group&>(*guest).find("film");
     if (film) film->removeSelf();
     guest->moveTo(*top_);
-    scope
-        .tween(guest, ms(500), {.x = place.x, .y = place.y, .scale = seat->xScale},
-               {.ease = Ease::inBack})
+    scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack})
         .then([guest, seat] {
             seat->insert(guest, 1);  // under the strip
             guest->setPosition({});
-            guest->setScale(1);
         });
     game.sounds.playSound("ui_win_button");
     scope.after(ms(500), [this] { game.sounds.playSound("putCardSlot"); });

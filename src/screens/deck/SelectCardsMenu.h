@@ -23,7 +23,7 @@ private:
     const LevelRules& rules() const;
 
     void addRoom();
-    void layOut();
+    void layPlan();
     void addButtons();
     void addTowerSlots();
     void addHeroSlots();

@@ -73,6 +73,10 @@ void layOutDeck(Tour& tour) {
     tour.expect(game.cards.isTowerCard({"Healer"}) && game.heroes.selectedHeros.size() == 2,
                 "who was laid into the deck comes along");
     game.data.isShowHelp = false;
+    // The lesson leads into the battle: the other doors are there on the next visit.
+    game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
+    tour.waitFor("grade");
+    tour.wait(ms(2000));
     tour.tap("grade");
     tour.picture("training on the way");
     tour.tap("buttons/close");
