@@ -9,7 +9,7 @@ namespace {
 
 constexpr float ICONS_Y = 70;
 constexpr float STEP = 120;
-constexpr float LEFT = 80;
+constexpr float LEFT = 90;
 constexpr Vec2 FRAME{118, 128};
 
 }  // namespace
@@ -19,7 +19,6 @@ HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(g
     rail_ = addAt<Panel>({0, board.frame.height() / 2}, board, Vec2{});
     row_ = addAt<Group>({0, ICONS_Y});
     strip_ = row_->add<Scroller>(game, Vec2{}, Axis::X);
-    strip_->isCentred = true;
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) addIcon(hero);
     followScreen(game, *this, [this] { layOut(); });
     scope.tweenFrom(row_, ms(1000), {.x = 160}, {.ease = Ease::outBack});
@@ -27,11 +26,9 @@ HeroStrip::HeroStrip(Game& game, float free) : Scoped(game.screenScope), game_(g
 
 void HeroStrip::layOut() {
     const float width = game_.screen.GWS - 2 * game_.screen.SAFE_X;
-    // In the middle of the screen, or else of what is left beside the way out.
-    const float left = length_ <= width - 2 * free_ ? free_ : LEFT;
     rail_->size.x = game_.screen.GWS;
-    strip_->x = (left - free_) / 2;
-    strip_->setSize({width - left - free_, 140});
+    strip_->x = (LEFT - free_) / 2;
+    strip_->setSize({width - LEFT - free_, 140});
 }
 
 void HeroStrip::addIcon(const std::string& name) {
@@ -49,9 +46,12 @@ Ref<Panel> HeroStrip::addFrame(const std::string& hero) {
                                          game_.pictures.get("mapMenu/heroRoom/SelectIcon"), FRAME);
 }
 
-void HeroStrip::select(const std::string& hero) {
+void HeroStrip::fadeStrangers() {
     for (const std::string& name : game_.heroDefinitions.HERO_NAMES)
-        strip_->content->find(name)->saturation = game_.heroes.isMyHero(name) ? 1 : 0;
+        strip_->content->find(name)->saturation = game_.heroes.isMyHero(name) ? 1 : 0.5F;
+}
+
+void HeroStrip::select(const std::string& hero) {
     if (mark_) mark_->removeSelf();
     mark_ = addFrame(hero);
     strip_->glideTo(mark_->x);

@@ -1,4 +1,4 @@
-// All heroes side by side on the rail at the top of a room; those who are not owned are grey.
+// All heroes side by side on the rail at the top of a room.
 #pragma once
 
 #include "ui/Scroller.h"
@@ -7,16 +7,16 @@ namespace ravel {
 
 class HeroStrip final : public Scoped<> {
 public:
-    /// Its origin is the middle of the screen's upper edge. So much is kept free at the right;
-    /// heroes who all fit stand in the middle.
+    /// Its origin is the middle of the screen's upper edge. So much is kept free at the right.
     HeroStrip(Game& game, float free);
 
     Signal<const std::string&> tapped;
 
     /// Behind the heroes: the picture of one who is none of them, and is tapped under that name.
     void addIcon(const std::string& name);
-    /// Frames him, and asks anew who is owned.
     void select(const std::string& hero);
+    /// Half grey: those whom the player hasn't.
+    void fadeStrangers();
     /// Lets a hero's frame blink, until `stopBlinking`.
     void blink(const std::string& hero);
     void stopBlinking();

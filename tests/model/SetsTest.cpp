@@ -33,6 +33,15 @@ TEST(HeroSets, WhatWasBoughtIsNotOfferedAgainEvenAfterARestart) {
     EXPECT_EQ(game.heroSets.getSetOffers("Hero4").size(), 3);
 }
 
+TEST(HeroSets, AProductTellsWhoseItIs) {
+    const TestGame game;
+    const SetsManager& sets = game.heroSets;
+    EXPECT_EQ(sets.getHeroAndSetByItemName("com.tavrune.hero5_holy"),
+              (std::pair<std::string, std::string>("Hero5", "Holy")));
+    EXPECT_EQ(sets.getSetByItemName("com.tavrune.hero5_holy"), std::nullopt);
+    EXPECT_EQ(sets.getSetByItemName("com.tavrune.holy"), "Holy");
+}
+
 TEST(HeroSets, AHeroAloneBringsNoEquipment) {
     const TestGame game;
     const SetsManager& sets = game.heroSets;

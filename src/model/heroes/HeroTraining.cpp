@@ -14,9 +14,14 @@ int missingStars(const Game& game, const HeroRecord& hero) {
     return std::max(game.heroDefinitions.starsForLevel(hero.level + 1) - hero.exp, 0);
 }
 
-const SkillCost& costOf(const Game& game, const std::string& hero, const std::string& skill) {
+/// From 1.
+int indexOf(const Game& game, const std::string& hero, const std::string& skill) {
     const std::vector<std::string>& skills = game.heroDefinitions.getHeroDataFile(hero).heroCasts;
-    return game.heroDefinitions.skillCosts.at(std::ranges::find(skills, skill) - skills.begin());
+    return static_cast<int>(std::ranges::find(skills, skill) - skills.begin()) + 1;
+}
+
+const SkillCost& costOf(const Game& game, const std::string& hero, const std::string& skill) {
+    return game.heroDefinitions.skillCosts.at(indexOf(game, hero, skill) - 1);
 }
 
 }  // namespace
@@ -70,8 +75,10 @@ void trainSkill(Game& game, const std::string& hero, const std::string& skill) {
     if (!isCanGradeMagic(game, hero, skill)) return;
     const int level = game.heroes.getHeroCastLevel(hero, skill) + 1;
     game.heroes.setHeroCastLevel(hero, skill, level);
-    game.analytics.send(DataSender::HERO_SKILL_UP,
-                        {{"skill", skill}, {"hero", hero}, {"value", level}});
+    game.analytics.send(DataSender::HERO_SKILL_UP, {{"skill", skill},
+                                                    {"index", indexOf(game, hero, skill)},
+                                                    {"hero", hero},
+                                                    {"value", level}});
     game.saves.save();
 }
 

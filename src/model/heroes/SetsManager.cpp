@@ -80,6 +80,21 @@ std::vector<SetOffer> SetsManager::getHeroOffers(const std::string& hero) const 
     return found == heroBuySets_.end() ? std::vector<SetOffer>{} : stillOffered(found->second);
 }
 
+std::optional<std::string> SetsManager::getSetByItemName(const std::string& productId) const {
+    for (const auto& [name, set] : sets_)
+        if (splitTests_.productId(set.item) == productId) return name;
+    return std::nullopt;
+}
+
+std::optional<std::pair<std::string, std::string>> SetsManager::getHeroAndSetByItemName(
+    const std::string& productId) const {
+    for (const auto& [hero, offers] : heroBuySets_) {
+        for (const SetOffer& offer : offers)
+            if (splitTests_.productId(offer.item) == productId) return std::pair(hero, offer.name);
+    }
+    return std::nullopt;
+}
+
 void SetsManager::addPurchasedSet(const std::string& name) {
     if (std::ranges::count(purchased_, name) == 0) purchased_.push_back(name);
 }

@@ -36,6 +36,11 @@ public:
     /// the hero himself.
     std::vector<SetOffer> getSetOffers(const std::string& hero) const;
     std::vector<SetOffer> getHeroOffers(const std::string& hero) const;
+    /// What is sold under that id: a set alone, or a hero with the name of his offer. None, if it
+    /// is something else.
+    std::optional<std::string> getSetByItemName(const std::string& productId) const;
+    std::optional<std::pair<std::string, std::string>> getHeroAndSetByItemName(
+        const std::string& productId) const;
     /// Of a set or an offer. A second time changes nothing.
     void addPurchasedSet(const std::string& name);
 

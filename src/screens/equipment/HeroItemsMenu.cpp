@@ -36,8 +36,10 @@ constexpr float FIGURE = 0.82F;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
-constexpr float BESIDE_SETS = -224;
-constexpr Vec2 SETS{267, 357 - GH / 2};
+/// Where he stands beside the sets, and how far he moves to the middle when there are none.
+constexpr float BESIDE_SETS = -206;
+constexpr float WITHOUT_SETS = 200;
+constexpr Vec2 SETS{252, -22};
 
 /// Equal cards lie together, those for one place side by side, and what nobody can wear at the end.
 std::vector<Card> sortedItems(const Game& game) {
@@ -65,6 +67,7 @@ HeroItemsMenu& HeroItemsMenu::open(Game& game, const std::string& hero) {
 HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     : Room(game, "armoury"), tips_(game, scope, add<Group>()), help_(game, scope, *this) {
     name = OPEN_MENU;
+    closeOnSideTap();
     heroes_ = std::make_shared<HeroStrip>(game, 100.F);
     heroes_->y = CORNER.y;
     body->insert(heroes_, 1);  // over the wall and under the way out
@@ -158,6 +161,7 @@ void HeroItemsMenu::selectHero(const std::string& hero) {
     cards_->removeSlots();
     hero_ = hero;
     heroes_->select(hero);
+    heroes_->fadeStrangers();
     addPlaces();
     showHero();
     updateGlow();
@@ -210,7 +214,7 @@ void HeroItemsMenu::showSets() {
     sets_ = nullptr;
     const std::vector<SetOffer> offers = onSale(game, game.heroSets.getSetOffers(hero_));
     const bool isOffered = !offers.empty() && game.levels.holds("sets");
-    stand_->x = isOffered ? BESIDE_SETS : 0;
+    stand_->x = isOffered ? BESIDE_SETS : BESIDE_SETS + WITHOUT_SETS;
     if (!isOffered) return;
     sets_ = body->addAt<SetsMenu>(SETS, game, hero_, offers);
     sets_->bought.connect(scope, [this](const SetOffer& offer) { buySet(offer); });

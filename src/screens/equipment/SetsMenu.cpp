@@ -7,13 +7,12 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{430, 386};
-constexpr float TITLE_Y = -149;
-constexpr float CARDS_Y = -64;
-constexpr float BUY_Y = 70;
-constexpr float TRY_Y = 145;
-constexpr float ARROW_X = 174;
-constexpr float ARROW_Y = 12;
+constexpr Vec2 SIZE{404, 410};
+constexpr float TITLE_Y = -172;
+constexpr float CARDS_Y = -90;
+constexpr float BUY_Y = 60;
+constexpr float TRY_Y = 130;
+constexpr float ARROW_X = 180;
 
 }  // namespace
 
@@ -21,14 +20,14 @@ SetsMenu::SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> of
     : Scoped(game.screenScope), game_(game), hero_(hero), offers_(std::move(offers)) {
     add<Panel>(game.pictures.get("note"), SIZE);
     constexpr float WIDTH = 220;
-    buy_ = addAt<BtnNew>({0, BUY_Y}, game, moneyPrice({}, WIDTH),
-                         [this] { bought.emit(offers_[current_]); });
+    const Caption buy{.back = "btn-gold", .text = game.texts.getText("b_buy"), .width = WIDTH};
+    buy_ = addAt<BtnNew>({0, BUY_Y}, game, buy, [this] { bought.emit(offers_[current_]); });
     buy_->name = "buy";
     const Caption tryIt{.back = "btn-blue", .text = game.texts.getText("b_try"), .width = WIDTH};
     addAt<BtnNew>({0, TRY_Y}, game, tryIt, [this] { tryOn(); })->name = "try";
     if (offers_.size() > 1) {
-        addAt<BtnNew>({-ARROW_X, ARROW_Y}, game, "buttons/left", [this] { browse(-1); });
-        addAt<BtnNew>({ARROW_X, ARROW_Y}, game, "buttons/right", [this] { browse(1); });
+        addAt<BtnNew>({-ARROW_X, 0}, game, "buttons/left", [this] { browse(-1); });
+        addAt<BtnNew>({ARROW_X, 0}, game, "buttons/right", [this] { browse(1); });
     }
     showSet();
 }
@@ -48,9 +47,9 @@ void SetsMenu::showSet() {
                       game_.texts.brown(26, Face::Title).fitted(SIZE.x - 40));
     const Ref<Group> cards = makeCardFan(game_, game_.heroSets.cardsOf(offer.name));
     cards->y = CARDS_Y;
-    cards->setScale(0.84F);
+    cards->setScale(0.75F);
     set_->insert(cards);
-    buy_->setText(priceTextOf(game_, offer));
+    set_->add<Text>(priceTextOf(game_, offer), game_.texts.brown(28, Face::Counter).fitted(220));
 }
 
 void SetsMenu::tryOn() {

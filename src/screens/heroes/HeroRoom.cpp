@@ -130,6 +130,7 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
       isTeaching_(!game.data.isHelpShown(HELP_HERO_ROOM_FIRST) && game.data.isShowHelp &&
                   game.heroes.isMyHero(hero) && game.heroes.isCanGrade(hero)) {
     name = OPEN_ROOM;
+    closeOnSideTap();
     addStrip();
     select(hero);
     game.shared<OpenOrders>().arrived.connect(whileOpen, [this] { select(hero_); });
@@ -342,7 +343,7 @@ Task HeroRoom::teachTraining() {
     if (game.screen.INDENT < HELPERS_EDGE) teacher_.hideKnight();
     bool hasChosen = false;
     for (bool isTrained = false; !isTrained; hasChosen = true) {
-        const Token hand = pointOut(hasChosen);
+        const std::vector<Token> hands = pointOut(hasChosen);
         isTrained = co_await firstOf(emitted(selected_), emitted(trained_)) == 1;
     }
     game.data.setHelpShown(HELP_HERO_ROOM_FIRST);
@@ -353,24 +354,23 @@ Task HeroRoom::teachTraining() {
     teacher_.hideKnight();
 }
 
-/// At one thing only: several hands leave a newcomer wondering whether he has to tap them all.
-Token HeroRoom::pointOut(bool hasChosen) {
-    const auto pointAt = [this](const std::string& name) {
-        return name.empty() ? Token{} : teacher_.getFinger(spotOf(find(name)));
+std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
+    std::vector<Token> hands;
+    const auto pointAt = [&](const std::string& name) {
+        if (!name.empty()) hands.push_back(teacher_.getFinger(spotOf(find(name))));
     };
     if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
         say("helpHeroRoomSelectHero");
-        return pointAt(heroWithPoints(game));
-    }
-    if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
+        pointAt(heroWithPoints(game));
+    } else if (hasChosen && isCanGradeMagic(game, hero_, skills_->chosen())) {
         say("helpHeroRoomTapGrade");
-        return pointAt("train");
+        pointAt("train");
+    } else {
+        say("helpHeroRoomSelectSkill");
+        for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts)
+            if (isCanGradeMagic(game, hero_, skill)) pointAt(skill);
     }
-    say("helpHeroRoomSelectSkill");
-    const auto& skills = game.heroDefinitions.getHeroDataFile(hero_).heroCasts;
-    const auto open = std::ranges::find_if(
-        skills, [this](const std::string& skill) { return isCanGradeMagic(game, hero_, skill); });
-    return open == skills.end() ? Token{} : pointAt(*open);
+    return hands;
 }
 
 void HeroRoom::onClose() {

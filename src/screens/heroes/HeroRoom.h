@@ -45,7 +45,7 @@ private:
     void say(const char* textKey);
     Task teachTraining();
     /// Points at what brings the player nearer to training, and says so.
-    Token pointOut(bool hasChosen);
+    std::vector<Token> pointOut(bool hasChosen);
     void onClose() override;
 
     Ref<HeroStrip> heroes_;
