@@ -39,9 +39,7 @@ std::vector<std::vector<StatRow::Entry>> columnsOf(const std::vector<StatRow::En
 }  // namespace
 
 std::string valueText(Game& game, const ShownValue& shown) {
-    // Of hundreds nobody wants to read halves.
-    const double value = shown.value < 100 ? shown.value : std::round(shown.value);
-    return numberText(value) + (shown.sign.empty() ? unitOf(game, shown.key) : shown.sign);
+    return numberText(shown.value) + (shown.sign.empty() ? unitOf(game, shown.key) : shown.sign);
 }
 
 StatRow::StatRow(Game& game, const std::vector<ShownValue>& values)

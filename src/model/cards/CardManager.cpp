@@ -174,7 +174,8 @@ bool CardManager::isHaveNewCards() const {
 }
 
 void CardManager::setKnown(const std::string& name) {
-    if (definitions_.find(name) && isNew(name)) held_.knownCards.push_back(name);
+    if ((definitions_.find(name) || currencyByName(name)) && isNew(name))
+        held_.knownCards.push_back(name);
 }
 
 int CardManager::getCardProgress() const {

@@ -56,7 +56,7 @@ Effects effectsOf(const Game& game, const Card& card) {
 
 }  // namespace
 
-CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool isDismissedBeside)
+CardInfoMenu::CardInfoMenu(Game& game, CardRecord record)
     : Window(game, std::holds_alternative<Card>(record) ? SIZE : THING_SIZE,
              game.texts.getName(nameOf(record), "Cards"), {.backdrop = 33}),
       record_(std::move(record)),
@@ -67,7 +67,7 @@ CardInfoMenu::CardInfoMenu(Game& game, CardRecord record, bool isDismissedBeside
         if (touch.isEnded()) helps_->hideHelp();
         return false;
     });
-    if (isDismissedBeside) closeOnBackdropTap();
+    closeOnSideTap();
     helps_.emplace(game, scope, add<Group>());
     if (const auto* card = std::get_if<Card>(&record_)) {
         show(*card);
@@ -210,7 +210,6 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
 void CardInfoMenu::addLevels(const Card& card) {
     constexpr float LAST_X = TEXT_X + 216;
     const int count = game.cardDefinitions.getCardData(card).maxLevel;
-    if (count == 1) return;  // nothing to choose from
     // A long row moves together and begins further left, so that it stays within the frame.
     const float step = count > 7 ? 64 : 72;
     const float half = static_cast<float>(count - 1) / 2 * step;

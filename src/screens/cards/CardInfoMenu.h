@@ -11,8 +11,7 @@ namespace ravel {
 
 class CardInfoMenu final : public Window {
 public:
-    /// `isDismissedBeside`: a tap beside it closes it, too.
-    CardInfoMenu(Game& game, CardRecord record, bool isDismissedBeside = true);
+    CardInfoMenu(Game& game, CardRecord record);
 
 private:
     void show(const Card& card);

@@ -60,7 +60,6 @@ CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "")
     game.sounds.playSound(TURN_PAGE);
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, BOARD - Vec2{40, 40}, Axis::X);
-    strip_->isCentred = true;
     const auto view = [&](const char* key, bool isAll) {
         const Caption caption{"btn-blue", "cards", game.texts.getText(key), 250};
         const auto button = body->addAt<BtnNew>({141 - GW / 2, 44 - GH / 2}, game, caption,
@@ -71,6 +70,7 @@ CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "")
     toOwn_ = view("yourCards", false);
     toAll_ = view("allCards", true);
     addKinds();
+    closeOnSideTap();
     show(isShowAll);
     game.analytics.send(DataSender::CARDS_MENU_OPEN);
 }

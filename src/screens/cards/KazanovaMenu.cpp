@@ -12,15 +12,13 @@
 namespace ravel {
 namespace {
 
-/// Side by side on the shelf's board, which isn't high.
-constexpr Vec2 TITLE{GW / 2 - 150, 614};
-constexpr Vec2 ABOUT{GW / 2 - 150, 668};
-constexpr float ABOUT_WIDTH = 520;
-constexpr Vec2 BUTTON{GW / 2 + 270, 646};
-/// The lower edge of that board.
-constexpr float BOARD_FOOT = 706;
-/// On the shelf's edge, clear of the words on its board where the screen is narrow.
-constexpr Vec2 DELIVERY{280, 737};
+/// On the shelf's board, which isn't high.
+constexpr Vec2 TITLE{GW / 2, 596};
+constexpr Vec2 ABOUT{GW / 2, 636};
+constexpr float ABOUT_WIDTH = 900;
+constexpr Vec2 BUTTON{GW / 2, 707};
+constexpr Vec2 HOST{GW / 2, GH / 2 + 230};
+constexpr Vec2 DELIVERY{132, 729};
 constexpr float STEP_Y = 267;
 constexpr float STEP_SCALE = 0.8F;
 constexpr float SHINE_SCALE = 0.64F;
@@ -60,6 +58,10 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
                                     Deed(Grant(climb, ladder.name), whileOpen,
                                          [this](const auto& drawn) { showClimb(drawn); }));
     film_->name = "climb";
+    for (const float side : {-1.F, 0.F, 1.F}) {
+        film_->getModel().addAt<Image>({34 * side, side == 0 ? -42.F : -38.F},
+                                       game.pictures.get("mapMenu/kazanova/Hart"), 0.5F);
+    }
     showCurrent();
     showDelivery();
     scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH});
@@ -78,7 +80,7 @@ void KazanovaMenu::addTitle() {
     title_->addAt<Ribbon>(TITLE, game, game.texts.getName(ladder_.name, "Levels"), 700)
         ->setScale(Ribbon::SMALL);
     title_->addAt<Text>(ABOUT, game.texts.getDescription(ladder_.name, "Levels"),
-                        game.texts.light(20).wrapped(ABOUT_WIDTH).evened().fitted(ABOUT_WIDTH, 56));
+                        game.texts.light(20).fitted(ABOUT_WIDTH));
 }
 
 // ---- the steps
@@ -147,8 +149,7 @@ void KazanovaMenu::showCurrent() {
     film_->isVisible = false;
     title_->isVisible = false;
     setTitle(game.texts.getName(ladder_.name, "Levels"));
-    const Picture& picture = game.pictures.get("mapMenu/kazanova/Sukkub");
-    const auto host = shelf_->addAt<Image>({GW / 2, BOARD_FOOT - picture.frame.bottom}, picture);
+    const auto host = shelf_->addAt<Image>(HOST, game.pictures.get("mapMenu/kazanova/Sukkub"));
     scope.tweenFrom(host, ms(500), {.alpha = 0});
 }
 
@@ -156,10 +157,9 @@ void KazanovaMenu::showDelivery() {
     if (isLadderFast(game, ladder_) || ladderState(game, ladder_) != LadderState::Delivering)
         return;
     if (delivery_) delivery_->removeSelf();
-    delivery_ = shelf_->addAt<Group>({game.screen.left() + DELIVERY.x, DELIVERY.y});
-    keepAtEdge(game, *delivery_, Edge::Left);
-    delivery_->addAt<Text>({-Countdown::SIZE.x / 2 - 10, 0}, game.texts.getText("delivery_time"),
-                           game.texts.light(20).aligned(Align::Right).fitted(170));
+    delivery_ = shelf_->addAt<Group>(DELIVERY);
+    delivery_->addAt<Text>({0, -30}, game.texts.getText("delivery_time"),
+                           game.texts.light(20).fitted(200));
     const auto countdown =
         delivery_->add<Countdown>(game, record().time, [this] { delivery_->removeSelf(); });
     countdown->addAt<Image>({84, -2}, game.pictures.get("gift"), 0.8F);

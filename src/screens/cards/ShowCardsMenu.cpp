@@ -36,7 +36,6 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     infos_ = add<Group>();
     addShelf(game, *this);
     strip_ = addAt<Scroller>({GW / 2, SHELF_Y}, game, Vec2{GW, STRIP_HEIGHT}, Axis::X);
-    strip_->isCentred = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, STRIP_HEIGHT}); });
     air_ = add<Group>();
     flight_.emplace(game, scope, air_);
@@ -62,16 +61,10 @@ Task ShowCardsMenu::fly(CardRecord record) {
     card->setScale(2);
     back->removeSelf();
     flight_->flash(card);
+    showInfo(record);
     co_await ms(700);
-    showInfo(record);  // no sooner, since the card would hide it
-    co_await flight_->fall(card, beginning());
+    co_await flight_->fall(card, game_.screen.left() + FIRST);
     land(card);
-}
-
-/// Of the cards that lie there once one more has come: in the middle, while they all fit.
-float ShowCardsMenu::beginning() const {
-    const float row = STEP * static_cast<float>(landed_.size());
-    return std::max(game_.screen.left() + FIRST, (GW - row) / 2);
 }
 
 void ShowCardsMenu::land(const Ref<CardModel>& card) {
@@ -89,12 +82,13 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
 }
 
 void ShowCardsMenu::showInfo(const CardRecord& record) {
+    if (info_ && info_->isClosing()) return;  // and the whole show with it
     if (info_) {
         info_->closed.clear();
         scope.tween(info_, ms(500), {.alpha = 0}).then([old = info_] { old->removeSelf(); });
     }
     exit_->isVisible = false;
-    info_ = infos_->add<CardInfoMenu>(game_, record, false);
+    info_ = infos_->add<CardInfoMenu>(game_, record);
     info_->body->setScale(INFO_SCALE);
     info_->body->y = INFO_Y;
     info_->closed.connect([this] { close(); });

@@ -25,7 +25,6 @@ public:
 
 private:
     Task fly(CardRecord record);
-    float beginning() const;
     void land(const Ref<CardModel>& card);
     void showInfo(const CardRecord& record);
     void onRemove() override;

@@ -117,9 +117,15 @@ void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
         body->addAt<Image>(at, game.pictures.get("seat-card"));
         if (isWon) continue;
         const CardSide side = isSecret ? CardSide::Secret : CardSide::Face;
-        const auto card = body->addAt<CardModel>(at, game, record, side);
-        // Nobody can look through a hidden one at what lies behind it.
-        if (i < hidden) card->onTap([this, record] { add<CardInfoMenu>(game, record); });
+        Ref<Node> shown = body->addAt<CardModel>(at, game, record, side);
+        if (isSecret) continue;
+        // Only the edge that looks out from behind a hidden one: a tap on that doesn't mean this.
+        if (i > hidden) {
+            Rect edge = shown->bounds();
+            edge.bottom = edge.top - STEP.y;
+            shown = body->add<TouchArea>(edge);
+        }
+        shown->onTap([this, record] { add<CardInfoMenu>(game, record); });
     }
 }
 

@@ -150,17 +150,15 @@ void DuelDeckMenu::fill(const ValueTable& table) {
                               offer.card);
     };
 
-    std::vector<Card> deck = game.duelDeck.cards();
+    const std::vector<Card>& deck = game.duelDeck.cards();
     for (int place = 0; place < std::ssize(deck); ++place)
         tray_->put(add({deck[place], valuesOf(deck[place])}), tray_->slots()[place]);
 
     std::vector<Offer> offers;
     for (const Card& card : game.cards.getMyCards()) {
-        if (const auto chosen = std::ranges::find(deck, card); chosen != deck.end()) {
-            deck.erase(chosen);
-        } else if (table.contains(card.name)) {
+        // Another like one in the deck stays away.
+        if (std::ranges::count(deck, card) == 0 && table.contains(card.name))
             offers.push_back({card, valuesOf(card)});
-        }
     }
     std::ranges::stable_sort(offers, std::greater(),
                              [](const Offer& offer) { return sumOf(offer.values); });
