@@ -12,6 +12,29 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
+namespace {
+
+std::string differenceOf(const std::string& before, const std::string& now) {
+    std::string all;
+    for (const nlohmann::json& change :
+         nlohmann::json::diff(nlohmann::json::parse(before), nlohmann::json::parse(now)))
+        all += change["path"].get<std::string>() + " ";
+    return all;
+}
+
+/// All that is saved, but for counters of news and whatever else goes on by itself.
+std::string recordWithout(Game& game, std::initializer_list<const char*> fields = {},
+                          std::initializer_list<const char*> inSave = {}) {
+    nlohmann::json record = game.saves.getDataToSave();
+    for (const char* passing : {"time", "saveNumber", "notificationsData"}) record.erase(passing);
+    for (const char* field : fields) record.erase(field);
+    if (!record.contains("save")) return record.dump();
+    record["save"].erase("strings");
+    for (const char* field : inSave) record["save"].erase(field);
+    return record.dump();
+}
+
+}  // namespace
 
 Books::Figures Books::figuresOf(const Game& game) {
     int levels = 0;
@@ -27,13 +50,11 @@ Books::Figures Books::figuresOf(const Game& game) {
 }
 
 std::string Books::restOf(Game& game) {
-    nlohmann::json record = game.saves.getDataToSave();
-    for (const char* passing : {"gems", "energy", "time", "saveNumber", "notificationsData"})
-        record.erase(passing);
-    if (record.contains("save")) {
-        for (const char* passing : {"strings", "timers"}) record["save"].erase(passing);
-    }
-    return record.dump();
+    return recordWithout(game, {"gems", "energy"}, {"timers"});
+}
+
+std::string Books::lastingOf(Game& game) {
+    return recordWithout(game, {"energy", "energyAtStake", "score"}, {"mapMenu"});
 }
 
 void Books::open(Game& game) {
@@ -46,6 +67,32 @@ void Books::open(Game& game) {
                               NAMES[i]);
     }
     settle(game);
+}
+
+void Books::leave(Game& game, bool mayMiss) {
+    left_ = {lastingOf(game)};
+    if (mayMiss) left_.push_back(touched_);
+}
+
+void Books::find(Game& game) {
+    const std::vector<std::string> left = std::exchange(left_, {});
+    const std::string found = lastingOf(game);
+    if (left.empty() || std::ranges::count(left, found) > 0) return;
+    faults_.push_back("a new start finds something else: " + differenceOf(left.front(), found));
+}
+
+void Books::hear(Game& game, const Callback& answer, bool isNeedless) {
+    const std::string before = recordWithout(game);
+    answer();
+    const std::string now = recordWithout(game);
+    if (isNeedless && now != before)
+        faults_.push_back("is given a second time: " + differenceOf(before, now));
+    if (!isNeedless && now == before) faults_.push_back("a film or a payment brings nothing");
+}
+
+void Books::expectDeed(Game& game) {
+    rest_ = restOf(game);
+    touched_ = lastingOf(game);
 }
 
 void Books::settle(Game& game) {

@@ -21,6 +21,10 @@ struct Flow {
     bool isOnline = false;
     /// Windows are opened out of thin air, so what they sell proves nothing.
     bool isStaged = false;
+    /// What it brings exists only once.
+    bool isOnceOnly = false;
+    /// What he does when a film seems lost, to get the same for gems. Empty: he asks for another.
+    std::function<void(Walk&)> instead{};
     /// How texts begin that only some players get to hear, depending on how they fight.
     std::vector<std::string> remarks{};
 };

@@ -1,6 +1,7 @@
 #include "backstage/interrupter/Interruption.h"
 
 #include <filesystem>
+#include <fstream>
 
 #include "backstage/Sight.h"
 #include "backstage/interrupter/Walk.h"
@@ -17,7 +18,7 @@ namespace ravel {
 namespace {
 
 using enum Interruption::At;
-using enum Interruption::Then;
+using enum Interruption::Cost;
 
 /// Counted from one touch to the next: some controls act as soon as the finger comes down.
 auto tapAgain(int framesLater) {
@@ -66,12 +67,26 @@ void turnAway(Walk& walk, Vec2) {
 [[noreturn]] void end(Walk& walk, Vec2) {
     walk.wait(frames(5));
     walk.game().exit();
+    walk.leaveBooks(false);
     throw Walk::Cut{true};
 }
 
+/// He may miss what he has just done, but neither half of it nor what was paid for.
 [[noreturn]] void kill(Walk& walk, Vec2) {
     walk.wait(frames(5));
+    walk.leaveBooks(true);
     throw Walk::Cut{true};
+}
+
+[[noreturn]] void killAtOnce(Walk& walk, Vec2) {
+    walk.leaveBooks(false);
+    throw Walk::Cut{true};
+}
+
+/// By then all is on the disk.
+[[noreturn]] void killLater(Walk& walk, Vec2) {
+    walk.wait(ms(2000));
+    killAtOnce(walk, {});
 }
 
 void openWindow(Walk& walk, Vec2) {
@@ -126,17 +141,26 @@ auto takeAway(bool isGems, bool isEnergy) {
     };
 }
 
-/// Nothing can be written where the folder was.
+/// Nothing can be written into a file that stands where the folder was.
 void fillDisk(Walk& walk, Vec2) {
     const std::string& folder = walk.game().folders.documents;
     walk.isDiskFull = true;
     std::filesystem::rename(folder, folder + "-away");
+    std::ofstream file(folder);
 }
 
 void emptyDisk(Walk& walk, Vec2) {
     walk.wait(frames(10));
     const std::string& folder = walk.game().folders.documents;
+    std::filesystem::remove(folder);
     std::filesystem::rename(folder + "-away", folder);
+}
+
+[[noreturn]] void emptyDiskAndKill(Walk& walk, Vec2 place) {
+    walk.wait(ms(2000));
+    emptyDisk(walk, place);
+    walk.wait(ms(60'000));
+    killAtOnce(walk, place);
 }
 
 /// Out of a battle, through its pause.
@@ -164,32 +188,37 @@ void lose(Walk& walk, Vec2) {
 
 const std::vector<Interruption>& Interruption::all() {
     static const std::vector<Interruption> all{
-        {"again-0.1", EachTap, GoOn, {}, tapAgain(3)},
-        {"again-0.3", EachTap, GoOn, {}, tapAgain(9)},
-        {"beside", EachTouch, BeginAgain, tapBeside},
-        {"finger", EachButton, GoOn, restSecondFinger, liftSecondFinger},
-        {"back", EachTouch, BeginAgain, {}, pressBack},
-        {"call", EachTouch, BeginAgain, {}, turnAway},
-        {"end", EachTouch, BeginAgain, {}, end},
-        {"kill", EachTouch, BeginAgain, {}, kill},
-        {"window", EachTouch, GoOn, openWindow},
-        {"banner", EachTouch, GoOn, showBanner},
-        {"narrow", EachTouch, GoOn, resize(1024, 768)},
-        {"wide", EachTouch, GoOn, {}, resize(1600, 720)},
-        {"day", EachTouch, Leave, advance(DAY)},
-        {"month", EachTouch, Leave, advance(30 * DAY)},
-        {"back-in-time", EachTouch, Leave, goThereAndBack},
-        {"german", EachTouch, BeginAgain, {}, speakGerman},
-        {"late", FirstTouch, BeginAgain, answer(Manner::Late)},
-        {"twice", FirstTouch, GoOn, answer(Manner::Twice)},
-        {"never", FirstTouch, Leave, answer(Manner::Never)},
-        {"no-gems", EachTouch, Leave, takeAway(true, false)},
-        {"no-energy", EachTouch, Leave, takeAway(false, true)},
-        {"neither", EachTouch, Leave, takeAway(true, true)},
-        {"full-disk", EachTouch, BeginAgain, fillDisk, emptyDisk},
-        {"restart", Battle, BeginAgain, {}, [](Walk& walk, Vec2) { leave(walk, "b_restart"); }},
-        {"quit", Battle, BeginAgain, {}, [](Walk& walk, Vec2) { leave(walk, "b_quit"); }},
-        {"lose", Battle, BeginAgain, {}, lose},
+        {"again-0.1", EachTap, Nothing, {}, tapAgain(3)},
+        {"again-0.3", EachTap, Nothing, {}, tapAgain(9)},
+        {"beside", EachTouch, Place, tapBeside},
+        {"finger", EachButton, Nothing, restSecondFinger, liftSecondFinger},
+        {"back", EachTouch, Place, {}, pressBack},
+        {"call", EachTouch, Place, {}, turnAway},
+        {"end", EachTouch, Place, {}, end},
+        {"kill", EachTouch, Place, {}, kill},
+        {"kill-later", EachTouch, Place, {}, killLater},
+        {"kill-deed", EachDeed, Place, {}, killAtOnce},
+        {"window", EachTouch, Nothing, openWindow},
+        {"banner", EachTouch, Nothing, showBanner},
+        {"narrow", EachTouch, Nothing, resize(1024, 768)},
+        {"wide", EachTouch, Nothing, {}, resize(1600, 720)},
+        {"day", EachTouch, Affair, advance(DAY)},
+        {"month", EachTouch, Affair, advance(30 * DAY)},
+        {"back-in-time", EachTouch, Affair, goThereAndBack},
+        {"german", EachTouch, Place, {}, speakGerman},
+        {"late", FirstTouch, Place, answer(Manner::Late)},
+        {"twice", FirstTouch, Nothing, answer(Manner::Twice)},
+        {"late-again", SecondTime, Affair},
+        {"next-start", SecondTime, Affair, killAtOnce},
+        {"never", FirstTouch, Affair, answer(Manner::Never)},
+        {"no-gems", EachTouch, Affair, takeAway(true, false)},
+        {"no-energy", EachTouch, Affair, takeAway(false, true)},
+        {"neither", EachTouch, Affair, takeAway(true, true)},
+        {"full-disk", EachTouch, Place, fillDisk, emptyDisk},
+        {"full-disk-kill", EachTouch, Place, fillDisk, emptyDiskAndKill},
+        {"restart", Battle, Fee, {}, [](Walk& walk, Vec2) { leave(walk, "b_restart"); }},
+        {"quit", Battle, Fee, {}, [](Walk& walk, Vec2) { leave(walk, "b_quit"); }},
+        {"lose", Battle, Fee, {}, lose},
     };
     return all;
 }

@@ -12,17 +12,31 @@ namespace ravel {
 class Walk;
 
 struct Interruption {
-    enum class Then {
-        GoOn,        ///< the flow goes on as if nothing had happened
-        BeginAgain,  ///< the player may stand elsewhere, but can do the same from the beginning
-        Leave,       ///< he may not even be able to
+    /// What it may take from the player. All else that is missing afterwards is a fault.
+    enum class Cost {
+        Nothing,  ///< he goes on as if nothing had happened
+        Place,    ///< he may stand elsewhere, but can do the same from the beginning
+        Fee,      ///< the same, and he pays again for the battle that he has left
+        Affair,   ///< he may not even be able to do it any more
     };
-    enum class At { EachTouch, EachTap, EachButton, FirstTouch, Battle };
+    enum class At {
+        EachTouch,
+        EachTap,
+        EachButton,
+        Battle,
+        /// As soon as something was paid for or won.
+        EachDeed,
+        /// Before anybody outside the game is asked.
+        FirstTouch,
+        /// Nobody has answered him, so he does it a second time. The answer comes at one of those
+        /// touches.
+        SecondTime,
+    };
 
     std::string name;
     At at = At::EachTouch;
-    Then then = Then::GoOn;
-    /// Around the touch at that place.
+    Cost cost = Cost::Nothing;
+    /// Around the touch at that place; for a second time, between the two.
     std::function<void(Walk&, Vec2)> before{}, after{};
 
     static const std::vector<Interruption>& all();

@@ -1,14 +1,26 @@
 #include "backstage/interrupter/Strangers.h"
 
 #include "model/Game.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
 
-constexpr int FILM = 30, LATE = 200;
-/// A silent stranger holds on to the question.
+constexpr int FILM = 30, ECHO = 200;
+/// Longer than the game waits before it lets the player go on.
+constexpr int LATE = ms(20'000).steps();
+/// Whoever holds his answer back holds on to the question, too.
 constexpr int NEVER = std::numeric_limits<int>::max();
+
+int delayOf(Manner manner) {
+    switch (manner) {
+        case Manner::Late: return LATE;
+        case Manner::Never:
+        case Manner::Held: return NEVER;
+        default: return FILM;
+    }
+}
 
 }  // namespace
 
@@ -28,30 +40,60 @@ std::string Strangers::Till::priceText(std::string_view product) const {
     return isOffered(product) ? "$1" : "";
 }
 
-void Strangers::Till::charge(std::string_view, const Answer<Payment>& answer) {
-    all_.answer([answer] { answer(Payment::Paid); });
+void Strangers::Till::charge(std::string_view product, const Answer<Payment>& answer) {
+    const std::string name(product);
+    if (std::ranges::count(all_.waiting_, name, &Later::product) > 0)
+        throw std::logic_error(name + " is sold again before the store has answered");
+    if (all_.isOnceOnly && all_.paid_.contains(name))
+        throw std::logic_error(name + " is sold again to somebody who has it");
+    all_.answer([answer] { answer(Payment::Paid); }, name);
 }
 
-void Strangers::answer(const Callback& callback) {
-    const int delay = manner == Manner::Never ? NEVER : manner == Manner::Late ? LATE : FILM;
-    waiting_.push_back({delay, callback});
-    if (manner == Manner::Twice) waiting_.push_back({LATE, callback});
+void Strangers::answer(const Callback& callback, const std::string& product) {
+    ++questions_;
+    waiting_.push_back({delayOf(manner), witnessed(callback, false), product});
+    if (manner == Manner::Twice) waiting_.push_back({ECHO, witnessed(callback, true)});
+    if (manner == Manner::Late || manner == Manner::Held) manner = Manner::Prompt;
+}
+
+Callback Strangers::witnessed(const Callback& callback, bool isEcho) {
+    return [this, callback, isEcho] { witness ? witness(callback, isEcho) : callback(); };
+}
+
+bool Strangers::isBusy() const {
+    return std::ranges::any_of(waiting_, [](const Later& later) { return later.frames <= LATE; });
+}
+
+void Strangers::answerHeld() {
+    for (Later& later : waiting_) later.frames = std::min(later.frames, 1);
 }
 
 void Strangers::frame(Game& game) {
     game_ = &game;
+    if (!game.saves.isLoaded()) return;  // nobody listens yet
     std::vector<Callback> due;
     for (Later& later : waiting_) {
-        if (--later.frames == 0) due.push_back(later.answer);
+        if (--later.frames > 0) continue;
+        due.push_back(later.answer);
+        if (!later.product.empty()) paid_.insert(later.product);
     }
     std::erase_if(waiting_, [](const Later& later) { return later.frames <= 0; });
     for (const Callback& callback : due) callback();
 }
 
 void Strangers::serve(Platform& platform) {
+    manner = Manner::Prompt;
+    game_ = nullptr;
+    films_.emplace(*this);
+    till_.emplace(*this);
+    std::erase_if(waiting_, [](const Later& later) { return later.product.empty(); });
+    for (Later& later : waiting_) {
+        later.answer =
+            witnessed([this, product = later.product] { till_->confirm(product); }, false);
+    }
     platform.device = &machine_;
-    platform.providers.ads = &films_;
-    platform.providers.store = &till_;
+    platform.providers.ads = &*films_;
+    platform.providers.store = &*till_;
 }
 
 }  // namespace ravel

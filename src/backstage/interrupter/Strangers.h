@@ -1,5 +1,6 @@
 // Those outside the game: a film and a store that answer when it suits them, at once, late, twice
-// or never; and a machine that counts what it has to open.
+// or never; and a machine that counts what it has to open. They outlast the program: a store also
+// answers in a later run.
 #pragma once
 
 #include "engine/Device.h"
@@ -11,16 +12,34 @@ namespace ravel {
 class Game;
 struct Platform;
 
-enum class Manner { Prompt, Late, Twice, Never };
+enum class Manner {
+    Prompt,
+    Late,  ///< the next answer comes after the game has lost its patience
+    Held,  ///< it waits for `answerHeld`
+    Twice,
+    Never,
+};
 
 class Strangers {
 public:
+    /// To a program that begins. They are prompt again, and nobody watches its films any more.
     void serve(Platform& platform);
     void frame(Game& game);
     /// Pages and letters, which the player sees outside the game.
     int openedPages() const { return machine_.openedPages; }
 
+    void answerHeld();
+    /// Whether an answer is on its way.
+    bool isBusy() const;
+    /// Since the first program.
+    int questions() const { return questions_; }
+
     Manner manner = Manner::Prompt;
+    /// What is sold here exists only once: it is a fault to sell it again.
+    bool isOnceOnly = false;
+    /// Gives each answer, and may look at what comes of it. An echo says for a second time what the
+    /// game knows.
+    std::function<void(const Callback& answer, bool isEcho)> witness;
 
 private:
     class Films final : public AdNetwork {
@@ -37,6 +56,7 @@ private:
         explicit Till(Strangers& all) : all_(all) {}
         bool isOffered(std::string_view product) const override;
         std::string priceText(std::string_view product) const override;
+        using Store::confirm;
 
     private:
         void charge(std::string_view product, const Answer<Payment>& answer) override;
@@ -49,15 +69,19 @@ private:
     struct Later {
         int frames;
         Callback answer;
+        std::string product{};  ///< what is paid for; empty: a film
     };
 
-    void answer(const Callback& callback);
+    void answer(const Callback& callback, const std::string& product = {});
+    Callback witnessed(const Callback& callback, bool isEcho);
 
-    Films films_{*this};
-    Till till_{*this};
+    std::optional<Films> films_;
+    std::optional<Till> till_;
     Machine machine_;
     Game* game_ = nullptr;
     std::vector<Later> waiting_;
+    std::set<std::string> paid_;
+    int questions_ = 0;
 };
 
 }  // namespace ravel

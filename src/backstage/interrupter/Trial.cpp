@@ -3,7 +3,6 @@
 #include <iostream>
 
 #include "backstage/Sight.h"
-#include "backstage/interrupter/Interruption.h"
 #include "backstage/journey/Player.h"
 #include "model/map/LevelsManager.h"
 #include "services/saves/LoadSave.h"
@@ -14,6 +13,11 @@ namespace {
 
 /// Time enough for whatever the map has to tell.
 constexpr Duration VISIT = ms(8000);
+/// The game's own, until it says that an answer seems lost.
+constexpr Duration PATIENCE = ms(16'000);
+
+using Cost = Interruption::Cost;
+using At = Interruption::At;
 
 /// What nobody may miss: the places open, and small marks such as the pace of a prize ladder.
 std::set<std::string> marksOf(Game& game) {
@@ -34,7 +38,11 @@ std::multiset<std::string> missingIn(const std::multiset<std::string>& all, cons
 }  // namespace
 
 Trial::Trial(const Flow& flow, const Trial* plain, const Interruption* interruption, int step)
-    : flow_(flow), interruption_(interruption) {
+    : flow_(flow), plain_(plain), interruption_(interruption), step_(step) {
+    strangers_.isOnceOnly = flow.isOnceOnly;
+    strangers_.witness = [this](const Callback& answer, bool isEcho) {
+        notes_.books.hear(walk_->game(), answer, isEcho || (flow_.instead && hasPaid()));
+    };
     try {
         if (plain) {
             suitcase_.pack(plain->luggage_);
@@ -43,7 +51,6 @@ Trial::Trial(const Flow& flow, const Trial* plain, const Interruption* interrupt
             prepare();
         }
         start();
-        walk_->begin(interruption, step);
         play();
         comeBack();
         if (plain && !flow.isStaged) compare(*plain);
@@ -70,8 +77,7 @@ void Trial::prepare() {
 
 void Trial::start() {
     walk_.reset();
-    strangers_.emplace();
-    walk_.emplace(suitcase_, *strangers_, notes_);
+    walk_.emplace(suitcase_, strangers_, notes_);
     if (flow_.isOnline) walk_->server();
     if (flow_.isJourney) return walk_->open();
     walk_->startAtMap();
@@ -82,35 +88,79 @@ void Trial::start() {
     } while (findTopmost(walk_->game().stage, asksForAnswer));
 }
 
+bool Trial::hasPaid() const {
+    return std::ranges::any_of(deeds(),
+                               [](const std::string& deed) { return deed.starts_with("gems"); });
+}
+
 void Trial::play() {
+    if (interruption_ && interruption_->at == At::SecondTime) return playTwice();
+    walk_->begin(interruption_, step_);
     const std::string before = notes_.books.rest();
     for (int attempt = 1; !isDone_; ++attempt) {
         const std::string trouble = playOnce();
-        isDone_ = trouble.empty();
-        const auto then = interruption_ ? interruption_->then : Interruption::Then::GoOn;
-        const bool isExcused = attempt == 1 && then != Interruption::Then::GoOn;
-        if (!isDone_ && !isExcused) return complain(trouble);
+        const bool mayFail = attempt == 1 && cost() != Cost::Nothing;
+        if (!trouble.empty() && !mayFail) return complain(trouble);
+        walk_->calmDown();
+        walk_->waitFor("all have answered", [this] { return !strangers_.isBusy(); }, ms(30'000));
         if (!flow_.isJourney) goToMap();
         walk_->settleBooks();
-        // Energy that he has bought by then he needn't buy again.
-        const bool hasPaid = std::ranges::any_of(
-            deeds(), [](const std::string& deed) { return deed.starts_with("gems"); });
-        const bool isUntouched =
-            then == Interruption::Then::BeginAgain && !hasPaid && notes_.books.rest() == before;
-        if (!flow_.isJourney && !isUntouched) return;
-        walk_->calmDown();
+        isDone_ = !mayFail || hasAll(trouble.empty());
+        // Who has got a part of it can't begin at the beginning.
+        const bool isUntouched = !hasPaid() && notes_.books.rest() == before;
+        if (!flow_.isJourney && (cost() == Cost::Affair || !isUntouched)) return;
     }
+}
+
+/// What is booked tells more than how far he came: a window may have taken the touch that counts,
+/// or he was stopped when he had what he wanted.
+bool Trial::hasAll(bool isAtEnd) const {
+    if (flow_.isJourney || plain_->deeds().empty()) return isAtEnd;
+    return missingIn(deedsToCompare(*plain_), deedsToCompare(*this)).empty();
+}
+
+/// Whoever gets no answer goes away, comes back and does it again, or in another way; and once more
+/// when the answer has come, in the window that is still open.
+void Trial::playTwice() {
+    static const Interruption ANSWER{.name = "answer", .after = [](Walk& walk, Vec2) {
+                                         walk.strangers.answerHeld();
+                                         walk.wait(frames(5));
+                                     }};
+    walk_->begin(nullptr, 0);
+    strangers_.manner = Manner::Held;
+    playOnce();  // he may not get to its end without the answer
+    walk_->wait(PATIENCE);
+    try {
+        if (interruption_->before) interruption_->before(*walk_, {});
+        goToMap();
+    } catch (const Walk::Cut&) {
+        kill();
+        start();
+    }
+    notes_.touches.clear();
+    walk_->begin(&ANSWER, step_);
+    try {
+        (flow_.instead ? flow_.instead : flow_.play)(*walk_);
+    } catch (const std::exception&) {
+        walk_->expect(true, {});  // it may be sold by now, but an error in the log is no excuse
+    }
+    walk_->calmDown();
+    strangers_.answerHeld();
+    walk_->wait(VISIT);
+    walk_->touchAgain();
+    walk_->wait(VISIT);
+    goToMap();
 }
 
 std::string Trial::playOnce() {
     try {
         flow_.play(*walk_);
-        walk_->calmDown();
         walk_->wait(VISIT);  // for films, flights and other shows
         return {};
     } catch (const Walk::Cut& cut) {
         if (cut.isProgramOver) {
             const std::string won = walk_->settledWin();
+            kill();
             start();
             walk_->begin(nullptr, 0);
             if (!won.empty() && !walk_->game().levels.isDone(won))
@@ -121,6 +171,15 @@ std::string Trial::playOnce() {
         walk_->expect(true, {});  // an error in the log is no excuse
         return problem.what() + nameOfTop();
     }
+}
+
+/// A program that is taken down in order would still write what it has failed to write.
+void Trial::kill() {
+    const Suitcase disk;
+    disk.pack(suitcase_);
+    walk_.reset();
+    std::filesystem::remove_all(suitcase_.path);
+    suitcase_.pack(disk);
 }
 
 std::string Trial::nameOfTop() const {
@@ -145,7 +204,7 @@ void Trial::comeBack() {
     start();
     walk_->begin(nullptr, 0);
     walk_->wait(VISIT);
-    const bool isCutShort = interruption_ && interruption_->then == Interruption::Then::Leave;
+    const bool isCutShort = cost() == Cost::Affair;
     for (const std::string& text : notes_.told) {
         if (!isCutShort && heard.contains(text)) complain("is told again: " + text);
     }
@@ -157,8 +216,8 @@ void Trial::compare(const Trial& plain) {
     const auto report = [this](const std::string& what, const auto& missing) {
         for (const std::string& item : missing) complain(what + item);
     };
-    const bool isExcused = !isDone_ || interruption_->then == Interruption::Then::Leave;
-    if (!isExcused)
+    const bool isWhole = isDone_ && cost() != Cost::Affair;
+    if (isWhole)
         report("is missing in the save: ",
                missingIn({plain.marks_.begin(), plain.marks_.end()}, marks_));
     if (flow_.isJourney) {
@@ -166,26 +225,28 @@ void Trial::compare(const Trial& plain) {
             const auto isPart = [&text](const std::string& start) {
                 return text.starts_with(start);
             };
-            if (!isExcused && !notes_.told.contains(text) &&
+            if (isWhole && !notes_.told.contains(text) &&
                 std::ranges::none_of(flow_.remarks, isPart))
                 complain("is never told: " + text);
         }
         return;
     }
 
-    const auto deedsOf = [this](const Trial& trial) {
-        std::multiset<std::string> deeds(trial.deeds().begin(), trial.deeds().end());
-        // Whoever leaves a battle pays again for the next, in a tournament with gems, or not at
-        // all.
-        if (interruption_->at == Interruption::At::Battle) {
-            std::erase_if(deeds, [this](const std::string& deed) {
-                return deed.starts_with("energy") || (flow_.isOnline && deed.starts_with("gems"));
-            });
-        }
-        return deeds;
-    };
-    report("is booked, but not in an undisturbed run: ", missingIn(deedsOf(*this), deedsOf(plain)));
-    if (!isExcused) report("is never booked: ", missingIn(deedsOf(plain), deedsOf(*this)));
+    if (interruption_->at == At::SecondTime) return;  // he may buy as often as he likes
+    const auto done = deedsToCompare(*this), wanted = deedsToCompare(plain);
+    report("is booked, but not in an undisturbed run: ", missingIn(done, wanted));
+    if (isWhole) report("is never booked: ", missingIn(wanted, done));
+}
+
+std::multiset<std::string> Trial::deedsToCompare(const Trial& trial) const {
+    std::multiset<std::string> deeds(trial.deeds().begin(), trial.deeds().end());
+    // A tournament takes gems instead.
+    if (cost() == Cost::Fee) {
+        std::erase_if(deeds, [this](const std::string& deed) {
+            return deed.starts_with("energy") || (flow_.isOnline && deed.starts_with("gems"));
+        });
+    }
+    return deeds;
 }
 
 }  // namespace ravel

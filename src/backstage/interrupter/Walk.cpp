@@ -21,6 +21,7 @@ constexpr int ANSWER_TIME = 45;
 
 Platform platformOf(const Suitcase& suitcase, const Notes& notes, Strangers& strangers) {
     Platform platform = suitcase.platform(1);
+    platform.waitsForDisk = true;  // a second takes no time here, but the disk does
     if (notes.calendar) platform.calendar = *notes.calendar;
     strangers.serve(platform);
     return platform;
@@ -63,6 +64,7 @@ Walk::~Walk() {
 
 void Walk::begin(const Interruption* interruption, int step) {
     isCounting_ = true;
+    isCalm_ = false;
     interruption_ = interruption;
     step_ = step;
     if (isLoaded_) notes_.books.open(game());
@@ -101,13 +103,15 @@ void Walk::touchOnly(Vec2 place, int finger) {
 }
 
 void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch) {
+    lastTouch_ = place;
     if (!isCounting_) return touch();
     notes_.books.expectDeed(game());
     if (isCalm_) return touch();
     const Ref<Node> meant = findTopmost(game().stage, [place](const Node& node) {
         return !node.name.empty() && node.contentBounds().contains(place);
     });
-    const bool isNow = interruption_ && std::ssize(notes_.touches) == step_;
+    const bool isNow = interruption_ && interruption_->at != Interruption::At::EachDeed &&
+                       std::ssize(notes_.touches) == step_;
     notes_.touches.push_back(
         {meant ? meant->name : "", kind, app().battle() != nullptr, notes_.told.size()});
     if (!isNow) return touch();
@@ -125,6 +129,7 @@ void Walk::step() {
     strangers.frame(game());
     Tour::step();
     if (!std::exchange(isLoaded_, game().saves.isLoaded()) && isLoaded_) {
+        notes_.books.find(game());
         if (isCounting_) notes_.books.open(game());
     }
     GameEngine* battle = app().battle();
@@ -132,6 +137,9 @@ void Walk::step() {
         battle->decide(true);
     if (!isCounting_ || !isLoaded_) return;
     notes_.books.look(game());
+    if (!isCalm_ && interruption_ && interruption_->at == Interruption::At::EachDeed &&
+        std::ssize(notes_.books.deeds()) > step_)
+        std::exchange(interruption_, nullptr)->after(*this, {});
     if (++frame_ % 5 == 0) listen();
     if (!question_) return;
     if (app().menus.isSwitching() || looksFrom(question_->layer) != question_->looks) {

@@ -38,6 +38,8 @@ public:
 
     /// From now on touches count, and at one of them something comes in between.
     void begin(const Interruption* interruption, int step);
+    /// Where it was touched last.
+    void touchAgain() { touchOnly(lastTouch_); }
     /// The flow is over, or begins again: touches no longer count, and nothing comes any more.
     void calmDown() { isCalm_ = true; }
 
@@ -65,6 +67,8 @@ public:
     void touchOnly(Vec2 place, int finger = 0);
     /// What they have changed themselves is no deed.
     void settleBooks() { notes_.books.settle(game()); }
+    /// The program is about to end; see `Books::leave`.
+    void leaveBooks(bool mayMiss) { notes_.books.leave(game(), mayMiss); }
     /// Thrown by those that take the player out of what he was doing.
     struct Cut {
         bool isProgramOver = false;
@@ -94,6 +98,7 @@ private:
     Notes& notes_;
     const Interruption* interruption_ = nullptr;
     int step_ = 0;
+    Vec2 lastTouch_ = SCREEN_CENTRE;
     bool isCounting_ = false;
     bool isCalm_ = false;
     bool isLoaded_ = false;

@@ -25,7 +25,9 @@ constexpr const char* UNDISTURBED = "undisturbed";
 constexpr int LONGEST_RUN = 60;
 
 struct Request {
-    std::string flow, interruption;
+    std::string flow;
+    const Interruption* interruption = nullptr;
+    bool isUndisturbed = false;
     std::optional<int> step;
     int jobs = 1;
     int every = 1;
@@ -49,9 +51,9 @@ struct Request {
         }
         if (plain.size() > 3) throw std::invalid_argument("nothing follows a step");
         plain.resize(3);
-        flow = plain[0];
-        interruption = plain[1];
-        if (flow == UNDISTURBED) interruption = std::exchange(flow, {});
+        isUndisturbed = plain[0] == UNDISTURBED || plain[1] == UNDISTURBED;
+        if (plain[0] != UNDISTURBED) flow = plain[0];
+        if (!isUndisturbed && !plain[1].empty()) interruption = &Interruption::find(plain[1]);
         if (!plain[2].empty()) step = std::stoi(plain[2]);
     }
 };
@@ -98,13 +100,28 @@ bool canComeAt(const Notes::Touch& touch, int step, Interruption::At at) {
     }
 }
 
+/// What it can come in between.
+std::vector<std::string> occasionsOf(const Interruption& what, const Trial& plain) {
+    using enum Interruption::At;
+    if (what.at == EachDeed) return plain.deeds();
+    if ((what.at == FirstTouch || what.at == SecondTime) && !plain.hasAsked()) return {};
+    std::vector<std::string> touches;
+    for (const Notes::Touch& touch : plain.touches()) touches.push_back(touch.what);
+    return touches;
+}
+
 /// Whoever does the same as before, after the same, and has heard nothing new is disturbed only
 /// once.
 std::vector<int> stepsOf(const Interruption& what, const Trial& plain) {
+    const int count = static_cast<int>(occasionsOf(what, plain).size());
     std::vector<int> steps;
+    if (what.at == Interruption::At::EachDeed) {
+        for (int deed = 0; deed < count; ++deed) steps.push_back(deed);
+        return steps;
+    }
     std::set<std::tuple<std::string, std::string, std::size_t>> known;
     std::string before;
-    for (int step = 0; step < std::ssize(plain.touches()); ++step) {
+    for (int step = 0; step < count; ++step) {
         const Notes::Touch& touch = plain.touches()[step];
         const bool isNew = known.emplace(before, touch.what, touch.told).second;
         if (isNew && canComeAt(touch, step, what.at)) steps.push_back(step);
@@ -125,12 +142,16 @@ int runPart(const Flow& flow, const Request& request, int part) {
     limitWork(LONGEST_RUN);
     const Trial plain(flow);
     limitWork(0);
-    if (request.interruption == UNDISTURBED) tell(flow, plain);
+    if (request.isUndisturbed) tell(flow, plain);
     if (!report(flow.name + " " + UNDISTURBED, plain)) return 1;
-    if (request.interruption == UNDISTURBED) return 0;
+    if (request.isUndisturbed) return 0;
     int number = 0, runs = 0, bad = 0;
     for (const Interruption& what : Interruption::all()) {
-        if (!request.interruption.empty() && request.interruption != what.name) continue;
+        if (request.interruption && request.interruption != &what) continue;
+        const std::vector<std::string> occasions = occasionsOf(what, plain);
+        if (request.step && (*request.step < 0 || *request.step >= std::ssize(occasions)))
+            throw std::invalid_argument(flow.name + " has " + std::to_string(occasions.size()) +
+                                        " steps for " + what.name);
         for (const int step : request.step ? std::vector{*request.step} : stepsOf(what, plain)) {
             const int turn = number++;
             if (turn % request.every != 0 || turn / request.every % request.jobs != part) continue;
@@ -138,7 +159,7 @@ int runPart(const Flow& flow, const Request& request, int part) {
             const std::string name = flow.name + " " + what.name + " " + std::to_string(step);
             const auto run = [&] {
                 const Trial trial(flow, &plain, &what, step);
-                return report(name + " (" + plain.touches()[step].what + ")", trial);
+                return report(name + " (" + occasions[step] + ")", trial);
             };
             // A single run is easier to follow in the same process.
             if (request.step ? !run() : !isFineApart(name, run)) ++bad;
@@ -146,6 +167,8 @@ int runPart(const Flow& flow, const Request& request, int part) {
     }
     std::cout << flow.name << ": " << plain.touches().size() << " steps, " << runs << " runs, "
               << bad << " with faults" << std::endl;
+    // Whoever asks for one that can't come there would think that it had passed.
+    if (number == 0) ++bad;
     return bad;
 }
 
@@ -167,7 +190,9 @@ int runShort(Request request) {
         {"ladder", "back"},
         {"ladder", "twice"},
         {"gem-shop", "late"},
-        {"pack", "kill"},
+        {"free-gems", "late-again"},
+        {"free-gems", "kill-deed"},
+        {"hero-level", "kill-later"},
         {"raise-hero", "again-0.1", 2},
         {"fight-level2", "kill", 5},
         {"fight-level3", "restart", 7},
@@ -175,7 +200,7 @@ int runShort(Request request) {
     };
     int bad = 0;
     for (const Sample& sample : SAMPLES) {
-        request.interruption = sample.interruption;
+        request.interruption = &Interruption::find(sample.interruption);
         request.every = sample.every;
         bad += runPart(Flows::find(sample.flow), request, 0);
     }
@@ -185,8 +210,6 @@ int runShort(Request request) {
 int run(const Request& request) {
     if (request.isShort) return runShort(request);
     if (request.step) return runPart(Flows::find(request.flow), request, 0) > 0;
-    if (!request.interruption.empty() && request.interruption != UNDISTURBED)
-        Interruption::find(request.interruption);
     std::vector<const Flow*> flows;
     if (!request.flow.empty()) {
         flows.push_back(&Flows::find(request.flow));
@@ -201,7 +224,7 @@ int run(const Request& request) {
         isFine &= status == 0;
         --running;
     };
-    const int parts = request.interruption == UNDISTURBED ? 1 : request.jobs;
+    const int parts = request.isUndisturbed ? 1 : request.jobs;
     for (const Flow* flow : flows) {
         for (int part = 0; part < parts; ++part) {
             if (running == request.jobs) waitForOne();

@@ -4,6 +4,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
+#include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
 #include "model/shop/PassManager.h"
 #include "services/events/CardEvents.h"
@@ -28,9 +29,9 @@ void noEnergy(Walk& walk) {
     walk.game().observer.dispatchEvent(ADD_ENERGY, -walk.game().data.energy());
 }
 
-Given cards(const std::string& name, int count) {
-    return [name, count](Walk& walk) {
-        for (int copy = 0; copy < count; ++copy) walk.game().cards.addNewCard({name});
+Given cards(const std::string& name, int count, CardKind kind = CardKind::Defender) {
+    return [name, count, kind](Walk& walk) {
+        for (int copy = 0; copy < count; ++copy) walk.game().cards.addNewCard({name, kind});
     };
 }
 
@@ -60,6 +61,20 @@ void swap(Walk& walk) {
     for (const char* button : {"swap", "take"}) walk.tap(button);
 }
 
+/// Into its place in a room of the map, which he leaves then.
+std::function<void(Walk&)> layInto(const char* room, const char* card, const char* place) {
+    return [room, card, place](Walk& walk) {
+        walk.tap(room);
+        const auto unused = [&] {
+            return std::ranges::count(walk.game().cards.cards(), card, &Card::name);
+        };
+        const auto before = unused();
+        walk.lay(card, walk.placeOf(place));
+        walk.expect(unused() < before, "the card lies there");
+        walk.tap("buttons/close");
+    };
+}
+
 void keys(Walk& walk) {
     TasksManager& quests = walk.game().tasks;
     quests.partsCount = quests.getMaxPartsCount();
@@ -71,6 +86,15 @@ void openKeyChest(Walk& walk) {
     const int chest = walk.game().tasks.currentChest;
     for (int taps = 0; taps < 12 && walk.game().tasks.currentChest == chest; ++taps)
         walk.tap("closed chest");
+}
+
+/// On the next step he may pick a card.
+void climbToChoice(Walk& walk) {
+    Game& game = walk.game();
+    const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");
+    const auto steps = ladderSteps(game, ladder);
+    while (!steps.at(game.levels.getLevelData(ladder.name)->counter).mainPrize)
+        climbLadder(game, ladder);
 }
 
 void restingIsland(Walk& walk) {
@@ -101,14 +125,36 @@ const Flows PAYING([] {
         {"forge", "level6", all({gems, cards("Healer", 4)}), forge},
         {"hero-level", "level6", rich, tap({"HERO_ROOM", "for gems"})},
         {"hero-reset", "level6", rich, tap({"HERO_ROOM", "reset skills", "pay"})},
-        {"hire", "level6", rich, tap({"HERO_ROOM", "Hero4", "hire", "buy Hero4"})},
+        {.name = "hire",
+         .save = "level6",
+         .given = rich,
+         .play = tap({"HERO_ROOM", "Hero4", "hire", "buy Hero4"}),
+         .isOnceOnly = true},
         {"energy-film", "level6", all({gems, noEnergy}), tap({"energy"})},
         {"tired-start", "level6", all({gems, noEnergy}), tap({"level7", "startE", "pay", "start"})},
         {"card-shop", "level6", all({gems, open("cardsShop1")}),
          tap({"cardsShop1", "buy KnightHead"})},
         {"quest-skip", "level6", rich, tap({"heroTasks1", "skip 1", "pay"})},
+        {.name = "quest-film",
+         .save = "level6",
+         .given = rich,
+         .play = tap({"heroTasks1", "skip 1", "ad"}),
+         .instead = tap({"heroTasks1", "skip 1", "pay"})},
+        {.name = "reset-film",
+         .save = "level6",
+         .given = rich,
+         .play = tap({"HERO_ROOM", "reset skills", "ad"}),
+         .instead = tap({"HERO_ROOM", "reset skills", "pay", "train"})},
+        {"gear", "level6", cards("KnightHead", 1, CardKind::Item),
+         layInto("HERO_ITEMS_MENU", "KnightHead", "place head")},
+        {"training", "level6", cards("WarriorArmor", 1, CardKind::Grade),
+         layInto("UNIT_ITEMS_MENU", "WarriorArmor", "WARRIOR slot3")},
+        {"slot-machine", "level6", open("adsSlot1"), tap({"adsSlot1", "film 1"})},
         {"key-chest", "level6", keys, openKeyChest},
-        {"hero-set", "level6", {}, tap({"HERO_ITEMS_MENU", "buy"})},
+        {.name = "hero-set",
+         .save = "level6",
+         .play = tap({"HERO_ITEMS_MENU", "buy"}),
+         .isOnceOnly = true},
         {"gem-shop", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "com.tavrune.1gems"})},
         {"free-gems", "level6", {}, tap({"SHOP_MENU", "CATEGORY_GEMS", "free gems"})},
         {"pack",
@@ -117,8 +163,9 @@ const Flows PAYING([] {
          tap({"SHOP_MENU", "CATEGORY_PACKS", "info com.tavrune.gems1pack1", "buy"})},
         {"pass", "level6", {}, tap({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
         {"pass-again", "level6", endedPass, tap({"SHOP_MENU", "com.tavrune.battlepass_lite"})},
-        {"offer", "island3", {}, buyOffer},
+        {.name = "offer", .save = "island3", .play = buyOffer, .isOnceOnly = true},
         {"ladder", "level6", {}, tap({"kazanova1", "climb"})},
+        {"ladder-choice", "level6", climbToChoice, tap({"kazanova1", "climb"})},
         {"island-wait", "level6", all({gems, restingIsland}), tap({"pudgeIslend1", "pay"})},
         {"island-film", "level6", restingIsland, tap({"pudgeIslend1", "film"})},
         {"mine", "level6", {}, tap({"mine1"})},
