@@ -1,6 +1,7 @@
 #include "ui/LanguageMenu.h"
 
 #include "services/Localization.h"
+#include "services/outside/Notifications.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -64,6 +65,7 @@ void LanguageMenu::showLangMenu(Game& game) {
     Picker& picker = *game.stage.add<Picker>(game);
     picker.picked.connect(picker.scope, [self, &picker](const std::string& language) {
         picker.game.texts.setLanguage(language);
+        picker.game.notifications.resendAllNotifications();
         self->showLanguage(picker.game);
         picker.closed.connect([self, language] {
             if (!self->isRemoved() && self->onPicked_) self->onPicked_(language);

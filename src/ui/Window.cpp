@@ -75,6 +75,8 @@ void Window::joinOthers() {
     };
     open.push_back(this);
     showTopExit();
+    // What other fingers were about to press lies beneath it now.
+    game.stage.cancelTouches();
     whileOpen.onEnd([this, &open, showTopExit] {
         std::erase(open, this);
         showTopExit();

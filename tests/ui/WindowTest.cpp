@@ -75,6 +75,23 @@ TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingThatLiesBeneath) {
     EXPECT_EQ(taps, 2);
 }
 
+TEST_F(WindowTest, WhatAnotherFingerHoldsBeneathItIsLetGo) {
+    window->removeSelf();
+    int taps = 0;
+    const auto sign = game.stage.add<TouchArea>();
+    sign->onTouch([&game = game, &taps, sign = sign.get()](const Touch& touch) {
+        if (touch.isBegan()) game.stage.setFocus(touch.id, sign->shared_from_this());
+        if (touch.isEnded()) ++taps;
+        return true;
+    });
+    game.tap(SCREEN_CENTRE);
+    EXPECT_EQ(taps, 1);
+    game.stage.touch(Touch::Phase::Began, 1, SCREEN_CENTRE);
+    game.stage.add<Notice>(game);
+    game.stage.touch(Touch::Phase::Ended, 1, SCREEN_CENTRE);
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(WindowTest, OnceClosingItTakesNoAnswerAndRemovedEarlyItGivesNone) {
     const auto answer = [] { ADD_FAILURE(); };
     Callback late = window->whileOpen.guard(answer);

@@ -178,6 +178,10 @@ Task CardsMenu::unveil() {
                                   {.rotation = game.random.offset(-60, 60)});
         game.sounds.playSound("ui_win_exp");
     }
+    // What another kind's page hides is still news.
+    for (const Entry& entry : entries_) {
+        if (!entry.view) owned.erase(entry.card.name);
+    }
     for (const std::string& name : owned) game.cards.setKnown(name);
 }
 
