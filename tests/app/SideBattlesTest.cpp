@@ -61,7 +61,7 @@ TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
 
 TEST_F(SideBattle, AtTheGateGivesThePickedCardOnceThoughThePlayerLeavesBeforeHePicks) {
     const NodeData& gate = open("timeEvent1");
-    hourOfEvent(game, gate);
+    visitEvent(game, gate);
     winEvent(game, gate);
     const Wealth before(game);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);

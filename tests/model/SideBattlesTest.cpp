@@ -119,7 +119,7 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
 
     void visitEventToday(bool isInterrupted) {
         const auto& settings = event().as<node::TimeEvent>();
-        const auto [isOpen, end] = hourOfEvent(*game, event());
+        const auto [isOpen, end] = visitEvent(*game, event());
         const Seconds left = end - game->data.getTime();
         EXPECT_GT(left, 0);
         EXPECT_LE(left, isOpen ? settings.openTime : settings.closeTime);
@@ -185,7 +185,7 @@ TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
     game->calendar.advance(DAY);
     EXPECT_NE(visitOutpost(*game, outpost()).state, OutpostState::Resting);
     EXPECT_EQ(islandWait(*game, island()), 0);
-    EXPECT_TRUE(hourOfEvent(*game, event()).isOpen);
+    EXPECT_TRUE(visitEvent(*game, event()).isOpen);
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, TwoMonths,
@@ -293,25 +293,25 @@ TEST_F(SideBattles, FilmsShortenTheWaitUntilTheyPause) {
 
 TEST_F(SideBattles, TheGateClosesAfterItsHoursOrItsLastWinAndOpensFartherOn) {
     const auto& settings = event().as<node::TimeEvent>();
-    EXPECT_TRUE(hourOfEvent(*game, event()).isOpen);
+    EXPECT_TRUE(visitEvent(*game, event()).isOpen);
     EXPECT_EQ(record(event()).zone, 1);
     game->calendar.advance(settings.openTime);
-    EXPECT_FALSE(hourOfEvent(*game, event()).isOpen);
+    EXPECT_FALSE(visitEvent(*game, event()).isOpen);
     winEvent(*game, event());  // he had come in time
     EXPECT_EQ(record(event()).level, 1);
 
     for (const char* level : {"level7", "island3"}) game->levels.addLevel(level)->progress = 1;
     game->calendar.advance(settings.closeTime);
-    EXPECT_TRUE(hourOfEvent(*game, event()).isOpen);
+    EXPECT_TRUE(visitEvent(*game, event()).isOpen);
     EXPECT_EQ(record(event()).zone, 2);
     EXPECT_EQ(record(event()).level, 0);
     std::vector<int> chests;
     for (int battle = 1; battle <= 4; ++battle) {
-        EXPECT_TRUE(hourOfEvent(*game, event()).isOpen);
+        EXPECT_TRUE(visitEvent(*game, event()).isOpen);
         if (!winEvent(*game, event()).chest.empty()) chests.push_back(battle);
     }
     EXPECT_THAT(chests, ElementsAre(2, 4));
-    EXPECT_FALSE(hourOfEvent(*game, event()).isOpen);
+    EXPECT_FALSE(visitEvent(*game, event()).isOpen);
     EXPECT_EQ(winEvent(*game, event()).stars, 0) << "there is no battle left";
 }
 
@@ -321,22 +321,22 @@ TEST_F(SideBattles, BehindTheGateEveryFieldComesOnceBeforeAnyComesAgainAndEachIs
     std::set<std::string> fields;
     int money = 0;
     for (int battle = 0; battle < 5; ++battle) {
-        const NodeRecord::EventBattle next = nextEventBattle(*game, event());
-        fields.insert(next.level);
         prepareEvent(*game, event());
+        const NodeRecord::EventBattle next = *nextEventBattle(*game, event());
+        fields.insert(next.level);
         const WaveTable waves = game->nextBattle->balance.enemys;
         EXPECT_EQ(waves.size(), 5) << "as in the present zone, wherever the field is from";
         EXPECT_GT(game->nextBattle->balance.startMoney, money);
         money = game->nextBattle->balance.startMoney;
         prepareEvent(*game, event());
-        EXPECT_EQ(nextEventBattle(*game, event()), next) << "a second try finds the same field";
+        EXPECT_EQ(*nextEventBattle(*game, event()), next) << "a second try finds the same field";
         winEvent(*game, event());
     }
     EXPECT_EQ(fields.size(), 5);
 }
 
 TEST_F(SideBattles, TheGateSurvivesTheFieldsOfAnotherVersion) {
-    hourOfEvent(*game, event());
+    visitEvent(*game, event());
     record(event()).zone = 99;
     record(event()).levels = {{1, "noSuchField"}, {77, "Ari1"}};
     prepareEvent(*game, event());

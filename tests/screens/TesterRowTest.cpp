@@ -78,15 +78,16 @@ TEST_F(TestersPlaces, ChangesTheWinsOnAnIslandAsDoesATapOnADay) {
 TEST_F(TestersPlaces, ChoosesTheBattleBehindTheGateAndNeverClosesIt) {
     NodeRecord& event = open<StartEventMenu>("timeEvent1");
     const NodeData& gate = game.levels.getLevelDataFile(event.name);
-    hourOfEvent(game, gate);
+    visitEvent(game, gate);
     press({"PROGRESS 3", "LEVEL 4", "WIN_STR 2"});
     EXPECT_EQ(event.zone, 3);
     EXPECT_EQ(event.level, 4);
     EXPECT_EQ(event.winCount, 2);
+    prepareEvent(game, gate);
     EXPECT_EQ(event.levels.size(), 5);
     press({"PROGRESS 1"});
-    EXPECT_EQ(event.levels.size(), 4);
-    EXPECT_TRUE(hourOfEvent(game, gate).isOpen);
+    EXPECT_TRUE(event.levels.empty()) << "the next start draws anew";
+    EXPECT_TRUE(visitEvent(game, gate).isOpen);
     EXPECT_EQ(stored(event.name), event);
 }
 

@@ -37,14 +37,10 @@ Seconds islandWait(const Game& game, const NodeData& island) {
     return game.timers.left(record.time, restAfter(island.as<node::Island>(), record.progress));
 }
 
-int islandStreak(Game& game, const NodeData& island) {
+int islandStreak(const Game& game, const NodeData& island) {
     const int longest = longestStreak(island.as<node::Island>().combo);
-    int& wins = recordOf(game, island).winCount;
-    if (longest > 0 && wins >= longest) {
-        wins %= longest;
-        game.saves.save();
-    }
-    return wins;
+    const int wins = recordOf(game, island).winCount;
+    return longest > 0 ? wins % longest : wins;
 }
 
 void prepareIsland(Game& game, const NodeData& island) {
@@ -55,7 +51,7 @@ void prepareIsland(Game& game, const NodeData& island) {
     fillBalance(game, setup, set,
                 {.startMoney = set.SurvivalLevelStartMoney + won * set.dayAddMoneyCount,
                  .waves = std::min(3 + won / 10, 10),
-                 .moreHps = won * set.dayAddHpsCount + hpsForVeterans(game)});
+                 .moreHps = won * set.dayAddHpsCount});
     if (settings.BOSS && won == std::ssize(island.win) - 1)
         addBoss(setup.balance.enemys, *settings.BOSS);
     prepareSideBattle(game, island, std::move(setup));
@@ -86,7 +82,7 @@ SideWin winIsland(Game& game, const NodeData& island) {
     NodeRecord& record = recordOf(game, island);
     if (isIslandWon(game, island)) return {};
     const int stage = ++record.progress;
-    ++record.winCount;
+    record.winCount = islandStreak(game, island) + 1;
     record.time = game.data.getTime() + restAfter(settings, stage);
 
     const Prizes& prizes = island.win[stage - 1];

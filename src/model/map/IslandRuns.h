@@ -12,7 +12,7 @@ bool isIslandWon(const Game& game, const NodeData& island);
 Seconds islandWait(const Game& game, const NodeData& island);
 
 /// Wins in a row, for whoever comes to fight: behind the last chest they count anew.
-int islandStreak(Game& game, const NodeData& island);
+int islandStreak(const Game& game, const NodeData& island);
 
 void prepareIsland(Game& game, const NodeData& island);
 

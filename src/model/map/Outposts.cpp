@@ -115,13 +115,12 @@ const std::string& outpostField(const Game& game, const NodeData& outpost) {
 void prepareOutpost(Game& game, const NodeData& outpost) {
     BattlePlan setup = game.levelDefinitions.setupOf(outpostField(game, outpost));
     NodeRecord& record = recordOf(game, outpost);
-    record.level =
-        record.level % static_cast<int>(outpost.as<node::Outpost>().levelsArray.size()) + 1;
+    const int count = static_cast<int>(outpost.as<node::Outpost>().levelsArray.size());
+    record.level = (record.level > count ? 1 : record.level) + 1;
     const int day = record.day;
-    fillBalance(game, setup, game.levelDefinitions.waveSet(WAVE_SET),
-                {.startMoney = 400 + 25 * day,
-                 .waves = std::min(3 + day / 10, 7),
-                 .moreHps = 50 * day + hpsForVeterans(game)});
+    fillBalance(
+        game, setup, game.levelDefinitions.waveSet(WAVE_SET),
+        {.startMoney = 400 + 25 * day, .waves = std::min(3 + day / 10, 7), .moreHps = 50 * day});
     prepareSideBattle(game, outpost, std::move(setup));
 }
 

@@ -17,12 +17,6 @@ NodeRecord& recordOf(const Game& game, const NodeData& place) {
     return *record;
 }
 
-int hpsForVeterans(const Game& game) {
-    constexpr int BEGINNER = 30, PER_STAR = 10;  // of some 130 stars
-    const int stars = game.levels.getProgressByLevelType(NodeKind::level);
-    return PER_STAR * std::max(0, stars - BEGINNER);
-}
-
 void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness) {
     set.SurvivalStartHps += toughness.moreHps;
     const FindBestUnits::Options options{.lines = static_cast<int>(setup.field.roads.size()),
@@ -47,8 +41,9 @@ void endWait(Game& game, const NodeData& place) {
 }
 
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause) {
-    recordOf(game, place).time -= MINUTE * game.costs.ADS_SKIP_TIME;
-    if (isLastFilm) game.timers.start(place.name, pause);
+    Seconds& end = recordOf(game, place).time;
+    end -= MINUTE * game.costs.ADS_SKIP_TIME;
+    if (isLastFilm && end > game.data.getTime()) game.timers.start(place.name, pause);
     game.saves.save();
 }
 

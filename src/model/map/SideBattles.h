@@ -31,9 +31,6 @@ struct Toughness {
     int moreHps = 0;  ///< on top of the set's `SurvivalStartHps`
     int lives = SIDE_BATTLE_LIVES;
 };
-/// Part of `moreHps` at outpost and islands, which count only what was won there: whoever has come
-/// far on the road brings a collection along that would find nothing to do.
-int hpsForVeterans(const Game& game);
 
 /// The one whose turn it is, counted from 0, when they are played over and over.
 inline const std::string& nextOf(const std::vector<std::string>& levels, int turn) {
@@ -51,7 +48,8 @@ void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup);
 /// For gems: the place's wait is over now.
 void endWait(Game& game, const NodeData& place);
 /// A film takes ADS_SKIP_TIME minutes off the place's wait. After the last that the player may
-/// watch in a row there is a pause, which `game.timers` know by the name of the place.
+/// watch in a row, unless that ends the wait, there is a pause, which `game.timers` know by the
+/// name of the place.
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause);
 
 /// What shortens the wait of one kind of place, for the buttons that offer it.

@@ -63,13 +63,16 @@ bool canBeFought(const Game& game, const NodeData& event, const NodeRecord::Even
 
 // ---- the calendar
 
-EventHour hourOfEvent(Game& game, const NodeData& event) {
+EventHour visitEvent(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
     NodeRecord& record = recordOf(game, event);
     const Seconds now = game.data.getTime();
     if (record.time == 0) open(game, event);
-    if (game.timers.left(record.time, isWon(game, event) ? 0 : settings.openTime) > 0)
-        return {true, record.time};
+    if (isWon(game, event) && record.time > now) {
+        record.time = now;
+        game.saves.save();
+    }
+    if (game.timers.left(record.time, settings.openTime) > 0) return {true, record.time};
     if (record.time + settings.closeTime > now) return {false, record.time + settings.closeTime};
     open(game, event);
     return {true, record.time};
@@ -81,20 +84,19 @@ const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event) 
     return event.as<node::TimeEvent>().events[zoneNumber(game, event) - 1];
 }
 
-const NodeRecord::EventBattle& nextEventBattle(Game& game, const NodeData& event) {
-    NodeRecord& record = recordOf(game, event);
+const NodeRecord::EventBattle* nextEventBattle(const Game& game, const NodeData& event) {
+    const NodeRecord& record = recordOf(game, event);
     const int next =
         std::clamp(record.level, 0, static_cast<int>(eventZone(game, event).win.size()) - 1);
-    if (next >= std::ssize(record.levels) || !canBeFought(game, event, record.levels[next])) {
-        record.levels = drawFields(game, event);
-        game.saves.save();
-    }
-    return record.levels[next];
+    const bool isDrawn =
+        next < std::ssize(record.levels) && canBeFought(game, event, record.levels[next]);
+    return isDrawn ? &record.levels[next] : nullptr;
 }
 
 void prepareEvent(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
-    const auto& [zone, level] = nextEventBattle(game, event);
+    if (!nextEventBattle(game, event)) recordOf(game, event).levels = drawFields(game, event);
+    const auto& [zone, level] = *nextEventBattle(game, event);
     const node::TimeEvent::Zone& present = eventZone(game, event);
     const WaveSet& strength = game.levelDefinitions.waveSet(present.survivalData);
     WaveSet set = game.levelDefinitions.waveSet(settings.events[zone - 1].survivalData);

@@ -14,15 +14,15 @@ struct EventHour {
     bool isOpen = false;
     Seconds end = 0;  ///< of the opening, or of the rest until the next one
 };
-/// By the game clock. When a rest is over the next opening begins, and all that was won in the last
-/// one is history. With its last battle won the gate closes early.
-EventHour hourOfEvent(Game& game, const NodeData& event);
+/// How it stands by the game clock, once the gate has turned: when a rest is over the next opening
+/// begins, and all that was won in the last one is history. With its last battle won the gate
+/// closes early.
+EventHour visitEvent(Game& game, const NodeData& event);
 
 /// What is played behind the gate now.
 const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event);
-/// The battle that comes next, counted from 0. Its field, like all of an opening, is drawn when it
-/// is first asked for.
-const NodeRecord::EventBattle& nextEventBattle(Game& game, const NodeData& event);
+/// The battle that comes next. Null until the first of an opening: that draws the fields of all.
+const NodeRecord::EventBattle* nextEventBattle(const Game& game, const NodeData& event);
 
 /// The enemies are those of the field's own zone, as strong and as well paid as in the present one.
 void prepareEvent(Game& game, const NodeData& event);

@@ -28,9 +28,6 @@ SkipWait::SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Lo
       look_(std::move(look)),
       answers_(std::move(answers)) {
     show();
-    scope.every(frames(1), [this] {
-        if (rules_.left(game_, place_) > 0 && rules_.price(game_, place_) != price_) show();
-    });
 }
 
 void SkipWait::show() {
@@ -47,11 +44,10 @@ void SkipWait::show() {
         ->addClock();
 
     const bool hasFilm = game_.ads.isReady() && rules_.filmPause(game_, place_) == 0;
-    price_ = rules_.price(game_, place_);
     const Caption words{.back = "btn-gold", .text = look_.text, .width = BUTTON_WIDTH};
     const auto payment =
         addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words, answers_.pay);
-    payment->addCost("gem", price_);
+    payment->addCost("gem", rules_.price(game_, place_));
     payment->name = "pay";
     if (!hasFilm) return;
     const Caption minutes{
@@ -70,11 +66,13 @@ void SkipWait::show() {
 }
 
 void SkipWait::showFilm(bool isLast) {
-    films_ = isLast ? 0 : films_ + 1;
+    const bool isOver = rules_.left(game_, place_) == 0;
+    if (!isOver) films_ = isLast ? 0 : films_ + 1;
     answers_.filmSeen(films_);
     // In the window, since this may be over now.
     game_.effects.createEffect(*parent(), "effGoldStars", look_.countdown);
-    if (isLast) game_.effects.createEffect(*parent(), "effNinjaBang", {BUTTON_X, look_.buttonsY});
+    if (isLast && !isOver)
+        game_.effects.createEffect(*parent(), "effNinjaBang", {BUTTON_X, look_.buttonsY});
     show();
 }
 

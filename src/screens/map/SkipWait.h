@@ -16,7 +16,8 @@ public:
         std::string placement;  ///< of the films
     };
     struct Answers {
-        /// The price is `WaitRules::price` at that moment; the button follows it.
+        /// The price is `WaitRules::price` at that moment, and so never more than the button says,
+        /// which changes only after a film.
         Callback pay;
         /// How many in a row it were; 0 once the pause has begun.
         std::function<void(int count)> filmSeen;
@@ -37,7 +38,6 @@ private:
     const Look look_;
     const Answers answers_;
     int films_ = 0;
-    int price_ = 0;
 };
 
 }  // namespace ravel

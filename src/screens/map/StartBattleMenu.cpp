@@ -9,7 +9,6 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 PICTURE_PLACE{-196, -146};
 constexpr Vec2 PICTURE_SIZE{370, 236};
 
 }  // namespace

@@ -20,6 +20,7 @@ protected:
     static constexpr float FOOT = SIZE.y / 2 - 16;
     /// The middle of what stands beside the picture.
     static constexpr float RIGHT_COLUMN = 206;
+    static constexpr Vec2 PICTURE_PLACE{-196, -146};
 
     /// Of the field of that battle, in the upper left corner.
     void addPicture(Group& parent, const std::string& battle);

@@ -21,7 +21,13 @@ StartEventMenu::StartEventMenu(Game& game, const NodeData& event) : StartBattleM
 void StartEventMenu::showRun() {
     if (run_) run_->removeSelf();
     run_ = body->add<Group>();
-    addPicture(*run_, nextEventBattle(game, levelData).level);
+    if (const auto* next = nextEventBattle(game, levelData)) {
+        addPicture(*run_, next->level);
+    } else {
+        // Nobody knows yet where it leads.
+        game.effects.createAnim(*run_, "TimePortal", PICTURE_PLACE + Vec2{0, 60}, "stay")
+            ->setScale(1.4F);
+    }
     const node::TimeEvent::Zone& zone = eventZone(game, levelData);
     run_->addAt<WinCounter>({RIGHT_COLUMN, WinLayout::STREAK_Y}, game,
                             game.levels.getLevelData(levelData.name)->winCount,
@@ -46,7 +52,7 @@ void StartEventMenu::showWinPrices() {
 
 /// The gate may close meanwhile: who has come in time may still fight.
 void StartEventMenu::showTimeLeft() {
-    const auto [isOpen, end] = hourOfEvent(game, levelData);
+    const auto [isOpen, end] = visitEvent(game, levelData);
     if (!isOpen) return;
     const auto time = body->addAt<Group>({RIGHT_COLUMN, WinLayout::TIME_Y});
     constexpr float GAP = 12;

@@ -27,7 +27,7 @@ EventNode::EventNode(MapMenu& map, const NodeData& data, Arrival arrival)
 }
 
 void EventNode::showHour() {
-    const auto [isOpen, end] = hourOfEvent(game, levelData);
+    const auto [isOpen, end] = visitEvent(game, levelData);
     const bool isFirstTime = !countdown_;
     if (countdown_) countdown_->removeSelf();
     countdown_ = addCountdown(COUNTDOWN, end, [this] { showHour(); });
@@ -43,7 +43,7 @@ void EventNode::showHour() {
 
 void EventNode::showMenu() {
     if (!saveData().offer.empty()) return offerPrize();
-    if (!hourOfEvent(game, levelData).isOpen) return;
+    if (!visitEvent(game, levelData).isOpen) return;
     removeAlert(TIME_EVENT);
     visit();
     MapNode::showMenu();
