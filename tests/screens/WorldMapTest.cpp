@@ -283,9 +283,9 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     const Callback alert = signs()->alerts().front()->notice.back;
     tap("bridge1_2");
     alert();
-    EXPECT_EQ(opened, 1);
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
     game.run(200);
+    EXPECT_EQ(opened, 1);
     EXPECT_TRUE(map->getLevelByName("pudgeIslend1"));
 }
 
@@ -360,45 +360,24 @@ TEST_F(WorldMap, AlertOpensWhatItIsAbout) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(WorldMap, FeaturesKeepTheirPlacesAndCallByAMarkAlone) {
+TEST_F(WorldMap, FeaturesStandAsTheyCameAndAreMarkedByTheirAlerts) {
     open();
-    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "FORGE_MENU", .back = [] {}});
     for (const char* name : {"CARDS_MENU", "SHOP_MENU", "FORGE_MENU", "HERO_ITEMS_MENU"})
         game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = name, .back = [] {}});
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "FORGE_MENU", .back = [] {}});
+    game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "SHOP_MENU"});
     std::string marks;
-    float x = -GW;
-    for (const Ref<MapMenuButton>& button : signs()->buttons()) {
+    for (const Ref<MapMenuButton>& button : signs()->buttons())
         marks += button->name + (button->hasAlert() ? "! " : " ");
-        EXPECT_GT(button->localToContent({}).x, x) << button->name;
-        x = button->localToContent({}).x;
-    }
-    EXPECT_EQ(marks, "HERO_ITEMS_MENU FORGE_MENU! CARDS_MENU SHOP_MENU ");
-    EXPECT_THAT(signs()->alerts(), SizeIs(0));
-}
-
-TEST_F(WorldMap, OneSignSpeaksAtATimeAndNoneDuringALesson) {
-    levels.addLevel("mine1");
-    open();
-    for (const char* name : {"a", "b", "FORGE_MENU", "d"})
-        game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = name, .back = [] {}, .text = name});
-    const auto speakers = [this] {
-        return std::ranges::count_if(signs()->alerts(), [](const Ref<AlertButton>& alert) {
-            return alert->find("alert's words") != nullptr;
-        });
+    EXPECT_EQ(marks, "CARDS_MENU SHOP_MENU! FORGE_MENU! HERO_ITEMS_MENU ");
+    const auto placeOf = [this](const char* name) {
+        return signs()->getButtonByName(name)->localToContent({}).x;
     };
-    Token lesson = map->hush();
-    int most = 0, all = 0;
-    for (int frame = 0; frame < 30 * FRAMES_PER_SECOND; ++frame) {
-        if (frame == 10 * FRAMES_PER_SECOND) {
-            EXPECT_EQ(all, 0);
-            lesson.reset();
-        }
-        game.run(1);
-        most = std::max(most, static_cast<int>(speakers()));
-        all += static_cast<int>(speakers());
-    }
-    EXPECT_EQ(most, 1);
-    EXPECT_GT(all, 0);
+    EXPECT_EQ(placeOf("HERO_ITEMS_MENU") - placeOf("CARDS_MENU"), 240);
+    EXPECT_THAT(signs()->alerts(), SizeIs(1)) << "there is nothing to open for the other";
+    game.observer.dispatchEvent(REMOVE_MAP_ALLERT, std::string("FORGE_MENU"));
+    EXPECT_FALSE(signs()->getButtonByName("FORGE_MENU")->hasAlert());
+    EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
 TEST_F(WorldMap, APadlockTellsWhatOpensIt) {

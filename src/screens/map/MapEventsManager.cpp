@@ -4,29 +4,13 @@
 #include "services/events/MapEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
-#include "ui/Window.h"
 
 namespace ravel {
 namespace {
 
 /// The shop's button stands apart from those of the other features.
 constexpr std::string_view SHOP = "SHOP_MENU";
-/// In the order in which the journey shows them, so that a new one never moves the others: of two
-/// that a battle opens, a building's comes later, with the building.
-constexpr std::array FEATURES{"HERO_ITEMS_MENU", "HERO_ROOM",  "UNIT_ITEMS_MENU",
-                              "FORGE_MENU",      "CARDS_MENU", "HERO_TASKS_MENU"};
-constexpr float BUTTON_STEP = 126;
-/// After these nobody listens any more. The signs stay.
-constexpr int MOST_SENTENCES = 3;
-
-/// The shop comes last.
-auto placeOf(std::string_view feature) {
-    return std::ranges::find(FEATURES, feature) - FEATURES.begin() + (feature == SHOP ? 1 : 0);
-}
-
-bool hasButton(std::string_view feature) {
-    return feature == SHOP || placeOf(feature) < std::ssize(FEATURES);
-}
+constexpr float BUTTON_STEP = 120;
 
 bool isSame(const MapNotice& a, const MapNotice& b) {
     return a.name == b.name && a.image == b.image && a.text == b.text;
@@ -109,29 +93,6 @@ MapEventsManager::MapEventsManager(Game& game)
                           [this](const std::string& name) { offers_.remove(game_, name); });
     news.addEventListener(scope, ADD_MAP_BUTTON,
                           [this](const MapNotice& notice) { eventAddButton(notice); });
-    scope.start(letSpeak());
-}
-
-Task MapEventsManager::letSpeak() {
-    co_await game_.observer.heard(MAP_ANIMATIONS_ENDED);
-    for (int sentences = 0; sentences < MOST_SENTENCES;) {
-        if (!hush_.isHeld() && !isWindowOpen(game_) && speakNext()) {
-            ++sentences;
-            co_await SPEECH;
-        }
-        co_await ms(500);
-    }
-}
-
-bool MapEventsManager::speakNext() {
-    const auto speakOneOf = [](const auto& signs) {
-        const auto next =
-            std::ranges::find_if(signs, [](const auto& it) { return !it->hasSpoken(); });
-        if (next == signs.end()) return false;
-        (*next)->speak();
-        return true;
-    };
-    return speakOneOf(alerts_.shown) || speakOneOf(buttons_);
 }
 
 void MapEventsManager::leaveRoom(std::size_t signs) {
@@ -146,32 +107,24 @@ Ref<MapMenuButton> MapEventsManager::getButtonByName(std::string_view name) cons
 }
 
 void MapEventsManager::eventAddAlert(const MapNotice& notice) {
-    if (hasButton(notice.name)) {
-        marked_[notice.name] = notice;
-        if (const Ref<MapMenuButton> button = getButtonByName(notice.name))
-            button->addAlert(notice);
-    } else if (notice.back && !alerts_.has(notice)) {
-        alerts_.add(game_, notice);
-    }
+    if (alerts_.has(notice)) return;
+    if (const Ref<MapMenuButton> button = getButtonByName(notice.name)) button->addAlert();
+    if (notice.back) alerts_.add(game_, notice);
 }
 
 void MapEventsManager::eventRemoveAlert(const std::string& name) {
-    marked_.erase(name);
     if (const Ref<MapMenuButton> button = getButtonByName(name)) button->removeAlert();
     alerts_.remove(game_, name);
 }
 
 void MapEventsManager::eventAddButton(const MapNotice& notice) {
     if (getButtonByName(notice.name)) return;
-    const bool isShop = notice.name == SHOP;
-    const auto button = (isShop ? corner_ : row_)->add<MapMenuButton>(game_, notice);
-    if (const auto call = marked_.find(notice.name); call != marked_.end())
-        button->addAlert(call->second);
+    const auto slot = static_cast<float>(row_->children().size());
+    const auto button = notice.name == SHOP
+                            ? corner_->add<MapMenuButton>(game_, notice)
+                            : row_->addAt<MapMenuButton>({BUTTON_STEP * slot, 0}, game_, notice);
     scope.tweenFrom(button, ms(300), {.alpha = 0});
     buttons_.push_back(button);
-    std::ranges::stable_sort(buttons_, {}, [](const auto& each) { return placeOf(each->name); });
-    for (std::size_t i = 0; i < row_->children().size(); ++i)
-        buttons_[i]->x = BUTTON_STEP * static_cast<float>(i);
 }
 
 }  // namespace ravel

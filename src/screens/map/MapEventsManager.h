@@ -1,11 +1,9 @@
 // The signs at the edges of the map that call for the player: alerts on the right, offers on the
 // left, and the buttons of features along the foot. Everybody asks for them over the event bus, and
 // asks anew whenever the map is shown; nobody hears it while there is none. A tap on a sign does
-// not take it away, whoever has sent it does. An alert of a feature only marks its button. They
-// say what they are about one after the other, so that the map never shouts.
+// not take it away, whoever has sent it does. An alert of a feature also marks its button, if that
+// is there by then.
 #pragma once
-
-#include <map>
 
 #include "engine/Scoped.h"
 #include "engine/Token.h"
@@ -36,7 +34,7 @@ public:
     // Those that are shown, in the order of their slots.
     const std::vector<Ref<AlertButton>>& alerts() const { return alerts_.shown; }
     const std::vector<Ref<OfferButton>>& offers() const { return offers_.shown; }
-    /// In the order in which they stand.
+    /// In the order in which they came.
     const std::vector<Ref<MapMenuButton>>& buttons() const { return buttons_; }
     /// Null if there is none of that name.
     Ref<MapMenuButton> getButtonByName(std::string_view name) const;
@@ -61,17 +59,12 @@ private:
     void eventAddAlert(const MapNotice& notice);
     void eventRemoveAlert(const std::string& name);
     void eventAddButton(const MapNotice& notice);
-    Task letSpeak();
-    /// False if nobody has anything left to say.
-    bool speakNext();
 
     Game& game_;
     Hold hush_;
     Column<AlertButton> alerts_{MAX_ALERTS};
     Column<OfferButton> offers_{MAX_OFFERS};
     std::vector<Ref<MapMenuButton>> buttons_;
-    /// What features have to say, whether their button is there yet or not.
-    std::map<std::string, MapNotice> marked_;
     Ref<Group> row_, corner_;
 };
 

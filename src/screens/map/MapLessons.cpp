@@ -72,9 +72,9 @@ Task MapLessons::teachEquipment() {
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpTapItemsShop");
-        // Not at the house, too: the view may have left it behind.
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU"))
             hands_.push_back(help_.getFinger(spotOf(button)));
+        pointAt(map_.getLevelByName("heroItemsShop1"));
         co_await game_.observer.heard(HERO_ITEMS_MENU);
         hide();
         game_.analytics.progressEvent("30_map_go_items");

@@ -25,19 +25,6 @@ void beat(Scope& scope, const Ref<Node>& node, int time, float least) {
                 {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
 }
 
-/// A slip of paper with what a sign says. `room` is what it is larger than its words, which stand
-/// `aside` of its middle.
-Ref<Group> addNote(Game& game, Group& sign, const std::string& text, Vec2 room, float aside = 0) {
-    const auto words =
-        std::make_shared<Text>(text, game.texts.brown(19).wrapped(HINT_WIDTH).evened());
-    words->x = aside;
-    const Vec2 size = words->bounds().size() + room;
-    const auto note = sign.add<Group>();
-    note->add<Panel>(game.pictures.get("note"), Vec2{size.x, std::max(LEAST_HINT_HEIGHT, size.y)});
-    note->insert(words);
-    return note;
-}
-
 Vec2 slotPlace(int slot, float step) { return {0, step * static_cast<float>(slot)}; }
 
 }  // namespace
@@ -63,18 +50,20 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
     listener_ = target_->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     game.sounds.playSound("ui_window_on");
     scope.tweenFrom(model_, ms(300), {.x = 110}, {.ease = Ease::outQuad, .delay = 500});
-}
-
-void AlertButton::speak() {
-    hasSpoken_ = true;
     showHint(true);
-    scope.after(SPEECH, [this] { showHint(false); });
+    scope.after(ms(5000), [this] { showHint(false); });
 }
 
 void AlertButton::addHint() {
     if (notice.text.empty()) return;
-    hint_ = addNote(game_, *model_, notice.text, {90, 24}, -18);
-    hint_->x = -hint_->bounds().width() / 2;
+    const auto words =
+        std::make_shared<Text>(notice.text, game_.texts.brown(19).wrapped(HINT_WIDTH).evened());
+    words->x = -18;  // beside the icon
+    const Vec2 size = words->bounds().size() + Vec2{90, 24};
+    const auto note = model_->addAt<Group>({-size.x / 2, 0});
+    note->add<Panel>(game_.pictures.get("note"), Vec2{size.x, std::max(LEAST_HINT_HEIGHT, size.y)});
+    note->insert(words);
+    hint_ = note;
     hint_->name = "alert's words";
     hint_->isVisible = false;
     hint_->alpha = 0;
@@ -212,11 +201,8 @@ MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(81));
 }
 
-void MapMenuButton::addAlert(const MapNotice& call) {
+void MapMenuButton::addAlert() {
     if (attention_) return;
-    words_ = call.text;
-    open_ = returnFunction;
-    if (call.back) returnFunction = call.back;
     attention_ = addAt<Image>({38, -82}, game_.pictures.get("map/attention"));
     const auto life = std::make_shared<Scope>(game_.scope);
     attention_->onRemoved([life] { life->end(); });
@@ -224,22 +210,7 @@ void MapMenuButton::addAlert(const MapNotice& call) {
 }
 
 void MapMenuButton::removeAlert() {
-    if (!attention_) return;
-    std::exchange(attention_, {})->removeSelf();
-    words_.clear();
-    returnFunction = open_;
-}
-
-void MapMenuButton::speak() {
-    const auto note = addNote(game_, *this, std::exchange(words_, {}), {50, 30});
-    const Vec2 size = note->bounds().size();
-    note->setPosition({size.x / 2 - 52, -122 - size.y / 2});
-    const auto life = std::make_shared<Scope>(game_.scope);
-    note->onRemoved([life] { life->end(); });
-    life->tweenFrom(note, ms(300), {.alpha = 0});
-    life->tween(note, ms(300), {.alpha = 0}, {.delay = SPEECH.count}).then([note] {
-        note->removeSelf();
-    });
+    if (attention_) std::exchange(attention_, {})->removeSelf();
 }
 
 }  // namespace ravel

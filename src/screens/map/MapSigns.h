@@ -8,11 +8,8 @@
 
 namespace ravel {
 
-/// As long as one needs to read what a sign says.
-inline constexpr Duration SPEECH = ms(2500);
-
-/// Its text slides out beside it when it is its turn to speak, and for as long as a finger rests on
-/// it; a finger that rests for half a second only wants to read.
+/// Its text slides out beside it when it comes, and for as long as a finger rests on it; a finger
+/// that rests for half a second only wants to read.
 class AlertButton final : public Scoped<> {
 public:
     AlertButton(Game& game, const MapNotice& notice, int slot);
@@ -20,9 +17,6 @@ public:
     const MapNotice notice;
 
     void setPosition(int slot);
-    /// Says what it is about.
-    void speak();
-    bool hasSpoken() const { return hasSpoken_; }
     /// Slides away and removes itself.
     void close();
 
@@ -40,7 +34,6 @@ private:
     Handle sliding_;
     Scope pressed_;
     int pressedAt_ = 0;  // of the clock of frames
-    bool hasSpoken_ = false;
     Handle listener_;
 };
 
@@ -69,19 +62,14 @@ class MapMenuButton final : public BtnNew {
 public:
     MapMenuButton(Game& game, const MapNotice& notice);
 
-    /// The mark that something waits there. Until it goes, a tap leads to that.
-    void addAlert(const MapNotice& call);
+    /// The mark that something waits there.
+    void addAlert();
     void removeAlert();
     bool hasAlert() const { return attention_ != nullptr; }
-    /// Says it above the button.
-    void speak();
-    bool hasSpoken() const { return words_.empty(); }
 
 private:
     Game& game_;
     Ref<Node> attention_;
-    std::string words_;  // not said yet
-    Callback open_;      // what a tap does without a mark
 };
 
 }  // namespace ravel

@@ -79,6 +79,7 @@ Task UnitItemsNode::arrive() {
     HelpElements help(game, scope, *map.view);
     const Token hush = map.hush();
     const Token hand = help.getFinger(spotOf(map.view->find(BUTTON)));
+    const Token second = help.getFinger(spotOf(shared_from_this()));
     game.analytics.progressEvent("map_items_help");
     help.showKnight({.isLeft = false});
     help.showText(game.texts.getText("helpTapUnitItems"));
