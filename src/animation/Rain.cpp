@@ -83,8 +83,11 @@ void startRain(Scope& scope, EffectsEngine& effects, Random& random, const Scree
         const auto splash = scope.own(
             effects.createAnimation(*back, "effWOut", anywhere(), {.scale = SPLASH_SCALE}));
         splash->setFrame(random.integer(1, splash->numFrames()));
-        splash->finishedRun.connect(
-            scope, [anywhere, splash = splash.get()] { splash->setPosition(anywhere()); });
+        splash->finishedRun.connect(scope, [anywhere, back, splash = splash.get()] {
+            splash->setPosition(anywhere());
+            const float point = (back->contentToLocal({1, 0}) - back->contentToLocal({})).x;
+            splash->setScale(SPLASH_SCALE / point);
+        });
     }
 }
 

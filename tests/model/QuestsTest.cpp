@@ -41,6 +41,7 @@ struct QuestBoard : testing::Test {
 };
 
 TEST_F(QuestBoard, IsOfferedQuestsByWinsPlacesAndCardsOnceEach) {
+    bus.dispatchEvent(MAP_LEVEL_ADDED, "heroTasks1");
     for (const char* level : {"level4", "level7", "level7"}) {
         game.levels.addLevel(level);
         winLevel(game, startLevel(game, level), 3);

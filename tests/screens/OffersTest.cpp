@@ -3,7 +3,6 @@
 #include "engine/Record.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/CloudSales.h"
 #include "model/shop/EventSales.h"
@@ -17,6 +16,7 @@
 #include "services/state/GameData.h"
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
+#include "ui/Dialogs.h"
 
 namespace ravel {
 namespace {
@@ -86,17 +86,18 @@ TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
     EXPECT_TRUE(signs.empty());
 }
 
-TEST_F(OffersOnMap, NoneOpensByItselfAfterABattle) {
-    game.levels.addLevel("level6")->isUnseen = true;
+TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpen) {
     showMap();
+    leave();
+    game.calendar.advance(5 * HOUR);
+    game.screenScope.clear();
+    game.observer.dispatchEvent(MAP_SHOWED);
+    game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
+    const auto notice = game.stage.add<InfoMenu>(game, "", "?");
+    game.run(75);
     EXPECT_FALSE(OfferWindow::isOpen(game));
-    EXPECT_EQ(signs.count(first), 1);
-    game.levels.getLevelData("level6")->isUnseen = false;
-    game.nextBattle = std::make_shared<BattlePlan>();
-    showMap();
-    EXPECT_FALSE(OfferWindow::isOpen(game));
-    game.nextBattle = nullptr;
-    showMap();
+    notice->close();
+    game.run(30);
     EXPECT_TRUE(OfferWindow::isOpen(game));
 }
 

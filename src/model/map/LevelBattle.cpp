@@ -147,7 +147,6 @@ void welcomePlaces(Game& game, const std::vector<std::string>& opened) {
         if (place.type == NodeKind::kazanova) makeLadderFast(game, place);
         if (place.type == NodeKind::bridge)
             game.notifications.update(name, "notification_bridge", place.as<node::Lock>().time);
-        game.observer.dispatchEvent(MAP_LEVEL_ADDED, name);
     }
 }
 

@@ -48,12 +48,11 @@ struct LevelWin {
 };
 
 /// Stores the stars or the mode, pays for those that are new, opens the places that follow and
-/// sends WIN_MAP_LEVEL and MAP_LEVEL_ADDED, all in one save. A battle that belongs to no open level
-/// changes nothing.
+/// sends WIN_MAP_LEVEL, all in one save. A battle that belongs to no open level changes nothing.
 LevelWin winLevel(Game& game, const BattlePlace& battle, int stars);
 
-/// These have just opened: what begins with that begins, the map is left to show them, and
-/// MAP_LEVEL_ADDED tells of each. Whoever calls saves.
+/// These have just opened: what begins with that begins, and the map is left to show them. Whoever
+/// calls saves.
 void welcomePlaces(Game& game, const std::vector<std::string>& opened);
 
 /// The player leaves a battle that he hasn't won: it costs him his wins in a row, unless no wave

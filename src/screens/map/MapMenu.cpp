@@ -139,6 +139,7 @@ void MapMenu::showLevel(const std::string& place, Arrival arrival) {
     if (arrival != Arrival::New) return;
     things_->sortByY();
     clouds_->removeCloudPos({data.position, Clouds::LEVEL_RANGE});
+    game.observer.dispatchEvent(MAP_LEVEL_ADDED, place);
     game.sounds.playSound("ui_win_card");
     telling_.start(welcome(node));
 }

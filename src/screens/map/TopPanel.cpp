@@ -98,9 +98,11 @@ void TopPanel::showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place) {
 }
 
 void TopPanel::checkEnergy() {
+    if (isFull_) return;
     const Seconds next = game_.energy.checkEnergy(game_.costs.TIME_TO_ADD_ENERGY);
-    if (next == 0 && countdown_) std::exchange(countdown_, {})->removeSelf();
-    if (next == 0) return;
+    isFull_ = next == 0;
+    if (isFull_ && countdown_) std::exchange(countdown_, {})->removeSelf();
+    if (isFull_) return;
     if (!countdown_ || countdown_->isRemoved()) {
         countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next);
         countdown_->setScale(0.9F);

@@ -35,6 +35,7 @@ private:
     int starCount_;
     const bool hasShop_;
     Ref<Countdown> countdown_;
+    bool isFull_ = false;  // no more energy comes back during this visit
     // What a film brings there.
     Ref<AdBadge> freeEnergy_, freeGems_;
 };

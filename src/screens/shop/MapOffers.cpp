@@ -85,13 +85,18 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
         });
 }
 
-Task openByItself(Game& game, SharedOffer offer) {
+/// Not over a scene or a lesson, nor what the player has opened himself.
+bool isMapFree(Game& game) {
+    const bool isTaught = game.stage.find("help") || game.stage.find("hand");
+    return isCanShow(game) && !isTaught && !isWindowOpen(game);
+}
+
+Task openByItself(Game& game, SharedOffer offer, bool isLastChance) {
     co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
     co_await ARRIVAL;
-    // Not over a scene or a lesson, nor what the player has opened meanwhile: there is another
-    // visit.
-    const bool isTaught = game.stage.find("help") || game.stage.find("hand");
-    if (isCanShow(game) && !isTaught && !isWindowOpen(game)) openWindow(game, offer);
+    // Its line goes on only after that. A running offer has its sign, and there is another visit.
+    if (isLastChance) co_await until([&game] { return isMapFree(game); });
+    if (isMapFree(game)) openWindow(game, offer);
 }
 
 void showTimedOffers(Game& game) {
@@ -105,9 +110,8 @@ void showTimedOffers(Game& game) {
         showSign(game, game.screenScope, shown);
         if (!fresh && (isNew || !game.timedOffers.isBlocked(*offer))) fresh = shown;
     }
-    // Whoever comes from a battle has that on his mind, won or lost. His next start is soon enough.
-    if ((last || fresh) && !game.nextBattle && !game.levels.hasNews())
-        game.screenScope.start(openByItself(game, last ? last : fresh));
+    if (last || fresh)
+        game.screenScope.start(openByItself(game, last ? last : fresh, last != nullptr));
 }
 
 // ---- the server's sales

@@ -14,7 +14,7 @@ namespace {
 constexpr Vec2 WRECK_PLACE{590, 1294};
 constexpr Vec2 DOCK_PLACE{546, 1263};
 /// Beside the first battle of the islands, without hiding who stands there.
-constexpr Vec2 ISLAND_PLACE{1900, 1664};
+constexpr Vec2 ISLAND_PLACE{1963, 1660};
 
 }  // namespace
 
