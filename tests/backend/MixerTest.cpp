@@ -62,9 +62,9 @@ TEST(Mixer, NamesABrokenFileOnceAndPlaysOn) {
     EXPECT_THAT(named, testing::ElementsAre(broken, missing));
 
     const std::string assets = shippedFolders().assets;
-    const Audio::Channel old = mixer.play(assets + "/sounds/sndFight.ogg", 1, true);
+    const Audio::Channel old = mixer.play(assets + "/sounds/sndFight1.ogg", 1, true);
     mixer.stop(old);
-    const Audio::Channel channels[]{mixer.play(assets + "/sounds/sndFight.ogg", 1, true),
+    const Audio::Channel channels[]{mixer.play(assets + "/sounds/sndFight1.ogg", 1, true),
                                     mixer.playMusic(assets + "/music/map.ogg", 1),
                                     mixer.playMusic(assets + "/music/boss.ogg", 1)};
     mixer.stop(old);  // whose slot another has by now

@@ -207,11 +207,11 @@ TEST_F(SoundingBattle, FallsSilentWhenItsResultIsShown) {
     GameEngine battle(game, game.stage, straightRoad(), host);
     battle.decide(true);
     game.run(60);
-    sounds.playLoopSound("sndFight");  // whoever stops it goes with the field
-    EXPECT_THAT(audio.heard(), testing::Contains("sndFight"));
+    sounds.playLoopSound("toilet");  // whoever stops it goes with the field
+    EXPECT_THAT(audio.heard(), testing::Contains("toilet"));
     game.run(120);
     ASSERT_TRUE(battle.result());
-    EXPECT_THAT(audio.heard(), testing::Not(testing::Contains("sndFight")));
+    EXPECT_THAT(audio.heard(), testing::Not(testing::Contains("toilet")));
 }
 
 }  // namespace

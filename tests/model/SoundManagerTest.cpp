@@ -22,7 +22,7 @@ TEST_F(Sounds, ABurstSoundsOnceInThreeFramesWhateverItsVariants) {
         }
     }
     EXPECT_THAT(startFrames, ElementsAre(0, 3, 6));
-    EXPECT_EQ(sounds.playSound(audio.plays.back().name), Audio::NONE) << "another id, same file";
+    EXPECT_EQ(sounds.playSound("death1"), Audio::NONE) << "one of them by its number";
 }
 
 TEST_F(Sounds, OnlyTheNewestFewOfAKindRingOnAndNoVariantComesTwiceRunning) {
@@ -33,6 +33,19 @@ TEST_F(Sounds, OnlyTheNewestFewOfAKindRingOnAndNoVariantComesTwiceRunning) {
     EXPECT_FALSE(audio.plays.back().isStopped);
     const std::vector<std::string> names = audio.started();
     EXPECT_EQ(std::ranges::adjacent_find(names), names.end());
+
+    for (int i = 0; i < 30; ++i, game.run(3)) sounds.playSound("death" + std::to_string(i % 5 + 1));
+    EXPECT_THAT(audio.heard(), SizeIs(1 + SoundManager::MAX_ALIKE));
+}
+
+TEST_F(Sounds, ALoopBeginsAtAnyOfItsPlaces) {
+    for (int i = 0; i < 20; ++i, game.run(30)) {
+        sounds.playLoopSound("sndFight");
+        sounds.stopLoopSound("sndFight");
+    }
+    const std::vector<std::string> names = audio.started();
+    EXPECT_THAT(names, SizeIs(20));
+    EXPECT_EQ(std::set(names.begin(), names.end()).size(), 4);
 }
 
 TEST_F(Sounds, LinesComeInTurnNeverOverlapAndSkipABrokenFile) {
@@ -109,18 +122,18 @@ TEST_F(Sounds, MusicSwitchedOnAgainGoesOnOrStartsWhatWasAskedForMeanwhile) {
 
 TEST_F(Sounds, SoundOffEndsAllButTheMusicAndLoopsWaitToBeAskedAgain) {
     sounds.playMusic(MAP);
-    sounds.playLoopSound("sndFight");
-    sounds.playLoopSound("sndFight");
+    sounds.playLoopSound("toilet");
+    sounds.playLoopSound("toilet");
     sounds.playSound("Wow");
     sounds.soundOff();
     sounds.playSound("Burp");
     sounds.playVoice(KNIGHT);
-    EXPECT_THAT(audio.heard(), ElementsAre("map", "sndFight")) << "the loop is fading";
+    EXPECT_THAT(audio.heard(), ElementsAre("map", "toilet")) << "the loop is fading";
     game.run(15);
     sounds.soundOn();
     EXPECT_THAT(audio.heard(), ElementsAre("map"));
-    sounds.playLoopSound("sndFight");
-    EXPECT_THAT(audio.heard(), ElementsAre("map", "sndFight"));
+    sounds.playLoopSound("toilet");
+    EXPECT_THAT(audio.heard(), ElementsAre("map", "toilet"));
 }
 
 TEST_F(Sounds, AfterAnAdOnlyThatGoesOnWhichSwitchesAndPauseAllow) {
@@ -130,10 +143,10 @@ TEST_F(Sounds, AfterAnAdOnlyThatGoesOnWhichSwitchesAndPauseAllow) {
         sounds.resumeSounds();
     };
     sounds.playMusic(MAP);
-    sounds.playLoopSound("sndFight");
+    sounds.playLoopSound("toilet");
     sounds.playSound("Wow");
     showAd();
-    EXPECT_THAT(audio.heard(), ElementsAre("map", "sndFight"));
+    EXPECT_THAT(audio.heard(), ElementsAre("map", "toilet"));
 
     sounds.pauseLoopSounds();
     sounds.musicOff();
@@ -142,12 +155,12 @@ TEST_F(Sounds, AfterAnAdOnlyThatGoesOnWhichSwitchesAndPauseAllow) {
     EXPECT_THAT(audio.heard(), IsEmpty());
     sounds.musicOn();
     sounds.resumeLoopSounds();
-    EXPECT_THAT(audio.heard(), ElementsAre("sndFight", "boss"));
+    EXPECT_THAT(audio.heard(), ElementsAre("toilet", "boss"));
 
     sounds.stopMusic();
     game.run(30);
     showAd();
-    EXPECT_THAT(audio.heard(), ElementsAre("sndFight")) << "stopped music stays stopped";
+    EXPECT_THAT(audio.heard(), ElementsAre("toilet")) << "stopped music stays stopped";
 }
 
 TEST_F(Sounds, NothingIsHeardWhileThePlayerHasTurnedAway) {

@@ -121,13 +121,18 @@ Audio::Channel SoundManager::playSound(std::string_view id) {
     Sound* sound = find(id);
     if (!sound) return Audio::NONE;
     const std::vector<std::string>& files = sound->files;
-    if (std::ranges::any_of(files, [this](const auto& file) { return isRecent(file); }))
+    // "death2" is one of the variants of "death", and is held to the limits of them all.
+    const auto family = sounds_.find(id.substr(0, id.find_last_not_of("0123456789") + 1));
+    const bool isVariant =
+        family != sounds_.end() && std::ranges::count(family->second.files, files[0]) > 0;
+    const Sound& alike = isVariant ? family->second : *sound;
+    if (std::ranges::any_of(alike.files, [this](const auto& file) { return isRecent(file); }))
         return Audio::NONE;
     // Any but the one that was heard last.
     const int skipped = random_.integer(0, static_cast<int>(files.size()) - 2);
     const std::size_t variant = (sound->next + skipped) % files.size();
     sound->next = variant + 1;
-    return startEffect(*sound, files[variant]);
+    return startEffect(alike, files[variant]);
 }
 
 Handle SoundManager::tPlaySound(Scope& scope, std::string id, int tickCount) {
@@ -157,7 +162,8 @@ void SoundManager::playLoopSound(std::string_view id) {
     if (!settings_.isSoundOn || loops_.contains(id)) return;
     const Sound* loop = find(id, "NO LOOP SOUND ");
     if (!loop) return;
-    const Audio::Channel channel = audio_.play(loop->files[0], loop->volume, true);
+    const int variant = random_.integer(0, static_cast<int>(loop->files.size()) - 1);
+    const Audio::Channel channel = audio_.play(loop->files[variant], loop->volume, true);
     if (channel == Audio::NONE) return;
     loops_.emplace(id, track(channel, {loop, Kind::Loop, loop->volume}));
 }
