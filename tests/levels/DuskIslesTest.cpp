@@ -101,6 +101,7 @@ TEST(Finale, IsWonWhenTheQueensBrotherFalls) {
 
 /// He is alone: frames until the result, while he loses that share of his health every second.
 int fightBrother(DuskIsle& isle, double share) {
+    isle.tick(1);  // those who stood there are gone
     isle.announce(9);
     GameUnit& brother = *isle.battle.manArray().front();
     isle.battle.waves().startNextWave();

@@ -125,12 +125,13 @@ TEST(HillGossip, TakesTwoOnTheGround) {
 TEST(Octopus, SendsTheFirstWaveWhenHeHasTalked) {
     constexpr int LINES = 5;
     TestBattle test(with("BossOctopus"), levels::registerAll);
+    test.game.run(60);
     for (int line = 0; line < LINES; ++line) {
         test.game.run(60);
         EXPECT_FALSE(test.battle.waves().isWaveGoTime());
         test.game.tap(SCREEN_CENTRE);
     }
-    test.game.run(10);
+    test.game.run(30);
     EXPECT_TRUE(test.battle.waves().isWaveGoTime());
 }
 
