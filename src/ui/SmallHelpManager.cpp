@@ -25,6 +25,15 @@ void addPlate(Group& group, Rect box, float cornerRadius) {
     plate->toBack();
 }
 
+float hiddenArea(const Rect& bubble, const std::vector<Rect>& others) {
+    float area = 0;
+    for (const Rect& other : others) {
+        const Vec2 hidden = bubble.intersected(other).size();
+        area += hidden.x * hidden.y;
+    }
+    return area;
+}
+
 SmallHelpManager::SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer)
     : game_(game), scope_(scope), layer_(std::move(layer)) {}
 

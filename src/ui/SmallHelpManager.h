@@ -11,6 +11,8 @@ class Game;
 
 /// Puts the dark plate of a bubble behind what is in the group.
 void addPlate(Group& group, Rect box, float cornerRadius);
+/// How much of the others a bubble hides there.
+float hiddenArea(const Rect& bubble, const std::vector<Rect>& others);
 
 class SmallHelpManager {
 public:

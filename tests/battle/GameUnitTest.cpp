@@ -8,6 +8,7 @@
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"
 #include "support/TestBattle.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
@@ -209,25 +210,23 @@ TEST(Copies, BreakIntoPartsThatLieWhereTheUnitsDid) {
     EXPECT_FALSE(getManPart(test.battle, layer, "Knight", "Tail of a comet"));
 }
 
-TEST(SayText, LetsNobodyInterruptHimself) {
+TEST(SayText, ShowsEveryLineAtOnceAndNoneOverAnother) {
     TestBattle test;
-    GameUnit& orc = test.dummy({300, 400});
-    GameUnit& other = test.dummy({600, 400});
-    const auto bubbles = [&] {
-        const auto& shown = test.battle.mcEffectsContainer->children();
-        return std::ranges::count(shown, "help", [](const auto& node) { return node->name; });
-    };
+    GameUnit& orc = test.dummy({40, 120});
+    for (const Vec2 place : {Vec2{60, 130}, {90, 120}, {50, 160}})
+        sayText(test.battle, test.dummy(place), "Everybody talks at once here.");
     sayText(test.battle, orc, "First!");
     sayText(test.battle, orc, "Second!");
-    test.game.run(10);
-    EXPECT_EQ(bubbles(), 1);
-    sayText(test.battle, other, "Somebody else may speak at once, and goes on for longer.");
-    test.game.run(10);
-    EXPECT_EQ(bubbles(), 2);
-    test.game.run(60);
-    EXPECT_EQ(bubbles(), 2) << "it is the turn of the second line";
-    test.game.run(70);
-    EXPECT_EQ(bubbles(), 1);
+    test.game.run(40);
+    std::vector<Rect> bubbles;
+    for (const Ref<Node>& node : test.battle.mcEffectsContainer->children()) {
+        if (node->name != "help") continue;
+        const Rect box = node->contentBounds();
+        EXPECT_TRUE(test.game.screen.visible().contains(box));
+        EXPECT_LT(hiddenArea(box, bubbles), 1);
+        bubbles.push_back(box);
+    }
+    EXPECT_EQ(bubbles.size(), 5U);
 }
 
 }  // namespace

@@ -11,66 +11,54 @@ namespace {
 
 constexpr int POP = 10;  // ticks
 constexpr float WIDTH = 280;
-/// As many as anybody can follow.
-constexpr int MOST_AT_ONCE = 3;
 
-struct Bubble final : Group {
-    explicit Bubble(Speaker speaker) : speaker(std::move(speaker)) { name = "help"; }
-
-    const Speaker speaker;
-};
-
-/// What keeps the bubble in the screen, below the counters and off the groves beside the field, in
-/// the units of its layer.
-Vec2 shiftInto(const Group& layer, const Rect& box, const ScreenGeometry& screen) {
+/// Where bubbles may be, in the units of their layer: in the screen, below the counters and off the
+/// groves beside the field.
+Rect roomFor(const Group& layer, const ScreenGeometry& screen) {
     const Affine toScreen = layer.contentTransform();
     const float indent = openIndent(screen);
     const Rect field{-indent, -GH, GW + indent, 2 * GH};
     Rect free = screen.visible().intersected(toScreen * field).grown(-6);
     free.top += Counter::SIZE.y;
-    return (toScreen * box).shiftInto(free) / toScreen.meanScale();
+    return toScreen.inverse() * free;
 }
 
-/// How far a bubble must rise to stand clear of the older ones.
-float riseOver(const Group& layer, const Node& bubble, const Rect& box) {
+std::vector<Rect> olderThan(const Node& bubble) {
     std::vector<Rect> older;
-    for (const Ref<Node>& other : layer.children()) {
+    for (const Ref<Node>& other : bubble.parent()->children()) {
         if (other.get() == &bubble) break;
         if (other->name == bubble.name) older.push_back(other->bounds());
     }
-    // From the lowest up: over one it may meet the next.
-    std::ranges::sort(older, std::greater{}, &Rect::bottom);
-    float top = box.top;
-    for (const Rect& taken : older) {
-        const Rect risen{box.left, top, box.right, top + box.height()};
-        if (!taken.intersected(risen).isEmpty()) top = taken.top - box.height() - 2;
-    }
-    return box.top - top;
+    return older;
 }
 
-/// Whoever speaks next waits for his turn, and nobody interrupts himself.
-bool mustWait(const Group& layer, Vec2 mouth) {
-    int talking = 0;
-    for (const Ref<Node>& node : layer.children()) {
-        const auto* bubble = dynamic_cast<const Bubble*>(node.get());
-        if (!bubble) continue;
-        if (bubble->speaker.mouth() == mouth) return true;
-        ++talking;
+/// The place nearest to `wanted` where a bubble hides none of the others.
+Vec2 clearOf(const std::vector<Rect>& others, const Rect& wanted, const Rect& room) {
+    const Vec2 half = wanted.size() / 2 + Vec2{2, 2};
+    std::vector<float> columns{wanted.centre().x}, rows{wanted.centre().y};
+    for (const Rect& other : others) {
+        columns.insert(columns.end(), {other.left - half.x, other.right + half.x});
+        rows.insert(rows.end(), {other.top - half.y, other.bottom + half.y});
     }
-    return talking >= MOST_AT_ONCE;
+    std::vector<Vec2> places;
+    for (const float x : columns) {
+        for (const float y : rows) {
+            const Rect box = Rect::around({x, y}, wanted.size());
+            places.push_back(box.centre() + box.shiftInto(room));
+        }
+    }
+    return *std::ranges::min_element(places, {}, [&](Vec2 place) {
+        return std::pair(hiddenArea(Rect::around(place, wanted.size()), others),
+                         dist2(place, wanted.centre()));
+    });
 }
 
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
     const int length = 35 + 4 * lettersIn(words);
-    std::optional<Vec2> mouth = speaker.mouth();
-    while (mouth && mustWait(layer, *mouth)) {
-        co_await ticks(0);
-        mouth = speaker.mouth();
-    }
-    if (!mouth) co_return;
     Scope shown(battle.scope);
-    const auto bubble = shown.own(layer.add<Bubble>(speaker));
+    const auto bubble = shown.own(layer.add<Group>());
+    bubble->name = "help";
     const auto inner = bubble->add<Group>();
     const auto text =
         inner->add<Text>(std::move(words), battle.game.texts.light(18).wrapped(WIDTH).evened());
@@ -81,15 +69,16 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     inner->y = -size.y / 2;
     shown.tweenFrom(inner, ticks(POP), folded);
     shown.tween(inner, ticks(POP), folded, {.delay = length - POP});
-    float rise = 0;
+    Vec2 aside;
     for (int tick = 0; tick < length; ++tick) {
-        mouth = speaker.mouth();
+        const std::optional<Vec2> mouth = speaker.mouth();
         if (!mouth) co_return;
-        const Rect box = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
-        const Vec2 shift = shiftInto(layer, box, battle.game.screen);
-        const float wanted = riseOver(layer, *bubble, Rect::around(box.centre() + shift, size));
-        rise = tick == 0 ? wanted : std::lerp(rise, wanted, 0.2F);
-        bubble->setPosition(*mouth + shift - Vec2{0, rise});
+        const Rect room = roomFor(layer, battle.game.screen);
+        const Rect overHead = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
+        const Rect box = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
+        const Vec2 wanted = clearOf(olderThan(*bubble), box, room) - overHead.centre();
+        aside = tick == 0 ? wanted : lerp(aside, wanted, 0.2F);
+        bubble->setPosition(*mouth + aside);
         co_await ticks(0);
     }
 }

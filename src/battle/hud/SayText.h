@@ -1,6 +1,5 @@
 // What is said on the field: a line in a dark bubble over the speaker's head, which follows him,
-// stays for as long as it takes to read, and keeps inside the screen. Three speak at once, each one
-// line at a time; others wait for their turn.
+// stays for as long as it takes to read, and keeps inside the screen and off the older ones.
 #pragma once
 
 #include <functional>
