@@ -103,7 +103,7 @@ constexpr std::array WISHES{Wish{"TrashHitSpell", "wish1", burstEnemies},
 
 // ---- the ring and its menu
 
-/// Turns in around the hut, and out again when it goes.
+/// A ring of icons, the first at its top. It turns in around the hut, and out again when it goes.
 class WishMenu {
 public:
     WishMenu(GameEngine& battle, const std::vector<Wish>& wishes)
@@ -129,10 +129,9 @@ private:
     static constexpr Props AWAY{.scale = 0.2F, .rotation = -360, .alpha = 0.1F};
 
     void addIcon(const std::vector<Wish>& wishes, std::size_t i) {
-        // In a row over the roof, and over what the hut and the hero beside it say to each other.
-        constexpr float STEP = 64;
-        const float aside = static_cast<float>(i) - static_cast<float>(wishes.size() - 1) / 2;
-        const auto icon = ring_->addAt<Group>({20 + STEP * aside, -200});
+        constexpr float RADIUS = 80;
+        const float share = static_cast<float>(i) / static_cast<float>(wishes.size());
+        const auto icon = ring_->addAt<Group>(direction(360 * share - 90) * RADIUS);
         icon->name = wishes[i].icon;
         Pictures& pictures = battle_.game.pictures;
         icon->add<Image>(pictures.get("towers/iconBack"), 0.9F);
