@@ -39,9 +39,6 @@ public:
     void startNextWave();
     /// While a token is held no further wave comes, and the player sees no way to call one.
     [[nodiscard]] Token lock() { return lock_.take(); }
-    /// While a token is held nobody gets through: enemies turn back at the exit, and come again.
-    [[nodiscard]] Token closeExits() { return exits_.take(); }
-    bool areExitsClosed() const { return exits_.isHeld(); }
     /// Once a tick.
     void generateMans();
     EnemysShowIcon& icons() const { return *icons_; }
@@ -60,7 +57,6 @@ private:
     const std::vector<Wave>& table_;
     std::unique_ptr<EnemysShowIcon> icons_;
     Hold lock_;
-    Hold exits_;
     int currentWave_;
     int generateTimer_ = 0;
     int enemysCount_ = 0;

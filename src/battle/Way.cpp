@@ -25,14 +25,6 @@ int Path::resume(Vec2 place, int from) const {
     return best;
 }
 
-int Path::lastInSight() const {
-    constexpr float BODY = 50;
-    const Rect sight = Rect{0, 0, GW, GH}.grown(-BODY);
-    int number = size();
-    while (number > 1 && !sight.contains(point(number))) --number;
-    return number;
-}
-
 Way::Way(std::vector<Road> roads, float indent) : roads_(std::move(roads)) {
     const float beyond = indent + 30;
     const auto isOutside = [](Vec2 point) { return point.x < 0 || point.x > GW; };

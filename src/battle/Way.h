@@ -20,8 +20,6 @@ public:
     /// The same for one who has left the road at `from` and comes back to it. A road that crosses
     /// itself is near in two places, and he must not take the wrong one: he might for ever.
     int resume(Vec2 place, int from) const;
-    /// The last point on which one still stands in plain sight.
-    int lastInSight() const;
 
 private:
     const Road* points_;

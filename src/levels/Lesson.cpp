@@ -54,7 +54,14 @@ Lesson::Lesson(GameEngine& battle)
       battle(battle),
       listening_(battle.scope) {
     alwaysFree = [&hud = battle.timeController()] { return hud.getPauseArea(); };
-    whileShown = [&battle] { return battle.waves().closeExits(); };
+    inUse = [this] {
+        std::vector<Rect> boxes;
+        for (const auto& tower : this->battle.towerArray())
+            boxes.push_back(onField(tower->tapBox())());
+        for (const Ref<Node>& icon : this->battle.waves().icons().getShowedButtons())
+            boxes.push_back(icon->contentBounds());
+        return boxes;
+    };
     // Who comes is listed on the field. While nothing is, the pause button must stay free anyway.
     list_ = keepClear({[this, &field = *battle.mcTowersContainer] {
         const Ref<Node> list = field.find("enemys");
@@ -74,40 +81,10 @@ void Lesson::keepOffRings() {
     ring_ = keepClear(std::move(rings));
 }
 
-void Lesson::hint(const Hint& hint) { speak(hint, WORDS); }
-
-void Lesson::hintAside(const Hint& hint) { speak(hint, freePlace()); }
-
-void Lesson::speak(const Hint& hint, Vec2 place) {
+void Lesson::hint(const Hint& hint) {
     if (!isKnightShown()) showKnight();
-    showText(battle.game.texts.getText(hint.text), place);
+    showText(battle.game.texts.getText(hint.text));
     if (!hint.step.empty()) progress(battle, hint.step);
-}
-
-/// Not far from the usual one, and where the words hide the least.
-Vec2 Lesson::freePlace() const {
-    constexpr Vec2 SIZE{470, 100};
-    std::vector<Rect> inUse;
-    for (const auto& tower : battle.towerArray()) inUse.push_back(onField(tower->tapBox())());
-    for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
-        inUse.push_back(icon->contentBounds());
-    for (const auto& icon : battle.magic().icons()) inUse.push_back(icon->model->contentBounds());
-    const auto hiddenAt = [&](Vec2 place) {
-        float area = 0;
-        for (const Rect& box : inUse) {
-            const Rect hidden = box.intersected(Rect::around(place, SIZE));
-            area += hidden.width() * hidden.height();
-        }
-        return area;
-    };
-    Vec2 best = WORDS;
-    for (const float down : {0, 10, 20, 30}) {
-        for (float aside = 0; aside <= 240; aside += 20) {
-            const Vec2 place = WORDS + Vec2{aside, down};
-            if (hiddenAt(place) < hiddenAt(best)) best = place;
-        }
-    }
-    return best;
 }
 
 Task Lesson::lookAt(Vec2 point, float scale, int time) {
@@ -116,12 +93,6 @@ Task Lesson::lookAt(Vec2 point, float scale, int time) {
 }
 
 Task Lesson::showField(int time) { return lookAt(SCREEN_CENTRE, 0, time); }
-
-bool Lesson::canBuild() const {
-    return std::ranges::any_of(battle.setup.towerCards, [this](const Card& card) {
-        return TowerCard(battle.game.cardDefinitions, card).getUnitCost(1) <= battle.money();
-    });
-}
 
 void Lesson::giveCoins(const Tower& tower, int enough) {
     if (battle.money() >= enough) return;
@@ -165,14 +136,12 @@ Task Lesson::openMenu(Tower& tower) {
 }
 
 Task Lesson::moveDemo(const GameUnit& man, Vec2 to, float atLeast) {
-    // He also leaves his post by himself, for a fight or a stroll. That is not what is taught here.
-    const auto isSent = [&man, atLeast, start = man.position(), post = man.pointToStay] {
-        return man.pointToStay != post && dist2(man.position(), start) >= atLeast * atLeast;
-    };
     // At his feet, where the hand hides neither him nor whoever stands beside him.
     co_await dragDemo([this, &man] { return onField(Rect::around(man.position(), {}))(); },
                       onField(Rect::around(to, {})),
-                      [&man, isSent] { return man.isDead || isSent(); });
+                      [&man, atLeast, start = man.position()] {
+                          return man.isDead || dist2(man.position(), start) >= atLeast * atLeast;
+                      });
 }
 
 int Lesson::priceOf(const Tower& tower, std::string_view card) const {

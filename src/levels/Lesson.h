@@ -1,9 +1,9 @@
 // A lesson in a battle: the helper of ui/HelpElements.h, and the steps that several levels teach. A
 // lesson never asks what the player has touched, only whether the thing is done, and shows the way
-// again until it is: so no wrong tap, early sale or open menu can leave anybody stuck. Nor does it
-// cost a life: while the helper speaks the battle goes on, but no enemy gets through. Its steps
-// wait for ticks or taps, or they would go on over the pause menu; only the helper's words and hand
-// are timed in milliseconds.
+// again until it is: so no wrong tap, early sale or open menu can leave anybody stuck. Meanwhile
+// the battle goes on, so its waves must be light enough for slow readers. Its steps wait for ticks
+// or taps, or they would go on over the pause menu; only the helper's words and hand are timed in
+// milliseconds.
 #pragma once
 
 #include "levels/Script.h"
@@ -36,15 +36,11 @@ public:
 
     /// The helper says it, and comes first if he isn't there.
     void hint(const Hint& hint);
-    /// The same while the player may touch what he likes: the words keep clear of it.
-    void hintAside(const Hint& hint);
 
     /// Glides there while nothing can be touched. A scale of 0 shows the whole field.
     Task lookAt(Vec2 point, float scale, int time);
     Task showField(int time = 20);
 
-    /// Whether the coins are enough for any new tower.
-    bool canBuild() const;
     /// Until the player has so many. They fall where they are needed, so that nobody wonders.
     void giveCoins(const Tower& tower, int enough);
     /// Until the tower is built, one level higher, or sold. Shows where to tap, gives the coins
@@ -52,17 +48,15 @@ public:
     /// the first of the two taps that it takes.
     Task buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint again = {});
 
-    /// Shows how he is dragged there, until the player has sent him that far, or he is dead.
+    /// Shows how he is dragged there, until he has gone that far, or is dead.
     Task moveDemo(const GameUnit& man, Vec2 to, float atLeast);
 
     /// A place of the field, for hands and holes.
     Spot onField(const Rect& box) const;
 
 private:
-    void speak(const Hint& hint, Vec2 place);
     /// Words would lie beneath an open ring, or he would stand there.
     void keepOffRings();
-    Vec2 freePlace() const;
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;
 

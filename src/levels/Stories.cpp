@@ -93,15 +93,6 @@ Task tellAfterWin(GameEngine& battle, Story story) {
     co_await showStory(battle.game, battle.mcMenuContainer, std::move(story));
 }
 
-Task explainBoss(GameEngine& battle, StoryLine line) {
-    GameData& data = battle.game.data;
-    const std::string flag = line.text;
-    if (battle.isGameOwer() || data.isHelpShown(flag)) co_return;
-    const Token pause = battle.pauseGame();
-    co_await showStory(battle.game, battle.mcMenuContainer, {std::move(line)});
-    data.setHelpShown(flag);
-}
-
 StoryLine left(std::string speaker, std::string text) {
     return {.text = std::move(text), .anim = std::move(speaker)};
 }

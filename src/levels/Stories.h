@@ -17,9 +17,6 @@ Task tellAtWave(GameEngine& battle, int wave, Story story, bool isPausing = true
 /// Between the win and its result.
 Task tellAfterWin(GameEngine& battle, Story story);
 
-/// One line about a boss whom nobody can hurt, told at his first blow: once in the life of a save.
-Task explainBoss(GameEngine& battle, StoryLine line);
-
 /// Lines of a scene, by who says them and on which side.
 StoryLine left(std::string speaker, std::string text);
 StoryLine right(std::string speaker, std::string text);

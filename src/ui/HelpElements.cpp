@@ -35,12 +35,23 @@ private:
     std::vector<Spot> holes_;
 };
 
+/// Where words stand that are about nothing on the screen.
+constexpr Vec2 WORDS{GW / 2, GH - 120};
+/// And below them, how to go on.
+constexpr Rect PROMPT = Rect::around({GW / 2, GH - 44}, {260, 34});
+
 /// Where the hand points: at the corner of a long button, whose word it would hide.
 Vec2 tipOn(const Rect& target) {
     constexpr Vec2 INSIDE{30, 15};
     const auto [width, height] = target.size();
     if (width > 2 * height) return Vec2{target.right, target.bottom} - INSIDE;
     return target.centre();
+}
+
+/// What the hand hides there.
+Rect handOn(const Rect& target) {
+    const Vec2 tip = tipOn(target);
+    return {tip.x, tip.y, tip.x + 55, tip.y + 70};
 }
 
 class HelpFinger final : public Scoped<> {
@@ -76,21 +87,31 @@ Task pulse(Scope& scope, Ref<Node> node) {
     }
 }
 
-float hiddenArea(const std::vector<Rect>& taken, const Rect& under) {
-    float area = 0;
-    for (const Rect& box : taken) {
-        const Rect hidden = box.intersected(under);
-        area += hidden.width() * hidden.height();
+/// What can be tapped or read in that group, but for `own`.
+void collectControls(const Group& group, const Node& own, std::vector<Rect>& boxes) {
+    for (const Ref<Node>& node : group.children()) {
+        if (node.get() == &own || !node->isVisible || node->alpha <= 0) continue;
+        const bool isControl = node->isControl && node->isTouchable();
+        if (isControl || dynamic_cast<const Text*>(node.get()))
+            boxes.push_back(node->contentBounds());
+        if (const auto* inner = dynamic_cast<const Group*>(node.get()))
+            collectControls(*inner, own, boxes);
     }
-    return area;
+}
+
+/// The screen, room or window that the layer lies in. What is beneath it doesn't matter.
+const Group& screenOf(const Group& layer, const Stage& stage) {
+    const Group* group = &layer;
+    while (group->parent() && group->parent() != &stage) group = group->parent();
+    return *group;
 }
 
 Ref<Group> showPrompt(Game& game, Scope& scope, Group& layer) {
-    const auto prompt = scope.own(layer.addAt<Group>({GW / 2, GH - 44}));
+    const auto prompt = scope.own(layer.addAt<Group>(PROMPT.centre()));
     prompt->name = "help";
     const auto text =
         prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(24).fitted(600));
-    addPlate(*prompt, Rect::around({}, {text->localBounds().width() + 30, 34}), 8);
+    addPlate(*prompt, Rect::around({}, {text->localBounds().width() + 30, PROMPT.height()}), 8);
     scope.tweenFrom(prompt, ms(500), {.alpha = 0});
     scope.start(pulse(scope, text));
     return prompt;
@@ -177,14 +198,14 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     knight->x = speaker.isLeft ? leftmost() : GW - leftmost();
     knight_ = knight;
     rise();
-    if (!whileShown_ && whileShown) whileShown_ = whileShown();
     stepAside();
 }
 
+bool HelpElements::isIndoors() const { return isInRoom || isWindowOpen(game_); }
+
 /// Where he stands if nothing is in his way.
 float HelpElements::leftmost() const {
-    const float edge =
-        isInRoom || isWindowOpen(game_) ? game_.screen.left() + game_.screen.SAFE_X : 0;
+    const float edge = isIndoors() ? game_.screen.left() + game_.screen.SAFE_X : 0;
     return edge + knightSize_.x / 4 + 50;
 }
 
@@ -199,26 +220,25 @@ Rect HelpElements::knightAt(float x) const {
     return Rect::around({x, GH - knightSize_.y / 2}, knightSize_);
 }
 
-Ref<Node> HelpElements::showText(const std::string& text, Vec2 place) {
+Ref<Node> HelpElements::showText(const std::string& text) {
     hideText();
-    const auto box = layer_->addAt<Group>(place);
+    const auto box = layer_->add<Group>();
     box->name = "help";
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(440).evened());
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
     scope_.tweenFrom(box, FADE, {.alpha = 0});
     text_ = box;
-    textPlace_ = place;
+    textPlace_.reset();
     stepAside();
     return box;
 }
 
-/// Both stay where they are as long as they hide nothing.
 void HelpElements::stepAside() {
     constexpr float FINGERTIP = 60, GAP = 8;
-    std::erase_if(pointedAt_, [](const auto& held) { return held.expired(); });
+    std::erase_if(kept_, [](const auto& spots) { return spots.expired(); });
     std::vector<Rect> taken;
-    for (const auto& held : pointedAt_) {
-        for (const Spot& spot : *held.lock()) {
+    for (const auto& spots : kept_) {
+        for (const Spot& spot : *spots.lock()) {
             const Rect box = spot();
             const Rect shown = box.united(Rect::around(box.centre(), {FINGERTIP, FINGERTIP}));
             taken.push_back(layer_->contentTransform().inverse() * shown.grown(GAP));
@@ -228,33 +248,60 @@ void HelpElements::stepAside() {
     if (text_) moveText(taken);
 }
 
+/// He stays where he is as long as he hides nothing.
 void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     constexpr float STEP = 40;
     const float left = leftmost(), before = knight_->x;
     std::vector<float> places{before, GW - before};
     for (float x = left; x <= GW - left; x += STEP) places.push_back(x);
     const float best = *std::ranges::min_element(
-        places, {}, [&](float x) { return hiddenArea(taken, knightAt(x)); });
+        places, {}, [&](float x) { return hiddenArea(knightAt(x), taken); });
     if (best == before) return;
     if ((best < GW / 2) != (before < GW / 2)) knight_->xScale *= -1;
     knight_->x = best;
     rise();
 }
 
+/// They stay where they are as long as they hide nothing and what they are about doesn't leave
+/// them.
 void HelpElements::moveText(std::vector<Rect> taken) {
-    constexpr float STEP = 40, MARGIN = 10, COUNTERS = 80;
+    constexpr float STEP = 20, MARGIN = 10, BESIDE = 80;
+    /// How much farther off words may stand so as not to hide one unit of something else.
+    constexpr float WORTH = 0.05F;
+    const Affine toLayer = layer_->contentTransform().inverse();
+    const Spots pointedAt = pointedAt_.lock();
+    const Vec2 target = pointedAt ? toLayer * pointedAt->front()().centre() : WORDS;
     if (knight_) taken.push_back(knightAt(knight_->x));
-    const Vec2 half = text_->localBounds().size() / 2;
-    std::vector<Vec2> places{text_->position(), textPlace_};
-    for (float y = textPlace_.y; y > half.y + COUNTERS; y -= STEP) {
-        for (float x = half.x + MARGIN; x <= GW - half.x - MARGIN; x += STEP)
-            places.push_back({x, y});
-    }
-    const auto cost = [&, wanted = textPlace_](Vec2 place) {
-        return std::pair(hiddenArea(taken, Rect::around(place, half * 2)), dist2(place, wanted));
+    const Vec2 size = text_->localBounds().size();
+    const bool isBeside =
+        textPlace_ && (!pointedAt || dist2(target, textTarget_) < BESIDE * BESIDE);
+    if (isBeside && hiddenArea(Rect::around(*textPlace_, size), taken) == 0) return;
+
+    std::vector<Rect> others = inUse ? inUse() : std::vector<Rect>{};
+    if (pointedAt || isIndoors()) collectControls(screenOf(*layer_, game_.stage), *layer_, others);
+    for (Rect& other : others) other = toLayer * other;
+    others.push_back(PROMPT);
+    const auto cost = [&](Vec2 place) {
+        const Rect box = Rect::around(place, size);
+        return (place - target).length() + hiddenArea(box, taken) + WORTH * hiddenArea(box, others);
     };
-    if (cost(places.front()).first == 0) return;
-    text_->setPosition(*std::ranges::min_element(places, {}, cost));
+    const Rect screen = (toLayer * game_.screen.visible()).grown(-MARGIN - game_.screen.SAFE_X);
+    Vec2 best = textPlace_.value_or(target + Rect::around(target, size).shiftInto(screen));
+    float least = cost(best);
+    for (float x = screen.left + size.x / 2; x <= screen.right - size.x / 2; x += STEP) {
+        for (float y = screen.top + size.y / 2; y <= screen.bottom - size.y / 2; y += STEP) {
+            const float here = cost({x, y});
+            if (here >= least) continue;
+            least = here;
+            best = {x, y};
+        }
+    }
+    textTarget_ = target;
+    if (best == textPlace_) return;
+    const bool isSeen = textPlace_ && text_->alpha > 0.3F;
+    textPlace_ = best;
+    if (!isSeen) return text_->setPosition(best);
+    scope_.tween(text_, ms(200), {.x = best.x, .y = best.y}, {.ease = Ease::outQuad});
 }
 
 void HelpElements::hideText() {
@@ -268,7 +315,6 @@ void HelpElements::hideText() {
 void HelpElements::hideKnight() {
     hideText();
     if (const Ref<Node> knight = std::exchange(knight_, nullptr)) knight->removeSelf();
-    whileShown_.reset();
 }
 
 Token HelpElements::token(Ref<Node> node) {
@@ -276,16 +322,28 @@ Token HelpElements::token(Ref<Node> node) {
     return {node.get(), [node](void*) { node->removeSelf(); }};
 }
 
+HelpElements::Spots HelpElements::keep(std::vector<Spot> spots) {
+    Spots kept = std::make_shared<std::vector<Spot>>(std::move(spots));
+    kept_.push_back(kept);
+    return kept;
+}
+
 Token HelpElements::keepClear(std::vector<Spot> spots) {
-    const auto kept = std::make_shared<const std::vector<Spot>>(std::move(spots));
-    pointedAt_.push_back(kept);
+    Token kept = keep(std::move(spots));
     stepAside();
-    return std::const_pointer_cast<std::vector<Spot>>(kept);
+    return kept;
+}
+
+Token HelpElements::pointAt(std::vector<Spot> spots) {
+    Spots kept = keep(std::move(spots));
+    pointedAt_ = kept;
+    stepAside();
+    return kept;
 }
 
 Token HelpElements::getFinger(Spot at, bool isTapping) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_);
-    finger->scope.keep(keepClear({at}));
+    finger->scope.keep(pointAt({at, [at] { return handOn(at()); }}));
     const auto follow = [at = std::move(at), &layer = *layer_, &finger = *finger] {
         finger.setPosition(layer.contentToLocal(tipOn(at())));
     };
@@ -297,7 +355,7 @@ Token HelpElements::getFinger(Spot at, bool isTapping) {
 
 Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone,
                             std::function<Ref<Node>()> load) {
-    const Token clear = keepClear({from, to});
+    const Token clear = pointAt({from, to});
     Scope shown(scope_);
     shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to), std::move(load)));
     co_await until(std::move(isDone));

@@ -1,7 +1,8 @@
 // What guides a player by the hand: a helper who speaks, a pointing hand, and layers that keep
 // touches from all but one place. Whoever gives a lesson owns one of these. All that it shows lies
 // under windows that open later, and goes with it, with its scope, or when its token is dropped.
-// The helper and his words step aside for whatever the hand points at.
+// The helper steps aside for whatever the hand points at; his words stand beside that, where they
+// hide as little as can be, or over the lower edge if there is no hand.
 #pragma once
 
 #include "engine/Task.h"
@@ -25,9 +26,8 @@ public:
 
     /// Comes up at the bottom as the speaker of that line, in place of the one before.
     void showKnight(const StoryLine& speaker = {});
-    static constexpr Vec2 WORDS{GW / 2, GH - 120};
     /// What he says, in place of what he has said before. The box goes when he is silent.
-    Ref<Node> showText(const std::string& text, Vec2 place = WORDS);
+    Ref<Node> showText(const std::string& text);
     void hideText();
     /// Takes his words along.
     void hideKnight();
@@ -35,8 +35,8 @@ public:
     /// The screen is a room, in whose middle stands what he teaches. He keeps to its edge, as he
     /// does over a window.
     bool isInRoom = false;
-    /// A token that is held for as long as the helper is there, to keep others quiet.
-    std::function<Token()> whileShown{};
+    /// What his words had better not hide, though he has nothing to do with it.
+    std::function<std::vector<Rect>()> inUse{};
     /// Both keep off that, as they do off what the hand points at, while the token is held.
     [[nodiscard]] Token keepClear(std::vector<Spot> spots);
 
@@ -70,22 +70,28 @@ private:
     /// beneath.
     void catchSecondTap();
     Token token(Ref<Node> node);
+    bool isIndoors() const;
     float leftmost() const;
     void rise();
     Rect knightAt(float x) const;
     void stepAside();
     void moveKnight(const std::vector<Rect>& taken);
     void moveText(std::vector<Rect> taken);
+    using Spots = std::shared_ptr<std::vector<Spot>>;
+    Spots keep(std::vector<Spot> spots);
+    Token pointAt(std::vector<Spot> spots);
 
     Game& game_;
     Scope scope_;
     Ref<Group> layer_;
     Ref<Node> knight_;
     Vec2 knightSize_;
-    Token whileShown_;
     Ref<Group> text_;
-    Vec2 textPlace_;  ///< where it is asked for
-    std::vector<std::weak_ptr<const std::vector<Spot>>> pointedAt_;
+    /// Where it stands or is on its way to, and beside what. Nowhere yet, if it is new.
+    std::optional<Vec2> textPlace_;
+    Vec2 textTarget_;
+    std::vector<Spots::weak_type> kept_;
+    Spots::weak_type pointedAt_;  ///< by the last hand
 };
 
 }  // namespace ravel

@@ -78,6 +78,7 @@ Task showStory(Game& game, Ref<Group> parent, Story story, Telling how) {
         ++number;
         if (how.stepCallBack) how.stepCallBack(number);
     }
+    if (story.empty()) game.observer.dispatchEvent(STORY_SHOWED);
 }
 
 bool isCanShow(Game& game) {

@@ -5,7 +5,6 @@
 #include "levels/Pupil.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
-#include "services/state/GameData.h"
 #include "skills/Skills.h"
 
 namespace ravel {
@@ -16,7 +15,6 @@ struct DuskIsle {
     explicit DuskIsle(const std::string& level, int startWave = 1)
         : battle((skills::registerAll(game), game), game.stage, setupOf(level, startWave), host) {
         for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
-        game.data.setHelpShown("dl_6_hint");  // nobody is there to read it
     }
 
     BattleSetup setupOf(const std::string& level, int startWave) {

@@ -51,48 +51,66 @@ TEST(Lessons, ComeAgainWithTheGiftThatWasGivenIfTheBattleIsBegunAnew) {
     EXPECT_TRUE(hasCard());
 }
 
-TEST(Lessons, WaitForThePlayerWhenTheHeroRunsOffByHimself) {
+TEST(Lessons, ShowAMoveUntilItHasLedFarEnough) {
+    TestBattle test;
+    GameUnit& knight = test.dummy({300, 400}, TEAM_PLAYER);
+    levels::Lesson lesson(test.battle);
+    const Handle demo = test.battle.scope.start(lesson.moveDemo(knight, {500, 400}, 50));
+    knight.setPosition({349, 400});
+    test.game.run(60);
+    EXPECT_TRUE(demo.isActive());
+    knight.setPosition({350, 400});
+    test.game.run(2);
+    EXPECT_FALSE(demo.isActive());
+    EXPECT_FALSE(test.game.stage.find("hand"));
+}
+
+/// Does as he is told, but reads for a long time first.
+void readOn(NewGame& game, GameEngine& battle) {
+    if (game.stage.find("tap to go on")) {
+        game.tap(SCREEN_CENTRE);
+    } else if (const Ref<Node> hand = game.stage.find("hand")) {
+        const Vec2 place = hand->localToContent({});
+        game.tap(place);
+        game.tap(place);
+        if (!hand->isRemoved()) Pupil{game, battle}.play(22);
+    } else {
+        game.stage.wheel({SCREEN_CENTRE, 1});
+    }
+}
+
+TEST(Lessons, CostASlowReaderNoLife) {
+    for (const int reading : {100, 900, 2000}) {  // frames for every step
+        NewGame game;
+        BattleHost host;
+        GameEngine battle(game, game.stage, lesson(game), host);
+        const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
+        const int lives = battle.lives();
+        for (int step = 0; step < 100 && !isTaught(); ++step) {
+            readOn(game, battle);
+            game.run(reading);
+        }
+        EXPECT_TRUE(isTaught());
+        EXPECT_EQ(battle.lives(), lives) << reading;
+    }
+}
+
+TEST(Lessons, LeaveNobodyWaitingForAWaveThatHeCantFind) {
     NewGame game;
     BattleHost host;
     GameEngine battle(game, game.stage, lesson(game), host);
-    Pupil pupil{game, battle};
-    Hero* fanfare = nullptr;
-    ASSERT_TRUE(pupil.playUntil([&] { return fanfare = battle.heroes().getHeroByName("Hero1"); }));
-    game.run(150);
-    ASSERT_TRUE(game.stage.find("hand"));
-    GameUnit& hero = fanfare->man();
-    hero.setPosition(hero.position() + Vec2{0, 80});
+    const auto isToldToCall = [&] {
+        return std::ranges::count(game.data.strings, "13_grade_archer") > 0;
+    };
+    ASSERT_TRUE((Pupil{game, battle}.playUntil(isToldToCall)));
+    game.run(60);
+    battle.touches().zoom.lookAt({GW, 0}, 1.5F);
     game.run(10);
-    const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
-    EXPECT_FALSE(isTaught());
-    EXPECT_TRUE(pupil.playUntil(isTaught, 1000));
-}
-
-TEST(Lessons, PraiseNobodyForAKnightWhoStrolls) {
-    NewGame game;
-    BattleHost host;
-    GameEngine battle(game, game.stage, lesson(game, "level2"), host);
-    const auto isTaught = [&] { return game.data.isHelpShown("HELP_RIVER_LEVEL"); };
-    game.run(6000);
-    ASSERT_TRUE(game.stage.find("hand"));
-    for (GameUnit* man : battle.manArray()) man->setPosition(man->position() + Vec2{0, 30});
-    game.run(200);
-    EXPECT_FALSE(isTaught());
-    EXPECT_TRUE((Pupil{game, battle}.playUntil(isTaught, 1000)));
-}
-
-TEST(Lessons, LetNoEnemyThroughWhileTheHelperSpeaks) {
-    TestBattle test;
-    const int lives = test.battle.lives();
-    levels::Lesson lesson(test.battle);
-    lesson.hint({"helpL1GoodDay"});
-    const GameUnit& orc = test.walker(ORC, 80);
-    test.game.run(1500);
-    EXPECT_EQ(test.battle.lives(), lives);
-    EXPECT_TRUE((Rect{0, 0, GW, GH}.contains(orc.position()))) << "he can be fought";
-    lesson.hideKnight();
-    test.game.run(3000);
-    EXPECT_LT(test.battle.lives(), lives);
+    const Ref<Node> hand = game.stage.find("hand");
+    ASSERT_TRUE(hand);
+    EXPECT_TRUE(game.screen.visible().contains(hand->localToContent({})));
+    game.run(Waves::REST / 2);
+    EXPECT_TRUE(battle.waves().isWaveGoTime());
 }
 
 /// What somebody does at his worst moment. After it he does as he is told.
@@ -193,29 +211,6 @@ TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     EXPECT_EQ(battle.setup.findHero("Hero6")->items.size(), 4U);
     EXPECT_TRUE(game.cards.getHeroCardsByName("Hero6").empty());
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
-}
-
-TEST(GuestLevel, ShowsTheWayToTheOtherRoadAndInsistsOnNothing) {
-    constexpr std::size_t BETWEEN = 1;
-    for (const bool isPupil : {true, false}) {
-        NewGame game;
-        BattleHost host;
-        GameEngine battle(game, game.stage, lesson(game, "level5"), host);
-        game.run(100);
-        game.tap(SCREEN_CENTRE);  // the talk at its start
-        Tower& tower = *battle.towerArray()[BETWEEN];
-        tower.setLevel({game.cardDefinitions, {.name = "Knight"}}, 1);
-        game.run(30);
-        const Vec2 post = tower.moveToPoint.value();
-        game.run(60);
-        EXPECT_TRUE(game.stage.find("hand"));
-        if (isPupil) Pupil{game, battle}.play(150);
-        game.run(isPupil ? 60 : 500);
-        EXPECT_FALSE(game.stage.find("hand"));
-        EXPECT_TRUE(game.data.isHelpShown("HELP_2_LINES_MOVE"));
-        EXPECT_GT(post.y, tower.spot.y);
-        EXPECT_EQ(tower.moveToPoint->y < tower.spot.y, isPupil);
-    }
 }
 
 TEST(CardHint, ShowsInBothItsLevelsHowToStopWhoIsAboutToGetThrough) {

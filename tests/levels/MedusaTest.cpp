@@ -2,14 +2,11 @@
 
 #include "levels/ScriptedBattle.h"
 #include "services/constants/Clips.h"
-#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
 
 struct Medusa : testing::Test {
-    Medusa() { test.game.data.setHelpShown("meduza_3_hint"); }
-
     ScriptedBattle test{"Meduza3"};
     GameUnit& model = test.dummy({700, 300}, TEAM_PLAYER, KNIGHT);
 

@@ -110,7 +110,7 @@ TEST(HelpElements, GoesOnInARoomAtATapOnItsWallAndOnTheWordsButNotOnItsThings) {
     const auto room = game.stage.add<Group>();
     room->add<TouchArea>(Rect{0, GH / 2, GW, GH})->swallowTouches();
     HelpElements help(game, game.scope, game.stage);
-    const Vec2 onWords = HelpElements::WORDS, onPrompt{GW / 2, GH - 44}, onWall{100, 100};
+    const Vec2 onWords{GW / 2, GH - 120}, onPrompt{GW / 2, GH - 44}, onWall{100, 100};
     int answers = 0;
     for (const Vec2 place : {onWords, onPrompt, onWall}) {
         help.showText("It suits him.");

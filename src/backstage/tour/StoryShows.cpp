@@ -5,7 +5,6 @@
 #include "battle/GameEngine.h"
 #include "model/levels/BattleSetup.h"
 #include "services/events/BattleEvents.h"
-#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -44,10 +43,6 @@ void openBattle(Tour& tour, const std::string& level) {
 void openScene(Tour& tour, const std::string& level) {
     tour.start(level);
     waitForBattle(tour);
-    // A film has nobody who reads on.
-    for (const char* hint :
-         {"Islends_story_boss_hint", "meduza_3_hint", "spiders_boss_hint", "dl_6_hint"})
-        tour.game().data.setHelpShown(hint);
 }
 
 void waitForBattle(Tour& tour) {

@@ -1,7 +1,6 @@
 // Actions for waiting, looks and place.
 #include "battle/ai/Actions.h"
 
-#include "battle/Waves.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -74,12 +73,10 @@ Action ActPlaySound(GameUnit& man, std::string id, int delay) {
 }
 
 Action ActMonsterPass(GameUnit& man) {
-    return [&man] {
-        if (man.battle.waves().areExitsClosed()) return false;
+    return act([&man] {
         man.battle.game.observer.dispatchEvent(ENEMY_PASS, man);
         man.deleteIt();
-        return true;
-    };
+    });
 }
 
 Action ActExecuteSpells(GameUnit& man) {

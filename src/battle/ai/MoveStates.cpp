@@ -1,5 +1,4 @@
 // States that walk a unit down its road, back to its post, or where it is sent.
-#include "battle/Waves.h"
 #include "battle/ai/Executors.h"
 #include "battle/ai/StateKinds.h"
 #include "battle/units/GameUnit.h"
@@ -7,11 +6,6 @@
 
 namespace ravel {
 namespace {
-
-/// Whether he has come to the exit while nobody may pass.
-bool isTurnedAway(const GameUnit& man) {
-    return man.battle.waves().areExitsClosed() && man.currentPoint >= man.pointToGo->lastInSight();
-}
 
 class MoveLineState final : public UnitState {
 public:
@@ -23,23 +17,12 @@ public:
 
     bool isSelect() override { return man.isIdle(); }
     State execute() override {
-        if (isTurnedAway(man)) return goBack();
         const int first = man.pointToGo->resume(man.position(), man.currentPoint) + 2;
         const int last = man.pointToGo->size();
         std::vector<Action> actions{ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run)};
         if (first <= last) actions.push_back(ActDoMoveToWayPoint(man, first, last));
         actions.push_back(ActMonsterPass(man));
-        return {[&man = man] { return man.isDead || man.isInMeleBattle || isTurnedAway(man); },
-                std::move(actions)};
-    }
-
-private:
-    /// Past the towers once more, or he would only wait for the exit to open.
-    State goBack() const {
-        const int here = man.currentPoint;
-        return {[&man = man] { return man.isDead || man.isInMeleBattle; },
-                {ActFreeFromTarget(man), ActChangeSkin(man, man.anim_run),
-                 ActDoMoveToWayPoint(man, here, std::max(1, here - man.pointToGo->size() / 2))}};
+        return {[&man = man] { return man.isDead || man.isInMeleBattle; }, std::move(actions)};
     }
 };
 

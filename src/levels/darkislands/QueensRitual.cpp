@@ -8,7 +8,6 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "levels/Stories.h"
 #include "levels/darkislands/DarkIslands.h"
 #include "model/heroes/ItemsManager.h"
 #include "services/constants/BattleRules.h"
@@ -247,7 +246,6 @@ Task Ritual::behead(Ref<BoneSprite> victim) {
     releaseSoul(victim->position());
     co_await clipEnd(victim);
     victim->removeSelf();
-    co_await explainBoss(battle_, left("HelpNim", "dl_6_hint"));
 }
 
 Task Ritual::hitWithClub() {

@@ -155,7 +155,6 @@ Task Medusa::attack(GameUnit& target) {
     co_await countdown;
     if (target.isDead) co_return;
     co_await (blow ? strike(target, *blow) : look(target));
-    if (!isStone_) co_await explainBoss(battle_, left("Hero3", "meduza_3_hint"));
 }
 
 Task Medusa::countDown(GameUnit& target) {

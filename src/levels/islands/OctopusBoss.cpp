@@ -203,7 +203,6 @@ Task Octopus::doHit(Strike strike) {
     mark.reset();
     shaker(battle_);
     const bool isHit = crush(battle_, strike.place);
-    battle_.scope.start(explainBoss(battle_, {.text = "Islends_story_boss_hint"}));
     co_await hit;
     if (isTaunt) {
         co_await sayText(nextTaunt(isHit ? 2 : 3));

@@ -58,28 +58,20 @@ Task showCoins(Lesson& lesson) {
     co_await lesson.addClickBack();
 }
 
-/// With two fingers, or with the wheel of a mouse. Whoever has neither, or something else in mind,
-/// needn't learn it.
+/// With two fingers, or with the wheel of a mouse. Whoever would rather fight calls the wave.
 Task teachZoom(Lesson& lesson) {
-    constexpr int PATIENCE = 300;  // ticks
     GameEngine& battle = lesson.battle;
-    const int end = battle.tickCount() + PATIENCE;
     Scope watching(battle.scope);
-    bool isBusy = false;
-    battle.touches().pressed.connect(watching, [&isBusy] { isBusy = true; });
     const float& scale = battle.subBackModel->yScale;
     float before = scale;
     // Another window shape changes it, too, and nobody has learnt anything by that.
     battle.game.device.resized.connect(watching, [&] { before = scale; });
-    const auto isDone = [&, end] {
-        return isBusy || scale != before || battle.waves().isWaveGoTime() ||
-               battle.tickCount() > end;
-    };
+    const auto isDone = [&] { return scale != before || battle.waves().isWaveGoTime(); };
     if (battle.game.device.facts.isWin) {
-        lesson.hintAside({"helpL1WheelZoom"});
+        lesson.hint({"helpL1WheelZoom"});
         co_await until(isDone);
     } else {
-        lesson.hintAside({"helpL1LatsZoom"});
+        lesson.hint({"helpL1LatsZoom"});
         co_await lesson.pinchDemo(isDone);
     }
 }
@@ -87,7 +79,7 @@ Task teachZoom(Lesson& lesson) {
 Task callFirstWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     if (battle.waves().isWaveGoTime()) co_return;
-    lesson.hintAside({"helpL1LatsFight", "9_show_start_wave"});
+    lesson.hint({"helpL1LatsFight", "9_show_start_wave"});
     const TimeController& hud = battle.timeController();
     const Token hand =
         lesson.getFinger([&hud] { return Rect::around(hud.getAttackPosition(), {}); });
@@ -143,17 +135,28 @@ Task raiseTower(Lesson& lesson) {
                              {"helpL1TapGrade", "12_grade_tower_tap"});
 }
 
+/// The whole field, until the fight has gone on for so many ticks.
+Task watchFight(Lesson& lesson, int time) {
+    constexpr int GLIDE = 20;
+    co_await lesson.showField(GLIDE);
+    co_await ticks(time - GLIDE);
+}
+
+/// It also comes by itself, but not before he has had time to read how to call it.
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
+    battle.waves().waveTimer = Waves::REST / 2;
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
-    // It must not come by itself before he has found out how to call it.
-    Scope waiting(battle.scope);
-    waiting.every(ticks(1), [&waves = battle.waves()] { waves.waveTimer = Waves::REST / 2; });
     // High enough that the list of who comes opens above the helper.
     co_await lesson.lookAt({0, towerAt(battle, 3).spot.y + 115}, 1.5F, 40);
-    Token hand;
-    const auto icons = battle.waves().icons().getShowedButtons();
-    if (!icons.empty()) hand = lesson.getFinger(spotOf(icons.front()));
+    // Whoever has dragged the field aside finds the button in its corner.
+    const Token hand = lesson.getFinger([&battle] {
+        for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons()) {
+            const Rect box = icon->contentBounds();
+            if (battle.game.screen.visible().contains(box.centre())) return box;
+        }
+        return Rect::around(battle.timeController().getAttackPosition(), {});
+    });
     if (!battle.waves().isWaveGoTime()) co_await battle.game.observer.heard(START_WAVE);
 }
 
@@ -190,7 +193,7 @@ GameUnit* bringHero(GameEngine& battle) {
 }
 
 Task moveHero(Lesson& lesson, GameUnit& hero) {
-    lesson.hintAside({"helpL1TakeHeroHere", "16_hero_move_help"});
+    lesson.hint({"helpL1TakeHeroHere", "16_hero_move_help"});
     co_await ticks(30);
     co_await lesson.moveDemo(hero, FIRST_WALK, 50);
     progress(lesson.battle, "17_hero_move_done");
@@ -209,7 +212,7 @@ Task heroTalks(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     say(firstHero(battle), "helpL1NotHero");
     co_await ticks(60);
-    lesson.hintAside({"helpL1ItsOk"});
+    lesson.hint({"helpL1ItsOk"});
     co_await ticks(180);
     say(firstHero(battle), "helpL1NotMage");
     progress(lesson.battle, "18_say_some");
@@ -226,8 +229,6 @@ Task heroTalks(Lesson& lesson) {
 Task teach(GameEngine& battle) {
     const bool isSlowly = isSlow(battle.game);
     Waves& waves = battle.waves();
-    // Until he knows how to defend himself.
-    Token exits = waves.closeExits();
     Lesson lesson(battle);
     progress(battle, "1_s_level");
     co_await ticks(15);
@@ -242,8 +243,7 @@ Task teach(GameEngine& battle) {
     lesson.hideKnight();
     Token locked = waves.lock();
     battle.scope.start(orcsTalk(battle));
-    co_await lesson.showField();
-    co_await ticks(isSlowly ? 1060 : 670);
+    co_await watchFight(lesson, isSlowly ? 1080 : 690);
     co_await raiseTower(lesson);
     locked.reset();
     co_await callSecondWave(lesson);
@@ -251,8 +251,7 @@ Task teach(GameEngine& battle) {
     progress(battle, "14_start_wave_2");
     lesson.hideKnight();
     locked = waves.lock();
-    co_await lesson.showField();
-    co_await ticks(isSlowly ? 1300 : 970);
+    co_await watchFight(lesson, isSlowly ? 1320 : 990);
     battle.scope.start(shineOnHero(battle));
     co_await lesson.showField(30);
     co_await ticks(60);
@@ -263,7 +262,6 @@ Task teach(GameEngine& battle) {
         co_await moveHero(lesson, *hero);
         co_await heroTalks(lesson);
     }
-    exits.reset();
     locked.reset();
     if (!waves.isWaveGoTime()) {
         waves.startNextWave();

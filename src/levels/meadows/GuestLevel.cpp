@@ -23,7 +23,6 @@ namespace {
 constexpr const char* GUEST = "Hero6";
 constexpr const char* CAPTAIN = "Hero1";
 constexpr std::string_view HELP_2_LINES_STORY = "HELP_2_LINES_STORY";
-constexpr std::string_view HELP_2_LINES_MOVE = "HELP_2_LINES_MOVE";
 constexpr std::array SKILL_LEVELS{2, 2, 2, 1};
 
 bool isGuestWelcome(const GameEngine& battle) { return !battle.game.heroes.isMyHero(GUEST); }
@@ -88,61 +87,27 @@ Task bringGuest(GameEngine& battle) {
 /// Which road is the left one? Once, and only if somebody is there to ask.
 Task talkOfRoads(GameEngine& battle) {
     co_await waveStarts(battle, 1);
-    co_await ticks(60);
-    GameUnit* hero = firstHero(battle);
-    const auto isSoldier = [](const GameUnit* man) {
-        return man->team == TEAM_PLAYER && !man->isHero;
-    };
-    if (!hero || std::ranges::none_of(battle.manArray(), isSoldier)) co_return;
-    co_await say(hero, "storyLevel5_hero_1");
-    crowdTalk(battle, {"storyLevel5_units_1_1", "storyLevel5_units_1_2", "storyLevel5_units_1_3"},
-              60);
-    co_await ticks(330);
-    co_await say(hero, "storyLevel5_hero_2");
-    crowdTalk(battle,
-              {"storyLevel5_units_2_1", "storyLevel5_units_2_2", "storyLevel5_units_2_3",
-               "storyLevel5_units_2_4"},
-              60);
-    finishLesson(battle, HELP_2_LINES_STORY);
-}
-
-/// Where soldiers of that place meet those who come on the first road. It lies beside the tower,
-/// which would hide it.
-Vec2 upperPost(const GameEngine& battle, Vec2 spot) {
-    const Path road = battle.way.getWay(1);
-    return road.point(road.nearest(spot + Vec2{70, 0}));
-}
-
-/// Somebody from between the roads who has gone down to the second and could stand on the first.
-GameUnit* soldierBelow(const GameEngine& battle) {
-    for (const auto& tower : battle.towerArray()) {
-        const Vec2 post = upperPost(battle, tower->spot);
-        if (post.y > tower->spot.y || !tower->rally().isInAttackRange(post)) continue;
-        for (GameUnit* man : tower->warriors()) {
-            if (man->pointToStay.y > tower->spot.y) return man;
+    co_await ticks(30);
+    std::vector<GameUnit*> men =
+        findUnits(battle, {.isFriend = true, .order = UnitOrder::Shuffled, .count = 100});
+    const auto soldiers = std::ranges::stable_partition(men, &GameUnit::isHero);
+    if (soldiers.size() == men.size()) co_return;
+    GameUnit* hero = men.front();
+    const auto answer = [&](const std::string& lines, int count, int delay) {
+        for (int i = 0; i < std::min<int>(count, std::ssize(soldiers)); ++i) {
+            battle.scope.after(
+                ticks(delay + 60 * i),
+                [man = soldiers[i], line = lines + std::to_string(i + 1)] { say(man, line); });
         }
-    }
-    return nullptr;
-}
-
-/// All go to the second road by themselves, and the first wave takes the other.
-Task teachSwitching(GameEngine& battle) {
-    constexpr int PATIENCE = 450;  // ticks
-    co_await until([&battle] { return soldierBelow(battle) != nullptr; });
-    co_await ticks(60);
-    const GameUnit* man = soldierBelow(battle);
-    if (!man) co_return;  // the player knows how
-    // Archers had better stay beside the road.
-    const Vec2 aside{0, man->data.isHaveSecondAttack ? 40.F : 0.F};
-
-    Lesson lesson(battle);
-    lesson.hintAside({"helpLevel5Roads"});
-    const int end = battle.tickCount() + PATIENCE;
-    Scope shown(battle.scope);
-    const Handle demo =
-        shown.start(lesson.moveDemo(*man, upperPost(battle, man->parentTower->spot) + aside, 50));
-    co_await until([&] { return !demo.isActive() || battle.tickCount() > end; });
-    finishLesson(battle, HELP_2_LINES_MOVE);
+    };
+    co_await ticks(30);
+    say(hero, "storyLevel5_hero_1");
+    if (soldiers.empty()) co_return;
+    answer("storyLevel5_units_1_", 3, 180);
+    co_await ticks(300 + 60 * std::min<int>(3, std::ssize(soldiers)));
+    say(hero, "storyLevel5_hero_2");
+    answer("storyLevel5_units_2_", 4, 210);
+    finishLesson(battle, HELP_2_LINES_STORY);
 }
 
 }  // namespace
@@ -151,7 +116,6 @@ void guestLevel(GameEngine& battle, Scope& scope) {
     battle.game.data.data["FIRST_OFFER_HERO"] = GUEST;
     scope.start(hintAtMagic(battle));
     if (!battle.game.data.isHelpShown(HELP_2_LINES_STORY)) scope.start(talkOfRoads(battle));
-    if (isLessonDue(battle, HELP_2_LINES_MOVE)) scope.start(teachSwitching(battle));
     if (!isGuestWelcome(battle)) return;
     scope.start(tellAtStart(
         battle, {{.text = "storyLevel5_wait_hero_girl", .anim = "HelpKnight", .isLeft = false}}));

@@ -35,7 +35,7 @@ std::vector<GameUnit*> enemiesNear(GameEngine& battle, Vec2 centre, float radius
 
 Task callForPrincess(GameEngine& battle) {
     Lesson lesson(battle);
-    lesson.hintAside({"helpL1CallPrincess"});
+    lesson.hint({"helpL1CallPrincess"});
     co_await ticks(180);
 }
 

@@ -3,7 +3,6 @@
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/UnitQueries.h"
-#include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
@@ -46,7 +45,6 @@ Task talkBetweenWaves(GameEngine& battle) {
     if (co_await firstOf(observer.heard(START_WAVE), observer.heard(ENEMYS_NOT_HERE)) == 0)
         co_return;
     {
-        const Token locked = battle.waves().lock();
         Lesson lesson(battle);
         for (const char* text : {"level2KnightTalk1", "level2KnightTalk2", "level2KnightTalk3"}) {
             lesson.hint({text});
@@ -68,22 +66,15 @@ Task teachMoving(GameEngine& battle) {
     co_await ticks(60);
 
     Lesson lesson(battle);
-    lesson.hintAside({"helpRiverMove", "35_move_help_show"});
+    lesson.hint({"helpRiverMove", "35_move_help_show"});
     co_await ticks(30);
     co_await showMove(lesson);
-    const bool hasSpentAll = !lesson.canBuild();
-    lesson.hintAside({hasSpentAll ? "helpL1LatsFight" : "helpRiverBuild", "36_move_help_done"});
+    lesson.hint({"helpRiverBuild", "36_move_help_done"});
     locked.reset();
-    Token hand;
-    if (hasSpentAll) {
-        hand = lesson.getFinger(
-            [&hud = battle.timeController()] { return Rect::around(hud.getAttackPosition(), {}); });
-    }
     battle.scope.start(talkBetweenWaves(battle));
 
     co_await ticks(150);
     finishLesson(battle, HELP_RIVER_LEVEL);
-    hand.reset();
     lesson.hideKnight();
     co_await ticks(30);
     co_await monologue(battle,

@@ -24,11 +24,12 @@ constexpr const char* GIFT = "RABITS";
 constexpr const char* GIVEN = "GIVEN";
 const Card RABITS{"RabitFall", CardKind::Magic};
 /// Ripples on the pond.
-constexpr std::array RIPPLES{Vec2{822, 137}, Vec2{846, 124}, Vec2{839, 153}, Vec2{816, 116},
-                             Vec2{808, 89},  Vec2{856, 105}, Vec2{858, 51},  Vec2{845, 24},
-                             Vec2{872, 17},  Vec2{752, 128}, Vec2{722, 197}, Vec2{702, 232},
-                             Vec2{740, 250}, Vec2{783, 238}, Vec2{765, 252}, Vec2{893, 230},
-                             Vec2{836, 248}, Vec2{716, 243}, Vec2{888, 250}, Vec2{886, 30}};
+constexpr std::array RIPPLES{
+    Vec2{821.7F, 136.55F}, Vec2{846.2F, 124.35F},  Vec2{839.2F, 152.65F},  Vec2{816.45F, 116.3F},
+    Vec2{808.05F, 89.35F}, Vec2{856.35F, 105.1F},  Vec2{858.45F, 51.2F},   Vec2{845.15F, 23.9F},
+    Vec2{872.45F, 16.6F},  Vec2{740.9F, 124.35F},  Vec2{721.65F, 197.45F}, Vec2{688.8F, 254.8F},
+    Vec2{737.8F, 262.15F}, Vec2{782.6F, 238},      Vec2{763.25F, 260.35F}, Vec2{907.15F, 236.95F},
+    Vec2{836.1F, 247.8F},  Vec2{712.25F, 244.65F}, Vec2{904.05F, 256.6F},  Vec2{904.05F, 14.8F}};
 
 // ---- the lesson
 
@@ -68,6 +69,7 @@ Task throwCard(GameEngine& battle) {
 
 /// The hero is honest: ten coins, and the player gets them back.
 Task payForCard(GameEngine& battle) {
+    co_await ticks(30);
     const GameUnit* hero = firstHero(battle);
     if (!hero) co_return;
     const int leg = std::max(1, static_cast<int>((hero->position() - HUT).length() / 16));
@@ -80,16 +82,23 @@ Task payForCard(GameEngine& battle) {
     }
 }
 
-Task haggle(GameEngine& battle, GameUnit* hero) {
-    const Vec2 door = HUT - Vec2{0, 70};
-    const Handle price = say(battle, door, "helpLevel3Say2");
-    co_await ticks(30);
-    battle.scope.start(payForCard(battle));
-    co_await price;
-    co_await say(hero, "helpLevel3Say3");
-    co_await say(battle, door, "helpLevel3Say4");
-    co_await say(hero, "helpLevel3Say5");
-    say(battle, door, "helpLevel3Say6");
+/// What the two say to each other meanwhile.
+struct Line {
+    int time;  ///< ticks from the start of the first wave
+    bool isHeros;
+    std::string_view text;
+};
+constexpr std::array HAGGLING{
+    Line{30, true, "helpLevel3Say1"},  Line{150, false, "helpLevel3Say2"},
+    Line{360, true, "helpLevel3Say3"}, Line{450, false, "helpLevel3Say4"},
+    Line{660, true, "helpLevel3Say5"}, Line{780, false, "helpLevel3Say6"}};
+
+void haggle(GameEngine& battle) {
+    for (const Line& line : HAGGLING) {
+        battle.scope.after(ticks(line.time), [&battle, line, hero = firstHero(battle)] {
+            line.isHeros ? say(hero, line.text) : say(battle, HUT - Vec2{0, 70}, line.text);
+        });
+    }
 }
 
 /// Whom the card is for. The helper must not stand before them.
@@ -111,12 +120,17 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
         co_await lesson.addClickBack();
         lesson.hint({"helpLevel3SayK2", "52_level3_cardHelp"});
         icon.show();
-        const Token hole = lesson.addRect(spotOf(icon.model));
+        const Token hole = lesson.addRect([&battle] {
+            Rect bar;  // any card will do
+            for (const auto& each : battle.magic().icons())
+                bar = bar.united(each->model->contentBounds());
+            return bar;
+        });
         Scope shown(battle.scope);
         shown.start(showCast(lesson, icon, [] { return false; }));
         co_await observer.heard(MAGIC_ICON_USE);
     }
-    lesson.hintAside({"helpLevel3SayK3", "53_magicUsed"});
+    lesson.hint({"helpLevel3SayK3", "53_magicUsed"});
     co_await ticks(180);
     finishLesson(battle, HELP_GIVE_RABITS);
     lesson.hideKnight();
@@ -124,18 +138,15 @@ Task teachCast(GameEngine& battle, MagicIcon& icon) {
 }
 
 Task sellCard(GameEngine& battle) {
-    GameUnit* hero = firstHero(battle);
-    co_await ticks(30);
-    co_await say(hero, "helpLevel3Say1");
-    battle.scope.start(haggle(battle, hero));
+    haggle(battle);
+    co_await ticks(150);
+    battle.scope.start(payForCard(battle));
     co_await throwCard(battle);
 }
 
-/// Whoever calls the wave at once has not been greeted yet.
-Task teachMagic(GameEngine& battle, Handle greeting) {
+Task teachMagic(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     progress(battle, "49_level3_start_1_Wave");
-    co_await greeting;
     if (!battle.game.data.isMarked(GIFT, GIVEN)) co_await sellCard(battle);
     co_await ticks(isSlow(battle.game) ? 780 : 390);
     const auto& icons = battle.magic().icons();
@@ -158,13 +169,13 @@ Task greet(GameEngine& battle) {
     co_await ticks(30);
     say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba1");
     co_await ticks(60);
-    co_await say(firstHero(battle), "helpLevel3Boy");
+    say(firstHero(battle), "helpLevel3Boy");
 }
 
 /// One hand at a time shows how a card is cast.
-Task showMagic(GameEngine& battle, Handle greeting) {
+Task showMagic(GameEngine& battle) {
     if (!battle.game.data.isHelpShown(HELP_GIVE_RABITS) && battle.setup.startWave == 1)
-        co_await teachMagic(battle, greeting);
+        co_await teachMagic(battle);
     co_await hintAtMagic(battle);
 }
 
@@ -178,7 +189,8 @@ void secondLevel(GameEngine& battle, Scope& scope) {
     addBackAnim(battle, ripples);
     progress(battle, "48_level3_start");
     serveCustomers(battle, scope, hut);
-    scope.start(showMagic(battle, scope.start(greet(battle))));
+    scope.start(greet(battle));
+    scope.start(showMagic(battle));
     scope.start(grantWishes(battle));
     scope.start(tellProgress(battle));
 }

@@ -340,7 +340,6 @@ Task Granny::eatPoint(Vec2 place) {
     mark.reset();
     hasEaten_ = swallow(place);
     co_await clipEnd(figure_);
-    if (!isFizzing_) co_await explainBoss(battle_, left("HelpPrinces", "spiders_boss_hint"));
 }
 
 /// They are gone without a corpse, on either side.

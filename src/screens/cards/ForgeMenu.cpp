@@ -37,8 +37,6 @@ constexpr Vec2 HINT{0, 140};
 constexpr Vec2 FORGED{0, -108};
 constexpr float FORGED_SCALE = 1.9F;
 constexpr Vec2 LOWER{0, 62};
-/// For words about the cards that lie there.
-constexpr Vec2 ABOVE_SHELF{GW / 2, 530};
 
 constexpr const char* HELP_FORGE = "HELP_FORGE";
 
@@ -305,10 +303,13 @@ Task ForgeMenu::teach() {
     const auto state = [this] { return stateOf(game, forge_); };
     game.analytics.progressEvent("58_grader_open");
     help_.showKnight({.isLeft = false});
-    help_.showText(game.texts.getText("helpForgeHello"), ABOVE_SHELF);
-    co_await help_.addClickBack();
+    {
+        const Token clear = help_.keepClear(cardsAndPlaces(cards_));
+        help_.showText(game.texts.getText("helpForgeHello"));
+        co_await help_.addClickBack();
+    }
     game.analytics.progressEvent("59_grader_tap");
-    help_.showText(game.texts.getText("helpForgeDropCards"), ABOVE_SHELF);
+    help_.showText(game.texts.getText("helpForgeDropCards"));
     while (state() == ForgeState::Idle) {
         if (!isPairIn()) {
             co_await showMove(game, cards_, help_);
@@ -317,8 +318,7 @@ Task ForgeMenu::teach() {
         }
         co_await point("helpForgeTapGrade", "61_grader_addCard",
                        [this, state] { return state() != ForgeState::Idle || !isPairIn(); });
-        if (state() == ForgeState::Idle)
-            help_.showText(game.texts.getText("helpForgeStopKidding"), ABOVE_SHELF);
+        if (state() == ForgeState::Idle) help_.showText(game.texts.getText("helpForgeStopKidding"));
     }
     if (state() == ForgeState::Working) {
         co_await point("helpForgeTapAgain", "62_grader_grade",

@@ -11,17 +11,6 @@ namespace {
 
 constexpr const char* HELP_SELECT_CARDS = "HELP_SELECT_CARDS";
 constexpr const char* HELP_SELECT_HERO = "HELP_SELECT_HERO";
-constexpr const char* HELP_SWAP_CARDS = "HELP_SWAP_CARDS";
-/// Where the buttons are at other times, so that no card is covered.
-constexpr Vec2 ABOVE_SHELF{GW / 2, 520};
-constexpr Vec2 OVER_TITLE{GW / 2, 450};
-
-/// Something that waits on the shelf.
-Ref<TrayItem> spareCard(const CardTray& cards) {
-    const auto isSpare = [](const Ref<TrayItem>& item) { return !item->isLocked && !item->isFree; };
-    const auto spare = std::ranges::find_if(cards.items(), isSpare);
-    return spare == cards.items().end() ? nullptr : *spare;
-}
 
 }  // namespace
 
@@ -35,11 +24,6 @@ bool isHeroLessonDue(Game& game, const CardTray& cards, const CardTray& heroes) 
            game.data.isShowHelp && cards.nextMove() && heroes.nextMove();
 }
 
-bool isSwapLessonDue(Game& game, const CardTray& cards) {
-    return !game.data.isHelpShown(HELP_SWAP_CARDS) && game.data.isShowHelp && !cards.nextMove() &&
-           spareCard(cards);
-}
-
 Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElements& help) {
     Scope listening(cards->scope);
     cards->lifted.connect(listening,
@@ -47,10 +31,11 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
     buttons->isVisible = false;
     game.analytics.progressEvent("sel_c_1");
     help.showKnight({.isLeft = false});
-    help.showText(game.texts.getText("helpSelectHiMan"), ABOVE_SHELF);
+    cards->scope.keep(help.keepClear(cardsAndPlaces(cards)));
+    help.showText(game.texts.getText("helpSelectHiMan"));
     co_await help.addClickBack();
     game.analytics.progressEvent("sel_c_2");
-    help.showText(game.texts.getText("helpSelectDrop"), ABOVE_SHELF);
+    help.showText(game.texts.getText("helpSelectDrop"));
     co_await showMove(game, cards, help);
     game.analytics.progressEvent("sel_c_4");
     game.data.setHelpShown(HELP_SELECT_CARDS);
@@ -62,34 +47,18 @@ Task teachCards(Game& game, Ref<CardTray> cards, Ref<Group> buttons, HelpElement
                                {.ease = Ease::outBack});
     }
     cards->scope.keep(help.getFinger(spotOf(buttons->find("start"))));
-    cards->scope.keep(help.keepClear(cardsAndPlaces(cards)));
     help.showKnight();
-    help.showText(game.texts.getText("helpSelectReady"), ABOVE_SHELF);
+    help.showText(game.texts.getText("helpSelectReady"));
 }
 
 Task teachHeroes(Game& game, Ref<CardTray> heroes, HelpElements& help) {
     help.showKnight({.isLeft = false});
+    const Token clear = help.keepClear(cardsAndPlaces(heroes));
     help.showText(game.texts.getText("helpMoveHero"));
     co_await help.addClickBack();
     help.showText(game.texts.getText("helpSelectDropHero"));
     co_await showMove(game, heroes, help);
     game.data.setHelpShown(HELP_SELECT_HERO);
-    help.hideKnight();
-}
-
-Task teachSwap(Game& game, Ref<CardTray> cards, HelpElements& help) {
-    constexpr Duration PATIENCE = ms(8000);
-    game.data.setHelpShown(HELP_SWAP_CARDS);
-    bool isOver = false;
-    Scope watching(cards->scope);
-    cards->lifted.connect(watching, [&isOver](const TrayItem&) { isOver = true; });
-    watching.after(PATIENCE, [&isOver] { isOver = true; });
-    const Ref<TrayItem> spare = spareCard(*cards);
-    help.showKnight({.isLeft = false});
-    help.showText(game.texts.getText("helpSelectSwap"), OVER_TITLE);
-    co_await help.dragDemo(
-        spotOf(spare->view), spotOf(cards->slots().front().view), [&isOver] { return isOver; },
-        shadowOf(game, spare));
     help.hideKnight();
 }
 

@@ -123,8 +123,6 @@ void SelectCardsMenu::teach() {
         lesson_ = scope.start(teachCards(game, cards_, buttons_, help_));
     } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
         lesson_ = scope.start(teachHeroes(game, heroes_, help_));
-    } else if (isSwapLessonDue(game, *cards_)) {
-        lesson_ = scope.start(teachSwap(game, cards_, help_));
     }
 }
 

@@ -40,10 +40,7 @@ constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
-/// Of the helper: they hide buttons that nobody needs meanwhile, but neither the hero nor his
-/// skills.
-constexpr Vec2 WORDS{232, 652};
-/// And he himself stands beside the room, if the screen leaves him so much there.
+/// The helper stands beside the room, if the screen leaves him so much there.
 constexpr float HELPERS_EDGE = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
@@ -333,7 +330,7 @@ void HeroRoom::raiseLevel() {
 
 // ---- the first visit
 
-void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey), WORDS); }
+void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey)); }
 
 Task HeroRoom::teachTraining() {
     teacher_.showKnight();
