@@ -17,7 +17,7 @@ TEST(Passes, OnlyWholeDaysWithinThePeriodCount) {
                  {2 * DAY + 60, 2, 27, true},
                  {29 * DAY + HOUR, 29, 0, true},
                  {45 * DAY, 30, 0, false},
-                 {-3 * DAY, 0, 33, true}};
+                 {-3 * DAY, 0, 30, true}};
     TestGame game;
     game.passes.add(PASS_NORMAL);
     for (const auto& [passed, ready, left, isEnabled] : cases) {
@@ -40,6 +40,18 @@ TEST(Passes, BuyingAgainLengthensARunningOneAndRestartsAnEndedOne) {
     EXPECT_EQ(game.passes.getReadyDays(), (std::map<std::string, int>{{PASS_NORMAL, 4}}));
     EXPECT_EQ(game.passes.getDaysLeft(PASS_NORMAL), 30);
     EXPECT_EQ(game.passes.getDaysLeft(PASS_VIP), 30);
+}
+
+TEST(Passes, OneThatWasBoughtByAFastClockPaysFromTheDayOnWhichThatIsPutRight) {
+    TestGame game;
+    game.calendar.advance(365 * DAY);
+    game.passes.add(PASS_NORMAL);
+    game.calendar.advance(-364 * DAY);
+    EXPECT_EQ(game.passes.getDaysLeft(PASS_NORMAL), 30);
+    game.calendar.advance(2 * DAY);
+    EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), 2);
+    game.calendar.advance(365 * DAY);
+    EXPECT_EQ(game.passes.getDaysPass(PASS_NORMAL), 30) << "and for no day more";
 }
 
 TEST(Passes, ADayIsPaidOnceEvenAcrossARestart) {

@@ -62,6 +62,7 @@ const PassKind& PassManager::data(const std::string& pass) const {
 void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
     const Seconds added = length.value_or(data(pass).days * DAY);
     const Seconds now = clock_.getTime();
+    periodOf(pass);
     Period& period = passData_[pass];
     if (now >= period.endTime) {
         giveThisPass(pass);
@@ -70,21 +71,34 @@ void PassManager::add(const std::string& pass, std::optional<Seconds> length) {
     period.endTime += added;
 }
 
-bool PassManager::isEnabled(const std::string& pass) const {
-    return passData_.contains(pass) && clock_.getTime() <= passData_.at(pass).endTime;
+PassManager::Period* PassManager::periodOf(const std::string& pass) {
+    const auto found = passData_.find(pass);
+    if (found == passData_.end()) return nullptr;
+    Period& period = found->second;
+    // What is paid for lies in the past. If not, the period began by another clock, and moves here.
+    const Seconds before = period.getTime;
+    clock_.timers.left(period.getTime, 0);
+    period.endTime -= before - period.getTime;
+    return &period;
 }
 
-int PassManager::getDaysLeft(const std::string& pass) const {
-    return passData_.contains(pass) ? wholeDays(passData_.at(pass).endTime - clock_.getTime()) : 0;
+bool PassManager::isEnabled(const std::string& pass) {
+    const Period* period = periodOf(pass);
+    return period && clock_.getTime() <= period->endTime;
 }
 
-int PassManager::getDaysPass(const std::string& pass) const {
-    if (!passData_.contains(pass) || !kinds_.contains(pass)) return 0;
-    const Period& period = passData_.at(pass);
-    return wholeDays(std::min(clock_.getTime(), period.endTime) - period.getTime);
+int PassManager::getDaysLeft(const std::string& pass) {
+    const Period* period = periodOf(pass);
+    return period ? wholeDays(period->endTime - clock_.getTime()) : 0;
 }
 
-std::map<std::string, int> PassManager::getReadyDays() const {
+int PassManager::getDaysPass(const std::string& pass) {
+    const Period* period = periodOf(pass);
+    if (!period || !kinds_.contains(pass)) return 0;
+    return wholeDays(std::min(clock_.getTime(), period->endTime) - period->getTime);
+}
+
+std::map<std::string, int> PassManager::getReadyDays() {
     std::map<std::string, int> ready;
     for (const auto& [pass, kind] : kinds_) {
         if (const int days = getDaysPass(pass)) ready[pass] = days;

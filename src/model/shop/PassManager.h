@@ -40,14 +40,14 @@ public:
     /// Makes a running pass longer, by its own length unless told another. One that has ended pays
     /// for the days that were not collected, and begins anew. The caller saves.
     void add(const std::string& pass, std::optional<Seconds> length = {});
-    bool isEnabled(const std::string& pass) const;
+    bool isEnabled(const std::string& pass);
     /// Whole days, so 0 on its last one.
-    int getDaysLeft(const std::string& pass) const;
+    int getDaysLeft(const std::string& pass);
 
     /// The days that wait to be collected.
-    int getDaysPass(const std::string& pass) const;
+    int getDaysPass(const std::string& pass);
     /// The same for every pass that has any.
-    std::map<std::string, int> getReadyDays() const;
+    std::map<std::string, int> getReadyDays();
     /// Pays for them, which saves.
     void giveThisPass(const std::string& pass);
 
@@ -58,6 +58,8 @@ private:
     };
 
     void addSection(LoadSave& saves);
+    /// As it stands now; null if the pass was never bought.
+    Period* periodOf(const std::string& pass);
 
     Observer& observer_;
     const GameData& clock_;
