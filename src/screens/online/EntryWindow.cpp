@@ -10,11 +10,16 @@ EntryWindow::EntryWindow(Game& game, const std::string& title, const std::string
       entry(body->addAt<TextEntry>({0, -40}, game,
                                    TextEntry::Setup{.placeholder = placeholder, .limit = 14})),
       ok(body->addAt<Btn>({0, 76}, game, "yes", game.texts.getText("b_ok"), nullptr)) {
-    const auto send = whileOpen.guard([this] {
+    const Callback send = whileOpen.guard([this] {
         if (!ok->isDisabled()) submit(entry->text());
     });
     ok->returnFunction = send;
     entry->submitted.connect(scope, send);
+    // A tap beside the field leaves it, and that is an answer, too.
+    body->onTouch([send](const Touch& touch) {
+        if (touch.isEnded() && touch.isTap()) send();
+        return true;
+    });
     addCloseButton();
     closeOnBackdropTap();
 }
