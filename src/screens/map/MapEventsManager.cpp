@@ -37,16 +37,15 @@ void MapEventsManager::Column<Sign>::update(Game& game) {
         return notice.time && *notice.time <= game.data.getTime();
     };
     std::erase_if(waiting, isOver);
-    for (; !waiting.empty() && first + shown.size() < most; waiting.erase(waiting.begin())) {
-        const auto slot = static_cast<int>(first + shown.size());
+    for (; !waiting.empty() && shown.size() < most; waiting.erase(waiting.begin())) {
+        const auto slot = static_cast<int>(shown.size());
         shown.push_back(group->add<Sign>(game, waiting.front(), slot));
     }
 }
 
 template <class Sign>
 void MapEventsManager::Column<Sign>::arrange() {
-    for (std::size_t i = 0; i < shown.size(); ++i)
-        shown[i]->setPosition(static_cast<int>(first + i));
+    for (std::size_t i = 0; i < shown.size(); ++i) shown[i]->setPosition(static_cast<int>(i));
 }
 
 template <class Sign>
@@ -75,7 +74,7 @@ MapEventsManager::MapEventsManager(Game& game)
     const float right = screen.right() - screen.SAFE_X;
     const float foot = GH - 30 - screen.SAFE_Y;
     alerts_.group = addAt<Group>({right - 50, 150});
-    offers_.group = addAt<Group>(Vec2{left, 0} + OFFERS_PLACE);
+    offers_.group = addAt<Group>({left + 74, 140});
     row_ = addAt<Group>({left + 80, foot});
     corner_ = addAt<Group>({right - 100, foot});
     for (const auto& group : {alerts_.group, corner_}) keepAtEdge(game, *group, Edge::Right);
@@ -93,12 +92,6 @@ MapEventsManager::MapEventsManager(Game& game)
                           [this](const std::string& name) { offers_.remove(game_, name); });
     news.addEventListener(scope, ADD_MAP_BUTTON,
                           [this](const MapNotice& notice) { eventAddButton(notice); });
-}
-
-void MapEventsManager::leaveRoom(std::size_t signs) {
-    offers_.first = signs;
-    offers_.arrange();
-    offers_.update(game_);
 }
 
 Ref<MapMenuButton> MapEventsManager::getButtonByName(std::string_view name) const {

@@ -19,17 +19,12 @@ class OfferButton;
 class MapEventsManager final : public Scoped<> {
 public:
     static constexpr std::size_t MAX_ALERTS = 5;
-    /// With the chests of the passes, which stand above them.
     static constexpr std::size_t MAX_OFFERS = 3;
-    /// The first sign of the left column, from the edge of the screen.
-    static constexpr Vec2 OFFERS_PLACE{74, 140};
 
     explicit MapEventsManager(Game& game);
 
     /// For as long as somebody explains something on the map: only the buttons stay.
     [[nodiscard]] Token hush() { return hush_.take(); }
-    /// The offers begin so many signs further down.
-    void leaveRoom(std::size_t signs);
 
     // Those that are shown, in the order of their slots.
     const std::vector<Ref<AlertButton>>& alerts() const { return alerts_.shown; }
@@ -44,7 +39,6 @@ private:
     template <class Sign>
     struct Column {
         std::size_t most;
-        std::size_t first = 0;  ///< the slots before it are taken by others
         Ref<Group> group{};
         std::vector<Ref<Sign>> shown{};
         std::vector<MapNotice> waiting{};

@@ -75,7 +75,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
     });
     addSettingsButton();
     addWeather();
-    addPassChests();
+    PassChests::check(game, *view);
     start();
     lessons_ = std::make_unique<MapLessons>(*this);
 
@@ -211,13 +211,6 @@ void MapMenu::addWeather() {
 }
 
 // ---- what speaks to the player
-
-void MapMenu::addPassChests() {
-    const Ref<PassChests> chests = PassChests::check(game, *view);
-    if (!chests) return;
-    signs_->leaveRoom(chests->count());
-    chests->emptied.connect(scope, [this] { signs_->leaveRoom(0); });
-}
 
 void MapMenu::explain(const Node& what, const std::string& text) {
     helps_.showHelp(what, text);

@@ -53,7 +53,6 @@ private:
     void addClouds();
     void addWeather();
     void addSettingsButton();
-    void addPassChests();
     void start();
     void showTheWorld(Vec2 here);
     Task showNews(int delay);

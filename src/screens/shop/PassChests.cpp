@@ -2,8 +2,6 @@
 
 #include "engine/Image.h"
 #include "model/shop/PassManager.h"
-#include "screens/map/MapEventsManager.h"
-#include "screens/map/MapSigns.h"
 #include "services/Localization.h"
 #include "ui/Edges.h"
 
@@ -28,26 +26,25 @@ Ref<PassChests> PassChests::showMenu(Game& game, Group& group,
                                      const std::map<std::string, int>& days) {
     auto chests = group.addAt<PassChests>({game.screen.left() + game.screen.SAFE_X, 0}, game);
     keepAtEdge(game, *chests, Edge::Left);
-    Vec2 place = MapEventsManager::OFFERS_PLACE;
+    Vec2 place{300, 100};
     for (const auto& [pass, count] : days) {
         chests->showChest(pass, place);
-        place.y += OfferButton::STEP;
+        place.x += 150;
     }
     return chests;
 }
 
 void PassChests::showChest(const std::string& pass, Vec2 place) {
     Pictures& pictures = game_.pictures;
-    ++count_;
     const auto chest = addAt<Group>(place);
     const auto shine = chest->add<Image>(pictures.get("shine"));
-    shine->setSize({190, 190});
+    shine->setSize({170, 170});
     scope.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
 
     const auto icon = chest->add<Group>();
     icon->name = pass;
-    icon->add<Image>(pictures.get("round-blue"))->setSize({104, 104});
-    icon->addAt<Image>({0, -2}, pictures.get("large-gems-sack"))->setSize({68, 68});
+    icon->add<Image>(pictures.get("round-blue"))->setSize({88, 88});
+    icon->addAt<Image>({0, -2}, pictures.get("large-gems-sack"))->setSize({58, 58});
     if (pass == PASS_VIP) {
         icon->addAt<Panel>({0, 35}, pictures.get("strip-red"), Vec2{110, 0})->setScale(0.8F);
         icon->addAt<Text>({0, 35}, "VIP", game_.texts.light(20, Face::Title));
@@ -65,7 +62,6 @@ void PassChests::showChest(const std::string& pass, Vec2 place) {
 Task PassChests::vanish(Ref<Node> chest) {
     co_await scope.tween(chest, ms(500), {.scale = 0.1F}, {.ease = Ease::inBack});
     chest->removeSelf();
-    if (--count_ == 0) emptied.emit();
 }
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-// The chests that wait at the left edge of the map, one for each gem pass with days to collect. A
+// The chests that wait at the top of the map, one for each gem pass with days to collect. A
 // tap pays those days. They go with the group that they are in.
 #pragma once
 
@@ -18,15 +18,11 @@ public:
 
     explicit PassChests(Game& game) : Scoped(game.scope), game_(game) {}
 
-    std::size_t count() const { return count_; }
-    Signal<> emptied;
-
 private:
     void showChest(const std::string& pass, Vec2 place);
     Task vanish(Ref<Node> chest);
 
     Game& game_;
-    std::size_t count_ = 0;
 };
 
 }  // namespace ravel
