@@ -21,6 +21,7 @@
 #include "services/outside/Phone.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -48,8 +49,8 @@ void tellOfSaveTroubles(Game& game) {
 }
 
 void deliverLatePayments(Game& game) {
-    game.shared<OpenOrders>().arrived.connect(game.scope, [&game] {
-        Banners(game).show({.icon = "gift", .text = game.texts.getText("purchase_arrived")});
+    game.shared<OpenOrders>().news.connect(game.scope, [&game](const std::string& words) {
+        Banners(game).show({.icon = "gift", .text = words});
     });
     awaitLatePayments(game);
 }

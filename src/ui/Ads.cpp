@@ -11,15 +11,13 @@
 namespace ravel {
 namespace {
 
-std::string_view textOf(AdResult result) {
-    return result == AdResult::Closed ? "fail_ad_closed" : "fail_ad_none";
-}
+constexpr std::string_view NONE = "fail_ad_none";
 
 }  // namespace
 
 void watchAd(Game& game, const std::string& placement, const Deed& reward) {
     // Beneath the film, which may need a moment to come.
-    const auto waiting = awaitAnswer(game, textOf(AdResult::Unavailable));
+    const auto waiting = awaitAnswer(game, NONE);
     game.ads.show(game.scope, [&game, waiting, placement, reward](AdResult result) {
         waiting->end();
         if (result == AdResult::Earned) {
@@ -28,14 +26,13 @@ void watchAd(Game& game, const std::string& placement, const Deed& reward) {
                                                  {"Placement", placement}});
             return settle(game, {}, reward);
         }
-        if (result == AdResult::Unavailable) {
-            // All buttons for one are grey until the next has come.
-            game.observer.dispatchEvent(ADS_STARTED);
-            game.analytics.send(
-                DataSender::AD_NO_INTERNET,
-                {{"Type", std::string(DataSender::TYPE_REW)}, {"Placement", placement}});
-        }
-        game.stage.add<InfoMenu>(game, "", game.texts.getText(textOf(result)));
+        if (result == AdResult::Closed) return;
+        // All buttons for one are grey until the next has come.
+        game.observer.dispatchEvent(ADS_STARTED);
+        game.analytics.send(
+            DataSender::AD_NO_INTERNET,
+            {{"Type", std::string(DataSender::TYPE_REW)}, {"Placement", placement}});
+        game.stage.add<InfoMenu>(game, "", game.texts.getText(NONE));
     });
 }
 

@@ -133,6 +133,7 @@ bool BtnNew::eventTouch(const Touch& touch) {
         return isTrue;
     }
     press(std::nullopt);
+    if (shield_ && !shield_->lets(touch.id)) return isTrue;
     if (returnFunction) Callback{returnFunction}();  // a copy, since it may be replaced meanwhile
     // Afterwards, so that sound is heard to come on and goes off in silence.
     if (!sound.empty()) game_.sounds.playSound(sound);

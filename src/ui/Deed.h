@@ -40,45 +40,75 @@ private:
 template <class Give, class... Values>
 Grant(Give, Values...) -> Grant<std::invoke_result_t<Give, Game&, const Values&...>>;
 
+/// `draw`, made to answer whether `widget` was still there for it.
+template <class Draw>
+auto ifThere(Scope& widget, Draw draw) {
+    const auto seen = [draw = std::move(draw)](bool& isThere, const auto&... what) mutable {
+        isThere = true;
+        draw(what...);
+    };
+    return [guarded = widget.guard(seen)](const auto&... what) mutable {
+        bool isThere = false;
+        guarded(isThere, what...);
+        return isThere;
+    };
+}
+
 class Deed {
 public:
+    /// Draws what was given; false if whoever asked for it has gone.
+    using Show = std::function<bool()>;
+
     template <class Result>
     Deed(Grant<Result> grant)
         : do_([grant = std::move(grant)](Game& game) {
               grant(game);
-              return Callback();
+              return [] { return true; };  // there is nothing to draw
           }) {}
 
     /// `show` draws it with what the grant has answered, if `widget` is still there.
-    template <class Result, class Show>
-    Deed(Grant<Result> grant, Scope& widget, Show show)
-        : do_([grant = std::move(grant), show = widget.guard(std::move(show))](Game& game) {
+    template <class Result, class Draw>
+    Deed(Grant<Result> grant, Scope& widget, Draw show)
+        : do_([grant = std::move(grant), show = ifThere(widget, std::move(show))](Game& game) {
               if constexpr (std::is_void_v<Result>) {
                   grant(game);
-                  return Callback(show);
+                  return Show(show);
               } else {
-                  return Callback([show, result = grant(game)]() mutable { show(result); });
+                  return Show([show, result = grant(game)]() mutable { return show(result); });
               }
           }) {}
 
     /// The same deed, with more to draw afterwards.
     Deed(Deed deed, Scope& widget, Callback show)
-        : do_([deed = std::move(deed), show = Callback(widget.guard(std::move(show)))](Game& game) {
-              return [first = deed(game), show] {
-                  if (first) first();
+        : do_([deed = std::move(deed), show = ifThere(widget, std::move(show))](Game& game) {
+              return [first = deed(game), show]() mutable {
+                  const bool isSeen = first();
                   show();
+                  return isSeen;
               };
+          }) {}
+
+    /// The same deed, done only if `isWanted` still answers something true when it is paid for.
+    template <class Answer>
+    Deed(Grant<Answer> isWanted, Deed deed)
+        : do_([isWanted = std::move(isWanted), deed = std::move(deed)](Game& game) {
+              return isWanted(game) ? deed(game) : Show([] { return true; });
           }) {}
 
     /// What is bought for one battle is given only while that lasts.
     Deed(Scope& battle, Callback give)
-        : do_([give = Callback(battle.guard(std::move(give)))](Game&) { return give; }) {}
+        : do_([give = Callback(battle.guard(std::move(give)))](Game&) {
+              return [give] {
+                  give();
+                  return true;
+              };
+          }) {}
 
     /// Gives it, once for each call, and answers what shows it: to be called when all is saved.
-    [[nodiscard]] Callback operator()(Game& game) const { return do_(game); }
+    [[nodiscard]] Show operator()(Game& game) const { return do_(game); }
 
 private:
-    std::function<Callback(Game&)> do_;
+    std::function<Show(Game&)> do_;
 };
 
 }  // namespace ravel

@@ -33,10 +33,10 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
       counters(addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y})),
       toll_(std::move(toll)),
       forGems_(closing(forGems, toll_.gemsReport)),
-      forFilm_(closing(forFilm, toll_.filmReport)) {
+      forFilm_(toll_.price, closing(forFilm, toll_.filmReport)) {
     body->addAt<Message>({0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, game,
                          textOf(game, toll_.textKey), toll_.picture, TEXT_HEIGHT);
-    const int gems = toll_.price().value_or(Price{}).gems;
+    const int gems = toll_.price(game).value_or(Price{}).gems;
     const bool hasAd = !toll_.isGemsOnly && gems <= game.costs.MAX_ADS_BONUS && game.ads.isReady();
     addGemButton(hasAd ? -124 : 0);
     if (hasAd) addAdButton(124);
@@ -67,7 +67,7 @@ void ForCrystalsMenu::addGemButton(float x) {
 }
 
 void ForCrystalsMenu::update() {
-    const std::optional<Price> price = toll_.price();
+    const std::optional<Price> price = toll_.price(game);
     if (!price) return close();
     gems_->setText(std::to_string(price->gems));
     gems_->lock(!toll_.isShopAllowed && !canPay(game, *price));
@@ -82,7 +82,9 @@ void ForCrystalsMenu::addAdButton(float x) {
         "ad";
 }
 
-void ForCrystalsMenu::payGems() { pay(game, whileOpen, toll_.price, forGems_); }
+void ForCrystalsMenu::payGems() {
+    pay(game, whileOpen, Quote([this] { return toll_.price(game); }), forGems_);
+}
 
 void ForCrystalsMenu::onClose() {
     counters->stopTweens();

@@ -1,6 +1,7 @@
 // Asks for gems, or for a film in their place: to fill a magic card again, to skip a quest. What is
 // paid for is given, charged and saved at the click; the window then only leaves, as it does when
-// there is nothing left to pay for. Films are offered for small prices only.
+// there is nothing left to pay for. Films are offered for small prices only. One that ends late
+// changes nothing if the player has got the thing in another way meanwhile.
 #pragma once
 
 #include "ui/Pay.h"
@@ -8,10 +9,17 @@
 
 namespace ravel {
 
+/// Nothing, once it has become needless. A late film asks it when no window is left, so it is a
+/// plain function, and names exactly what is paid for.
+using TollPrice = Grant<std::optional<Price>>;
+inline TollPrice fixedToll(const Price& price) {
+    return TollPrice([](Game&, const Price& price) { return std::optional(price); }, price);
+}
+
 struct Toll {
     std::string titleKey{}, textKey{};
     std::string picture{};  ///< of what is paid for
-    Quote price = Price{};
+    TollPrice price;
     std::string placement{};    ///< of the film; else named after the two texts
     bool isGemsOnly = false;    ///< no film instead
     bool isShopAllowed = true;  ///< who is short of gems can buy some here

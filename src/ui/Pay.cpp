@@ -1,5 +1,6 @@
 #include "ui/Pay.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -38,8 +39,19 @@ std::string_view textOf(Payment payment) {
     }
 }
 
-void tellOf(Game& game, Payment payment) {
-    game.stage.add<InfoMenu>(game, "", game.texts.getText(textOf(payment)));
+void tell(Game& game, std::string_view textKey) {
+    game.stage.add<InfoMenu>(game, "", game.texts.getText(textKey));
+}
+
+/// `show` answers whether anybody was there to see it.
+void handOver(Game& game, const std::string& product,
+              const std::function<bool(const std::vector<CardRecord>&)>& show) {
+    const auto cards = deliverOrder(game, product);
+    if (!cards) return;
+    game.shared<PayDoors>().settled.emit();
+    if (show(*cards)) return;
+    game.shared<PayDoors>().missed.emit();
+    game.shared<OpenOrders>().news.emit(game.texts.getText("purchase_arrived"));
 }
 
 bool isWaiting(PayDoors& doors, const Scope& buyer) {
@@ -79,14 +91,17 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     if (price->gems > game.data.gems()) {
         doors.openShop ? doors.openShop(game, onClosed) : onClosed();
     } else {
-        doors.openRefill ? doors.openRefill(game, price->energy, onClosed) : onClosed();
+        const int lacking =
+            std::max(game.costs.START_LEVEL_ENERGY, price->energy) - game.data.energy();
+        const int amount = price->refill > 0 ? price->refill : lacking;
+        doors.openRefill ? doors.openRefill(game, amount, onClosed) : onClosed();
     }
 }
 
 void settle(Game& game, const Price& price, const Deed& deed) {
-    Callback show;
+    Deed::Show show;
     charge(game, price, [&] { show = deed(game); });
-    if (show) show();
+    if (!show()) game.shared<PayDoors>().missed.emit();
 }
 
 bool payNow(Game& game, const Price& price, const Callback& grant) {
@@ -97,20 +112,31 @@ bool payNow(Game& game, const Price& price, const Callback& grant) {
 
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show) {
-    if (isBeingChecked(game, order.item)) return tellOf(game, Payment::Waiting);
+    if (isOnOrder(game, order)) return tell(game, textOf(Payment::Waiting));
+    if (!openOrder(game, order)) return tell(game, "fail_store_disk");
     const auto waiting = awaitAnswer(game, textOf(Payment::Waiting));
-    openOrder(game, order);
-    const std::function<void(const std::vector<CardRecord>&)> showLater = widget.guard(show);
-    game.store.buy(game.scope, order.item, [&game, waiting, order, showLater](Payment payment) {
-        waiting->end();
-        if (payment == Payment::Paid) {
-            const std::vector<CardRecord> cards = deliverOrder(game, order);
-            game.shared<PayDoors>().settled.emit();
-            return showLater(cards);
-        }
-        payment == Payment::Waiting ? holdOrder(game, order)
-                                    : cancelOrder(game, order, payment == Payment::Stopped);
-        tellOf(game, payment);
+    game.store.buy(
+        game.scope, order.item,
+        [&game, waiting, product = order.item, show = ifThere(widget, show)](Payment payment) {
+            waiting->end();
+            if (payment == Payment::Paid) return handOver(game, product, show);
+            payment == Payment::Waiting ? holdOrder(game, product)
+                                        : cancelOrder(game, product, payment == Payment::Stopped);
+            tell(game, textOf(payment));
+        });
+}
+
+void awaitLatePayments(Game& game) {
+    reportGranted(game);
+    game.store.onLatePayment(game.scope, [&game](const std::string& product) {
+        handOver(game, product, [](const auto&) { return false; });
+    });
+}
+
+void greyWhileOrdered(Game& game, Scope& scope, const Ref<Node>& button,
+                      std::function<Order()> order) {
+    scope.every(frames(1), [&game, button, order = std::move(order)] {
+        button->saturation = isOnOrder(game, order()) ? 0 : 1;
     });
 }
 

@@ -16,6 +16,8 @@ class Game;
 struct Price {
     int gems = 0;
     int energy = 0;
+    /// Offered to whoever is short of energy; 0: what he lacks for the start of a battle.
+    int refill = 0;
     /// What the gems are spent on, for `DataSender::removeGems`.
     std::string_view itemType{};  ///< one of its `type_...`
     std::string itemId{};
@@ -38,11 +40,14 @@ private:
 struct PayDoors {
     /// Opens it above all else, and calls `onClosed` when the player has closed it.
     std::function<void(Game& game, const Callback& onClosed)> openShop;
-    /// The player needs `energy` in all for what comes next.
-    std::function<void(Game& game, int energy, const Callback& onClosed)> openRefill;
+    /// So much energy is for sale there.
+    std::function<void(Game& game, int amount, const Callback& onClosed)> openRefill;
 
     /// Something was paid for.
     Signal<> settled;
+    /// It came after the window that had asked for it was gone: whoever shows such things has to
+    /// look again.
+    Signal<> missed;
 
     /// Whoever waits for one of them buys nothing else meanwhile; others may, in that very window.
     /// Over when it was called or let go.
@@ -69,11 +74,18 @@ void settle(Game& game, const Price& price, const Deed& deed);
 /// meanwhile, so the grant may be any function.
 bool payNow(Game& game, const Price& price, const Callback& grant);
 
-/// Orders a product for money. Until the store has answered nothing can be touched; whoever has not
-/// paid is told why. What is paid for is granted whenever that is known, and `show` gets the cards
-/// in it if `widget` is still there.
+/// Orders a product for money, unless the same is on its way. Until the store has answered nothing
+/// can be touched; whoever has not paid is told why. What is paid for is granted whenever that is
+/// known, and `show` gets the cards in it if `widget` is still there.
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show);
+
+/// From now on, what the store says is paid for long after it was ordered arrives as well.
+void awaitLatePayments(Game& game);
+
+/// While the same is on its way, a button that orders it is grey, and a tap says why.
+void greyWhileOrdered(Game& game, Scope& scope, const Ref<Node>& button,
+                      std::function<Order()> order);
 
 /// While an answer from outside is awaited, the screen is dimmed, or the button would look dead.
 /// Nothing can be touched, nor left with the back key, until the scope that it answers has ended.

@@ -42,7 +42,7 @@ void onCostlyTap(Game& game, Node& node, const Callback& callback) {
     shield->heedPurchases(game);
     const auto isMeant = std::make_shared<bool>(false);
     node.onTouch([shield, isMeant](const Touch& touch) {
-        if (touch.isBegan()) *isMeant = !shield->isUp();
+        *isMeant = shield->lets(touch.id);
         return false;
     });
     node.onTap([isMeant, callback] {

@@ -16,13 +16,17 @@ public:
 
     Shield(Game& game, const Node& node);
 
-    /// Up again: something else is for sale there now, or at another price.
-    void raise() { seen_ = 0; }
+    /// Up again: something else is for sale there now, or at another price. A finger that is down
+    /// by then meant what was there before.
+    void raise() {
+        seen_ = 0;
+        fingers_.clear();
+    }
     /// Up again after each purchase, since that may move things under the finger.
     void heedPurchases(Game& game);
     /// Until the player could see the node for long enough. Sliding in counts.
     bool isUp() const { return seen_ < LENGTH; }
-    /// Whether that finger came down after it, wherever that was.
+    /// Whether that finger came down after it, wherever that was, and may do something by lifting.
     bool lets(int finger) const;
 
 private:

@@ -71,13 +71,13 @@ TEST_F(SlotMachineTest, IsReadyAndRestsInTurn) {
 TEST_F(SlotMachineTest, AReelPaysOnceForEachFilm) {
     const std::size_t before = game.cards.getMyCards().size();
     payReel(game, machine, 0);
-    game.calendar.advance(31);
+    game.calendar.advance(21);
     turnPhase(game, machine);
     EXPECT_FALSE(machine.isReady) << "the next film was too long";
     payReel(game, machine, 1);
-    EXPECT_EQ(machine.time, game.data.getTime() + 30);
+    const Seconds end = machine.time;
     EXPECT_EQ(stopReel(game, machine, 0, 9), (CardRecord{Card{"StuffTpRing", CardKind::Item}}));
-    EXPECT_TRUE(machine.isReady) << "until the last of them has stopped";
+    EXPECT_EQ(machine.time, end) << "until the last of them has stopped";
     stopReel(game, machine, 0, 9);
     EXPECT_EQ(game.cards.getMyCards().size(), before + 1);
 

@@ -4,9 +4,14 @@
 #include "model/heroes/HeroTraining.h"
 #include "model/map/CardsShop.h"
 #include "model/map/LevelsManager.h"
+#include "model/map/PrizeLadder.h"
+#include "model/quests/TasksManager.h"
+#include "screens/cards/AdsSlot.h"
 #include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/ForgeMenu.h"
+#include "screens/cards/KazanovaMenu.h"
 #include "screens/heroes/HeroRoom.h"
+#include "screens/quests/TasksMenu.h"
 #include "screens/shop/BuyMenu.h"
 #include "screens/shop/EnergyRefill.h"
 #include "services/events/CardEvents.h"
@@ -43,6 +48,9 @@ struct Purchases : testing::Test {
         game.run(40);
     }
     void setGems(int gems) { game.observer.dispatchEvent(ADD_GEM, gems - game.data.gems()); }
+    int gemsFor(int energy) const {
+        return energy * game.costs.RESET_ENERGY_GEMS_COUNT / GameData::MAX_ENERGY;
+    }
     void setEnergy(int energy) {
         game.observer.dispatchEvent(ADD_ENERGY, energy - game.data.energy());
     }
@@ -68,29 +76,29 @@ TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {
     const int gems = game.data.gems();
     game.run(120);
     EXPECT_EQ(starts, 1);
-    EXPECT_EQ(game.data.energy(), 0) << "no more than was missing";
-    EXPECT_EQ(game.data.gems(), gems - game.costs.RESTART_LEVEL_ENERGY *
-                                           game.costs.RESET_ENERGY_GEMS_COUNT /
-                                           GameData::MAX_ENERGY);
+    EXPECT_EQ(game.data.energy(), game.costs.START_LEVEL_ENERGY - game.costs.RESTART_LEVEL_ENERGY);
+    EXPECT_EQ(game.data.gems(), gems - gemsFor(game.costs.START_LEVEL_ENERGY));
 }
 
-TEST_F(Purchases, TheRefillFollowsWhatComesBackByItself) {
-    setGems(1000);
-    setEnergy(0);
-    openEnergyRefill(game, GameData::MAX_ENERGY, [] {});
-    game.run(40);
-    setEnergy(GameData::MAX_ENERGY - 10);
-    game.run(Shield::LENGTH + 1);
-    tapOn("pay");
-    EXPECT_EQ(game.data.gems(),
-              1000 - 10 * game.costs.RESET_ENERGY_GEMS_COUNT / GameData::MAX_ENERGY);
-    EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
-
-    setEnergy(0);
-    openEnergyRefill(game, 1, [] {});
-    setEnergy(1);
-    game.run(40);
-    EXPECT_FALSE(game.stage.find("pay")) << "nothing is left to pay for";
+TEST_F(Purchases, TheRefillSellsWhatItHasShownWhateverComesBackMeanwhile) {
+    const int restart = game.costs.RESTART_LEVEL_ENERGY;
+    const struct {
+        Price price;
+        int amount;
+    } cases[] = {{{.energy = restart}, game.costs.START_LEVEL_ENERGY - 1},
+                 {{.energy = restart, .refill = restart}, restart}};
+    for (const auto& [price, amount] : cases) {
+        setGems(1000);
+        setEnergy(1);
+        Scope window(game.scope);
+        afford(game, window, price, [](const Price&) {});
+        game.run(40);
+        setEnergy(2);
+        game.run(Shield::LENGTH + 1);
+        tapOn("pay");
+        EXPECT_EQ(game.data.energy(), 2 + amount);
+        EXPECT_EQ(game.data.gems(), 1000 - gemsFor(amount));
+    }
 }
 
 /// Each tap changes what lies under the finger.
@@ -148,6 +156,48 @@ TEST_F(Purchases, ASecondTapRightAfterTheFirstPaysNothing) {
         EXPECT_EQ(after, button == "forge" ? 0 : 1) << name;
         window->removeSelf();
         game.run(2);
+    }
+}
+
+/// The player has closed and reopened the room when the film ends.
+TEST_F(Purchases, AReopenedRoomNoticesALateFilm) {
+    game.tasks.addDefaultTasks();
+    game.tasks.addTask("kill100Enemys");
+    game.levels.addLevel("kazanova1");
+    const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");
+    makeLadderFast(game, ladder);
+    NodeRecord& machine = *game.levels.addLevel("adsSlot1");
+    const struct {
+        std::function<Ref<Window>()> open;
+        std::vector<const char*> wayToFilm;
+        std::function<bool()> isShown;
+    } cases[] = {
+        {[&] { return game.stage.add<TasksMenu>(game); },
+         {"skip 2", "ad"},
+         [&] { return !game.stage.find("skip 2"); }},
+        {[&] { return game.stage.add<KazanovaMenu>(game, ladder); },
+         {"climb"},
+         [&] { return game.stage.find("won 1") != nullptr; }},
+        {[&] { return game.stage.add<AdsSlot>(game, machine); },
+         {"film 1"},
+         [&] { return !game.stage.find("film 1"); }},
+    };
+    for (const auto& [open, wayToFilm, isShown] : cases) {
+        SCOPED_TRACE(wayToFilm.front());
+        const Ref<Window> first = open();
+        game.run(60);
+        for (const char* step : wayToFilm) tapOn(step);
+        game.run(500);
+        tapOn("yes");
+        first->removeSelf();
+        const Ref<Window> second = open();
+        game.run(60);
+        EXPECT_FALSE(isShown());
+        films.end(AdResult::Earned);
+        game.run(60);
+        EXPECT_TRUE(isShown());
+        second->removeSelf();
+        game.run(60);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "services/state/GameData.h"
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -69,6 +70,22 @@ TEST_F(SetsForSale, NobodyPaysTwiceForWhatTheStoreIsStillChecking) {
     ASSERT_TRUE(store.pay) << "the room shows the next one";
     store.pay(Payment::Paid);
     EXPECT_EQ(game.data.items().size(), 2);
+}
+
+TEST_F(SetsForSale, AFingerOnOneOrdersNoneThatHasTakenItsPlace) {
+    game.saves.init();
+    game.levels.addLevel("level3")->progress = 1;
+    HeroItemsMenu::open(game, "Hero1");
+    game.run(60);
+    const Vec2 price = game.stage.find("buy")->localToContent({});
+    game.stage.touch(Touch::Phase::Began, 0, price);
+    game.stage.touch(Touch::Phase::Began, 1, game.stage.find("buttons/right")->localToContent({}));
+    game.stage.touch(Touch::Phase::Ended, 1, game.stage.find("buttons/right")->localToContent({}));
+    game.run(Shield::LENGTH + 1);
+    game.stage.touch(Touch::Phase::Ended, 0, price);
+    EXPECT_FALSE(store.pay);
+    game.tap(price);
+    EXPECT_TRUE(store.pay);
 }
 
 TEST_F(SetsForSale, AHeroIsHiredOnceForGemsAndNeverWithoutThem) {

@@ -1,5 +1,8 @@
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
+#include "model/cards/CardManager.h"
+#include "model/heroes/HeroDataManager.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -7,6 +10,7 @@
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
 #include "ui/Ads.h"
+#include "ui/ForCrystalsMenu.h"
 #include "ui/Pay.h"
 
 namespace ravel {
@@ -136,6 +140,32 @@ TEST(Films, WhoeverHasWatchedOneGetsItsRewardOnceHoweverLate) {
     }
 }
 
+TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
+    LateFilms films;
+    Platform platform = testPlatform();
+    platform.providers.ads = &films;
+    TestGame game{platform};
+    const auto price = [](Game& game) {
+        return granted(game) == 0 ? std::optional(Price{.gems = 1}) : std::nullopt;
+    };
+    const Toll toll{.titleKey = "skipTask", .price = TollPrice(price)};
+    for (const char* button : {"ad", "pay"}) {
+        const auto window = game.stage.add<ForCrystalsMenu>(game, toll, Grant(grant));
+        game.run(60);
+        game.tap(game.stage.find(button)->localToContent({}));
+        game.run(60);
+        window->removeSelf();
+        game.run(500);  // as long as the player waits for a film
+        while (const Ref<Node> sentence = game.stage.find("yes")) {
+            game.tap(sentence->localToContent({}));
+            game.run(30);
+        }
+    }
+    EXPECT_EQ(granted(game), 1);
+    films.end(AdResult::Earned);
+    EXPECT_EQ(granted(game), 1);
+}
+
 TEST(Films, OneThatNeverEndsSaysSoAndGivesTheGameBack) {
     LateFilms films;
     Platform platform = testPlatform();
@@ -159,6 +189,7 @@ struct Ordering : testing::Test {
     Platform platform() {
         Platform platform = testPlatform(folder.path);
         platform.providers.store = &store;
+        platform.logSink = nullptr;  // a full disk is an error
         return platform;
     }
     void start() {
@@ -185,9 +216,9 @@ TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
         int bought;
     } cases[] = {{{Payment::Paid, Payment::Paid}, 1},
                  {{Payment::Stopped, Payment::Stopped}, 0},
-                 {{Payment::Waiting}, 0},
                  {{Payment::Waiting, Payment::Paid, Payment::Paid}, 1},
-                 {{Payment::Failed, Payment::Paid}, 1}};
+                 {{Payment::Failed, Payment::Paid}, 1},
+                 {{Payment::Waiting}, 0}};
     start();
     for (const auto& [answers, count] : cases) {
         const int before = bought();
@@ -197,6 +228,98 @@ TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
         EXPECT_EQ(bought() - before, count) << testing::PrintToString(answers.size());
         EXPECT_EQ(game->data.gems() > gems, count > 0);
     }
+}
+
+TEST_F(Ordering, WhatIsOnItsWayIsNotForSaleInThisRunNorTheNext) {
+    start();
+    for (const bool isNextRun : {false, true}) {
+        if (isNextRun) start();
+        order();
+        EXPECT_EQ(std::exchange(store.pay, nullptr) != nullptr, !isNextRun);
+        order();
+        EXPECT_FALSE(store.pay);
+    }
+    game->calendar.advance(DAY);
+    order();
+    EXPECT_TRUE(store.pay) << "nobody waits for ever";
+}
+
+TEST_F(Ordering, NoMoneyIsTakenNorForgottenWhileTheDiskIsFull) {
+    const auto fill = [this] {
+        std::filesystem::rename(folder.path, folder.path + "-away");
+        ASSERT_FALSE(writeFile(folder.path, "no folder"));
+    };
+    const auto clear = [this] {
+        std::filesystem::remove(folder.path);
+        std::filesystem::rename(folder.path + "-away", folder.path);
+    };
+    start();
+    fill();
+    order();
+    EXPECT_FALSE(store.pay);
+    clear();
+
+    for (const bool isKilled : {false, true}) {
+        const int before = bought();
+        store.done.clear();
+        order();
+        ASSERT_TRUE(store.pay);
+        fill();
+        std::exchange(store.pay, nullptr)(Payment::Paid);
+        EXPECT_EQ(bought(), before + 1);
+        EXPECT_TRUE(store.done.empty());
+        if (isKilled) game.reset();
+        clear();
+        start();
+        EXPECT_EQ(bought(), before + (isKilled ? 0 : 1));
+        if (isKilled) store.confirm(PRODUCT);
+        EXPECT_EQ(bought(), before + 1);
+        EXPECT_EQ(store.done, std::vector<std::string>{PRODUCT});
+    }
+}
+
+TEST_F(Ordering, WhatThisVersionCannotGrantIsKeptAndTold) {
+    start();
+    const goods::Timed gone{{.item = PRODUCT, .cards = {"G100", "DroppedCard"}}};
+    ASSERT_TRUE(openOrder(*game, {PRODUCT, gone}));
+    int told = 0;
+    for (int run = 0; run < 2; ++run) {
+        start();
+        game->shared<OpenOrders>().news.connect(game->scope, [&](const std::string&) { ++told; });
+        const int gems = game->data.gems();
+        store.confirm(PRODUCT);
+        EXPECT_EQ(game->data.gems(), gems);
+    }
+    EXPECT_EQ(told, 2);
+    EXPECT_TRUE(store.done.empty());
+}
+
+TEST_F(Ordering, AHeroWhoHasComeInAnotherWayIsMadeGoodInGems) {
+    start();
+    ASSERT_TRUE(openOrder(*game, {PRODUCT, goods::Hero{"Hero2", "Spike"}}));
+    game->heroes.addHeroByName("Hero2");
+    const int gems = game->data.gems();
+    store.confirm(PRODUCT);
+    EXPECT_EQ(game->data.gems(), gems + 666);
+    EXPECT_EQ(game->cards.getHeroCardsByName("Hero2").size(), 4);
+}
+
+/// As every version has stored them.
+TEST_F(Ordering, OneOfEachKindIsReadAndWrittenAsItWas) {
+    const auto stored = nlohmann::json::parse(R"([
+        {"item": "a", "kind": "product", "contents": {}},
+        {"item": "b", "kind": "noAds", "contents": {"gems": ["100"]}},
+        {"item": "c", "kind": "set", "contents": {"hero": ["Hero1"], "set": ["Knight"]}},
+        {"item": "d", "kind": "hero", "contents": {"hero": ["Hero2"], "set": ["Spike"]}},
+        {"item": "e", "kind": "timedOffer",
+         "contents": {"heroes": [], "cards": ["Elf", "G50"], "decks": ["RARE_1", "RARE_1", "EPIC_1"]}},
+        {"item": "f", "kind": "cloudSale",
+         "contents": {"heroes": ["Hero3"], "cards": [], "name": ["sale"], "id": ["7"]}},
+        {"item": "g", "kind": "eventSale", "contents": {"heroes": [], "cards": ["Elf"], "name": ["x"]}},
+        {"item": "h", "kind": "of another version", "contents": {"what": ["ever"]}}])");
+    start();
+    ASSERT_TRUE(game->saves.loadThisData({{"save", {{"orders", stored}}}}));
+    EXPECT_EQ(game->saves.getDataToSave().at("save").at("orders"), stored);
 }
 
 TEST_F(Ordering, AnOpenOneOutlastsTheProgram) {

@@ -50,7 +50,7 @@ void cards(GalleryPage& page) {
     }
     page.button("Gems or film", [&page, &game] {
         const Toll toll{
-            .titleKey = "skipTask", .textKey = "restartCost", .price = Price{.gems = 25}};
+            .titleKey = "skipTask", .textKey = "restartCost", .price = fixedToll({.gems = 25})};
         page.top->add<ForCrystalsMenu>(game, toll, Grant([](Game&) {}));
     });
 }

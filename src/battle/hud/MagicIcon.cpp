@@ -222,9 +222,9 @@ void MagicIcon::offerRecharge() {
     const Toll toll{.titleKey = "usedUp",
                     .textKey = "rechargeMagic",
                     .picture = "magic",
-                    .price = Price{.gems = gemsCount_,
-                                   .itemType = DataSender::type_pay_for,
-                                   .itemId = std::string(DataSender::MAGIC_RESTART)},
+                    .price = fixedToll({.gems = gemsCount_,
+                                        .itemType = DataSender::type_pay_for,
+                                        .itemId = std::string(DataSender::MAGIC_RESTART)}),
                     .isGemsOnly = true,
                     .isShopAllowed = false};
     battle_.report(DataSender::MAGIC_OUT, {{"name", card.name}});

@@ -109,6 +109,12 @@ void HeroDataManager::setHeroCastLevel(const std::string& name, const std::strin
 
 void HeroDataManager::resetHeroCasts(const std::string& name) {
     if (HeroRecord* hero = find(name)) hero->casts.clear();
+    ++resets_[name];
+}
+
+int HeroDataManager::resetCount(const std::string& name) const {
+    const auto found = resets_.find(name);
+    return found == resets_.end() ? 0 : found->second;
 }
 
 int HeroDataManager::getHeroFreeSkills(const std::string& name) const {

@@ -64,6 +64,8 @@ public:
     /// Level 0 makes him forget it. Whether he can afford it is the caller's to ask.
     void setHeroCastLevel(const std::string& name, const std::string& skill, int level);
     void resetHeroCasts(const std::string& name);
+    /// How often that was done in this run.
+    int resetCount(const std::string& name) const;
     /// Skill points: one for each of his levels, less what he has spent.
     int getHeroFreeSkills(const std::string& name) const;
     /// He has points to spend, though perhaps not yet the level that a skill asks for.
@@ -79,6 +81,7 @@ private:
     std::vector<HeroRecord> heroData_;
     std::vector<std::shared_ptr<const nlohmann::json>> strangers_;
     std::map<std::string, int> offeredLevels_;
+    std::map<std::string, int> resets_;
 };
 
 }  // namespace ravel

@@ -80,6 +80,13 @@ std::vector<SetOffer> SetsManager::getHeroOffers(const std::string& hero) const 
     return found == heroBuySets_.end() ? std::vector<SetOffer>{} : stillOffered(found->second);
 }
 
+int SetsManager::gemsForHero(const std::string& hero) const {
+    const auto found = heroBuySets_.find(hero);
+    if (found == heroBuySets_.end()) return 0;
+    const auto alone = std::ranges::find(found->second, hero, &SetOffer::name);
+    return alone == found->second.end() ? 0 : alone->gems.value_or(0);
+}
+
 std::optional<std::string> SetsManager::getSetByItemName(const std::string& productId) const {
     for (const auto& [name, set] : sets_)
         if (splitTests_.productId(set.item) == productId) return name;

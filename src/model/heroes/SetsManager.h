@@ -36,6 +36,8 @@ public:
     /// the hero himself.
     std::vector<SetOffer> getSetOffers(const std::string& hero) const;
     std::vector<SetOffer> getHeroOffers(const std::string& hero) const;
+    /// What he costs alone; 0 if he isn't for sale.
+    int gemsForHero(const std::string& hero) const;
     /// What is sold under that id: a set alone, or a hero with the name of his offer. None, if it
     /// is something else.
     std::optional<std::string> getSetByItemName(const std::string& productId) const;

@@ -46,7 +46,6 @@ std::vector<CardRecord> reelCards(const Game& game, int reel) {
 
 void payReel(Game& game, NodeRecord& machine, int reel) {
     machine.paidReels.at(reel) = true;
-    beginPhase(game, machine, true);
     game.saves.save();
 }
 

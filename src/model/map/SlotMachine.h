@@ -19,7 +19,7 @@ void turnPhase(const Game& game, NodeRecord& machine);
 
 /// Reels count from 0, and the places on them from 1.
 std::vector<CardRecord> reelCards(const Game& game, int reel);
-/// Its film may have outlasted the phase, which begins again: there are other reels to pay.
+/// It stays paid even if the film has outlasted the phase.
 void payReel(Game& game, NodeRecord& machine, int reel);
 /// Grants the card of that place. When no paid reel is left, the machine rests.
 CardRecord stopReel(Game& game, NodeRecord& machine, int reel, int place);

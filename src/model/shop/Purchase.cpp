@@ -26,6 +26,13 @@ void givePass(Game& game, const std::string& pass) {
 
 }  // namespace
 
+int gemsIn(const Game& game, const std::string& product) {
+    const Product& content = game.products.product(product);
+    if (content.pass.empty()) return content.gems;
+    return content.gems +
+           game.passes.getGemsCount(content.pass, game.passes.data(content.pass).days);
+}
+
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product) {
     const SaveScope oneSave(game.saves);
     const Product& content = game.products.product(product);

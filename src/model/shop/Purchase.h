@@ -12,6 +12,9 @@ class Game;
 /// such product.
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product);
 
+/// All the gems in it, be it that a pass pays some of them day by day.
+int gemsIn(const Game& game, const std::string& product);
+
 /// Gems out of a product, and what the analytics hear of it; `placement` names who sells it.
 void giveBoughtGems(Game& game, const std::string& product, int gems,
                     std::string_view placement = "Shop");

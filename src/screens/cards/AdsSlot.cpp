@@ -10,6 +10,7 @@
 #include "services/outside/AdNetwork.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -40,6 +41,7 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     closeOnSideTap();
     game.ads.started.connect(scope, [this] { updateReels(); });
     game.ads.loaded.connect(scope, [this] { updateReels(); });
+    game.shared<PayDoors>().missed.connect(scope, [this] { updateReels(); });
     showPhase();
 }
 
@@ -100,12 +102,14 @@ void AdsSlot::pay(int number) {
         scope.tween(lock, ms(70), {.rotation = 12}, {.runs = 4, .isPingPong = true});
         return;
     }
+    // One film for each reel in each phase, whatever becomes of it.
+    if (std::exchange(places_[number].tried, machine_.time) == machine_.time) return;
     const auto payFor = [](Game& game, const std::string& machine, int reel) {
         payReel(game, *game.levels.getLevelData(machine), reel);
     };
     watchAd(game, "AdsSlot",
             {Grant(payFor, machine_.name, number), scope, [this, number] {
-                 showPhase();
+                 updateReels();
                  const auto paid = body->addAt<Image>(places_[number].cover->position(),
                                                       game.pictures.get(CAMERA), SIGN_SIZE);
                  scope.tween(paid, ticks(30), {.scale = 0.1F}, {.ease = Ease::inBack}).then([paid] {

@@ -20,6 +20,7 @@ private:
         Ref<Group> cover;
         Ref<Image> sign;
         std::optional<CardRecord> prize{};
+        Seconds tried = 0;  ///< the end of the phase in which the player has asked for its film
     };
 
     void addReel(int number);

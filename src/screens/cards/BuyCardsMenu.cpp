@@ -10,6 +10,7 @@
 #include "services/analytics/DataSender.h"
 #include "services/sound/SoundManager.h"
 #include "ui/CardModel.h"
+#include "ui/Counter.h"
 #include "ui/Pay.h"
 #include "ui/Shelf.h"
 
@@ -18,12 +19,13 @@ namespace {
 
 /// From post to post, so that wares slide away behind them.
 constexpr float POSTS = 20;
-constexpr float WALL_HEIGHT = 330;
+constexpr float WALL_HEIGHT = 380;
 constexpr float MARGIN = 20;
-constexpr float WALL_Y = -68;
-constexpr Vec2 WARE{196, 300};
+constexpr float WALL_Y = -62;
+constexpr Vec2 WARE{196, 350};
 constexpr float WARE_STEP = WARE.x + 20;
 constexpr float CARD_SCALE = 1.55F;
+constexpr Vec2 PRICE{0, 66};
 
 }  // namespace
 
@@ -56,14 +58,20 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
     wares_.push_back(ware);
     ware->view->add<Panel>(game.pictures.get("note"), WARE);
     const CardRecord card = game.cardTypes.getCardByName(item.card);
-    ware->card = ware->view->addAt<CardModel>({0, -36}, game, card);
+    ware->card = ware->view->addAt<CardModel>({0, -64}, game, card);
     ware->card->setScale(CARD_SCALE);
     ware->card->onTap([this, card] { game.stage.add<CardInfoMenu>(game, card); });
-    ware->button = ware->view->addAt<BtnNew>({0, 106}, game, gemPrice(item.price, WARE.x - 16),
-                                             [this, known = std::weak_ptr(ware)] {
-                                                 if (const Ref<Ware> wanted = known.lock())
-                                                     buy(wanted);
-                                             });
+    ware->view->addAt<Panel>(PRICE, game.pictures.get("price-tag"), Vec2{130, 0});
+    const auto price = ware->view->addAt<Text>(PRICE + Vec2{13, 0}, std::to_string(item.price),
+                                               game.texts.light(24, Face::Counter));
+    addIconBefore(game, *ware->view, *price, "gem", 0.46F);
+    const Caption caption{
+        .back = "btn-gold", .text = game.texts.getText("b_buy"), .width = WARE.x - 16};
+    ware->button =
+        ware->view->addAt<BtnNew>({0, 127}, game, caption, [this, known = std::weak_ptr(ware)] {
+            if (const Ref<Ware> wanted = known.lock()) buy(wanted);
+        });
+    ware->button->guardPrice();
     ware->button->name = "buy " + item.card;
 }
 

@@ -8,6 +8,7 @@
 #include "services/sound/SoundManager.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
+#include "ui/Pay.h"
 #include "ui/Shelf.h"
 
 namespace ravel {
@@ -40,6 +41,10 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     });
     cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { dropOffer(); });
     fillStrip();
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] {
+        dropOffer();
+        fillStrip();
+    });
     game.analytics.send(DataSender::FORGE_OPEN);
 }
 

@@ -223,6 +223,7 @@ void ForgeMenu::showWork() {
     button_ = stand_->addAt<BtnNew>(BUTTON + LOWER, game, gemPrice(cost_), [this] { skipWait(); });
     button_->name = "skip wait";
     addFilmButton();
+    game.shared<PayDoors>().missed.connect(waiting_, [this] { showState(); });
 }
 
 void ForgeMenu::skipWait() {

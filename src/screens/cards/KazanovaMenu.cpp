@@ -7,6 +7,7 @@
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
 #include "ui/Countdown.h"
+#include "ui/Pay.h"
 #include "ui/Shelf.h"
 
 namespace ravel {
@@ -37,25 +38,39 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     : Room(game, "hall"),
       ladder_(ladder),
       data_(ladderSteps(game, ladder)),
-      done_(record().counter - (record().offer.empty() ? 0 : 1)),
       shelf_(std::make_shared<Group>()) {
     shelf_->setPosition(CORNER);
     body->insert(shelf_, 1);  // over the wall and under the way out
+    showLadder();
+    followScreen(game, *shelf_, [this] { layOut(); });
+    scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH});
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] {
+        // A film that began before this was opened may have been the last for today.
+        ladderState(this->game, ladder_) == LadderState::Resting ? close() : showLadder();
+    });
+}
+
+const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }
+
+void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH}); }
+
+/// As the record has it.
+void KazanovaMenu::showLadder() {
+    shelf_->removeChildren();
+    steps_.clear();
+    delivery_ = nullptr;
+    done_ = record().counter - (record().offer.empty() ? 0 : 1);
     addShelf(game, *shelf_);
     addTitle();
     for (int number = 1; number <= std::ssize(data_); ++number) addStep(number);
-    followScreen(game, *shelf_, [this] {
-        const float step = this->game.screen.GWS / static_cast<float>(steps_.size() + 1);
-        float x = this->game.screen.left();
-        for (const Step& each : steps_) each.view->x = x += step;
-    });
+    layOut();
     const Caption caption{
         .icon = "watch-film", .text = game.texts.getText("btn_flirt"), .width = 260};
     const auto climb = [](Game& game, const std::string& ladder) {
         return climbLadder(game, game.levels.getLevelDataFile(ladder));
     };
     film_ = shelf_->addAt<AdButton>(BUTTON, game, caption, "Rew_Kazanova",
-                                    Deed(Grant(climb, ladder.name), whileOpen,
+                                    Deed(Grant(climb, ladder_.name), whileOpen,
                                          [this](const auto& drawn) { showClimb(drawn); }));
     film_->name = "climb";
     for (const float side : {-1.F, 0.F, 1.F}) {
@@ -64,15 +79,16 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     }
     showCurrent();
     showDelivery();
-    scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH});
     if (record().offer.empty()) return;
-    won_ = wonOnStep(game, ladder, record().counter);
+    won_ = wonOnStep(game, ladder_, record().counter);
     scope.after(frames(1), [this] { offerPrize(); });  // above this window, once it stands
 }
 
-const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }
-
-void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH}); }
+void KazanovaMenu::layOut() {
+    const float step = game.screen.GWS / static_cast<float>(steps_.size() + 1);
+    float x = game.screen.left();
+    for (const Step& each : steps_) each.view->x = x += step;
+}
 
 /// On the shelf, since the next prize is held up where other rooms have theirs.
 void KazanovaMenu::addTitle() {
@@ -131,8 +147,10 @@ void KazanovaMenu::showCards(int number, const StepPrizes& won) {
 }
 
 Ref<Node> KazanovaMenu::markStep(int number) {
-    return steps_[number - 1].view->addAt<Image>(CHECK,
-                                                 game.pictures.get("mapMenu/kazanova/Check"));
+    const Picture& picture = game.pictures.get("mapMenu/kazanova/Check");
+    const auto check = steps_[number - 1].view->addAt<Image>(CHECK, picture);
+    check->name = "won " + std::to_string(number);
+    return check;
 }
 
 void KazanovaMenu::showCurrent() {

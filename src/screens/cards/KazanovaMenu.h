@@ -21,6 +21,8 @@ private:
     };
 
     const NodeRecord& record() const;
+    void showLadder();
+    void layOut();
     void addTitle();
     void addStep(int number);
     void showCards(int number, const StepPrizes& won);

@@ -52,6 +52,7 @@ constexpr const char* FILM_FOR_COINS = "film for coins";
 
 /// What is chosen here, and what films earn, belongs to the planned battle and not to this screen.
 void choose(Game& game, const std::function<void(BattleChoice&)>& change) {
+    if (!game.nextBattle) return;  // a film may end when the player has left
     auto plan = std::make_shared<BattlePlan>(*game.nextBattle);
     change(*plan);
     game.nextBattle = std::move(plan);
@@ -107,8 +108,12 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     addHeroSlots();
     addGuestSeats();
     followScreen(game, *plan_, [this] { layPlan(); });
-    fillSlots();
+    fillTowers();
+    fillHeroes();
     hearTrays();
+    // Other rooms lead to the shop, and what is paid for may come at any time.
+    game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { fillTowers(); });
+    game.observer.addEventListener(scope, BUY_HERO, [this](const std::string&) { unlockHeroes(); });
     for (const Ref<CardTray>& tray : {cards_, heroes_})
         scope.tweenFrom(tray, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
 }
@@ -324,15 +329,18 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
     }
 }
 
-void SelectCardsMenu::fillSlots() {
+void SelectCardsMenu::fillTowers() {
+    cards_->clear();
     std::size_t place = 0;
     for (const Card& card : game.cards.towerTypes())
         cards_->put(cards_->addCard(card), cards_->slots()[place++]);
     for (const Card& card : cardsBesideDeck(game, rules()))
         cards_->addCard(card, isCardLocked(game, rules(), card));
-    if (rules().notUseHeros) return;
+}
 
-    place = 0;
+void SelectCardsMenu::fillHeroes() {
+    if (rules().notUseHeros) return;
+    std::size_t place = 0;
     const std::vector<std::string>& chosen = game.heroes.selectedHeros;
     for (const std::string& hero : chosen)
         heroes_->put(heroes_->addItem(trayView(game, hero), hero), heroes_->slots()[place++]);
@@ -388,12 +396,13 @@ void SelectCardsMenu::hearTrays() {
     });
 }
 
+void SelectCardsMenu::unlockHeroes() {
+    for (const Ref<TrayItem>& item : heroes_->items())
+        heroes_->lock(*item, !game.heroes.isMyHero(item->hero()));
+}
+
 void SelectCardsMenu::openHeroRoom(const std::string& hero) {
-    HeroRoom::open(game, hero).closed.connect(scope, [this] {
-        for (const Ref<TrayItem>& item : heroes_->items())
-            heroes_->lock(*item, !game.heroes.isMyHero(item->hero()));
-        teach();
-    });
+    HeroRoom::open(game, hero).closed.connect(scope, [this] { teach(); });
 }
 
 // ---- leaving

@@ -27,7 +27,9 @@ private:
     void addButtons();
     void addTowerSlots();
     void addHeroSlots();
-    void fillSlots();
+    void fillTowers();
+    void fillHeroes();
+    void unlockHeroes();
     void hearTrays();
     /// Locked places: the first one can be opened for a film, the others wait for stars.
     void addLock(const TraySlot& slot, int place);

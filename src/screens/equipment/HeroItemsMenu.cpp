@@ -84,7 +84,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     hearCards();
     selectHero(hero);
     game.observer.addEventListener(whileOpen, BUY_HERO, [this](const std::string&) { showAll(); });
-    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] { showAll(); });
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] { showAll(); });
     const TrayLesson lesson{
         .spoken = "HELP_HERO_ITEMS_2",
         .silent = "HELP_HERO_ITEMS",
@@ -222,7 +222,7 @@ void HeroItemsMenu::showSets() {
 
 void HeroItemsMenu::buySet(const SetOffer& offer) {
     game.sounds.playSound("ui_set_buy");
-    buyProduct(game, orderSet(offer.item, hero_, offer.name), whileOpen,
+    buyProduct(game, {offer.item, goods::Set{hero_, offer.name}}, whileOpen,
                [this, set = offer.name](const auto&) {
                    scope.start(bringCards(game.heroSets.cardsOf(set)));
                });

@@ -3,6 +3,7 @@
 #include "screens/cards/CardSets.h"
 #include "screens/heroes/BuyHeroMenu.h"
 #include "services/Localization.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -23,6 +24,10 @@ SetsMenu::SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> of
     const Caption buy{.back = "btn-gold", .text = game.texts.getText("b_buy"), .width = WIDTH};
     buy_ = addAt<BtnNew>({0, BUY_Y}, game, buy, [this] { bought.emit(offers_[current_]); });
     buy_->name = "buy";
+    greyWhileOrdered(game, scope, buy_, [this] {
+        const SetOffer& offer = offers_[current_];
+        return Order{offer.item, goods::Set{hero_, offer.name}};
+    });
     const Caption tryIt{.back = "btn-blue", .text = game.texts.getText("b_try"), .width = WIDTH};
     addAt<BtnNew>({0, TRY_Y}, game, tryIt, [this] { tryOn(); })->name = "try";
     if (offers_.size() > 1) {

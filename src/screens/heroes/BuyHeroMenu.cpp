@@ -1,6 +1,7 @@
 #include "screens/heroes/BuyHeroMenu.h"
 
 #include "model/cards/CardDefinitions.h"
+#include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
 #include "screens/cards/CardSets.h"
 #include "screens/shop/Discount.h"
@@ -9,6 +10,7 @@
 #include "services/outside/Store.h"
 #include "ui/Edges.h"
 #include "ui/HeroFigure.h"
+#include "ui/Pay.h"
 #include "ui/StatRow.h"
 
 namespace ravel {
@@ -102,6 +104,10 @@ void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
         chosen.emit(offer);
     });
     button->name = "buy " + offer.name;
+    greyWhileOrdered(game, scope, button, [this, offer]() -> Order {
+        if (game.heroes.isMyHero(hero_)) return {offer.item, goods::Set{hero_, offer.name}};
+        return {offer.item, goods::Hero{hero_, offer.name}};
+    });
     if (offer.sale == 0) return;
     addSaleSeal(game, panel, SEAL, offer.sale);
     addOldPrice(game, panel, {0, OLD_PRICE_Y}, offer.item, offer.sale,

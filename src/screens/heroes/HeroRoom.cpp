@@ -130,7 +130,7 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
     closeOnSideTap();
     addStrip();
     select(hero);
-    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] { select(hero_); });
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] { select(hero_); });
     if (isTeaching_) scope.start(teachTraining());
 }
 
@@ -267,10 +267,9 @@ void HeroRoom::showOffers() {
 
 void HeroRoom::hire(const SetOffer& offer) {
     const auto show = [this, hero = hero_, offer] { welcome(hero, offer); };
-    if (!offer.gems) {
-        return buyProduct(game, orderHero(offer.item, hero_, offer.name), whileOpen,
-                          [show](const auto&) { show(); });
-    }
+    const Order order{offer.item, goods::Hero{hero_, offer.name}};
+    if (!offer.gems || isOnOrder(game, order))
+        return buyProduct(game, order, whileOpen, [show](const auto&) { show(); });
     const auto quote = [&game = game, hero = hero_, gems = *offer.gems]() -> std::optional<Price> {
         if (game.heroes.isMyHero(hero)) return std::nullopt;
         return Price{.gems = gems, .itemType = DataSender::type_hero, .itemId = "buy_hero"};

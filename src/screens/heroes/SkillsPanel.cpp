@@ -29,6 +29,14 @@ void reset(Game& game, const std::string& hero) {
     game.sounds.playSound("sndMonet");
 }
 
+/// `resets`: as many as there had been when the player asked.
+std::optional<Price> resetPrice(Game& game, const std::string& hero, int resets) {
+    if (!canResetSkills(game, hero) || game.heroes.resetCount(hero) != resets) return std::nullopt;
+    return Price{.gems = game.heroDefinitions.RESET_SKILLS_GEMS,
+                 .itemType = DataSender::type_hero,
+                 .itemId = "HERO_SKILL_RESET"};
+}
+
 std::string whyNoTraining(const Game& game, const std::string& hero, const std::string& skill) {
     if (!game.heroes.isMyHero(hero)) return game.texts.getText("heroRoomHire");
     if (const int needed = getGradeLevel(game, hero, skill))
@@ -165,16 +173,10 @@ void SkillsPanel::train() {
 }
 
 void SkillsPanel::askToReset() {
-    const auto quote = [&game = game_, hero = hero_]() -> std::optional<Price> {
-        if (!canResetSkills(game, hero)) return std::nullopt;
-        return Price{.gems = game.heroDefinitions.RESET_SKILLS_GEMS,
-                     .itemType = DataSender::type_hero,
-                     .itemId = "HERO_SKILL_RESET"};
-    };
     const Toll toll{.titleKey = "hero_room_reset",
                     .textKey = "restartCost",
                     .picture = "experience",
-                    .price = Quote(quote),
+                    .price = TollPrice(resetPrice, hero_, game_.heroes.resetCount(hero_)),
                     .gemsReport = DataSender::HERO_SKILL_GEMS,
                     .filmReport = DataSender::HERO_SKILL_ADS};
     game_.stage.add<ForCrystalsMenu>(game_, toll,

@@ -8,6 +8,7 @@
 #include "services/state/GameData.h"
 #include "ui/Ads.h"
 #include "ui/Countdown.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -28,6 +29,7 @@ SkipWait::SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Lo
       look_(std::move(look)),
       answers_(std::move(answers)) {
     show();
+    game.shared<PayDoors>().missed.connect(scope, [this] { show(); });
 }
 
 void SkipWait::show() {

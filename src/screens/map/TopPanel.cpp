@@ -115,7 +115,7 @@ void TopPanel::checkEnergy() {
 void TopPanel::getEnergy() {
     if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
     if (game_.data.energy() >= GameData::MAX_ENERGY) return explain_(*energy_, "energyFull");
-    openEnergyRefill(game_, GameData::MAX_ENERGY, [] {});
+    openEnergyRefill(game_, GameData::MAX_ENERGY - game_.data.energy(), [] {});
 }
 
 void TopPanel::watchForEnergy() {

@@ -35,7 +35,15 @@ void skipAndReport(Game& game, int level) {
     skipQuest(game, level);
 }
 
-/// One quest, as it stands right now.
+/// Of skipping that very quest.
+std::optional<Price> skipPrice(Game& game, int level, const std::string& quest) {
+    if (!canSkip(game, level) || game.tasks.slot(level)->data.name != quest) return std::nullopt;
+    return Price{.gems = game.tasks.definitions.keyChests.RESET_TASK_GEMS,
+                 .itemType = DataSender::type_pay_for,
+                 .itemId = std::string(DataSender::TASK_RESET)};
+}
+
+/// One quest, as it stands right now. It may be replaced while the row is shown.
 class QuestRow final : public Scoped<> {
 public:
     /// `onChange` belongs to the board, which lasts longer than its rows.
@@ -43,11 +51,12 @@ public:
         : Scoped(game.screenScope),
           game_(game),
           level_(level),
-          quest_(*game.tasks.slot(level)),
+          data_(game.tasks.slot(level)->data),
           board_(board),
           onChange_(std::move(onChange)) {
         name = "quest " + std::to_string(level);
-        const SlotState state = stateOf(game, quest_);
+        const Quest& quest = *game.tasks.slot(level);
+        const SlotState state = stateOf(game, quest);
         const bool isBusy = state == SlotState::Running || state == SlotState::Done;
         const char* paper = state == SlotState::Done ? "note-done" : isBusy ? "note" : "note-wait";
         add<Panel>(game.pictures.get(paper), ROW);
@@ -55,10 +64,10 @@ public:
             {-304, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.35F);
         if (!isBusy) icon->saturation = 0.3F;
         switch (state) {
-            case SlotState::Waiting: showWait(); break;
+            case SlotState::Waiting: showWait(quest.timer); break;
             case SlotState::Empty: showNothing(); break;
             case SlotState::Done: showDone(); break;
-            case SlotState::Running: showRunning(); break;
+            case SlotState::Running: showRunning(quest.count()); break;
         }
     }
 
@@ -70,12 +79,11 @@ private:
     /// The keys that a quest pays are drawn large, unless a button needs the room.
     void tellQuest(bool hasButton) {
         Localization& texts = game_.texts;
-        const std::string& quest = quest_.data.name;
+        const std::string& quest = data_.name;
         write(-42, texts.getName(quest, "Tasks"),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
         write(-5,
-              texts.getText("Tasks." + quest + ".description",
-                            {std::to_string(quest_.data.maxCount)}),
+              texts.getText("Tasks." + quest + ".description", {std::to_string(data_.maxCount)}),
               texts.brown(19)
                   .colored(SOFT_BROWN)
                   .aligned(Align::Left)
@@ -89,15 +97,15 @@ private:
         }
     }
 
-    void showWait() {
+    void showWait(Seconds end) {
         Localization& texts = game_.texts;
         write(-22, texts.getText("slot" + std::to_string(level_)),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(300));
         const auto words =
             write(22, texts.getText("nextTaskTime"),
                   texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(230));
-        const float end = words->bounds().right + 16 + Countdown::SIZE.x / 2;
-        addAt<Countdown>({end, 22}, game_, quest_.timer, [this] {
+        const float right = words->bounds().right + 16 + Countdown::SIZE.x / 2;
+        addAt<Countdown>({right, 22}, game_, end, [this] {
             endWait(game_, level_);
             onChange_();
         });
@@ -124,14 +132,13 @@ private:
         });
     }
 
-    void showRunning() {
+    void showRunning(int count) {
         const bool isSkippable = canSkip(game_, level_);
         tellQuest(isSkippable);
         const auto bar =
             game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 190, 43});
-        bar->setProgress(static_cast<double>(quest_.count()) / quest_.data.maxCount);
-        addAt<Text>(bar->position(),
-                    std::to_string(quest_.count()) + "/" + std::to_string(quest_.data.maxCount),
+        bar->setProgress(static_cast<double>(count) / data_.maxCount);
+        addAt<Text>(bar->position(), std::to_string(count) + "/" + std::to_string(data_.maxCount),
                     game_.texts.light(18, Face::Counter));
         if (!isSkippable) return;
         const Caption caption{"btn-blue", "restart", game_.texts.getText("b_skip"), 170};
@@ -140,19 +147,10 @@ private:
     }
 
     void askToSkip() {
-        const int gems = game_.tasks.definitions.keyChests.RESET_TASK_GEMS;
-        const auto quote = [&game = game_, gems, level = level_,
-                            quest = quest_.data.name]() -> std::optional<Price> {
-            if (!canSkip(game, level) || game.tasks.slot(level)->data.name != quest)
-                return std::nullopt;
-            return Price{.gems = gems,
-                         .itemType = DataSender::type_pay_for,
-                         .itemId = std::string(DataSender::TASK_RESET)};
-        };
         const Toll toll{.titleKey = "skipTask",
                         .textKey = "restartCost",
                         .picture = "quest",
-                        .price = Quote(quote),
+                        .price = TollPrice(skipPrice, level_, data_.name),
                         .gemsReport = DataSender::TASK_SKIPED_GEMS,
                         .filmReport = DataSender::TASK_SKIPED_ADS};
         game_.stage.add<ForCrystalsMenu>(game_, toll,
@@ -161,7 +159,7 @@ private:
 
     Game& game_;
     const int level_;
-    const Quest& quest_;
+    const TaskDefinition& data_;
     Scope& board_;
     Callback onChange_;
 };
@@ -175,6 +173,7 @@ TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNa
     showRows();
     showKeys();
     closeOnSideTap();
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] { showRows(); });
     game.analytics.send(DataSender::QUESTS_OPEN);
 }
 

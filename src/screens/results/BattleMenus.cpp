@@ -123,7 +123,8 @@ void PauseMenu::restart() {
         };
         if (!isTournament) {
             const int energy = game.costs.RESTART_LEVEL_ENERGY;
-            return payForBattle(game, staying_, Price{.energy = energy}, MENU_GAME, report);
+            const Price price{.energy = energy, .refill = energy};
+            return payForBattle(game, staying_, price, MENU_GAME, report);
         }
         const Price price{.gems = game.costs.tournamentRestart,
                           .itemType = DataSender::type_level,

@@ -72,7 +72,7 @@ void BuyMenu::openWherever(Game& game) {
 }
 
 BuyMenu::BuyMenu(Game& game, ShopCategory category)
-    : Room(game, "market"), category_(category), shown_(scope) {
+    : Room(game, "market"), category_(category), hasFreeGems_(isFreeGemsDue(game)), shown_(scope) {
     name = "shop";
     game.analytics.send(DataSender::BUY_SHOW, {{"item", game.products.tabs()[category].name}});
     gems_ = showGems();
@@ -89,6 +89,10 @@ BuyMenu::BuyMenu(Game& game, ShopCategory category)
     showIcons(1000, -game.screen.GWS);
     scope.every(frames(1), [this] { showVisible(); });
     addTabs();
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] {
+        hasFreeGems_ = isFreeGemsDue(this->game);
+        showIcons(500, 0);
+    });
 }
 
 // ---- tabs
@@ -136,7 +140,7 @@ bool BuyMenu::isFreeGemsDue(const Game& game) {
 std::vector<ShopEntry> BuyMenu::offered() const {
     std::vector<ShopEntry> entries;
     for (ShopEntry entry : game.products.tabs()[category_].entries) {
-        if (entry.iconType == ShopEntry::FreeGems && !isFreeGemsDue(game)) continue;
+        if (entry.iconType == ShopEntry::FreeGems && !hasFreeGems_) continue;
         if (game.data.isBuyed(entry.once)) entry.once.clear();
         if (!entry.once.empty()) entry.item = entry.once;
         entries.push_back(std::move(entry));
@@ -185,6 +189,8 @@ void BuyMenu::show(Good& good) {
         game.ads.started.connect(shown_, [lock] { lock(true); });
         game.ads.loaded.connect(shown_, [lock] { lock(false); });
     }
+    if (!entry.item.empty())
+        greyWhileOrdered(game, shown_, good.icon, [item = entry.item] { return orderOf(item); });
     const bool canTell = !entry.pack.empty() && !good.icon->isDisabled();
     if (canTell) good.icon->addInfoButton([this, entry] { showInfo(entry); });
 }
@@ -269,6 +275,7 @@ void BuyMenu::showFreeGems() {
 void BuyMenu::removeFreeGems() {
     const auto free = std::ranges::find(goods_, ShopEntry::FreeGems,
                                         [](const Good& good) { return good.entry.iconType; });
+    hasFreeGems_ = false;
     if (free == goods_.end()) return;
     free->icon->removeSelf();
     goods_.erase(free);

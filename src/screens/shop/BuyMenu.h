@@ -50,6 +50,7 @@ private:
     void removeFreeGems();
 
     ShopCategory category_;
+    bool hasFreeGems_;
     std::vector<Ref<Button>> tabs_;
     Ref<Image> attention_;  ///< on the packs' tab, until they were looked at
     Ref<Group> gems_;

@@ -26,7 +26,10 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     if (offer_.gems > 0) addBonus();
 
     const std::string price = game.store.priceText(offer_.item);
-    body->addAt<BtnNew>({0, FOOT}, game, moneyPrice(price), [this] { doBuy(); })->name = "buy";
+    const auto button =
+        body->addAt<BtnNew>({0, FOOT}, game, moneyPrice(price), [this] { doBuy(); });
+    button->name = "buy";
+    greyWhileOrdered(game, scope, button, [offer = offer_] { return orderOf(offer); });
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
     game.analytics.send(DataSender::NO_ADS_POPUP);

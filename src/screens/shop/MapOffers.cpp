@@ -102,6 +102,7 @@ Task openByItself(Game& game, SharedOffer offer, bool isLastChance) {
 void showTimedOffers(Game& game) {
     SharedOffer last, fresh;
     for (const auto& [offer, end, isNew] : game.timedOffers.check()) {
+        if (isOnOrder(game, orderOf(*offer))) continue;
         const SharedOffer shown = makeOffer(game, *offer, end);
         if (end == 0) {
             last = shown;

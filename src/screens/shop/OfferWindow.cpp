@@ -101,7 +101,7 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     addFoot();
     // A dialogue lies over everything, so the offer makes room for it.
     game.observer.addEventListener(whileOpen, STORY_SHOWED, [this] { close(); });
-    game.shared<OpenOrders>().arrived.connect(whileOpen, [this] {
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] {
         isBuyed_ = this->game.data.isBuyed(show_->offer.item);
         if (isBuyed_) close();
     });
@@ -276,8 +276,10 @@ void OfferWindow::addGuest() {
 
 void OfferWindow::addFoot() {
     const Caption caption = moneyPrice(game.store.priceText(show_->offer.item), 260);
-    body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }))->name =
-        "buy";
+    const auto button =
+        body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }));
+    button->name = "buy";
+    greyWhileOrdered(game, scope, button, [show = show_] { return show->order; });
     if (show_->offer.sale > 0) {
         addSaleSeal(game, *body, {196, FOOT_Y - 10}, show_->offer.sale)->setScale(1.2F);
         addOldPrice(game, *body, {300, FOOT_Y}, show_->offer.item, show_->offer.sale,

@@ -1,11 +1,13 @@
 #include "screens/shop/PackInfo.h"
 
 #include "model/cards/CardTypes.h"
+#include "model/shop/Purchase.h"
 #include "screens/cards/HiddenCard.h"
 #include "services/Localization.h"
 #include "services/outside/Store.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -80,7 +82,7 @@ void PackInfo::addGoods(const ShopEntry& entry) {
     if (!entry.gemsImage.empty()) {
         show(entry.gemsImage, {-300, FOOT_Y - 54});
         const Vec2 count{-300, FOOT_Y + 18};
-        const int gems = game.products.product(entry.item).gems;
+        const int gems = gemsIn(game, entry.item);
         body->addAt<Panel>(count, game.pictures.get("strip-red"), Vec2{130, 0});
         body->addAt<Text>(count, std::to_string(gems), game.texts.light(24, Face::Counter));
     }
@@ -94,11 +96,14 @@ void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
     const Caption caption = entry.item.empty()
                                 ? gemPrice(game.products.pack(entry.pack).packGemsCost)
                                 : moneyPrice(game.store.priceText(entry.item));
-    body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this, buy = std::move(buy)] {
-            close();
-            buy();
-        }))
-        ->name = "buy";
+    const auto button = body->addAt<BtnNew>({0, FOOT_Y}, game, caption,
+                                            whileOpen.guard([this, buy = std::move(buy)] {
+                                                close();
+                                                buy();
+                                            }));
+    button->name = "buy";
+    if (!entry.item.empty())
+        greyWhileOrdered(game, scope, button, [item = entry.item] { return orderOf(item); });
 }
 
 }  // namespace ravel

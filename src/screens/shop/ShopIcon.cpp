@@ -3,6 +3,7 @@
 #include "model/Costs.h"
 #include "model/Game.h"
 #include "model/shop/PassManager.h"
+#include "model/shop/Purchase.h"
 #include "screens/shop/Discount.h"
 #include "services/Localization.h"
 #include "services/outside/Store.h"
@@ -84,8 +85,7 @@ void ShopIcon::addGoods() {
     float y = ROOM.x + step * (isLow ? 0.5F : 0.42F);
     int gems = 0;
     if (!entry_.gemsImage.empty()) {
-        gems = entry_.item.empty() ? game_.costs.ADS_GEMS_BONUS
-                                   : game_.products.product(entry_.item).gems;
+        gems = entry_.item.empty() ? game_.costs.ADS_GEMS_BONUS : gemsIn(game_, entry_.item);
         addPicture(entry_.gemsImage, {0, y}, hasBoth ? 1 : 1.1F);
         addCount("gem", gems, {0, y + (hasBoth ? 74.F : 80.F)});
         y += step;
@@ -159,7 +159,7 @@ void ShopIcon::addPass() {
     const bool hasCards = !entry_.cardsImage.empty();
     const float y = hasCards ? -96 : -26;
     addPicture(entry_.gemsImage, {PICTURES_X, y});
-    addCount("gem", pass.gems + pass.days * pass.gemsPerDay, {PICTURES_X, y + 74});
+    addCount("gem", gemsIn(game_, entry_.item), {PICTURES_X, y + 74});
     if (hasCards) {
         addShine({PICTURES_X, 50});
         addPicture(entry_.cardsImage, {PICTURES_X, 50});

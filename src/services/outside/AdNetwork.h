@@ -24,7 +24,7 @@ public:
     /// end even if the scope does not.
     void show(Scope& scope, Answer<AdResult> onEnded) {
         const Answer<AdResult> answer = answerWithin(scope, std::move(onEnded));
-        if (!isReady()) return answer(AdResult::Unavailable);
+        if (isShowing_ || !isReady()) return answer(AdResult::Unavailable);
         isShowing_ = true;
         started.emit();
         present([this, answer](AdResult result) {

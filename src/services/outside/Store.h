@@ -1,5 +1,6 @@
 // Where products are paid for with money. It only says whether one was: what it contains is
-// granted, and the purchase recorded, by whoever sells it. This class itself sells nothing.
+// granted, and the purchase recorded, by whoever sells it, who then acknowledges the payment. One
+// that nobody has acknowledged is told again at the next start. This class itself sells nothing.
 #pragma once
 
 #include "engine/Signal.h"
@@ -40,6 +41,9 @@ public:
         late_.connect(scope, std::move(listener));
         for (const std::string& product : std::exchange(untold_, {})) late_.emit(product);
     }
+
+    /// What was paid for is safe with the player, and on the disk.
+    virtual void acknowledge(std::string_view /*product*/) {}
 
 protected:
     virtual void charge(std::string_view /*product*/, const Answer<Payment>& answer) {

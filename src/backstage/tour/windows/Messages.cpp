@@ -32,7 +32,7 @@ Ref<Node> toll(Showing& s) {
     const Toll toll{.titleKey = s.which,
                     .textKey = "restartCost",
                     .picture = "quest",
-                    .price = Price{.gems = 25}};
+                    .price = fixedToll({.gems = 25})};
     return s.add<ForCrystalsMenu>(s.game, toll, Grant([](Game&) {}));
 }
 

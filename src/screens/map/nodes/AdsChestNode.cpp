@@ -8,6 +8,7 @@
 #include "services/outside/AdNetwork.h"
 #include "ui/AdBadge.h"
 #include "ui/Ads.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -33,6 +34,7 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Arrival arrival)
     listenToTaps(Rect::around({}, {140, 140}));
     game.ads.loaded.connect(scope, [this] { update(); });
     game.ads.started.connect(scope, [this] { update(); });
+    game.shared<PayDoors>().missed.connect(scope, [this] { update(); });
     update();
 }
 
