@@ -146,8 +146,11 @@ std::optional<std::string> unzip(const std::string& archive, const std::string& 
         const Bytes packed(*bytes);
         const std::vector<Entry> entries = readEntries(packed);
         deleteFile(draft);
-        for (const Entry& entry : entries)
-            write(draft + "/" + entry.name, contentOf(packed, entry));
+        for (const Entry& entry : entries) {
+            const std::string place = draft + "/" + entry.name;
+            if (fileExists(place)) throw Fault("it names a file twice: " + entry.name);
+            write(place, contentOf(packed, entry));
+        }
         for (const Entry& entry : entries) {
             const std::string place = folder + "/" + entry.name;
             fs::create_directories(fs::path(place).parent_path(), problem);

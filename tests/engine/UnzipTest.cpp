@@ -56,7 +56,8 @@ TEST_F(Unzip, WritesNothingOfAnArchiveThatIsWrongSomewhere) {
                               archiveOf({{"a.txt", "good"}, {folder.path + "/evil", "x"}}),
                               archiveOf({{"a.txt", "good"}, {"..\\evil", "x"}}),
                               archiveOf({{"a.txt", "good"}, {"link", "/etc", 0, 0120777}}),
-                              archiveOf({{"a.txt", "good"}, {"huge", "x", 0xF0000000}})};
+                              archiveOf({{"a.txt", "good"}, {"huge", "x", 0xF0000000}}),
+                              archiveOf({{"a/b.txt", "good"}, {"c", "x"}, {"a//b.txt", "good"}})};
     for (const std::string& archive : cases) {
         EXPECT_TRUE(unpack(archive).has_value()) << &archive - cases;
         EXPECT_FALSE(fileExists(content));
