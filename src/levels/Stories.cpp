@@ -2,7 +2,7 @@
 
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "engine/Record.h"
+#include "engine/NumberedKeys.h"
 #include "levels/Texts.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
@@ -37,8 +37,8 @@ Barks readBarks(const Record& record) {
 LevelTalk readTalk(const Record& record) {
     LevelTalk talk{.start = readStory(record, "start"), .win = readStory(record, "win")};
     const Record waves = record.get("waves", Record());
-    for (const auto& [wave, story] : waves.members())
-        talk.waves.emplace_back(std::stoi(wave), readStory(waves, wave));
+    for (const auto& [wave, story] : numberedMembers(waves))
+        talk.waves.emplace_back(wave, readStory(waves, std::to_string(wave)));
     for (const Record& barks : record.get("barks", std::vector<Record>()))
         talk.barks.push_back(readBarks(barks));
     talk.isPausing = record.get("isPausing", talk.isPausing);

@@ -1,6 +1,8 @@
 #include "model/Costs.h"
 
 #include "engine/Record.h"
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardTypes.h"
 
 namespace ravel {
 namespace {
@@ -22,7 +24,8 @@ BattleHelp readHelp(const Record& file) {
 
 }  // namespace
 
-Costs Costs::load(const std::string& dataFolder) {
+Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
+                  const CardTypes& prizes) {
     const Record file = Record::load(dataFolder + "/shop/prices.json");
     Costs costs;
 
@@ -70,6 +73,14 @@ Costs Costs::load(const std::string& dataFolder) {
                          machine.get<int>("maxCoins"), machine.get<int>("packCount"),
                          machine.get<std::vector<std::vector<std::string>>>("reels")};
     machine.done();
+    const std::vector<Record> reels = machine["reels"].items();
+    if (reels.size() != 3) machine.fail("the machine has three reels");
+    for (const Record& reel : reels) {
+        for (const Record& name : reel.items()) {
+            // Some can be won there alone, so the catalogue of prizes has not got them.
+            if (!cards.find(name.as<std::string>())) prizes.readName(name);
+        }
+    }
     return costs;
 }
 

@@ -9,6 +9,9 @@
 
 namespace ravel {
 
+class CardDefinitions;
+class CardTypes;
+
 /// Who comes to help in a battle when an enemy is about to escape, and how often. Times are ticks.
 struct BattleHelp {
     int checkTime = 0, pointsLeft = 0, unitsCount = 0, count = 0, pause = 0;
@@ -18,7 +21,8 @@ struct BattleHelp {
 
 struct Costs {
     /// Throws DataError.
-    static Costs load(const std::string& dataFolder);
+    static Costs load(const std::string& dataFolder, const CardDefinitions& cards,
+                      const CardTypes& prizes);
 
     // energy
     int START_LEVEL_ENERGY = 0;

@@ -142,7 +142,7 @@ struct Game::Parts {
     CardManager cards{log, observer, saves, analytics, cardDefinitions, cardTypes, heroes};
     SetsManager heroSets{folders.data, saves, cardDefinitions, splitTests};
     DailyChest dailyChest{saves, data};
-    Costs costs = Costs::load(folders.data);
+    Costs costs = Costs::load(folders.data, cardDefinitions, cardTypes);
     PassManager passes{folders.data, observer, saves, data};
     Products products{folders.data, cardTypes, passes};
     LevelDefinitions levelDefinitions{folders, platform.seed};

@@ -1,5 +1,7 @@
 #include "model/effects/EffectDefinitions.h"
 
+#include "engine/NumberedKeys.h"
+
 namespace ravel {
 namespace {
 
@@ -51,11 +53,8 @@ EffectDefinitions::EffectDefinitions(const std::string& dataFolder) {
 void EffectDefinitions::readProjectiles(const Record& file) {
     const Record common = file["common"];
     unseen_ = ProjectileKind::read({}, common);
-    for (const auto& [name, record] : file["kinds"].members()) {
-        const int kind = std::atoi(name.c_str());
-        if (name != std::to_string(kind)) record.fail("a kind is named by its number");
+    for (const auto& [kind, record] : numberedMembers(file["kinds"], 0))
         projectiles_[kind] = ProjectileKind::read(record, common);
-    }
     file.done();
 }
 

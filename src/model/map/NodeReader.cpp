@@ -1,8 +1,8 @@
 #include "model/map/NodeReader.h"
 
-#include <charconv>
 #include <cmath>
 
+#include "engine/NumberedKeys.h"
 #include "model/cards/CardTypes.h"
 
 namespace ravel {
@@ -17,13 +17,6 @@ constexpr const char* PLACEHOLDER_PRIZE = "BaseballBat";
 int positive(const Record& number) {
     if (number.as<int>() < 1) number.fail("must be 1 or more");
     return number.as<int>();
-}
-
-int numberIn(const std::string& key, const Record& value) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(key.data(), key.data() + key.size(), number);
-    if (end != key.data() + key.size() || number < 1) value.fail("its key must be a number");
-    return number;
 }
 
 Names battlesIn(const Record& list) {
@@ -209,9 +202,8 @@ node::Lock NodeReader::readLock(NodeKind kind, const Record& place) const {
 node::Ladder NodeReader::readLadder(const Record& place) const {
     const auto bySteps = [this](const Record& record) {
         std::map<int, PrizeChoice> choices;
-        for (const auto& [step, choice] : record.members()) {
-            choices[numberIn(step, choice)] = readChoice(choice);
-        }
+        for (const auto& [step, choice] : numberedMembers(record))
+            choices[step] = readChoice(choice);
         return choices;
     };
     return {.dayTime = positive(place["dayTime"]),
@@ -272,10 +264,10 @@ PrizeChoice NodeReader::readChoice(const Record& record) const {
 
 Combo NodeReader::readCombo(const Record& owner) const {
     Combo combo;
-    for (const auto& [wins, name] : owner.get("combo", Record()).members()) {
+    for (const auto& [wins, name] : numberedMembers(owner.get("combo", Record()))) {
         const auto chest = chests_.find(name.as<std::string>());
         if (chest == chests_.end()) name.fail("there is no such chest");
-        combo[numberIn(wins, name)] = chest->second;
+        combo[wins] = chest->second;
     }
     return combo;
 }

@@ -12,11 +12,10 @@
 namespace ravel {
 namespace {
 
-/// Some cards can be won here alone, so the catalogue of prizes has not got them; nor has it coins.
+/// Some cards can be won here alone, so the catalogue of prizes has not got them.
 CardRecord cardByName(const Game& game, const std::string& name) {
     if (const CardDefinition* card = game.cardDefinitions.find(name))
         return Card{name, card->cardType};
-    if (name.starts_with('C')) return ThingCard{Currency::THING_COIN, std::stoi(name.substr(1))};
     return game.cardTypes.getCardByName(name);
 }
 

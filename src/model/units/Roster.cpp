@@ -76,7 +76,11 @@ std::optional<Record> gradeAt(const Record& skill, int level) {
     return reached->over(skill).without("from").without("grades");
 }
 
-int typeOf(const std::string& name) { return name.starts_with("Man") ? std::atoi(&name[3]) : 0; }
+/// 41 of "Man41"; 0 of what is no such name.
+int typeOf(const std::string& name) {
+    const int type = name.starts_with("Man") ? std::atoi(&name[3]) : 0;
+    return name == "Man" + std::to_string(type) ? type : 0;
+}
 
 }  // namespace
 

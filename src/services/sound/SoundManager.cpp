@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/Log.h"
-#include "engine/Record.h"
+#include "engine/NumberedKeys.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -39,9 +39,8 @@ void SoundManager::load(const std::string& assetsFolder) {
             sound.files.push_back(assetsFolder + name);
         }
     }
-    for (const auto& [type, id] : file["voices"].members()) {
-        voices_[std::atoi(type.c_str())] = id.as<std::string>();
-    }
+    for (const auto& [type, id] : numberedMembers(file["voices"]))
+        voices_[type] = id.as<std::string>();
 }
 
 SoundManager::Sound* SoundManager::find(std::string_view id, std::string_view complaint) {
