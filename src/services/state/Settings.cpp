@@ -11,6 +11,7 @@ Settings Settings::load(const std::string& dataFolder) {
         .storePage = file.get<std::string>("storePage"),
         .socialPage = file.get<std::string>("socialPage"),
         .communityPage = file.get<std::string>("communityPage"),
+        .donationPage = file.get<std::string>("donationPage"),
         .privacyPage = file.get<std::string>("privacyPage"),
         .probeHost = file.get<std::string>("probeHost"),
         .savePassPhrase = file.get<std::string>("savePassPhrase"),

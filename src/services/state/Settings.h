@@ -27,6 +27,7 @@ struct Settings {
     std::string storePage{};
     std::string socialPage{};
     std::string communityPage{};
+    std::string donationPage{};
     std::string privacyPage{};
     /// Whoever can reach this host is online.
     std::string probeHost{};
