@@ -7,11 +7,13 @@
 #include "screens/comics/ComixMenu.h"
 #include "screens/shop/BuyNoAdsMenu.h"
 #include "services/Debuger.h"
+#include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/MapEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/Timers.h"
+#include "ui/Dialogs.h"
 
 namespace ravel {
 namespace {
@@ -110,7 +112,9 @@ void MenuManager::changeScreen(ScreenId id) {
     layer_->isVisible = true;
     game_.pictures.changeScene(game_.stage, [this, id] {
         showMenu(id);
-        if (!screen_ && id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);
+        if (screen_) return;
+        if (id != MENU_COMIX_MAP) showMenu(MENU_COMIX_MAP);
+        tellOfFault();
     });
     tellScreen(Screen::Curtain::Closing);
     gate_.toFront();
@@ -122,6 +126,14 @@ void MenuManager::showMenu(ScreenId id) {
         if (id == MENU_COMIX_MAP) prepareForMap(game_);
         screen_ = (*game_.shared<Screens>().find(id.name))(game_, *layer_);
     });
+}
+
+void MenuManager::tellOfFault() {
+    const std::string text = game_.texts.getText("fail_screen", {game_.settings.supportAddress});
+    game_.screenScope.own(game_.stage.add<InfoMenu>(game_, "", text, [this] {
+        // There is nothing else that he could do.
+        if (!screen_) eventShowMenu(MENU_COMIX_MAP);
+    }));
 }
 
 void MenuManager::removeScreen() {

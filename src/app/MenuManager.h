@@ -1,7 +1,7 @@
 // Owns the screen that is shown and changes it behind the curtain whenever SHOW_MENU asks for
 // another. Of several requests during one change the last one counts. MENU_GAME and MENU_MAP lead
 // through a comic, if one is due; MENU_COMIX_GAME and MENU_COMIX_MAP go straight there.
-// In place of a screen that can't be built comes the map.
+// In place of a screen that can't be built comes the map, and the player is told.
 #pragma once
 
 #include "app/Gate.h"
@@ -26,6 +26,7 @@ private:
     Task switchTo(ScreenId id);
     void changeScreen(ScreenId id);
     void showMenu(ScreenId id);
+    void tellOfFault();
     void removeScreen();
     void tellScreen(Screen::Curtain curtain);
 

@@ -16,6 +16,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -254,13 +255,13 @@ struct Switching : testing::Test {
 
     Switching() {
         for (const ScreenId id : {MENU_CARDS, MENU_START, MENU_COMIX_MAP, BROKEN}) {
-            game.shared<Screens>().Registry::add(std::string(id.name),
-                                                 [this, id](Game&, Group& in) {
-                                                     if (id == BROKEN)
-                                                         throw DataError("it is broken");
-                                                     built.push_back(id.name);
-                                                     return std::make_unique<Screen>(game, in);
-                                                 });
+            game.shared<Screens>().Registry::add(
+                std::string(id.name), [this, id](Game&, Group& in) {
+                    const bool isFault = id == MENU_COMIX_MAP && --mapFaults >= 0;
+                    if (id == BROKEN || isFault) throw DataError("it is broken");
+                    built.push_back(id.name);
+                    return std::make_unique<Screen>(game, in);
+                });
         }
     }
     static Platform quiet() {
@@ -276,6 +277,7 @@ struct Switching : testing::Test {
     TestGame game{quiet()};
     MenuManager menus{game, [this](Group& in) { return std::make_unique<Screen>(game, in); }};
     std::vector<std::string_view> built;
+    int mapFaults = 0;  ///< to come
 };
 
 TEST_F(Switching, TheLastRequestCountsWheneverItComes) {
@@ -300,6 +302,20 @@ TEST_F(Switching, NoFaultLeavesThePlayerBeforeShutDoors) {
     EXPECT_EQ(built, std::vector{MENU_COMIX_MAP.name});
     EXPECT_FALSE(menus.isSwitching());
     EXPECT_EQ(game.log.errorCount(), 2);
+    EXPECT_TRUE(isWindowOpen(game));
+}
+
+TEST_F(Switching, WithoutAMapThePlayerIsToldAndItIsTriedAgain) {
+    mapFaults = 2;
+    show(MENU_COMIX_MAP, ms(6000));
+    for (int left = 1; left >= 0; --left) {
+        EXPECT_TRUE(isWindowOpen(game));
+        EXPECT_FALSE(menus.screen());
+        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+        run(game, ms(8000));
+    }
+    EXPECT_FALSE(isWindowOpen(game));
+    EXPECT_TRUE(menus.screen());
 }
 
 TEST_F(Switching, NoTipComesTwiceBeforeAllOfItsKind) {
