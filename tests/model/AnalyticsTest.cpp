@@ -89,7 +89,9 @@ TEST(Analytics, TheFirstUncaughtErrorIsReportedWithTheLog) {
     run.game.run(1);
     ASSERT_EQ(run.ids(), Ids{"Info"});
     EXPECT_NE(run.service.recent()[0].text.find("first"), std::string::npos);
-    EXPECT_TRUE(run.hasLogged("ERROR_EVENT: level = level1,"));
+    EXPECT_TRUE(
+        run.hasLogged("ERROR_EVENT: level = level1, errorMessage = first, "
+                      "stackTrace = Uncaught in a timer, time = 0,"));
 }
 
 TEST(Analytics, PricesKnowTheIdsOfSplitTests) {

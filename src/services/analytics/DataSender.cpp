@@ -155,7 +155,12 @@ void DataSender::reportCrash(const std::string& problem) {
     debuger_.showText("BUILD_ID = " + std::to_string(BUILD_ID), Ink::Green);
     debuger_.showText("ID = " + data_.id, Ink::Green);
     logError(device_.isAndroid ? "Info" : "Error", debuger_.getLog());
-    send(ERROR_EVENT, {{"level", data_.level}, {"errorMessage", problem}, {"time", data_.score}});
+    // The door that caught it, before the colon, is all that is left of its way.
+    const std::size_t colon = problem.find(": ");
+    send(ERROR_EVENT, {{"level", data_.level},
+                       {"errorMessage", problem.substr(colon + 2)},
+                       {"stackTrace", problem.substr(0, colon)},
+                       {"time", data_.score}});
 }
 
 void DataSender::setDimension(int dimension, std::string_view value) {
