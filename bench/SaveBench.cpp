@@ -64,22 +64,36 @@ void playEverything(Game& game) {
     }
 }
 
-/// Budget: 2 ms of the game's thread, from the call to handing over the text.
-void saveOfALateGame(benchmark::State& state) {
+void withALateGame(const std::function<void(LoadSave&)>& measure) {
     Platform platform = benchPlatform();
     platform.folders.documents =
         std::filesystem::temp_directory_path() / ("ravelmoor-" + std::to_string(getpid()));
     Game game(platform);
     giveEverything(game);
     playEverything(game);
-
-    for ([[maybe_unused]] auto run : state) game.saves.save();
-    state.counters["bytes"] =
-        static_cast<double>(Saver::getString(game.saves.getDataToSave()).size());
+    measure(game.saves);
     game.saves.flush();
     deleteFile(platform.folders.documents);
 }
+
+/// Budget: 2 ms of the game's thread, from the call to handing over the text.
+void saveOfALateGame(benchmark::State& state) {
+    withALateGame([&state](LoadSave& saves) {
+        for ([[maybe_unused]] auto run : state) saves.save();
+        state.counters["bytes"] =
+            static_cast<double>(Saver::getString(saves.getDataToSave()).size());
+    });
+}
 BENCHMARK(saveOfALateGame)->Unit(benchmark::kMillisecond);
+
+/// Budget: 0.1 ms, which every frame spends on looking for changes.
+void watchOverALateGame(benchmark::State& state) {
+    withALateGame([&state](LoadSave& saves) {
+        saves.save();
+        for ([[maybe_unused]] auto run : state) saves.watch();
+    });
+}
+BENCHMARK(watchOverALateGame)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace ravel

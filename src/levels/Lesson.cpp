@@ -14,7 +14,6 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/BattleEvents.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel::levels {
@@ -42,7 +41,6 @@ bool isLessonDue(const GameEngine& battle, std::string_view help) {
 
 void finishLesson(const GameEngine& battle, std::string_view help) {
     battle.game.data.setHelpShown(help);
-    battle.game.saves.save();
 }
 
 void progress(const GameEngine& battle, std::string_view step) {

@@ -79,8 +79,7 @@ void hearAds(Game& game) {
     });
 }
 
-/// Whoever leaves the game may not come back to it. Some things, such as the sound switches, only
-/// ever go along with the next save.
+/// Whoever leaves the game may not come back to it.
 void saveAndWait(LoadSave& saves) {
     if (saves.isLoaded()) saves.save();
     saves.flush();
@@ -240,6 +239,8 @@ void Game::frame() {
         pictures.update();
         fonts.update();
         saves.update();
+        // A battle changes something at every blow, and the disk should rest.
+        if (!data.isGame || parts_->frames.now() % 10 == 0) saves.watch();
     });
 }
 

@@ -134,10 +134,8 @@ TEST(Start, TellsOfFailingSavesWithoutNagging) {
         app.game.saves.save();
     }
     EXPECT_EQ(phone.said, std::vector{app.game.texts.getText("fail_save")});
-    run(app.game, ms(5 * 60'000));
-    app.game.saves.save();
-    run(app.game, ms(100));
-    EXPECT_EQ(phone.said.size(), 2U);
+    run(app.game, ms(10 * 60'000));
+    EXPECT_EQ(phone.said.size(), 1U);
 }
 
 TEST(Start, TellsANewPlayerThatFieldsAreMissingAndEnds) {

@@ -1,6 +1,4 @@
 // Two restless thumbs in every room where cards lie about, and a phone that may die at any moment.
-#include <nlohmann/json.hpp>
-
 #include "backstage/monkey/Thumbs.h"
 #include "engine/Device.h"
 #include "model/cards/CardManager.h"
@@ -134,9 +132,12 @@ struct Workshops : testing::Test, Analytics {
         platform.providers.analytics = this;
         device.facts.isAndroid = true;
         platform.device = &device;
+        platform.logSink = [this, sink = platform.logSink](Log::Level level,
+                                                           const std::string& text) {
+            saves += static_cast<int>(text == "SAVE GAME");
+            sink(level, text);
+        };
         game = std::make_unique<TestGame>(std::move(platform));
-        game->saves.addSection(
-            {[this](nlohmann::json&) { ++saves; }, [](const nlohmann::json&) {}, [] {}});
         game->saves.init();
         game->data.isShowHelp = false;
         thumbs.forget();

@@ -78,6 +78,7 @@ TEST(HeroTraining, WhatWasLearntOutlivesARestartAndAResetFreesAllPoints) {
         game.saves.init();
         raiseLevel(game, "Hero1");
         trainSkill(game, "Hero1", "Hero1LegHitSpell");
+        game.run(FRAMES_PER_SECOND);
     }
     TestGame game(testPlatform(documents.path));
     game.saves.init();

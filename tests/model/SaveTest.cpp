@@ -1,5 +1,6 @@
 #include "engine/Device.h"
 #include "model/cards/CardManager.h"
+#include "model/heroes/Equipment.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelsManager.h"
 #include "services/constants/NewGame.h"
@@ -52,6 +53,58 @@ TEST(Save, LeavingStoresTheSwitchesButNothingBeforeTheGameIsLoaded) {
     }
 }
 
+// No row saves: that is the game's own business.
+TEST(Save, WhateverThePlayerChangesIsStoredWithinASecond) {
+    const std::pair<std::function<void(Game&)>, std::function<bool(const Game&)>> CASES[]{
+        {[](Game& game) {
+             game.cards.addNewCard({"HeadThugLife", CardKind::Item});
+             putOn(game, "Hero1", {"HeadThugLife", CardKind::Item});
+         },
+         [](const Game& game) { return game.cards.getHeroCardsByName("Hero1").size() == 1; }},
+        {[](Game& game) {
+             game.cards.addNewCard({"ArcherCrit", CardKind::Grade});
+             addToSlot(game, "slot1", {"ArcherCrit", CardKind::Grade});
+         },
+         [](const Game& game) {
+             return game.cards.getUnitCardsByType(UnitType::ARCHER).contains("slot1");
+         }},
+        {[](Game& game) { game.data.setHelpShown("57"); },
+         [](const Game& game) { return game.data.isHelpShown("57"); }},
+        {[](Game& game) { game.data.isSoundOn = false; },
+         [](const Game& game) { return !game.data.isSoundOn; }},
+        {[](Game& game) { game.levels.addLevel("level2")->mod = 1; },
+         [](const Game& game) { return game.levels.getLevelData("level2") != nullptr; }},
+        {[](Game& game) { game.timers.start("bridge", DAY); },
+         [](const Game& game) { return game.timers.get("bridge", DAY) > 0; }},
+    };
+    int number = 0;
+    for (const auto& [change, isThere] : CASES) {
+        SCOPED_TRACE(++number);
+        const TempFolder documents;
+        TestGame killed(testPlatform(documents.path));
+        killed.saves.init();
+        change(killed);
+        killed.run(FRAMES_PER_SECOND);
+        TestGame game(testPlatform(documents.path));
+        game.saves.init();
+        EXPECT_TRUE(isThere(game));
+    }
+}
+
+TEST(Save, TheClocksAloneWriteNothing) {
+    const TempFolder documents;
+    TestGame game(testPlatform(documents.path));
+    game.saves.init();
+    game.saves.save();
+    const Json before = game.saves.getDataToSave();
+    for (int second = 0; second < 100; ++second) {
+        game.calendar.advance(1);
+        ++game.data.score;
+        game.run(FRAMES_PER_SECOND);
+    }
+    EXPECT_EQ(game.saves.getDataToSave()["saveNumber"], before["saveNumber"]);
+}
+
 /// The record in a file, and a way to store another.
 struct SaveFile {
     Json record() const { return Json::parse(readFile(path).value_or("")).at(0); }
@@ -73,6 +126,7 @@ TEST(Save, ACopyThatHasLostAPartOfTheGameGivesWayToTheOlderOne) {
         [&](Json& record) { rename(record, "save"); },
         [&](Json& record) { rename(record["save"], "items"); },
         [&](Json& record) { record["levels"] = 7; },
+        [&](Json& record) { record["levels"][0]["levels"] = 7; },
     };
     for (const auto& damage : damages) {
         const TempFolder documents;
@@ -81,6 +135,7 @@ TEST(Save, ACopyThatHasLostAPartOfTheGameGivesWayToTheOlderOne) {
             TestGame game(testPlatform(documents.path));
             game.saves.init();
             game.levels.getLevelData("level1")->progress = 3;
+            game.levels.addLevel("level2");
             game.saves.save();
             game.saves.save();
         }

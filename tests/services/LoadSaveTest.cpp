@@ -55,6 +55,16 @@ struct Session {
         return saves.flush();
     }
 
+    /// Plays on until that has come true.
+    bool playUntil(const std::function<bool()>& isTrue) {
+        for (int frame = 0; !isTrue() && frame < 10'000; ++frame) {
+            saves.update();
+            saves.watch();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return isTrue();
+    }
+
     int gems = 0;
     bool isWhole = true;
     std::vector<Trouble> troubles;
@@ -204,6 +214,30 @@ TEST_F(Saves, ARecordFromElsewhereReplacesTheGameOrChangesNothing) {
     EXPECT_EQ(gemsAfterRestart(), 9);
 }
 
+TEST_F(Saves, AChangeIsStoredByItselfOnceAndNeverHalfDone) {
+    Session session(folder);
+    session.store(1);
+    const auto playOn = [&] {
+        for (int frame = 0; frame < 20; ++frame) session.saves.watch();
+        session.saves.flush();
+    };
+    playOn();
+    EXPECT_FALSE(fileExists(folder + MAIN)) << "nothing has changed";
+    {
+        const SaveScope act(session.saves);
+        session.gems = 2;
+        playOn();
+        EXPECT_FALSE(fileExists(folder + MAIN)) << "it is half done";
+        session.saves.save();
+        EXPECT_FALSE(session.saves.flush()) << "it waits for the end of the act";
+    }
+    EXPECT_TRUE(session.saves.flush());
+    session.gems = 3;
+    playOn();
+    EXPECT_EQ(gemsIn(MAIN), 2);
+    EXPECT_EQ(gemsIn(TWIN), 3);
+}
+
 TEST_F(Saves, TheEndOfTheProgramWaitsForTheLastSave) {
     {
         Session session(folder);
@@ -256,12 +290,11 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
             EXPECT_FALSE(session.store(3));
             EXPECT_FALSE(session.store(4));
         }
-        EXPECT_THAT(session.troubles, ElementsAre(Trouble::NotWritten, Trouble::NotWritten));
+        EXPECT_THAT(session.troubles, ElementsAre(Trouble::NotWritten));
         EXPECT_TRUE(files == std::pair(textIn(MAIN), textIn(TWIN)));
         EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
 
-        EXPECT_TRUE(session.saves.flush());
-        EXPECT_EQ(std::min(gemsIn(MAIN), gemsIn(TWIN)), 2);
+        EXPECT_TRUE(session.playUntil([&] { return gemsIn(MAIN) + gemsIn(TWIN) == 2 + 4; }));
         EXPECT_EQ(gemsAfterRestart(), 4);
     }
 }

@@ -9,7 +9,6 @@
 #include "model/levels/BattleSetup.h"
 #include "model/levels/Loadout.h"
 #include "services/Localization.h"
-#include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 
@@ -23,11 +22,9 @@ constexpr std::string_view HELMET = "Helmet";
 constexpr std::string_view PICTURE = "items/HeadThugLife/Helmet";
 
 void giveHat(Game& game) {
-    const SaveScope oneSave(game.saves);
     game.data.setHelpShown(HELP_THUG_LIFE);
     if (const auto worn = game.cards.clearHeroSlot(CAPTAIN, "head")) game.cards.addNewCard(*worn);
     game.cards.addHeroCard(CAPTAIN, "head", {"HeadThugLife", CardKind::Item});
-    game.saves.save();
 }
 
 /// From the air onto his head, turning.

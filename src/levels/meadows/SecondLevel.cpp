@@ -12,7 +12,6 @@
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel::levels {
@@ -40,10 +39,8 @@ MagicIcon& giveCard(GameEngine& battle) {
     for (const char* free : {"slot3", "slot2", "slot1"}) {
         if (!cards.magicCards().contains(free)) slot = free;
     }
-    const SaveScope oneSave(battle.game.saves);
     cards.addMagicCard(slot, RABITS);
     battle.game.data.data[GIFT] = GIVEN;
-    battle.game.saves.save();
     return battle.magic().addIcon(RABITS);
 }
 

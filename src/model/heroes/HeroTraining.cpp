@@ -32,7 +32,6 @@ void hireHero(Game& game, const std::string& hero, const std::string& offer) {
     giveSet(game, hero, offer);
     game.observer.dispatchEvent(BUY_HERO, hero);
     game.analytics.send(DataSender::HERO_BUY, {{"hero", hero}, {"set", offer}});
-    game.saves.save();
 }
 
 bool canRaiseLevel(const Game& game, const std::string& hero) {
@@ -50,7 +49,6 @@ void raiseLevel(Game& game, const std::string& hero) {
     game.heroes.giveHeroStars(hero, missingStars(game, game.heroes.getHeroData(hero)));
     game.analytics.send(DataSender::HERO_LEVEL_BUY_DONE,
                         {{"hero", hero}, {"level", game.heroes.getHeroLevel(hero)}});
-    game.saves.save();
 }
 
 int getGradeLevel(const Game& game, const std::string& hero, const std::string& skill) {
@@ -79,7 +77,6 @@ void trainSkill(Game& game, const std::string& hero, const std::string& skill) {
                                                     {"index", indexOf(game, hero, skill)},
                                                     {"hero", hero},
                                                     {"value", level}});
-    game.saves.save();
 }
 
 bool canResetSkills(const Game& game, const std::string& hero) {
@@ -91,7 +88,6 @@ void resetSkills(Game& game, const std::string& hero) {
     if (!canResetSkills(game, hero)) return;
     game.heroes.resetHeroCasts(hero);
     game.analytics.send(DataSender::HERO_SKILL_RESET, {{"hero", hero}});
-    game.saves.save();
 }
 
 }  // namespace ravel

@@ -33,7 +33,6 @@ std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
     }
     game.cards.grantCards(prizes);
     game.analytics.send(DataSender::DAY_CHEST_ADS, {{"count", record.counter}});
-    game.saves.save();
     return prizes;
 }
 

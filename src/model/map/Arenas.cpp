@@ -59,7 +59,6 @@ ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     result.wave = wave;
     result.score = seconds;
     game.levels.setLevelProgress(result);
-    game.saves.save();
     return run;
 }
 

@@ -99,7 +99,6 @@ void finishForging(Game& game, NodeRecord& forge) {
     game.timers.remove(forge.name);
     game.analytics.send(DataSender::FORGE_GRADE_CARD_READY);
     game.observer.dispatchEvent(READY_EVENT);
-    game.saves.save();
 }
 
 int minutesByFilm(const Game& game, const NodeRecord& forge) {
@@ -124,14 +123,12 @@ void shortenByFilm(Game& game, NodeRecord& forge) {
 
 std::optional<Card> collectCard(Game& game, NodeRecord& forge) {
     if (stateOf(game, forge) != ForgeState::Ready) return std::nullopt;
-    const SaveScope oneSave(game.saves);
     const Card card = *std::exchange(forge.card, std::nullopt);
     forge.time = 0;
     game.notifications.remove(forge.name);
     game.cards.addNewCard(card);
     takeAlongInstead(game, card);
     game.observer.dispatchEvent(ADD_NEW_CARD);
-    game.saves.save();
     return card;
 }
 

@@ -91,7 +91,6 @@ SideWin winIsland(Game& game, const NodeData& island) {
     win.chest = payStreak(game, settings.combo, record.winCount);
     game.analytics.send(DataSender::PUDGE_WIN, {{"progress", stage}});
     game.observer.dispatchEvent(WIN_PUDGE, {stage});
-    game.saves.save();
     return win;
 }
 

@@ -58,10 +58,7 @@ void stakeEnergy(Game& game, int energy) {
     if (before > 0) game.observer.dispatchEvent(ADD_ENERGY, before);
 }
 
-void returnEnergy(Game& game) {
-    stakeEnergy(game, 0);
-    game.saves.save();
-}
+void returnEnergy(Game& game) { stakeEnergy(game, 0); }
 
 BattlePlan planBattle(Game& game, BattlePlan plan) {
     plan.seed = game.random.next();
@@ -136,7 +133,6 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
                            std::max(newStars, 0));
     game.observer.dispatchEvent(WIN_MAP_LEVEL, {battle.node, win.mod, stars});
     welcomePlaces(game, win.opened);
-    game.saves.save();
     return win;
 }
 
@@ -154,7 +150,6 @@ void giveUpBattle(Game& game, const std::string& node, bool hasBegun) {
     game.data.energyAtStake = 0;
     NodeRecord* stored = game.levels.getLevelData(node);
     if (stored && hasBegun) stored->winCount = 0;
-    game.saves.save();
 }
 
 }  // namespace ravel

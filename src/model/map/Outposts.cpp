@@ -79,7 +79,6 @@ OutpostHour visitOutpost(Game& game, const NodeData& outpost) {
     record.dayCards.clear();
     record.day = 1;
     record.time = 0;
-    game.saves.save();
     return {};
 }
 
@@ -100,7 +99,7 @@ std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost) {
             days.back().prizes.push_back({ThingCard{Currency::THING_GEM, gems}, true});
     }
     add(milestoneAfter(last));
-    if (std::exchange(record.dayCards, shown) != shown) game.saves.save();
+    record.dayCards = std::move(shown);
     return days;
 }
 
@@ -157,7 +156,6 @@ SideWin winOutpost(Game& game, const NodeData& outpost) {
     const SideWin win{.reward = payReward(game, std::move(prizes))};
     game.analytics.send(DataSender::AVANPOST_WIN, {{"day", result.day}});
     game.observer.dispatchEvent(WIN_AVANPOST, {result.day});
-    game.saves.save();
     return win;
 }
 

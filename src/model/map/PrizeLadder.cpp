@@ -58,7 +58,6 @@ LadderState ladderState(const Game& game, const NodeData& ladder) {
 
 void makeLadderFast(Game& game, const NodeData& ladder) {
     game.data.data[ladder.name] = DataSender::K_FAST;
-    game.saves.save();
 }
 
 bool isLadderFast(const Game& game, const NodeData& ladder) {
@@ -95,7 +94,6 @@ void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecor
     const SaveScope oneSave(game.saves);
     record.offer.clear();
     keep(game, ladder, card ? std::vector{*card} : std::vector<CardRecord>{});
-    game.saves.save();
 }
 
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step) {
@@ -121,7 +119,6 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     std::vector<CardRecord> prizes = std::exchange(record.wonCards, {});
     game.notifications.remove(ladder.name);
     game.cards.grantCards(prizes);
-    game.saves.save();
     return prizes;
 }
 

@@ -37,7 +37,6 @@ void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup) {
 
 void endWait(Game& game, const NodeData& place) {
     recordOf(game, place).time = game.data.getTime();
-    game.saves.save();
 }
 
 void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pause) {

@@ -58,7 +58,6 @@ CardRecord stopReel(Game& game, NodeRecord& machine, int reel, int place) {
     if (thing && thing->name == Currency::THING_COIN)
         machine.coins = std::min(machine.coins + thing->count, game.costs.slotMachine.maxCoins);
     if (std::ranges::count(machine.paidReels, true) == 0) beginPhase(game, machine, false);
-    game.saves.save();
     return card;
 }
 
@@ -79,7 +78,6 @@ std::vector<CardRecord> openCardPack(Game& game, NodeRecord& machine) {
     pack.resize(game.costs.slotMachine.packCount);
     machine.coins = 0;
     game.cards.grantCards(pack);
-    game.saves.save();
     return pack;
 }
 

@@ -32,7 +32,6 @@ void open(Game& game, const NodeData& event) {
     record.time = game.data.getTime() + settings.openTime;
     record.winCount = record.level = 0;
     record.levels.clear();
-    game.saves.save();
 }
 
 /// One for each battle. A field comes again only when all those of the zones so far have been seen.
@@ -125,7 +124,6 @@ SideWin winEvent(Game& game, const NodeData& event) {
     record.offer = getCardsByArray(game.random, prize.cards, prize.count).names;
     SideWin win{.stars = 1, .reward = payReward(game, {}, 1), .offer = record.offer};
     win.chest = payStreak(game, zone.combo, ++record.winCount);
-    game.saves.save();
     return win;
 }
 
@@ -139,7 +137,6 @@ void pickEventPrize(Game& game, const NodeData& event, const std::optional<CardR
     if (std::exchange(recordOf(game, event).offer, {}).empty()) return;
     const SaveScope oneSave(game.saves);
     if (card) payReward(game, {*card});
-    game.saves.save();
 }
 
 }  // namespace ravel

@@ -21,12 +21,10 @@ Seconds ladderWait(const Game& game, const NodeRecord& ladder) {
 }  // namespace
 
 void visitTower(Game& game, const NodeData& tower) {
-    const SaveScope oneSave(game.saves);
     if (game.levels.getLevelsByType(tower.name).empty()) {
         game.levels.addLevelType(tower.name);
         for (const std::string& place : tower.as<node::Tower>().startLevels)
             game.levels.addLevel(place, tower.name);
-        game.saves.save();
     }
     for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
         if (record->time != 0 && ladderWait(game, *record) == 0)
@@ -49,10 +47,8 @@ std::vector<Seconds> ladderTimes(const Game& game, const NodeData& tower) {
 }
 
 void openLadder(Game& game, const NodeData& ladder) {
-    const SaveScope oneSave(game.saves);
     game.levels.getLevelData(ladder.name)->time = 0;
     game.levels.addSuccessors(ladder.name);
-    game.saves.save();
     game.observer.dispatchEvent(UPDATE_TOWER_MENU);
 }
 
@@ -77,7 +73,6 @@ FloorWin winFloor(Game& game, const NodeData& floor, int livesLost) {
     if (record->progress == 0) game.levels.addSuccessors(floor.name);
     record->progress = win.crystals;
     win.cards = payReward(game, drawPrizes(game.random, game.cardTypes, prizes)).cards;
-    game.saves.save();
     return win;
 }
 

@@ -51,7 +51,6 @@ void claimQuest(Game& game, int level) {
     TasksManager& tasks = game.tasks;
     Quest* quest = tasks.slot(level);
     if (!quest || stateOf(game, *quest) != SlotState::Done) return;
-    const SaveScope oneSave(game.saves);
     const std::string name = quest->data.name;
     quest->timer = game.data.getTime() + tasks.definitions.keyChests.NEXT_TASK_READY_TIME;
     quest->isDone = true;
@@ -61,13 +60,11 @@ void claimQuest(Game& game, int level) {
     if (isChestPaid(game))
         game.analytics.send(DataSender::QUESTS_CHEST_READY, {{"chest", tasks.currentChest}});
     game.observer.dispatchEvent(TASK_GET, {name, level});
-    game.saves.save();
 }
 
 void skipQuest(Game& game, int level) {
     TasksManager& tasks = game.tasks;
     if (!tasks.slot(level) || !tasks.getNextTask(level)) return;
-    const SaveScope oneSave(game.saves);
     const std::string name = tasks.slot(level)->data.name;
     game.analytics.send(DataSender::TASK_SKIPED, {{"name", name}, {"level", level}});
     tasks.removeTask(name);
@@ -75,7 +72,6 @@ void skipQuest(Game& game, int level) {
     tasks.slot(level)->timer =
         game.data.getTime() + tasks.definitions.keyChests.NEXT_TASK_SKIP_TIME;
     game.observer.dispatchEvent(TASK_RESET, {name, level});
-    game.saves.save();
 }
 
 void endWait(Game& game, int level) {
@@ -84,7 +80,6 @@ void endWait(Game& game, int level) {
     quest->timer = game.data.getTime();
     game.observer.dispatchEvent(TASK_TIME_OUT, {quest->data.name, level});
     game.tasks.replaceClaimedTasks();
-    game.saves.save();
 }
 
 bool isChestPaid(const Game& game) {
@@ -100,7 +95,6 @@ std::vector<CardRecord> openKeyChest(Game& game) {
     tasks.partsCount -= tasks.getMaxPartsCount();
     ++tasks.currentChest;
     game.cards.grantCards(prizes);
-    game.saves.save();
     return prizes;
 }
 

@@ -38,7 +38,6 @@ WheelStop stopGemWheel(Game& game, float rotation) {
     stop.gems = gemsUnderPointer(game.costs, stop.rotation);
     game.observer.dispatchEvent(ADD_GEM, stop.gems);
     game.analytics.addGems(stop.gems, DataSender::type_ads, "ads_wheel");
-    game.saves.save();
     return stop;
 }
 

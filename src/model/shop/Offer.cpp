@@ -36,7 +36,6 @@ std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {
         game.heroes.addHeroByName(hero);
         game.observer.dispatchEvent(BUY_HERO, hero);
     }
-    game.saves.save();
     return cards;
 }
 

@@ -58,7 +58,6 @@ void OfferWall::pay(int coins, const std::string& transaction) {
     game_.observer.dispatchEvent(ADD_OFFERWALL_COINS, coins);
     game_.analytics.send(DataSender::OFFERWALL_GIVE, {{"count", coins}});
     game_.analytics.sendDesignEvent(DataSender::OFFERWALL_GIVE, DataSender::OFFERWALL_GIVE, coins);
-    game_.saves.save();
 }
 
 }  // namespace ravel

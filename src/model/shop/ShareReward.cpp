@@ -16,7 +16,6 @@ void payForSharing(Game& game) {
     const SaveScope oneSave(game.saves);
     game.cards.grantCards(shareReward(game));
     game.data.setHelpShown("SHARE_BUTTON_DONE");
-    game.saves.save();
 }
 
 }  // namespace ravel

@@ -19,7 +19,6 @@
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
-#include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/AdBadge.h"
@@ -431,7 +430,6 @@ void SelectCardsMenu::askForHero() {
 void SelectCardsMenu::goToBattle() {
     game.analytics.progressEvent("sel_c_6");
     choose(game, [this](BattleChoice& choice) { choice.deck = game.cards.towerTypes(); });
-    game.saves.save();
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 

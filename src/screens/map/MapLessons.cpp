@@ -7,7 +7,6 @@
 #include "services/events/MapEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -171,7 +170,6 @@ bool MapLessons::isWaiting(const char* lesson) const { return game_.data.isMarke
 void MapLessons::finish(const char* lesson) {
     game_.data.data.erase(lesson);
     game_.data.setHelpShown(lesson);
-    game_.saves.save();
 }
 
 // ---- what they show

@@ -148,7 +148,6 @@ void MapMenu::showLevel(const std::string& place, Arrival arrival) {
 Task MapMenu::welcome(Ref<MapNode> node) {
     co_await node->arrive();
     node->saveData().isUnseen = false;
-    game.saves.save();
 }
 
 Ref<MapNode> MapMenu::getLevelByName(std::string_view name) const {
@@ -250,7 +249,6 @@ Task MapMenu::showNews(int delay) {
         if (!node) continue;
         co_await node->showStartAnimations();
         node->saveData().shown.reset();
-        game.saves.save();
     }
     co_await reveal(opened_);
     game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);

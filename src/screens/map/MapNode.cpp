@@ -5,7 +5,6 @@
 #include "model/map/SideBattles.h"
 #include "services/Localization.h"
 #include "services/events/MapEvents.h"
-#include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "ui/StoryShower.h"
 #include "ui/Window.h"
@@ -142,10 +141,8 @@ void MapNode::removeAlert(std::string name) {
 }
 
 void MapNode::openSuccessors() {
-    const SaveScope oneSave(game.saves);
     const std::vector<std::string> opened = game.levels.addSuccessors(levelData.name);
     welcomePlaces(game, opened);
-    game.saves.save();
     map.revealBehind(opened);
 }
 

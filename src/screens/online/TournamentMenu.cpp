@@ -298,10 +298,8 @@ void TournamentMenu::eventStart(const BackEndReply& reply, bool isPay, int cost)
         if (isPay && cost == 0) game.data.setHelpShown(GIFT_TRY);
         prepareTournament(game, levelData_, *tournament);
     };
-    const SaveScope once(game.saves);
     if (cost == 0) {
         go();
-        game.saves.save();
     } else {
         const Price price{.gems = cost, .itemType = DataSender::type_wait, .itemId = "tournament"};
         if (!payNow(game, price, go)) return;
@@ -379,10 +377,7 @@ void TournamentMenu::teach() {
     const auto self = std::static_pointer_cast<Group>(shared_from_this());
     whileOpen
         .start(showStory(game, self, story, {.stepCallBack = [this](int page) { explain(page); }}))
-        .then([this] {
-            game.data.setHelpShown(SECOND_HINT);
-            game.saves.save();
-        });
+        .then([this] { game.data.setHelpShown(SECOND_HINT); });
 }
 
 void TournamentMenu::explain(int page) {
@@ -402,7 +397,6 @@ void TournamentMenu::askForName() {
             add<NameMenu>(game, game.texts.getText("your_name"));
         } else {
             game.data.displayName = known;
-            game.saves.save();
         }
     });
 }

@@ -27,7 +27,6 @@ void AccountRow::askForName() {
     Game& game = window_.game;
     const auto onName = [this, &game](const std::string& chosen) {
         game.data.displayName = displayName_ = chosen;
-        game.saves.save();
         nameButton_->setText(chosen);
     };
     window_.scope.own(game.stage.add<NameMenu>(game, displayName_, onName));
@@ -93,7 +92,6 @@ void GamesButton::disconnect() {
 
 void GamesButton::setAccountId(const std::string& id) {
     game_.data.gamesAccountId = id;
-    game_.saves.save();
     refresh();
 }
 

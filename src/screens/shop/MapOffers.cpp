@@ -13,7 +13,6 @@
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "ui/StoryShower.h"
 
@@ -79,9 +78,7 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
         offer.item, offer.line == OfferLine::Heroes ? offer.owner : "", showOf(game, offer, end),
         [&game, &offer] { return game.timedOffers.isOnSale(offer); },
         [&game, &offer, end] {
-            if (end == 0) return;
-            game.timedOffers.block(offer);
-            game.saves.save();
+            if (end > 0) game.timedOffers.block(offer);
         });
 }
 
@@ -145,7 +142,6 @@ void beginSale(Game& game, Scope& scope, const EventSale& sale) {
     const Seconds end = game.eventSales.start(sale, [&game](const EventSale& other) {
         game.observer.dispatchEvent(REMOVE_MAP_OFFER, other.name);
     });
-    game.saves.save();
     const SharedOffer offer = makeOffer(game, sale, end);
     showSign(game, scope, offer);
     if (isCanShow(game)) openWindow(game, offer);

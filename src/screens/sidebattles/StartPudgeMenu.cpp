@@ -9,7 +9,6 @@
 #include "screens/sidebattles/WinCounter.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -110,7 +109,6 @@ void StartPudgeMenu::addTesterRow() {
 void StartPudgeMenu::chooseStage(int stage) {
     int& won = recordOf(game, levelData).progress;
     won = won == stage - 1 ? 1 : stage - 1;
-    game.saves.save();
     showStage();
 }
 

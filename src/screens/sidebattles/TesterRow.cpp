@@ -5,7 +5,6 @@
 #include "model/map/SideBattles.h"
 #include "services/Localization.h"
 #include "services/constants/Colors.h"
-#include "services/saves/LoadSave.h"
 #include "ui/BtnNew.h"
 
 namespace ravel {
@@ -62,7 +61,6 @@ void TesterRow::addNumbers(const std::string& title, int NodeRecord::* field, in
 Ref<Node> TesterRow::addKey(const std::string& text, Color color, Change change) {
     const auto key = add<BtnNew>(game_, [this, change = std::move(change)] {
         change(recordOf(game_, place_));
-        game_.saves.save();
         Callback{show_}();  // a copy, since this row goes
     });
     key->name = text;

@@ -78,6 +78,24 @@ bool isKept(const Json& stored, const Json& written) {
                               written.get_ref<const Json::array_t&>(), isKept);
 }
 
+/// How many values there are in it, at any depth.
+std::size_t sizeOf(const Json& value) {
+    if (!value.is_structured()) return 1;
+    std::size_t size = 0;
+    for (const Json& part : value) size += sizeOf(part);
+    return size;
+}
+
+/// Of all but what changes by itself: that goes along with the next save, and is no reason for one.
+std::size_t hashOf(const Json& record) {
+    std::size_t hash = 0;
+    for (const auto& [key, value] : record.get_ref<const Json::object_t&>()) {
+        if (key != "saveNumber" && key != "time" && key != "score")
+            hash = 31 * hash + std::hash<Json>()(value);
+    }
+    return hash;
+}
+
 }  // namespace
 
 /// What the two files of a slot hold.
@@ -123,7 +141,12 @@ void LoadSave::init() {
     const SaveScope whole(*this);  // a model that saves as it reads must not store half a game
     if (!leastRecord_ && load(Json::object()))
         leastRecord_ = std::make_unique<Json>(getDataToSave());
-    const auto [records, best, isNewerMaimed] = copiesOf(currentSlot_);
+    Copies copies = copiesOf(currentSlot_);
+    if (!copies.isNewerMaimed && hasHidden(copies)) {
+        copies.isNewerMaimed = true;
+        copies.best = 1 - copies.best;
+    }
+    const auto& [records, best, isNewerMaimed] = copies;
     saveNumber_ = numberOf(records[isNewerMaimed ? 1 - best : best]).value_or(0);
 
     std::optional<int> loaded;
@@ -141,6 +164,7 @@ void LoadSave::init() {
     }
     startWriter(loaded.value_or(MAIN));
     if (!loaded) resetData();
+    savedHash_ = hashOf(getDataToSave());
     if (isAnyUnreadable) troubled.emit(loaded ? Trouble::Unreadable : Trouble::Lost);
 }
 
@@ -157,9 +181,18 @@ bool LoadSave::load(Json record) {
     }
 }
 
+bool LoadSave::hasHidden(const Copies& copies) {
+    const Json& newer = copies.records[copies.best];
+    const Json& older = copies.records[1 - copies.best];
+    if (!newer.is_object() || !older.is_object() || !load(newer) || !isMended(newer)) return false;
+    const std::size_t size = sizeOf(getDataToSave());
+    return load(older) && !isMended(older) && sizeOf(getDataToSave()) > size;
+}
+
 bool LoadSave::isMended(Json stored) {
-    // These tell of the save, not of the game.
-    for (const char* key : {"progress", "time"}) stored.erase(key);
+    // The first two tell of the save, not of the game; older versions have put the others
+    // otherwise.
+    for (const char* key : {"progress", "time", "HelpShowerArray", "story"}) stored.erase(key);
     // A battle that never began gives its energy back.
     if (valueOr(stored, "energyAtStake", 0) > 0) {
         for (const char* key : {"energy", "energyAtStake"}) stored.erase(key);
@@ -218,6 +251,7 @@ bool LoadSave::loadThisData(Json record) {
 void LoadSave::startWriter(int bestFile) {
     writer_ = std::make_unique<SaveWriter>(std::array{pathOf(fileOf(currentSlot_, 1 - bestFile)),
                                                       pathOf(fileOf(currentSlot_, bestFile))});
+    hasFailed_ = false;
 }
 
 const Json& LoadSave::getDataToSave() {
@@ -234,26 +268,36 @@ void LoadSave::save() {
         startWriter(MAIN);
     }
     (*record_)["saveNumber"] = ++saveNumber_;
-    writer_->write("[" + Saver::getString(getDataToSave()) + "]");
+    savedHash_ = hashOf(getDataToSave());
+    writer_->write("[" + Saver::getString(*record_) + "]");
     if (setup_.waitsForDisk) flush();
 }
 
 bool LoadSave::flush() {
     if (writer_) writer_->wait();
     update();
-    return !hasFailed_;
+    return !hasFailed_ && !isSaveDue_;
 }
 
 void LoadSave::update() {
     if (!writer_) return;
-    const std::vector<SaveWriter::Result> results = writer_->takeResults();
-    for (const auto& [path, failure] : results) {
+    // It is tried again and again, but told once.
+    const bool isKnown = hasFailed_;
+    for (const auto& [path, failure] : writer_->takeResults()) {
+        if (!failure) log_.info("SAVE GAME");
+        if (failure && !hasFailed_)
+            log_.error("The game can't be saved to " + path + ": " + *failure);
         hasFailed_ = failure.has_value();
-        failure ? log_.error("The game can't be saved to " + path + ": " + *failure)
-                : log_.info("SAVE GAME");
     }
     // A failure that a later save has made up for is nothing to the player.
-    if (!results.empty() && hasFailed_) troubled.emit(Trouble::NotWritten);
+    if (hasFailed_ && !isKnown) troubled.emit(Trouble::NotWritten);
+}
+
+void LoadSave::watch() {
+    if (!writer_ || openScopes_ > 0) return;
+    if (watched_ < sections_.size()) return sections_[watched_++].write(*record_);
+    watched_ = 0;
+    if (hasFailed_ || hashOf(*record_) != savedHash_) save();
 }
 
 void LoadSave::saveToServer(const std::function<void(bool)>& done) {

@@ -1,7 +1,9 @@
 // The save: one record, to which every model contributes its section, kept in two files by turns so
-// that the one before is always there to fall back on. Fields that nobody knows are kept. A file is
-// written whole or not at all. One that can't be read, or has lost a field that every save has and
-// the other file still holds, is put aside as NAME.bad; of one that is mended, a copy is.
+// that the one before is always there to fall back on. Whatever changes is stored within a second
+// or so, without anybody asking for it, and a write that fails is tried until it works. Fields that
+// nobody knows are kept. A file is written whole or not at all. One that can't be read, or has lost
+// a part of the game that the other file still holds, is put aside as NAME.bad; of one that is
+// mended, a copy is.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -48,13 +50,18 @@ public:
     Signal<> newGameMade;
 
     /// Stores the game as it is now; inside a SaveScope, as it is when that ends. The writing goes
-    /// on behind the game's back.
+    /// on behind the game's back. Only for what must be stored before something else happens, such
+    /// as money and prizes: `watch` finds the rest.
     void save();
-    /// Waits for the writing, and answers whether the last save is on the disk. For whoever
-    /// knows that the program may be stopped: suspend and exit.
+    /// Waits for the writing, and answers whether the last save is on the disk; one that waits for
+    /// the end of a SaveScope is not. For whoever knows that the program may be stopped: suspend
+    /// and exit.
     bool flush();
     /// Once a frame: tells how the writing went.
     void update();
+    /// Looks at one section, so that no frame is longer for it. After the last it saves, if
+    /// anything has changed or could not be written.
+    void watch();
 
     /// The game as it is now; valid until the next call of anything here.
     const nlohmann::json& getDataToSave();
@@ -112,6 +119,8 @@ private:
     Copies copiesOf(int slot) const;
     bool hasFiles() const;
     bool load(nlohmann::json record);
+    /// Whether a wrong value in the newer copy hides some of the game that the older one has.
+    bool hasHidden(const Copies& copies);
     /// Whether the game that was loaded from `stored` has lost or changed any of it.
     bool isMended(nlohmann::json stored);
     void putAside(const std::string& path);
@@ -128,6 +137,8 @@ private:
     int openScopes_ = 0;
     bool isSaveDue_ = false;
     bool hasFailed_ = false;
+    std::size_t watched_ = 0;  // sections since the last round
+    std::size_t savedHash_ = 0;
     // With the fields that no save is without. There is one from the first `init` on.
     std::unique_ptr<nlohmann::json> leastRecord_;
 };

@@ -2,7 +2,6 @@
 
 #include "model/map/CardsShop.h"
 #include "services/Localization.h"
-#include "services/saves/LoadSave.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -33,7 +32,6 @@ void CardsShopNode::showMenu() {
     if (hint_) std::exchange(hint_, nullptr)->removeSelf();
     removeAlert();
     saveData().count = static_cast<int>(getItems(game, levelData).size());
-    game.saves.save();
     MapNode::showMenu();
 }
 

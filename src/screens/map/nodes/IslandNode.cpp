@@ -3,7 +3,6 @@
 #include "model/map/IslandRuns.h"
 #include "screens/settings/TesterTools.h"
 #include "services/events/ScreenEvents.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "ui/AdBadge.h"
 
@@ -46,7 +45,6 @@ void IslandNode::menuCallBack() {
 /// Once: without a wait to come there is nothing left to tell.
 Task IslandNode::celebrate() {
     if (std::exchange(saveData().time, 0) == 0) co_return;
-    game.saves.save();
     co_await tell(levelData.WIN_STORY);
 }
 
