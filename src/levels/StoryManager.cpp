@@ -40,16 +40,19 @@ void addWords(Game& game, Group& page, const Record& record) {
 void StoryManager::begin(const std::string& dataFolder, LoadSave& saves) {
     lines_ = Record::load(dataFolder + "/notes.json");
     const auto write = [this](Json& record) {
-        Json& lines = record["story"];
-        if (!lines.is_object()) lines = Json::object();
+        record.erase("story");
+        Json& lines = objectAt(objectAt(record, "save"), "story");
         for (const auto& [line, pages] : found_) lines[line] = pages;
     };
     const auto read = [this](const Json& record) {
         found_.clear();
-        for (const auto& [line, pages] : members(record, "story")) {
-            if (!pages.is_array()) continue;
-            for (const Json& page : pages) {
-                if (page.is_number_integer()) newStory(line, page.get<int>());
+        // Older saves have them outside.
+        for (const Json* owner : {&record, &member(record, "save")}) {
+            const Json& lines = member(*owner, "story");
+            for (const auto& [line, pages] : members(*owner, "story")) {
+                for (const Json& page : entries(lines, line)) {
+                    if (page.is_number_integer()) newStory(line, page.get<int>());
+                }
             }
         }
     };

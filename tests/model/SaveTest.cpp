@@ -240,7 +240,7 @@ TEST(Save, SuspendAndExitWaitForWhatTheirListenersSave) {
 Json playedRecord() {
     return Json::parse(R"({
         "gems": 7, "energy": 3, "gameMode": 2, "score": -1, "stars": 4, "crowns": 5, "sId": 6,
-        "isLocked": true, "isPolicyOk": true, "id": "p1", "HelpShowerArray": ["help"], "language": "ja",
+        "isLocked": true, "isPolicyOk": true, "id": "p1", "HelpShowerArray": ["help", 57], "language": "ja",
         "future": {"pets": [1, 2]},
         "save": {
             "isMusicOn": false, "isSoundOn": false, "notifications": false, "sessionNum": 9, "dTime": -3,
@@ -261,6 +261,17 @@ TEST(Save, WhatWasLoadedIsWrittenAgainKnownOrNot) {
     const Json loaded = playedRecord().flatten();
     for (const auto& [place, value] : loaded.items())
         EXPECT_EQ(member(written, place), value) << place;
+}
+
+TEST(Save, OlderFormsAreReadAndWrittenAnew) {
+    TestGame game;
+    game.saves.loadThisData(Json::parse(R"({"HelpShowerArray": ["57", "help"], "levels": [
+        {"levels": [{"name": "cardsShop1", "count": 2, "items": [1], "time": 5}]}]})"));
+    EXPECT_TRUE(game.data.isHelpShown("57"));
+    const Json& written = game.saves.getDataToSave();
+    EXPECT_EQ(written["HelpShowerArray"], Json({57, "help"}));
+    EXPECT_EQ(written["levels"][0]["levels"][0],
+              Json({{"name", "cardsShop1"}, {"count", 2}, {"cards", Json::array()}}));
 }
 
 // Whatever a model adds to the record is tried here too.

@@ -252,6 +252,10 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     for (const char* key : {"name", "isUnseen", "shown"}) unknown.erase(key);
     if (storesType(record.type)) unknown.erase("type");
     fieldsOf(record, FieldEraser{unknown, cards});
+    // They belong to an older form of this record.
+    if (record.type == NodeKind::cardsShop) {
+        for (const char* key : {"items", "time"}) unknown.erase(key);
+    }
     if (!unknown.empty()) record.unknown = std::make_shared<const Json>(std::move(unknown));
     return record;
 }

@@ -1,5 +1,7 @@
 #include "services/state/GameData.h"
 
+#include <charconv>
+
 #include "services/constants/NewGame.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
@@ -38,6 +40,27 @@ void setUnlessEmpty(Json& object, const char* key, const std::string& text) {
     } else {
         object[key] = text;
     }
+}
+
+/// Helps have names. Kinds of enemies that the player has met have numbers, and are stored as such.
+Json writeHelps(const std::vector<std::string>& helps) {
+    Json stored = Json::array();
+    for (const std::string& help : helps) {
+        int type = 0;
+        std::from_chars(help.data(), help.data() + help.size(), type);
+        stored.push_back(help == std::to_string(type) ? Json(type) : Json(help));
+    }
+    return stored;
+}
+
+std::vector<std::string> readHelps(const Json& record) {
+    std::vector<std::string> helps;
+    for (const Json& help : entries(record, "HelpShowerArray")) {
+        // Older saves have the numbers as texts.
+        if (help.is_string()) helps.push_back(help.get<std::string>());
+        if (help.is_number()) helps.push_back(std::to_string(valueOr(help, 0)));
+    }
+    return helps;
 }
 
 /// What every save holds for the models that keep their data beside ours.
@@ -195,7 +218,7 @@ void GameData::write(Json& record) const {
     record["isPolicyOk"] = isPolicyOk;
     record["id"] = id;
     record["sId"] = sId;
-    record["HelpShowerArray"] = HelpShowerArray;
+    record["HelpShowerArray"] = writeHelps(HelpShowerArray);
     record["time"] = calendar_.now();
 
     Json& save = objectAt(record, "save");
@@ -238,7 +261,7 @@ void GameData::read(const Json& record) {
     take(record, "isPolicyOk", isPolicyOk);
     take(record, "sId", sId);
     id = valueOr<std::string>(record, "id", "");
-    HelpShowerArray = textsAt(record, "HelpShowerArray");
+    HelpShowerArray = readHelps(record);
 
     const Json& save = member(record, "save");
     take(save, "isMusicOn", isMusicOn);
