@@ -126,7 +126,7 @@ TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
         {"name": "forge1", "type": "forge", "time": 12,
          "card": {"name": "Elf", "type": "defender", "level": 3}},
         {"name": "forge2", "type": "forge", "time": 0},
-        {"name": "kazanova1", "time": 13, "counter": 2, "offer": ["Elf", "Ufo"], "cards": [
+        {"name": "kazanova1", "time": 13, "counter": 5, "offer": ["Elf", "Ufo"], "cards": [
          {"name": "THING_GEM", "count": 8}, {"name": "Elf", "type": "defender", "level": 1}]},
         {"name": "adsSlot1", "time": 14, "positions": [2, 3, 4], "paid": [true, false, true],
          "coins": 5, "isReady": false},

@@ -47,6 +47,17 @@ TEST_F(PrizeLadderTest, AFastOneGrantsEachPrizeAtOnceAndThenRestsForADay) {
     EXPECT_TRUE(record->wonCards.empty());
 }
 
+TEST_F(PrizeLadderTest, ADamagedFastOneIsNoDeadEnd) {
+    makeLadderFast(game, *ladder);
+    record->counter = 5;
+    EXPECT_EQ(ladderState(game, *ladder), LadderState::Arrived);
+    takeDelivery(game, *ladder);
+    game.calendar.advance(settings->dayTime);
+    EXPECT_EQ(ladderState(game, *ladder), LadderState::Open);
+    climb(1);
+    EXPECT_EQ(record->counter, 1);
+}
+
 TEST_F(PrizeLadderTest, AnOlderOneDeliversAllTogetherAndRestsForWhatIsLeftOfTheDay) {
     const std::size_t before = cards();
     climb(3);

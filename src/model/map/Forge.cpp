@@ -25,7 +25,7 @@ Seconds timeLeft(const Game& game, const NodeRecord& forge) {
 /// The longest that this card can take.
 Seconds wholeWait(const Game& game, const NodeRecord& forge) {
     Card given = *forge.card;
-    --given.level;
+    if (--given.level == 0) return 0;  // nobody can have begun it
     return game.cardDefinitions.getGradeTime(given);
 }
 

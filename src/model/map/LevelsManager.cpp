@@ -187,9 +187,12 @@ void LevelsManager::read(const Json& record) {
         const auto type = valueOr(group, "type", std::string(MAIN));
         addLevelType(type);
         List& list = *findList(type);
+        // No map shows a list that it doesn't know.
+        const NodeData* tower = definitions.find(type);
+        List& home = tower && tower->type == NodeKind::tower ? list : lists_.front();
         for (const Json& stored : entries(group, "levels")) {
             if (std::optional<NodeRecord> node = readRecord(stored)) {
-                if (!getLevelData(node->name)) list.levels.push_back(std::move(*node));
+                if (!getLevelData(node->name)) home.levels.push_back(std::move(*node));
             } else if (member(stored, "name").is_string()) {
                 list.strangers.push_back(std::make_shared<const Json>(stored));
             }

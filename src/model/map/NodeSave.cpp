@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "model/cards/CardDefinitions.h"
 #include "model/cards/CardSave.h"
 #include "model/map/NodeData.h"
 #include "services/constants/UnitType.h"
@@ -202,11 +203,24 @@ struct FieldEraser {
     }
 };
 
+/// Prices and enemies grow with the days.
+constexpr int MOST_DAYS = 10'000;
+
 /// These are counted as stars, or pick an entry of the place's data.
-void keepInRange(NodeRecord& record, const NodeData& data) {
+void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions& cards) {
     const auto sizeOf = [](const auto& list) { return static_cast<int>(list.size()); };
     record.progress = std::min(record.progress, sizeOf(data.win));
-    record.day = std::max(record.day, 1);
+    record.day = std::clamp(record.day, 1, MOST_DAYS);
+    record.bestDay = std::min(record.bestDay, MOST_DAYS);
+    // What lies in a forge was made of two cards of the level before.
+    if (record.type == NodeKind::forge && record.card) {
+        const int highest = cards.getCardData(*record.card).maxLevel;
+        record.card->level = std::max(record.card->level, std::min(2, highest));
+    }
+    if (const auto* ladder = std::get_if<node::Ladder>(&data.settings)) {
+        record.counter = std::min(record.counter, sizeOf(data.win));
+        if (!ladder->mainPrize.contains(record.counter)) record.offer.clear();
+    }
     if (const auto* level = std::get_if<node::Level>(&data.settings)) {
         record.mod = std::min(record.mod, sizeOf(level->mods));
     } else if (const auto* event = std::get_if<node::TimeEvent>(&data.settings)) {
@@ -246,7 +260,7 @@ NodeRecord readNode(const Json& stored, const NodeData& data, Seconds now,
     record.isUnseen = valueOr(stored, "isUnseen", false);
     if (const Json& shown = member(stored, "shown"); shown.is_object())
         record.shown = ShownWins{valueOr(shown, "progress", 0), valueOr(shown, "mod", 0)};
-    keepInRange(record, data);
+    keepInRange(record, data, cards);
 
     Json unknown = stored;
     for (const char* key : {"name", "isUnseen", "shown"}) unknown.erase(key);

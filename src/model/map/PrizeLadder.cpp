@@ -51,7 +51,9 @@ LadderState ladderState(const Game& game, const NodeData& ladder) {
     const NodeRecord& record = recordOf(game, ladder);
     if (record.counter == 0)
         return isWaiting(game, ladder) ? LadderState::Resting : LadderState::Open;
-    if (isLadderFast(game, ladder)) return LadderState::Open;
+    // A fast one never stands at the top, unless the save is damaged: then it ends like the others.
+    if (isLadderFast(game, ladder) && record.counter < std::ssize(ladder.win))
+        return LadderState::Open;
     if (isWaiting(game, ladder)) return LadderState::Delivering;
     return record.offer.empty() ? LadderState::Arrived : LadderState::Open;
 }
