@@ -65,7 +65,11 @@ struct InSettings {
         game.stage.key({Key::Name::Characters, true, characters});
         game.stage.key({Key::Name::Enter});
     }
-    Json stored() { return game.saves.getSlotData(1).value_or(Json()); }
+    /// A moment later.
+    Json stored() {
+        game.run(2 * FRAMES_PER_SECOND);
+        return game.saves.getSlotData(1).value_or(Json());
+    }
 
     TempFolder documents;
     FakeServer server;

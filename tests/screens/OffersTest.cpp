@@ -104,7 +104,7 @@ TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpen) {
 TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {
     showMap();
     ASSERT_TRUE(OfferWindow::isOpen(game));
-    game.saves.flush();
+    game.run(2 * FRAMES_PER_SECOND);
     TestGame later(platform());
     later.saves.init();
     EXPECT_TRUE(later.timedOffers.isBlocked(*later.timedOffers.getSaleData(first)));

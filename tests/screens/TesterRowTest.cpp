@@ -34,7 +34,9 @@ struct TestersPlaces : testing::Test {
             game.run(2);
         }
     }
-    NodeRecord stored(const std::string& place) const {
+    /// A moment later.
+    NodeRecord stored(const std::string& place) {
+        game.run(2 * FRAMES_PER_SECOND);
         TestGame later(platform());
         later.saves.init();
         return *later.levels.getLevelData(place);
