@@ -30,7 +30,7 @@ public:
                  std::string_view locale);
 
     const std::string& language() const { return language_; }
-    /// Ignores what is none of the LANGUAGES. It does not save.
+    /// Ignores what is none of the LANGUAGES.
     void setLanguage(std::string_view language);
 
     // ---- texts

@@ -1,6 +1,6 @@
-// The player's cards, and the one door through which every prize comes in. The game owns it, and it
-// is part of the save; whoever changes it saves. Each card lies in one place: the pool, or one
-// slot. So a card moves in two steps, out of the one and into the other:
+// The player's cards, and the one door through which every prize comes in. The game owns it, and
+// it is part of the save. Each card lies in one place: the pool, or one slot. So a card moves in
+// two steps, out of the one and into the other:
 //
 //     if (cards.removeThisCard(card)) cards.addHeroCard(hero, place, card);
 //     if (const auto card = cards.clearHeroSlot(hero, place)) cards.addNewCard(*card);

@@ -1,5 +1,5 @@
 // Equipment that is sold in sets, alone or together with a new hero, and what of it the player has
-// bought. The game owns it, and it is part of the save; whoever changes it saves.
+// bought. The game owns it, and it is part of the save.
 // data/heroes/README.md explains the sets.
 #pragma once
 

@@ -1,7 +1,7 @@
-// The two lines of timed offers on the map: heroes with their equipment, and towers with training
-// cards. Each line has one offer at a time. What the player buys or leaves decides what comes next,
-// and after how long. The game owns it, and it is part of the save; whoever changes it saves.
-// Nothing happens by itself: the map asks whenever it is shown.
+// The two lines of timed offers on the map: heroes with their equipment, and towers with
+// training cards. Each line has one offer at a time. What the player buys or leaves decides what
+// comes next, and after how long. The game owns it, and it is part of the save. Nothing happens
+// by itself: the map asks whenever it is shown.
 #pragma once
 
 #include <map>

@@ -42,7 +42,7 @@ public:
     void update(const std::string& key, const std::string& textKey, Seconds delay);
     void remove(std::string_view key);
 
-    /// The player's switch. It does not save.
+    /// The player's switch.
     void setOn(bool isOn);
     /// Gives the device anew all that lies ahead, in the present language, and forgets the rest.
     void resendAllNotifications();

@@ -1,7 +1,6 @@
 // What belongs to the player and to no model in particular: gems, energy, switches, purchases, and
 // the game clock. The game owns it. Gems and energy change through the events ADD_GEM and
-// ADD_ENERGY only; whoever changes another stored field saves. A model with more to keep adds a
-// SaveSection.
+// ADD_ENERGY only. A model with more to keep adds a SaveSection.
 #pragma once
 
 #include <array>
@@ -28,7 +27,7 @@ struct StoredFields {
     bool isLocked = false;
     bool isPolicyOk = false;  ///< the player has given their consent
     int sId = 0;              ///< the version of the server's settings
-    /// The helps, hints and one-time questions that were shown.
+    /// The helps, hints and one-time questions that were shown, and the kinds of enemies.
     std::vector<std::string> HelpShowerArray;
     /// Paid for a battle whose first wave has not come yet. A run that ends before it has taken
     /// nothing: the next one begins with this energy back.

@@ -1,8 +1,7 @@
 // Waits that run on while the game is closed: they count by the game clock and are part of the
-// save. Nothing happens when one ends; its owner asks what is left. Some are named and kept here,
-// so a name must stay once it has shipped; starting or removing one does not save. Models keep
-// others, and ask here all the same: a player who sets his clock back never waits longer than
-// anybody else.
+// save. Nothing happens when one ends; its owner asks what is left. Some are named and kept
+// here, so a name must stay once it has shipped. Models keep others, and ask here all the same:
+// a player who sets his clock back never waits longer than anybody else.
 #pragma once
 
 #include <functional>
