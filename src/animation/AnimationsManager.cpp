@@ -60,7 +60,7 @@ AnimationDefinition::Pose unpack(const StoredPose& stored, float scale) {
     const Vec2 place = Vec2{real(stored.x), real(stored.y)} * (scale / 16);
     const Vec2 size = Vec2{real(stored.xScale), real(stored.yScale)} / 2048;
     return {Affine::of(place, real(stored.angle) / 64, size), stored.part, stored.picture,
-            stored.depth, stored.alpha};
+            stored.alpha};
 }
 
 }  // namespace
@@ -115,7 +115,7 @@ AnimationDefinition AnimationsManager::standIn() {
     constexpr int FRAMES = 30;
     AnimationDefinition figure;
     figure.parts.push_back({"Shadow", pictures_.sequence("images/Shadow.png")});
-    figure.poses.assign(FRAMES, {{}, 0, 1, 0, 255});
+    figure.poses.assign(FRAMES, {{}, 0, 1, 255});
     for (std::uint32_t start = 0; start <= FRAMES; ++start) figure.starts.push_back(start);
     for (const char* clip : {"stay", "run", "death", "melee", "dist", "cast", "wait"}) {
         figure.clips[clip] = {{1, FRAMES}};

@@ -32,7 +32,6 @@ struct AnimationDefinition {
         Affine transform;  ///< from the part's picture, in pixels, to the figure
         std::uint8_t part;
         std::uint8_t picture;  ///< from 1; 0: it runs through them by itself
-        std::uint8_t depth;
         std::uint8_t alpha;
     };
 
@@ -44,6 +43,7 @@ struct AnimationDefinition {
     std::vector<Part> parts;
     std::vector<std::vector<Change>> variants;
     std::map<std::string, std::vector<Range>, std::less<>> clips;
+    /// The place in `poses` at which each frame begins, and at last the end of them all.
     std::vector<std::uint32_t> starts;
     std::vector<Pose> poses;
 
@@ -59,7 +59,7 @@ public:
 
     /// A skin that can't be read is logged and answered with a stand-in that has the usual clips.
     const AnimationDefinition& getUnitData(std::string_view skin);
-    /// Draws lots: each variant is on with chance 1 / (n + 1), where n change its first part.
+    /// Draws lots: each of n variants that change the same part is on with chance 1 / (n + 1).
     SkinVariants getSkinRandomArray(std::string_view skin, Random& random);
 
 private:

@@ -67,7 +67,7 @@ void BoneSprite::setSequence(std::string_view clip) {
     const AnimationDefinition::Range& range = random_.pick(found->second);
     startFrame_ = range.first;
     restart(range.last - range.first + 1);
-    forgetDroppedParts();
+    unhideAbsentParts();
     clipBegan.emit();
 }
 
@@ -103,8 +103,7 @@ void BoneSprite::setPartVisible(std::string_view name, bool isShown) {
     for (std::size_t i = 0; i < parts_.size(); ++i) {
         if (definition_.parts[i].name == name) parts_[i].isShown = isShown;
     }
-    if (!isShown && !hiding_.isActive())
-        hiding_ = stepped.connect([this] { forgetDroppedParts(); });
+    if (!isShown && !hiding_.isActive()) hiding_ = stepped.connect([this] { unhideAbsentParts(); });
 }
 
 Sequence BoneSprite::changePart(std::string_view name, Sequence pictures) {
@@ -116,7 +115,7 @@ Sequence BoneSprite::changePart(std::string_view name, Sequence pictures) {
     return before;
 }
 
-void BoneSprite::forgetDroppedParts() {
+void BoneSprite::unhideAbsentParts() {
     for (std::size_t i = 0; i < parts_.size(); ++i) {
         if (!parts_[i].isShown && !getPart(definition_.parts[i].name)) parts_[i].isShown = true;
     }
@@ -162,7 +161,8 @@ void BoneSprite::dismissAll() {
 
 const Picture& BoneSprite::pictureOf(const AnimationDefinition::Pose& pose) const {
     const Sequence pictures = parts_[pose.part].pictures;
-    if (pose.picture == 0) return pictures[static_cast<std::size_t>(age()) % pictures.size()];
+    if (pose.picture == 0)
+        return pictures[static_cast<std::size_t>(framesPlayed()) % pictures.size()];
     return pictures[std::min<std::size_t>(pose.picture, pictures.size()) - 1];
 }
 

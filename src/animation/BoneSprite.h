@@ -98,7 +98,7 @@ private:
     Affine transformOf(const AnimationDefinition::Pose& pose) const;
     void drawGuests(DrawList& list, const Paint& paint, const AnimationDefinition::Pose& pose,
                     bool isBehind) const;
-    void forgetDroppedParts();
+    void unhideAbsentParts();
     void dismissAll();
 
     const AnimationDefinition& definition_;

@@ -47,11 +47,11 @@ public:
     Ref<Sprite> createSprite(Group& parent, std::string_view name, Vec2 place, Placing how = {});
 
     /// At the size of its track, without a clip and not playing. Without `variants` they are drawn
-    /// by lot.
-    /// `clips` draws among the variants of a clip where their length decides a fight.
+    /// by lot. `clipRandom` chooses which range of a clip is played: a unit passes the `Random` of
+    /// its battle, since the length of a clip decides the fight.
     Ref<BoneSprite> createBoneAnimation(Group& parent, std::string_view skin,
                                         const std::optional<SkinVariants>& variants = std::nullopt,
-                                        Random* clips = nullptr);
+                                        Random* clipRandom = nullptr);
     /// At the size it has on the field, playing.
     Ref<BoneSprite> createAnim(Group& parent, std::string_view skin, Vec2 place,
                                std::string_view clip = "stay");

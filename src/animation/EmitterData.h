@@ -26,9 +26,9 @@ struct EmitterData {
     Vec2 offset{};  ///< from the part's middle
     float scale = 1;
     std::string type{};               ///< Animation: the effect
-    std::optional<float> rotation{};  ///< Animation: turns with the part, and so much further
+    std::optional<float> rotation{};  ///< Animation: degrees off the part, with which it turns
     int d = 1;                        ///< Animation: below 0 it is behind the part
-    int random = 0;                   ///< Smoke: of ten ticks so many go without a puff
+    int random = 0;                   ///< Smoke: how many of ten ticks go without a puff
 
     friend bool operator==(const EmitterData&, const EmitterData&) = default;
 };

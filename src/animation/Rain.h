@@ -13,7 +13,7 @@ struct RainLook {
     bool toRight = false;
     int count = 500;
     float speed = 1.2F;
-    float floor = 0;    ///< the drops end so far above the lower edge of the screen
+    float floor = 0;    ///< how far above the lower edge of the screen the drops end
     float length = 45;  ///< of a drop; at speed 1 it falls as far in a tick
     float width = 1;
     float radius = 6;  ///< of a flake

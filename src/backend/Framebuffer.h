@@ -1,4 +1,4 @@
-// Is drawn into and read from in place of the window for as long as it lives.
+// An OpenGL framebuffer that is bound for as long as it lives; then the one before is bound again.
 #pragma once
 
 #include <GLES3/gl3.h>

@@ -75,7 +75,7 @@ void clearAround(const Place& page, int layer) {
 }  // namespace
 
 unsigned Layers::textureOf(int layer) const {
-    return layer < IN_ARRAY ? array_ : annexes_[layer - IN_ARRAY];
+    return layer < ARRAY_LAYERS ? array_ : annexes_[layer - ARRAY_LAYERS];
 }
 
 Layers::~Layers() {
@@ -92,7 +92,7 @@ std::vector<Place> Layers::places() {
 }
 
 Place Layers::findRoom(int width, int height) {
-    return findRoomFrom(array_ ? 0 : IN_ARRAY, places(), width, height);
+    return findRoomFrom(array_ ? 0 : ARRAY_LAYERS, places(), width, height);
 }
 
 std::shared_ptr<const Place> Layers::reserve(int width, int height) {
@@ -102,9 +102,9 @@ std::shared_ptr<const Place> Layers::reserve(int width, int height) {
 }
 
 int Layers::bind(int layer) {
-    while (layer - IN_ARRAY >= std::ssize(annexes_)) annexes_.push_back(makeTexture(1));
+    while (layer - ARRAY_LAYERS >= std::ssize(annexes_)) annexes_.push_back(makeTexture(1));
     glBindTexture(GL_TEXTURE_2D_ARRAY, textureOf(layer));
-    return layer < IN_ARRAY ? layer : 0;
+    return layer < ARRAY_LAYERS ? layer : 0;
 }
 
 void Layers::upload(const Place& place, const std::uint8_t* pixels) {
@@ -119,31 +119,31 @@ void Layers::upload(const Place& place, const std::uint8_t* pixels) {
 }
 
 bool Layers::prepare() {
-    if (ordered_.valid()) {
-        if (ordered_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
-        takeOrder();
+    if (requested_.valid()) {
+        if (requested_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        takeRequested();
     }
     if (std::exchange(isArrayDue_, false)) {
-        order(IN_ARRAY);
+        requestTexture(ARRAY_LAYERS);
         return false;
     }
     if (std::exchange(isTidyingDue_, false)) emptyAnnexes();
     const std::vector<Place> all = places();
     const int needed = all.empty() ? 0 : std::ranges::max(all, {}, &Place::layer).layer + 1;
-    if (needed - IN_ARRAY <= std::ssize(annexes_)) return true;
-    order(1);
+    if (needed - ARRAY_LAYERS <= std::ssize(annexes_)) return true;
+    requestTexture(1);
     return false;
 }
 
-void Layers::order(int layers) {
-    ordered_ = second_.start([layers] { return makeTexture(layers); });
-    orderedLayers_ = layers;
+void Layers::requestTexture(int layers) {
+    requested_ = second_.start([layers] { return makeTexture(layers); });
+    requestedLayers_ = layers;
 }
 
-void Layers::takeOrder() {
-    GLuint texture = ordered_.get();
-    if (texture == 0) texture = makeTexture(orderedLayers_);
-    if (orderedLayers_ == 1) {
+void Layers::takeRequested() {
+    GLuint texture = requested_.get();
+    if (texture == 0) texture = makeTexture(requestedLayers_);
+    if (requestedLayers_ == 1) {
         annexes_.push_back(texture);
     } else {
         array_ = texture;  // without the memory for it, all goes to annexes
@@ -161,7 +161,7 @@ void Layers::emptyAnnexes() {
     int needed = 0;
     for (std::size_t i = 0; i < count; ++i) {
         const std::shared_ptr<Place> place = slots_[i].place.lock();
-        if (place->layer < IN_ARRAY) continue;
+        if (place->layer < ARRAY_LAYERS) continue;
         const Place to = findRoom(place->width, place->height);
         if (to.layer < place->layer) {
             const Place from = std::exchange(*place, to);
@@ -174,7 +174,7 @@ void Layers::emptyAnnexes() {
                                     to.width, to.height);
             }
         }
-        needed = std::max(needed, place->layer + 1 - IN_ARRAY);
+        needed = std::max(needed, place->layer + 1 - ARRAY_LAYERS);
     }
     while (std::ssize(annexes_) > needed) {
         glDeleteTextures(1, &annexes_.back());
@@ -183,7 +183,7 @@ void Layers::emptyAnnexes() {
 }
 
 std::size_t Layers::bytes() const {
-    return std::size_t{4} * SIZE * SIZE * (annexes_.size() + (array_ ? IN_ARRAY : 0));
+    return std::size_t{4} * SIZE * SIZE * (annexes_.size() + (array_ ? ARRAY_LAYERS : 0));
 }
 
 }  // namespace ravel

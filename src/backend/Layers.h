@@ -13,8 +13,9 @@ class Layers {
 public:
     using Place = Textures::Place;
 
-    /// 208 MB. No battle needs more, and the test of the first chapter would tell.
-    static constexpr int IN_ARRAY = 13;
+    /// Of the shared texture, 16 MB each. That is enough for any battle, as the test BattleMemory
+    /// makes sure.
+    static constexpr int ARRAY_LAYERS = 13;
 
     ~Layers();
 
@@ -26,7 +27,8 @@ public:
     std::size_t bytes() const;
 
     bool hasAnnexes() const { return !annexes_.empty(); }
-    /// In an annex any number of a layer means its only one.
+    /// The GL texture that holds the layer. An annex has one layer, and GL takes whatever number a
+    /// vertex gives for that one.
     unsigned textureOf(int layer) const;
 
 private:
@@ -39,8 +41,8 @@ private:
     Place findRoom(int width, int height);
     /// Binds the layer's texture, after making it if need be; answers its number in there.
     int bind(int layer);
-    void order(int layers);
-    void takeOrder();
+    void requestTexture(int layers);
+    void takeRequested();
     void emptyAnnexes();
 
     unsigned array_ = 0;
@@ -49,8 +51,8 @@ private:
     bool isArrayDue_ = true;
     bool isTidyingDue_ = false;
     SecondContext second_;
-    std::future<unsigned> ordered_;
-    int orderedLayers_ = 0;
+    std::future<unsigned> requested_;
+    int requestedLayers_ = 0;
 };
 
 }  // namespace ravel

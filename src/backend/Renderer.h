@@ -24,7 +24,7 @@ public:
     Bitmap decode(const std::string& path) const override;
     Bitmap photograph(const DrawList& list, int width, int height) override;
 
-    /// Shows what is visible of the list as large as it fits into so many pixels.
+    /// Shows what is visible of the list as large as it fits into `width` by `height` pixels.
     void draw(const DrawList& list, int width, int height);
     /// The draw calls that this took.
     int callCount() const { return callCount_; }

@@ -35,7 +35,7 @@ void Animation::advance() {
     const auto whole = static_cast<int>(partOfFrame_);
     if (whole == 0) return;
     partOfFrame_ -= static_cast<float>(whole);
-    age_ += whole;
+    framesPlayed_ += whole;
     const bool hasFinished = frame_ + whole > numFrames_ - (isLooping ? 0 : 1);
     const bool comesToRest = hasFinished && !isLooping;
     setFrame(comesToRest ? numFrames_ : frame_ + whole);

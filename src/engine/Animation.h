@@ -1,4 +1,4 @@
-// What runs through numbered frames, one a step of the clock that its group carries: a sprite, a
+// What runs through numbered frames, one per step of the clock that its group carries: a sprite, a
 // figure. So it stands still in a battle's pause and hurries at double speed without being told.
 #pragma once
 
@@ -11,9 +11,10 @@ class Animation : public Node {
 public:
     ~Animation() override { leaveClock(); }
 
-    /// Frames a step.
+    /// Frames per step.
     float timeScale = 1;
-    /// It removes itself at the step that brings it to its end, before any listener hears of that.
+    /// It removes itself at the step that brings it to its end. `stepped`, `finishedRun` and
+    /// `atEnd` then never tell of that end, only `onRemoved` and `clipEnd` do.
     bool isRemovedAtEnd = false;
     /// After every step that has brought a new frame.
     Signal<> stepped;
@@ -29,7 +30,7 @@ public:
     void setFrame(int frame);
     /// Shows the share of a progress bar: 0 is the first frame, 1 the last.
     void setProgress(double share);
-    /// What is played once counts as over when no more than a step's worth of frames is left.
+    /// From the last frame but one on, or earlier if a step skips frames; looping or not.
     bool isAtEnd() const;
 
     bool isPlaying() const { return isPlaying_; }
@@ -40,10 +41,10 @@ public:
     Handle atEnd(Callback callback);
 
 protected:
-    /// Begins a run of so many frames.
+    /// Begins a run of `numFrames` frames.
     void restart(int numFrames);
-    /// The steps that it has played, in all its runs.
-    int age() const { return age_; }
+    /// In all its runs. Parts whose pictures change by themselves go by this.
+    int framesPlayed() const { return framesPlayed_; }
 
     void onPlaced(Stage* stage, Clock* clock) override;
     void onRemove() override {
@@ -59,10 +60,12 @@ private:
 
     int frame_ = 1;
     int numFrames_ = 1;
-    int age_ = 0;
+    int framesPlayed_ = 0;
     float partOfFrame_ = 0;
     bool isPlaying_ = false;
-    bool hasSteppedToEnd_ = false;  // holds for all listeners, though one may begin the next clip
+    // Settled before `stepped` is sent: a listener may start the next clip, and those after it
+    // still have to hear of this end.
+    bool hasSteppedToEnd_ = false;
     Clock* drivenBy_ = nullptr;
     std::size_t placeOnClock_ = 0;
 };

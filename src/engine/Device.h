@@ -12,14 +12,14 @@ namespace ravel {
 struct DeviceFacts {
     std::string platformName = "Linux";
     std::string platformVersion{};
-    std::string environment = "device";
-    std::string language = "en";  ///< ISO 639, in small letters
-    std::string country{};        ///< ISO 3166, in capitals; empty if unknown
-    std::string id{};             ///< of this installation; empty if there is none
-    bool isWin = true;            ///< a desktop: the game has window buttons and a full screen
+    std::string environment = "device";  ///< or "simulator"
+    std::string language = "en";         ///< ISO 639, in small letters
+    std::string country{};               ///< ISO 3166, in capitals; empty if unknown
+    std::string id{};                    ///< of this installation; empty if there is none
+    bool isWin = true;  ///< a desktop: the game has window buttons and a full screen
     bool isAndroid = false;
-    bool isSimulator = false;
-    bool isTablet = true;  ///< anything larger than a phone
+    bool isSimulator = false;  ///< a phone's, on its developer's desk
+    bool isTablet = true;      ///< anything larger than a phone
 };
 
 class Device {

@@ -29,7 +29,7 @@ struct Ink {
     explicit Ink(const Paint& paint, Color color = WHITE);
     Ink() = default;
 
-    /// Multiplied by alpha; an alpha lower than that adds light.
+    /// Multiplied by its alpha. With an alpha lowered after that it adds light instead of covering.
     std::array<std::uint8_t, 4> color{};
     std::uint8_t layer = 0;
     std::uint8_t saturation = 0;  ///< 64 is 1
@@ -62,7 +62,7 @@ public:
 
     /// The part of the screen that is shown.
     Rect visible{0, 0, GW, GH};
-    /// Pixels of the display a screen unit.
+    /// Pixels of the display per unit of the screen.
     float pixelScale = 1;
     /// It will not be shown: pages that are missing are sent for, not waited for.
     bool isRehearsal = false;
@@ -73,7 +73,7 @@ public:
     }
     Textures& textures() const { return textures_; }
 
-    /// Four a quad, round its edge.
+    /// Four per quad, round its edge.
     const std::vector<Vertex>& vertices() const { return vertices_; }
     const std::vector<Batch>& batches() const { return batches_; }
     void clear();

@@ -36,8 +36,8 @@ public:
     /// How far the base line lies below the middle of a line.
     float baseLine() const { return baseLine_; }
 
-    /// In white, sharp at a size of `pixels`, swollen by `outline`; measured like a glyph. It
-    /// lasts until the next `Fonts::update`.
+    /// In white, and sharp at a size of `pixels`. `outline`, by which it is swollen, and the size
+    /// of the picture are shares of the font's size. It lasts until the next `Fonts::update`.
     const Picture& picture(unsigned glyph, int pixels, float outline);
 
 private:

@@ -46,7 +46,8 @@ public:
     void cancel() const;
     /// Calls `callback` when the activity has run to its end; not if it is cancelled or over.
     Handle then(Callback callback) const;
-    /// Calls `callback` in the middle of a cancelling; not if it has run to its end or is over.
+    /// Calls `callback` when the activity is cancelled; not if it has run to its end or is over.
+    /// The rest of its scope may be gone a moment later: to go on with something, wait a tick.
     Handle ifCancelled(Callback callback) const;
 
 private:

@@ -12,7 +12,9 @@ struct Key {
     enum class Name { Back, Enter, Backspace, Characters };
 
     Name name = Name::Back;
-    bool isDown = true;        ///< again and again while it is held; characters only ever come down
+    /// Backspace comes down again and again while it is held, other keys once. Characters never
+    /// come up.
+    bool isDown = true;
     std::string characters{};  ///< UTF-8
 };
 

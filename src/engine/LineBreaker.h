@@ -23,11 +23,12 @@ public:
     /// With a width of 0, only where the text breaks them. A word of letters is never cut, so a
     /// line may be too wide.
     std::vector<Line> lines(float width) const;
-    /// As many lines, but as narrow as that number allows. Chinese and Japanese ones end at
-    /// punctuation if that takes no more of them.
+    /// As many as `lines` gives, but as narrow as that number allows. Chinese and Japanese lines
+    /// end at punctuation if that takes no further line.
     std::vector<Line> evenLines(float width) const;
 
 private:
+    /// From the worst place for a line to end to the best.
     enum class Gap { None, InWord, BetweenWords, AfterClause, Forced };
 
     /// A place where a line may end, and where the next one then begins.

@@ -30,8 +30,9 @@ public:
     /// Told of every exception that `guard` caught.
     std::function<void(const std::string&)> onCaught;
 
-    /// Runs `work` so that the game goes on if it throws. The four doors through which the outside
-    /// enters do this, and nobody else: "frame", "touch", "timer" and "service".
+    /// Runs `work` so that the game goes on if it throws. `door` names where the call came in:
+    /// "frame", "touch", "timer" or "service". Inside a door, guard once more only what must not
+    /// take its neighbours along.
     template <class Work>
     void guard(std::string_view door, Work&& work) {
         try {

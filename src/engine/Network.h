@@ -46,7 +46,7 @@ public:
     Handle probe(Scope& scope, const std::string& host, int port, int timeoutMs,
                  std::function<void(bool isReachable)> onAnswer);
 
-    /// Something under way, for kinds of networks. It is broken off by going away.
+    /// What a kind of network makes of a request. Destroying it breaks the transfer off.
     class Transfer {
     public:
         virtual ~Transfer() = default;

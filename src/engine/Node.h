@@ -41,7 +41,7 @@ public:
     float sepia = 0;       ///< 1 is brown like an old photograph
     float additive = 0;    ///< 1 adds its light to what is behind instead of covering it
 
-    /// What the tour and the tests find it by.
+    /// By this the game finds the object with `Group::find`, and so do the tour and the tests.
     std::string name;
 
     Vec2 position() const { return {x, y}; }
@@ -141,7 +141,8 @@ private:
     friend class Stage;
     struct Listeners;
 
-    /// Goes on until the object is removed, so that a scope can own that without a further object.
+    /// Active until the object is removed. A scope that owns the object holds this, and removes the
+    /// object by cancelling it. It is a member, so that owning allocates nothing.
     class Presence final : public Activity {
     public:
         explicit Presence(Node& node) : node_(node) {}

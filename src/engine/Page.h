@@ -81,10 +81,12 @@ public:
         return *place_;
     }
 
-    /// Asks for the file, which is read once somebody calls `beginReading`.
+    // In advance: `prefetch` asks for the file, `beginReading` reads it in the background, and once
+    // it `hasArrived`, `place` hands its pixels over.
+
     void prefetch();
-    bool isLoading() const { return loading_ != nullptr; }
-    /// Reads the file in the background. Its pixels wait there for `place`.
+    /// From `prefetch` until `place` has the pixels.
+    bool isAwaited() const { return loading_ != nullptr; }
     void beginReading(const Textures& textures);
     bool hasArrived() const;
     void reserve(Textures& textures);

@@ -234,7 +234,7 @@ void Pictures::preload(const Picture& picture) {
 
 void Pictures::prefetch(Page& page) {
     page.prefetch();
-    isReady_ = isReady_ && !page.isLoading();
+    isReady_ = isReady_ && !page.isAwaited();
 }
 
 void Pictures::keep(const std::string& sheet) {
@@ -259,7 +259,7 @@ void Pictures::update() {
     if (isReady_) return;
     std::vector<Page*> loading;
     for (const auto& page : pages_) {
-        if (page->isLoading()) loading.push_back(page.get());
+        if (page->isAwaited()) loading.push_back(page.get());
     }
     // The large ones choose their room first, and the small ones fill the gaps.
     std::ranges::stable_sort(loading, std::greater(),
@@ -273,7 +273,7 @@ void Pictures::update() {
             if (page->hasArrived()) page->place(*textures_);
             if (std::chrono::steady_clock::now() >= end) break;
         }
-        std::erase_if(loading, [](const Page* page) { return !page->isLoading(); });
+        std::erase_if(loading, [](const Page* page) { return !page->isAwaited(); });
     }
     for (Page* page : loading | std::views::take(MOST_ON_THE_WAY)) page->beginReading(*textures_);
     isReady_ = loading.empty();

@@ -28,7 +28,7 @@ struct Picture {
     Rect shown;   ///< where those pixels go
     Rect frame;   ///< what counts as its size, with the clear margin that was trimmed off
     Rect slices{0, 0, 0, 0};  ///< how much at each edge keeps its size when it is stretched
-    float density = 1;        ///< pixels a unit
+    float density = 1;        ///< pixels per unit
 };
 
 /// The frames of an animation, or one alone; never empty.
@@ -39,10 +39,10 @@ public:
     Pictures(Log& log, std::string assetsFolder);
     ~Pictures();
 
-    /// By its name on a sheet. "images/" before and ".png" behind a name may be left out or not.
+    /// By its name on a sheet. "images/" before and ".png" after a name may be left out or not.
     const Picture& get(std::string_view name) { return sequence(name).front(); }
     Sequence sequence(std::string_view name);
-    /// Where the sheet is known, no other is read in search of the name.
+    /// Looks on that sheet first, and on all others only if the name isn't there.
     Sequence sequence(const std::string& sheet, std::string_view name);
     bool has(std::string_view name) { return search(name) != nullptr; }
 
@@ -56,7 +56,7 @@ public:
     /// small.
     const Picture& thumbnail(const std::string& path);
 
-    /// Without a renderer there are no textures, and those below do nothing.
+    /// Without a renderer there are no textures, and nothing is ever loaded.
     void setTextures(Textures* textures) { textures_ = textures; }
     /// Has the pixels read in the background, so that their first drawing does not stall.
     void preload(const std::string& sheet);

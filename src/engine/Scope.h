@@ -107,7 +107,7 @@ public:
         };
     }
 
-    /// Cancels an activity that somebody else holds when the scope ends.
+    /// Cancels the activity when the scope ends, but doesn't keep it alive.
     Handle adopt(const std::shared_ptr<Activity>& activity);
     Clock& clockOf(Duration duration) const;
 

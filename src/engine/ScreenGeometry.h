@@ -13,7 +13,8 @@ inline constexpr Vec2 SCREEN_CENTRE{GW / 2, GH / 2};
 inline constexpr float X_INDENT = 171;
 
 struct ScreenGeometry {
-    /// For a display of so many pixels; `insets` are the margins, in units, that notches hide.
+    /// For a display of `width` by `height` pixels; `insets` are the margins, in units, that
+    /// notches hide.
     static ScreenGeometry of(int width, int height, Rect insets = {0, 0, 0, 0});
 
     float defaultScaleMax = 1;  ///< the aspect relative to 4:3

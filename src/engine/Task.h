@@ -68,6 +68,7 @@ public:
     struct promise_type;
     using Coroutine = std::coroutine_handle<promise_type>;
 
+    /// `co_await` of a `Wait` or of `firstOf`, in a scope of its own.
     class Waiting {
     public:
         explicit Waiting(std::vector<Wait> waits) : waits_(std::move(waits)) {}
@@ -82,7 +83,8 @@ public:
         bool isSuspended_ = false;
     };
 
-    /// Most waits are for a time or one activity, so these do without a scope of their own.
+    /// `co_await` of a duration. This and the next are most of all waits, so they do without a
+    /// scope of their own.
     struct Resting {
         Duration duration;
         static bool await_ready() { return false; }
@@ -90,6 +92,7 @@ public:
         static void await_resume() {}
     };
 
+    /// `co_await` of a handle.
     struct Following {
         Handle followed;
         static bool await_ready() { return false; }
@@ -97,6 +100,7 @@ public:
         static void await_resume() {}
     };
 
+    /// `co_await` of another task.
     struct Calling {
         Coroutine callee;
         static bool await_ready() { return false; }
@@ -104,6 +108,7 @@ public:
         void await_resume() const;
     };
 
+    /// The end of a task, which goes on with its caller.
     struct Returning {
         static bool await_ready() noexcept { return false; }
         static std::coroutine_handle<> await_suspend(Coroutine coroutine) noexcept;

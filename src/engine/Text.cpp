@@ -7,7 +7,6 @@ namespace ravel {
 namespace {
 
 constexpr float SMALLEST_SIZE = 6;
-constexpr float RELIEF = 1.F / 20;  // of the size
 
 /// Glyphs are drawn in a few sizes only, so that a text that grows and shrinks needs no new ones.
 int sharpSize(float pixels) {
@@ -93,12 +92,12 @@ Rect Text::localBounds() const {
     return {leftOf(extent.x), -extent.y / 2, leftOf(extent.x) + extent.x, extent.y / 2};
 }
 
-void Text::write(DrawList& list, const Paint& paint, Color color, float outline, float drop) const {
+void Text::write(DrawList& list, const Paint& paint, Color color, float outline) const {
     if (color.a <= 0) return;
     const Layout& shown = layout();
     const int pixels = sharpSize(shown.size / list.pixelIn(paint));
     const Ink ink(paint, color);
-    float y = -shown.extent.y / 2 + (LINE_HEIGHT / 2 + style_.font->baseLine() + drop) * shown.size;
+    float y = -shown.extent.y / 2 + (LINE_HEIGHT / 2 + style_.font->baseLine()) * shown.size;
     for (const Font::Line& line : shown.lines) {
         const float left = leftOf(line.width * shown.size);
         for (const Font::Glyph& glyph : line.glyphs) {
@@ -113,10 +112,8 @@ void Text::write(DrawList& list, const Paint& paint, Color color, float outline,
 
 void Text::draw(DrawList& list, const Paint& paint) const {
     if (list.isRehearsal) return;  // it would make glyphs for another size than the display's
-    write(list, paint, style_.outline, style_.outlineWidth, 0);
-    write(list, paint, style_.highlight, 0, -RELIEF);
-    write(list, paint, style_.shadow, 0, RELIEF);
-    write(list, paint, style_.color, 0, 0);
+    write(list, paint, style_.outline, style_.outlineWidth);
+    write(list, paint, style_.color, 0);
 }
 
 }  // namespace ravel

@@ -19,8 +19,6 @@ struct TextStyle {
     Vec2 room{};          ///< what is wider or higher is shrunk until it fits; 0: no limit
     bool isEven = false;  ///< its lines are as narrow as their number allows: for bubbles
     float outlineWidth = 1.F / 14;  ///< as a share of the size
-    Color highlight = CLEAR;        ///< of a relief: shows above the letters,
-    Color shadow = CLEAR;           ///< and this below them
 
     TextStyle aligned(Align to) const { return changed(&TextStyle::align, to); }
     TextStyle wrapped(float to) const { return changed(&TextStyle::width, to); }
@@ -29,9 +27,6 @@ struct TextStyle {
     }
     TextStyle colored(Color to) const { return changed(&TextStyle::color, to); }
     TextStyle evened() const { return changed(&TextStyle::isEven, true); }
-    TextStyle embossed(Color above, Color below) const {
-        return changed(&TextStyle::highlight, above).changed(&TextStyle::shadow, below);
-    }
 
 private:
     template <class T>
@@ -75,7 +70,7 @@ private:
     };
 
     const Layout& layout() const;
-    void write(DrawList& list, const Paint& paint, Color color, float outline, float drop) const;
+    void write(DrawList& list, const Paint& paint, Color color, float outline) const;
     float leftOf(float width) const;
 
     std::string text_;

@@ -1,5 +1,5 @@
-// For what many may hold at once: the pause, the end of a battle, locked touches. It is held as
-// long as any token of it exists, and goes on when the last one is dropped.
+// For what many may hold up at once: a battle, its end, all touches. It stands still for as long as
+// any token of it exists, and resumes when the last one is dropped.
 #pragma once
 
 #include <functional>

@@ -41,7 +41,7 @@ public:
     Task lookAt(Vec2 point, float scale, int time);
     Task showField(int time = 20);
 
-    /// Until the player has so many. They fall where they are needed, so that nobody wonders.
+    /// Until the player has `enough`. They fall where they are needed, so that nobody wonders.
     void giveCoins(const Tower& tower, int enough);
     /// Until the tower is built, one level higher, or sold. Shows where to tap, gives the coins
     /// that the player lacks, and points at that card in the tower's ring. `again` is said after

@@ -38,7 +38,7 @@ struct Barks {
 };
 Task bark(GameEngine& battle, Barks barks);
 
-/// For the whole battle: every so many ticks whoever `findSpeaker` picks, if anybody, says one of
+/// For the whole battle: every `period` ticks whoever `findSpeaker` picks, if anybody, says one of
 /// the texts. They are dealt out like those of barks.
 Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
              std::function<GameUnit*()> findSpeaker);

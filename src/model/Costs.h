@@ -53,8 +53,8 @@ struct Costs {
 
     struct {
         Seconds readyTime = 0, restTime = 0;
-        int maxCoins = 0;   ///< fill the bar,
-        int packCount = 0;  ///< and pay so many cards
+        int maxCoins = 0;   ///< that fill the bar
+        int packCount = 0;  ///< cards for a full bar
         std::vector<std::vector<std::string>> reels;
     } slotMachine;
 };

@@ -15,7 +15,7 @@ public:
     /// How a tester sees a line. Red is for errors, and opens the overlay.
     enum class Ink { White = 1, Red, Green, Blue, Magenta };
     struct Line {
-        std::string text;  ///< behind the seconds since the start
+        std::string text;  ///< after the seconds since the start
         Ink ink;
     };
 
@@ -29,7 +29,7 @@ public:
 
     /// Oldest first.
     const std::deque<Line>& lines() const { return lines_; }
-    /// All of them, each behind a line break.
+    /// All of them, each after a line break.
     std::string getLog() const;
 
     Signal<const Line&> added;

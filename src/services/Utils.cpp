@@ -46,7 +46,7 @@ std::string numberText(double number) { return withDigits(number, 14); }
 
 TextValue::TextValue(float value) : text(withDigits(value, 7)) {}
 
-int lettersIn(std::string_view text) {
+int characterCount(std::string_view text) {
     return static_cast<int>(
         std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }

@@ -7,7 +7,7 @@
 
 namespace ravel {
 
-/// From `points` up the number itself, below that so large a share of `whole`; also downwards.
+/// From `points` up, `given` is the amount itself, else a share of `whole`. It may be negative.
 inline double amountOf(double given, double whole, double points = 1) {
     return std::abs(given) >= points ? given : given * whole;
 }

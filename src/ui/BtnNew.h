@@ -37,16 +37,16 @@ public:
 
     Callback returnFunction;
     std::string sound = "ui_button";  ///< empty: silent
-    /// Whether it keeps the touches that don't click from what lies beneath, such as a scroller.
+    /// What it answers to a touch that doesn't click: true keeps that from what lies beneath.
     bool isTrue = true;
 
     Group& getModel() const { return *model_; }
     /// Changes the words of a long button.
     void setText(std::string text);
-    /// A tap on it costs gems, energy, money or a film, so it has a shield. With a cost on it, it
-    /// has one anyway; another price is another thing for sale.
+    /// Raises a shield over a button whose tap costs gems, energy, money or a film. `addCost` and a
+    /// caption with a price do that themselves; call it again when the price has changed.
     void guardPrice();
-    /// Behind the words of a long button: what a tap on it costs.
+    /// To the right of a long button's words: what a tap on it costs.
     void addCost(std::string_view icon, int cost);
     /// Words of the caller's own on it, which have the colour `pressed` under the finger.
     Ref<Text> addText(Vec2 place, std::string text, const TextStyle& style, Color pressed);

@@ -24,7 +24,7 @@ struct CardSkill {
 };
 std::vector<CardSkill> skillsOf(const Game& game, const Card& card);
 
-/// Three stars side by side around its middle, of which so many shine.
+/// Three stars side by side around its middle; `shining` of them shine.
 Ref<Group> makeStars(Game& game, int shining);
 /// The picture of a skill, or that of an unknown one.
 std::string iconOf(Game& game, const std::string& skill);

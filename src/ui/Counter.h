@@ -18,12 +18,12 @@ public:
     static constexpr Vec2 ENERGY_PLACE{-296, 36};
     static constexpr Vec2 GEMS_PLACE{-152, 36};
 
-    /// `free` is the room that the number leaves behind itself.
+    /// `free` units stay clear to the right of the number.
     Counter(Game& game, std::string_view icon, float width = SIZE.x, float free = 0);
 
     void setText(std::string text) { text_->setText(std::move(text)); }
     const Text& text() const { return *text_; }
-    /// For a counter that shows nothing else, and lets it run up and down.
+    /// For a number that runs up and down. It doesn't know what `setText` has written.
     const Ref<NumberText>& number() const { return text_; }
 
 private:

@@ -12,8 +12,8 @@ struct Question {
     std::string text{};
     /// What it is about, at the left of the words.
     std::string picture{};
-    /// Each brings the player's counter with it; an energy cost of 0 only that. A tap on that of
-    /// gems opens the shop over the question.
+    /// With each cost, the top of the screen shows how much of that the player has; with an energy
+    /// cost of 0 only that is shown, and no price. A tap on the player's gems opens the shop.
     std::optional<int> energyCost{}, gemCost{};
 };
 

@@ -37,7 +37,8 @@ public:
     bool isInRoom = false;
     /// What his words had better not hide, though he has nothing to do with it.
     std::function<std::vector<Rect>()> inUse{};
-    /// Both keep off that, as they do off what the hand points at, while the token is held.
+    /// While the token is held, the helper and his words move out of the way of these places, as
+    /// they do for what the hand points at.
     [[nodiscard]] Token keepClear(std::vector<Spot> spots);
 
     // ---- the hand
@@ -54,11 +55,11 @@ public:
 
     /// What can be touched whatever else is kept from touches.
     Spot alwaysFree{};
-    /// Until the player has read it and taps anywhere; in a `room`, where nothing in it wants his
-    /// finger, so that he can go on using that.
+    /// Waits for a tap, which counts after a second at the earliest. Without a `room` nothing else
+    /// can be touched; with one the player can go on using that, and only a tap on nothing counts.
     Wait addClickBack(Ref<Group> room = {});
-    /// Until the player taps that place. Nothing beneath hears of it: whoever waits does what the
-    /// tap would have done.
+    /// Waits for a tap on that place; nothing else can be touched. What lies there doesn't hear the
+    /// tap, so whoever waits does what it would have done.
     Wait addHideRect(Spot target);
     /// Only that place can be touched.
     [[nodiscard]] Token addRect(Spot hole);

@@ -7,12 +7,13 @@ namespace ravel {
 
 class HeroStrip final : public Scoped<> {
 public:
-    /// Its origin is the middle of the screen's upper edge. So much is kept free at the right.
+    /// Its origin is the middle of the screen's upper edge; `free` units at the right stay clear.
     HeroStrip(Game& game, float free);
 
     Signal<const std::string&> tapped;
 
-    /// Behind the heroes: the picture of one who is none of them, and is tapped under that name.
+    /// To the right of the heroes: the picture of one who is none of them, and is tapped under that
+    /// name.
     void addIcon(const std::string& name);
     void select(const std::string& hero);
     /// Half grey: those whom the player hasn't.

@@ -17,7 +17,7 @@ public:
     Vec2 ofThisFrame() const { return ofThisFrame_; }
     void endFrame();
     void clear();
-    /// The speed, in units a frame. All is forgotten.
+    /// The speed, in units per frame. All is forgotten.
     Vec2 release();
 
 private:

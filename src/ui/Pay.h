@@ -40,7 +40,7 @@ private:
 struct PayDoors {
     /// Opens it above all else, and calls `onClosed` when the player has closed it.
     std::function<void(Game& game, const Callback& onClosed)> openShop;
-    /// So much energy is for sale there.
+    /// `amount` energy is for sale there.
     std::function<void(Game& game, int amount, const Callback& onClosed)> openRefill;
 
     /// Something was paid for.
@@ -49,8 +49,8 @@ struct PayDoors {
     /// look again.
     Signal<> missed;
 
-    /// Whoever waits for one of them buys nothing else meanwhile; others may, in that very window.
-    /// Over when it was called or let go.
+    /// The scopes that wait for one of them to close. They buy nothing else meanwhile; others may,
+    /// in that very window. An entry is stale once its callback was called or destroyed.
     std::map<const Scope*, std::weak_ptr<Callback>> waiting;
 };
 

@@ -48,6 +48,7 @@ private:
     void eventWheel(const Wheel& wheel);
     void follow(int id, Vec2 point);
     void glide();
+    /// Moves the view back to where its content covers the whole screen.
     void stopAtLine();
     /// The least at which the content covers the screen.
     float covering() const;
@@ -59,10 +60,10 @@ private:
     std::map<int, Vec2> fingers_;
     Momentum momentum_{3};
     Vec2 speed_;
-    Vec2 gripped_;  // where the view was when the first finger came down
-    bool isMoved_ = false;
-    bool isTap_ = false;
-    Callback tapped_;  // of the object that the first finger came down on
+    Vec2 gripped_;          // where the view was when the first finger came down
+    bool isMoved_ = false;  // since then, so the game hears "cancelled" at the end
+    bool isTap_ = false;    // still one finger alone that has hardly left its place
+    Callback tapped_;       // of the object that the first finger came down on
     bool isPreferred_ = false;
     Hold suspended_;
     Ref<Node> captor_;

@@ -20,7 +20,8 @@ public:
     /// The prizes go round clockwise.
     PrizeWheel(Game& game, const Kind& kind, const std::vector<int>& prizes);
 
-    /// Until somebody taps on `field`, which counts at full speed only. The field goes with that.
+    /// Turns until the player taps on `field`, which is then removed. Taps before full speed are
+    /// ignored.
     Task spin(Ref<Node> field);
     /// Rolls on to that rotation.
     Task rollTo(float rotation);

@@ -19,7 +19,8 @@ public:
          const std::string& sound = Opening().sound);
 
 protected:
-    /// A group of `body` that stands here counts like the screen. Shelves and strips do.
+    /// Where a group of `body` has the coordinates of the screen: 0, 0 is then the upper left
+    /// corner of the design area. Shelves and strips stand here.
     static constexpr Vec2 CORNER{-GW / 2, -GH / 2};
 
     void setTitle(const std::string& title) { title_->setText(title); }

@@ -15,8 +15,8 @@ public:
     virtual ~Screen() = default;
 
     enum class Curtain { Closing, Parting, Gone };
-    /// A new screen hears all three, the first before its first frame; and `Closing` again when it
-    /// is about to be left.
+    /// A new screen hears all three, the first before its first frame, while the curtain is still
+    /// shut. When the screen is about to be left, it hears `Closing` again.
     virtual void onCurtain(Curtain) {}
 
     Game& game;

@@ -36,7 +36,7 @@ inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& t
     return cards;
 }
 
-/// So far down it is out of sight, with all that lies on it.
+/// How far down it is out of sight, with all that lies on it.
 inline constexpr float SUNK = 210;
 
 inline void raiseShelf(Scope& scope, const Ref<Group>& shelf, float y) {

@@ -26,7 +26,8 @@ public:
     void heedPurchases(Game& game);
     /// Until the player could see the node for long enough. Sliding in counts.
     bool isUp() const { return seen_ < LENGTH; }
-    /// Whether that finger came down after it, wherever that was, and may do something by lifting.
+    /// Whether that finger came down, anywhere on the screen, when the shield was no longer up.
+    /// Only then may it do something by lifting.
     bool lets(int finger) const;
 
 private:

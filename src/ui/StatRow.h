@@ -21,7 +21,7 @@ public:
         double value = 0;
         Color color = FONT_COLOR1;
         std::string sign{};   ///< in place of the unit that such values have
-        bool isGain = false;  ///< by so much more than before
+        bool isGain = false;  ///< it is what is added, and has a plus
     };
 
     StatRow(Game& game, const std::vector<Entry>& entries);

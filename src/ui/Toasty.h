@@ -1,5 +1,5 @@
-// Something unexpected peeks in from the bottom of the screen, and is gone before anybody can be
-// sure.
+// A joke beside the fireworks of `ShareMenu`: a photo pops up at the lower edge of the screen for a
+// second, and says "Wow".
 #pragma once
 
 namespace ravel {

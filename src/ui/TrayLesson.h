@@ -21,8 +21,9 @@ Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help);
 /// The first lesson has a helper who speaks. The hand comes back at the next visit, until a card is
 /// laid in once more.
 struct TrayLesson {
-    std::string spoken;  ///< remembers that the first is over
-    std::string silent;  ///< and the second
+    // What `GameData::isHelpShown` knows them by once they are over.
+    std::string spoken;
+    std::string silent;
     const char* hello;
     const char* task;
     const char* praise;

@@ -12,7 +12,7 @@ Ref<Group> getConnectionMessage(Game& game, Group& parent);
 void hideConnectionMessage(Scope& scope, const Ref<Node>& message);
 /// `CloudManager::checkInternet` with that message, from the first no until the network is there.
 void checkInternetWithMessage(Game& game, Scope& scope, const Callback& onReachable);
-/// Over all else, until an answer has come. It takes every touch.
+/// A dark layer over all else, which takes every touch, for while an answer is awaited.
 Ref<Node> getRect(Game& game);
 
 }  // namespace ravel

@@ -13,8 +13,9 @@ namespace ravel {
 /// For the small print on a parchment.
 inline constexpr Color SOFT_BROWN = Color::hex(0x845a30);
 
-/// How a window comes, in milliseconds. It slides in, unless it is told how long its backdrop
-/// takes: then it fades in after that, and out before it.
+/// How a window comes; times are in milliseconds. With a `backdrop` time that fades in first and
+/// the parchment after it, and at the end both fade out together. Without one the window slides,
+/// and the other two times count for nothing.
 struct Opening {
     int delay = 0;
     int backdrop = 0;

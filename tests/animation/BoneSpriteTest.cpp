@@ -13,8 +13,7 @@ using testing::ElementsAre;
 struct Figures : TestStage {
     Figures() {
         const auto pose = [](std::uint8_t part, float x, float angle = 0) {
-            return AnimationDefinition::Pose{Affine::of({x, 50}, angle, {1, 1}), part, 0, part,
-                                             255};
+            return AnimationDefinition::Pose{Affine::of({x, 50}, angle, {1, 1}), part, 0, 255};
         };
         doll.parts = {{"Body", dots}, {"Hand", dots}};
         doll.poses = {pose(0, 10), pose(1, 20), pose(0, 10), pose(1, 30, 90), pose(0, 10)};

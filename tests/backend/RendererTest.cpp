@@ -175,10 +175,10 @@ TEST_F(Pixels, AChangeOfSceneKeepsWhatStaysAndBringsAllIntoOneTexture) {
     });
     EXPECT_FALSE(pictures.isReady());
     pictures.waitUntilReady();
-    EXPECT_EQ(pictures.textureBytes(), Layers::IN_ARRAY * (16 << 20));
+    EXPECT_EQ(pictures.textureBytes(), Layers::ARRAY_LAYERS * (16 << 20));
     draw();
     EXPECT_TRUE(photo.pixels == before.pixels);
-    EXPECT_EQ(pictures.textureBytes(), Layers::IN_ARRAY * (16 << 20));
+    EXPECT_EQ(pictures.textureBytes(), Layers::ARRAY_LAYERS * (16 << 20));
 }
 
 TEST_F(Pixels, NothingOfAFormerPageShinesInAtTheEdgeOfANewOne) {

@@ -1,6 +1,5 @@
 #include "engine/Image.h"
 #include "engine/Shape.h"
-#include "engine/Trail.h"
 #include "support/TestStage.h"
 
 namespace ravel {
@@ -28,20 +27,12 @@ TEST_F(Moving, AnEndlessTweenEndsWithItsObject) {
     EXPECT_EQ(tickClock.timerCount(), 0);
 }
 
-TEST_F(Moving, ATrailIsFollowedAtAnEvenPaceUntilTheObjectIsStopped) {
-    follow(scope, box, ticks(4), Trail({{0, 0}, {10, 0}, {10, 0}, {10, 30}}), {}, Heading::Ahead);
+TEST_F(Moving, AStoppedObjectStaysWhereItsTweensHaveBroughtIt) {
+    scope.tween(box, ticks(4), {.y = 40});
     run(2);
-    EXPECT_EQ(box->position(), (Vec2{10, 10}));
-    EXPECT_FLOAT_EQ(box->rotation, 90);
     box->stopTweens();
     run(2);
-    EXPECT_EQ(box->y, 10);
-
-    const Trail bow = Trail::smooth({{0, 0}, {50, -40}, {100, 0}});
-    EXPECT_LT(dist2(bow.at(0.5F), {50, -40}), 0.01);
-    EXPECT_LT(bow.at(0.3F).y, -0.8 * bow.at(0.3F).x) << "it bulges beyond the straight way";
-    EXPECT_EQ(bow.at(1), (Vec2{100, 0}));
-    EXPECT_EQ(Trail({{3, 4}}).at(0.5F), (Vec2{3, 4}));
+    EXPECT_EQ(box->y, 20);
 }
 
 TEST_F(Moving, AnAnchoredObjectGrowsFromItsAnchorAndKeepsItsPlaceInAnotherGroup) {

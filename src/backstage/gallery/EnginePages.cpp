@@ -114,7 +114,6 @@ void texts(GalleryPage& page) {
     show("Title", "Victory!", texts.light(38, Face::Title));
     show("Counter", "1234567", texts.light(34, Face::Counter));
     show("colored", "Orcs!", texts.light(44).colored(RED));
-    show("embossed", "Relief", texts.brown(44, Face::Title).colored(GOLD).embossed(WHITE, BLACK));
     show("fitted", "Sheep's meadow", texts.light(28).fitted(170));
 
     const std::string line = "The orcs are on the bridge, sir";

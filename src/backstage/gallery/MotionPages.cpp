@@ -4,7 +4,6 @@
 #include "engine/Image.h"
 #include "engine/Polygon.h"
 #include "engine/Shape.h"
-#include "engine/Trail.h"
 #include "services/Localization.h"
 
 namespace ravel::gallery {
@@ -33,14 +32,6 @@ void tweens(GalleryPage& page) {
     const auto shaken = addStar(page, "two of tweenBy on x", {-75, 0});
     scope.tweenBy(shaken, ms(2000), {.x = 130}, TO_AND_FRO);
     scope.tweenBy(shaken, ms(100), {.x = 16}, TO_AND_FRO);
-
-    Group& stand = page.stand("follow a Trail");
-    const Trail trail = Trail::smooth({{-95, 60}, {-50, -55}, {10, 45}, {60, -50}, {95, 10}});
-    stand.add<Line>(trail.points(), WHITE.withAlpha(0.5F), 2.F);
-    const auto arrow =
-        stand.add<Polygon>(std::vector<Vec2>{{16, 0}, {-12, 11}, {-6, 0}, {-12, -11}}, WHITE);
-    arrow->strokeWidth = 2;
-    follow(scope, arrow, ms(3000), trail, {.runs = Motion::FOR_EVER}, Heading::Ahead);
 }
 
 void timers(GalleryPage& page) {

@@ -29,8 +29,8 @@ public:
     void win(const std::string& place, int mod = 0);
     /// Plays on until that comes true.
     void playUntil(const std::function<bool()>& isSo);
-    /// Stays on the map until it has had nothing to say for so many seconds, unless a lesson leads
-    /// into the next battle.
+    /// Stays on the map until it has had nothing to say for that many seconds, unless a lesson
+    /// leads into the next battle.
     void stay(int seconds);
     /// Fights each of those battles once, whatever leads there on the map. Answers whether he won
     /// them all.

@@ -29,7 +29,7 @@ void waitForBattle(Tour& tour);
 void announceWave(GameEngine& battle, int wave);
 /// Takes a picture of every line of the scene, and taps on. Waits for the scene, if need be.
 void readStory(Tour& tour, const std::string& picture);
-/// The whole screen, for so many seconds.
+/// The whole screen, for that many seconds.
 void filmField(Tour& tour, const std::string& name, int seconds);
 /// The same of what happens around a place of the field.
 void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds);

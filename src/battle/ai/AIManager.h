@@ -68,7 +68,7 @@ private:
     StateList urgentStatesArray_;
     std::shared_ptr<State> currentState_;
     std::shared_ptr<StateFactory> order_;  // that the current state came from, if it came from one
-    std::size_t rank_ = 0;                 // so many factories may take over from it
+    std::size_t rank_ = 0;                 // how many factories may take over from it
 };
 
 }  // namespace ravel

@@ -68,7 +68,7 @@ struct Walk {
 };
 
 struct Chase {
-    float dist = MIN_MOVE_DIST;    ///< so near to its goal it has arrived
+    float dist = MIN_MOVE_DIST;    ///< from its goal at which it has arrived
     bool isToMelle = true;         ///< the goal is beside the enemy, not the enemy himself
     float reach = MELEE_DISTANCE;  ///< how far beside
 };

@@ -19,7 +19,7 @@ using Order = std::shared_ptr<StateFactory>;
 Order MoveHeroState(GameUnit& man, Vec2 point, Walk how);
 /// Straight there, also off the field, until `abort` holds or, without one, until it dies.
 Order MoveState(GameUnit& man, Vec2 point, Walk how = {}, Condition abort = {});
-/// Flees back along its road for so many updates, unless somebody stops it.
+/// Flees back along its road for `time` updates, unless somebody stops it.
 Order MoveBackState(GameUnit& man, int time);
 
 // ---- AttackStates.cpp

@@ -25,7 +25,7 @@ class TameEnemy {
 public:
     TameEnemy(GameUnit& man, Taming how);
 
-    /// It ends so many ticks from now.
+    /// It ends `time` ticks from now.
     void addTime(int time);
     /// Ends it, once, and without `callBack`.
     void remove();

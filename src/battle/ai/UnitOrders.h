@@ -16,7 +16,7 @@ void moveCommand(GameUnit& man, Vec2 point, Walk how, bool isClear = true);
 /// With `isStayPoint`, those who fight hand to hand make his place their post.
 void attackTargetCommand(GameUnit& man, GameUnit& enemy, bool isStayPoint = false);
 
-/// Teleports a walker back along its road by so many points.
+/// Teleports a walker back along its road by `stepsCount` points.
 void tpBack(GameUnit& man, int stepsCount = 20);
 
 /// The player's side celebrates; knights who stand near each other do it in pairs.

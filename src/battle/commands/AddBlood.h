@@ -28,7 +28,7 @@ public:
     Ref<Sprite> newTop(Vec2 place, const Spill& spill = {}) const;
     /// A stain on the ground.
     Ref<Sprite> newBot(Vec2 place, float scale = 1, Group* parent = nullptr) const;
-    /// A drop that flies for so many ticks and gushes where it lands.
+    /// A drop that flies for `time` ticks and gushes where it lands.
     void newPart(Vec2 from, Vec2 to, float scale, int time) const;
     /// A full gush: a burst, and three sprays to either side.
     void add(Vec2 place, float scale = 1) const;
@@ -45,7 +45,7 @@ private:
     char colour_;
 };
 
-/// It loses its head: a spray to either side, then so many pairs upwards.
+/// It loses its head: a spray to either side, then `count` pairs upwards.
 struct Fountain {
     int count = 5;
     int step = 2;  ///< ticks between them

@@ -17,7 +17,7 @@ struct Bolt {
 void showBolt(GameEngine& battle, Vec2 place);
 /// Stuns and hurts whoever is there.
 void strikeBolt(GameEngine& battle, Vec2 place, const Bolt& bolt);
-/// Both, after so many ticks: at `target`, wherever he has got to, or without one at the place.
+/// Both, after `delay` ticks: at `target`, wherever he has got to, or without one at the place.
 void throwBolt(GameEngine& battle, const GameUnit* target, Vec2 place, const Bolt& bolt, int delay);
 
 }  // namespace ravel

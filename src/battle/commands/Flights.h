@@ -38,7 +38,7 @@ void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, flo
 
 struct Steering {
     float speed = 0;
-    float rot = 0;              ///< degrees a tick
+    float rot = 0;              ///< degrees per tick
     std::optional<int> time{};  ///< ticks after which it gives up
 };
 /// Sets off upwards and curves in until it is near the point. The object itself is not turned.

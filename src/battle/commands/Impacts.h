@@ -50,7 +50,7 @@ std::string popSound(GameEngine& battle);
 /// All that is seen and heard of them: a rabbit, a spider's egg.
 void popBlast(GameEngine& battle, Vec2 place);
 
-/// Roots shoot out of the ground and hold on for so many ticks. Whom they stun is up to the caster.
+/// Roots shoot out of the ground and hold on for `time` ticks. Whom they stun is up to the caster.
 void growRoots(GameEngine& battle, Vec2 feet, int time);
 
 struct Stuck {

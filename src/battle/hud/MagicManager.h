@@ -12,8 +12,8 @@ public:
 
     /// From the corner leftwards, in the order of their slots.
     const std::vector<std::unique_ptr<MagicIcon>>& icons() const { return icons_; }
-    /// For what the player is given during the battle. It lies behind those that are there, face
-    /// up.
+    /// For what the player is given during the battle. It lies to the left of those that are there,
+    /// face up.
     MagicIcon& addIcon(const Card& card);
 
 private:

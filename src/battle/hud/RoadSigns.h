@@ -16,7 +16,7 @@ Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent);
 
 /// Where somebody is last seen who leaves by that road.
 Vec2 exitInView(const GameEngine& battle, const Path& road);
-/// An enemy has left by it, and has taken so many lives.
+/// An enemy has left by it, and has taken `lives` lives.
 void showEscape(GameEngine& battle, const Path& road, int lives);
 
 }  // namespace ravel

@@ -55,7 +55,7 @@ Vec2 clearOf(const std::vector<Rect>& others, const Rect& wanted, const Rect& ro
 
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
-    const int length = 35 + 4 * lettersIn(words);
+    const int length = 35 + 4 * characterCount(words);
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Group>());
     bubble->name = "help";

@@ -25,7 +25,7 @@ public:
     void showRiseIcon();
     void removeRiseIcon();
 
-    /// For so many ticks, a film raises the tower in place of coins. There is one such offer at a
+    /// For `time` ticks, a film raises the tower in place of coins. There is one such offer at a
     /// time.
     void addAdsIcon(int time);
     void hideAdsIcon();

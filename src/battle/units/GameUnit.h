@@ -143,7 +143,7 @@ public:
     void setPosition(Vec2 place);
     /// One step of `speed`, or what is left of the way.
     void doMoveTo(Vec2 goal);
-    /// Where it will be in so many ticks if it keeps walking.
+    /// Where it will be after that number of ticks if it keeps walking.
     Vec2 getNextPosition(int ticks) const;
     /// Faces right if `place` lies to its right, else left.
     void rotateTo(Vec2 place);

@@ -26,7 +26,7 @@ public:
 
     explicit Granny(GameEngine& battle);
 
-    /// She stays for so many actions from now on, and comes first if she isn't here.
+    /// She stays for that number of `actions` from now on, and comes first if she isn't here.
     void invite(int actions, Mood mood);
     /// Nothing but the sheep makes her leave any more.
     void stayForGood();

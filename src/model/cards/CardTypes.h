@@ -54,13 +54,13 @@ struct Draw {
     bool isRandom = false;
 };
 
-/// So many different entries, or as many as there are. Asked for exactly all, it keeps their order.
+/// `count` different entries, or as many as there are. Asked for exactly all, it keeps their order.
 Draw getCardsByArray(Random& random, const Deck& deck, int count = 1);
 /// One entry; none of an empty deck.
 inline Draw getCardByArray(Random& random, const Deck& deck) {
     return getCardsByArray(random, deck, 1);
 }
-/// So many entries, each drawn from the whole deck.
+/// `count` entries, each drawn from the whole deck.
 Deck getCardsLikeThis(Random& random, const Deck& deck, int count);
 
 }  // namespace ravel

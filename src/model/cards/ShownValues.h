@@ -9,7 +9,7 @@ namespace ravel {
 struct ShownValue {
     std::string key;     ///< names its icon and its tooltip
     double value = 0;    ///< times in seconds, chances in percent
-    std::string sign{};  ///< stands behind it in place of the unit that its key has
+    std::string sign{};  ///< stands after it in place of the unit that its key has
 
     friend bool operator==(const ShownValue&, const ShownValue&) = default;
 };

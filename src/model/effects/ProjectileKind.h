@@ -13,14 +13,14 @@ class Record;
 /// What a projectile leaves behind.
 struct ProjectilePiece {
     std::string effect;
-    int looks = 0;  ///< above 0: a number from 1 to this stands behind `effect`
+    int looks = 0;  ///< above 0: `effect` is followed by a number from 1 to this
     int count = 1;
     int every = 0;
     int oneIn = 1;
     float behind = 0, within = 0;
     bool isAtFeet = false;
     float scale = 1;
-    /// In place of `scale`: the projectile's own, and up to so much more.
+    /// In place of `scale`: the projectile's own, and up to this much more.
     std::optional<float> plus;
     bool isTurned = false;
     int angle = 0;

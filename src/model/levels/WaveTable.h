@@ -5,7 +5,7 @@
 
 namespace ravel {
 
-/// So many slots of one unit type; type 0 is a pause.
+/// `count` slots of one unit type; type 0 is a pause.
 struct WaveGroup {
     int type = 0;
     int count = 0;

@@ -11,7 +11,7 @@ bool isIslandWon(const Game& game, const NodeData& island);
 /// Until the way is free.
 Seconds islandWait(const Game& game, const NodeData& island);
 
-/// Wins in a row, for whoever comes to fight: behind the last chest they count anew.
+/// Wins in a row, for whoever comes to fight: after the last chest they count anew.
 int islandStreak(const Game& game, const NodeData& island);
 
 void prepareIsland(Game& game, const NodeData& island);

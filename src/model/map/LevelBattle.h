@@ -32,7 +32,7 @@ void startBattle(Game& game, const std::string& level);
 
 // ---- out of it
 
-/// The stars for a win with so many lives left.
+/// The stars for a win with `livesLeft` lives left.
 int starsFor(int livesLeft, int livesAtStart);
 /// How many must be left for that star, from 1 to 3.
 int livesForStar(int star, int livesAtStart);

@@ -73,7 +73,7 @@ struct SideWin {
 
 /// The mark that ends a row of wins; 0 if none pays.
 int longestStreak(const Combo& combo);
-/// Pays the chest that so many wins in a row bring, if there is one.
+/// Pays the chest that `winCount` wins in a row bring, if there is one.
 std::vector<CardRecord> payStreak(Game& game, const Combo& combo, int winCount);
 
 }  // namespace ravel

@@ -17,13 +17,13 @@ void visitTower(Game& game, const NodeData& tower);
 const NodeRecord* currentFloor(const Game& game, const NodeData& tower);
 /// When the ladders that are not open yet will be ready, or were.
 std::vector<Seconds> ladderTimes(const Game& game, const NodeData& tower);
-/// With all that lies behind it, even before its time. Sends UPDATE_TOWER_MENU.
+/// With all that it leads to, even before its time. Sends UPDATE_TOWER_MENU.
 void openLadder(Game& game, const NodeData& ladder);
 
 /// Makes that the next battle. On the map the player stays at the tower.
 void prepareFloor(Game& game, const NodeData& tower, const NodeData& floor);
 
-/// For a win at the cost of so many lives. Three is the most, and it may be none.
+/// For a win at the cost of `livesLost` lives. Three is the most, and it may be none.
 int crystalsFor(int livesLost);
 
 struct FloorWin {

@@ -43,7 +43,7 @@ public:
     Vec2 size;  ///< of the picture, from whose upper left corner all is measured
 
     int length() const { return chests.back().steps; }
-    /// Where one stands after so many steps; beyond the end, at the end.
+    /// Where one stands after that number of steps; beyond the end, at the end.
     Vec2 placeOf(int steps) const;
 
     /// Steps walked in this opening. The last spin may lead beyond the end.

@@ -34,7 +34,7 @@ void loadAllData(Game& game, Scope& scope, int parts, int retryParts,
 struct AccountLink {
     bool isError = false;
     std::optional<std::string> saveText{};  ///< the account has a game already
-    std::optional<int> MAX_COUNT{};  ///< refused: it has so many devices, and may have no more
+    std::optional<int> MAX_COUNT{};  ///< refused: it has this many devices, the most it may have
 };
 /// Ties the account to a player of the games service.
 void sendGamesAccountId(Game& game, Scope& scope, const std::string& playerId,

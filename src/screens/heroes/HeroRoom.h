@@ -31,7 +31,7 @@ private:
     void showPortrait();
     void showStrength();
     void addActions();
-    /// A silent button: the window behind it is heard.
+    /// A button without a sound, since the window that it opens has one.
     Ref<BtnNew> addOpener(float y, const char* name, const Caption& caption, Callback onTap);
     void showOffers();
     void hire(const SetOffer& offer);

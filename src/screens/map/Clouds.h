@@ -35,8 +35,8 @@ private:
     struct Cloud {
         Ref<Image> image{}, shadow{};
         int turn = 1;
-        float speed = 0;    // units a frame
-        float turning = 0;  // degrees a frame
+        float speed = 0;    // units per frame
+        float turning = 0;  // degrees per frame
         bool isAtRim = false;
     };
 

@@ -5,7 +5,7 @@
 
 namespace ravel {
 
-/// So much of it, for a price that stays while the window is open. Opens above all else.
+/// `amount` energy, for a price that stays while the window is open. Opens above all else.
 void openEnergyRefill(Game& game, int amount, const Callback& onClosed);
 
 }  // namespace ravel

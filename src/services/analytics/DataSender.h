@@ -23,7 +23,8 @@ public:
     void watch(Scope& scope, Log& log, Observer& observer, LoadSave& saves);
     /// Configures the service as soon as it can be reached. Once, after the save is loaded.
     void init(Scope& scope, CloudManager& cloud);
-    /// Not in a simulator: there only `send` has an effect, on the log.
+    /// Whether anything is reported at all. In a simulator nothing is, and `send` only writes to
+    /// the log.
     bool isShowIt() const;
     /// The service exists on Android alone; elsewhere it hears nothing.
     bool isAnalyticsEnabled() const;
@@ -50,6 +51,7 @@ public:
     void removeGems(int amount, std::string_view itemType, std::string_view itemId);
 
     void logError(std::string_view severity, std::string message);
+    // Nothing in the game calls these two yet.
     /// Sorts the player into a group; `dimension` is 1 to 3.
     void setDimension(int dimension, std::string_view value);
     /// `fields`, and whether the player pays and for how long they have played.

@@ -8,7 +8,7 @@ inline constexpr float MELEE_DISTANCE = 46;
 /// Nearer than this counts as arrived. It exceeds half the longest step, and the 14.2 that the
 /// middle of a cell can lie from a wanted point; with less a unit would run and stop for ever.
 inline constexpr float MIN_MOVE_DIST = 15;
-/// The largest zoom of a battle: figures have two pixels a unit and blur beyond it.
+/// The largest zoom of a battle: figures have two pixels per unit and blur beyond it.
 inline constexpr float MAX_SCALE = 2;
 
 inline constexpr int TEAM_ENEMY = 0;

@@ -79,7 +79,9 @@ inline constexpr Event<HeroNews> HERO_DIE{"HERO_DIE"};
 inline constexpr Event<HeroNews> HERO_RISE{"HERO_RISE"};
 inline constexpr Event<CastAdded> CAST_ADDED{"CAST_ADDED"};
 inline constexpr Event<SpellCast> CAST_SPELL{"CAST_SPELL"};
+/// The first hero's shotgun has killed an enemy.
 inline constexpr Event<GunKill> KILL_GUN{"KILL_GUN"};
+/// It has killed four or more at one shot.
 inline constexpr Event<> KILL_GUN_4{"KILL_GUN_4"};
 inline constexpr Event<GameUnit&> HEAD_OFF{"HEAD_OFF"};
 inline constexpr Event<MagicIcon&> MAGIC_ICON_CLICK{"MAGIC_ICON_CLICK"};
@@ -92,6 +94,7 @@ inline constexpr Event<TowerOffer> TOWER_GRADE_UNIT{"TOWER_GRADE_UNIT"};
 inline constexpr Event<TimePassed> TIME_PASS{"TIME_PASS"};
 inline constexpr Event<> START_STORY_ENDED{"START_STORY_ENDED"};
 inline constexpr Event<> STORY_SHOWED{"STORY_SHOWED"};
+/// The giant has smashed the king's throne.
 inline constexpr Event<> REMOVE_TRON{"REMOVE_TRON"};
 inline constexpr Event<GameEnd> GAME_ENDED{"GAME_ENDED"};
 inline constexpr Event<> WIN_EVENT{"WIN_EVENT"};

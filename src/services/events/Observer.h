@@ -1,6 +1,7 @@
 // The event bus: how news gets from one corner of the game to another. A dispatch calls each
 // listener that was subscribed when it began and still is when its turn comes, once, oldest first,
-// and all have run when it returns. The events stand in the headers beside this.
+// and all have run when it returns. The events stand in the headers beside this. Some are sent
+// though nobody in the game listens yet.
 #pragma once
 
 #include <string>
@@ -83,7 +84,8 @@ public:
     }
 
 private:
-    /// Listeners may change a unit that is sent to them, but not a record: the next one reads it.
+    /// What is sent by reference, such as a unit, listeners may change. What is sent by value they
+    /// may not, since all of them share the one copy.
     template <class Data>
     using Stored =
         std::conditional_t<std::is_reference_v<Data>, std::remove_reference_t<Data>, const Data>;

@@ -10,6 +10,9 @@ struct ScreenId {
     std::string_view name;
     friend constexpr bool operator==(ScreenId, ScreenId) = default;
 };
+// MENU_GAME and MENU_MAP lead to the battle and to the map, through a comic if one is due.
+// MENU_GAME_COMIX and MENU_MAP_COMIX are these comics; MENU_COMIX_GAME and MENU_COMIX_MAP are where
+// they lead: the battle and the map themselves.
 inline constexpr ScreenId MENU_GAME{"MENU_GAME"};
 inline constexpr ScreenId MENU_MAP{"MENU_MAP"};
 inline constexpr ScreenId MENU_GAME_COMIX{"MENU_GAME_COMIX"};

@@ -26,7 +26,7 @@ public:
     /// Answers whether the player is signed in now.
     void login(Scope& scope, Answer<bool> onAnswer = {});
     void logout(Scope& scope, Answer<> onSignedOut = {});
-    /// Answers nobody if the service can't say.
+    /// Asks the service who the player is. It always answers: with nothing if it can't say.
     void sendUserId(Scope& scope, Answer<std::optional<Player>> onAnswer);
 
     // These two ask the player to sign in if need be. What they were given waits until that has

@@ -9,6 +9,7 @@
 
 namespace ravel::crypto {
 
+/// The game writes no ciphered saves; tests make theirs with this.
 std::string crypt(std::string_view text, std::string_view passPhrase);
 /// Nothing if it is no base64 or doesn't decipher. A wrong pass phrase may also give nonsense.
 std::optional<std::string> decrypt(std::string_view text, std::string_view passPhrase);

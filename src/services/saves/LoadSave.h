@@ -40,7 +40,7 @@ public:
 
     /// Loads the newest sound save, or makes a new game. Until then no stored game is written over.
     void init();
-    /// Whether there are files yet that a save would go on from.
+    /// Whether `init` has run or a new game was saved: from then on saves may be written.
     bool isLoaded() const { return writer_ != nullptr; }
     /// A new game, in memory until the next save.
     void resetData();
@@ -50,7 +50,7 @@ public:
     Signal<> newGameMade;
 
     /// Stores the game as it is now; inside a SaveScope, as it is when that ends. The writing goes
-    /// on behind the game's back. Only for what must be stored before something else happens, such
+    /// on in the background. Only for what must be stored before something else happens, such
     /// as money and prizes: `watch` finds the rest.
     void save();
     /// Waits for the writing, and answers whether the last save is on the disk; one that waits for
@@ -68,7 +68,8 @@ public:
     /// Plays on with a record from elsewhere, and saves it. False, with nothing changed, if it is
     /// none.
     bool loadThisData(nlohmann::json record);
-    /// That has happened: whoever still shows the game before must not go on with it.
+    /// `loadThisData` has put another game in place of the one that was played: windows that show
+    /// the old one must close.
     Signal<> replaced;
     /// Saves, and tells whether a server has a copy too. There is none to take it.
     void saveToServer(const std::function<void(bool isThere)>& done);
@@ -139,7 +140,8 @@ private:
     bool hasFailed_ = false;
     std::size_t watched_ = 0;  // sections since the last round
     std::size_t savedHash_ = 0;
-    // With the fields that no save is without. There is one from the first `init` on.
+    // That of a new game, made by the first `init`. A file that lacks one of its keys, which the
+    // other file has, is damaged.
     std::unique_ptr<nlohmann::json> leastRecord_;
 };
 

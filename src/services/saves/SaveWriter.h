@@ -20,7 +20,7 @@ public:
     /// Finishes what it was given.
     ~SaveWriter();
 
-    /// Takes the place of a text that still waits: the newer one holds all that that did.
+    /// Takes the place of a text that isn't written yet, since each text is the whole save.
     void write(std::string text);
     /// Until all is written or has failed. A text that failed before is given another try.
     void wait();

@@ -15,7 +15,7 @@ class GameData;
 
 class SoundManager {
 public:
-    /// So many of one id sound together; one more takes the place of the oldest.
+    /// How many sounds of one id play together; one more takes the place of the oldest.
     static constexpr int MAX_ALIKE = 4;
 
     SoundManager(Scope& scope, Audio& audio, GameData& settings, const std::string& assetsFolder);
@@ -24,7 +24,8 @@ public:
 
     /// Nothing starts if any of the id's files has started within the last three frames.
     Audio::Channel playSound(std::string_view id);
-    /// After so many ticks or milliseconds of the caller's scope, unless that ends first.
+    /// The first waits for ticks of the caller's scope, so for a battle's pause as well; the second
+    /// for milliseconds. Neither plays if the scope ends first.
     Handle tPlaySound(Scope& scope, std::string id, int tickCount);
     Handle tSound(Scope& scope, std::string id, int milliseconds);
     /// The next line of a unit of that type, unless somebody is speaking.

@@ -18,13 +18,15 @@ namespace ravel {
 enum class PayType { NON_PAYER, MINNOWS, DOLPHIN, WHALE, DOLPHIN_LOST, WHALE_LOST };
 std::string_view nameOf(PayType type);
 
-/// The plain fields of the save, with the values of a new game.
+/// The plain fields of the save, called as their keys there, with the values of a new game.
 struct StoredFields {
     int gameMode = 1;  ///< 1 to 3
     int score = 0;     ///< the battle's clock in seconds; -1 after it
+    // These three are only kept: nothing reads them.
     int stars = 0;
     int crowns = 0;
     bool isLocked = false;
+
     bool isPolicyOk = false;  ///< the player has given their consent
     int sId = 0;              ///< the version of the server's settings
     /// The helps, hints and one-time questions that were shown, and the kinds of enemies.
@@ -99,9 +101,9 @@ public:
 
     PayType getPayType() const;
     void setPayType(PayType type) { payType_ = type; }
-    /// Records a purchase.
+    /// Records a purchase; `getPayType` may change with it.
     void updatePayTypeByItem(const std::string& product);
-    /// Notices that a week has passed without one.
+    /// Whoever has bought nothing for a week counts as lost from now on.
     void checkPayType();
 
     // ---- for this run only
@@ -109,7 +111,7 @@ public:
     std::string level;    ///< the one that is played or chosen
     bool isGame = false;  ///< a battle runs
     bool isShowHelp = true;
-    bool isFullScrin = false;
+    bool isFullScrin = false;  ///< the game's own window fills the screen
     /// What the server has sent for the map to hand out: names of cards, and plain texts.
     std::vector<std::string> prizeArray, textArray;
     /// What the shop shows, by product.

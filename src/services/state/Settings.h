@@ -7,13 +7,12 @@
 namespace ravel {
 
 struct BuildFlags {
-    bool isTest = false;            ///< the testers' tools exist
-    bool isTestMode = false;        ///< with `isTest`: the short start, and gems don't save
-    bool isDeveloperStart = false;  ///< counts only with both of these
-    bool isOffline = true;          ///< the first screen waits for no new content
-    bool isCloudLive = true;        ///< else the back end's sandbox
-    bool isShowAds = false;         ///< an ad without a reward comes before the map
+    bool isTest = false;      ///< the testers' tools exist
+    bool isTestMode = false;  ///< the short start, without the services of a phone
+    bool isOffline = true;    ///< the first screen waits for no new content
+    bool isShowAds = false;   ///< an ad without a reward comes before the map
 
+    /// It begins in a late battle, and gems don't save.
     bool isTestStart() const { return isTest && isTestMode; }
 };
 

@@ -26,7 +26,7 @@ public:
     void remove(std::string_view name);
 
     /// What is left until `end`. A wait of that kind lasts no longer than `longest`: if more is
-    /// left, it began by another clock, and is cut to that length.
+    /// left, it began by another clock, and `end` is moved to that length from now.
     Seconds left(Seconds& end, Seconds longest) const;
 
 private:
