@@ -204,10 +204,8 @@ Ref<Group> GameEngine::createHpOut(Vec2 place, const RisingText& what) {
 }
 
 bool GameEngine::isEnemyHere() const {
-    return std::ranges::any_of(manArray_, [](const GameUnit* unit) {
-        return unit->team == TEAM_ENEMY ||
-               (unit->team.base() == TEAM_ENEMY && unit->team != TEAM_PLAYER);
-    });
+    return std::ranges::any_of(manArray_,
+                               [](const GameUnit* unit) { return unit->team == TEAM_ENEMY; });
 }
 
 void GameEngine::playSound(std::string_view id) const { game.sounds.playSound(id); }

@@ -125,7 +125,7 @@ public:
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
     /// Units that have long been dead share this one's figure and will, which saves memory.
     GameUnit* longDead = nullptr;
-    /// Those count, too, whom madness makes fight everybody for a while.
+    /// Whoever fights for another side just now doesn't count.
     bool isEnemyHere() const;
     /// The whirlwind of the last mage who raised one; it is removed when it has blown over.
     Ref<Node> tornado;

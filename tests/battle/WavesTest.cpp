@@ -57,7 +57,7 @@ TEST(Waves, AnEarlyCallPaysForEachRoadThatBeginsWithAnEnemy) {
     }
 }
 
-TEST(Waves, AreWonWhenTheLastIsBeatenHoweverMadHeIs) {
+TEST(Waves, AreWonWhenNobodyIsLeftOnTheEnemysSide) {
     TestBattle test;
     const auto anybody = [&] {
         return test.battle.manArray().empty() ? nullptr : test.battle.manArray().front();
@@ -65,10 +65,9 @@ TEST(Waves, AreWonWhenTheLastIsBeatenHoweverMadHeIs) {
     test.battle.waves().startNextWave();
     ASSERT_GE(test.runUntil([&] { return test.battle.waves().currentWave() == 2; }), 0);
     GameUnit& orc = *anybody();
-    orc.team.set(&test, 1500);  // against everybody
     test.game.run(60);
     EXPECT_FALSE(test.battle.isGameOwer());
-    orc.death();
+    orc.team.set(&test, 1500);  // against everybody
     test.game.run(2);
     EXPECT_TRUE(test.battle.isGameOwer());
 }

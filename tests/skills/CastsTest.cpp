@@ -63,7 +63,7 @@ auto stateOf(const GameUnit& man) {
     return std::tuple{man.type.get(),        man.team.get(),       man.isBot.get(),
                       man.damage.get(),      man.armor.get(),      man.magicArmor.get(),
                       man.speed.get(),       man.range.get(),      man.isFlying.get(),
-                      man.isInvisible.get(), man.isFreeze.get(),   man.anim_stay.get(),
+                      man.isInvisible.get(), man.isFreeze,         man.anim_stay.get(),
                       man.anim_run.get(),    man.anim_death.get(), man.anim_melee.get(),
                       man.anim_dist.get(),   man.look.get(),       man.unitAiManager.get(),
                       man.isPaused.get(),    man.isGrey.get(),     man.mcGuy->saturation};

@@ -18,7 +18,6 @@ namespace {
 constexpr float GAP = 5;
 constexpr Vec2 BUTTON{72, 76};
 constexpr float BUTTONS_Y = GAP + BUTTON.y / 2;
-constexpr float BUTTON_GAP = 8;
 
 }  // namespace
 
@@ -76,7 +75,7 @@ void TimeController::addButtons() {
 }
 
 Ref<BtnNew> TimeController::addButton(int place, const std::string& picture, Callback action) {
-    const float right = -GAP - static_cast<float>(place) * (BUTTON.x + BUTTON_GAP);
+    const float right = -GAP - static_cast<float>(place) * (BUTTON.x + GAP);
     Ref<BtnNew> button = buttons_->addAt<BtnNew>({right - BUTTON.x / 2, BUTTONS_Y}, battle_.game,
                                                  picture, std::move(action));
     button->sound = "sndButtonClick";

@@ -134,8 +134,8 @@ void GameUnit::removeLayers(const void* owner) {
     const auto removeFrom = [owner](auto&... values) { (values.remove(owner), ...); };
     // The figure first, since another may not have the clips.
     removeFrom(look, type, team, isBot, damage, armor, magicArmor, speed, range, isFlying,
-               isInvisible, isFreeze, anim_stay, anim_run, anim_death, anim_melee, anim_dist,
-               unitAiManager, isPaused, isGrey);
+               isInvisible, anim_stay, anim_run, anim_death, anim_melee, anim_dist, unitAiManager,
+               isPaused, isGrey);
 }
 
 void GameUnit::doSome() {

@@ -71,7 +71,7 @@ public:
     Layered<bool> isBot;  ///< it walks a road by itself
     Layered<double> damage, armor, magicArmor, speed;
     Layered<float> range;
-    Layered<bool> isFlying, isInvisible, isFreeze;
+    Layered<bool> isFlying, isInvisible;
     Layered<std::string> anim_stay, anim_run, anim_death, anim_melee, anim_dist;
     /// A stun or another order outlasts a change of will; see `AIManager::takeOver`.
     Layered<std::shared_ptr<AIManager>> unitAiManager;
@@ -97,6 +97,9 @@ public:
 
     bool isDead = false;
     bool isInMeleBattle = false;
+    /// Held by a stun: whoever aims at it must not expect it to walk on. The end of any stun ends
+    /// this, even if it carries another.
+    bool isFreeze = false;
     GameUnit* currentTarget = nullptr;
 
     /// Once a tick: spells, status effects, AI.

@@ -10,11 +10,22 @@
 namespace ravel {
 namespace {
 
+class Freeze : public ShownCast {
+protected:
+    Freeze(GameUnit& man, std::string_view name, const CastData& data)
+        : ShownCast(man, name, data) {
+        man.isFreeze = true;
+    }
+    void undo() override {
+        ShownCast::undo();
+        man.isFreeze = false;
+    }
+};
+
 /// The unit sees stars.
-class Stun final : public ShownCast {
+class Stun final : public Freeze {
 public:
-    Stun(GameUnit& man, const CastData& data) : ShownCast(man, "Stun", data) {
-        man.isFreeze.set(this, true);
+    Stun(GameUnit& man, const CastData& data) : Freeze(man, "Stun", data) {
         man.addUrgentState(StunState(man, time));
     }
 };
@@ -34,11 +45,10 @@ private:
     bool isBent_ = false;
 };
 
-class StunElectric final : public ShownCast {
+class StunElectric final : public Freeze {
 public:
     StunElectric(GameUnit& man, const CastData& data)
-        : ShownCast(man, "StunElectric", data), twitch_(man) {
-        man.isFreeze.set(this, true);
+        : Freeze(man, "StunElectric", data), twitch_(man) {
         man.isPaused.set(this, true);
         man.addUrgentState(StunState(man, time));
     }
@@ -51,10 +61,9 @@ private:
     Twitch twitch_;
 };
 
-class StunStone final : public ShownCast {
+class StunStone final : public Freeze {
 public:
-    StunStone(GameUnit& man, const CastData& data) : ShownCast(man, "StunStone", data) {
-        man.isFreeze.set(this, true);
+    StunStone(GameUnit& man, const CastData& data) : Freeze(man, "StunStone", data) {
         man.isGrey.set(this, true);
         man.addUrgentState(StunState(man, time));
     }
@@ -158,11 +167,10 @@ void shatter(GameUnit& man) {
 }
 
 /// Keeps its target and its pose under a cover of ice.
-class StunIce final : public ShownCast {
+class StunIce final : public Freeze {
 public:
     StunIce(GameUnit& man, const CastData& data)
-        : ShownCast(man, "StunIce", data), isCanKill_(data.isCanKill) {
-        man.isFreeze.set(this, true);
+        : Freeze(man, "StunIce", data), isCanKill_(data.isCanKill) {
         man.isPaused.set(this, true);
         man.addUrgentState(StayState(time));
         cover();
@@ -190,7 +198,7 @@ private:
     }
     void undo() override {
         changed_.cancel();
-        ShownCast::undo();
+        Freeze::undo();
         for (const Ref<Image>& ice : ice_) {
             ice->stopTweens();
             if (man.isDead) {

@@ -97,8 +97,9 @@ private:
     void hatch() const {
         GameEngine& battle = man.battle;
         const Vec2 place = man.position() + battle.random.scatter(10);
-        const GameUnit* young = summonWalker(man, {.type = type_, .position = place});
+        GameUnit* young = summonWalker(man, {.type = type_, .position = place});
         if (!young) return;
+        young->infoData = {.wave = young->infoData.wave};
         for (const int side : {-1, 1}) {
             const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
             battle.createEffect("effGBlood", place + Vec2{0, young->data.hartPoint.y},
