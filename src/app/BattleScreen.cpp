@@ -121,10 +121,9 @@ void BattleScreen::showUnitHelp(GameEngine& warned, int type) {
     newEnemies_.showHelp(warned, type);
 }
 
-bool BattleScreen::showUpgradeHelp(GameEngine& taught, Node& icon) {
-    if (game.data.isHelpShown(HELP_NEW_T_ICON)) return false;
-    taught.scope.start(explainShortcut(taught, icon.shared_from_this()));
-    return true;
+void BattleScreen::showUpgradeHelp(GameEngine& taught, Node& icon) {
+    if (!game.data.isHelpShown(HELP_NEW_T_ICON))
+        taught.scope.start(explainShortcut(taught, icon.shared_from_this()));
 }
 
 void BattleScreen::startOffers(GameEngine& helped) { AdsGameHelper::start(helped); }

@@ -32,7 +32,7 @@ private:
     void showWasted(GameEngine& battle, const Callback& done) override;
     std::optional<BattleStory> story(GameEngine& battle) override;
     void showUnitHelp(GameEngine& battle, int type) override;
-    bool showUpgradeHelp(GameEngine& battle, Node& icon) override;
+    void showUpgradeHelp(GameEngine& battle, Node& icon) override;
     void startOffers(GameEngine& battle) override;
 
     StateSaver snapshots_{battle};

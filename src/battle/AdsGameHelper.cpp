@@ -34,7 +34,7 @@ Task vanish(GameEngine& battle, Ref<Node> sign) {
     sign->removeSelf();
 }
 
-/// Who was only lent goes home, if he lives to see the day.
+/// A reinforcement leaves the field after so many ticks, unless he has fallen before.
 Task serve(GameUnit& man, int time) {
     co_await ticks(time);
     if (man.isDead) co_return;
@@ -107,11 +107,11 @@ void AdsGameHelper::showHelp(Vec2 place) {
     pulsing_.start(appear(pulsing_, model_));
 }
 
-/// Each time, until he has tried it: there is much else to see just then.
+/// Not while the player reads another bubble.
 void AdsGameHelper::explainSign() {
     const GameData& data = battle_.game.data;
     if (isExplained_ || !data.isShowHelp || data.isHelpShown(HELP_REINFORCEMENTS)) return;
-    if (battle_.smallHelps().isHelpShowed()) return;  // the player is reading something else
+    if (battle_.smallHelps().isHelpShowed()) return;
     isExplained_ = true;
     battle_.smallHelps().tell(*model_, battle_.game.texts.getText("reinforcements"));
 }

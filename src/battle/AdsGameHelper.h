@@ -30,10 +30,11 @@ private:
     void testDanger();
     Vec2 getIconPoint(const GameUnit& enemy) const;
     void showHelp(Vec2 place);
-    /// Once in the life of a save.
+    /// With a bubble, at every danger until the player has tapped the sign for the first time.
     void explainSign();
     void hideHelp();
     void eventIconTaped();
+    /// Sends soldiers to the exit.
     void executeMagic();
     Tower* getTower() const;
 

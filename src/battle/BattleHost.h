@@ -41,9 +41,9 @@ public:
     virtual BattleMusic music() const { return {}; }
     /// The battle stands until `pause` is dropped.
     virtual void showPauseMenu(GameEngine& /*battle*/, const Token& /*pause*/) {}
-    /// The outcome is certain, and nothing of it is shown yet, not even its last scene: stores what
-    /// it brings, all of it, and answers what shows that. By then the level is unloaded; the
-    /// battle's layers and clock are still there.
+    /// Called once, before the battle's last scene: saves all that the battle brings, and returns
+    /// what opens the result. That is called when the level is unloaded; the battle's layers and
+    /// clock are still there.
     virtual Callback settleResult(GameEngine& /*battle*/, const BattleResult& /*result*/) {
         return [] {};
     }
@@ -56,8 +56,8 @@ public:
     virtual std::optional<BattleStory> story(GameEngine& /*battle*/) { return std::nullopt; }
     /// Enemies of that type are about to come, perhaps not for the first time.
     virtual void showUnitHelp(GameEngine& /*battle*/, int /*type*/) {}
-    /// Explains the icon that buys several tower levels at once; false if it doesn't.
-    virtual bool showUpgradeHelp(GameEngine& /*battle*/, Node& /*icon*/) { return false; }
+    /// May explain the icon that buys several tower levels at once.
+    virtual void showUpgradeHelp(GameEngine& /*battle*/, Node& /*icon*/) {}
     /// From now on the player may be offered help for watching a film.
     virtual void startOffers(GameEngine& /*battle*/) {}
     /// Makes fun of a defeat, before its result is shown.

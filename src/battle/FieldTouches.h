@@ -25,8 +25,8 @@ public:
     /// ends.
     Signal<> unselected;
 
-    // The player's units that have neither a tower nor a road: heroes and what they summon. A
-    // companion stands for its owner.
+    // The player's units that have neither a tower nor a road: heroes and what they summon. A touch
+    // on a companion counts as one on its owner.
 
     /// Every phase of a finger that came down on one. Only a release that is meant as an order
     /// comes as ended; any other, such as a tap, as cancelled.

@@ -31,8 +31,8 @@ constexpr int REGENERATION_PERIOD = 30;
 constexpr int FRAMES_A_SLOW_TICK = 5;
 constexpr double WASTED_CHANCE = 0.2;
 
-// The newest first. What is added meanwhile takes its first step in the next tick, and what fails,
-// its last in this one.
+// Steps rockets or rising texts, the newest first, and removes those that are over or have thrown.
+// One that is added meanwhile takes its first step in the next tick.
 template <class T>
 void stepAndSweep(Log& log, std::vector<std::unique_ptr<T>>& list) {
     for (std::size_t i = list.size(); i-- > 0;) {
@@ -148,6 +148,8 @@ void GameEngine::tick() {
     game.observer.dispatchEvent(ENTER_FRAME);
 }
 
+// The player's units recover, ten times as fast while no enemy is on the field. Others are told
+// when the last one has gone, and when the next one comes.
 void GameEngine::heelMyArmy() {
     const bool isEnemy = isEnemyHere();
     for (std::size_t i = 0, count = manArray_.size(); i < count; ++i) {
@@ -270,8 +272,8 @@ void GameEngine::testGameOwer() {
     life_.start(endSequence());
 }
 
-// Whoever could still turn the outcome holds it by now. Without him it is settled before anybody
-// can pause or leave.
+// Listeners of GAME_ENDED, which was sent just before, may have taken `holdOutcome`. If none has,
+// the result is saved in this very frame, before the player can pause or leave.
 Task GameEngine::endSequence() {
     while (outcome_.isHeld()) co_await ticks(0);
     const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
@@ -310,9 +312,9 @@ void GameEngine::showResult(const BattleResult& result, const Callback& show) {
 void GameEngine::unLoadLevel() {
     isGameOwer_ = true;
     scope.end();
-    // Whoever has begun one since the end, a drone for instance, is gone and can't stop it.
+    // A drone, for instance, may have started one since the end, and can't stop it any more.
     game.sounds.stopLoopSounds();
-    // A scene that was cut short would lock the result, too.
+    // The bars of a scene that was cut short would swallow the touches on the result, too.
     cutScene_->removeRect();
     for (std::size_t i = everyUnit_.size(); i-- > 0;) everyUnit_[i]->deleteIt();
     manArray_.clear();

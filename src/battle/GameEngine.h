@@ -25,6 +25,7 @@ class Tower;
 class Waves;
 struct BattleSetup;
 struct HeroSetup;
+struct Remains;
 struct RisingText;
 struct RocketShot;
 
@@ -108,7 +109,7 @@ public:
     /// The battle stands still until the last of these tokens is dropped.
     [[nodiscard]] Token pauseGame() { return pause_.take(); }
     bool isPause() const { return pause_.isHeld(); }
-    /// Nothing once the result is settled.
+    /// Does nothing once the result is settled.
     void showPauseMenu();
 
     // ---- units and towers
@@ -123,8 +124,8 @@ public:
     const std::vector<GameUnit*>& manArray() const { return manArray_; }
     /// One for each spot, built or not.
     const std::vector<std::unique_ptr<Tower>>& towerArray() const { return towerArray_; }
-    /// Units that have long been dead share this one's figure and will, which saves memory.
-    GameUnit* longDead = nullptr;
+    /// The one figure that all units share who have long been dead.
+    std::shared_ptr<Remains> remains;
     /// Whoever fights for another side just now doesn't count.
     bool isEnemyHere() const;
     /// The whirlwind of the last mage who raised one; it is removed when it has blown over.
@@ -165,7 +166,7 @@ public:
     bool isSettled() const { return settled_.has_value(); }
     /// For what must be shown before the end sequence, which waits until the last token is dropped.
     [[nodiscard]] Token holdEnd() { return end_.take(); }
-    /// From the moment at which it is shown.
+    /// Empty until the result is shown, which is later than `isSettled`.
     const std::optional<BattleResult>& result() const { return result_; }
 
 private:
@@ -179,7 +180,7 @@ private:
     void showResult(const BattleResult& result, const Callback& show);
     void unLoadLevel();
 
-    Scope life_;
+    Scope life_;  // as long as the battle itself: it carries the end, when `scope` is over
     Hold pause_;
     Hold outcome_;
     Hold end_;

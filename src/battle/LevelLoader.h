@@ -10,7 +10,8 @@ class Game;
 class GameEngine;
 struct ScreenGeometry;
 
-/// The same, with a pause in the waves where a type is asked for that no unit has.
+/// Returns the setup with a pause for every enemy of its waves whose type doesn't exist, and logs
+/// these types.
 BattleSetup withoutUnknownUnits(const Game& game, BattleSetup setup);
 
 void loadLevel(GameEngine& battle);

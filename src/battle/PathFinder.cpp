@@ -27,10 +27,10 @@ Vec2 getLevelPoint(Cell cell) {
 PathFinder::PathFinder(const std::vector<std::string>& grid)
     : width_(grid.empty() ? 69 : static_cast<int>(grid[0].size())),
       height_(grid.empty() ? 39 : static_cast<int>(grid.size())),
-      blank_(indexOf({width_ + 2, height_ + 1}), BLOCKED) {
+      ground_(indexOf({width_ + 2, height_ + 1}), BLOCKED) {
     for (int y = 1; y <= height_; ++y) {
         for (int x = 1; x <= width_; ++x) {
-            if (grid.empty() || grid[y - 1].at(x - 1) == '.') blank_[indexOf({x, y})] = UNSEEN;
+            if (grid.empty() || grid[y - 1].at(x - 1) == '.') ground_[indexOf({x, y})] = UNSEEN;
         }
     }
 }
@@ -42,7 +42,8 @@ Cell PathFinder::clamped(Cell cell) const {
 std::optional<Cell> PathFinder::findPoint(Cell cell, int maxSteps) const {
     cell = clamped(cell);
     if (isFree(cell)) return cell;
-    // All that is nearer is blocked, so the cells a given number of steps away form a diamond.
+    // Ring by ring: all cells that lie `away` steps off, sideways and up or down together, and of
+    // each of them its four neighbours.
     for (int away = 0; away < std::min(maxSteps - 2, width_ + height_); ++away) {
         for (int y = std::max(1, cell.y - away); y <= std::min(height_, cell.y + away); ++y) {
             const int side = away - std::abs(y - cell.y);
@@ -66,13 +67,13 @@ std::optional<Vec2> PathFinder::getEmptyPoint(Vec2 place, int maxSteps) const {
 std::vector<Cell> PathFinder::findWay(Cell start, Cell target) {
     const int from = indexOf(clamped(start));
     const int to = indexOf(clamped(target));
-    if (blank_[from] == BLOCKED || blank_[to] == BLOCKED) return {};
+    if (ground_[from] == BLOCKED || ground_[to] == BLOCKED) return {};
     if (from == to) return {cellAt(to)};
 
     // In the order in which a walker prefers them: straight steps look better than slanted ones.
     const int row = width_ + 2;
     const std::array neighbours{row, 1, -1, -row, -row - 1, -row + 1, row - 1, row + 1};
-    steps_ = blank_;
+    steps_ = ground_;
     steps_[to] = 0;
     queue_.assign(1, to);
     for (std::size_t head = 0; steps_[from] == UNSEEN; ++head) {

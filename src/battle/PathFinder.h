@@ -40,14 +40,14 @@ private:
     /// Cells are stored with a blocked rim, so that neighbours need no test for the edge.
     int indexOf(Cell cell) const { return cell.y * (width_ + 2) + cell.x; }
     Cell cellAt(int index) const { return {index % (width_ + 2), index / (width_ + 2)}; }
-    bool isFree(Cell cell) const { return blank_[indexOf(cell)] == UNSEEN; }
+    bool isFree(Cell cell) const { return ground_[indexOf(cell)] == UNSEEN; }
 
     static constexpr std::uint8_t UNSEEN = 254, BLOCKED = 255;
 
     int width_;
     int height_;
-    std::vector<std::uint8_t> blank_;
-    std::vector<std::uint8_t> steps_;  // to the target, during a search
+    std::vector<std::uint8_t> ground_;  // which cells are free and which blocked
+    std::vector<std::uint8_t> steps_;   // to the target, during a search; begins as the ground
     std::vector<int> queue_;
 };
 

@@ -107,7 +107,8 @@ void Waves::spawn(int type, int line) {
     GameUnit& unit = *battle_.createMan(
         {.type = type, .position = way.point(1) + offset, .way = way, .currentPoint = 2});
     unit.infoData.num = enemysCount_ + 1;
-    // Where a split test has left enemies their old speed, they also hurry into sight.
+    // Only a few old saves lack the mark. Their enemies are fast, and those who begin out of sight
+    // run the first stretch faster still.
     const bool isSlow = battle_.game.data.isMarked("SLOW_TEST1", "SLOW_ON");
     const bool isOutOfSight = unit.position().x < 0 || unit.position().x > GW;
     if (isOutOfSight && unit.speed > 0 && !isSlow) {
@@ -138,7 +139,7 @@ void Waves::showNextWave() {
 }
 
 void Waves::eventLock(bool isLocked) {
-    // The last tokens go with the scripts, when the level is unloaded.
+    // When the level is unloaded its scripts drop their tokens; the icons must not come back then.
     if (battle_.isGameOwer() || isWaveGoTime_ || currentWave_ > waveCount()) return;
     if (!isLocked) return showNextWave();
     icons_->remove();

@@ -35,7 +35,7 @@ public:
     /// Ticks left of the rest.
     int waveTimer = REST;
 
-    /// Calls the waiting wave, and pays for the time saved. Nothing while one is coming out.
+    /// Calls the waiting wave, and pays for the time saved. Does nothing while one is coming out.
     void startNextWave();
     /// While a token is held no further wave comes, and the player sees no way to call one.
     [[nodiscard]] Token lock() { return lock_.take(); }

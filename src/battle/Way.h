@@ -17,8 +17,9 @@ public:
     Vec2 point(int number) const { return (*points_)[std::clamp(number, 1, size()) - 1]; }
     /// The number of the point nearest to `place`.
     int nearest(Vec2 place) const;
-    /// The same for one who has left the road at `from` and comes back to it. A road that crosses
-    /// itself is near in two places, and he must not take the wrong one: he might for ever.
+    /// For one who has left the road at point `from` and comes back to it at `place`: where a road
+    /// crosses itself this is the passage that is nearer to `from` along the road. The other one
+    /// could send him round the same loop again and again.
     int resume(Vec2 place, int from) const;
 
 private:
@@ -35,6 +36,7 @@ public:
     Path getWay(int line) const { return {roads_.at(line - 1), line}; }
     /// Road after road.
     std::vector<Vec2> getAllLevelWayPoints() const;
+    /// Nobody asks this yet.
     bool isOnRoad(Vec2 place) const;
 
     struct Nearest {

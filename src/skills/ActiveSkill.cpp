@@ -73,7 +73,7 @@ void ActiveSkill::start() {
 void ActiveSkill::cancel() {
     if (rules.cancel == Cancel::Nothing) return;
     stopSound();
-    if (rules.cancel == Cancel::Silences) return;
+    if (rules.cancel == Cancel::StopsSound) return;
     pending.clear();
     if (rules.cancel == Cancel::Restarts) counter = 0;
 }

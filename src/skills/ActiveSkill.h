@@ -13,9 +13,9 @@ public:
     /// Where its count of ticks begins; it is ready when that exceeds the reload.
     enum class FirstCount {
         Drawn,  ///< from 1 to half the reload, so that units of one type don't cast together
-        DrawnRoundedUp,
-        Full,
-        Zero,
+        DrawnRoundedUp,  ///< the same, with that half rounded up
+        Full,            ///< at the reload: it is ready at once
+        Zero,            ///< a whole reload comes first
     };
     /// When the count goes back to 0.
     enum class Restart { AtEffect, AtStart, AtEnd };
@@ -23,7 +23,7 @@ public:
     enum class Cancel {
         KeepsCount,  ///< the effect is dropped, and it is ready again at once
         Restarts,    ///< the effect is dropped, and a whole reload follows
-        Silences,    ///< the effect still comes
+        StopsSound,  ///< the effect still comes, but nothing more is heard of the cast
         Nothing,
     };
 
@@ -57,7 +57,7 @@ protected:
     ActiveSkill(GameUnit& man, const Record& entry, Rules defaults);
 
     virtual bool isReloaded() const { return counter > rules.reloading; }
-    /// Asked only while it is.
+    /// Asked only when `isReloaded` holds.
     virtual bool hasTarget() { return true; }
     /// The effect; it looks for its targets anew. Answers false if it came to nothing and the skill
     /// is to stay ready.

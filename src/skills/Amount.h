@@ -1,19 +1,19 @@
 // Numbers that data gives in one of two ways.
 #pragma once
 
-#include <cmath>
-
 #include "battle/units/GameUnit.h"
 
 namespace ravel {
 
-/// From `points` up, `given` is the amount itself, else a share of `whole`. It may be negative.
+/// `given` itself if it is at least `points`, plus or minus; else it is a share of `whole`.
 inline double amountOf(double given, double whole, double points = 1) {
     return std::abs(given) >= points ? given : given * whole;
 }
 
-/// To the next whole number; 0.6 of 35 is 21, though a machine may make it a trace more.
-inline double roundUp(double value) { return std::ceil(value - 1e-9); }
+/// The same where 1 still means all of it.
+inline double amountAboveAll(double given, double whole) {
+    return given > 1 ? given : given * whole;
+}
 
 /// What the entry says, or else a roll of the unit's own damage.
 inline double damageOf(const Record& entry, GameUnit& man) {

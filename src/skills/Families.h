@@ -11,6 +11,12 @@ template <class Kind>
 constexpr auto makes =
     [](GameUnit& man, const auto& given) { return std::make_unique<Kind>(man, given); };
 
+/// For a name that data only gives so that a card can show its stars; what it stands for lies
+/// elsewhere.
+constexpr auto makesNothing = [](auto& man, const Record& /*entry*/) {
+    return std::make_unique<Spell>(man);
+};
+
 // Status effects.
 void addStatCasts(BattleKinds& kinds);
 void addHarmfulCasts(BattleKinds& kinds);
@@ -47,13 +53,16 @@ void addForest(BattleKinds& kinds);
 void addSea(BattleKinds& kinds);
 void addDarkElves(BattleKinds& kinds);
 void addSpiders(BattleKinds& kinds);
-void addSummons(BattleKinds& kinds);
+void addBursting(BattleKinds& kinds);
 
 // Bosses.
 void addBossDeaths(BattleKinds& kinds);
 void addMinotaur(BattleKinds& kinds);
 void addPudge(BattleKinds& kinds);
 void addLandBosses(BattleKinds& kinds);
+
+// Skills that no unit has yet.
+void addSpare(BattleKinds& kinds);
 
 // Magic cards.
 void addStrikeCards(BattleKinds& kinds);

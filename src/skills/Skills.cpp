@@ -39,7 +39,8 @@ void registerAll(Game& game) {
     addSea(kinds);
     addDarkElves(kinds);
     addSpiders(kinds);
-    addSummons(kinds);
+    addBursting(kinds);
+    addSpare(kinds);
 
     addBossDeaths(kinds);
     addMinotaur(kinds);

@@ -26,7 +26,7 @@ void AIManager::addState(std::shared_ptr<StateFactory> state, bool change, std::
 void AIManager::update() {
     if (!currentState_) return changeState();
     selectAmong(rank_);
-    // An order may come from inside the step. The state then outlives it, but its answer is void.
+    // The step may give this unit an order, which replaces both. They must last until it returns.
     const std::shared_ptr<State> running = currentState_;
     const std::shared_ptr<StateFactory> order = order_;
     if (!running->update() || running != currentState_) return;
@@ -42,20 +42,17 @@ void AIManager::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) 
 
 void AIManager::takeOver(AIManager& before) {
     urgentStatesArray_ = std::exchange(before.urgentStatesArray_, {});
-    std::shared_ptr<State> dropped = std::move(before.currentState_);
-    if (dropped && before.order_) {
-        std::swap(currentState_, dropped);
-        order_ = std::move(before.order_);
-        rank_ = 0;
-    }
-    if (dropped) dropped->cancel();
+    const std::shared_ptr<State> running = std::move(before.currentState_);
+    if (!running) return;
+    if (!before.order_) return running->cancel();
+    const std::shared_ptr<State> ownChoice = std::exchange(currentState_, running);
+    order_ = std::move(before.order_);
+    rank_ = 0;
+    if (ownChoice) ownChoice->cancel();
 }
 
 void AIManager::changeState() {
-    if (urgentStatesArray_.empty()) {
-        selectAmong(statesArray_.size());
-        return;
-    }
+    if (urgentStatesArray_.empty()) return selectAmong(statesArray_.size());
     const std::shared_ptr<StateFactory> order = urgentStatesArray_.front();
     urgentStatesArray_.erase(urgentStatesArray_.begin());
     if (const std::shared_ptr<State> replaced = std::move(currentState_)) replaced->cancel();
@@ -64,15 +61,14 @@ void AIManager::changeState() {
     rank_ = 0;
 }
 
-bool AIManager::selectAmong(std::size_t count) {
+void AIManager::selectAmong(std::size_t count) {
     for (std::size_t i = 0; i < count; ++i) {
         if (!statesArray_[i]->isSelect()) continue;
         currentState_ = std::make_shared<State>(statesArray_[i]->execute());
         order_.reset();
         rank_ = i;
-        return true;
+        return;
     }
-    return false;
 }
 
 }  // namespace ravel

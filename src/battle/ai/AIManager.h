@@ -14,7 +14,8 @@ namespace ravel {
 using Action = std::function<bool()>;
 using Condition = std::function<bool()>;
 
-/// Actions, one after the other. n that are done at once finish on update n + 1.
+/// Actions, one after the other. Each update runs one of them, so a state of n actions that are
+/// done at once is over on update n + 1.
 class State {
 public:
     /// `abort` is asked after every action's step and ends the state if it holds.
@@ -23,7 +24,8 @@ public:
 
     /// Answers true when the state is over.
     bool update();
-    /// An order replaces it. Only a first action that is not done yet is told, through `onCancel`.
+    /// To be called when an order replaces the state. `onCancel` is called only if the first action
+    /// is still going on; that is how a cast is broken off.
     void cancel() const;
 
 private:
@@ -49,7 +51,8 @@ public:
     /// Makes its first choice at once.
     explicit AIManager(StateList states);
 
-    /// Gives it one more factory, at that place from 0; with `change` it chooses anew at once.
+    /// Gives it one more factory, at that place from 0; with `change` it chooses anew at once. The
+    /// game has no use for this yet.
     void addState(std::shared_ptr<StateFactory> state, bool change = true, std::size_t index = 0);
 
     void update();
@@ -62,7 +65,7 @@ public:
 
 private:
     void changeState();
-    bool selectAmong(std::size_t count);
+    void selectAmong(std::size_t count);
 
     StateList statesArray_;
     StateList urgentStatesArray_;

@@ -75,7 +75,7 @@ public:
     bool isSelect() override {
         if (++timer <= 30) return false;
         timer = 0;
-        const std::vector<GameUnit*> enemies = visibleEnemies(man, {man.position(), 500}, 100);
+        const std::vector<GameUnit*> enemies = findVisibleEnemies(man, {man.position(), 500}, 100);
         target = enemies.empty() ? nullptr : enemies.front();
         return target != nullptr;
     }
@@ -91,7 +91,7 @@ public:
         if (!man.parentTower || ++timer <= time_ || isAwayFromTower(man)) return false;
         timer = 0;
         reach = {man.parentTower->spot, man.parentTower->attackDistance + man.range};
-        target = preferredTarget(visibleEnemies(man, reach, 100));
+        target = preferredTarget(findVisibleEnemies(man, reach, 100));
         return target != nullptr;
     }
     State execute() override {

@@ -48,7 +48,7 @@ Strike AtMelleSplash(const Record& record) {
     };
 }
 
-/// All bark and no bite.
+/// Shows one of three remarks in a bubble, and hurts nobody.
 Strike SayText(const Record& /*record*/) {
     return [](GameUnit& man, GameUnit*, double /*damage*/) {
         GameEngine& battle = man.battle;
@@ -190,13 +190,11 @@ void hop(GameUnit& man, const GameUnit& from, GameUnit& to, double damage) {
 /// The whole chain is chosen at once; each hop has nine tenths of the force of the one before.
 Strike AtDistMultyLight(const Record& record) {
     return aimed([count = record.get("count", 1)](GameUnit& man, GameUnit& target, double damage) {
-        constexpr double ROUNDING_NOISE = 1e-9;
         const GameUnit* from = &man;
         int delay = 1;
         for (GameUnit* to : getMultyEnemys(man, target, count, 200)) {
-            man.battle.scope.after(ticks(delay), [&man, from, to, damage] {
-                hop(man, *from, *to, std::ceil(damage - ROUNDING_NOISE));
-            });
+            man.battle.scope.after(
+                ticks(delay), [&man, from, to, damage] { hop(man, *from, *to, roundUp(damage)); });
             from = to;
             delay += 5;
             damage *= 0.9;

@@ -134,14 +134,15 @@ private:
     AttackCommand command_;
 };
 
-/// It rests after each shot, and takes a break from looking only when it has found nobody.
+/// Its reload is the last action of the shot. `timer` only delays the next search after one that
+/// has found nobody.
 class DistAttackState final : public ShootingState {
 public:
     using ShootingState::ShootingState;
 
     bool isSelect() override {
         if (++timer <= time_) return false;
-        target = preferredTarget(visibleEnemies(man, {man.position(), man.range}, 100));
+        target = preferredTarget(findVisibleEnemies(man, {man.position(), man.range}, 100));
         if (!target) timer = 0;
         return target != nullptr;
     }
@@ -154,7 +155,8 @@ private:
     int time_ = man.reloading;  // before any card has shortened it
 };
 
-/// Bombs reach only those who walk on the ground. The count is its rest.
+/// Bombs reach only those who walk on the ground. `timer` counts from the last shot on, and is the
+/// reload.
 class DistAttackGroundState final : public ShootingState {
 public:
     using ShootingState::ShootingState;

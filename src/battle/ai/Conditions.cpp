@@ -35,14 +35,18 @@ Reach meleeReach(const GameUnit& man) {
     return {tower->spot, tower->attackDistance + man.melee};
 }
 
+bool canHit(const GameUnit& man, const GameUnit& enemy) {
+    return (!enemy.isFlying || man.data.isHaveSecondAttack) &&
+           (!enemy.isSpirit || man.damageType == DamageType::MAGIC);
+}
+
 bool isWithinMelee(const GameUnit& man, const GameUnit& enemy) {
-    if (enemy.isDead || enemy.isFlying) return false;
-    if (enemy.isSpirit && man.damageType != DamageType::MAGIC) return false;
+    if (enemy.isDead || enemy.isFlying || !canHit(man, enemy)) return false;
     const Reach reach = meleeReach(man);
     return dist2(reach.centre, enemy.position()) < reach.radius * reach.radius;
 }
 
-std::vector<GameUnit*> visibleEnemies(const GameUnit& man, Reach reach, int count) {
+std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count) {
     return findUnits(man.battle, {.centre = reach.centre,
                                   .radius = reach.radius,
                                   .team = man.team,
@@ -62,7 +66,7 @@ GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies) {
 bool ifFindTarget(GameUnit& man) {
     const bool isShooter = man.data.isHaveSecondAttack;
     std::vector<GameUnit*> enemies =
-        visibleEnemies(man, {man.position(), isShooter ? man.range.get() : man.melee}, 20);
+        findVisibleEnemies(man, {man.position(), isShooter ? man.range.get() : man.melee}, 20);
     // Enemies are found by their hearts, which may be in reach when their feet are not.
     if (!isShooter)
         std::erase_if(enemies, [&man](const GameUnit* one) { return !isWithinMelee(man, *one); });

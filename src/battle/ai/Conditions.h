@@ -28,12 +28,14 @@ Vec2 sidePoint(const GameUnit& man, const GameUnit& enemy, float reach = MELEE_D
 bool isOnMeleAttackRange(const GameUnit& man);
 /// Around the unit; in auto-fight a tower's warrior guards all the ground of his tower.
 Reach meleeReach(const GameUnit& man);
+/// Only shooters reach flyers, and only magic hurts spirits.
+bool canHit(const GameUnit& man, const GameUnit& enemy);
 /// Whether a swordsman goes up to that enemy: the one answer for who looks for a fight and who sets
 /// out for it, or he would turn round between the two for ever.
 bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 
 /// Of the `count` most dangerous enemies in reach, those that the unit can see and hurt.
-std::vector<GameUnit*> visibleEnemies(const GameUnit& man, Reach reach, int count);
+std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count);
 /// Whom a shooter picks of those: the first that swords can't reach, or else the first, or null.
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);
 /// Makes the most dangerous enemy within reach the unit's target, if there is one. Swordsmen heed

@@ -39,7 +39,8 @@ void TameEnemy::remove() {
 Vec2 TameEnemy::aboveHead() const { return {0, man_.data.hartPoint.y - man_.data.unitHeight - 10}; }
 
 void TameEnemy::changeSides() {
-    // Nobody in a fight asks for his target's team, and a stunned unit refuses the order below.
+    // Targets are cleared by hand. A fight that goes on doesn't ask for teams again, and the order
+    // below, which would clear this unit's own, is refused by one that is stunned.
     man_.freeFromTarget();
     const std::vector<GameUnit*>& everybody = man_.battle.manArray();
     for (std::size_t i = 0, count = everybody.size(); i < count; ++i) {

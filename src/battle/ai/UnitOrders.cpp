@@ -15,7 +15,7 @@ Vec2 companionOffset(const std::vector<GameUnit*>& companions, std::size_t numbe
     const float first = companions.size() == 1 && companions.front()->isFlying ? 45 : 225;
     const float degrees =
         360.F / static_cast<float>(companions.size()) * static_cast<float>(number) - first;
-    return direction(degrees * (3.14F / PI)) * 30;
+    return direction(degrees * (3.14F / PI)) * 30;  // with 3.14 for pi, as ever
 }
 
 /// Only these have the clip for it.

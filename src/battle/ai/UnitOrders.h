@@ -1,5 +1,5 @@
-// Orders that the player, scripts and other units give to a unit. One that is dead or stunned drops
-// them, but remembers where its post is.
+// Orders that the player, scripts and other units give to a unit. One that is dead or stunned takes
+// none.
 #pragma once
 
 #include "battle/ai/Actions.h"

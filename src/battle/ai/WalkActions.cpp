@@ -9,6 +9,7 @@
 namespace ravel {
 namespace {
 
+/// Unlike with `ifIsOnPoint`, exactly `range` away is not close enough.
 bool isCloser(const GameUnit& man, Vec2 point, float range) {
     return dist2(man.position(), point) < range * range;
 }
@@ -121,7 +122,8 @@ private:
 
     void plan() {
         walk_ = ActMoveCommand(man_, goal());
-        // The grid ends short of a goal in a wall; there he would start and stop for ever.
+        // If the goal is in a wall, the planned way ends at the nearest free cell. The last stretch
+        // must be longer than that gap, or the unit would arrive there and set out again for ever.
         const Vec2 end = man_.battle.pathFinder.getEmptyPoint(goal()).value_or(goal());
         lastStretch_ = std::max(how_.reach, (end - goal()).length() + MIN_MOVE_DIST + 1);
     }

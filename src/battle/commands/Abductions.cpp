@@ -13,13 +13,13 @@
 namespace ravel {
 namespace {
 
-void catchAt(GameEngine& battle, Vec2 point, Vec2 way, Group& parent, int time) {
+void catchAt(GameEngine& battle, Vec2 point, Vec2 way, int time) {
     const std::vector<GameUnit*> found = findUnits(
         battle, {.centre = point, .radius = 30, .team = UnitQuery::EVERYBODY, .count = 1});
     if (found.empty()) return;
     GameUnit& man = *found.front();
     AddBlood(man).add(man.position());
-    const Ref<BoneSprite> copy = battle.scope.own(createManCopy(man, parent));
+    const Ref<BoneSprite> copy = battle.scope.own(createManCopy(man, *battle.mcEffectsContainer));
     copy->setPosition(point);
     man.deleteIt();
     battle.scope.tween(copy, ticks(time), {.x = point.x + way.x, .y = point.y + way.y})
@@ -29,7 +29,7 @@ void catchAt(GameEngine& battle, Vec2 point, Vec2 way, Group& parent, int time) 
         battle.scope.after(ticks(delay), [&battle, sound] { battle.playSound(sound); });
 }
 
-Task throwHook(GameEngine& battle, Ref<Group> hook, Ref<Group> parent) {
+Task throwHook(GameEngine& battle, Ref<Group> hook) {
     constexpr int LEG = 20;
     constexpr float BEYOND = 20;
     const Ref<Image> chain = hook->add<Image>(battle.game.pictures.get("images/Hook.png"));
@@ -38,7 +38,7 @@ Task throwHook(GameEngine& battle, Ref<Group> hook, Ref<Group> parent) {
     chain->y = caught + length;
     battle.playSound("pudge_hook");
     co_await battle.scope.tween(chain, ticks(LEG), {.y = caught});
-    catchAt(battle, hook->position(), direction(hook->rotation + 90) * length, *parent, LEG);
+    catchAt(battle, hook->position(), direction(hook->rotation + 90) * length, LEG);
     co_await battle.scope.tween(chain, ticks(LEG), {.y = caught + length});
     hook->removeSelf();
 }
@@ -100,14 +100,13 @@ Task bringDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) 
 
 }  // namespace
 
-void createHook(GameEngine& battle, Vec2 point, float rotation, Group& parent) {
-    const Ref<Group> hook = battle.scope.own(parent.addAt<Group>(point));
+void createHook(GameEngine& battle, Vec2 point, float rotation) {
+    const Ref<Group> hook = battle.scope.own(battle.mcEffectsContainer->addAt<Group>(point));
     hook->rotation = rotation;
-    battle.scope.start(
-        throwHook(battle, hook, std::static_pointer_cast<Group>(parent.shared_from_this())));
+    battle.scope.start(throwHook(battle, hook));
 }
 
-void dogLounch(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) {
+void launchDog(GameEngine& battle, Vec2 point, std::function<void(Vec2)> landed) {
     battle.scope.start(bringDog(battle, point, std::move(landed)));
 }
 

@@ -15,28 +15,27 @@ std::string AddBlood::drawName(std::string_view stem, int looks) const {
     return std::string(stem) + colour_ + std::to_string(battle_.looks.integer(1, looks));
 }
 
-Ref<Sprite> AddBlood::newR(Vec2 place, int side, float rotation, const Spill& spill) const {
+void AddBlood::newR(Vec2 place, int side, float rotation, const Spill& spill) const {
     constexpr float REACH = 40;
     const auto sign = static_cast<float>(side);
     if (spill.withStain)
         newBot(place + Vec2{REACH * sign * spill.scale, spill.height}, spill.scale);
-    return battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcEffectsContainer,
-                                        drawName("blood/", 7), place,
-                                        {spill.scale, rotation * sign, side});
+    battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcEffectsContainer,
+                                 drawName("blood/", 7), place,
+                                 {spill.scale, rotation * sign, side});
 }
 
-Ref<Sprite> AddBlood::newTop(Vec2 place, const Spill& spill) const {
+void AddBlood::newTop(Vec2 place, const Spill& spill) const {
     if (spill.withStain) newBot(place, spill.scale);
     const std::string name = drawName("blood/t", 3);
-    return battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcUnitsContainer,
-                                        name, place,
-                                        {.scale = spill.scale, .facing = battle_.looks.sign()});
+    battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcUnitsContainer, name,
+                                 place, {.scale = spill.scale, .facing = battle_.looks.sign()});
 }
 
-Ref<Sprite> AddBlood::newBot(Vec2 place, float scale, Group* parent) const {
+void AddBlood::newBot(Vec2 place, float scale, Group* parent) const {
     const std::string name = drawName("blood/b", 3);
-    return battle_.effects.createEffect(parent ? *parent : *battle_.mcBackContainer, name, place,
-                                        {.scale = scale, .facing = battle_.looks.sign()});
+    battle_.effects.createEffect(parent ? *parent : *battle_.mcBackContainer, name, place,
+                                 {.scale = scale, .facing = battle_.looks.sign()});
 }
 
 void AddBlood::newPart(Vec2 from, Vec2 to, float scale, int time) const {

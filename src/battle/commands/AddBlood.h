@@ -23,16 +23,16 @@ public:
     explicit AddBlood(const GameUnit& unit);
 
     /// A spray to the right (1) or left (-1).
-    Ref<Sprite> newR(Vec2 place, int side, float rotation = 0, const Spill& spill = {}) const;
+    void newR(Vec2 place, int side, float rotation = 0, const Spill& spill = {}) const;
     /// A burst upwards.
-    Ref<Sprite> newTop(Vec2 place, const Spill& spill = {}) const;
+    void newTop(Vec2 place, const Spill& spill = {}) const;
     /// A stain on the ground.
-    Ref<Sprite> newBot(Vec2 place, float scale = 1, Group* parent = nullptr) const;
+    void newBot(Vec2 place, float scale = 1, Group* parent = nullptr) const;
     /// A drop that flies for `time` ticks and gushes where it lands.
     void newPart(Vec2 from, Vec2 to, float scale, int time) const;
     /// A full gush: a burst, and three sprays to either side.
     void add(Vec2 place, float scale = 1) const;
-    /// Of what came flying: the sprays go on in its direction.
+    /// A gush where something thrown has landed: all sprays go on to that side.
     void addOnwards(Vec2 place, int side) const;
     /// All that is left of somebody who was squashed there: it flies far to either side.
     void squash(Vec2 feet) const;
@@ -45,12 +45,12 @@ private:
     char colour_;
 };
 
-/// It loses its head: a spray to either side, then `count` pairs upwards.
 struct Fountain {
-    int count = 5;
-    int step = 2;  ///< ticks between them
+    int count = 5;  ///< pairs of sprays upwards
+    int step = 2;   ///< ticks between them
     float scale = 1;
 };
+/// For a unit that loses its head: one spray to either side, and then those upwards.
 void bloodFountain(const GameUnit& unit, const Fountain& fountain = {});
 
 /// The splash of a hit, away from the attacker.

@@ -20,7 +20,8 @@ struct ArrowHit {
 /// At where the target will be when it gets there. An axe spins, an arrow flies nose first.
 void shootArrow(GameUnit& man, const GameUnit& target, std::string_view skin, ArrowHit hit,
                 bool isAxe = false);
-/// For one that came down another way.
+/// The end of such a flight, for whoever has flown the arrow himself: it hits the nearest enemy, or
+/// sticks in the ground.
 void landArrow(GameUnit& man, const Ref<Node>& arrow, const ArrowHit& hit);
 
 }  // namespace ravel

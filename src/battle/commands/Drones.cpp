@@ -75,24 +75,25 @@ void cut(const Rig& rig, float radius, int team, double damage) {
     });
 }
 
-Task dive(Rig rig, const DroneDefinition& drone, const GameUnit& target, int team, double damage) {
+Task dive(Rig rig, const DroneDefinition& numbers, const GameUnit& target, int team,
+          double damage) {
     Scope& scope = rig.battle.scope;
-    const Vec2 next = target.getNextPosition(drone.flight);
+    const Vec2 next = target.getNextPosition(numbers.flight);
     const float side = next.x > rig.model->x ? -1 : 1;
     rig.model->xScale = side;
-    co_await rig.fly(next + Vec2{side * drone.aim, 0}, drone.flight);
+    co_await rig.fly(next + Vec2{side * numbers.aim, 0}, numbers.flight);
 
     rig.battle.playSound("handsome_quad_att");
-    const Vec2 through = target.getNextPosition(drone.flight / 2);
-    rig.fly(through * 2 - rig.model->position(), drone.flight);
+    const Vec2 through = target.getNextPosition(numbers.flight / 2);
+    rig.fly(through * 2 - rig.model->position(), numbers.flight);
     rig.dron->rotation = -20;
     scope.tween(rig.dron, ticks(10), {.y = target.data.hartPoint.y, .scale = 0.3F, .rotation = 0});
     co_await scope.tween(rig.shadow, ticks(10), LARGE);
     for (int i = 0; i < 10; ++i) {
         co_await ticks(0);
-        cut(rig, drone.radius, team, damage);
+        cut(rig, numbers.radius, team, damage);
     }
-    scope.tween(rig.dron, ticks(10), {.y = -drone.height, .scale = 1});
+    scope.tween(rig.dron, ticks(10), {.y = -numbers.height, .scale = 1});
     co_await scope.tween(rig.shadow, ticks(10), SMALL);
 }
 
@@ -127,17 +128,17 @@ Task crash(Rig rig) {
 }
 
 Task strike(GameEngine& battle, DroneStrike what) {
-    const DroneDefinition& drone = battle.game.effectDefinitions.drone("CreateDrone");
-    const int team = what.team.value_or(drone.team);
+    const DroneDefinition& numbers = battle.game.effectDefinitions.drone("CreateDrone");
+    const int team = what.team.value_or(numbers.team);
     const Rig rig(battle, what.from, 0);
     battle.game.sounds.playLoopSound(LOOP);
-    battle.scope.tweenFrom(rig.shadow, ticks(drone.rise), LARGE);
+    battle.scope.tweenFrom(rig.shadow, ticks(numbers.rise), LARGE);
     rig.dron->alpha = 0.1F;
-    co_await battle.scope.tween(rig.dron, ticks(drone.rise), {.y = -drone.height, .alpha = 1});
+    co_await battle.scope.tween(rig.dron, ticks(numbers.rise), {.y = -numbers.height, .alpha = 1});
     for (; what.count > 0; --what.count) {
         const GameUnit* target = pickTarget(battle, team);
         if (!target) break;
-        co_await dive(rig, drone, *target, team, what.damage);
+        co_await dive(rig, numbers, *target, team, what.damage);
     }
     co_await crash(rig);
 }
@@ -154,20 +155,20 @@ Task fetchBack(const GameUnit& man, int time) {
 }
 
 Task bring(GameEngine& battle, DroneDelivery what) {
-    const DroneDefinition& drone = battle.game.effectDefinitions.drone("CreateDroneDog");
-    const int type = what.type.value_or(drone.type);
-    const Vec2 start{drone.start - battle.game.screen.INDENT, what.point.y};
+    const DroneDefinition& numbers = battle.game.effectDefinitions.drone("CreateDroneDog");
+    const int type = what.type.value_or(numbers.type);
+    const Vec2 start{numbers.start - battle.game.screen.INDENT, what.point.y};
     Scope& scope = battle.scope;
-    const Rig rig(battle, start, drone.height);
-    const Ref<BoneSprite> figure = rig.addFigure(type, drone.height - *drone.figure);
-    rig.fly(what.point, drone.flight, Ease::outCubic);
-    co_await ticks(drone.flight - drone.descent);
-    scope.tween(rig.dron, ticks(drone.descent), {.y = -*drone.figure});
-    scope.tween(rig.shadow, ticks(drone.descent), LARGE);
-    co_await scope.tween(figure, ticks(drone.descent), {.y = 0});
+    const Rig rig(battle, start, numbers.height);
+    const Ref<BoneSprite> figure = rig.addFigure(type, numbers.height - *numbers.figure);
+    rig.fly(what.point, numbers.flight, Ease::outCubic);
+    co_await ticks(numbers.flight - numbers.descent);
+    scope.tween(rig.dron, ticks(numbers.descent), {.y = -*numbers.figure});
+    scope.tween(rig.shadow, ticks(numbers.descent), LARGE);
+    co_await scope.tween(figure, ticks(numbers.descent), {.y = 0});
 
     figure->removeSelf();
-    Spawn spawn{.type = type, .team = what.team.value_or(drone.team), .position = what.point};
+    Spawn spawn{.type = type, .team = what.team.value_or(numbers.team), .position = what.point};
     if (what.isOnRoad) {
         const Way::Nearest road = battle.way.getClosedWay(what.point);
         spawn.way = road.way;
@@ -175,12 +176,12 @@ Task bring(GameEngine& battle, DroneDelivery what) {
     }
     GameUnit* man = battle.createMan(spawn);
     man->rotateUnit(1);
-    if (const int time = what.time.value_or(drone.time); time > 0)
+    if (const int time = what.time.value_or(numbers.time); time > 0)
         scope.start(fetchBack(*man, time));
     co_await ticks(10);
-    scope.tween(rig.dron, ticks(30), {.y = -drone.height});
+    scope.tween(rig.dron, ticks(30), {.y = -numbers.height});
     scope.tween(rig.shadow, ticks(30), SMALL);
-    co_await rig.fly(start, drone.flight, Ease::inCubic);
+    co_await rig.fly(start, numbers.flight, Ease::inCubic);
     rig.model->removeSelf();
 }
 
@@ -205,25 +206,25 @@ Task drop(GameEngine& battle, Ref<BoneSprite> body, Vec2 ground, AddBlood blood)
 Task fetch(const GameUnit& man, const char* name, bool isKill) {
     GameEngine& battle = man.battle;
     Scope& scope = battle.scope;
-    const DroneDefinition& drone = battle.game.effectDefinitions.drone(name);
-    const Rig rig(battle, man.position() + Vec2{drone.start, 0}, drone.height);
-    const Vec2 goal = man.getNextPosition(drone.flight);
+    const DroneDefinition& numbers = battle.game.effectDefinitions.drone(name);
+    const Rig rig(battle, man.position() + Vec2{numbers.start, 0}, numbers.height);
+    const Vec2 goal = man.getNextPosition(numbers.flight);
     const int team = man.team;
     const Motion sinking{.ease = Ease::inCubic};
-    float height = *drone.figure;
+    float height = *numbers.figure;
     Ref<BoneSprite> dog;
     if (isKill) {
-        dog = rig.addFigure(drone.type, drone.height - *drone.figure);
-        scope.tween(dog, ticks(drone.flight), {.y = -drone.lifted}, sinking);
-        height += drone.lifted;
+        dog = rig.addFigure(numbers.type, numbers.height - *numbers.figure);
+        scope.tween(dog, ticks(numbers.flight), {.y = -numbers.lifted}, sinking);
+        height += numbers.lifted;
     }
     scope.tweenFrom(rig.model, ticks(10), {.alpha = 0.1F});
-    scope.tween(rig.dron, ticks(drone.flight), {.y = -height}, sinking);
-    scope.tween(rig.shadow, ticks(drone.flight), LARGE, sinking);
-    co_await rig.fly(goal, drone.flight);
+    scope.tween(rig.dron, ticks(numbers.flight), {.y = -height}, sinking);
+    scope.tween(rig.shadow, ticks(numbers.flight), LARGE, sinking);
+    co_await rig.fly(goal, numbers.flight);
 
     const std::vector<GameUnit*> found = findUnits(battle, {.centre = goal,
-                                                            .radius = drone.radius,
+                                                            .radius = numbers.radius,
                                                             .team = team,
                                                             .isFriend = true,
                                                             .isHarts = false,
@@ -240,10 +241,10 @@ Task fetch(const GameUnit& man, const char* name, bool isKill) {
         body->play();
         body->toBack();
         caught.deleteIt();
-        scope.tween(body, ticks(climb), {.y = height - drone.height}, rising);
+        scope.tween(body, ticks(climb), {.y = height - numbers.height}, rising);
     }
-    if (dog) scope.tween(dog, ticks(climb), {.y = *drone.figure - drone.height}, rising);
-    scope.tween(rig.dron, ticks(climb), {.y = -drone.height}, rising);
+    if (dog) scope.tween(dog, ticks(climb), {.y = *numbers.figure - numbers.height}, rising);
+    scope.tween(rig.dron, ticks(climb), {.y = -numbers.height}, rising);
     scope.tween(rig.shadow, ticks(climb), SMALL, rising);
     scope.tween(rig.model, ticks(10), {.alpha = 0.1F}, {.delay = climb});
     if (!isKill) rig.fly(goal - Vec2{100, 0}, climb, Ease::inCubic);

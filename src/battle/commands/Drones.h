@@ -26,7 +26,8 @@ struct DroneDelivery {
 };
 void createDroneDog(GameEngine& battle, const DroneDelivery& delivery);
 
-/// It takes away whoever of that unit's side stands where the unit was to be found.
+/// Flies to where the unit will be, and takes away whoever of its side is there first; perhaps
+/// somebody else, perhaps nobody.
 void droneStealMan(const GameUnit& man);
 /// The same, but what it has taken falls down again.
 void droneDogKill(const GameUnit& man);

@@ -11,14 +11,11 @@
 namespace ravel {
 namespace {
 
-constexpr std::array DRIFTING{"anim/Hat", "anim/Rabit", "effLeaf1", "effLeaf2",
-                              "effLeaf3", "effPen1",    "effPen2"};
-
 Task drift(GameEngine& battle, Vec2 feet) {
     Random& random = battle.looks;
     const Vec2 aside = random.scatter(20);
     const Ref<Sprite> bit = battle.scope.own(battle.effects.createAnimation(
-        *battle.mcEffectsContainer, random.pick(DRIFTING), feet + aside,
+        *battle.mcEffectsContainer, random.pick(TRINKETS), feet + aside,
         {.scale = 0.5F + static_cast<float>(random.real()) / 2}));
     const int life = random.integer(30, 60);
     const float turn = random.offset(360, 1080) * static_cast<float>(random.sign());
@@ -100,7 +97,7 @@ Task liftAndBurst(GameEngine& battle, Ref<BoneSprite> body, AddBlood blood) {
     shake.cancel();
 
     const Vec2 place = body->position();
-    battle.playSound("magic_rabbit_exp" + std::to_string(random.integer(1, 3)));
+    battle.playSound(popSound(battle));
     shadow->removeSelf();
     scatter(battle, *body, feet, blood);
     blood.newTop(place, {.parent = battle.mcEffectsContainer.get()});

@@ -2,6 +2,7 @@
 // the unit off the field with its coins, and clear up after themselves.
 #pragma once
 
+#include <array>
 #include <optional>
 
 #include "engine/Geometry.h"
@@ -19,7 +20,10 @@ bool isFinished(const GameUnit& man);
 /// Lifted among hats, rabbits and leaves, it trembles and bursts.
 void bangManParts2(GameUnit& man);
 
-/// Hats, rabbits and leaves that rise around somebody under a spell.
+/// What magic whirls about: hats, rabbits, leaves and feathers.
+inline constexpr std::array TRINKETS{"anim/Hat", "anim/Rabit", "effLeaf1", "effLeaf2",
+                                     "effLeaf3", "effPen1",    "effPen2"};
+/// Some of them rise around somebody under a spell.
 void showTrinkets(GameEngine& battle, Vec2 feet, int count);
 
 struct TossUp {

@@ -73,9 +73,10 @@ Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius, Vec2 scale) {
     return shadow;
 }
 
-Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
+void createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
     Group& parent = flash.parent ? *flash.parent : *battle.mcBackContainer;
-    Ref<Image> light = parent.addAt<Image>(place, battle.game.pictures.get("images/Flash.png"));
+    const Ref<Image> light =
+        parent.addAt<Image>(place, battle.game.pictures.get("images/Flash.png"));
     light->tint = flash.color;
     light->xScale = 0.8F * flash.scale;
     light->yScale = 0.5F * flash.scale;
@@ -83,7 +84,6 @@ Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
     const Props faded{
         .xScale = light->xScale * 1.5F, .yScale = light->yScale * 1.5F, .alpha = 0.1F};
     battle.scope.tween(light, ticks(flash.time), faded).then([light] { light->removeSelf(); });
-    return light;
 }
 
 void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
@@ -110,14 +110,13 @@ Handle shaker(GameEngine& battle, const Shake& shake) {
         swing(std::move(nodes), !shake.parent, {dx, shake.dy}, std::max(1, shake.time)));
 }
 
-Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale) {
+void createGroundDust(GameEngine& battle, Vec2 place, float scale) {
     constexpr int FADE = 10;
-    Ref<Sprite> clods =
+    const Ref<Sprite> clods =
         battle.effects.createEffect(*battle.mcBackContainer, "manEffects/hero4/GroundParticlesFast",
                                     place, {.scale = scale, .facing = battle.looks.sign()});
     battle.scope.tween(clods, ticks(FADE), {.alpha = 0.1F},
                        {.delay = std::max(0, clods->numFrames() - FADE - 2)});
-    return clods;
 }
 
 void bombBlast(GameEngine& battle, Vec2 place, float scale, const Shake& shake,
@@ -149,10 +148,10 @@ void growRoots(GameEngine& battle, Vec2 feet, int time) {
     battle.playSound("shaman_voodoo");
 }
 
-Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {
+void createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {
     Group& parent = stuck.parent ? *stuck.parent : *battle.mcUnitsContainer;
     // Its point is where it enters the ground, so that it is sorted rightly among the units.
-    Ref<Container> container = parent.addAt<Container>(object->position(), Vec2{});
+    const Ref<Container> container = parent.addAt<Container>(object->position(), Vec2{});
     container->window = {-100, stuck.addDist - 200, 100, stuck.addDist};
     container->insert(object);
     object->setPosition({});
@@ -161,7 +160,6 @@ Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object, con
             container->removeSelf();
         });
     }
-    return container;
 }
 
 }  // namespace ravel

@@ -10,7 +10,7 @@ class GameEngine;
 class Shape;
 
 /// The round shadow of what is in the air, small while that is high; at {1, 0.7} it has come down.
-/// Whoever moves the one moves and removes the other.
+/// The caller moves it along with that, and removes it.
 Ref<Shape> addShadow(GameEngine& battle, Vec2 place, float radius, Vec2 scale = {0.3F, 0.2F});
 
 struct Flash {
@@ -19,7 +19,7 @@ struct Flash {
     int time = 5;             ///< ticks
     Group* parent = nullptr;  ///< none: on the ground
 };
-Ref<Image> createFlash(GameEngine& battle, Vec2 place, const Flash& flash = {});
+void createFlash(GameEngine& battle, Vec2 place, const Flash& flash = {});
 
 /// Light, or darkness, over the whole field; the buttons stay as they are. A second one of the same
 /// colour is not seen while the first lasts: a storm of them would blind the player.
@@ -41,13 +41,14 @@ struct Shake {
 Handle shaker(GameEngine& battle, const Shake& shake = {});
 
 /// Clods that fly up and fade on the ground.
-Ref<Sprite> createGroundDust(GameEngine& battle, Vec2 place, float scale = 1);
+void createGroundDust(GameEngine& battle, Vec2 place, float scale = 1);
 /// All that is seen and heard of a bomb; whom it hurts is up to its thrower.
 void bombBlast(GameEngine& battle, Vec2 place, float scale = 1, const Shake& shake = {},
                std::string_view effect = "effFMBang");
 /// One of the sounds with which small and magical things burst.
 std::string popSound(GameEngine& battle);
-/// All that is seen and heard of them: a rabbit, a spider's egg.
+/// All that is seen and heard when such a thing bursts, a rabbit for instance; whom it hurts is up
+/// to the caller.
 void popBlast(GameEngine& battle, Vec2 place);
 
 /// Roots shoot out of the ground and hold on for `time` ticks. Whom they stun is up to the caster.
@@ -58,8 +59,7 @@ struct Stuck {
     bool isRemove = true;     ///< it fades after three seconds
     Group* parent = nullptr;  ///< none: among the units
 };
-/// Leaves the object in the ground where it is. Answers the container that now holds it.
-Ref<Container> createFallObject(GameEngine& battle, const Ref<Node>& object,
-                                const Stuck& stuck = {});
+/// Leaves the object in the ground where it is.
+void createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck = {});
 
 }  // namespace ravel

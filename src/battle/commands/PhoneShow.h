@@ -10,7 +10,7 @@ namespace ravel {
 class GameEngine;
 class Group;
 
-/// What is seen behind the phone while it is shaken.
+/// The picture behind the phone, which is read before the fight.
 inline constexpr const char* PHONE_BACKDROP = "rooms/hall.jpg";
 
 /// Throws out those who have come farthest, half of them at the first shake. They pay their coins

@@ -10,13 +10,4 @@ std::optional<WayPoint> getClosedWayPoint(const Path& way, Vec2 place) {
     return WayPoint{i, way.point(i)};
 }
 
-std::vector<Vec2> getMapPointsArray(PathFinder& finder, Vec2 start, Vec2 end) {
-    const std::optional<Cell> from = finder.findPoint(getMapPoint(start), PathFinder::NEARBY);
-    const std::optional<Cell> to = finder.findPoint(getMapPoint(end), PathFinder::NEARBY);
-    std::vector<Vec2> points;
-    if (!from || !to) return points;
-    for (const Cell cell : finder.findWay(*from, *to)) points.push_back(getLevelPoint(cell));
-    return points;
-}
-
 }  // namespace ravel

@@ -22,11 +22,12 @@ Rocket::Rocket(GameEngine& battle, RocketShot shot)
     : battle_(battle),
       shot_(std::move(shot)),
       kind_(battle.game.effectDefinitions.projectile(shot_.kind)),
+      goal_(shot_.targetPoint),
       position_(shot_.from),
       heading_(shot_.startAngle * kind_.startAngle),
       wantedHeading_(heading_),
       turnRate_(kind_.turnRate) {
-    if (shot_.target) shot_.targetPoint = heartOf(*shot_.target);
+    if (shot_.target) goal_ = heartOf(*shot_.target);
     if (kind_.strong && battle.random.integer(1, kind_.strong->oneIn) == 1)
         strong_ = &*kind_.strong;
     dress();
@@ -60,7 +61,7 @@ bool Rocket::doSome() {
         return true;
     }
     aim();
-    if (isSteering(age_)) wantedHeading_ = headingOf(*shot_.targetPoint - position_);
+    if (isSteering(age_)) wantedHeading_ = headingOf(*goal_ - position_);
     if (wantedHeading_ < 0) wantedHeading_ += 360;
     if (turnRate_ < FULL_TURN_RATE) turnRate_ += 0.1F;
     heading_ = turnedToward(heading_, wantedHeading_, turnRate_);
@@ -74,10 +75,10 @@ bool Rocket::doSome() {
     } else {
         image.rotation = heading_;
     }
-    leave(kind_.trail);
-    if (strong_) leave(strong_->trail);
+    scatterPieces(kind_.trail);
+    if (strong_) scatterPieces(strong_->trail);
 
-    const Vec2 left = *shot_.targetPoint - position_;
+    const Vec2 left = *goal_ - position_;
     if (std::max(std::abs(left.x), std::abs(left.y)) >= kind_.hitTolerance) return false;
     burst();
     return true;
@@ -85,6 +86,7 @@ bool Rocket::doSome() {
 
 void Rocket::aim() {
     if (!shot_.target || shot_.target->isDead) {
+        // The point lies below the field's middle; it only decides between those who walk no road.
         const auto others = findUnits(battle_, {.centre = {GW / 2, GW / 2},
                                                 .radius = GW,
                                                 .team = shot_.team,
@@ -92,20 +94,20 @@ void Rocket::aim() {
                                                 .count = 1});
         if (!others.empty()) shot_.target = others.front();
     }
-    if (shot_.target && !shot_.target->isDead) shot_.targetPoint = heartOf(*shot_.target);
-    if (!shot_.targetPoint) {
-        shot_.targetPoint = Vec2{battle_.random.offset(1, static_cast<int>(GW)),
-                                 battle_.random.offset(1, static_cast<int>(GH))};
+    if (shot_.target && !shot_.target->isDead) goal_ = heartOf(*shot_.target);
+    if (!goal_) {
+        goal_ = Vec2{battle_.random.offset(1, static_cast<int>(GW)),
+                     battle_.random.offset(1, static_cast<int>(GH))};
     }
 }
 
-void Rocket::leave(const std::vector<ProjectilePiece>& pieces) {
+void Rocket::scatterPieces(const std::vector<ProjectilePiece>& pieces) {
     for (const ProjectilePiece& piece : pieces) {
-        if (battle_.looks.integer(1, piece.oneIn) == 1) leave(piece);
+        if (battle_.looks.integer(1, piece.oneIn) == 1) showPiece(piece);
     }
 }
 
-void Rocket::leave(const ProjectilePiece& piece) {
+void Rocket::showPiece(const ProjectilePiece& piece) {
     Random& random = battle_.looks;
     Group& layer = piece.isAmongUnits ? *battle_.mcUnitsContainer : *battle_.mcEffectsContainer;
     Vec2 centre = position_ - alongHeading(heading_) * piece.behind;
@@ -133,8 +135,8 @@ void Rocket::leave(const ProjectilePiece& piece) {
 }
 
 void Rocket::burst() {
-    leave(kind_.burst);
-    if (strong_) leave(strong_->burst);
+    scatterPieces(kind_.burst);
+    if (strong_) scatterPieces(strong_->burst);
     shot_.image->removeSelf();
     if (!shot_.onHit) return;
     const UnitQuery hit{.centre = position_,

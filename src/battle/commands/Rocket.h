@@ -36,14 +36,15 @@ public:
 private:
     void dress();
     void aim();
-    void leave(const std::vector<ProjectilePiece>& pieces);
-    void leave(const ProjectilePiece& piece);
+    void scatterPieces(const std::vector<ProjectilePiece>& pieces);
+    void showPiece(const ProjectilePiece& piece);
     void burst();
 
     GameEngine& battle_;
     RocketShot shot_;
     const ProjectileKind& kind_;
     const ProjectileKind::Strong* strong_ = nullptr;
+    std::optional<Vec2> goal_;  // where it flies just now
     Vec2 position_;
     float heading_, wantedHeading_, turnRate_;
     int age_ = 0;

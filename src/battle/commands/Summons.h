@@ -16,8 +16,9 @@ struct Summoned {
     std::optional<SkinVariants> skinRandomArray{};  ///< none: drawn by lot
 };
 
-/// Walks a road at once and counts to its owner's part of the wave; he may be dead. One that is to
-/// stand and wait for orders is made with `GameEngine::createMan`. Null for a type below 1.
+/// Makes a unit that walks a road at once. Statistics count it with its owner's part of the wave;
+/// he may be dead. A unit that is to stand and wait for orders is made with
+/// `GameEngine::createMan`. Null for a type below 1.
 GameUnit* summonWalker(const GameUnit& owner, const Summoned& what);
 
 }  // namespace ravel

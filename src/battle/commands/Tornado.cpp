@@ -2,6 +2,7 @@
 
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
+#include "battle/commands/GoreThrows.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"
@@ -11,8 +12,6 @@ namespace {
 
 constexpr int STRIKES = 90, PERIOD = 5;  ///< ticks
 constexpr int WHIRLING = 150;
-constexpr std::array DEBRIS{"anim/Hat", "anim/Rabit", "effLeaf1", "effLeaf2",
-                            "effLeaf3", "effPen1",    "effPen2"};
 
 /// Up and round that point in a widening spiral, until it has faded.
 void whirl(GameEngine& battle, const Ref<Node>& object, Vec2 centre) {
@@ -59,7 +58,8 @@ void strike(GameEngine& battle, const Ref<Node>& centre, double damage) {
     Group& layer = *battle.mcEffectsContainer;
     const Vec2 place = centre->position();
     const Vec2 near = random.scatter(20);
-    whirl(battle, battle.effects.createAnimation(layer, random.pick(DEBRIS), place + near), place);
+    whirl(battle, battle.effects.createAnimation(layer, random.pick(TRINKETS), place + near),
+          place);
 
     const UnitQuery around{.centre = place, .radius = 80};
     bigBumCommand(battle, around, [&](GameUnit& unit) {

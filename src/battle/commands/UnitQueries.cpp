@@ -97,7 +97,7 @@ UnitQuery groundEnemies(const GameUnit& man, float radius, int count) {
             .noSpirits = true};
 }
 
-UnitQuery visibleEnemies(const GameUnit& man, float radius, int count, UnitOrder order) {
+UnitQuery visibleGroundEnemies(const GameUnit& man, float radius, int count, UnitOrder order) {
     UnitQuery query = groundEnemies(man, radius, count);
     query.order = order;
     query.noInvisible = true;

@@ -47,8 +47,8 @@ Vec2 meleePoint(const GameUnit& man);
 /// What most skills look for: enemies of `man` around him that stand on the ground.
 UnitQuery groundEnemies(const GameUnit& man, float radius, int count = 1000);
 /// Those of them who can be seen.
-UnitQuery visibleEnemies(const GameUnit& man, float radius, int count = 1000,
-                         UnitOrder order = UnitOrder::Creation);
+UnitQuery visibleGroundEnemies(const GameUnit& man, float radius, int count = 1000,
+                               UnitOrder order = UnitOrder::Creation);
 /// Any enemy around `man`, in the air too, if there is one.
 GameUnit* randomEnemy(const GameUnit& man, float radius);
 

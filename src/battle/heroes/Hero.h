@@ -50,7 +50,7 @@ private:
     Vec2 fellAt_;
     int countdown_ = 0;
     int dieCount_ = 0;
-    int riceCount_ = 0;  // returns that were paid for
+    int riceCount_ = 0;  // how often gems have brought him back
     Scope life_;         // of this unit and of its grave
     Scope shopping_;
 };

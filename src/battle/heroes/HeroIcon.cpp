@@ -12,6 +12,8 @@ namespace ravel {
 namespace {
 
 constexpr Rect AREA = HeroRow::PORTRAIT;
+/// So far off, squared, the finger drags the hero and no longer taps him.
+constexpr float DRAGGED2 = AREA.width() * AREA.height();
 constexpr Vec2 BAR{0, 41};
 
 }  // namespace
@@ -85,7 +87,7 @@ void HeroIcon::eventTouch(const Touch& touch) {
         if (!std::exchange(isPressed_, false) || !touch.isEnded()) return;
         if (!isLocked_) return tapped.emit();
         if (isBuying_) bought.emit();
-    } else if (isPressed_ && dist2(touch.point, touch.start) > AREA.width() * AREA.height()) {
+    } else if (isPressed_ && dist2(touch.point, touch.start) > DRAGGED2) {
         isPressed_ = false;
         draggedOut.emit(touch.id);
     }

@@ -14,8 +14,10 @@ public:
     /// `num` is its place in the row, from 1.
     HeroIcon(GameEngine& battle, const std::string& hero, int num);
 
+    /// While he lives.
     Signal<> tapped;
-    /// The same while he is dead, by a finger that has seen the price.
+    /// A tap while he is dead buys his return. It isn't sent if the finger came down before the
+    /// player could see the price.
     Signal<> bought;
     /// The finger with that id has left it, and won't count as a tap.
     Signal<int> draggedOut;

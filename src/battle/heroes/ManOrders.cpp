@@ -1,9 +1,9 @@
 #include "battle/heroes/ManOrders.h"
 
 #include "battle/FieldTouches.h"
+#include "battle/ai/Conditions.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/units/GameUnit.h"
-#include "services/constants/DamageType.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -11,7 +11,7 @@ namespace {
 
 GameUnit* targetAt(const GameUnit& man, Vec2 point) {
     GameUnit* enemy = man.battle.touches().getUnitInCube(point);
-    return enemy && isValidTarget(man, *enemy) ? enemy : nullptr;
+    return enemy && canHit(man, *enemy) ? enemy : nullptr;
 }
 
 /// The free place that an order means. A mouse may let go beside the window: he stays in sight.
@@ -47,11 +47,6 @@ void giveOrder(GameUnit& man, Vec2 point) {
 }
 
 }  // namespace
-
-bool isValidTarget(const GameUnit& man, const GameUnit& enemy) {
-    if (enemy.isFlying.get() && !man.data.isHaveSecondAttack) return false;
-    return !enemy.isSpirit || man.damageType == DamageType::MAGIC;
-}
 
 void followOrder(GameUnit& man, const Touch& onField) {
     if (!onField.isOver()) return previewOrder(man, onField.point);

@@ -8,9 +8,6 @@ namespace ravel {
 
 class GameUnit;
 
-/// Only a shooter gets at what flies, and only magic at a spirit.
-bool isValidTarget(const GameUnit& man, const GameUnit& enemy);
-
 /// While the finger is down the marker shows what its release would do; the release gives that
 /// order, and a cancelled touch none.
 void followOrder(GameUnit& man, const Touch& onField);

@@ -14,6 +14,7 @@ public:
     void addRect();
     /// Slides them out.
     void hideRect();
+    /// Takes them away at once.
     void removeRect();
 
 private:

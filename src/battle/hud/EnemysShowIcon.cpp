@@ -101,15 +101,20 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
     showWayCommand(battle_, line);
 }
 
+// An icon stands at the first point of its road that is in view, on the road or right beside it,
+// and clear of the towers' places. If an older icon is there already, as where roads enter by one
+// gate, it goes further in along its own road.
+
 Vec2 EnemysShowIcon::entryOf(int line) const {
     const ScreenGeometry& screen = battle_.game.screen;
     const float indent = std::min(fieldIndent_, screen.INDENT_MIN);
     const auto inView = [&](Vec2 point) { return pulledIn(screen, point, indent); };
     const Path road = battle_.way.getWay(line);
     const Vec2 start = road.point(1);
-    // One from above or below crosses the screen's edge there, and the icon stands right on it.
+    // A road from above or below is met right where it crosses the edge of the view.
     const float beside = start.y < 0 || start.y > GH ? 1 : ROADSIDE;
-    // It may slant: the icon moves in until it no longer stands beside it.
+    // The point of a slanting road may be pulled into view far off the road: then a later one is
+    // tried.
     for (int index = 1; index < FURTHER_IN; ++index) {
         const Vec2 place = inView(road.point(index));
         if (dist2(place, road.point(road.nearest(place))) < beside * beside && !isBuilt(place))
@@ -124,7 +129,6 @@ bool EnemysShowIcon::isBuilt(Vec2 place) const {
     });
 }
 
-// Where roads enter by one gate or run close together, the later one's icon stands further in.
 Vec2 EnemysShowIcon::placeOf(int line) const {
     const auto isFree = [&](Vec2 place) {
         return std::ranges::none_of(icons_, [&](const Icon& icon) {

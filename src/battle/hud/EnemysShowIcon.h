@@ -14,7 +14,7 @@ class EnemysShowIcon {
 public:
     explicit EnemysShowIcon(GameEngine& battle);
 
-    /// The wave must last as long as the battle.
+    /// Keeps a reference to `wave`, which must last as long as the battle.
     void showIcon(const Wave& wave);
     /// Lets the host introduce the wave's enemies.
     void checkHelp(const Wave& wave);
@@ -33,6 +33,7 @@ private:
     };
 
     void addIcon(int line, const WaveLine& enemys);
+    /// Where the icon of that road would stand if it were the only one.
     Vec2 entryOf(int line) const;
     Vec2 placeOf(int line) const;
     /// Whether a tower's place is there.

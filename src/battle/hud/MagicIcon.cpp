@@ -38,7 +38,7 @@ MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
           battle.scope.own(battle.mcMenuContainer->addAt<Group>(placeOf(battle.game.screen, num)))),
       battle_(battle),
       count_(data.maxCount),
-      gemsCount_(data.gemsCount / 2),
+      gemsCount_(data.gemsCount / 2),  // the first recharge costs half
       aiming_(battle.scope) {
     Game& game = battle.game;
     model->name = this->card.name;
@@ -84,12 +84,13 @@ void MagicIcon::showVeil(float share) {
 void MagicIcon::enable(bool isEnabled) {
     if (isEnabled == std::exchange(isEnabled_, isEnabled)) return;
     if (isEnabled) {
-        const Ref<Image> opened = std::exchange(lock_, nullptr);
+        const Ref<Image> opened = std::exchange(disabledMark_, nullptr);
         battle_.scope.tween(opened, ms(300), {.alpha = 0}).then([opened] { opened->removeSelf(); });
     } else {
-        lock_ = model->add<Image>(battle_.game.pictures.get("mapMenu/selectCards/LockBack"));
-        lock_->setSize(SIZE);
-        battle_.scope.tweenFrom(lock_, ms(300), {.alpha = 0});
+        disabledMark_ =
+            model->add<Image>(battle_.game.pictures.get("mapMenu/selectCards/LockBack"));
+        disabledMark_->setSize(SIZE);
+        battle_.scope.tweenFrom(disabledMark_, ms(300), {.alpha = 0});
     }
 }
 

@@ -25,13 +25,14 @@ public:
     int count() const { return count_; }
     /// Until the cool-down is over; for good once it is used up and can't be filled again.
     bool isReloading() const { return isReloading_; }
-    /// Without a place.
+    /// Whether a tap casts it, since it needs no place.
     bool isOneClick() const;
 
+    /// One that isn't enabled bears a mark and can't be touched.
     void enable(bool isEnabled);
-    /// Face down.
+    /// Turns the card face down, at once.
     void lock();
-    /// Turns it over, if it is face down.
+    /// Turns it face up again, if it is face down.
     void show();
     /// Lets go of it if the player is about to cast it.
     void unselectIt();
@@ -48,6 +49,7 @@ private:
     void follow(const Touch& touch);
     void startCoolDown();
     void endCoolDown();
+    /// Whether there are uses left, or gems and recharges for new ones.
     bool isCanRestart() const;
     void offerRecharge();
     void recharge();
@@ -64,7 +66,7 @@ private:
     Ref<Container> veil_;
     Ref<Group> badge_;
     Ref<Text> number_;
-    Ref<Image> lock_;
+    Ref<Image> disabledMark_;
 
     Scope aiming_;
     Ref<CardModel> dragged_;

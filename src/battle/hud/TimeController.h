@@ -19,14 +19,14 @@ public:
     void setWave(int wave, int waveCount);
     /// Points out that the coins don't suffice.
     void animateMoney();
-    /// Shows that an enemy has taken some.
+    /// Shows that lives were lost.
     void animateLifes();
     /// Battle time since wave 1 was called.
     int seconds() const { return seconds_; }
-    /// The battle's has changed.
+    /// Shows the button that fits the battle's speed.
     void showSpeed();
 
-    /// All of it while the token lives, for what is shown in its place.
+    /// Hides all of this while the token lives, for what is shown in its place.
     [[nodiscard]] Token hide() { return hidden_.take(); }
 
     /// The share of the rest between two waves that is left.

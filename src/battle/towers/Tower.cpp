@@ -30,7 +30,8 @@ std::vector<float> starPlaces(int level) {
     return {};
 }
 
-/// Every other point is measured, and the one before the nearest is taken.
+/// Every other point is measured, and the one before the nearest is taken, as the waves are
+/// balanced for.
 std::optional<std::size_t> nearestOf(const std::vector<Vec2>& points, Vec2 spot) {
     std::optional<std::size_t> chosen;
     float least = FARTHEST_ROAD * FARTHEST_ROAD;

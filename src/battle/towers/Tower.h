@@ -17,7 +17,7 @@ struct TowerCard {
     const DefenderDefinition* line;
     int level;             ///< of the card
     int maxLevel;          ///< the highest tower level that it allows
-    int currentLevel = 1;  ///< the next one to buy
+    int currentLevel = 1;  ///< the next one to buy: 1 on an empty spot, 4 on a tower of level 3
 
     int levelCount() const { return static_cast<int>(line->unitsArray.size()); }
     int unitAt(int towerLevel) const { return line->unitsArray.at(towerLevel - 1); }
@@ -82,6 +82,7 @@ private:
 
     void createNewMan(int type, std::size_t slot, bool playVoice);
     GameUnit& replace(Slot& slot, int type, Vec2 place);
+    /// Brings a fallen warrior back, because his time has come or was paid for.
     void eventReloadingComplette(std::size_t slot);
     Vec2 formationOffset(std::size_t slot) const;
     Vec2 findClosedPoint(int type) const;

@@ -21,7 +21,7 @@ public:
     void hideTweenMenu();
     void hideMenu();
 
-    /// While it is open.
+    /// Does nothing unless the ring is open.
     void showRiseIcon();
     void removeRiseIcon();
 
@@ -42,6 +42,7 @@ private:
     Vec2 ringPlace(std::size_t card) const;
     void addContents();
     Ref<Group> addControl(Vec2 place, const std::string& name);
+    /// A control that buys that level.
     Ref<Group> addUpgradeIcon(Vec2 place, const TowerCard& card, int level);
     void addShortcut(int level);
     void addSellButton();
@@ -55,6 +56,7 @@ private:
     void updateShortcut();
     /// Its arrow would lie among the controls of an open ring.
     bool isUnderRing() const;
+    /// Shows or hides the arrow over the closed tower.
     void updateGradeIcon();
 
     Tower& tower_;
@@ -64,8 +66,8 @@ private:
     Ref<Group> riseIcon_;
     Ref<Group> shortcut_;
     int shortcutLevel_ = 0;
-    Ref<Node> mark_;  // on the control that has had its first tap
-    Ref<Group> gradeMarker_;
+    Ref<Node> mark_;          // on the control that has had its first tap
+    Ref<Group> gradeMarker_;  // that arrow
     Ref<TowerAdsIcon> adsIcon_;
     Handle bobbing_;
     Handle circle_;

@@ -1,6 +1,7 @@
 #include "battle/towers/TowerRally.h"
 
 #include "battle/FieldTouches.h"
+#include "battle/ai/Conditions.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
@@ -119,6 +120,7 @@ void TowerRally::giveOrder(const Aim& aim) {
         battle_.touches().marker.confirmMove(*aim.place);
         tower_.rallyAt(*aim.place);
     } else {
+        // The nearest free cell lies out of range: only those who come later are sent there.
         tower_.moveToPoint = aim.place;
     }
     playSomeVoiseSound();
@@ -126,8 +128,8 @@ void TowerRally::giveOrder(const Aim& aim) {
 
 void TowerRally::attack(GameUnit& enemy, Vec2 point) {
     for (GameUnit* man : tower_.warriors()) {
-        if (man->isDead || (enemy.isSpirit && !isMage(man)) || !reaches(*man, point)) continue;
-        if (isShooter(man) ? enemy.isInvisible.get() : enemy.isFlying.get()) continue;
+        if (man->isDead || !canHit(*man, enemy) || !reaches(*man, point)) continue;
+        if (isShooter(man) && enemy.isInvisible) continue;
         if (!isShooter(man)) {
             const Vec2 way = enemy.position() - tower_.spot;
             man->pointToStay =

@@ -16,7 +16,7 @@ struct CastData {
     std::optional<float> distance{};
     std::optional<int> team{}, type{};
     bool isCanKill = false;
-    /// Who gives it, where units come out of it: they count as of his wave.
+    /// Only for effects that bring forth units: they are counted to this one's wave.
     const GameUnit* giver = nullptr;
     std::string item{};  ///< a part of equipment
 

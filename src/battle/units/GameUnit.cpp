@@ -16,6 +16,7 @@
 namespace ravel {
 namespace {
 
+/// The speed of the player's side is cut to one decimal.
 double walkingSpeed(const UnitDefinition& data, int team) {
     return team == TEAM_PLAYER ? std::floor(data.speed * 10 + 1e-9) / 10 : data.speed;
 }
@@ -144,10 +145,10 @@ void GameUnit::doSome() {
         call(spell, [&] { spell.update(); });
     }
     for (std::size_t i = 0, count = casts_.size(); i < count && !isDead; ++i) {
-        const bool isSound = runs([&] {
+        const bool hasRun = tryRun([&] {
             if (!casts_[i].isDropped && !casts_[i].cast->isRemove()) casts_[i].cast->eventFrame();
         });
-        if (!isSound || casts_[i].cast->isRemove()) dropCast(i);
+        if (!hasRun || casts_[i].cast->isRemove()) dropCast(i);
     }
     for (Carried& carried : casts_) {
         if (carried.isDropped) endedCasts_.push_back(std::move(carried.cast));
@@ -159,7 +160,7 @@ void GameUnit::doSome() {
 void GameUnit::think() {
     constexpr int SECOND_THOUGHT = 30;
     const std::shared_ptr<AIManager> brain = unitAiManager;  // its own step may replace it
-    if (!runs([&] { brain->update(); })) brain->addUrgentState(StayState(SECOND_THOUGHT));
+    if (!tryRun([&] { brain->update(); })) brain->addUrgentState(StayState(SECOND_THOUGHT));
 }
 
 void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
@@ -234,7 +235,7 @@ void GameUnit::removeCast(std::string_view name) {
 
 // The list is only closed up in `doSome`, so that those who walk it by index meanwhile miss nobody.
 void GameUnit::dropCast(std::size_t index) {
-    runs([&] { casts_[index].cast->remove(); });
+    tryRun([&] { casts_[index].cast->remove(); });
     casts_[index].isDropped = true;
 }
 

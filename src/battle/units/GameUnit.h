@@ -30,6 +30,15 @@ struct Blow {
     SubType subType = SubType::NONE;
 };
 
+/// An empty figure. An arena sees thousands fall, whose own figures would fill the memory.
+struct Remains {
+    explicit Remains(GameEngine& battle);
+
+    Ref<Group> model;
+    Ref<Group> mcGuyContainer;
+    Ref<BoneSprite> mcGuy;
+};
+
 /// The figure of a unit type, in one of its variants.
 struct Look {
     int type = 0;
@@ -115,7 +124,7 @@ public:
     /// then on, so that a fault in one skill never stops a battle.
     template <class Hook>
     void call(Spell& spell, Hook hook) {
-        if (!runs(hook)) switchOff(spell);
+        if (!tryRun(hook)) switchOff(spell);
     }
     void addCast(std::string_view name, const CastData& data);
     bool isHaveCast(std::string_view name) const;
@@ -182,7 +191,8 @@ public:
     void loadSkin(std::string_view clip);
     /// Lets the clip that is playing go round until the next `loadSkin`.
     void loopClip() { isClipLooping_ = true; }
-    /// Multiplies; take it back with the inverse. Above 1, clips are cut off a little earlier.
+    /// Clips keep their pace, since their length decides fights; the higher this is, the more
+    /// frames are cut off their end. It multiplies, so take it back with the inverse.
     void setAnimationSpeed(double factor) { animationSpeed_ *= factor; }
     bool isIdle() const { return currentAnim == anim_stay.get() || currentAnim == anim_run.get(); }
     /// Gives it the figure of that unit type for good; an effect adds a layer to `look` instead.
@@ -196,7 +206,8 @@ public:
     void hideCircle();
     void setSelected(bool isSelected = true);
     void setUnSelected() { setSelected(false); }
-    /// A line in a bubble over its head, unless it is speaking already.
+    /// A line in a small white bubble, unless it is speaking already. Only skills that no unit has
+    /// yet use it; scripts call `ravel::sayText`.
     void sayText(std::string text);
 
     /// An effect that plays once, or one that goes round until it is removed, at an offset from the
@@ -220,7 +231,7 @@ private:
     }
     /// Whether it has come to its end. If it throws, that is logged, and the battle goes on.
     template <class Work>
-    bool runs(Work&& work) {
+    bool tryRun(Work&& work) {
         bool isDone = false;
         battle.game.log.guard("timer", [&] {
             work();
@@ -242,13 +253,14 @@ private:
     void followLook();
     void followPace();
     void followWalk();
+    /// After every step of the figure: ends a clip in time.
     void eventSpriteStop();
     void playUnlessPaused();
+    /// Adds the health bar; the figure itself comes with `look`.
     void loadGuy();
     void removeMarks();
-    /// An arena sees thousands fall. Long after its end a unit keeps only what can be asked of the
-    /// dead, and shares the rest with the first one who got there.
-    void fade();
+    /// Gives up its figure and its will, for `GameEngine::remains`.
+    void freeMemory();
 
     Vec2 position_;
     Vec2 heading_;

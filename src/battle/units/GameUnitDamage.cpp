@@ -11,10 +11,19 @@
 namespace ravel {
 namespace {
 
-/// Half a minute: no skill's timer reaches further back for a figure.
+/// Half a minute after a figure has gone, no skill's timer asks for it any more.
 constexpr int REMEMBERED_TICKS = 900;
+/// Any would do; this one is in every battle.
+constexpr const char* PLAIN_FIGURE = "TowerDefault";
 
 }  // namespace
+
+Remains::Remains(GameEngine& battle)
+    : model(battle.mcUnitsContainer->add<Group>()),
+      mcGuyContainer(model->add<Group>()),
+      mcGuy(battle.effects.createAnim(*mcGuyContainer, PLAIN_FIGURE, {})) {
+    model->removeSelf();
+}
 
 // A hook may kill the unit; the others are then not called.
 template <class Hook>
@@ -25,7 +34,7 @@ void GameUnit::forEachHook(Hook hook) {
     }
     for (std::size_t i = 0, count = casts_.size(); i < count && !isDead; ++i) {
         Cast& cast = *casts_[i].cast;
-        if (!cast.isRemove() && !runs([&] { hook(cast); })) dropCast(i);
+        if (!cast.isRemove() && !tryRun([&] { hook(cast); })) dropCast(i);
     }
 }
 
@@ -125,17 +134,16 @@ void GameUnit::remove() {
 
 void GameUnit::removeModel() {
     model->removeSelf();
-    if (isDead) battle.scope.after(ticks(REMEMBERED_TICKS), [this] { fade(); });
+    if (isDead) battle.scope.after(ticks(REMEMBERED_TICKS), [this] { freeMemory(); });
 }
 
-void GameUnit::fade() {
-    if (!battle.longDead) battle.longDead = this;
-    const GameUnit& first = *battle.longDead;
-    model = first.model;
-    mcGuyContainer = first.mcGuyContainer;
-    mcGuy = first.mcGuy;
-    unitAiManager = first.unitAiManager;
-    will_ = first.will_;
+void GameUnit::freeMemory() {
+    if (!battle.remains) battle.remains = std::make_shared<Remains>(battle);
+    model = battle.remains->model;
+    mcGuyContainer = battle.remains->mcGuyContainer;
+    mcGuy = battle.remains->mcGuy;
+    unitAiManager = Layered<std::shared_ptr<AIManager>>();
+    will_ = nullptr;
     hpCounter_ = nullptr;
     bubble_ = nullptr;
 }

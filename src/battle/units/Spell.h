@@ -4,6 +4,7 @@
 // team and place.
 #pragma once
 
+#include <cmath>
 #include <string>
 
 #include "services/constants/DamageType.h"
@@ -11,6 +12,10 @@
 namespace ravel {
 
 class GameUnit;
+
+/// Damage that is reckoned as a share of something goes up to the next whole number: 0.6 of 35 is
+/// 21, though a machine may make it a trace more.
+inline double roundUp(double damage) { return std::ceil(damage - 1e-9); }
 
 /// A blow on its way to a unit.
 struct Hit {

@@ -60,7 +60,7 @@ void avenge(GameEngine& battle) {
     if (!target) return;
     switch (battle.random.integer(1, 3)) {
         case 1:
-            dogLounch(battle, target->getNextPosition(60), [&battle](Vec2 place) {
+            launchDog(battle, target->getNextPosition(60), [&battle](Vec2 place) {
                 const UnitQuery near{.centre = place, .radius = 50, .team = UnitQuery::EVERYBODY};
                 bigBumCommand(battle, near, [](GameUnit& man) { man.haveDemage({.damage = 200}); });
             });

@@ -44,7 +44,7 @@ Task fetchGuests(GameEngine& battle, int opening) {
             const Token mark = markDanger(battle, guest->position());
             co_await ticks(WARNING);
             const float angle = hookTo(heart, battle.game.screen);
-            createHook(battle, heart, angle, *battle.mcEffectsContainer);
+            createHook(battle, heart, angle);
             co_await ticks(FLIGHT);
         }
         co_await ticks(REST - FLIGHT);

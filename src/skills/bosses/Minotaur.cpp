@@ -48,7 +48,7 @@ public:
                        .isStubborn = true}) {}
 
 private:
-    /// Nobody could fight him there.
+    /// Off the field nobody could fight him, so he charges back at once, without reloading.
     bool isReloaded() const override { return isAway(man) || ActiveSkill::isReloaded(); }
     bool hasTarget() override { return isAway(man) || (man.position() - POST).length() < 20; }
 

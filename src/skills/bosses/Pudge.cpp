@@ -1,5 +1,5 @@
-// The butcher and the cook fetch their food with a hook on a chain, and eat it on the spot. And
-// what is left of those whom the heavy ones kill.
+// The butcher and the cook fetch their food with a hook on a chain, and eat it on the spot. Heavy
+// units of several lands have `TrashHitSpell`: whom they kill leaves blood and no corpse.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/GoreThrows.h"
@@ -60,8 +60,9 @@ private:
     }
 
     Task course() override {
-        constexpr int FIRST = 8, LAST = 32;  // ticks of flight, of which the throw has taken some
-        constexpr int STOP = static_cast<int>(MELEE_DISTANCE / 6) - 2, PULL = 6;
+        // Ticks of flight from his hand. The hook is seen from FIRST on and turns back at LAST. He
+        // lets go of the catch at STOP, close before him, and puts the hook away PULL ticks before.
+        constexpr int FIRST = 8, LAST = 32, STOP = 5, PULL = 6;
         constexpr Vec2 REACH{800, HEIGHT};
         GameEngine& battle = man.battle;
         co_await ticks(21);
@@ -74,7 +75,7 @@ private:
         const Ref<Group> hook = addHook(*line);
         battle.playSound("pudge_hook");
 
-        int flown = FIRST;
+        int flown = FIRST;  // goes up on the way out, and down on the way back
         GameUnit* caught = nullptr;
         while (!caught && flown < LAST) {
             co_await ticks(0);
@@ -163,7 +164,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// Whom it kills it leaves no body.
+/// Whomever its blows kill leaves blood and no corpse.
 class TrashHitSpell final : public Spell {
 public:
     TrashHitSpell(GameUnit& man, const Record& /*entry*/) : Spell(man) {}

@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// The first blow falls at once.
+/// Hurts its bearer again and again for as long as it lasts, first at once.
 class Wound : public ShownCast {
 public:
     void update(const CastData& data) override {

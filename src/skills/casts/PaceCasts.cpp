@@ -61,8 +61,8 @@ public:
 
 private:
     void flee() const {
-        // Fear goes deeper than a stun, which would drop the order.
         if (man.isBot) {
+            // Past `GameUnit::addUrgentState`, since one who is stunned is to flee, too.
             man.unitAiManager.get()->addUrgentState(MoveBackState(man, time));
         } else {
             man.addCast("Stun", {.time = time});

@@ -19,7 +19,7 @@ protected:
               const std::string& sound = "")
         : ActiveSkill(
               man, entry,
-              {.reloading = 240, .attackTime = 20, .sound = sound, .cancel = Cancel::Silences}),
+              {.reloading = 240, .attackTime = 20, .sound = sound, .cancel = Cancel::StopsSound}),
           blessing_(blessing) {}
 
 private:

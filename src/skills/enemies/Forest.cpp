@@ -26,7 +26,7 @@ public:
     void remove() override { hide(false); }
 
 private:
-    /// A pack of them would look like a bush else.
+    /// Half transparent, they can't be told from the forest's ground without a tint.
     static constexpr Color GHOSTLY = Color::hex(0x7fd4ff);
 
     void hide(bool isHidden) {

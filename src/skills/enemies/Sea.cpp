@@ -189,7 +189,8 @@ public:
           pace_(entry.get("speed", 0.5)),
           hpLevel_(entry.get("hpLevel", 0.5)) {}
 
-    /// It never asks to be cast, but one who is stunned is not asked, and can't close its shell.
+    /// Closes the shell, and never wants to be cast. Whoever is stunned can't close its shell, and
+    /// this is the only hook that a stunned unit is not asked.
     bool isSelect() override {
         if (isScared_ || man.hp >= man.maxHp * hpLevel_) return false;
         isScared_ = true;

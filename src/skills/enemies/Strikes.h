@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-/// Where such a blow comes down.
+/// Where such a blow comes down, a little farther off than `meleePoint`.
 inline Vec2 strikePoint(const GameUnit& man) {
     return man.position() + Vec2{50 * static_cast<float>(man.leftOrRight()), 0};
 }

@@ -1,4 +1,4 @@
-// A shotgun, a kick, telekinesis and a phone that calls a drone.
+// Captain Fanfare: a shotgun, a kick, telekinesis and a phone that calls a drone.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Drones.h"
 #include "battle/commands/GoreDeaths.h"

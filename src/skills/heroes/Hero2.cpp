@@ -1,4 +1,5 @@
-// A sweep of the sword, spikes from the ground, an aura of fire, and a rage that grows with wounds.
+// Ulf Bearhat: a sweep of the sword, spikes from the ground, an aura of fire, and a rage that grows
+// with his wounds.
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"

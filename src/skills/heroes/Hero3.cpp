@@ -1,4 +1,5 @@
-// Two faces: copies of himself, critical hits, blows that finish, and a storm of them everywhere.
+// Mirro: copies of himself, critical hits, blows that finish, and a storm of them all over the
+// field.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/GoreDeaths.h"
 #include "battle/commands/UnitQueries.h"
@@ -51,7 +52,7 @@ private:
         copy.damage.setBase(std::floor(man.damage * share_));
         copy.maxHp = std::floor(man.maxHp * share_);
         copy.hp = std::floor(man.hp * share_);
-        copy.haveDemage({});  // shows its health, and that it is mortal
+        copy.haveDemage({});  // of one point, so that its bar shows the new health
         showDust(copy);
         battle.scope.after(ticks(time_), [&copy] {
             if (copy.isDead) return;

@@ -1,5 +1,5 @@
-// Lightning from the sky, from one enemy to the next, and in a rain of bolts. The stun that she
-// shares with a line of mages is in towers/Naruto.cpp.
+// Thunderbeard: lightning from the sky, from one enemy to the next, and in a rain of bolts. The
+// stun that he shares with a line of mages is in towers/Naruto.cpp.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
@@ -19,7 +19,7 @@ public:
           radius_(entry.get<float>("radius")) {}
 
 private:
-    /// She sees what hides, and spirits feel it, too.
+    /// He sees what hides, and spirits feel it, too.
     UnitQuery targets() const override {
         UnitQuery query = AimedSkill::targets();
         query.noInvisible = query.noSpirits = false;
@@ -43,7 +43,7 @@ private:
     const float radius_;
 };
 
-/// Some of her hits jump on to other enemies, weaker each time.
+/// Some of his hits jump on to other enemies, weaker each time.
 class HeroMageChainSpell final : public Spell {
 public:
     HeroMageChainSpell(GameUnit& man, const Record& entry)
@@ -84,7 +84,7 @@ private:
     const std::string effect_;
 };
 
-/// Many of her own shots, at whoever is near.
+/// Many of his own shots, at whoever is near.
 class HeroMageUltSpell final : public ActiveSkill {
 public:
     HeroMageUltSpell(GameUnit& man, const Record& entry)

@@ -1,5 +1,5 @@
-// A war cry, healing light, and knights who fall from the sky. The shield that he shares with other
-// knights is in towers/Knight.cpp.
+// Dame Solveig: a war cry, healing light, and knights who come with lightning. The shield that she
+// shares with other knights is in towers/Knight.cpp.
 #include "battle/ai/States.h"
 #include "battle/commands/Beams.h"
 #include "battle/commands/Celebrations.h"
@@ -13,7 +13,7 @@
 namespace ravel {
 namespace {
 
-/// It takes a crowd for him to shout, but only some of them run, and only those on a road.
+/// It takes a crowd for her to shout, but only some of them run, and only those on a road.
 class Hero5FearSpell final : public ActiveSkill {
 public:
     Hero5FearSpell(GameUnit& man, const Record& entry)
@@ -43,7 +43,7 @@ private:
     const float range_;
 };
 
-/// Heals the friends around him one after another, and the light hurts the enemies near each.
+/// Heals the friends around her one after another, and the light hurts the enemies near each.
 class Hero5HealSpell final : public ActiveSkill {
 public:
     Hero5HealSpell(GameUnit& man, const Record& entry)
@@ -98,7 +98,7 @@ private:
     std::vector<GameUnit*> friends_;
 };
 
-/// They come and go with lightning, and fight beside him in between.
+/// They come and go with lightning, and fight beside her in between.
 class Hero5KnightSpell final : public ActiveSkill {
 public:
     Hero5KnightSpell(GameUnit& man, const Record& entry)

@@ -1,4 +1,4 @@
-// Bombs from a plane, a swarm of bees, hits that stun, and a dog with a cannon.
+// Fenna: bombs from a plane, a swarm of bees, hits that stun, and a dog with a cannon.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Flights.h"
 #include "battle/commands/HeroStrikes.h"

@@ -55,7 +55,7 @@ private:
     static constexpr std::string_view WALKING = "gaika_mopsboom_loop";
 
     bool hasTarget() override {
-        UnitQuery query = visibleEnemies(man, 2 * GW, 10);
+        UnitQuery query = visibleGroundEnemies(man, 2 * GW, 10);
         query.onlyWalkers = true;
         const GameUnit* enemy = findUnit(man.battle, query);
         if (enemy) road_ = enemy->pointToGo;
@@ -142,7 +142,7 @@ public:
 
 private:
     bool hasTarget() override {
-        target_ = findUnit(man.battle, visibleEnemies(man, range_, 10, UnitOrder::Danger));
+        target_ = findUnit(man.battle, visibleGroundEnemies(man, range_, 10, UnitOrder::Danger));
         return target_ != nullptr;
     }
     void onStart() override { man.rotateTo(target_->position()); }

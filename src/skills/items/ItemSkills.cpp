@@ -8,12 +8,14 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 
 namespace ravel {
 namespace {
 
-/// Those of items may go by how long they last, not by their reload.
+/// A random first count for an item's skill: up to half of `time`, which for some is not the reload
+/// but how long the effect lasts.
 int drawCounter(GameUnit& man, int time) { return man.battle.random.integer(1, (time + 1) / 2); }
 
 /// Mends those who are worst off.
@@ -51,7 +53,7 @@ private:
         if (std::ssize(units) > count_) units.resize(count_);
         for (GameUnit* unit : units) {
             if (unit->hp >= unit->maxHp) continue;
-            unit->addHp(hp_ > 1 ? hp_ : hp_ * unit->maxHp);
+            unit->addHp(amountAboveAll(hp_, unit->maxHp));
             showHearts(*unit);
             unit->showEffect("effGLightUp", {});
         }

@@ -29,7 +29,7 @@ protected:
 
     bool hasTarget() final {
         if (man.currentAnim != ANIM_STAY) return false;
-        target = findUnit(man.battle, visibleEnemies(man, 200, drawn_, UnitOrder::Shuffled));
+        target = findUnit(man.battle, visibleGroundEnemies(man, 200, drawn_, UnitOrder::Shuffled));
         return target != nullptr;
     }
     void onStart() final { man.rotateTo(target->position()); }
@@ -48,7 +48,7 @@ protected:
             });
     }
     void hurt(Vec2 place) {
-        UnitQuery near = visibleEnemies(man, 80, 100);
+        UnitQuery near = visibleGroundEnemies(man, 80, 100);
         near.centre = place;
         bigBumCommand(man.battle, near,
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
@@ -165,7 +165,7 @@ public:
 
 private:
     bool hasTarget() override {
-        UnitQuery query = visibleEnemies(man, 1000, 1, UnitOrder::Danger);
+        UnitQuery query = visibleGroundEnemies(man, 1000, 1, UnitOrder::Danger);
         query.noFlying = false;
         target_ = findUnit(man.battle, query);
         return target_ != nullptr;
@@ -207,7 +207,7 @@ public:
 private:
     bool hasTarget() override {
         if (!man.parentTower) return false;
-        UnitQuery query = visibleEnemies(man, 400, 10, UnitOrder::Danger);
+        UnitQuery query = visibleGroundEnemies(man, 400, 10, UnitOrder::Danger);
         query.centre = man.parentTower->spot;
         target_ = findUnit(man.battle, query);
         return target_ != nullptr;

@@ -2,12 +2,13 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 
 namespace ravel {
 namespace {
 
-/// Whoever is hit walks more slowly for a while, and all his clips run slower.
+/// Whoever is hit walks more slowly for a while.
 class SlowSpell final : public Spell {
 public:
     SlowSpell(GameUnit& man, const Record& entry)
@@ -26,7 +27,8 @@ private:
     const double count_, chance_;
 };
 
-/// Up to nine friends within his reach. He counts as the tenth, even where ten others came first.
+/// At most nine friends within his reach: of the first ten who are found there he himself is left
+/// out, or the tenth if he isn't among them.
 std::vector<GameUnit*> findFriends(GameUnit& man, UnitOrder order = UnitOrder::Creation) {
     std::vector<GameUnit*> units = findUnits(man.battle, {.centre = man.position(),
                                                           .radius = man.range,
@@ -62,7 +64,7 @@ private:
     }
     bool doAttack() override {
         if (target_->isDead) return false;
-        target_->addHp(hp_ > 1 ? hp_ : hp_ * target_->maxHp);
+        target_->addHp(amountAboveAll(hp_, target_->maxHp));
         const Ref<Sprite> light = target_->showEffect("anim/Heal", target_->data.hartPoint);
         man.battle.scope.tweenFrom(light, ms(300), {.alpha = 0.1F});
         return true;
@@ -103,10 +105,7 @@ void skills::addHealer(BattleKinds& kinds) {
     kinds.spells.add("SlowSpell", makes<SlowSpell>);
     kinds.spells.add("HealerHealSpell", makes<HealerHealSpell>);
     kinds.spells.add("HealerDamageSpell", makes<HealerDamageSpell>);
-    // It only stands among the skills that a card shows: his ball itself splashes.
-    kinds.spells.add("HealerZeroSpell", [](GameUnit& man, const Record& /*entry*/) {
-        return std::make_unique<Spell>(man);
-    });
+    kinds.spells.add("HealerZeroSpell", makesNothing);  // his ball itself splashes
 }
 
 }  // namespace ravel

@@ -103,10 +103,7 @@ private:
 }  // namespace
 
 void skills::addNaruto(BattleKinds& kinds) {
-    // It only carries the stars for the length of his chain, which his attack has by itself.
-    kinds.spells.add("NarutoZeroSpell", [](GameUnit& man, const Record& /*entry*/) {
-        return std::make_unique<Spell>(man);
-    });
+    kinds.spells.add("NarutoZeroSpell", makesNothing);  // his attack leaps on by itself
     kinds.spells.add("NarutoStunSpell", makes<NarutoStunSpell>);
     kinds.spells.add("NarutoUlt", makes<NarutoUlt>);
     kinds.spells.add("DistAttackSpell", makes<DistAttackSpell>);

@@ -5,6 +5,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
+#include "skills/Amount.h"
 #include "skills/Families.h"
 #include "skills/VolleySkill.h"
 
@@ -23,7 +24,7 @@ public:
 
 private:
     bool hasTarget() override {
-        target_ = findUnit(man.battle, visibleEnemies(man, 200, 10, UnitOrder::Danger));
+        target_ = findUnit(man.battle, visibleGroundEnemies(man, 200, 10, UnitOrder::Danger));
         return target_ != nullptr;
     }
     void onStart() override { man.rotateTo(target_->position()); }
@@ -113,7 +114,7 @@ public:
 
 private:
     bool hasTarget() override {
-        UnitQuery query = visibleEnemies(man, 150, 10, UnitOrder::Shuffled);
+        UnitQuery query = visibleGroundEnemies(man, 150, 10, UnitOrder::Shuffled);
         query.onlyWalkers = true;
         const GameUnit* target = findUnit(man.battle, query);
         if (!target) return false;
@@ -153,7 +154,8 @@ private:
         constexpr int FLIGHT = 25;
         GameEngine& battle = man.battle;
         const Vec2 aside = battle.random.scatter(40);
-        const GameUnit* enemy = findUnit(battle, visibleEnemies(man, 300, 10, UnitOrder::Shuffled));
+        const GameUnit* enemy =
+            findUnit(battle, visibleGroundEnemies(man, 300, 10, UnitOrder::Shuffled));
         const Vec2 aim = enemy ? enemy->getNextPosition(FLIGHT) : place_ + aside;
         const Ref<Sprite> ball = battle.effects.createAnimation(
             *battle.mcEffectsContainer, "anim/TotemBall", place_ - Vec2{4, 40});
@@ -165,7 +167,7 @@ private:
     }
     void burn(Vec2 place) {
         GameEngine& battle = man.battle;
-        UnitQuery near = visibleEnemies(man, 50, 100);
+        UnitQuery near = visibleGroundEnemies(man, 50, 100);
         near.centre = place;
         bigBumCommand(battle, near,
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
@@ -240,8 +242,7 @@ private:
         const UnitQuery near{.centre = place, .radius = range_, .team = man.team, .count = 100};
         bigBumCommand(man.battle, near, [this](GameUnit& unit) {
             unit.addCast("Voodoo", {.time = castTime_});
-            if (damage_ > 0)
-                man.setDamage(unit, {.damage = damage_ > 1 ? damage_ : damage_ * unit.hp});
+            if (damage_ > 0) man.setDamage(unit, {.damage = amountAboveAll(damage_, unit.hp)});
         });
     }
 

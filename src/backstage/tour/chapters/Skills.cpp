@@ -197,11 +197,8 @@ void filmShows(Tour& tour) {
         {"drone-brings", [&](GameUnit&) { createDroneDog(battle, {.point = place}); }},
         {"drone-steals", [&](GameUnit& man) { droneStealMan(man); }},
         {"drone-kills", [&](GameUnit& man) { droneDogKill(man); }},
-        {"hook",
-         [&](GameUnit& man) {
-             createHook(battle, man.hartPoint(), 0, *battle.mcEffectsContainer);
-         }},
-        {"dog-falls", [&](GameUnit& man) { dogLounch(battle, man.position(), [](Vec2) {}); }},
+        {"hook", [&](GameUnit& man) { createHook(battle, man.hartPoint(), 0); }},
+        {"dog-falls", [&](GameUnit& man) { launchDog(battle, man.position(), [](Vec2) {}); }},
         {"magic-burst", [](GameUnit& man) { bangManParts2(man); }},
         {"toss", [](GameUnit& man) { bangManUpDown(man, {.direction = 1}); }},
     };

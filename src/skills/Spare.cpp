@@ -1,108 +1,17 @@
-// Creatures that are made to burst, and some skills that no unit has yet.
+// Skills that no unit has yet, but for those that stand with the line or the land that they belong
+// to.
 #include "battle/commands/AddBlood.h"
-#include "battle/commands/Celebrations.h"
 #include "battle/commands/CreateManCopy.h"
-#include "battle/commands/Impacts.h"
 #include "battle/commands/PointQueries.h"
 #include "battle/commands/UnitQueries.h"
-#include "battle/units/HpOut.h"
 #include "services/Localization.h"
-#include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
 #include "skills/ActiveSkill.h"
 #include "skills/Amount.h"
-#include "skills/DeathSkill.h"
 #include "skills/Families.h"
 
 namespace ravel {
 namespace {
-
-/// The rabbit bursts as it swings at somebody, or as it is killed.
-class RabitSuiside final : public DeathSkill {
-public:
-    RabitSuiside(GameUnit& man, const Record& entry)
-        : DeathSkill(man), damage_(entry.maybe<double>("damage")) {}
-
-    void changeAnim(std::string_view clip) override {
-        if (clip == ANIM_ATTACK1) burst();
-    }
-
-private:
-    void onKilled(const Hit& /*hit*/) override { burst(); }
-    void burst() {
-        if (std::exchange(isBurst_, true)) return;
-        popBlast(man.battle, man.position());
-        bigBumCommand(man.battle, groundEnemies(man, 80),
-                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
-        // Not in the middle of its own blow.
-        man.battle.scope.after(ticks(0), [this] { man.deleteIt(); });
-    }
-
-    const std::optional<double> damage_;
-    bool isBurst_ = false;
-};
-
-/// The sheep counts down and bursts, alive or dead.
-class SheepBangSpell final : public Spell {
-public:
-    SheepBangSpell(GameUnit& man, const Record& entry)
-        : Spell(man), damage_(entry.get("damage", 0.0)), range_(entry.get("range", 80.F)) {
-        man.battle.scope.start(countDown(*this, std::max(2, entry.get("time", 5))));
-    }
-
-    double haveDamage(const Hit& hit) override {
-        if (man.hp <= hit.damage && !isDone_)
-            man.battle.scope.after(ticks(90), [this] { showDynamite(); });
-        return hit.damage;
-    }
-
-private:
-    static Task countDown(SheepBangSpell& sheep, int count) {
-        GameUnit& man = sheep.man;
-        const Vec2 head = man.data.hartPoint - Vec2{0, man.data.unitHeight + 10};
-        while (--count > 0) {
-            man.battle.createHpOut(man.position() + head,
-                                   {.text = std::to_string(count), .color = RED});
-            co_await ticks(30);
-        }
-        sheep.burst();
-        man.deleteIt();
-    }
-    /// All that is left of a dead one.
-    void showDynamite() {
-        if (isDone_ || dynamite_) return;
-        const Vec2 beside{-8 * static_cast<float>(man.leftOrRight()), -5};
-        dynamite_ = man.battle.effects.createAnimation(
-            *man.battle.mcUnitsContainer, "anim/Dinamit", man.position() + beside,
-            {.scale = 0.25F, .facing = man.leftOrRight()});
-    }
-    void burst() {
-        isDone_ = true;
-        if (dynamite_) dynamite_->removeSelf();
-        GameEngine& battle = man.battle;
-        const Vec2 feet = man.position();
-        battle.playSound("bang");
-        battle.createEffect("effFMBang", feet, {.scale = 1.5F, .facing = battle.looks.sign()});
-        createFlash(battle, feet);
-        shaker(battle, {.dy = 10});
-        createGroundDust(battle, feet, 1.5F);
-        AddBlood(man).add(feet);
-        battle.createEffect("effGBSmoke", feet + Vec2{0, man.data.hartPoint.y},
-                            {.scale = 1 + static_cast<float>(battle.looks.real()) / 2,
-                             .facing = battle.looks.sign()});
-        bigBumCommand(battle, {.centre = feet, .radius = range_, .team = man.team},
-                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
-    }
-
-    static constexpr Color RED = Color::hex(0xff3b30);
-
-    const double damage_;
-    const float range_;
-    bool isDone_ = false;
-    Ref<Sprite> dynamite_;
-};
-
-// ---- nobody's yet
 
 /// Thorns fly off it when it is hit.
 class BristleSpell final : public Spell {
@@ -257,13 +166,21 @@ private:
         battle().effects.createEffect(*battle().mcBackContainer, "effGGround", place);
         blaze(place, 8);
     }
+    /// The middles of the cells after `start` up to `end`; none if one can't walk there.
+    static std::vector<Vec2> trailBetween(PathFinder& finder, Vec2 start, Vec2 end) {
+        const std::optional<Cell> from = finder.findPoint(getMapPoint(start), PathFinder::NEARBY);
+        const std::optional<Cell> to = finder.findPoint(getMapPoint(end), PathFinder::NEARBY);
+        std::vector<Vec2> points;
+        if (!from || !to) return points;
+        for (const Cell cell : finder.findWay(*from, *to)) points.push_back(getLevelPoint(cell));
+        return points;
+    }
     static Task rise(SpiritSpell1& spell, Vec2 place) {
         GameUnit& man = spell.man;
         if (!man.pointToGo) co_return;
         const std::optional<WayPoint> goal = getClosedWayPoint(*man.pointToGo, place);
         if (!goal) co_return;
-        const std::vector<Vec2> trail =
-            getMapPointsArray(man.battle.pathFinder, place, goal->point);
+        const std::vector<Vec2> trail = trailBetween(man.battle.pathFinder, place, goal->point);
         if (trail.empty()) co_return;
         for (const Vec2 point : trail) {
             co_await ticks(2);
@@ -299,18 +216,13 @@ private:
 
 }  // namespace
 
-void skills::addSummons(BattleKinds& kinds) {
-    kinds.spells.add("RabitSuiside", makes<RabitSuiside>);
-    kinds.spells.add("SheepBangSpell", makes<SheepBangSpell>);
+void skills::addSpare(BattleKinds& kinds) {
     kinds.spells.add("BristleSpell", makes<BristleSpell>);
     kinds.spells.add("FireBallSpell", makes<FireBallSpell>);
     kinds.spells.add("SayTextSpell", makes<SayTextSpell>);
     kinds.spells.add("SomeSpell", makes<SomeSpell>);
     kinds.spells.add("SpiritSpell1", makes<SpiritSpell1>);
-    // A name without a deed: data may give it to a unit, and nothing happens.
-    kinds.spells.add("UfoRevengeSpell", [](GameUnit& man, const Record& /*entry*/) {
-        return std::make_unique<Spell>(man);
-    });
+    kinds.spells.add("UfoRevengeSpell", makesNothing);  // it has a name, and nothing else so far
     kinds.brings["SpiritSpell1"] = {.units = {49}};
 }
 

@@ -1,0 +1,105 @@
+// Creatures that are made to burst.
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/HpOut.h"
+#include "services/constants/Clips.h"
+#include "skills/DeathSkill.h"
+#include "skills/Families.h"
+
+namespace ravel {
+namespace {
+
+/// The rabbit bursts as it swings at somebody, or as it is killed.
+class RabitSuiside final : public DeathSkill {
+public:
+    RabitSuiside(GameUnit& man, const Record& entry)
+        : DeathSkill(man), damage_(entry.maybe<double>("damage")) {}
+
+    void changeAnim(std::string_view clip) override {
+        if (clip == ANIM_ATTACK1) burst();
+    }
+
+private:
+    void onKilled(const Hit& /*hit*/) override { burst(); }
+    void burst() {
+        if (std::exchange(isBurst_, true)) return;
+        popBlast(man.battle, man.position());
+        bigBumCommand(man.battle, groundEnemies(man, 80),
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+        // Not in the middle of its own blow.
+        man.battle.scope.after(ticks(0), [this] { man.deleteIt(); });
+    }
+
+    const std::optional<double> damage_;
+    bool isBurst_ = false;
+};
+
+/// The sheep counts down and bursts, alive or dead.
+class SheepBangSpell final : public Spell {
+public:
+    SheepBangSpell(GameUnit& man, const Record& entry)
+        : Spell(man), damage_(entry.get("damage", 0.0)), range_(entry.get("range", 80.F)) {
+        man.battle.scope.start(countDown(*this, std::max(2, entry.get("time", 5))));
+    }
+
+    double haveDamage(const Hit& hit) override {
+        if (man.hp <= hit.damage && !isDone_)
+            man.battle.scope.after(ticks(90), [this] { showDynamite(); });
+        return hit.damage;
+    }
+
+private:
+    static Task countDown(SheepBangSpell& sheep, int count) {
+        GameUnit& man = sheep.man;
+        const Vec2 head = man.data.hartPoint - Vec2{0, man.data.unitHeight + 10};
+        while (--count > 0) {
+            man.battle.createHpOut(man.position() + head,
+                                   {.text = std::to_string(count), .color = RED});
+            co_await ticks(30);
+        }
+        sheep.burst();
+        man.deleteIt();
+    }
+    /// All that is left of a dead one.
+    void showDynamite() {
+        if (isDone_ || dynamite_) return;
+        const Vec2 beside{-8 * static_cast<float>(man.leftOrRight()), -5};
+        dynamite_ = man.battle.effects.createAnimation(
+            *man.battle.mcUnitsContainer, "anim/Dinamit", man.position() + beside,
+            {.scale = 0.25F, .facing = man.leftOrRight()});
+    }
+    void burst() {
+        isDone_ = true;
+        if (dynamite_) dynamite_->removeSelf();
+        GameEngine& battle = man.battle;
+        const Vec2 feet = man.position();
+        battle.playSound("bang");
+        battle.createEffect("effFMBang", feet, {.scale = 1.5F, .facing = battle.looks.sign()});
+        createFlash(battle, feet);
+        shaker(battle, {.dy = 10});
+        createGroundDust(battle, feet, 1.5F);
+        AddBlood(man).add(feet);
+        battle.createEffect("effGBSmoke", feet + Vec2{0, man.data.hartPoint.y},
+                            {.scale = 1 + static_cast<float>(battle.looks.real()) / 2,
+                             .facing = battle.looks.sign()});
+        bigBumCommand(battle, {.centre = feet, .radius = range_, .team = man.team},
+                      [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
+    }
+
+    static constexpr Color RED = Color::hex(0xff3b30);
+
+    const double damage_;
+    const float range_;
+    bool isDone_ = false;
+    Ref<Sprite> dynamite_;
+};
+
+}  // namespace
+
+void skills::addBursting(BattleKinds& kinds) {
+    kinds.spells.add("RabitSuiside", makes<RabitSuiside>);
+    kinds.spells.add("SheepBangSpell", makes<SheepBangSpell>);
+}
+
+}  // namespace ravel
