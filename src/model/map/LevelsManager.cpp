@@ -126,12 +126,6 @@ int LevelsManager::getProgress(std::string_view name) const {
     return record ? record->progress : 0;
 }
 
-bool LevelsManager::hasNews() const {
-    return std::ranges::any_of(getLevelsByType(), [](const NodeRecord* record) {
-        return record->isUnseen || record->shown;
-    });
-}
-
 bool LevelsManager::isDone(std::string_view name) const {
     return getProgress(name) > 0 || (lastPlayed_.name == name && lastPlayed_.progress > 0);
 }

@@ -67,8 +67,6 @@ public:
 
     /// 0 for a place that is not open.
     int getProgress(std::string_view name) const;
-    /// Whether the map still has a win or a new place to show.
-    bool hasNews() const;
     /// Won at least once, even if the result is still waiting.
     bool isDone(std::string_view name) const;
     /// Whether a condition of `when` in data/map/world.json holds. Throws if there is none such.

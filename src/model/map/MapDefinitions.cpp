@@ -41,12 +41,6 @@ const NodeData& MapDefinitions::get(std::string_view name) const {
     throw DataError("The map has no place " + std::string(name));
 }
 
-const NodeData* MapDefinitions::whatOpens(std::string_view name) const {
-    const auto found = std::ranges::find_if(
-        nodes_, [name](const NodeData& node) { return std::ranges::count(node.levels, name) > 0; });
-    return found == nodes_.end() ? nullptr : &*found;
-}
-
 void MapDefinitions::readRoads(const Record& file) {
     for (const auto& [name, runs] : file["dots"].members()) {
         if (!find(name)) runs.fail("there is no such place");

@@ -36,8 +36,6 @@ public:
     const NodeData* find(std::string_view name) const;
     /// Throws DataError if there is none.
     const NodeData& get(std::string_view name) const;
-    /// The first place whose win opens that one; null if none does.
-    const NodeData* whatOpens(std::string_view name) const;
     /// The battles come first, in the order of the journey.
     const std::vector<NodeData>& all() const { return nodes_; }
     const World& world() const { return world_; }

@@ -1,7 +1,6 @@
 #include "screens/map/MapNode.h"
 
 #include "model/map/LevelBattle.h"
-#include "model/map/MapDefinitions.h"
 #include "model/map/SideBattles.h"
 #include "services/Localization.h"
 #include "services/events/MapEvents.h"
@@ -92,37 +91,19 @@ Task MapNode::unlock(Ref<Node> model, Ref<Node> lock) {
 // ---- what happens there
 
 void MapNode::listenToTaps(const Rect& area) {
-    if (!isPreview) addTarget(area, [this] { showMenu(); }).name = levelData.name;
-}
-
-void MapNode::explainLock() {
-    const Rect area = localBounds();
-    if (area.isEmpty()) return;
-    const NodeData* battle = game.levels.definitions.whatOpens(levelData.name);
-    const std::string text =
-        battle ? game.texts.getText("lock_battle", {game.texts.getName(battle->name, "Levels")})
-               : game.texts.getText("lock_pass");
-    addTarget(area, [this, text] { map.explain(*this, text); });
-}
-
-Node& MapNode::addTarget(const Rect& area, Callback onTap) {
+    if (isPreview) return;
     const auto target = add<TouchArea>(area);
-    const auto answer = [this, onTap = std::move(onTap)] {
+    target->name = levelData.name;
+    const auto answer = [this] {
         game.sounds.playSound("ui_button");
-        onTap();
+        showMenu();
     };
     // The roof of a building may reach over a battle behind it.
     map.ground.zoom.addListener(scope, *target, answer, levelData.type == NodeKind::level);
-    return *target;
 }
 
 Ref<Countdown> MapNode::addCountdown(Vec2 place, Seconds end, Callback onOver) {
     return addAt<Countdown>(place, game, end, scope.guard(std::move(onOver)));
-}
-
-void MapNode::explainWait() {
-    map.explain(*this,
-                game.texts.getText("lock_time", {game.texts.getName(levelData.name, "Levels")}));
 }
 
 void MapNode::addAlert(const std::string& image, std::string_view textKey, Callback back,

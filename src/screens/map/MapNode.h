@@ -35,8 +35,6 @@ public:
     /// It has just opened before the player's eyes: its scene, and then the map shows where that
     /// is.
     virtual Task arrive();
-    /// Of a preview: from now on a tap on it tells what opens it.
-    void explainLock();
 
 protected:
     /// That dialog has been closed without a battle.
@@ -71,8 +69,6 @@ protected:
     void listenToTaps(const Rect& area);
     /// Shows the time until that moment of the game clock.
     Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
-    /// What a tap is told until then.
-    void explainWait();
     /// On the right edge of the screen, unless the same is there already. It is called as the place
     /// is, unless it has to mark the button of a feature. Without `back` a tap does what one on the
     /// place does. It leaves by itself at `end`, if it has one.
@@ -87,7 +83,6 @@ protected:
     Task tell(const Story& story);
 
 private:
-    Node& addTarget(const Rect& area, Callback onTap);
     Task stir(Ref<BoneSprite> figure, int spread);
 
     Ref<Window> menu_;

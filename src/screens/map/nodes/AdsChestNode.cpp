@@ -84,7 +84,6 @@ Task AdsChestNode::bob(Scope& scope, Ref<Node> chest) {
 
 void AdsChestNode::showMenu() {
     if (!isChestReady(game, levelData)) {
-        explainWait();
         return offerReset(game, scope, [this] {
             endWait(game, levelData);
             std::exchange(countdown_, nullptr)->removeSelf();

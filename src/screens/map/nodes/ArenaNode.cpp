@@ -19,7 +19,7 @@ ArenaNode::ArenaNode(MapMenu& map, const NodeData& data, Arrival arrival)
         });
     }
     listenToTaps();
-    if (isNew) map.ground.goToPoint(data.position, 1000);
+    if (isNew && data.OPEN_STORY.empty()) map.ground.goToPoint(data.position, 1000);
 }
 
 }  // namespace ravel

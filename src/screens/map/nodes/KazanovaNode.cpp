@@ -35,8 +35,7 @@ void KazanovaNode::showState() {
     showHeart(state == LadderState::Open || (state == LadderState::Delivering && !isAtTop));
     if (state == LadderState::Resting || state == LadderState::Delivering)
         countdown_ = addCountdown(COUNTDOWN, saveData().time, [this] { showState(); });
-    // As long as there are steps to climb, its sign leads back there; that of a gift is another.
-    if (state != LadderState::Open && !gift_) removeAlert();
+    if (state == LadderState::Resting) removeAlert();
     if (state != LadderState::Arrived && gift_) std::exchange(gift_, nullptr)->removeSelf();
     if (state != LadderState::Arrived || gift_) return;
     showGift();
@@ -48,16 +47,15 @@ void KazanovaNode::showState() {
 }
 
 void KazanovaNode::showMenu() {
+    removeAlert();
+    visit(500);
     const LadderState state = ladderState(game, levelData);
-    if (state != LadderState::Open) removeAlert();
     if (state == LadderState::Resting) {
-        explainWait();
         return offerReset(game, scope, [this] {
             endWait(game, levelData);
             showState();
         });
     }
-    visit(500);
     if (state == LadderState::Arrived) return takeGift();
     if (window_ && !window_->isRemoved()) return;
     game.observer.dispatchEvent(OPEN_KAZANOVA);
