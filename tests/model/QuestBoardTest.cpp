@@ -30,7 +30,7 @@ TEST_F(Keys, PaysAQuestOnceAndThenRests) {
     EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Waiting);
 
     tasks.addTask("kill100Enemys");
-    EXPECT_FALSE(tasks.replaceClaimedTasks());
+    EXPECT_FALSE(tasks.isNewTask());
     endWait(game, 2);
     EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
     EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Running);
@@ -56,9 +56,9 @@ TEST_F(Keys, WaitNoLongerThanEverWhateverTheClockHasShown) {
     claimQuest(game, 2);
     tasks.addTask("kill100Enemys");
     game.calendar.advance(-365 * DAY);
-    EXPECT_FALSE(tasks.replaceClaimedTasks());
+    EXPECT_FALSE(tasks.isNewTask());
     game.calendar.advance(times.NEXT_TASK_READY_TIME);
-    EXPECT_TRUE(tasks.replaceClaimedTasks());
+    EXPECT_TRUE(tasks.isNewTask());
 }
 
 TEST_F(Keys, AChestTakesItsKeysAndLeavesTheRest) {

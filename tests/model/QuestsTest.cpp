@@ -72,12 +72,12 @@ TEST_F(QuestBoard, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
 
     quest.isDone = true;
     tasks.removeComplettedTask(quest.data.name);
-    EXPECT_FALSE(tasks.replaceClaimedTasks()) << "nothing waits";
+    EXPECT_FALSE(tasks.isNewTask()) << "nothing waits";
     tasks.addTask("kill100Enemys");
     quest.timer = TEST_TIME + 1;
-    EXPECT_FALSE(tasks.replaceClaimedTasks());
+    EXPECT_FALSE(tasks.isNewTask());
     quest.timer = TEST_TIME;
-    EXPECT_TRUE(tasks.replaceClaimedTasks());
+    EXPECT_TRUE(tasks.isNewTask());
     EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
     EXPECT_EQ(tasks.getMaxPartsCount(), 3);
     EXPECT_EQ(tasks.getMaxPartsCount(12), 7);

@@ -79,7 +79,7 @@ void endWait(Game& game, int level) {
     if (!quest || !quest->isDone) return;
     quest->timer = game.data.getTime();
     game.observer.dispatchEvent(TASK_TIME_OUT, {quest->data.name, level});
-    game.tasks.replaceClaimedTasks();
+    game.tasks.isNewTask();
 }
 
 bool isChestPaid(const Game& game) {

@@ -130,7 +130,7 @@ void TasksManager::addDefaultTasks() {
     }
 }
 
-bool TasksManager::replaceClaimedTasks() {
+bool TasksManager::isNewTask() {
     bool isChanged = false;
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         Quest* quest = slot(level);

@@ -55,7 +55,7 @@ public:
     void addDefaultTasks();
     /// Replaces the claimed quests whose wait is over, and answers whether there was one to
     /// replace.
-    bool replaceClaimedTasks();
+    bool isNewTask();
 
     // ---- keys
 

@@ -169,7 +169,7 @@ private:
 TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNameQuest")) {
     body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), BOARD);
     game.tasks.addDefaultTasks();
-    game.tasks.replaceClaimedTasks();
+    game.tasks.isNewTask();
     showRows();
     showKeys();
     closeOnSideTap();

@@ -8,8 +8,10 @@
 namespace ravel {
 namespace {
 
-/// The board's button on the map.
+/// Also the name of the board's button, which alerts of that name mark.
 constexpr const char* BOARD = "HERO_TASKS_MENU";
+constexpr const char* DONE = "HERO_QUEST_DONE";
+constexpr const char* NEW = "HERO_TASKS_NEW";
 
 }  // namespace
 
@@ -19,21 +21,21 @@ QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Arrival arrival)
     stirNowAndThen(board, 180);
     addLock(board);
     if (isPreview) return;
+    if (isNew) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
     listenToTaps();
     const auto open = scope.guard([this] { showMenu(); });
     game.observer.dispatchEvent(ADD_MAP_BUTTON, {.name = BOARD, .back = open});
     callPlayer();
-    if (game.tasks.replaceClaimedTasks()) addAlert(BOARD, "alertNewTask", {}, BOARD);
-    if (isNew) addAlert(BOARD, "alertHeroTasks", {}, BOARD);
+    if (game.tasks.isNewTask()) addAlert(BOARD, "alertNewTask", {}, NEW);
 }
 
 void QuestsNode::callPlayer() {
     if (isChestPaid(game)) addAlert(BOARD, "alertGetChest", {}, BOARD);
-    if (isAnyCalling(game)) addAlert(BOARD, "alertQuestDone", {}, BOARD);
+    if (isAnyCalling(game)) addAlert(DONE, "alertQuestDone", {}, DONE);
 }
 
 void QuestsNode::showMenu() {
-    removeAlert(BOARD);
+    for (const char* alert : {NEW, DONE, BOARD}) removeAlert(alert);
     const auto board = game.stage.add<TasksMenu>(game);
     board->closed.connect(scope, [this] { callPlayer(); });
 }
