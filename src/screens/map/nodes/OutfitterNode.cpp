@@ -25,18 +25,13 @@ void OutfitterNode::open() {
     listenToTaps();
     game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                 {.name = button_, .back = scope.guard([this] { showMenu(); })});
-    for (const auto& news : {ADD_NEW_CARD, GRADE_EVENT})
-        game.observer.addEventListener(scope, news, [this] { callPlayer(); });
-    // The hero room has a door to the same window.
-    game.observer.addEventListener(scope, ADD_HERO_CARD,
-                                   [this](const HeroCardPlaced&) { callPlayer(); });
+    game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { callPlayer(); });
     // The map's lessons lead to a new one.
     if (!isNew) callPlayer();
 }
 
 void OutfitterNode::callPlayer() {
-    if (!isCardWaiting()) return removeAlert(button_);
-    addAlert(button_, alertText_, {}, button_);
+    if (isCardWaiting()) addAlert(button_, alertText_, {}, button_);
 }
 
 void OutfitterNode::showMenu() {

@@ -17,7 +17,7 @@ public:
 protected:
     /// Once it is drawn.
     void open();
-    /// For as long as a card waits to be put on.
+    /// If a card waits to be put on.
     void callPlayer();
     virtual bool isCardWaiting() const = 0;
     virtual Window& openWindow() = 0;
