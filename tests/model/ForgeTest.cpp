@@ -39,15 +39,6 @@ TEST_F(ForgeTest, MakesOneOfTwoAndLosesNone) {
     EXPECT_EQ(knights(1), 1) << "one alone can't be forged";
 }
 
-TEST_F(ForgeTest, SendsTheBetterCardToBattleWhileAWeakerOneIsLeft) {
-    game.cards.setTowerCards({KNIGHT, {"Elf"}});
-    startForging(game, forge, KNIGHT, KNIGHT);
-    game.calendar.advance(game.cardDefinitions.getGradeTime(KNIGHT));
-    collectCard(game, forge);
-    EXPECT_EQ(game.cards.towerTypes(),
-              (std::vector{Card{"Knight", CardKind::Defender, 2}, Card{"Elf"}}));
-}
-
 TEST_F(ForgeTest, KnowsWhenItTakesThePlayersLastTowersOfAKind) {
     EXPECT_FALSE(isLastPair(game, KNIGHT));
     game.cards.removeThisCard(KNIGHT);

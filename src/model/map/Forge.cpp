@@ -6,7 +6,6 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "model/map/NodeRecord.h"
-#include "model/map/TowerDeck.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/outside/Notifications.h"
@@ -127,7 +126,6 @@ std::optional<Card> collectCard(Game& game, NodeRecord& forge) {
     forge.time = 0;
     game.notifications.remove(forge.name);
     game.cards.addNewCard(card);
-    takeAlongInstead(game, card);
     game.observer.dispatchEvent(ADD_NEW_CARD);
     return card;
 }

@@ -36,17 +36,6 @@ void checkDeck(Game& game, const LevelRules& rules) {
     game.cards.setTowerCards(std::move(deck));
 }
 
-void takeAlongInstead(Game& game, const Card& better) {
-    if (game.cards.isTowerCard(better)) return;
-    std::vector<Card> deck = game.cards.towerTypes();
-    const auto weaker = std::ranges::find_if(deck, [&better](const Card& card) {
-        return card.name == better.name && card.level < better.level;
-    });
-    if (weaker == deck.end()) return;
-    *weaker = better;
-    game.cards.setTowerCards(std::move(deck));
-}
-
 std::vector<Card> cardsBesideDeck(const Game& game, const LevelRules& rules) {
     std::vector<Card> best;
     for (const Card& card : game.cards.getCardsByType(CardKind::Defender)) {

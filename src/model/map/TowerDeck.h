@@ -20,9 +20,6 @@ bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card);
 /// level.
 void checkDeck(Game& game, const LevelRules& rules);
 
-/// Has a card that came out of the forge go to battle in place of the weaker one of its tower.
-void takeAlongInstead(Game& game, const Card& better);
-
 /// The cards that could still be taken, each at its highest level; those that the level refuses
 /// stand at the end.
 std::vector<Card> cardsBesideDeck(const Game& game, const LevelRules& rules);

@@ -3,7 +3,6 @@
 #include "model/map/Forge.h"
 #include "model/shop/PassManager.h"
 #include "screens/cards/ForgeMenu.h"
-#include "screens/cards/ShowCardsMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/sound/SoundManager.h"
@@ -72,19 +71,18 @@ void ForgeNode::callPlayer() {
     const ForgeState state = stateOf(game, saveData());
     if (state == ForgeState::Ready) addAlert("FORGE_MENU_2", "alertCardReady");
     if (state == ForgeState::Idle && !lock_ && isPairWaiting(game))
-        addAlert(BUTTON, "alertHave2Cards", {}, BUTTON);
+        addAlert(BUTTON, "alertHave2Cards");
 }
 
 void ForgeNode::showMenu() {
     removeAlert();
-    removeAlert(BUTTON);
-    if (const auto card = collectCard(game, saveData())) return handOver(*card);
+    if (collectCard(game, saveData())) return handOver();
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
     window->closed.connect(scope, [this] { showState(); });
 }
 
-void ForgeNode::handOver(const Card& made) {
+void ForgeNode::handOver() {
     game.sounds.playSound("ui_card_take");
     if (const Ref<Group> card = std::exchange(card_, nullptr)) {
         card->stopTweens();
@@ -94,8 +92,6 @@ void ForgeNode::handOver(const Card& made) {
     }
     showState();
     forge_->playOnce("stop");
-    // The sign that leads here may stand far from the forge.
-    game.stage.add<ShowCardsMenu>(game, std::vector<CardRecord>{made});
 }
 
 }  // namespace ravel
