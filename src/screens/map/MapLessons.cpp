@@ -99,21 +99,13 @@ Task MapLessons::teachLadder() {
             co_await ms(PAN);
         }
         pointAt(ladder);
-        // It lies far away: who doesn't want to go in is led back, wherever he taps the map. The
-        // buttons over it do what they always do, and she is still there afterwards.
-        help_.alwaysFree = spotOf(ladder);
-        const auto overGround = map_.view->add<Group>();
-        overGround->toBack();
-        map_.ground.view->toBack();
-        const bool isOpened = co_await firstOf(game_.observer.heard(OPEN_KAZANOVA),
-                                               help_.addClickBack(overGround)) == 0;
-        overGround->removeSelf();
-        if (isOpened) {
-            game_.analytics.progressEvent("sukkub_2_open");
-            hide();
-            co_await game_.observer.heard(CLOSE_KAZANOVA);
-            game_.analytics.progressEvent("sukkub_3_close");
-        }
+        // Whoever prefers a battle isn't asked again.
+        if (co_await firstOf(game_.observer.heard(OPEN_KAZANOVA), mapIsLeft()) == 1)
+            co_return finish(HELP_START_LEVEL2);
+        game_.analytics.progressEvent("sukkub_2_open");
+        hide();
+        co_await game_.observer.heard(CLOSE_KAZANOVA);
+        game_.analytics.progressEvent("sukkub_3_close");
     }
     finish(HELP_START_LEVEL2);
     pointAtNextLevel();
@@ -122,7 +114,7 @@ Task MapLessons::teachLadder() {
 Task MapLessons::sendOff() {
     co_await until([this] { return isCalm_; });
     pointAtNextLevel();
-    co_await game_.observer.heard(SHOW_MENU, [](ScreenId id) { return id != MENU_COMIX_MAP; });
+    co_await mapIsLeft();
     finish(HELP_START_LEVEL);
 }
 
@@ -141,22 +133,15 @@ void MapLessons::pointAtNextLevel() {
     const NodeRecord* last = game_.levels.getLastLevel();
     const Ref<MapNode> level = last ? map_.getLevelByName(last->name) : nullptr;
     if (!level) return;
-    leadBackTo(level, speak("helpTapLevel"));
+    speak("helpTapLevel");
     pointAt(level);
     map_.ground.goToPoint(level->position(), PAN);
     game_.analytics.progressEvent(game_.levels.isDone("level2") ? "help_start_second"
                                                                 : "help_start_first");
 }
 
-void MapLessons::leadBackTo(const Ref<MapNode>& place, const Ref<Node>& words) {
-    const auto answer = [=, this, hand = wayTo(place)](const Touch& touch) {
-        PaintedMap& ground = map_.ground;
-        const Vec2 there = place->position();
-        if (!touch.isTap() || words->isRemoved() || ground.isInView(there)) return;
-        if (hand().contains(touch.point) || words->contentBounds().contains(touch.point))
-            ground.goToPoint(there, PAN);
-    };
-    map_.ground.zoom.relay.connect(map_.scope, answer);
+Wait MapLessons::mapIsLeft() {
+    return game_.observer.heard(SHOW_MENU, [](ScreenId id) { return id != MENU_COMIX_MAP; });
 }
 
 // ---- until they are given
@@ -174,25 +159,15 @@ void MapLessons::finish(const char* lesson) {
 
 // ---- what they show
 
-Ref<Node> MapLessons::speak(const char* textKey, const StoryLine& speaker) {
+void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
     hide();
     hush_ = map_.hush();
     help_.showKnight(speaker);
-    return help_.showText(game_.texts.getText(textKey));
+    help_.showText(game_.texts.getText(textKey));
 }
 
 void MapLessons::pointAt(const Ref<MapNode>& place) {
-    if (place) hands_.push_back(help_.getFinger(wayTo(place)));
-}
-
-Spot MapLessons::wayTo(const Ref<MapNode>& place) const {
-    return [this, place] {
-        const Rect screen = game_.screen.visible(), box = place->contentBounds();
-        if (screen.contains(box.centre())) return box;
-        // Nowhere near the buttons, which it would seem to mean.
-        const Rect free{screen.left + 60, 200, screen.right - 60, GH - 240};
-        return Rect::around(box.centre() + box.shiftInto(free), box.size());
-    };
+    if (place) hands_.push_back(help_.getFinger(spotOf(place)));
 }
 
 void MapLessons::hide() {

@@ -24,18 +24,15 @@ private:
     Task sendOff();
     Task teachModes(Ref<MapNode> level);
     void pointAtNextLevel();
-    /// Whoever has dragged the map away finds back by a tap on the hand or on these words.
-    void leadBackTo(const Ref<MapNode>& place, const Ref<Node>& words);
+    /// For a battle.
+    Wait mapIsLeft();
     /// From now on it is due at every visit.
     void expect(const char* lesson);
     bool isWaiting(const char* lesson) const;
     void finish(const char* lesson);
-    Ref<Node> speak(const char* textKey, const StoryLine& speaker = {.isLeft = false});
+    void speak(const char* textKey, const StoryLine& speaker = {.isLeft = false});
     void pointAt(const Ref<MapNode>& place);
     void hide();
-
-    /// The place, or while it is out of sight, the side of the screen on which it lies.
-    Spot wayTo(const Ref<MapNode>& place) const;
 
     Game& game_;
     MapMenu& map_;

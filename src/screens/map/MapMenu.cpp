@@ -133,7 +133,6 @@ void MapMenu::showLevel(const std::string& place, Arrival arrival) {
         return true;
     });
     const Ref<MapNode> node = make(*this, data, arrival);
-    if (arrival == Arrival::Preview) node->explainLock();
     things_->insert(node);
     (arrival == Arrival::Preview ? previews_ : nodes_).push_back(node);
     if (arrival != Arrival::New) return;
@@ -226,8 +225,7 @@ void MapMenu::start() {
     });
     const bool isFirstVisit = isOpenedNow("level2");
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
-    const Vec2 here = game.levels.hasNews() ? last.position : traveller_->position();
-    ground.lookAt(isFirstVisit ? FIRST_VIEW : here);
+    ground.lookAt(isFirstVisit ? FIRST_VIEW : last.position);
     if (isFirstVisit) showTheWorld(last.position);
     telling_.start(showNews(isFirstVisit ? 3000 : 1000));
 }

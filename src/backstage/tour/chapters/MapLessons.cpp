@@ -58,8 +58,10 @@ void mapLessons(Tour& tour) {
     tour.picture("workshop-without-cards", ms(1500));
     tour.pressBack();
     tour.picture("after-the-workshop", ms(2500));
-    tour.tap(Vec2{200, 300});
-    tour.picture("back-on-the-road", ms(1500));
+    tour.tap("kazanova1");
+    tour.wait(ms(1500));
+    tour.pressBack();
+    tour.picture("back-on-the-road", ms(2500));
     findHardMode(tour);
 }
 
