@@ -7,9 +7,10 @@
 namespace ravel {
 namespace {
 
-/// From a place to the hero beside it, and up to the arrow over it.
-constexpr Vec2 BESIDE{-66, 10};
-constexpr Vec2 ABOVE{66, -106};
+/// From a place to the hero beside it, in front of a ship that lies there, and up to the arrow over
+/// it.
+constexpr Vec2 BESIDE{-66, 24};
+constexpr Vec2 ABOVE{66, -120};
 constexpr float UNITS_A_SECOND = 160;
 
 /// What is farther away can't be reached on foot.
