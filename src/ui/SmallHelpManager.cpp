@@ -77,22 +77,17 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
 void SmallHelpManager::tell(const Node& control, const std::string& text) {
     clearIt();
     showHelp(control, text);
-    isRead_ = false;
-    scope_.after(READING, [this] {
-        isRead_ = true;
-        if (!isHeld_) hideHelp();
-    });
+    scope_.after(READING, [this] { hideHelp(); });
 }
 
 void SmallHelpManager::explain(Node& control, std::string text) {
     control.onTouch([this, &control, text = std::move(text)](const Touch& touch) {
         if (touch.isBegan()) {
-            tell(control, text);
+            clearIt();
+            showHelp(control, text);
             game_.stage.setFocus(touch.id, control.shared_from_this());
-            isHeld_ = true;
         } else if (touch.isOver()) {
-            isHeld_ = false;
-            if (isRead_) hideHelp();
+            hideHelp();
         }
         return true;
     });

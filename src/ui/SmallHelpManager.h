@@ -23,8 +23,7 @@ public:
     void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
     /// In place of all others, for as long as it takes to read.
     void tell(const Node& control, const std::string& text);
-    /// The same whenever the control is touched, and for as long as the finger rests on it. The
-    /// control takes all touches then.
+    /// For as long as a finger rests on the control, which takes all touches from now on.
     void explain(Node& control, std::string text);
     bool isHelpShowed() const { return !open_.empty(); }
     /// All shrink away.
@@ -42,7 +41,6 @@ private:
     Scope scope_;
     Ref<Group> layer_;
     std::vector<Bubble> open_;
-    bool isHeld_ = false, isRead_ = false;  ///< what `explain` shows
 };
 
 }  // namespace ravel

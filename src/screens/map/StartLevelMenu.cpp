@@ -72,18 +72,14 @@ void StartLevelMenu::addChoice(Rect box) {
     const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
     area->name = "choice " + std::to_string(choice);
     if (choice == 0 || (progress_ == 3 && choice <= mod_ + 1)) {
-        area->onTap([this, choice, area = area.get()] {
-            // What lies face down can't be looked at, and a newcomer wonders what all that is.
-            if (choice == 0 && progress_ < 3)
-                return helps_.tell(*area, game.texts.getText("helpStarPrizes"));
+        area->onTap([this, choice] {
             if (choice == selected_) return;
             game.sounds.playSound("ui_tap");
             select(choice);
         });
     } else {
-        helps_.explain(*area, game.texts.getText("level_mod" + std::to_string(choice)) + "\n" +
-                                  game.texts.getText(progress_ < 3 ? "helpYouNeed3Star"
-                                                                   : "helpClearFirstMode"));
+        helps_.explain(
+            *area, game.texts.getText(progress_ < 3 ? "helpYouNeed3Star" : "helpClearFirstMode"));
     }
 }
 
