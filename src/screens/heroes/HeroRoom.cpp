@@ -16,7 +16,6 @@
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
-#include "ui/LockedButton.h"
 #include "ui/Pay.h"
 #include "ui/StatRow.h"
 
@@ -159,14 +158,12 @@ void HeroRoom::addStrip() {
 }
 
 void HeroRoom::select(const std::string& hero) {
-    // Whatever has changed about him, the player goes on with the skill that he has picked.
-    const std::string picked = skills_ && hero == hero_ ? skills_->chosen() : "";
     hero_ = hero;
     game.heroes.refreshOffer(hero);
     heroes_->select(hero);
 
     if (skills_) skills_->removeSelf();
-    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, helps_, picked);
+    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, helps_);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
     showHero();
@@ -243,7 +240,6 @@ void HeroRoom::addActions() {
     button->name = "for gems";
     button->addCost("gem", getGemsByHeroLevel(game, hero_));
     button->lock(isTeaching_);
-    explainLock(*button, helps_, [this] { return game.texts.getText("lock_lesson"); });
 }
 
 Ref<BtnNew> HeroRoom::addOpener(float y, const char* name, const Caption& caption, Callback onTap) {

@@ -7,7 +7,6 @@
 #include "services/sound/SoundManager.h"
 #include "ui/CardHelp.h"
 #include "ui/ForCrystalsMenu.h"
-#include "ui/LockedButton.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/StatRow.h"
 
@@ -15,9 +14,8 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{592, 576};
-constexpr float STEP = 126;
-constexpr float SKILLS_Y = -170;
-constexpr float ICON_SCALE = 1.15F;
+constexpr float STEP = 111;
+constexpr float SKILLS_Y = -179;
 constexpr float BUTTONS_Y = 216;
 /// Between the skills and the buttons, for what is told about the chosen one.
 constexpr float MIDDLE = 62;
@@ -37,22 +35,9 @@ std::optional<Price> resetPrice(Game& game, const std::string& hero, int resets)
                  .itemId = "HERO_SKILL_RESET"};
 }
 
-std::string whyNoTraining(const Game& game, const std::string& hero, const std::string& skill) {
-    if (!game.heroes.isMyHero(hero)) return game.texts.getText("heroRoomHire");
-    if (const int needed = getGradeLevel(game, hero, skill))
-        return game.texts.getText("heroRoomLevelR", {needed});
-    const bool isAtTop = game.heroes.getHeroCastLevel(hero, skill) >= MAX_SKILL_LEVEL;
-    return game.texts.getText(isAtTop ? "heroRoomAtTop" : "heroRoomPoints");
-}
-
-std::string whyNoReset(const Game& game, const std::string& hero) {
-    return game.texts.getText(game.heroes.isMyHero(hero) ? "heroRoomNoReset" : "heroRoomHire");
-}
-
 }  // namespace
 
-SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips,
-                         const std::string& picked)
+SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips)
     : Scoped(game.screenScope), game_(game), hero_(std::move(hero)), tips_(tips) {
     add<Panel>(game.pictures.get("note"), SIZE);
     addAt<Text>({-268, POINTS.y}, game.texts.getText("menu_help_features"),
@@ -60,20 +45,19 @@ SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips,
     addAt<Image>(POINTS, game.pictures.get("experience"), 0.5F);
     points_ = addAt<Text>(POINTS + Vec2{22, 0}, "",
                           game.texts.brown(23, Face::Counter).aligned(Align::Left));
-    mark_ = add<Panel>(game.pictures.get("mapMenu/heroRoom/SelectIcon"), Vec2{130, 130});
+    mark_ = add<Panel>(game.pictures.get("mapMenu/heroRoom/SelectIcon"), Vec2{116, 116});
     addButtons();
     Vec2 place{-1.5F * STEP, SKILLS_Y};
     for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts) {
         addSkill(skill, place);
         place.x += STEP;
     }
-    select(picked.empty() ? skills_.front().name : picked);
+    select(skills_.front().name);
 }
 
 void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
     const auto view = addAt<Group>(place);
     view->name = skill;
-    view->setScale(ICON_SCALE);
     view->add<Image>(game_.pictures.get("skill"));
     const std::string icon = "mapMenu/heroRoom/icons/" + skill;
     view->add<Image>(
@@ -82,13 +66,12 @@ void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
         game_.sounds.playSound("ui_tap");
         select(skill);
     });
-    const auto cost = addAt<Group>(place + Vec2{0, 97});
+    const auto cost = addAt<Group>(place + Vec2{0, 88});
     cost->add<Image>(game_.pictures.get("mapMenu/heroRoom/SkillBack"), 0.8F);
     cost->addAt<Image>({-12, 0}, game_.pictures.get("mapMenu/heroRoom/HeroSkill"), 0.36F);
     cost->addAt<Text>({12, 0}, std::to_string(getSkillCost(game_, hero_, skill)),
                       game_.texts.light(19, Face::Counter));
-    const auto level = game_.effects.createSprite(*this, "newMenu/MagicPower", place + Vec2{0, 68});
-    level->setScale(ICON_SCALE);
+    const auto level = game_.effects.createSprite(*this, "newMenu/MagicPower", place + Vec2{0, 60});
     skills_.push_back({skill, place, level, cost});
 }
 
@@ -97,11 +80,9 @@ void SkillsPanel::addButtons() {
     const Caption reset{"btn-blue", "restart", texts.getText("b_reset"), 210};
     reset_ = addAt<BtnNew>({-135, BUTTONS_Y}, game_, reset, [this] { askToReset(); });
     reset_->name = "reset skills";
-    explainLock(*reset_, tips_, [this] { return whyNoReset(game_, hero_); });
     const Caption train{.icon = "plus", .text = texts.getText("b_train"), .width = 256};
     train_ = addAt<BtnNew>({107, BUTTONS_Y}, game_, train, [this] { this->train(); });
     train_->name = "train";
-    explainLock(*train_, tips_, [this] { return whyNoTraining(game_, hero_, chosen_); });
 }
 
 void SkillsPanel::greetPoints() {

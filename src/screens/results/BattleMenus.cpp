@@ -19,7 +19,6 @@
 #include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/Dialogs.h"
-#include "ui/LockedButton.h"
 #include "ui/Pay.h"
 #include "ui/SoundMenu.h"
 
@@ -77,8 +76,7 @@ PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
     : Window(game, {500, 540}, game.texts.getText("pause"), {.backdrop = 200, .body = 200}),
       state_(std::move(state)),
       pause_(scope.keep(std::move(pause))),
-      staying_(whileOpen),
-      tips_(game, scope, add<Group>()) {
+      staying_(whileOpen) {
     addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
     closeOnSideTap(100);
@@ -101,7 +99,6 @@ void PauseMenu::addButtons() {
     for (const auto& button : {addButton("restartBigE", "b_restart", [this] { restart(); }),
                                addButton("toMapE", "b_quit", [this] { quit(); })}) {
         button->lock(isLesson);
-        explainLock(*button, tips_, [this] { return game.texts.getText("lock_lesson"); });
     }
     addButton("guidText", "b_guide", [this] { add<GuideMenu>(game); });
 }

@@ -4,7 +4,6 @@
 #include "model/map/LevelBattle.h"
 #include "screens/results/RewardSequence.h"
 #include "services/events/ScreenEvents.h"
-#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 
@@ -39,7 +38,6 @@ private:
     const BattleState state_;
     Handle pause_;
     Scope staying_;
-    SmallHelpManager tips_;
 };
 
 class WinMenu final : public RewardSequence {

@@ -20,8 +20,6 @@ void learn(Tour& tour) {
     tour.picture("lesson-skills");
     tour.tap("Hero1LegHitSpell");
     tour.picture("lesson-train");
-    tour.tap("for gems");
-    tour.picture("not-during-the-lesson");
     tour.tap("train");
     tour.picture("lesson-done");
     tour.expect(heroes.getHeroCastLevel("Hero1", "Hero1LegHitSpell") == 1, "a skill is trained");
