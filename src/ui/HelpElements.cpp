@@ -367,28 +367,22 @@ Task HelpElements::pinchDemo(std::function<bool()> isDone) {
     co_await until(std::move(isDone));
 }
 
-Wait HelpElements::addClickBack(Ref<Group> room) {
-    return Wait([this, room = std::move(room)](Scope& waiting, const Callback& done) {
+Wait HelpElements::addClickBack() {
+    return Wait([this](Scope& waiting, const Callback& done) {
         layer_->toFront();
-        const auto layer = waiting.own((room ? room : layer_)->add<Sieve>(std::vector{alwaysFree}));
-        const bool isBehind = room != nullptr;
-        if (isBehind) layer->toBack();
+        const auto layer = waiting.own(layer_->add<Sieve>(std::vector{alwaysFree}));
         layer->name = "tap to go on";
         const auto isArmed = std::make_shared<bool>(false);
-        const auto answer = [this, isArmed, done, isBehind](const Touch& touch) {
-            // A thing of the room's that is dragged and let go is no answer.
-            if (*isArmed && (isBehind ? touch.isTap() : touch.isEnded())) {
+        layer->area->onTouch([this, isArmed, done](const Touch& touch) {
+            if (*isArmed && touch.isEnded()) {
                 catchSecondTap();
                 done();
             }
             return true;
-        };
-        layer->area->onTouch(answer);
-        // The room's shelf lies between, and his words are what most would tap.
-        if (text_) waiting.own(text_->add<TouchArea>(text_->localBounds()))->onTouch(answer);
-        waiting.after(READING, [this, isArmed, answer, &waiting] {
+        });
+        waiting.after(READING, [this, isArmed, &waiting] {
             *isArmed = true;
-            showPrompt(game_, waiting, *layer_)->onTouch(answer);
+            showPrompt(game_, waiting, *layer_);
         });
     });
 }

@@ -55,9 +55,9 @@ public:
 
     /// What can be touched whatever else is kept from touches.
     Spot alwaysFree{};
-    /// Waits for a tap, which counts after a second at the earliest. Without a `room` nothing else
-    /// can be touched; with one the player can go on using that, and only a tap on nothing counts.
-    Wait addClickBack(Ref<Group> room = {});
+    /// Waits for a tap anywhere, which counts after a second at the earliest. Nothing else can be
+    /// touched.
+    Wait addClickBack();
     /// Waits for a tap on that place; nothing else can be touched. What lies there doesn't hear the
     /// tap, so whoever waits does what it would have done.
     Wait addHideRect(Spot target);

@@ -67,9 +67,6 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
     Scope listening(tray->scope);
     tray->lifted.connect(listening,
                          [&](const TrayItem&) { game.analytics.progressEvent(lesson.steps[1]); });
-    room.closed.connect([&game, lesson] {
-        if (game.data.isHelpShown(lesson.spoken)) game.analytics.progressEvent(lesson.steps[3]);
-    });
     game.analytics.progressEvent(lesson.steps[0]);
     {
         // The cards still slide in, and would push him aside.
@@ -84,11 +81,11 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
     co_await showMove(game, tray, help);
     game.analytics.progressEvent(lesson.steps[2]);
     help.showText(game.texts.getText(lesson.praise));
+    co_await help.addClickBack();
     game.data.setHelpShown(lesson.spoken);
-    const bool isLeaving =
-        co_await firstOf(help.addClickBack(room.body), emitted(tray->pressed)) == 0;
+    game.analytics.progressEvent(lesson.steps[3]);
     help.hideKnight();
-    if (isLeaving) room.close();
+    room.close();
 }
 
 }  // namespace ravel

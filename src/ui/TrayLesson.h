@@ -27,12 +27,11 @@ struct TrayLesson {
     const char* hello;
     const char* task;
     const char* praise;
-    /// Reported at the start, when a card is taken, when it lies in a slot, and when the room
-    /// closes after that.
+    /// Reported at the start, when a card is taken, when it lies in a slot, and at the end.
     std::array<const char*, 4> steps;
 };
-/// Nothing happens if there is nothing to learn, or no card to do it with. At the end of the first
-/// lesson a tap leads out of the room, unless the player goes on with the next card.
+/// Nothing happens if there is nothing to learn, or no card to do it with. The last tap of the
+/// first lesson leads out of the room.
 Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson);
 
 }  // namespace ravel

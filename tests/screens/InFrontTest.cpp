@@ -106,30 +106,12 @@ TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {
     }
 }
 
-TEST_F(InFront, WhoGoesOnDressingAfterTheLessonStaysInTheRoom) {
-    game.heroes.addHeroByName("Hero2");
-    for (const char* item : {"KnightHead", "KnightShield", "KnightSword"})
-        game.cards.addNewCard({item, CardKind::Item});
-    const auto placeOf = [this](const char* name) {
-        return game.stage.find(name)->localToContent({});
-    };
-    for (const bool isDressing : {true, false}) {
-        std::erase(game.data.HelpShowerArray, "HELP_HERO_ITEMS_2");
-        HeroItemsMenu& room = HeroItemsMenu::open(game, "Hero1");
-        while (!game.data.isHelpShown("HELP_HERO_ITEMS_2")) learn(20);
-        game.run(40);
-        if (isDressing) {
-            tapOn("Hero2");
-            tapOn("Hero1");
-            drag(placeOf("KnightSword"), placeOf("place sword"));
-            game.run(40);
-            EXPECT_TRUE(game.cards.getHeroCardsByName("Hero1").contains("sword"));
-        }
-        game.tap(SCREEN_CENTRE);
-        EXPECT_EQ(room.isClosing(), !isDressing);
-        room.close();
-        game.run(60);
-    }
+TEST_F(InFront, TheLessonOnEquipmentEndsWithAWayOut) {
+    game.cards.addNewCard({"KnightHead", CardKind::Item});
+    HeroItemsMenu::open(game, "Hero1");
+    learn(200);
+    EXPECT_TRUE(game.data.isHelpShown("HELP_HERO_ITEMS_2"));
+    EXPECT_FALSE(game.stage.find("hero items"));
 }
 
 }  // namespace

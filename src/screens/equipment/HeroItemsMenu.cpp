@@ -25,8 +25,8 @@ namespace {
 
 constexpr const char* OPEN_MENU = "hero items";
 
-constexpr float LEFT = -192;
-constexpr float RIGHT = 192;
+constexpr float LEFT = -154;
+constexpr float RIGHT = 154;
 /// In the order of a hero's places.
 constexpr std::array PLACES{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
                             Vec2{LEFT, 354},  Vec2{LEFT, 487}, Vec2{RIGHT, 487}};
@@ -228,6 +228,8 @@ void HeroItemsMenu::buySet(const SetOffer& offer) {
                });
 }
 
+Vec2 HeroItemsMenu::shelfStart() const { return {100 - game.screen.GWS / 2, SHELF_Y - GH / 2}; }
+
 Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
     const Token hands = help_.addBackRect();
     std::vector<Ref<Node>> flying;
@@ -239,7 +241,7 @@ Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
         const std::string& placeName = game.cardDefinitions.item(item).place;
         const Ref<Node> place = find("place " + placeName);
         const bool isWorn = place && game.heroes.isMyHero(hero_) && canWear(game, hero_, card);
-        const Vec2 goal = isWorn ? place->pointIn(*body) : Vec2{0, SHELF_Y - GH / 2};
+        const Vec2 goal = isWorn ? place->pointIn(*body) : shelfStart();
         scope.after(ms(500), [this] { game.sounds.playSound("ui_set_buy_card"); });
         last = scope.start(flyCard(game, scope, view,
                                    {{{-GW / 8, 0}, 500, Ease::outQuad, Ease::inQuad},
@@ -268,7 +270,7 @@ void HeroItemsMenu::showTakenOff(const std::string& place, Vec2 from) {
         if (slot.name != place || !slot.item) continue;
         const auto old = body->addAt<CardModel>(from, game, slot.item->card());
         scope
-            .tween(old, ms(700), {.x = 0, .y = SHELF_Y - GH / 2},
+            .tween(old, ms(700), {.x = shelfStart().x, .y = shelfStart().y},
                    {.ease = Ease::inOutSine, .delay = 300})
             .then([old] { old->removeSelf(); });
     }

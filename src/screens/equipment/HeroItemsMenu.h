@@ -39,6 +39,7 @@ private:
     void showSets();
     void showAll();
     void buySet(const SetOffer& offer);
+    Vec2 shelfStart() const;
     /// They are the player's already: some of them he wears by then.
     Task bringCards(std::vector<std::string> items);
     /// What he has worn there so far goes down to the shelf.
