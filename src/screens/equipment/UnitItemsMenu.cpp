@@ -13,11 +13,8 @@ namespace ravel {
 namespace {
 
 constexpr std::array<float, 3> ROWS{213, 352, 491};
-constexpr float BADGES_Y = 114;
 constexpr std::array<float, GRADED_UNITS.size()> COLUMNS{244, 381, 518};
 constexpr float MAGIC_COLUMN = 777;
-
-constexpr const char* SEAT = "seat";
 
 /// How a column is called among the pictures and in the names of its slots.
 std::string columnOf(UnitType type) {
@@ -60,34 +57,21 @@ void UnitItemsMenu::addCards() {
                           "unitItemsEmpty");
     for (std::size_t i = 0; i < COLUMNS.size(); ++i) addColumn(GRADED_UNITS[i], COLUMNS[i]);
     addColumn(UnitType::NONE, MAGIC_COLUMN);
-    markSeats();
     for (const Card& card : sortedCards(game)) cards_->addCard(card);
     slideIn(game, scope, cards_);
 }
 
 void UnitItemsMenu::addColumn(UnitType type, float x) {
     const std::string column = columnOf(type);
-    stand_->addAt<Image>({x, BADGES_Y}, game.pictures.get("cards/counter/" + column));
     const Slots& filled = trainingSlots(game, type);
     for (int row = 0; row < SLOTS_COUNT; ++row) {
         const std::string name = "slot" + std::to_string(row + 1);
         const auto seat = stand_->addAt<Group>({x, ROWS.at(row)});
         seat->name = column + " " + name;
-        seat->add<Image>(game.pictures.get("seat"))->name = SEAT;
+        seat->add<Image>(game.pictures.get("mapMenu/grade/" + column + "Back"));
         TraySlot& slot = cards_->addSlot({.view = seat, .name = name});
         if (const auto card = filled.find(name); card != filled.end())
             cards_->put(cards_->addCard(card->second), slot);
-    }
-}
-
-/// The next card's place in a column shows what belongs there.
-void UnitItemsMenu::markSeats() {
-    std::set<std::string> marked;
-    for (const TraySlot& slot : cards_->slots()) {
-        const std::string column = slot.view->name.substr(0, slot.view->name.find(' '));
-        const bool isNext = !slot.item && marked.insert(column).second;
-        static_cast<Image&>(*slot.view->find(SEAT))
-            .setPicture(game.pictures.get(isNext ? "mapMenu/grade/" + column + "Back" : "seat"));
     }
 }
 
@@ -99,11 +83,9 @@ void UnitItemsMenu::hearCards() {
         scope, [this](const TrayItem& item) { game.stage.add<CardInfoMenu>(game, item.card()); });
     cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {
         takeFromSlot(game, slot.name, item.card());
-        markSeats();
     });
     cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {
         addToSlot(game, slot.name, item.card());
-        markSeats();
         game.observer.dispatchEvent(ADD_UNIT_CARD,
                                     {slot.name, item.card(), trainedBy(game, item.card())});
     });

@@ -16,7 +16,6 @@ public:
 private:
     void addCards();
     void addColumn(UnitType type, float x);
-    void markSeats();
     void hearCards();
     void onClose() override;
 
