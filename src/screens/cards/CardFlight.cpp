@@ -4,6 +4,12 @@
 #include "ui/Shelf.h"
 
 namespace ravel {
+namespace {
+
+/// From the edge of the screen to where a card comes down.
+constexpr float FIRST = 150;
+
+}  // namespace
 
 CardFlight::CardFlight(Game& game, Scope& scope, Ref<Group> air)
     : game_(game), scope_(scope), air_(std::move(air)), sparks_(air_->add<Group>()) {}
@@ -13,7 +19,7 @@ void CardFlight::flash(const Ref<Node>& card) {
     game_.effects.createEffect(*sparks_, "manEffects/HellEffect", place, {.scale = 3});
     const auto light = air_->addAt<Shape>(place, Vec2{4 * GW, 2 * GH}, WHITE);
     light->alpha = 0;
-    scope_.tween(light, ms(200), {.alpha = 0.2F});
+    scope_.tween(light, ms(200), {.alpha = 0.5F});
     scope_.tween(light, ms(300), {.alpha = 0}, {.delay = 300}).then([light] {
         light->removeSelf();
     });
@@ -30,14 +36,15 @@ Task CardFlight::sparkle(Ref<Node> card) {
     }
 }
 
-Task CardFlight::fall(Ref<Node> card, float x) {
+Task CardFlight::fall(Ref<Node> card) {
+    const Vec2 goal{game_.screen.left() + FIRST, SHELF_Y};
     scope_.tween(card, ms(1920), {.rotation = 1080});
     scope_.tween(card, ms(1600), {.x = GW - 200, .scale = 1});
     co_await scope_.tween(card, ms(800), {.y = 100}, {.ease = Ease::outCubic});
     co_await scope_.tween(card, ms(800), {.y = GH / 2}, {.ease = Ease::inCubic});
-    scope_.tween(card, ms(320), {.x = x}, {.ease = Ease::inQuart});
-    co_await scope_.tween(card, ms(320), {.y = SHELF_Y});
-    burst({x, SHELF_Y});
+    scope_.tween(card, ms(320), {.x = goal.x}, {.ease = Ease::inQuart});
+    co_await scope_.tween(card, ms(320), {.y = goal.y});
+    burst(goal);
 }
 
 void CardFlight::burst(Vec2 place) {

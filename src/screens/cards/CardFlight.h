@@ -13,8 +13,8 @@ public:
     CardFlight(Game& game, Scope& scope, Ref<Group> air);
 
     void flash(const Ref<Node>& card);
-    /// Until it has reached that place on the shelf.
-    Task fall(Ref<Node> card, float x = GW / 2);
+    /// Until it has reached the shelf's beginning.
+    Task fall(Ref<Node> card);
 
 private:
     Task sparkle(Ref<Node> card);

@@ -63,7 +63,7 @@ Task ShowCardsMenu::fly(CardRecord record) {
     flight_->flash(card);
     showInfo(record);
     co_await ms(700);
-    co_await flight_->fall(card, game_.screen.left() + FIRST);
+    co_await flight_->fall(card);
     land(card);
 }
 
