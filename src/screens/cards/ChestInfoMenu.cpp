@@ -2,13 +2,15 @@
 
 #include "model/cards/CardTypes.h"
 #include "model/cards/Prizes.h"
-#include "screens/cards/HiddenCard.h"
 #include "services/Localization.h"
+#include "ui/CardModel.h"
 #include "ui/Scroller.h"
 
 namespace ravel {
 namespace {
 
+constexpr Color ORANGE = Color::hex(0xc96a12);
+constexpr Color DARK_RED = Color::hex(0x9a2418);
 constexpr float STEP = 112;
 constexpr float STRIP_STEP = 104;
 constexpr float STRIP_HEIGHT = 140;
@@ -69,10 +71,12 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
     for (const auto& [rarity, share] : chances) {
         const Vec2 place{std::exchange(x, x + STEP), middle.y};
         const std::string& sample = game.random.pick(game.cardTypes.getDeck(rarity));
-        body->addAt<HiddenCard>(
-            place, game,
-            std::make_shared<CardModel>(game, game.cardTypes.getCardByName(sample), CardSide::Back),
-            rarity, numberText(share * 100) + "%", helps_);
+        const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
+                                                 CardSide::Back);
+        helps_.explain(*card, game.texts.getText(rarity));
+        const bool isRarest = &share == &chances.back().share;
+        body->addAt<Text>(place + Vec2{0, 80}, numberText(share * 100) + "%",
+                          game.texts.brown(24).colored(isRarest ? DARK_RED : ORANGE));
     }
 }
 

@@ -16,8 +16,7 @@ struct OfferShow;
 struct TimedOffer;
 
 /// From now on the timed offers and the server's sales are there whenever the map is shown. One
-/// that has just begun or run out opens by itself, before the first battle of a run, and only if
-/// the map has nothing else to tell.
+/// that has just begun or run out opens by itself, once the map has nothing else to tell.
 void showOffersOnMap(Game& game);
 
 /// What its window shows, and what comes of it. With an end of 0 it is the last chance.

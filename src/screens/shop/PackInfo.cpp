@@ -2,9 +2,9 @@
 
 #include "model/cards/CardTypes.h"
 #include "model/shop/Purchase.h"
-#include "screens/cards/HiddenCard.h"
 #include "services/Localization.h"
 #include "services/outside/Store.h"
+#include "ui/CardModel.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
 #include "ui/Pay.h"
@@ -68,9 +68,11 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
         const int count = counts[rarity - 1];
         if (count == 0) continue;
         const Vec2 place{std::exchange(x, x + step), isBelowWords ? CARDS_Y : ALONE_Y};
-        body->addAt<HiddenCard>(place, game, std::make_shared<CardModel>(game, rarity),
-                                game.cardTypes.rarityName(rarity), std::to_string(count), helps_)
-            ->setScale(scale);
+        const auto card = body->addAt<CardModel>(place, game, rarity);
+        card->setScale(scale);
+        helps_.explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
+        card->addAt<Panel>({0, 80}, game.pictures.get("strip-red"), Vec2{96, 0});
+        card->addAt<Text>({0, 80}, std::to_string(count), game.texts.light(24, Face::Counter));
     }
 }
 
