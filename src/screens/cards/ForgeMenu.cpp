@@ -33,10 +33,7 @@ constexpr Vec2 GAINS{0, -8};
 constexpr Vec2 TIME{Countdown::CLOCK_ROOM / 2, -32};
 constexpr Vec2 BUTTON{0, 66};
 constexpr Vec2 HINT{0, 140};
-/// While there is no shelf, the card has the room to itself, and all below it stands lower.
-constexpr Vec2 FORGED{0, -108};
-constexpr float FORGED_SCALE = 1.9F;
-constexpr Vec2 LOWER{0, 62};
+constexpr float FORGED_SCALE = 1.3F;
 
 constexpr const char* HELP_FORGE = "HELP_FORGE";
 
@@ -211,16 +208,16 @@ void ForgeMenu::showMerging(const Card& given) {
 }
 
 void ForgeMenu::showWork() {
-    stand_->addAt<CardModel>(FORGED, game, *forge_.card)->setScale(FORGED_SCALE);
+    stand_->addAt<CardModel>(ANVIL, game, *forge_.card)->setScale(FORGED_SCALE);
     stand_
-        ->addAt<Countdown>(TIME + LOWER, game, forge_.time,
+        ->addAt<Countdown>(TIME, game, forge_.time,
                            [this] {
                                finishForging(game, forge_);
                                showState();
                            })
         ->addClock();
     cost_ = isLesson_ ? 0 : skipPrice(game, forge_);
-    button_ = stand_->addAt<BtnNew>(BUTTON + LOWER, game, gemPrice(cost_), [this] { skipWait(); });
+    button_ = stand_->addAt<BtnNew>(BUTTON, game, gemPrice(cost_), [this] { skipWait(); });
     button_->name = "skip wait";
     addFilmButton();
     game.shared<PayDoors>().missed.connect(waiting_, [this] { showState(); });
@@ -245,7 +242,7 @@ void ForgeMenu::addFilmButton() {
                           .icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
     const auto film = offer->addAt<AdButton>(
-        HINT + LOWER + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
+        HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
         Deed(Grant(shortenForge, forge_.name), scope, [this] { showShortened(); }));
     film->name = "film";
     const Seconds pause = filmPause(game, forge_);
@@ -253,7 +250,7 @@ void ForgeMenu::addFilmButton() {
     film->allow(false);
     // Less may be left then, and a film takes off less.
     offer
-        ->addAt<Countdown>(HINT + LOWER + Vec2{0, 62}, game, game.data.getTime() + pause,
+        ->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
                            [this, offer = offer.get()] {
                                offer->removeSelf();
                                addFilmButton();
@@ -263,16 +260,16 @@ void ForgeMenu::addFilmButton() {
 
 void ForgeMenu::showShortened() {
     showState();
-    game.effects.createEffect(*stand_, "effGoldStars", TIME + LOWER);
+    game.effects.createEffect(*stand_, "effGoldStars", TIME);
 }
 
 void ForgeMenu::showReady() {
-    const auto card = stand_->addAt<CardModel>(FORGED, game, *forge_.card);
+    const auto card = stand_->addAt<CardModel>(ANVIL, game, *forge_.card);
     card->setScale(FORGED_SCALE);
     card->onTap([this] { collect(); });
-    stand_->addAt<StatRow>(GAINS + LOWER, game, gainsOf(game, *forge_.card));
+    stand_->addAt<StatRow>(GAINS, game, gainsOf(game, *forge_.card));
     const Caption caption{.icon = "cards", .text = game.texts.getText("b_collect")};
-    button_ = stand_->addAt<BtnNew>(BUTTON + LOWER, game, caption, [this] { collect(); });
+    button_ = stand_->addAt<BtnNew>(BUTTON, game, caption, [this] { collect(); });
     button_->name = "take";
 }
 
@@ -283,7 +280,7 @@ void ForgeMenu::collect() {
     game.observer.dispatchEvent(END_EVENT);
     game.sounds.playSound("ui_card_take");
     showState();
-    const auto flying = body->addAt<CardModel>(FORGED, game, *card);
+    const auto flying = body->addAt<CardModel>(ANVIL, game, *card);
     flying->setScale(FORGED_SCALE);
     scope
         .tween(flying, ms(1000), {.y = GH / 2 + 100, .scale = 2, .alpha = 0.1F},
