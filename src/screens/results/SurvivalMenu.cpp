@@ -14,10 +14,9 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{600, 530};
-constexpr float COLUMN = 166;
-constexpr float LABEL_Y = 118;
-constexpr float VALUE_Y = 164;
+constexpr Vec2 SIZE{800, 400};
+constexpr Vec2 WAVES_SIZE{140, 120};
+constexpr Vec2 TIME_SIZE{160, 50};
 
 std::string clockText(int seconds) { return getTime(seconds, {.isShort = true}); }
 
@@ -25,16 +24,18 @@ std::string clockText(int seconds) { return getTime(seconds, {.isShort = true});
 
 SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& arena)
     : RewardSequence(game, game.texts.getText("survName"), SIZE) {
-    addVictory(-58);
-    addFigure(-COLUMN, "wavesSurvived", std::to_string(run.wave));
-    time_ = addFigure(0, "time", clockText(run.seconds));
-    best_ = addFigure(COLUMN, "bestScore", clockText(run.bestSeconds));
+    addFigure({-232, -20}, WAVES_SIZE, std::to_string(run.wave));
+    addLabel({-232, 74}, "wavesSurvived");
+    addLabel({0, -40}, "bestScore");
+    best_ = addFigure({0, 4}, TIME_SIZE, clockText(run.bestSeconds));
+    addLabel({0, 50}, "time");
+    time_ = addFigure({0, 94}, TIME_SIZE, clockText(run.seconds));
     body->addAt<Btn>(
-        {0, SIZE.y / 2 - 16}, game, "ranking", game.texts.getText("b_ranking"),
+        {238, 31}, game, "ranking", game.texts.getText("b_ranking"),
         [&game, board = game.levels.getLevelDataFile(arena).as<node::Arena>().leaderboard] {
             game.gamesService.showLeaderBoard(board);
         },
-        250);
+        240);
     const Facts level{{"level", arena}};
     addOnward("continueBig", "b_continue", MENU_MAP,
               [&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_NEXT, level); });
@@ -44,16 +45,20 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
     scope.start(play(run));
 }
 
-Ref<Text> SurvivalMenu::addFigure(float x, const std::string& textKey, const std::string& value) {
-    body->addAt<Text>({x, LABEL_Y}, game.texts.getText(textKey),
-                      game.texts.brown(19).colored(SOFT_BROWN).wrapped(156).fitted(156, 48));
-    return body->addAt<Text>({x, VALUE_Y}, value, game.texts.brown(36, Face::Title).fitted(156));
+void SurvivalMenu::addLabel(Vec2 place, const std::string& textKey) {
+    body->addAt<Text>(place, game.texts.getText(textKey),
+                      game.texts.brown(19).colored(SOFT_BROWN).wrapped(190).fitted(190, 40));
+}
+
+Ref<Text> SurvivalMenu::addFigure(Vec2 place, Vec2 plate, const std::string& value) {
+    body->addAt<Panel>(place, game.pictures.get("note"), plate);
+    return body->addAt<Text>(place, value,
+                             game.texts.brown(plate.y * 0.6F, Face::Title).fitted(plate.x - 24));
 }
 
 Task SurvivalMenu::play(ArenaRun run) {
     co_await opened();
     if (run.seconds > run.bestSeconds) celebrate(run.seconds);
-    co_await ms(500);
     showButtons();
     co_await showCards(run.reward.cards);
 }

@@ -15,7 +15,8 @@ public:
     SurvivalMenu(Game& game, const ArenaRun& run, const std::string& arena);
 
 private:
-    Ref<Text> addFigure(float x, const std::string& textKey, const std::string& value);
+    void addLabel(Vec2 place, const std::string& textKey);
+    Ref<Text> addFigure(Vec2 place, Vec2 plate, const std::string& value);
     Task play(ArenaRun run);
     void celebrate(int seconds);
 
