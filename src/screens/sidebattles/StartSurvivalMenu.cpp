@@ -28,9 +28,7 @@ StartSurvivalMenu::StartSurvivalMenu(Game& game, const NodeData& arena)
     addDescription(DESCRIPTION_Y, 90);
     const NodeRecord& best = *game.levels.getLevelData(arena.name);
     addBest(RIGHT_COLUMN - 95, "wavesSurvived", std::to_string(best.wave));
-    // Before the first visit the record holds only a time to beat.
-    const int time = best.wave > 0 ? best.score : 0;
-    addBest(RIGHT_COLUMN + 95, "bestScore", getTime(time, {.isShort = true}));
+    addBest(RIGHT_COLUMN + 95, "bestScore", getTime(best.score, {.isShort = true}));
     showWinPrices();
 
     body->addAt<Btn>(
