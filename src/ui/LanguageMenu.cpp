@@ -14,12 +14,13 @@ const Picture& flagOf(Game& game, const std::string& language) {
 class Picker final : public Window {
 public:
     explicit Picker(Game& game)
-        : Window(game, {740, 400}, game.texts.getText("language_name"), {.sound = ""}) {
+        : Window(game, {800, 400}, game.texts.getText("language_name"), {.sound = ""}) {
         constexpr std::size_t COLUMNS = 5;
         constexpr float STEP = 120;
         for (std::size_t i = 0; i < LANGUAGES.size(); ++i) {
             const auto [row, column] = std::div(static_cast<int>(i), static_cast<int>(COLUMNS));
-            addFlag(std::string(LANGUAGES[i]), {(static_cast<float>(column) - 2) * STEP,
+            const float shift = row == 0 ? -2 : -1.5F;
+            addFlag(std::string(LANGUAGES[i]), {(static_cast<float>(column) + shift) * STEP,
                                                 (static_cast<float>(row) - 0.5F) * STEP + 10});
         }
         addCloseButton();
