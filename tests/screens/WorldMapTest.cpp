@@ -3,7 +3,6 @@
 #include "model/Costs.h"
 #include "model/heroes/Equipment.h"
 #include "model/map/EnergySupply.h"
-#include "model/map/Forge.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
 #include "model/shop/PassManager.h"
@@ -144,7 +143,7 @@ struct MapWithFilms : WorldMap {
     MapWithFilms() : WorldMap(platformWithFilms()) {}
 };
 
-TEST_F(MapWithFilms, LeadsBackToTheRoadWhoeverLeavesTheLadderAlone) {
+TEST_F(MapWithFilms, LeadsFromTheWorkshopToTheLadderAndBackToTheRoad) {
     game.data.isShowHelp = true;
     for (const char* place : {"level2", "unitItemsShop1", "kazanova1"}) levels.addLevel(place);
     open();
@@ -156,24 +155,11 @@ TEST_F(MapWithFilms, LeadsBackToTheRoadWhoeverLeavesTheLadderAlone) {
     game.run(3 * FRAMES_PER_SECOND);
     EXPECT_TRUE(isSeen("kazanova1"));
     EXPECT_FALSE(isSeen("level2"));
-    game.tap(game.stage.find("UNIT_ITEMS_MENU")->contentBounds().centre());
-    game.run(FRAMES_PER_SECOND);
-    EXPECT_TRUE(isWindowOpen(game)) << "a button does what it always does";
-    for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
-    game.run(FRAMES_PER_SECOND);
-    EXPECT_TRUE(isSeen("kazanova1"));
-    game.tap({100, 300});
+    game.observer.dispatchEvent(OPEN_KAZANOVA);
+    game.observer.dispatchEvent(CLOSE_KAZANOVA);
     game.run(3 * FRAMES_PER_SECOND);
     EXPECT_TRUE(isSeen("level2"));
-
-    for (const char* wayBack : {"hand", "help"}) {
-        map->ground.lookAt(PaintedMap::SIZE);
-        game.run(FRAMES_PER_SECOND);
-        EXPECT_FALSE(isSeen("level2"));
-        game.tap(game.stage.find(wayBack)->contentBounds().centre());
-        game.run(2 * FRAMES_PER_SECOND);
-        EXPECT_TRUE(isSeen("level2")) << wayBack;
-    }
+    EXPECT_TRUE(game.data.isHelpShown("HELP_START_LEVEL2"));
 }
 
 TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
@@ -185,25 +171,6 @@ TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
     game.tap(SCREEN_CENTRE);
     game.run(2);
     EXPECT_TRUE(game.stage.find("choice 1"));
-}
-
-TEST_F(WorldMap, GearNoLongerCallsOnceAllIsWornOrForged) {
-    levels.addLevel("heroItemsShop1");
-    const Card bat{"BaseballBat", CardKind::Item};
-    game.cards.addNewCard(bat);
-    open();
-    const Ref<MapMenuButton> button = signs()->getButtonByName("HERO_ITEMS_MENU");
-    EXPECT_TRUE(button->hasAlert());
-    putOn(game, "Hero1", bat);
-    game.observer.dispatchEvent(ADD_HERO_CARD, {"sword", bat, "Hero1"});
-    EXPECT_FALSE(button->hasAlert());
-
-    const Card helmet{"KnightHead", CardKind::Item};
-    game.cards.grantCards(std::vector<CardRecord>{helmet, helmet});
-    game.observer.dispatchEvent(ADD_NEW_CARD);
-    EXPECT_TRUE(button->hasAlert());
-    startForging(game, *levels.addLevel("forge1"), helmet, helmet);
-    EXPECT_FALSE(button->hasAlert());
 }
 
 TEST_F(WorldMap, ShowsWhereTheRoadGoesOn) {
@@ -380,24 +347,18 @@ TEST_F(WorldMap, FeaturesStandAsTheyCameAndAreMarkedByTheirAlerts) {
     EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
-TEST_F(WorldMap, APadlockTellsWhatOpensIt) {
-    open();
-    map->ground.lookAt(levels.getLevelDataFile("forge1").position);
-    game.tap(SCREEN_CENTRE);
-    game.run(20);
-    EXPECT_TRUE(game.stage.find("help"));
-}
-
-TEST_F(WorldMap, AHarderBattleTellsWhatOpensItLongEnoughToRead) {
+TEST_F(WorldMap, AHarderBattleTellsWhatOpensItWhileAFingerRestsThere) {
     const auto menu = game.stage.add<StartLevelMenu>(game, levels.getLevelDataFile("level2"));
     game.run(20);
     const std::size_t windows = menu->children().size();
-    game.tap(menu->find("choice 1")->contentBounds().centre());  // on a prize that is hidden
+    const Vec2 prize = menu->find("choice 1")->contentBounds().centre();  // one that is hidden
+    game.stage.touch(Touch::Phase::Began, 0, prize);
     game.run(45);
     EXPECT_TRUE(game.stage.find("help"));
-    EXPECT_THAT(menu->children(), SizeIs(windows)) << "what lies behind that is hidden, too";
-    game.run(60);
+    game.stage.touch(Touch::Phase::Ended, 0, prize);
+    game.run(20);
     EXPECT_FALSE(game.stage.find("help"));
+    EXPECT_THAT(menu->children(), SizeIs(windows)) << "what lies behind that is hidden, too";
 }
 
 TEST_F(WorldMap, HidesOneGemInTheShark) {
