@@ -86,7 +86,7 @@ TEST(Crystals, CountTheLivesThatWereLost) {
     for (const auto& [lost, crystals] : CASES) EXPECT_EQ(crystalsFor(lost), crystals) << lost;
 }
 
-TEST(PortalWaits, GrowCheaperWithEachFilmAndPauseAfterTheLast) {
+TEST(PortalWaits, GrowCheaperWithEachFilmAndPauseAfterTheLastUnlessItEndedThem) {
     TestGame game;
     game.saves.init();
     NodeRecord& record = *game.levels.addLevel("bridge1_2");
@@ -98,6 +98,11 @@ TEST(PortalWaits, GrowCheaperWithEachFilmAndPauseAfterTheLast) {
     EXPECT_EQ(portalWait(game, portal), HOUR - MINUTE * game.costs.ADS_SKIP_TIME);
     EXPECT_LT(portalSkipPrice(game, portal), 34);
     EXPECT_EQ(portalFilmPause(game, portal), 0);
+    shortenPortalWait(game, portal, true);
+    EXPECT_EQ(portalWait(game, portal), 0);
+    EXPECT_EQ(portalFilmPause(game, portal), 0);
+
+    record.time = game.data.getTime() + HOUR;
     shortenPortalWait(game, portal, true);
     EXPECT_EQ(portalFilmPause(game, portal), MINUTE);
     game.calendar.advance(MINUTE);

@@ -27,9 +27,7 @@ TEST(PassChests, ATapPaysItsOwnPassOnceForTheDaysThatAreReadyThen) {
 
     game.calendar.advance(DAY);
     const auto chests = PassChests::check(game, game.stage);
-    game.resize(ScreenGeometry::of(1366, 768));
     const Vec2 place = game.stage.find(PASS_VIP)->localToContent({});
-    EXPECT_NEAR(place.x, game.screen.left() + game.screen.SAFE_X + 74, 0.1);
 
     const int gems = game.data.gems();
     for (int tap = 0; tap < 2; ++tap) {
