@@ -20,7 +20,7 @@ public:
         for (int turn = 1; !hasWon(); ++turn) {
             tour_.expect(turn < 900, "the child gets on");
             if (turn % (isFighting() ? 8 : 3) == 1) tour_.picture(place, ms(0));
-            if (isPrincessComing() && !std::exchange(hasFilmed_, true)) {
+            if (hasPassed("22_show_bike") && !std::exchange(hasFilmed_, true)) {
                 const Vec2 size = tour_.game().screen.visible().size();
                 tour_.film("princess", {[] { return SCREEN_CENTRE; }, size, 30, 8});
             }
@@ -46,9 +46,10 @@ private:
         return node && tour_.game().screen.visible().contains(node->localToContent({}));
     }
 
-    bool isPrincessComing() const {
+    /// How far the first battle's lesson has come.
+    bool hasPassed(std::string_view step) const {
         return battle() && place_ == FIRST_LEVEL &&
-               std::ranges::count(tour_.game().data.strings, "22_show_bike") > 0;
+               std::ranges::count(tour_.game().data.strings, step) > 0;
     }
 
     void doAsShown() {
@@ -94,6 +95,9 @@ private:
 
     /// Builds wherever there is room, and then calls whoever waits.
     void fight() {
+        // Told to turn the mouse's wheel, he does.
+        if (hasPassed("8_arch_build") && !hasPassed("9_show_start_wave"))
+            return tour_.game().stage.wheel({SCREEN_CENTRE, 1});
         if (sees("help")) return;
         // He has been taught how to play, and finds out what the other buttons do.
         if (place_ != FIRST_LEVEL && std::exchange(hurriesIn_, place_) != place_)
