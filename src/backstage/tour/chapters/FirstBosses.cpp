@@ -40,8 +40,6 @@ void orcKing(Tour& tour) {
 
 void octopus(Tour& tour) {
     openBattle(tour, "BossOctopus");
-    readStory(tour, "octopus-build-first");
-    tour.battle().setMoney(0);
     readStory(tour, "octopus-office");
     for (const int wave : {1, 2, 4}) {
         putKnights(tour.battle());
