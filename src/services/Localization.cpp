@@ -37,12 +37,14 @@ const Script& scriptOf(std::string_view language) {
 
 std::size_t indexOf(Face face) { return static_cast<std::size_t>(face) - 1; }
 
-/// The other five languages are only ever chosen by hand.
+/// A device may give a language's name in place of its code. The other five languages are only ever
+/// chosen by hand.
 std::string_view languageOf(std::string_view locale) {
     const auto isOneOf = [locale](std::initializer_list<std::string_view> names) {
         return std::ranges::count(names, locale) > 0;
     };
-    if (isOneOf({"Русский", "русский", "ru", "Белорусский", "белорусский", "by"})) return "ru";
+    if (isOneOf({"Русский", "русский", "ru", "Белорусский", "белорусский", "be", "by"}))
+        return "ru";
     if (isOneOf({"Українська", "українська", "uk"})) return "uk";
     if (isOneOf({"Deutsch", "deutsch", "de"})) return "de";
     if (isOneOf({"Indonesia", "indonesia", "id", "in"})) return "id";

@@ -108,6 +108,7 @@ TEST(Texts, TheDeviceChoosesTheLanguageOnlyUntilOneIsSaved) {
         }
         return game.texts.language();
     };
+    EXPECT_EQ(languageOn("be"), "ru");
     EXPECT_EQ(languageOn("by"), "ru");
     EXPECT_EQ(languageOn("es"), "en");
     EXPECT_EQ(languageOn("de", "../settings"), "de");
