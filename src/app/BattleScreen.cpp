@@ -22,7 +22,7 @@ namespace {
 
 constexpr std::string_view HELP_NEW_T_ICON = "HELP_NEW_T_ICON";
 
-/// None, not an empty one, if there is nothing to tell.
+/// Where there is nothing to tell, no function rather than one that shows nothing.
 BattleStory::Scene sceneOf(GameEngine& battle, const Story& story) {
     if (story.empty()) return {};
     return [&battle, story](const Callback& done) {
@@ -45,9 +45,10 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
     game.device.suspended.connect(scope, [this] { pause(); });
-    // Also where a lesson or a story holds the battle, as the button does.
+    // The pause window opens even while a lesson or a story holds the battle, as by its button.
     view->onBack([this] { battle.showPauseMenu(); });
-    // Before its layers go: a script whose scene is cut off would play on, and call the first wave.
+    // The battle ends before its layers go: a script whose scene is cut off would play on, and call
+    // the first wave.
     scope.onEnd([this] { battle.scope.end(); });
 }
 
@@ -74,10 +75,10 @@ BattleMusic BattleScreen::music() const {
     return music;
 }
 
-void BattleScreen::showPauseMenu(GameEngine& paused, const Token& pause) {
+void BattleScreen::showPauseMenu(GameEngine&, const Token& pause) {
     // Above the bars of a cut scene and above a duel, too: they take all touches, and stand still
     // in a pause.
-    const auto menu = scope.own(game.stage.add<PauseMenu>(game, stateOf(paused), pause));
+    const auto menu = scope.own(game.stage.add<PauseMenu>(game, stateOf(battle), pause));
     if (game.flags.isTest) addTesterTools(*menu);
 }
 
@@ -93,10 +94,10 @@ void BattleScreen::addTesterTools(PauseMenu& menu) {
     });
 }
 
-Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& result) {
-    const Callback show = ravel::settleResult(game, ended, result);
-    return [this, &ended, show] {
-        const auto blur = ended.mcMenuContainer->add<Blur>(ended.subBackModel);
+Callback BattleScreen::settleResult(GameEngine&, const BattleResult& result) {
+    const Callback show = ravel::settleResult(game, battle, result);
+    return [this, show] {
+        const auto blur = battle.mcMenuContainer->add<Blur>(battle.subBackModel);
         blur->toBack();
         scope.tweenFrom(blur, ms(400), {.alpha = 0});
         show();
@@ -105,27 +106,25 @@ Callback BattleScreen::settleResult(GameEngine& ended, const BattleResult& resul
 
 void BattleScreen::showGemShop(GameEngine&, const Callback& closed) { openGemShop(game, closed); }
 
-void BattleScreen::showWasted(GameEngine& ended, const Callback& done) {
-    ravel::showWasted(ended, done);
+void BattleScreen::showWasted(GameEngine&, const Callback& done) {
+    ravel::showWasted(battle, done);
 }
 
-std::optional<BattleStory> BattleScreen::story(GameEngine& told) {
-    const NodeData* node = game.levels.definitions.find(told.setup.node);
-    const bool isMode = !node || node->level != told.setup.level;
+std::optional<BattleStory> BattleScreen::story(GameEngine&) {
+    const NodeData* node = game.levels.definitions.find(battle.setup.node);
+    const bool isMode = !node || node->level != battle.setup.level;
     if (isMode || (node->STORY.pre.empty() && node->STORY.after.empty())) return std::nullopt;
-    return BattleStory{sceneOf(told, node->STORY.pre), sceneOf(told, node->STORY.after),
+    return BattleStory{sceneOf(battle, node->STORY.pre), sceneOf(battle, node->STORY.after),
                        node->name};
 }
 
-void BattleScreen::showUnitHelp(GameEngine& warned, int type) {
-    newEnemies_.showHelp(warned, type);
-}
+void BattleScreen::showUnitHelp(GameEngine&, int type) { newEnemies_.showHelp(battle, type); }
 
-void BattleScreen::showUpgradeHelp(GameEngine& taught, Node& icon) {
+void BattleScreen::showUpgradeHelp(GameEngine&, Node& icon) {
     if (!game.data.isHelpShown(HELP_NEW_T_ICON))
-        taught.scope.start(explainShortcut(taught, icon.shared_from_this()));
+        battle.scope.start(explainShortcut(battle, icon.shared_from_this()));
 }
 
-void BattleScreen::startOffers(GameEngine& helped) { AdsGameHelper::start(helped); }
+void BattleScreen::startOffers(GameEngine&) { AdsGameHelper::start(battle); }
 
 }  // namespace ravel

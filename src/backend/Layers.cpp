@@ -20,7 +20,7 @@ bool overlaps(const Place& a, const Place& b) {
            a.y < b.y + b.height + GAP && b.y < a.y + a.height + GAP;
 }
 
-/// In the first layer from that one on that has room, as high up and as far left as it goes.
+/// Room in the first layer from `layer` on that has any, as high up and as far left as possible.
 Place findRoomFrom(int layer, const std::vector<Place>& taken, int width, int height) {
     for (; layer < MOST_LAYERS; ++layer) {
         std::set<int> lefts{0};
@@ -108,11 +108,13 @@ int Layers::bind(int layer) {
 }
 
 void Layers::upload(const Place& place, const std::uint8_t* pixels) {
-    const std::vector<Place> all = places();
     const int layer = bind(place.layer);
-    for (std::size_t i = 0; i < all.size(); ++i) {
-        if (overlaps(place, all[i]) && !std::exchange(slots_[i].hasPixels, true))
-            clearAround(all[i], layer);
+    // `place` may be a part of its page.
+    for (Slot& slot : slots_) {
+        const std::shared_ptr<Place> page = slot.place.lock();
+        if (!page || !overlaps(place, *page)) continue;
+        if (!std::exchange(slot.hasPixels, true)) clearAround(*page, layer);
+        break;
     }
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x, place.y, layer, place.width, place.height, 1,
                     GL_RGBA, GL_UNSIGNED_BYTE, pixels);

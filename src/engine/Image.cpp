@@ -17,14 +17,22 @@ struct Span {
     float from, to;
 };
 
-Cuts cut(float length, Span frame, Span shown, Span source, Span fixed, float density) {
+Span across(const Rect& box) { return {box.left, box.right}; }
+Span down(const Rect& box) { return {box.top, box.bottom}; }
+
+/// `along` gives the ends of a box on that axis.
+Cuts cut(const Picture& whole, Span (*along)(const Rect&), float length) {
+    const Span frame = along(whole.frame);    // its size, with the clear margin
+    const Span shown = along(whole.shown);    // what of that has pixels,
+    const Span source = along(whole.source);  // and where they lie on the page
+    const Span fixed = along(whole.slices);   // the edges that aren't stretched
     const float half = length / 2;
     const float squeeze = std::min(1.F, length / std::max(1.F, fixed.from + fixed.to));
     const Span middle{std::clamp(frame.from + fixed.from, shown.from, shown.to),
                       std::clamp(frame.to - fixed.to, shown.from, shown.to)};
     const auto fromStart = [&](float at) { return -half + (at - frame.from) * squeeze; };
     const auto fromEnd = [&](float at) { return half - (frame.to - at) * squeeze; };
-    const auto onPage = [&](float at) { return source.from + (at - shown.from) * density; };
+    const auto onPage = [&](float at) { return source.from + (at - shown.from) * whole.density; };
     return {{fromStart(shown.from), fromStart(middle.from), fromEnd(middle.to), fromEnd(shown.to)},
             {source.from, onPage(middle.from), onPage(middle.to), source.to}};
 }
@@ -45,14 +53,9 @@ Rect Panel::localBounds() const {
 
 void Panel::draw(DrawList& list, const Paint& paint) const {
     const Picture& whole = picture();
-    const auto across = [](const Rect& box) { return Span{box.left, box.right}; };
-    const auto down = [](const Rect& box) { return Span{box.top, box.bottom}; };
-    const auto cuts = [&](float length, auto axis) {
-        return cut(length, axis(whole.frame), axis(whole.shown), axis(whole.source),
-                   axis(whole.slices), whole.density);
-    };
-    const Cuts columns = cuts(localBounds().width(), across);
-    const Cuts rows = cuts(localBounds().height(), down);
+    const Rect bounds = localBounds();
+    const Cuts columns = cut(whole, across, bounds.width());
+    const Cuts rows = cut(whole, down, bounds.height());
 
     const Ink ink(paint);
     const auto corner = [&](std::size_t column, std::size_t row) {
@@ -83,8 +86,8 @@ void Sprite::setSequence(const std::string& name) {
     show(found->first, found->last);
 }
 
-// A stand-in has fewer pictures than the caller counts on.
 void Sprite::show(int first, int last) {
+    // Where the pictures are missing, a single one stands in for them.
     const auto index = [&](int number) {
         return std::clamp(number, 1, static_cast<int>(frames_.size())) - 1;
     };

@@ -14,7 +14,8 @@ namespace {
 /// other edge.
 constexpr float FIRST = 150;
 constexpr Duration MOVE = ms(200);
-/// So long a card may be out of its slot and the touch still counts as a tap on it.
+/// How long a finger rests on a card before its preview comes. Whoever lifts a card out of its slot
+/// and lets go of it there within this time has tapped on it.
 constexpr Duration TAP_TIME = ms(500);
 
 bool isSameCard(const TrayItem& one, const TrayItem& other) { return one.what == other.what; }
@@ -197,12 +198,12 @@ void CardTray::follow(const Touch& touch) {
     if (touch.isMoved()) return drag(touch);
     const Ref<TrayItem> item = held_;
     const Ref<Node> self = shared_from_this();
-    const bool wasFree = item->isFree;
-    TraySlot* target = touch.isEnded() ? slotAt(touch.point) : origin_;
-    const bool isTap = wasFree ? target && target == origin_ && tapTime_.isActive() : touch.isTap();
-    if (target && touch.isEnded() && !canLieIn(*item, *target)) target = nullptr;
-    finish(target);
-    if (isTap && touch.isEnded()) tapped.emit(*item);
+    if (!touch.isEnded()) return finish(origin_);
+    TraySlot* const slot = slotAt(touch.point);
+    const bool isTapInSlot = slot && slot == origin_ && tapTime_.isActive();
+    const bool isTap = item->isFree ? isTapInSlot : touch.isTap();
+    finish(slot && canLieIn(*item, *slot) ? slot : nullptr);
+    if (isTap) tapped.emit(*item);
 }
 
 void CardTray::drag(const Touch& touch) {

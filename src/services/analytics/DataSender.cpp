@@ -120,7 +120,6 @@ void DataSender::progressEvent(std::string_view step) {
 
 void DataSender::addProgressionEvent(Progression status, std::string_view level) {
     static constexpr std::array STATUSES{"Start", "Fail", "Complete"};
-    if (!isShowIt()) return;
     report({Kind::Progression, joined({STATUSES[static_cast<std::size_t>(status)], level})});
 }
 
@@ -165,7 +164,6 @@ void DataSender::reportCrash(const std::string& problem) {
 
 void DataSender::setDimension(int dimension, std::string_view value) {
     if (dimension == 1) debuger_.showText("> -------- SEGMENT_1 setted to " + std::string(value));
-    if (!isShowIt()) return;
     report({Kind::Dimension, std::to_string(dimension), {}, std::string(value)});
 }
 

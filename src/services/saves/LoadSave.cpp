@@ -101,25 +101,26 @@ std::size_t hashOf(const Json& record) {
 /// What the two files of a slot hold.
 struct LoadSave::Copies {
     std::array<Json, 2> records;
-    int best = TWIN;             ///< the one to load
-    bool isNewerMaimed = false;  ///< the other is newer, but has lost a part of the game
+    int newest = TWIN;
+    int toLoad = TWIN;  ///< the older one, if the newest has lost a part of the game
 };
 
 LoadSave::Copies LoadSave::copiesOf(int slot) const {
     Copies copies;
     for (const int file : {MAIN, TWIN})
         copies.records[file] = recordIn(loadTable(fileOf(slot, file)));
-    copies.best = isNewer(copies.records[MAIN], copies.records[TWIN]) ? MAIN : TWIN;
+    copies.newest = isNewer(copies.records[MAIN], copies.records[TWIN]) ? MAIN : TWIN;
+    copies.toLoad = copies.newest;
     if (!leastRecord_) return copies;
 
-    const Json& newer = copies.records[copies.best];
-    const Json& older = copies.records[1 - copies.best];
-    // Other models keep theirs in the record's own "save".
-    copies.isNewerMaimed =
+    const Json& newer = copies.records[copies.newest];
+    const Json& older = copies.records[1 - copies.newest];
+    // Some models write their fields into an object "save" of the record, so that is compared, too.
+    const bool isMaimed =
         newer.is_object() &&
         (hasLost(newer, older, *leastRecord_) ||
          hasLost(member(newer, "save"), member(older, "save"), objectAt(*leastRecord_, "save")));
-    if (copies.isNewerMaimed) copies.best = 1 - copies.best;
+    if (isMaimed) copies.toLoad = 1 - copies.newest;
     return copies;
 }
 
@@ -142,25 +143,25 @@ void LoadSave::init() {
     if (!leastRecord_ && load(Json::object()))
         leastRecord_ = std::make_unique<Json>(getDataToSave());
     Copies copies = copiesOf(currentSlot_);
-    if (!copies.isNewerMaimed && hasHidden(copies)) {
-        copies.isNewerMaimed = true;
-        copies.best = 1 - copies.best;
-    }
-    const auto& [records, best, isNewerMaimed] = copies;
-    saveNumber_ = numberOf(records[isNewerMaimed ? 1 - best : best]).value_or(0);
+    if (copies.toLoad == copies.newest && hasHidden(copies)) copies.toLoad = 1 - copies.newest;
+    const auto& [records, newest, toLoad] = copies;
+    saveNumber_ = numberOf(records[newest]).value_or(0);
 
     std::optional<int> loaded;
     bool isAnyUnreadable = false;
-    for (const int file : {best, 1 - best}) {
+    for (const int file : {toLoad, 1 - toLoad}) {
         const std::string path = pathOf(fileOf(currentSlot_, file));
         const Json& record = records[file];
         if (!loaded && load(record)) {
             loaded = file;
             if (isMended(record)) keepCopy(path);
-        } else if (fileExists(path) && (!loaded || isNewerMaimed || !record.is_object())) {
-            putAside(path);
-            isAnyUnreadable = true;
+            continue;
         }
+        // Only an older copy may stand beside the one that was loaded.
+        const bool mayStay = loaded && file != newest && record.is_object();
+        if (mayStay || !fileExists(path)) continue;
+        putAside(path);
+        isAnyUnreadable = true;
     }
     startWriter(loaded.value_or(MAIN));
     if (!loaded) resetData();
@@ -182,8 +183,8 @@ bool LoadSave::load(Json record) {
 }
 
 bool LoadSave::hasHidden(const Copies& copies) {
-    const Json& newer = copies.records[copies.best];
-    const Json& older = copies.records[1 - copies.best];
+    const Json& newer = copies.records[copies.newest];
+    const Json& older = copies.records[1 - copies.newest];
     if (!newer.is_object() || !older.is_object() || !load(newer) || !isMended(newer)) return false;
     const std::size_t size = sizeOf(getDataToSave());
     return load(older) && !isMended(older) && sizeOf(getDataToSave()) > size;
@@ -230,7 +231,7 @@ bool LoadSave::loadThisData(Json record) {
     if (!record.is_object()) return false;
     const SaveScope whole(*this);
     Json before = getDataToSave();
-    // What it has no word on, such as the switches of this device, stays as it is.
+    // What the new record doesn't mention, such as the switches of this device, stays as it is.
     const Json::object_t& kept = members(before, "save");
     objectAt(record, "save").get_ref<Json::object_t&>().insert(kept.begin(), kept.end());
     const std::uint64_t lead = numberOf(record).value_or(saveNumber_) - saveNumber_;
@@ -238,7 +239,7 @@ bool LoadSave::loadThisData(Json record) {
         load(std::move(before));
         return false;
     }
-    // Another device's game goes on here, and there it must be known for the newer one.
+    // If that was another device's game, the one that goes on here must count as newer there.
     constexpr std::uint64_t LARGEST_LEAD = 1 << 30;
     if (lead < LARGEST_LEAD) saveNumber_ += lead;
     save();
@@ -320,8 +321,8 @@ bool LoadSave::hasFiles() const {
 
 std::optional<Json> LoadSave::getSlotData(int slot) {
     flush();
-    auto [records, best, isNewerMaimed] = copiesOf(slot);
-    for (const int file : {best, 1 - best}) {
+    auto [records, newest, toLoad] = copiesOf(slot);
+    for (const int file : {toLoad, 1 - toLoad}) {
         if (records[file].is_object()) return std::move(records[file]);
     }
     return std::nullopt;
@@ -340,8 +341,8 @@ bool LoadSave::clearSlot(int slot) {
     if (setup_.folder.empty()) return true;
     flush();
     // The older file first: if this stops half way, the game is as it was, not as it once had been.
-    const int best = copiesOf(slot).best;
-    for (const int file : {1 - best, best}) {
+    const int toLoad = copiesOf(slot).toLoad;
+    for (const int file : {1 - toLoad, toLoad}) {
         if (!deleteFile(pathOf(fileOf(slot, file)))) return false;
     }
     if (slot == currentSlot_) {
