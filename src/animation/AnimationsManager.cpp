@@ -55,6 +55,7 @@ void readDescription(AnimationDefinition& figure, const Record& about, Pictures&
     about.done();
 }
 
+// The file's whole numbers have units of their own; the table is in docs/assets.md.
 AnimationDefinition::Pose unpack(const StoredPose& stored, float scale) {
     const auto real = [](std::int16_t number) { return static_cast<float>(number); };
     const Vec2 place = Vec2{real(stored.x), real(stored.y)} * (scale / 16);

@@ -52,11 +52,11 @@ void EffectsEngine::createLiteEffects(Scope& scope, Group& parent, std::string_v
 
 Ref<BoneSprite> EffectsEngine::createBoneAnimation(Group& parent, std::string_view skin,
                                                    const std::optional<SkinVariants>& variants,
-                                                   Random* clips) {
+                                                   Random* clipRandom) {
     return parent.add<BoneSprite>(
         animations_.getUnitData(skin),
         variants ? *variants : animations_.getSkinRandomArray(skin, random_),
-        clips ? *clips : random_, log_);
+        clipRandom ? *clipRandom : random_, log_);
 }
 
 Ref<BoneSprite> EffectsEngine::createAnim(Group& parent, std::string_view skin, Vec2 place,

@@ -8,8 +8,12 @@
 namespace ravel {
 namespace {
 
+/// The data of `EmitterKind::Animation` is in units of the field, where most figures are shown at a
+/// quarter of their own size.
+constexpr float FIELD_UNIT = 4;
 /// From a sword's middle towards its tip.
 constexpr std::array BLADE_FLAMES{40.F, 20.F, 0.F, -20.F};
+/// Ticks from one puff to the next.
 constexpr std::array STEAM_PAUSES{12, 10, 8, 210, 150, 150, 5, 5, 150, 90};
 
 /// Measures in the units of its figure.
@@ -29,7 +33,7 @@ public:
     bool hasFlames() const { return !flames_.empty(); }
 
     void light() {
-        if (data_.name == EmitterKind::Animation) addFlame(data_.type, 4 * data_.scale);
+        if (data_.name == EmitterKind::Animation) addFlame(data_.type, FIELD_UNIT * data_.scale);
         if (data_.name == EmitterKind::Fire) addFlame("anim/Fire", 0.8F);
         if (data_.name == EmitterKind::FireSword) {
             while (flames_.size() < BLADE_FLAMES.size()) {
@@ -59,7 +63,7 @@ private:
         const Vec2 tip = held * Vec2{data_.offset.length(), 0};
         switch (data_.name) {
             case EmitterKind::Animation:
-                flames_[0]->setPosition(held * (data_.offset * 4));
+                flames_[0]->setPosition(held * (data_.offset * FIELD_UNIT));
                 if (data_.rotation) flames_[0]->rotation = *data_.rotation + angle;
                 break;
             case EmitterKind::Emitter: spark(*part * data_.offset); break;

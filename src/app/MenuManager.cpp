@@ -52,7 +52,8 @@ MenuManager::MenuManager(Game& game, const std::function<std::unique_ptr<Screen>
       content_(game.flags.isOffline ? nullptr : std::make_unique<ContentBundles>(game)),
       screen_(first(*layer_)) {
     game.observer.addEventListener(scope_, SHOW_MENU, [this](ScreenId id) { eventShowMenu(id); });
-    // The curtain and the windows may come over any screen; but the first picture comes first.
+    // Curtain and windows may come over any screen, so their pictures stay. They are read after the
+    // first frame, which would else be late.
     scope_.after(frames(1), [&game] {
         for (const char* sheet : {"gate", "interface", "icons"}) game.pictures.keep(sheet);
     });
@@ -131,7 +132,7 @@ void MenuManager::showMenu(ScreenId id) {
 void MenuManager::tellOfFault() {
     const std::string text = game_.texts.getText("fail_screen", {game_.settings.supportAddress});
     game_.screenScope.own(game_.stage.add<InfoMenu>(game_, "", text, [this] {
-        // There is nothing else that he could do.
+        // Where no screen is left, the map is the only way on.
         if (!screen_) eventShowMenu(MENU_COMIX_MAP);
     }));
 }

@@ -119,6 +119,7 @@ void SignIn::eventDataCallBack(const BackEndReply& reply) {
     game_.data.setServerTime(serverTime(reply).value_or(game_.calendar.now()));
     takeId(reply.field<std::string>("ID").value_or(""));
     if (const auto text = reply.field<std::string>("SAVE_DATA")) takeSave(*text);
+    // With a save in parts the server sends nothing else.
     if (const auto length = reply.field<double>("SAVE_DATA_LENGTH")) {
         return loadSave(partsOf(*length, PART_SIZE));
     }

@@ -130,7 +130,8 @@ void showFirstScreen(Game& game, const Shortcut& shortcut) {
     }
 }
 
-// The larger steps have a frame each, so that none is long.
+// The larger steps have a frame each, so that none is long. The log has a line for each: that is
+// how support sees where a player's start has stopped.
 Task start(Game& game, const Shortcut& shortcut) {
     // The stage itself hears only what no window or screen on it has taken.
     game.stage.onBack([&game] { game.observer.dispatchEvent(CLOSE_APP_TOUCH); });

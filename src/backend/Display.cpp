@@ -60,7 +60,7 @@ Display::Display(int width, int height, bool isOffscreen) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no display");
-    // SDL falls back on that by itself, and the player would wait for a window for ever.
+    // Where SDL finds no display it takes "offscreen" by itself, and no window would ever come.
     if (!isOffscreen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
         throw std::runtime_error("There is no display; only --offscreen needs none.");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

@@ -80,7 +80,8 @@ void Input::key(const SDL_KeyboardEvent& event) {
     const std::optional<Key::Name> name = nameOf(event.keysym.sym);
     if (event.repeat != 0 && name != Key::Name::Backspace) return;
     if (event.keysym.sym == SDLK_F11 && isDown) display_.setFullScreen(!display_.isFullScreen());
-    // The release of an Esc that was meant for another window, which it has closed.
+    // An Esc that comes up without having come down was meant for another program's window, which
+    // it has closed.
     if (name == Key::Name::Back && !std::exchange(isBackDown_, isDown) && !isDown) return;
     if (name) game_.stage.key({*name, isDown});
 }

@@ -24,7 +24,8 @@ public:
         set(CURLOPT_URL, url.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_NOSIGNAL, 1L);
-        // Else breaking off would wait for the name server, and the game with it.
+        // Without this, breaking a transfer off would wait for the name server, and the game with
+        // it.
         set(CURLOPT_QUICK_EXIT, 1L);
         curl_multi_add_handle(multi_, easy_);
     }

@@ -8,7 +8,7 @@ namespace {
 
 /// 25 ms, longer than the deepest wave: a gain that moved within a wave would distort it.
 constexpr int HOLD = 1100;
-/// Of the peak after each sample: half of it in about 150 ms.
+/// What each sample leaves of the remembered peak: half of it in about 150 ms.
 constexpr float RELEASE = 0.9999F;
 
 }  // namespace

@@ -10,6 +10,8 @@
 namespace ravel {
 namespace {
 
+// `more` holds the layer, saturation, brightness and gain of an Ink, and `look` the first three of
+// them as the fragment shaders use them.
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 uniform vec4 view;
 layout(location = 0) in vec2 place;
@@ -56,9 +58,9 @@ const void* inBuffer(std::size_t offset) {
     return reinterpret_cast<const void*>(offset);  // NOLINT(performance-no-int-to-ptr)
 }
 
-void describe(GLuint attribute, int count, GLenum type, bool isShare, std::size_t offset) {
+void describe(GLuint attribute, int count, GLenum type, bool isNormalized, std::size_t offset) {
     glEnableVertexAttribArray(attribute);
-    glVertexAttribPointer(attribute, count, type, isShare, sizeof(Vertex), inBuffer(offset));
+    glVertexAttribPointer(attribute, count, type, isNormalized, sizeof(Vertex), inBuffer(offset));
 }
 
 /// For a second at most, since a driver may be lost.

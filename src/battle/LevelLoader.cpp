@@ -11,7 +11,7 @@
 namespace ravel {
 namespace {
 
-/// Of the field's pictures, in pixels a unit.
+/// Of the field's pictures, in pixels per unit.
 constexpr float DENSITY = 2048 / (GW + 2 * X_INDENT);
 /// How far those beside the field reach over it.
 constexpr float OVERLAP = 60 / DENSITY;

@@ -36,7 +36,8 @@ void Clock::stepTimers() {
         });
         if (!hasReturned) timer.cancel();
     }
-    // What a finished timer has captured may start timers as it goes: only once the list is sound.
+    // Finished timers are destroyed only once the list is sound again, since what they have
+    // captured may start new ones as it goes.
     std::vector<std::shared_ptr<Timer>> finished;
     finished.reserve(timers_.size() - timerCount());
     std::size_t kept = 0;

@@ -145,7 +145,8 @@ void DrawList::quad(const std::array<Vertex, 4>& corners, const Rect* clip) {
 }
 
 void DrawList::addLarge(const std::array<Vertex, 4>& corners, const Rect* clip, Batch kind) {
-    // What lies behind a curtain or a blurred field need not be drawn.
+    // A quad that covers the middle of every pixel hides all that was drawn so far: a curtain, say,
+    // or a blurred field.
     const Rect middlesOfPixels = visible.grown(-0.51F / pixelScale);
     if (kind.isOpaque && !clip && covers(corners, middlesOfPixels)) clear();
     add(corners, clip, batches_.size() + 2 <= MOST_BATCHES ? kind : Batch{});

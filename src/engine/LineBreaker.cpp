@@ -6,11 +6,14 @@
 namespace ravel {
 namespace {
 
+// No line begins with one of these,
 constexpr std::u32string_view CLOSING = U"、。，！？：；…・」』”）》";
-constexpr std::u32string_view PAUSES = U"、。，！？：；…";
-constexpr std::u32string_view OPENING = U"「『“（《(";
 constexpr std::u32string_view CLINGING =
     U"ー々〜～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ!?,.:;%)";
+// and none ends with one of these.
+constexpr std::u32string_view OPENING = U"「『“（《(";
+/// They end a clause, after which a line ends best.
+constexpr std::u32string_view PAUSES = U"、。，！？：；…";
 
 struct Character {
     char32_t code;

@@ -58,7 +58,7 @@ void Stage::wheel(const Wheel& wheel) {
 }
 
 bool Stage::key(const Key& key) {
-    // Handled all the same: a phone would close the game for a back key that nobody wants.
+    // A locked key counts as handled, or a phone would close the game for its back key.
     if (lock_.isHeld()) return true;
     bool isHandled = false;
     log_.guard("touch", [&] { isHandled = hear(key); });
@@ -69,7 +69,7 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
     if (hit.missedBy == 0) return true;
     const Vec2 middle = hit.node->contentBounds().centre();
     for (const Hit& other : all) {
-        // What a window covers is no rival.
+        // A control that a window covers is no rival.
         if (!other.node->isControl && other.node->isTakingAll()) return true;
         // Nor is the large control on which a small one lies.
         if (other.node->isControl && other.missedBy < hit.missedBy &&

@@ -10,7 +10,7 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 PAPER{640, 600};
-constexpr float PULL = 200;  // the page has faded when the finger has come so far
+constexpr float PULL = 200;  // how far the finger goes until the page has faded
 constexpr Duration FADE = ms(500);
 constexpr Vec2 NOTE{80, 405};
 constexpr float BESIDE = -50;  // where nobody sees it

@@ -87,7 +87,7 @@ void saveAndWait(LoadSave& saves) {
 
 }  // namespace
 
-// Each stands behind all that it needs. This is also the order of the save's sections.
+// Each comes after all that it needs. This is also the order of the save's sections.
 struct Game::Parts {
     explicit Parts(Platform given) : platform(std::move(given)) {}
 

@@ -16,7 +16,7 @@ constexpr std::string_view NONE = "fail_ad_none";
 }  // namespace
 
 void watchAd(Game& game, const std::string& placement, const Deed& reward) {
-    // Beneath the film, which may need a moment to come.
+    // The screen is dimmed beneath the film, which may need a moment to come.
     const auto waiting = awaitAnswer(game, NONE);
     game.ads.show(game.scope, [&game, waiting, placement, reward](AdResult result) {
         waiting->end();
@@ -27,7 +27,7 @@ void watchAd(Game& game, const std::string& placement, const Deed& reward) {
             return settle(game, {}, reward);
         }
         if (result == AdResult::Closed) return;
-        // All buttons for one are grey until the next has come.
+        // All buttons for a film are grey until the next one is there.
         game.observer.dispatchEvent(ADS_STARTED);
         game.analytics.send(
             DataSender::AD_NO_INTERNET,

@@ -35,7 +35,7 @@ Counting animTextField(Scope& scope, Ref<NumberText> number, Count count) {
 
 Counting animTextFieldNew(Scope& scope, Ref<NumberText> number, Count count) {
     const int steps = std::min(std::abs(count.amount), count.ticks);
-    // Rounded down before the sign is dropped, so counting down takes a little longer.
+    // Rounded down with its sign: in 30 ticks, 7 steps up wait for 4 ticks each, and 7 down for 5.
     const double share = steps > 0 ? std::floor(1.0 * count.ticks / count.amount) : 0;
     const int pause = std::max(1, static_cast<int>(std::abs(share)));
     return start(scope, std::move(number), std::move(count), steps, ticks(pause));

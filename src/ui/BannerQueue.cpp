@@ -34,7 +34,7 @@ Task BannerQueue::showAll(Game& game) {
     for (; !waiting_.empty(); waiting_.pop_front()) {
         co_await until([&game] { return !isWindowOpen(game); });
         Ref<Node> banner;
-        // One that fails must not hold up all later ones.
+        // A banner that fails must not hold up all later ones.
         game.log.guard("timer", [&] { banner = waiting_.front()(); });
         while (banner && !banner->isRemoved()) {
             banner->toFront();

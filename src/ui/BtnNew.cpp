@@ -64,19 +64,19 @@ void BtnNew::guardPrice() {
 
 void BtnNew::addCost(std::string_view icon, int cost) {
     guardPrice();
-    constexpr float BEHIND_WORDS = BESIDE_ICON + 3;
-    constexpr float BEHIND_ICON = 20;
+    constexpr float AFTER_WORDS = BESIDE_ICON + 3;
+    constexpr float AFTER_ICON = 20;
     constexpr float AIR = 10;  // keeps the number off the frame when the words fill the button
     const auto number =
         model_->addAt<Text>({0, -2}, std::to_string(cost),
                             game_.texts.light(LETTERS, Face::Counter).aligned(Align::Left));
-    const float room = BEHIND_WORDS + BEHIND_ICON + number->bounds().width();
+    const float room = AFTER_WORDS + AFTER_ICON + number->bounds().width();
     words_->x -= room / 2;
     words_->setStyle(words_->style().fitted(words_->style().room.x - room - AIR));
     setText(words_->text());
-    const float x = words_->bounds().right + BEHIND_WORDS;
+    const float x = words_->bounds().right + AFTER_WORDS;
     model_->addAt<Image>({x, -2}, game_.pictures.get(icon), ICON_SCALE);
-    number->x = x + BEHIND_ICON;
+    number->x = x + AFTER_ICON;
 }
 
 Ref<Text> BtnNew::addText(Vec2 place, std::string text, const TextStyle& style, Color pressed) {

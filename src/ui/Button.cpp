@@ -46,6 +46,7 @@ void Button::disable(bool isDisabled) {
 
 void Button::lock(bool isLocked) {
     if (std::exchange(isLocked_, isLocked) == isLocked) return;
+    // Unlocked, a chosen tab shows first of all that it is chosen, even if it is disabled.
     show(!isLocked && isActiv_ ? State::Active : restingState());
 }
 

@@ -116,7 +116,7 @@ Ref<Group> getCardHelp(Game& game, const Card& card) {
 
     std::vector<ShownValue> values = valuesOf(game, card);
     if (card.type == CardKind::Defender) {
-        // Under each number that of the fighter with whom a tower begins.
+        // Under each number of the best fighter, that of the one with whom the tower begins.
         const DefenderDefinition& tower = game.cardDefinitions.defender(card.name);
         for (const ShownValue& first : valuesOf(fighterOf(game, tower, 1))) values.push_back(first);
     }

@@ -16,7 +16,7 @@ constexpr float IN_THE_HAND = 0.5F;
 constexpr Vec2 UNIT_BADGE{-60, 90};
 constexpr Vec2 LEVEL_BADGE{60, 90};
 constexpr Vec2 COUNT_BADGE{0, 90};
-/// Its cards have one level.
+/// The rarity whose cards have only one level.
 constexpr std::string_view UNIQUE = "UNIQUE";
 
 }  // namespace

@@ -50,7 +50,7 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
     scope.tweenFrom(counters, ms(500), {.y = -80}, {.ease = Ease::outBack, .delay = 200});
 }
 
-/// It is reported even if the window has gone when the film ends.
+/// The deed is reported even if the window has gone when the film ends.
 Deed ForCrystalsMenu::closing(const Deed& deed, std::string_view report) {
     const Deed reported(deed, game.scope, [&game = game, report] {
         if (!report.empty()) game.analytics.send(report);

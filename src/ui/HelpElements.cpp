@@ -11,11 +11,11 @@ namespace {
 /// Nobody reads faster than this, and a child that taps without end should see something.
 constexpr Duration READING = ms(1000);
 constexpr Duration FADE = ms(300);
-/// The hand comes from the lower right. This leads from its fingertip to the middle of its picture,
+/// From the hand's fingertip to the middle of its picture. It comes from the lower right.
 constexpr Vec2 HAND{22, 29};
 constexpr float HAND_SLANT = -25;
 constexpr float HAND_SIZE = 1.3F;
-/// and this away from what it has touched.
+/// How far the hand draws back from what it has touched.
 constexpr Vec2 LIFT{18, 34};
 
 /// Gets every touch, except in its holes. Nobody sees it.
@@ -125,7 +125,7 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
     const auto mark = scope.own(layer.add<Image>(game.pictures.get("timeContriller/GoPlace")));
     const auto finger = scope.own(layer.add<HelpFinger>(game, scope));
     finger->alpha = 0;
-    // The words speak of it, so it stays while the hand comes back.
+    // The helper's words speak of the mark at the goal, so it stays while the hand comes back.
     const auto follow = [&mark = *mark, to, placeOf] { mark.setPosition(placeOf(to)); };
     follow();
     scope.every(frames(1), follow);

@@ -109,7 +109,7 @@ bool PinchZoom::eventTouch(const Touch& touch) {
     if (touch.isBegan()) land(touch);
     if (!fingers_.contains(touch.id)) return true;
 
-    const bool isAlone = fingers_.size() == 1;
+    const bool isAlone = fingers_.size() == 1;  // before `lift` takes it away
     if (touch.isMoved()) follow(touch.id, touch.point);
     isTap_ = isTap_ && dist2(touch.point, touch.start) < TAP_DISTANCE * TAP_DISTANCE;
     // A slow drag never goes beyond the jitter in one frame, but it adds up.

@@ -42,7 +42,7 @@ Task PrizeWheel::spin(Ref<Node> field) {
     watching_ = scope.eachStep(ticks(0), [this](Step) { watchPointer(); });
     const auto hint = addAt<Text>(HINT, game_.texts.getText("tapToStop"),
                                   game_.texts.light(32, Face::Title).fitted(460));
-    hint->alpha = 0.5F;  // until it counts
+    hint->alpha = 0.5F;  // until a tap counts
     co_await scope.tween(disc_, ticks(4 * turnTime_), {.rotation = turned() - 360},
                          {.ease = Ease::inBack});
     const Handle turning = scope.tween(disc_, ticks(turnTime_), {.rotation = turned() - 360},
@@ -77,7 +77,7 @@ void PrizeWheel::watchPointer() {
     if (segment != before) scope.start(knock(segment == before + 1 ? -30 : 30));
 }
 
-/// At full speed the next one comes before it is back.
+/// At full speed the next segment knocks before the pointer is back.
 Task PrizeWheel::knock(float angle) {
     co_await scope.tween(pointer_, ticks(3), {.rotation = angle});
     game_.sounds.playSound("casino_tic");

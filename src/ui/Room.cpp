@@ -20,7 +20,7 @@ Room::Room(Game& game, const std::string& wall, const std::string& title, const 
     : Window(game, {}, {}, {.backdrop = 33, .sound = sound}) {
     if (!wall.empty()) addWall(game, *body, wall);
     title_ = body->addAt<Ribbon>({0, 43 - GH / 2}, game, title, 590);
-    // What it shows belongs to the game before.
+    // Another save was loaded, and the room shows what belongs to the old one.
     game.saves.replaced.connect(scope, [this] { removeSelf(); });
     corner_ = body->addAt<Group>(
         {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y - GH / 2});

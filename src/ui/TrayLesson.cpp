@@ -69,7 +69,7 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
                          [&](const TrayItem&) { game.analytics.progressEvent(lesson.steps[1]); });
     game.analytics.progressEvent(lesson.steps[0]);
     {
-        // The cards still slide in, and would push him aside.
+        // The cards still slide in, and would push the helper aside.
         const Token still = help.addBackRect();
         co_await ms(1000);
     }

@@ -45,7 +45,7 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
-    // What it covers hears no key, whether or not this one has a use for it.
+    // What the window covers hears no key, whether or not the window has a use for it.
     onKey([this](const Key& key) {
         if (key.name == Key::Name::Back && !key.isDown && isDismissible_) close();
         return true;
@@ -75,7 +75,7 @@ void Window::joinOthers() {
     };
     open.push_back(this);
     showTopExit();
-    // What other fingers were about to press lies beneath it now.
+    // What other fingers were about to press lies beneath the window now.
     game.stage.cancelTouches();
     whileOpen.onEnd([this, &open, showTopExit] {
         std::erase(open, this);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int BOMBER = 150;
 
-/// How often the unit sets off from a stand within so many ticks.
+/// How often the unit sets off from a stand within `tickCount` ticks.
 int startsOf(TestBattle& test, const GameUnit& man, int tickCount) {
     int starts = 0;
     for (; tickCount > 0; --tickCount) {

@@ -175,7 +175,7 @@ TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
 
 TEST_F(WorldMap, ShowsWhereTheRoadGoesOn) {
     levels.getLevelData("level1")->progress = 3;
-    // Past the last battle of a country, behind the buttons, and while a new sight draws the eye.
+    // Past the last battle of a country, beneath the buttons, and while a new sight draws the eye.
     constexpr std::pair<const char*, const char*> WAYS[] = {
         {"mazeBoss", "starBridge1"}, {"island1", "island2"}, {"island3", "island4"}};
     for (const auto& [won, next] : WAYS) {

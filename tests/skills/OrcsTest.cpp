@@ -20,7 +20,7 @@ struct OrcsTest : testing::Test {
         man.speed.setBase(0);
         return man;
     }
-    /// So many of his health are missing.
+    /// `missing` of his health is gone.
     GameUnit& hurt(Vec2 place, int type, double missing) {
         GameUnit& man = test.dummy(place, TEAM_ENEMY, type);
         man.hp -= missing;

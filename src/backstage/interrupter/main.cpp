@@ -58,7 +58,7 @@ struct Request {
     }
 };
 
-/// Ends the process when it has worked for so many seconds; 0: never.
+/// Ends the process when it has worked for that many seconds; 0: never.
 void limitWork(int seconds) {
     const itimerval limit{.it_interval = {}, .it_value = {.tv_sec = seconds, .tv_usec = 0}};
     setitimer(ITIMER_PROF, &limit, nullptr);

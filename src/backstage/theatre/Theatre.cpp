@@ -32,7 +32,7 @@ bool mentions(std::string_view name, std::string_view word) {
            std::search(name.begin(), name.end(), word.begin(), word.end(), isAlike) != name.end();
 }
 
-/// One of so many equal boxes side by side.
+/// One of `count` equal boxes side by side.
 Rect cellOf(const Rect& row, int index, int count) {
     const float width = row.width() / static_cast<float>(count);
     const float left = row.left + width * static_cast<float>(index);

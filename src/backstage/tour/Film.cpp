@@ -8,7 +8,7 @@
 namespace ravel {
 namespace {
 
-/// Pixels a unit of the sheet, which is what the figures are drawn with.
+/// Pixels per unit of the sheet, which is what the figures are drawn with.
 constexpr float DENSITY = 1.5F;
 
 }  // namespace

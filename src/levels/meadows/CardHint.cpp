@@ -9,7 +9,7 @@ namespace ravel::levels {
 namespace {
 
 constexpr float DANGER = 30;   ///< points of the road that are left
-constexpr float TOO_LATE = 8;  ///< a card would come down behind the exit
+constexpr float TOO_LATE = 8;  ///< a card would come down beyond the exit
 constexpr int AHEAD = 30;      ///< ticks; a card takes a moment
 
 GameUnit* foremost(GameEngine& battle) {

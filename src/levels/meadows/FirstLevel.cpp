@@ -135,7 +135,7 @@ Task raiseTower(Lesson& lesson) {
                              {"helpL1TapGrade", "12_grade_tower_tap"});
 }
 
-/// The whole field, until the fight has gone on for so many ticks.
+/// The whole field, until the fight has gone on for `time` ticks.
 Task watchFight(Lesson& lesson, int time) {
     constexpr int GLIDE = 20;
     co_await lesson.showField(GLIDE);

@@ -50,7 +50,7 @@ private:
     Task startAttack();
     Task attack(int count, int rest);
     Task createFireBall();
-    /// From the throne to the ledge, and back after so many balls of fire.
+    /// From the throne to the ledge, and back after `count` balls of fire.
     Task visitLedge(int count, int rest);
     /// From the throne behind the hills, and back as soon as the giant has done his part.
     Task callGiant(Task (*part)(Giant& giant));

@@ -14,7 +14,7 @@
 namespace ravel::levels {
 namespace {
 
-// Her two walking clips carry her so far.
+// How far her two walking clips carry her.
 constexpr float LEFT_STEP = 247.5F * 0.647F;
 constexpr float RIGHT_STEP = 312 * 0.647F;
 constexpr float TOLERANCE = 100;  // up and down, when she walks to a place

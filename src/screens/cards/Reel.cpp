@@ -8,7 +8,7 @@ namespace {
 constexpr float STEP = 176;
 constexpr float CARD_SCALE = 1.25F;
 constexpr float TICKS_PER_CARD = 3;
-/// It needs so long to get going, and again to stop, and so many cards go by each time.
+/// Ticks until it has got going, and until it has stopped again.
 constexpr int START_TIME = 60;
 constexpr int STOP_TIME = 30;
 constexpr float SWING = 5;

@@ -13,7 +13,7 @@ constexpr float STRIP_HEIGHT = 150;
 /// From either end of the strip to the nearest card, and from one card to the next.
 constexpr float FIRST = 150;
 constexpr float STEP = 120;
-/// So much of the card's window is left above the shelf.
+/// What is left of the card's window above the shelf.
 constexpr float INFO_SCALE = 0.81F;
 constexpr float INFO_Y = 296;
 

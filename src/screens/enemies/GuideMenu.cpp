@@ -115,7 +115,7 @@ void GuideMenu::showTab(std::size_t index) {
     }
 }
 
-/// One a frame, from the end that is seen first.
+/// One per frame, from the end that is seen first.
 Task GuideMenu::addFigures(std::vector<int> enemys) {
     const Ref<Group> row = row_;
     for (std::size_t i = enemys.size(); i-- > 0;) {

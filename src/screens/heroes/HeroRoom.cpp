@@ -39,7 +39,7 @@ constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
-/// The helper stands beside the room, if the screen leaves him so much there.
+/// The helper stands beside the room, if the screen leaves him at least this.
 constexpr float HELPERS_EDGE = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float BUTTON_X = 150;
 constexpr float BUTTON_WIDTH = 270;
-/// After so many films there are none for a while.
+/// After these there are none for a while.
 constexpr int FILMS_IN_A_ROW = 3;
 
 }  // namespace

@@ -18,7 +18,7 @@ constexpr float SCORE_Y = 96;
 constexpr Vec2 NAME{150, 706};
 constexpr Vec2 RULES{GW / 2, 706};
 constexpr Vec2 LIGHT{78, 110};
-/// A server that was told goodbye has so long to answer, or to tell who has won.
+/// How long a server that was told goodbye has to answer, or to tell who has won.
 constexpr Duration LAST_WORD = ms(3000);
 
 /// Three places in the outer column, two in the inner one; the opponent's are mirrored.

@@ -32,7 +32,7 @@ constexpr float ALONE_X = -50;
 constexpr float CONTENT_Y = -24;
 constexpr Vec2 FEET{0, 190};
 constexpr float NAME_Y = -262;
-/// So much of the wall is behind the posts at its sides.
+/// How much of the wall either post at its sides hides.
 constexpr float POST = 12;
 constexpr float FOOT_Y = 312;
 

@@ -52,7 +52,7 @@ Notifications::Notifications(Notifier& device, LoadSave& saves, GameData& data, 
 }
 
 void Notifications::init() {
-    remove("DAY_GAME");
+    remove("DAY_GAME");  // it calls the player back to the Chest Road, and he is back now
     // An hour early, so that it comes while the player still has their usual time to play.
     for (const int days : {2, 3, 7}) {
         const std::string number = std::to_string(days);
@@ -104,7 +104,7 @@ void Notifications::read(const Json& record) {
         const auto text = valueOr<std::string>(entry, "text", "");
         if (!text.empty()) entries_[key] = {text, timeOf(member(entry, "time"))};
     }
-    // Every load begins by cancelling all that the device had.
+    // Before each `read`, `LoadSave` calls the `newGame` above, so the device has none by now.
     for (const auto& [key, entry] : entries_) schedule(entry);
 }
 

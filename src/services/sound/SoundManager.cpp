@@ -9,7 +9,7 @@
 namespace ravel {
 namespace {
 
-/// For so many frames after its start a file does not start again: it would only get louder.
+/// Frames after its start in which a file does not start again: it would only get louder.
 constexpr int LIFE_TIME = 2;
 constexpr Duration MUSIC_FADE_IN = ms(1000);
 constexpr int MUSIC_FADE_OUT = 900;
@@ -127,7 +127,7 @@ Audio::Channel SoundManager::playSound(std::string_view id) {
     const Sound& alike = isVariant ? family->second : *sound;
     if (std::ranges::any_of(alike.files, [this](const auto& file) { return isRecent(file); }))
         return Audio::NONE;
-    // Any but the one that was heard last.
+    // Any variant but the one that was heard last.
     const int skipped = random_.integer(0, static_cast<int>(files.size()) - 2);
     const std::size_t variant = (sound->next + skipped) % files.size();
     sound->next = variant + 1;

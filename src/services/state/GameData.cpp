@@ -28,7 +28,7 @@ std::optional<PayType> payTypeByName(std::string_view name) {
     return static_cast<PayType>(found - PAY_TYPES.begin());
 }
 
-/// As far as a stored number may go, so that what can be held can be loaded.
+/// Stays within half of what an `int` holds: `valueOr` takes no more than that out of a save.
 int sumOf(int total, int amount) {
     constexpr std::int64_t LIMIT = std::numeric_limits<int>::max() / 2;
     return static_cast<int>(std::clamp(std::int64_t{total} + amount, -LIMIT, LIMIT));
@@ -63,7 +63,7 @@ std::vector<std::string> readHelps(const Json& record) {
     return helps;
 }
 
-/// What every save holds for the models that keep their data beside ours.
+/// The object "save" of a new game's record, in which other models keep their data.
 Json getDefaultSave(Seconds begun) {
     const Json none = Json::array();
     return {
@@ -108,7 +108,7 @@ GameData::GameData(Scope& scope, Observer& observer, LoadSave& saves, const Cale
         if (std::exchange(energyAtStake, 0) > 0) saves.save();
     });
 
-    // Not in `newGame`, which also clears the way for every load.
+    // Not in `newGame`, which `LoadSave` also calls before it loads: the level would be lost.
     level = flags_.isTestStart() ? "darkElf6" : FIRST_LEVEL;
     saves.newGameMade.connect(scope, [this] { level = FIRST_LEVEL; });
 

@@ -38,7 +38,7 @@ void startOn(Tour& tour, const std::string& level) {
     tour.waitFor("wave 1");
 }
 
-/// Puts one on the road, so many points before its end.
+/// Puts one on the road, `left` points before its end.
 GameUnit& sendOut(GameEngine& battle, int line, int left) {
     const Path way = battle.way.getWay(line);
     const int point = way.size() - left;

@@ -11,7 +11,7 @@ namespace {
 constexpr int KNIGHT = 105, ELF = 140, BOMBER = 150, MAGE = 170, HEALER = 183, CROW = 1121;
 constexpr int SHEEP = 2, SMALL_ORC = 41, TOUGH_ORC = 42;
 
-/// Puts a unit on the first road, so many points from its middle.
+/// Puts a unit on the first road, `point` points from its middle.
 GameUnit& field(GameEngine& battle, int type, int team, int point, Vec2 aside = {}) {
     const Path way = battle.way.getWay(1);
     point += way.size() / 2;

@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-/// Opens the window of a place whose wait ends in so many hours; 0: it has none.
+/// Opens the window of a place whose wait ends in that many hours; 0: it has none.
 template <class Menu>
 Ref<Node> startOf(Showing& s, const std::string& place, int hours) {
     NodeRecord& record = *s.game.levels.addLevel(place);
