@@ -158,12 +158,14 @@ void HeroRoom::addStrip() {
 }
 
 void HeroRoom::select(const std::string& hero) {
+    // Whatever has changed about him, the player goes on with the skill that he has picked.
+    const std::string picked = skills_ && hero == hero_ ? skills_->chosen() : "";
     hero_ = hero;
     game.heroes.refreshOffer(hero);
     heroes_->select(hero);
 
     if (skills_) skills_->removeSelf();
-    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, helps_);
+    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, helps_, picked);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
     showHero();

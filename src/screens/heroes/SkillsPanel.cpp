@@ -37,7 +37,8 @@ std::optional<Price> resetPrice(Game& game, const std::string& hero, int resets)
 
 }  // namespace
 
-SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips)
+SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips,
+                         const std::string& picked)
     : Scoped(game.screenScope), game_(game), hero_(std::move(hero)), tips_(tips) {
     add<Panel>(game.pictures.get("note"), SIZE);
     addAt<Text>({-268, POINTS.y}, game.texts.getText("menu_help_features"),
@@ -52,7 +53,7 @@ SkillsPanel::SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips)
         addSkill(skill, place);
         place.x += STEP;
     }
-    select(skills_.front().name);
+    select(picked.empty() ? skills_.front().name : picked);
 }
 
 void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {

@@ -11,8 +11,8 @@ class SmallHelpManager;
 
 class SkillsPanel final : public Scoped<> {
 public:
-    /// `tips` tell what its numbers mean.
-    SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips);
+    /// `tips` tell what its numbers mean. Without a `picked` skill it begins with the first.
+    SkillsPanel(Game& game, std::string hero, SmallHelpManager& tips, const std::string& picked);
 
     const std::string& chosen() const { return chosen_; }
     /// Sparks for a skill point that has just been bought.
