@@ -34,7 +34,7 @@ Task vanish(GameEngine& battle, Ref<Node> sign) {
     sign->removeSelf();
 }
 
-/// A reinforcement leaves the field after so many ticks, unless he has fallen before.
+/// A reinforcement leaves the field after `time` ticks, unless he has fallen before.
 Task serve(GameUnit& man, int time) {
     co_await ticks(time);
     if (man.isDead) co_return;

@@ -51,7 +51,7 @@ public:
     struct Look {
         float step = 120;
         float pileStep = 0;  ///< between equal cards, which then overlap; 0: `step`
-        int tilt = 0;        ///< they lie askew by up to so many degrees
+        int tilt = 0;        ///< degrees by which they lie askew at most
         Return returnTo = Return::First;
         bool isOverSlots = false;            ///< cards leave it downwards
         std::string ifEmpty = "noCardsYet";  ///< key of the text that stands on the bare strip
