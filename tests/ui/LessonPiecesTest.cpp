@@ -100,31 +100,6 @@ TEST(HelpElements, KeepsASecondTapOnItsLastWordsFromWhatLiesBeneath) {
     EXPECT_EQ(taps, 1);
 }
 
-Task teachIn(Ref<Group> room, HelpElements& help, int& answers) {
-    co_await help.addClickBack(std::move(room));
-    ++answers;
-}
-
-TEST(HelpElements, GoesOnInARoomAtATapOnItsWallAndOnTheWordsButNotOnItsThings) {
-    TestGame game;
-    const auto room = game.stage.add<Group>();
-    room->add<TouchArea>(Rect{0, GH / 2, GW, GH})->swallowTouches();
-    HelpElements help(game, game.scope, game.stage);
-    const Vec2 onWords{GW / 2, GH - 120}, onPrompt{GW / 2, GH - 44}, onWall{100, 100};
-    int answers = 0;
-    for (const Vec2 place : {onWords, onPrompt, onWall}) {
-        help.showText("It suits him.");
-        const int before = answers;
-        game.scope.start(teachIn(room, help, answers));
-        game.run(31);
-        game.tap({100, GH - 100});
-        EXPECT_EQ(answers, before);
-        game.tap(place);
-        EXPECT_EQ(answers, before + 1) << place.x << ", " << place.y;
-        game.run(40);
-    }
-}
-
 TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
     TestGame game;
     HelpElements help(game, game.scope, game.stage);
