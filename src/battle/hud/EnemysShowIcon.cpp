@@ -47,7 +47,7 @@ void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
 // The game's figures, not the battle's: looking at the list must not change the fight.
 void addRow(Game& game, Group& list, float y, WaveGroup group) {
     addUnitFigure(game, list, group.type, {-32, y}, {62, 46}, ANIM_RUN);
-    list.addAt<Text>({4, y}, "×" + std::to_string(group.count),
+    list.addAt<Text>({4, y}, "X" + std::to_string(group.count),
                      game.texts.light(26, Face::Counter).aligned(Align::Left).fitted(58));
 }
 

@@ -92,7 +92,7 @@ void SpyMenu::addEnemys(const BattlePlan& battle) {
         enemy->name = "enemy " + std::to_string(type);
         addUnitFigure(game, *enemy, type, {0, -14}, cell - Vec2{14, 40}, ANIM_STAY, MAX_SCALE)
             ->pause();
-        enemy->addAt<Text>({0, cell.y / 2 - 14}, "×" + std::to_string(count),
+        enemy->addAt<Text>({0, cell.y / 2 - 14}, "X" + std::to_string(count),
                            game.texts.light(21, Face::Counter));
         if (!GuideMenu::isMet(game, type)) {
             enemy->saturation = 0;

@@ -36,7 +36,7 @@ void openEnergyRefill(Game& game, int amount, const Callback& onClosed) {
                                                         Grant(refillByFilm, amount));
     const auto goods = window->body->addAt<Group>({0, 12});
     goods->addAt<Image>({-44, 0}, game.pictures.get("energy"), 1.3F);
-    goods->addAt<Text>({-4, 0}, "× " + std::to_string(amount),
+    goods->addAt<Text>({-4, 0}, "X " + std::to_string(amount),
                        game.texts.brown(44, Face::Counter).aligned(Align::Left));
     window->counters->addAt<Counter>(Counter::ENERGY_PLACE, game, "energy")
         ->setText(std::to_string(game.data.energy()));
