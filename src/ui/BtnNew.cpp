@@ -42,7 +42,7 @@ BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
     const float iconRoom = caption.icon.empty() ? 0 : ICON_ROOM;
     words_ =
         model_->addAt<Text>({iconRoom / 2, -2}, "",
-                            game.texts.light(LETTERS, caption.isPrice ? Face::Counter : Face::Title)
+                            game.texts.light(LETTERS, caption.isPrice ? Face::Body : Face::Title)
                                 .fitted(caption.width - 2 * MARGIN - iconRoom));
     if (!caption.icon.empty())
         icon_ = model_->addAt<Image>({0, -2}, game.pictures.get(caption.icon), ICON_SCALE);
@@ -67,9 +67,8 @@ void BtnNew::addCost(std::string_view icon, int cost) {
     constexpr float AFTER_WORDS = BESIDE_ICON + 3;
     constexpr float AFTER_ICON = 20;
     constexpr float AIR = 10;  // keeps the number off the frame when the words fill the button
-    const auto number =
-        model_->addAt<Text>({0, -2}, std::to_string(cost),
-                            game_.texts.light(LETTERS, Face::Counter).aligned(Align::Left));
+    const auto number = model_->addAt<Text>({0, -2}, std::to_string(cost),
+                                            game_.texts.light(LETTERS).aligned(Align::Left));
     const float room = AFTER_WORDS + AFTER_ICON + number->bounds().width();
     words_->x -= room / 2;
     words_->setStyle(words_->style().fitted(words_->style().room.x - room - AIR));

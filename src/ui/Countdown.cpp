@@ -11,9 +11,7 @@ namespace ravel {
 Countdown::Countdown(Game& game, Seconds end, Callback onOver)
     : Scoped(game.scope), game_(game), end_(end), onOver_(std::move(onOver)) {
     add<Shape>(SIZE, BLACK.withAlpha(0.7F), 10.F);
-    text_ = add<Text>(
-        "",
-        game.texts.light(19, Face::Counter).colored(FONT_COLOR1).fitted(SIZE.x - 4, SIZE.y - 6));
+    text_ = add<Text>("", game.texts.light(19).colored(FONT_COLOR1).fitted(SIZE.x - 4, SIZE.y - 6));
     text_->setText(getTimeString(game.texts, end - game.data.getTime()));
     scope.every(ms(1000), [this] { update(); });
 }

@@ -54,7 +54,7 @@ void SetsMenu::showSet() {
     cards->y = CARDS_Y;
     cards->setScale(0.75F);
     set_->insert(cards);
-    set_->add<Text>(priceTextOf(game_, offer), game_.texts.brown(28, Face::Counter).fitted(220));
+    set_->add<Text>(priceTextOf(game_, offer), game_.texts.brown(28).fitted(220));
 }
 
 void SetsMenu::tryOn() {

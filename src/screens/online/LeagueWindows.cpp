@@ -122,7 +122,7 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
         cell->getModel().addAt<Panel>({0, 56}, game.pictures.get("price-tag"), Vec2{96, 0});
         cell->getModel().addAt<Text>({0, 56},
                                      getTime(times[league - 2], {.noTenth = true, .isShort = true}),
-                                     game.texts.light(20, Face::Counter).fitted(80));
+                                     game.texts.light(20).fitted(80));
     }
     addCloseButton();
     closeOnBackdropTap();

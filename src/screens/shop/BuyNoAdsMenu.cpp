@@ -40,8 +40,7 @@ void BuyNoAdsMenu::addBonus() {
     badge->add<Image>(game.pictures.get("mapMenu/buyMenu/bonus"), 1.9F);
     badge->addAt<Text>({0, -26}, game.texts.getText("pass_bonus"),
                        game.texts.light(21, Face::Title).fitted(104));
-    badge->addAt<Text>({-14, 16}, "+ " + std::to_string(offer_.gems),
-                       game.texts.light(27, Face::Counter));
+    badge->addAt<Text>({-14, 16}, "+ " + std::to_string(offer_.gems), game.texts.light(27));
     badge->addAt<Image>({44, 16}, game.pictures.get("gem"), 0.5F);
 }
 
