@@ -23,7 +23,7 @@ constexpr std::array SOLDIERS{110, 140};
 VictoryPicture::VictoryPicture(Game& game) : Container(SIZE) {
     const BattlePlan plan = game.nextBattle ? *game.nextBattle : BattlePlan{};
     if (!plan.field.picture.empty())
-        add<Image>(game.pictures.thumbnail(plan.field.picture), GROUND_SCALE);
+        add<Image>(game.pictures.file(plan.field.picture), GROUND_SCALE);
     std::vector<std::string> heroes = game.heroes.selectedHeros;
     if (plan.rules.notUseHeros) heroes.clear();
 
