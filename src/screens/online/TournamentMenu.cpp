@@ -14,8 +14,10 @@
 #include "services/outside/Notifications.h"
 #include "services/outside/Phone.h"
 #include "services/saves/LoadSave.h"
+#include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/Btn.h"
+#include "ui/Button.h"
 #include "ui/Dialogs.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"
@@ -314,18 +316,20 @@ void TournamentMenu::eventStart(const BackEndReply& reply, bool isPay, int cost)
 void TournamentMenu::selectTab(List shown) {
     shown_ = shown;
     tabs_->removeChildren();
-    const auto addTab = [this](List list, float x, const char* icon, const char* key) {
-        const bool isShown = shown_ == list;
-        const Caption caption{isShown ? "btn-blue" : "btn-off", icon, game.texts.getText(key), 280};
-        const auto tab =
-            tabs_->addAt<BtnNew>(at(x, 100), game, caption, [this, list] { ask(list); });
+    const auto addTab = [this](List list, float x, const char* key) {
+        const Button::Look look{.text = game.texts.getText(key), .width = 185};
+        const auto tab = tabs_->addAt<Button>(at(x, 67), game, look, [this, list] {
+            if (shown_ == list) return;
+            game.sounds.playSound("ui_tap");
+            ask(list);
+        });
         tab->name = key;
-        tab->sound = "ui_tap";
-        tab->disable(isShown);
+        tab->setActiv(shown_ == list);
         return tab;
     };
-    const auto group = addTab(List::Group, 190, "heroes", "b_my_group");
-    const auto top = addTab(List::Top, 478, "trophy", "b_top_50");
+    // Between the frame's corner and the way out of a lesson.
+    const auto group = addTab(List::Group, 144, "b_my_group");
+    const auto top = addTab(List::Top, 332, "b_top_50");
     if (isStarting_ || (league_ && !state_.place)) group->lock();
     if (isStarting_) top->lock();
 }
