@@ -168,7 +168,9 @@ void CardTray::arrange() {
 void CardTray::updateNote() {
     const bool isUsed =
         std::ranges::any_of(slots_, [](const TraySlot& slot) { return slot.item != nullptr; });
-    if (note_) note_->isVisible = isActive_ && items_.empty() && !held_ && !isUsed;
+    if (!note_) return;
+    note_->setText(game_.texts.getText(isUsed ? "allCardsPlaced" : look_.ifEmpty));
+    note_->isVisible = isActive_ && items_.empty() && !held_;
 }
 
 // ---- the finger

@@ -54,7 +54,7 @@ public:
         int tilt = 0;        ///< degrees by which they lie askew at most
         Return returnTo = Return::First;
         bool isOverSlots = false;            ///< cards leave it downwards
-        std::string ifEmpty = "noCardsYet";  ///< key of the text that stands on the bare strip
+        std::string ifEmpty = "noCardsYet";  ///< key of what it says while there are no cards
         std::string mark = "mapMenu/heroItems/SlotAlert";
     };
     static constexpr float HEIGHT = 168;

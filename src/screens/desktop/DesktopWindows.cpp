@@ -109,6 +109,9 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
         const auto row = body->addAt<Group>({0, -156 + 80 * static_cast<float>(i)});
         row->add<Panel>(game.pictures.get(isTaken ? "note" : "note-wait"), Vec2{440, 72});
         row->addAt<Text>({-176, -2}, std::to_string(i + 1), game.texts.brown(28));
+        if (times.empty() && i == 0)
+            row->addAt<Text>({22, -2}, game.texts.getText("ranking_empty"),
+                             game.texts.brown(21).wrapped(340).evened().fitted(340, 60));
         if (!isTaken) continue;
         row->addAt<Text>({190, -2}, getTime(times[i], {.noTenth = true, .isShort = true}),
                          game.texts.brown(28).aligned(Align::Right));
