@@ -9,7 +9,7 @@ struct SlowStore final : Store {
     bool isOffered(std::string_view) const override { return isOpen; }
     std::string priceText(std::string_view) const override { return "$2.99"; }
     void charge(std::string_view, const Answer<Payment>& answer) override { pay = answer; }
-    void acknowledge(std::string_view product) override { done.emplace_back(product); }
+    void settle(const std::string& product) override { done.push_back(product); }
     /// It remembers a payment that the game has not heard of.
     using Store::confirm;
 

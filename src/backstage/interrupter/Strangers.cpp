@@ -49,6 +49,12 @@ void Strangers::Till::charge(std::string_view product, const Answer<Payment>& an
     all_.answer([answer] { answer(Payment::Paid); }, name);
 }
 
+void Strangers::Till::settle(const std::string& product) {
+    std::multiset<std::string>& receipts = all_.receipts_;
+    if (const auto receipt = receipts.find(product); receipt != receipts.end())
+        receipts.erase(receipt);
+}
+
 void Strangers::answer(const Callback& callback, const std::string& product) {
     ++questions_;
     waiting_.push_back({delayOf(manner), witnessed(callback, false), product});
@@ -75,7 +81,9 @@ void Strangers::frame(Game& game) {
     for (Later& later : waiting_) {
         if (--later.frames > 0) continue;
         due.push_back(later.answer);
-        if (!later.product.empty()) paid_.insert(later.product);
+        if (later.product.empty()) continue;
+        paid_.insert(later.product);
+        receipts_.insert(later.product);
     }
     std::erase_if(waiting_, [](const Later& later) { return later.frames <= 0; });
     for (const Callback& callback : due) callback();
@@ -87,9 +95,14 @@ void Strangers::serve(Platform& platform) {
     films_.emplace(*this);
     till_.emplace(*this);
     std::erase_if(waiting_, [](const Later& later) { return later.product.empty(); });
-    for (Later& later : waiting_) {
-        later.answer =
-            witnessed([this, product = later.product] { till_->confirm(product); }, false);
+    const auto tell = [this](const std::string& product) {
+        return witnessed([this, product] { till_->confirm(product); }, false);
+    };
+    for (Later& later : waiting_) later.answer = tell(later.product);
+    for (const std::string& product : receipts_) {
+        waiting_.push_back({1, [this, product, again = tell(product)] {
+                                if (receipts_.contains(product)) again();
+                            }});
     }
     platform.device = &machine_;
     platform.providers.ads = &*films_;

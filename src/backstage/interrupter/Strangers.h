@@ -33,6 +33,8 @@ public:
     bool isBusy() const;
     /// Since the first program.
     int questions() const { return questions_; }
+    /// Of payments that the game has not acknowledged; each program hears of them again.
+    bool hasReceipts() const { return !receipts_.empty(); }
 
     Manner manner = Manner::Prompt;
     /// What is sold here exists only once: it is a fault to sell it again.
@@ -60,6 +62,7 @@ private:
 
     private:
         void charge(std::string_view product, const Answer<Payment>& answer) override;
+        void settle(const std::string& product) override;
         Strangers& all_;
     };
     struct Machine final : Device {
@@ -81,6 +84,7 @@ private:
     Game* game_ = nullptr;
     std::vector<Later> waiting_;
     std::set<std::string> paid_;
+    std::multiset<std::string> receipts_;
     int questions_ = 0;
 };
 

@@ -210,6 +210,7 @@ void Trial::comeBack() {
     }
     notes_.told = heard;
     marks_ = marksOf(walk_->game());
+    if (strangers_.hasReceipts()) complain("the store is never told that a payment has arrived");
 }
 
 void Trial::compare(const Trial& plain) {

@@ -7,6 +7,8 @@
 #include "services/Localization.h"
 #include "services/outside/Notifications.h"
 #include "services/outside/Store.h"
+#include "services/saves/LoadSave.h"
+#include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -65,22 +67,43 @@ private:
     int shownCount_ = 0;
 };
 
+/// It keeps its receipts in a file until the game has acknowledged them.
 class FreeStore final : public Store {
 public:
-    void serve(Game& game) { data_ = &game.data; }
+    void serve(Game& game) {
+        game_ = &game;
+        receipts_ = textsAt(game.saves.loadTable(FILE_NAME).value_or(Json()), "receipts");
+        for (const std::string& product : receipts_) confirm(product);
+    }
 
-    bool isOffered(std::string_view product) const override { return data_->priceOf(product) > 0; }
+    bool isOffered(std::string_view product) const override {
+        return game_->data.priceOf(product) > 0;
+    }
     std::string priceText(std::string_view product) const override {
         if (!isOffered(product)) return {};
-        const long cents = std::lround(data_->priceOf(product) * 100);
+        const long cents = std::lround(game_->data.priceOf(product) * 100);
         return "$" + std::to_string(cents / 100) + "." +
                std::to_string(100 + cents % 100).substr(1);
     }
 
 private:
-    void charge(std::string_view, const Answer<Payment>& answer) override { answer(Payment::Paid); }
+    static constexpr const char* FILE_NAME = "receipts.json";
 
-    GameData* data_ = nullptr;
+    void charge(std::string_view product, const Answer<Payment>& answer) override {
+        receipts_.emplace_back(product);
+        store();
+        answer(Payment::Paid);
+    }
+    void settle(const std::string& product) override {
+        const auto found = std::ranges::find(receipts_, product);
+        if (found == receipts_.end()) return;
+        receipts_.erase(found);
+        store();
+    }
+    void store() const { game_->saves.saveTable({{"receipts", receipts_}}, FILE_NAME); }
+
+    Game* game_ = nullptr;
+    std::vector<std::string> receipts_;
 };
 
 class BannerNotifier final : public Notifier {

@@ -43,12 +43,17 @@ public:
     }
 
     /// What was paid for is safe with the player, and on the disk.
-    virtual void acknowledge(std::string_view /*product*/) {}
+    void acknowledge(const std::string& product) {
+        std::erase(untold_, product);
+        settle(product);
+    }
 
 protected:
     virtual void charge(std::string_view /*product*/, const Answer<Payment>& answer) {
         answer(Payment::Failed);
     }
+    /// The payment need not be told again.
+    virtual void settle(const std::string& /*product*/) {}
     /// A late payment has come.
     void confirm(const std::string& product) {
         late_.isEmpty() ? untold_.push_back(product) : late_.emit(product);
