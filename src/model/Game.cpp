@@ -239,8 +239,7 @@ void Game::frame() {
         pictures.update();
         fonts.update();
         saves.update();
-        // A battle changes something at every blow, and the disk should rest.
-        if (!data.isGame || parts_->frames.now() % 10 == 0) saves.watch();
+        saves.watch();
     });
 }
 

@@ -24,7 +24,8 @@ TasksManager::TasksManager(Scope& scope, Log& log, Observer& observer, LoadSave&
       backEnd_(backEnd) {
     gamesService.achievements = quests.achievements;
     saves.addSection({[this](Json& record) { write(record); },
-                      [this](const Json& record) { read(record); }, [this] { reset(); }});
+                      [this](const Json& record) { read(record); }, [this] { reset(); },
+                      [&data] { return data.isGame; }});  // many count blows
     observer.addEventListener(scope, TASK_DONE, [this](const std::string& name) {
         analytics_.send(DataSender::TASK_DONE, {{"task", name}});
         addAchievement(name);

@@ -11,6 +11,9 @@ namespace {
 constexpr int MAIN = 0;
 constexpr int TWIN = 1;
 
+/// A round of `watch` takes not quite a second.
+constexpr int RESTLESS_ROUNDS = 10;
+
 std::string fileOf(int slot, int file) {
     const std::string name = file == MAIN ? "ravelmoor" : "support";
     return name + (slot == 1 ? "" : std::to_string(slot)) + ".dat";
@@ -296,8 +299,14 @@ void LoadSave::update() {
 
 void LoadSave::watch() {
     if (!writer_ || openScopes_ > 0) return;
-    if (watched_ < sections_.size()) return sections_[watched_++].write(*record_);
+    if (watched_ < sections_.size()) {
+        const SaveSection& section = sections_[watched_++];
+        const bool canWait = section.isRestless && section.isRestless();
+        if (!canWait || round_ % RESTLESS_ROUNDS == 0) section.write(*record_);
+        return;
+    }
     watched_ = 0;
+    ++round_;
     if (hasFailed_ || hashOf(*record_) != savedHash_) save();
 }
 

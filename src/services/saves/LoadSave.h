@@ -22,6 +22,9 @@ struct SaveSection {
     std::function<void(nlohmann::json& record)> write;
     std::function<void(const nlohmann::json& record)> read;
     Callback newGame;
+    /// While it is, something in it changes every moment: that can wait, or the disk would never
+    /// rest.
+    std::function<bool()> isRestless{};
 };
 
 class LoadSave {
@@ -139,6 +142,7 @@ private:
     bool isSaveDue_ = false;
     bool hasFailed_ = false;
     std::size_t watched_ = 0;  // sections since the last round
+    int round_ = 0;
     std::size_t savedHash_ = 0;
     // That of a new game, made by the first `init`. A file that lacks one of its keys, which the
     // other file has, is damaged.
