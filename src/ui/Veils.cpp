@@ -45,6 +45,7 @@ void checkInternetWithMessage(Game& game, Scope& scope, const Callback& onReacha
 }
 
 Ref<Node> getRect(Game& game) {
+    game.stage.cancelTouches();  // what other fingers were about to press lies beneath it now
     const auto veil = game.stage.addAt<Shape>(SCREEN_CENTRE, ANY_SCREEN, BLACK);
     veil->alpha = 0.7F;
     veil->swallowTouches();
