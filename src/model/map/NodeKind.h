@@ -1,4 +1,5 @@
-// The kinds of place on the map, spelt as data and saves spell them.
+// The kinds of place on the map, spelt as data and saves spell them. Functions and comments use the
+// English words beside them.
 #pragma once
 
 #include <optional>
@@ -11,32 +12,32 @@ namespace ravel {
 enum class NodeKind {
     // battles
     level,
-    avanpost,
-    pudgeIslend,
-    survivalLevel,
-    timeEvent,
+    avanpost,       ///< outpost
+    pudgeIslend,    ///< island
+    survivalLevel,  ///< arena
+    timeEvent,      ///< event, behind a gate that opens for a few hours
     tournament,
     // locks
-    bridge,
-    starBridge,
-    cardBridge,
-    heroBridge,
+    bridge,      ///< portal: opens after a wait
+    starBridge,  ///< opens for stars
+    cardBridge,  ///< opens for certain cards
+    heroBridge,  ///< opens for a certain hero
     // a tower, and the places of its own map
     tower,
-    towerBridge,
-    towerLevel,
+    towerBridge,  ///< tower ladder
+    towerLevel,   ///< floor
     // buildings and sights
     story,
     mine,
-    adsChest,
+    adsChest,  ///< a chest that opens for a film
     forge,
-    kazanova,
-    heroTasks,
-    cardsShop,
-    changer,
-    heroItemsShop,
-    unitItemsShop,
-    adsSlot,
+    kazanova,       ///< prize ladder
+    heroTasks,      ///< quest board
+    cardsShop,      ///< card shop
+    changer,        ///< swap stall
+    heroItemsShop,  ///< where heroes are dressed
+    unitItemsShop,  ///< workshop: where towers are trained
+    adsSlot,        ///< slot machine
 };
 
 std::string_view nameOf(NodeKind kind);
