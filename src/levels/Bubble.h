@@ -1,5 +1,5 @@
-// What the large ones say: a white bubble beside them whose tip shows who speaks. It keeps inside
-// the screen and is as large as its words.
+// Speech bubbles of giants, whose heads are too high for `sayText`: white, as large as their words,
+// inside the screen, and with a tip that shows who speaks.
 #pragma once
 
 #include "engine/Node.h"

@@ -17,7 +17,7 @@ namespace ravel::levels {
 
 /// Whether to teach it: help is wanted, and this was not shown yet.
 bool isLessonDue(const GameEngine& battle, std::string_view help);
-/// From now on it isn't, not even if the game ends at once.
+/// Marks the lesson as shown, so that it never comes again.
 void finishLesson(const GameEngine& battle, std::string_view help);
 
 /// Tells the analytics, once in the life of a save, how far a new player has come.
@@ -41,7 +41,7 @@ public:
     Task lookAt(Vec2 point, float scale, int time);
     Task showField(int time = 20);
 
-    /// Until the player has `enough`. They fall where they are needed, so that nobody wonders.
+    /// Gives the player what he lacks of that many coins, and lets them fall on the tower.
     void giveCoins(const Tower& tower, int enough);
     /// Until the tower is built, one level higher, or sold. Shows where to tap, gives the coins
     /// that the player lacks, and points at that card in the tower's ring. `again` is said after
@@ -55,7 +55,7 @@ public:
     Spot onField(const Rect& box) const;
 
 private:
-    /// Words would lie beneath an open ring, or he would stand there.
+    /// The helper and his words keep clear of the towers' open rings. Whenever one opens or closes.
     void keepOffRings();
     Task openMenu(Tower& tower);
     int priceOf(const Tower& tower, std::string_view card) const;

@@ -48,7 +48,8 @@ void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, i
 /// While it is held a battle tick lasts five frames. The player's double speed is over then, too.
 [[nodiscard]] Token slowMotion(GameEngine& battle);
 
-/// Players whose enemies walk slowly, which is everybody but a few old saves, get longer waits.
+/// Whether enemies walk as slowly as in every new game, so that scenes wait longer for them. Only a
+/// few old saves have fast ones.
 bool isSlow(const Game& game);
 
 }  // namespace ravel::levels

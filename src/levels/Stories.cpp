@@ -3,7 +3,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "engine/NumberedKeys.h"
-#include "levels/Texts.h"
+#include "levels/DealtTexts.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
@@ -110,7 +110,7 @@ void finishStory(const GameEngine& battle) {
 }
 
 Task bark(GameEngine& battle, Barks barks) {
-    Texts calls(battle, barks.texts, barks.isInOrder),
+    DealtTexts calls(battle, barks.texts, barks.isInOrder),
         answers(battle, barks.answers, barks.isInOrder);
     GameUnit* caller = nullptr;
     while (!calls.isAllHeard() || !barks.isOnce) {
@@ -132,7 +132,7 @@ Task bark(GameEngine& battle, Barks barks) {
 
 Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
              std::function<GameUnit*()> findSpeaker) {
-    Texts lines(battle, std::move(texts), false);
+    DealtTexts lines(battle, std::move(texts), false);
     while (true) {
         co_await ticks(period);
         if (GameUnit* speaker = findSpeaker()) say(speaker, lines.next());

@@ -17,7 +17,7 @@ public:
     /// Reads what stands on the pages. Which were found is a part of the save from now on.
     void begin(const std::string& dataFolder, LoadSave& saves);
 
-    /// False if the player has that page already.
+    /// Notes a page that was found. False if the player has it already.
     bool newStory(const std::string& line, int page);
     /// In the order in which they were found.
     const std::vector<int>& found(const std::string& line) { return found_[line]; }

@@ -12,7 +12,7 @@ constexpr int SPEECH = 900, BOTTLE = 360;  ///< ticks from one to the next
 
 int about(int time, Random& random) { return time * random.integer(80, 120) / 100; }
 
-/// His own people are used to it. Others have to lie down.
+/// Holds soldiers of the player for a second and enemies for four, but nobody who flies.
 void taste(GameUnit& man) {
     if (man.isFlying) return;
     if (man.team == TEAM_PLAYER) {

@@ -2,6 +2,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "levels/BossBlows.h"
+#include "levels/UnitTypes.h"
 #include "levels/badlands/Badlands.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
@@ -10,9 +11,6 @@
 
 namespace ravel::levels {
 namespace {
-
-constexpr int KNIGHT = 100;
-constexpr int HORACE = 12;
 
 /// What the fizz does to people, for the rest of the battle.
 Task feelSick(GameUnit* man, int rest) {

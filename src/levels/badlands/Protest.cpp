@@ -2,8 +2,8 @@
 // to be heard. It changes nothing of the fight.
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "levels/DealtTexts.h"
 #include "levels/Stories.h"
-#include "levels/Texts.h"
 #include "levels/badlands/Badlands.h"
 #include "services/events/BattleEvents.h"
 
@@ -23,7 +23,7 @@ void addPlacard(GameUnit& man) {
     placard->toBack();
 }
 
-Task shout(GameUnit& man, std::string slogan, Texts& answers) {
+Task shout(GameUnit& man, std::string slogan, DealtTexts& answers) {
     co_await say(&man, slogan);
     GameUnit* hero = firstHero(man.battle);
     if (hero && man.battle.looks.chance(0.5)) say(hero, answers.next());
@@ -41,9 +41,9 @@ Task argue(GameUnit& man, std::string lines) {
 }
 
 Task march(GameEngine& battle) {
-    Texts slogans(battle, numbered("newOne7_story_say_", 12));
-    Texts answers(battle, numbered("newOne7_story_say_back_", 6));
-    Texts arguments(battle, numbered("newOne7_story_say_3g_", 3));
+    DealtTexts slogans(battle, numbered("newOne7_story_say_", 12));
+    DealtTexts answers(battle, numbered("newOne7_story_say_back_", 6));
+    DealtTexts arguments(battle, numbered("newOne7_story_say_3g_", 3));
     while (true) {
         GameUnit* man = nullptr;
         co_await battle.game.observer.heard(ENEMY_CREATED, [&man](GameUnit& created) {

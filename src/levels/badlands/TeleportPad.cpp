@@ -3,6 +3,7 @@
 #include "battle/commands/Drones.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
+#include "levels/UnitTypes.h"
 #include "levels/badlands/Badlands.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -13,8 +14,6 @@ namespace {
 constexpr Vec2 PAD{552, 341}, GUARD{708, 183}, EXIT{900, 310};
 constexpr float REACH = 50;
 constexpr int CHARGE = 150;
-constexpr int SMALL_ORC = 41;
-constexpr int DOG = 1;
 
 void showJump(GameEngine& battle, Vec2 place) {
     battle.playSound("sndTp");
@@ -50,7 +49,7 @@ Task burstClone(GameEngine& battle, Ref<BoneSprite> dog) {
     dog->removeSelf();
 }
 
-/// One that was an enemy's comes back for one of the player's side.
+/// The dog that an enemy became strikes one of the player's soldiers, in one of three ways.
 void avenge(GameEngine& battle) {
     const GameUnit* target = findUnit(battle, {.centre = SCREEN_CENTRE,
                                                .radius = GW,

@@ -6,6 +6,7 @@
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Actor.h"
+#include "levels/UnitTypes.h"
 #include "levels/darkislands/DarkIslands.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
@@ -15,9 +16,6 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int FANFARE = 1001;
-constexpr int DUNSTAN = 104;
-constexpr int DUSK_ELF = 139;
 constexpr Vec2 ROCK{929, 138};
 
 void letItRain(GameEngine& battle, Scope& scope) {
@@ -31,7 +29,7 @@ void letItRain(GameEngine& battle, Scope& scope) {
 Task keepCompany(GameEngine& battle) {
     constexpr Walk ON_GUARD{.isStayPoint = true, .isAgresiv = true};
     GameUnit& friendly =
-        *battle.createMan({.type = DUNSTAN, .team = TEAM_PLAYER, .position = {477, 284}});
+        *battle.createMan({.type = DUNSTAN_ON_GUARD, .team = TEAM_PLAYER, .position = {477, 284}});
     moveCommand(friendly, {677, 284}, ON_GUARD);
     battle.cutScene().addRect();
     PinchZoom& zoom = battle.touches().zoom;

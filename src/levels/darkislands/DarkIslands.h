@@ -13,7 +13,8 @@ void captainsGrief(GameEngine& battle, Scope& scope);
 /// The sword into which the princess has gone hovers over the battle, until its owner takes it
 /// back.
 void souvenir(GameEngine& battle, Scope& scope);
-/// Queen Vesper stuffs it with villagers till it cracks.
+/// Queen Vesper has villagers killed for that sword, one after another. It breaks after the one
+/// during whom the last wave has begun, and that wins the battle.
 void queensRitual(GameEngine& battle, Scope& scope);
 /// Two witches root whoever fights for the player. The queen leaves the end to her brother.
 void witches(GameEngine& battle, Scope& scope);

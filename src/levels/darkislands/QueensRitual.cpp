@@ -189,7 +189,7 @@ bool Ritual::isLastWaveComing() const {
     return waves.isWaveGoTime() && waves.currentWave() == waves.waveCount();
 }
 
-/// He serves the first of the queue on his door.
+/// The brute lifts the first of the queue onto the altar, and another villager joins its end.
 Task Ritual::bringNext() {
     const Ref<BoneSprite> victim = victims_.front();
     victims_.pop_front();
@@ -298,7 +298,7 @@ Task Ritual::takeBreak() {
     co_await command("!!!");
 }
 
-// ---- the sword is full
+// ---- the sword breaks
 
 Task Ritual::breakSword() {
     constexpr Color PINK{1, 0.7F, 0.7F};
@@ -316,7 +316,8 @@ Task Ritual::breakSword() {
     for (const Vec2 facing : {Vec2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}})
         showAtSword("eff/19YFireB", 1.5F, facing);
     showAtSword("eff/15YStarBang", 2);
-    // A little paler, or it wouldn't be seen over the last pulse.
+    // `flashScreen` drops a flash of the same colour as one that still lasts, so this is a little
+    // paler.
     flashScreen(battle_, {.fadeIn = 200, .hold = 300, .fadeOut = 600, .color = {1, 0.75F, 0.75F}});
     sword_->stopTweens();
     co_await battle_.scope.tween(sword_, ticks(10), {.y = KNIGHT.y});

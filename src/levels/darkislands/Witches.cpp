@@ -4,6 +4,7 @@
 #include "battle/units/GameUnit.h"
 #include "levels/BossBlows.h"
 #include "levels/Stories.h"
+#include "levels/UnitTypes.h"
 #include "levels/darkislands/DarkIslands.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
@@ -13,7 +14,6 @@ namespace {
 
 constexpr Vec2 QUEEN{710, 264};
 constexpr std::array WITCHES{Vec2{628, 109}, Vec2{864, 149}};
-constexpr int BROTHER = 14;
 constexpr int HELD = 90;  // ticks
 
 /// Whoever stands there when the ring has closed is held, on either side.
@@ -54,7 +54,7 @@ Task curseAgainAndAgain(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witch
 /// The battle is won when he falls.
 Task sendBrother(GameEngine& battle, Ref<BoneSprite> queen) {
     co_await waveStarts(battle, battle.waves().waveCount() - 1);
-    sendGiant(battle, BROTHER, 1);
+    sendGiant(battle, QUEENS_BROTHER, 1);
     showTeleport(battle, queen->position());
     queen->removeSelf();
 }

@@ -28,7 +28,8 @@ float hookTo(Vec2 place, const ScreenGeometry& screen) {
     return place.y < GH / 2 ? 180 : 0;
 }
 
-/// He closes before the last wave. Whoever steps aside in time is not hungry.
+/// Until the last wave, marks where one of the player's side stands. Four seconds later the hook
+/// takes whoever is there.
 Task fetchGuests(GameEngine& battle, int opening) {
     constexpr int WARNING = 120, FLIGHT = 20, REST = 600, RETRY = 30;
     const Waves& waves = battle.waves();

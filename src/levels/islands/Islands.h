@@ -12,7 +12,8 @@ namespace ravel::levels {
 
 void addIslands(BattleKinds& kinds);
 
-/// Mr Inkwell sits in his lagoon, out of everybody's reach, and files whoever comes by.
+/// Mr Inkwell sits in his lagoon and can't be hit. His arms and bolts strike units of both sides,
+/// and he sets down starfish.
 void octopusBoss(GameEngine& battle, Scope& scope);
 
 /// A figure that was turned to stone in the midst of a clip.
@@ -37,7 +38,8 @@ void statueAvenue(GameEngine& battle, Scope& scope);
 void medusaBoss(GameEngine& battle, Scope& scope);
 /// Her garden afterwards. She is in it.
 void statueGarden(GameEngine& battle, Scope& scope);
-/// A captain's crew loses its heads to the princess, who was reading to them.
+/// Tamsin joins the player's side with the last wave. A crew loses its heads to her first, for
+/// show.
 void readerArrives(GameEngine& battle, Scope& scope);
 /// Anselm is right about everything, and the soldiers laugh.
 void bridgeQuarrel(GameEngine& battle, Scope& scope);

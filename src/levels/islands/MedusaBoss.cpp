@@ -13,6 +13,7 @@
 #include "battle/units/GameUnit.h"
 #include "levels/BossBlows.h"
 #include "levels/Stories.h"
+#include "levels/UnitTypes.h"
 #include "levels/islands/Islands.h"
 #include "services/Localization.h"
 #include "services/constants/Clips.h"
@@ -23,7 +24,6 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int SIR_DUNSTAN = 8;
 constexpr Vec2 GATE{692, -50}, MIRROR{512, 484};
 
 constexpr Vec2 HEART{0, -30}, EYES{34, -121};  // from her feet
@@ -245,7 +245,7 @@ Task Medusa::look(GameUnit& target) {
     const GameUnit* dunstan = nullptr;
     const UnitQuery there{.centre = goal, .radius = 20, .team = UnitQuery::EVERYBODY, .count = 100};
     const bool isAnybodyThere = bigBumCommand(battle_, there, [&dunstan](GameUnit& man) {
-        if (man.data.type == SIR_DUNSTAN) dunstan = &man;
+        if (man.data.type == DUNSTAN_POLISHED) dunstan = &man;
         man.addCast("StunStone", {.time = 150});
     });
     if (dunstan) co_return co_await seeHerself(dunstan->hartPoint());
@@ -340,7 +340,7 @@ Task receiveGuests(GameEngine& battle, Medusa& medusa) {
 Task sendDunstan(GameEngine& battle) {
     co_await lastWaveStarts(battle);
     GameUnit* dunstan =
-        battle.createMan({.type = SIR_DUNSTAN, .team = TEAM_PLAYER, .position = GATE});
+        battle.createMan({.type = DUNSTAN_POLISHED, .team = TEAM_PLAYER, .position = GATE});
     moveCommand(*dunstan, MIRROR, {.isStayPoint = true});
 }
 

@@ -8,6 +8,7 @@
 #include "levels/BossBlows.h"
 #include "levels/Bubble.h"
 #include "levels/Stories.h"
+#include "levels/UnitTypes.h"
 #include "levels/islands/Islands.h"
 #include "services/Localization.h"
 #include "services/constants/BattleRules.h"
@@ -20,7 +21,6 @@ namespace {
 
 constexpr Vec2 PLACE{511, 318};
 constexpr Vec2 FACE{40, -60};
-constexpr int STARFISH = 91;
 
 /// Where a tentacle comes out of the water.
 struct Tentacle {
@@ -77,7 +77,7 @@ private:
     Task doHit(Strike strike);
     Task doDrop();
     Task drop(Tentacle tentacle);
-    GameUnit* lowerUnit();
+    GameUnit* unitInFront();
     Task doFire(GameUnit* target);
     Task shoot(Vec2 target);
     Task bolt(Vec2 crystal, Vec2 target);
@@ -134,7 +134,7 @@ Task Octopus::waitSomeTime() {
         const int lot = battle_.random.integer(1, 11);
         return playAnimation(lot == 1 ? "happy" : lot == 2 ? "tent1" : ANIM_STAY);
     }
-    GameUnit* target = battle_.random.chance(0.5) ? lowerUnit() : nullptr;
+    GameUnit* target = battle_.random.chance(0.5) ? unitInFront() : nullptr;
     return target ? doFire(target) : doDrop();
 }
 
@@ -151,7 +151,7 @@ Task Octopus::rageKillAll() {
     auto strike = aim(TEAM_PLAYER, false);
     if (!strike) strike = aim(TEAM_ENEMY, false);
     if (strike) return doHit(*strike);
-    if (GameUnit* target = lowerUnit()) return doFire(target);
+    if (GameUnit* target = unitInFront()) return doFire(target);
     return battle_.random.chance(0.5) ? doDrop() : stayLessTime();
 }
 
@@ -247,7 +247,7 @@ Task Octopus::drop(Tentacle from) {
 // ---- bolts out of his two crystals
 
 /// He sees only whom he has before him.
-GameUnit* Octopus::lowerUnit() {
+GameUnit* Octopus::unitInFront() {
     std::vector<GameUnit*> units = battle_.manArray();
     std::erase_if(units, [](const GameUnit* man) {
         return man->isDead || man->team != TEAM_PLAYER || man->position().y <= PLACE.y;

@@ -3,15 +3,13 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"
+#include "levels/UnitTypes.h"
 #include "levels/magicforest/MagicForest.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
 
 namespace ravel::levels {
 namespace {
-
-constexpr int KNIGHT = 100;
-constexpr int SMALL_TREE = 59;
 
 // ---- MagicForest2
 
@@ -64,7 +62,7 @@ Task denyEverything(GameEngine& battle) {
     co_await waveStarts(battle, 3);
 }
 
-/// To a tree that has just asked what it is doing, if it can't walk.
+/// When the trees have spoken, up to four soldiers answer, and one wolf asks a last question.
 void marvel(GameEngine& battle) {
     std::vector<const char*> lines{"MF_3_last_3_knight_1", "MF_3_last_3_knight_2",
                                    "MF_3_last_3_knight_3", "MF_3_last_3_knight_4"};

@@ -8,9 +8,8 @@
 namespace ravel::levels {
 namespace {
 
-constexpr float DANGER = 30;   ///< points of the road that are left
-constexpr float TOO_LATE = 8;  ///< a card would come down beyond the exit
-constexpr int AHEAD = 30;      ///< ticks; a card takes a moment
+constexpr float DANGER = 30;  ///< points of the road that are left
+constexpr int AHEAD = 30;     ///< ticks; a card takes a moment
 
 GameUnit* foremost(GameEngine& battle) {
     return findUnit(battle, {.order = UnitOrder::Danger, .count = 1});
@@ -18,9 +17,7 @@ GameUnit* foremost(GameEngine& battle) {
 
 bool isInDanger(GameEngine& battle) {
     const GameUnit* enemy = foremost(battle);
-    if (!enemy) return false;
-    const float left = dangerOf(*enemy, SCREEN_CENTRE);
-    return left < DANGER && left > TOO_LATE;
+    return enemy && dangerOf(*enemy, SCREEN_CENTRE) < DANGER;
 }
 
 MagicIcon* readyCard(const GameEngine& battle) {
@@ -37,7 +34,7 @@ Task showCast(Lesson& lesson, const MagicIcon& icon, std::function<bool()> isDon
     const Spot target = [&battle] {
         const GameUnit* enemy = foremost(battle);
         const Vec2 place = enemy ? enemy->getNextPosition(AHEAD) : SCREEN_CENTRE;
-        // On a screen that has become narrower he may still be beside it.
+        // Whoever is about to leave would be aimed at beyond the screen's edge.
         const Vec2 shown = battle.subBackModel->localToContent(place);
         const Rect room = battle.game.screen.visible().grown(-60);
         return Rect::around(shown + Rect::around(shown, {}).shiftInto(room), {});

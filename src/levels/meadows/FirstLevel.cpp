@@ -12,6 +12,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Device.h"
 #include "levels/Lesson.h"
+#include "levels/UnitTypes.h"
 #include "levels/meadows/Meadows.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
@@ -21,7 +22,6 @@ namespace ravel::levels {
 namespace {
 
 constexpr std::string_view HELP_FIRST_LEVEL = "HELP_FIRST_LEVEL";
-constexpr int DOG = 1;
 constexpr Vec2 HERO_PLACE{GW / 2 + 50, 300};
 constexpr Vec2 FIRST_WALK{650, 480};
 
@@ -199,7 +199,7 @@ Task moveHero(Lesson& lesson, GameUnit& hero) {
     progress(lesson.battle, "17_hero_move_done");
 }
 
-bool isPrincess(const GameUnit& man) { return man.data.type == PRINCESS; }
+bool isPrincess(const GameUnit& man) { return man.data.type == TAMSIN; }
 
 Task wonderAtHeads(GameEngine& battle) {
     co_await battle.game.observer.heard(HEAD_OFF);

@@ -22,7 +22,7 @@ Task bleat(GameEngine& battle, Ref<BoneSprite> goat) {
     }
 }
 
-/// Thirty-one tomatoes.
+/// A burst of 31 shots.
 Task fire(GameEngine& battle, Vec2 gun) {
     Random& looks = battle.looks;
     for (int shot = 0; shot < 31; ++shot) {
@@ -37,7 +37,7 @@ Task fire(GameEngine& battle, Vec2 gun) {
     }
 }
 
-Task feed(GameEngine& battle, Ref<BoneSprite> goat, Handle bleating) {
+Task shootGoat(GameEngine& battle, Ref<BoneSprite> goat, Handle bleating) {
     constexpr Vec2 STAND = GOAT - Vec2{80, 0};
     SoundManager& sounds = battle.game.sounds;
     const Vec2 outside{-20 - battle.game.screen.INDENT, STAND.y};
@@ -72,7 +72,7 @@ Task standForSale(GameEngine& battle) {
     const Handle bleating = battle.scope.start(bleat(battle, goat));
     co_await waveStarts(battle, 2);
     finishLesson(battle, HELP_GOAT_KILL);
-    co_await feed(battle, goat, bleating);
+    co_await shootGoat(battle, goat, bleating);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "battle/GameEngine.h"
 #include "battle/towers/Tower.h"
+#include "levels/UnitTypes.h"
 
 namespace ravel::levels {
 

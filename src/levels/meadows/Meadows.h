@@ -21,9 +21,6 @@ void giveKnights(GameEngine& battle, std::size_t spot, int level);
 /// The tower of that spot.
 Tower& towerAt(const GameEngine& battle, std::size_t spot);
 
-inline constexpr int PRINCESS = 36;  ///< Tamsin as a fighter
-inline constexpr int PANDA = 39;     ///< whom the hut sends along with a hero
-
 /// Teaches towers, coins, waves and heroes, and ends in `princessScene`.
 void firstLevel(GameEngine& battle, Scope& scope);
 /// The princess frees herself, on her kidnapper's motorbike. From the start of the last wave.
@@ -33,7 +30,8 @@ void riverLevel(GameEngine& battle, Scope& scope);
 /// Sells the first magic card, and teaches to cast it.
 void secondLevel(GameEngine& battle, Scope& scope);
 inline constexpr Vec2 HUT{145, 450};  ///< where it stands in that battle
-/// Three, one after another.
+/// Visitors come to the hut at the start, in wave 2 and in wave 4. All of it is show, but the last
+/// one lures enemies off their road.
 void serveCustomers(GameEngine& battle, Scope& scope, const Ref<BoneSprite>& hut);
 /// Out of a hero's pocket; the player gets it.
 void throwCoin(GameEngine& battle, Vec2 pocket, Vec2 goal, const CoinShower& flight);
@@ -53,7 +51,8 @@ void badDiver(GameEngine& battle, Scope& scope);
 void talkingSheep(GameEngine& battle, Scope& scope);
 /// King Gorm on his throne, on a ledge, over the hills, and at last on the road.
 void throneBoss(GameEngine& battle, Scope& scope);
-/// Once, in the second wave of that battle.
+/// A goat in the yard of that battle is shot, in its second wave and once in the life of a save.
+/// Show only.
 void goatGag(GameEngine& battle, Scope& scope);
 
 }  // namespace ravel::levels

@@ -11,6 +11,7 @@
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
+#include "levels/UnitTypes.h"
 #include "levels/meadows/Meadows.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
@@ -19,7 +20,6 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int MINOTAUR = 51;
 constexpr Vec2 ROAR{270, 300};     // where the minotaur stops
 constexpr Vec2 CRASH{300, 330};    // and the motorbike, too
 constexpr Vec2 LANDING{500, 500};  // of the princess
@@ -147,7 +147,7 @@ Task throwSwords(GameEngine& battle, Ref<Node> princess) {
 /// Her figure, turning about its middle.
 Task somersault(Scope& scene, GameEngine& battle, Vec2 from) {
     const auto flyer = scene.own(battle.mcEffectsContainer->addAt<Group>(from - Vec2{0, 30}));
-    const auto figure = battle.effects.createAnim(*flyer, battle.game.roster.getData(PRINCESS).skin,
+    const auto figure = battle.effects.createAnim(*flyer, battle.game.roster.getData(TAMSIN).skin,
                                                   {0, 20}, ANIM_RUN);
     figure->xScale = -figure->xScale;
     figure->setPartVisible("Shadow", false);
@@ -244,8 +244,8 @@ Task greet(GameEngine& battle, GameUnit& princess) {
 }
 
 GameUnit& landPrincess(GameEngine& battle) {
-    GameUnit& princess = *battle.createMan(
-        {.type = PRINCESS, .team = TEAM_PLAYER, .position = LANDING + Vec2{0, 20}});
+    GameUnit& princess =
+        *battle.createMan({.type = TAMSIN, .team = TEAM_PLAYER, .position = LANDING + Vec2{0, 20}});
     princess.isBot.setBase(true);
     moveCommand(princess, ROAR, {.isStayPoint = true, .isAgresiv = true});
     return princess;

@@ -89,7 +89,7 @@ Task endMonologue(GameEngine& battle) {
                                 "helpRiverHeroEndFlorrit3"});
 }
 
-/// It bleats at the first tap.
+/// It bleats at the first tap, and bursts at the second.
 void addSheep(GameEngine& battle) {
     const auto sheep = battle.scope.own(
         battle.effects.createAnim(*battle.mcUnitsContainer, "SheepBlack", {762, 719}));
@@ -120,7 +120,8 @@ void follow(GameUnit& man, Vec2 place, bool isAtOnce) {
     man.addUrgentState(MoveState(man, place, {}, isHurt), isAtOnce);
 }
 
-/// Sad as he is, he pays for the company if he gets away.
+/// The first enemies who come near him follow him off the field, until somebody hits them. When he
+/// has got away he pays 50 coins.
 Task luredByRabbit(GameEngine& battle) {
     constexpr Vec2 TURN{200, 300};
     const Vec2 escape{GW + battle.game.screen.INDENT + 40, 450};

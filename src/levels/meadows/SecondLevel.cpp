@@ -64,7 +64,7 @@ Task throwCard(GameEngine& battle) {
     progress(battle, "51_level3_card_give");
 }
 
-/// The hero is honest: ten coins, and the player gets them back.
+/// Show only: nothing is taken, and each of the ten coins is one more for the player.
 Task payForCard(GameEngine& battle) {
     co_await ticks(30);
     const GameUnit* hero = firstHero(battle);

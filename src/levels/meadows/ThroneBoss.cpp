@@ -7,6 +7,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
 #include "levels/BossBlows.h"
+#include "levels/UnitTypes.h"
 #include "levels/meadows/Giant.h"
 #include "levels/meadows/Meadows.h"
 #include "services/constants/BattleRules.h"
@@ -17,7 +18,6 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int KING = 53;
 constexpr Vec2 LEDGE{645, 106};
 constexpr Vec2 CROWN{0, -170};  // from his feet, with his hand up
 /// The air between makes him paler.
@@ -297,6 +297,7 @@ Task OrcKing::createDialog() {
                             [man, laugh] { say(man, "lol" + std::to_string(laugh)); });
     }
     co_await ticks(90);
+    // Only now: `startWave` leaves out the wave that begins with this dialogue.
     waves_.push_back(3);
 }
 
@@ -378,7 +379,7 @@ Task OrcKing::setBossOnPlace(bool isRecalled) {
     co_await clipEnd(sBoss_);
     removeBoss();
     GameUnit& king = *battle_.createMan(
-        {.type = KING, .position = road.point(point), .way = road, .currentPoint = point + 1});
+        {.type = ORC_KING, .position = road.point(point), .way = road, .currentPoint = point + 1});
     const UnitQuery near{
         .centre = king.position(), .radius = 75, .team = UnitQuery::EVERYBODY, .count = 100};
     bigBumCommand(battle_, near, [&king](GameUnit& man) {

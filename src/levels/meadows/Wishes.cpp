@@ -6,6 +6,7 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/CreateFriend.h"
 #include "engine/Text.h"
+#include "levels/UnitTypes.h"
 #include "levels/meadows/Meadows.h"
 #include "services/Localization.h"
 

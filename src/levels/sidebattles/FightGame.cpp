@@ -157,7 +157,7 @@ Task FightGame::play() {
     while (!isOver_) {
         co_await pickSide();
         co_await exchange();
-        move_ = 1 - move_;
+        turn_ = 1 - turn_;
     }
     sounds.playSound("battle_KO");
     sounds.stopMusic();
@@ -209,7 +209,7 @@ Task FightGame::announce(std::string words) {
 // ---- a turn
 
 Task FightGame::pickSide() {
-    const std::vector<Button>& buttons = buttons_.at(move_);
+    const std::vector<Button>& buttons = buttons_.at(turn_);
     Scope turn(scope_);
     int delay = 250;
     for (const auto& [view, place] : buttons) {
@@ -219,8 +219,8 @@ Task FightGame::pickSide() {
                    {.delay = delay + 500, .runs = Motion::FOR_EVER, .isPingPong = true});
         delay += 250;
     }
-    co_await battle_.game.observer.heard(TAPPED.at(move_), [this](int side) {
-        side_ = side;
+    co_await battle_.game.observer.heard(TAPPED.at(turn_), [this](int side) {
+        playerSide_ = side;
         return true;
     });
     turn.end();
@@ -232,13 +232,13 @@ Task FightGame::pickSide() {
 }
 
 Task FightGame::exchange() {
-    Fighter& striker = units_.at(move_);
-    Fighter& victim = units_.at(1 - move_);
-    const bool isPlayers = move_ == 0;
+    Fighter& striker = units_.at(turn_);
+    Fighter& victim = units_.at(1 - turn_);
+    const bool isPlayers = turn_ == 0;
     const int beastSide = battle_.random.integer(1, 2);
-    const bool isBlocked = beastSide == side_;
-    striker.figure->setSequence(clipOf("", isPlayers ? side_ : beastSide));
-    const std::string guard = clipOf("b_", isPlayers ? beastSide : side_);
+    const bool isBlocked = beastSide == playerSide_;
+    striker.figure->setSequence(clipOf("", isPlayers ? playerSide_ : beastSide));
+    const std::string guard = clipOf("b_", isPlayers ? beastSide : playerSide_);
     victim.figure->setSequence(isBlocked ? guard : guard + "_hit");
 
     striker.model->toFront();

@@ -56,8 +56,8 @@ private:
         Vec2 place;
     };
     std::array<std::vector<Button>, 2> buttons_;  ///< by whose turn it is
-    std::size_t move_ = 0;                        ///< whose turn it is to strike
-    int side_ = 1;                                ///< the player's last choice
+    std::size_t turn_ = 0;  ///< 0 while the player strikes, 1 while the beast does
+    int playerSide_ = 1;    ///< his last choice
     bool isOver_ = false;
     bool isWin_ = false;
 };

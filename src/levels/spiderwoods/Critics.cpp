@@ -1,12 +1,11 @@
 #include "battle/GameEngine.h"
 #include "levels/Actor.h"
-#include "levels/Texts.h"
+#include "levels/DealtTexts.h"
+#include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 
 namespace ravel::levels {
 namespace {
-
-constexpr int TRAVELLER = 83;
 
 Task judgeAndLeave(const GameEngine& battle, Actor critic, int number) {
     co_await ticks(30 * number);

@@ -1,6 +1,6 @@
 #include "battle/GameEngine.h"
 #include "battle/commands/UnitQueries.h"
-#include "levels/Texts.h"
+#include "levels/DealtTexts.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 
 namespace ravel::levels {

@@ -3,20 +3,19 @@
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Actor.h"
+#include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
 
-constexpr int KNIGHT = 101;
-constexpr int SMALL_SPIDER = 81;
 constexpr Vec2 HEART{0, -30};
 constexpr Vec2 OVER_HATS{0, -95};             // those of the heroes, too
 constexpr Vec2 PLACE{GW - 130, GH / 2 + 16};  // beside the heroes
 
 Actor armourWithRider(GameEngine& battle) {
-    const Actor armour(battle, KNIGHT, {GW + 50 + battle.game.screen.INDENT, PLACE.y});
+    const Actor armour(battle, DUNSTAN, {GW + 50 + battle.game.screen.INDENT, PLACE.y});
     const auto rider = std::make_shared<Sprite>(battle.game.pictures.sequence("anim/Spider"));
     rider->play();
     const float size = 1 / armour.figure->yScale;
@@ -78,7 +77,8 @@ Task bringArmour(GameEngine& battle) {
 
 }  // namespace
 
-/// He is looked for at every visit: nothing here ends the story.
+/// Unlike the other stories of the woods this one never ends with `finishStory`, so it is told at
+/// every visit.
 void fullArmour(GameEngine& battle, Scope& scope) {
     if (isStoryDue(battle)) scope.start(bringArmour(battle));
 }

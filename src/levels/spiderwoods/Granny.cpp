@@ -238,7 +238,7 @@ std::optional<Granny::Aim> Granny::getEnemy(std::vector<Vec2> points, float radi
     return std::nullopt;
 }
 
-/// Heroes taste best. When the player has nothing left to do but wait for her end, a sheep does.
+/// A hero, if there is one. Once the battle is decided, the sheep full of fizz, which ends her.
 GameUnit* Granny::chooseGuest() {
     const auto guests = findUnits(
         battle_,

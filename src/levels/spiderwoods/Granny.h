@@ -5,7 +5,7 @@
 
 #include "animation/BoneSprite.h"
 #include "battle/GameEngine.h"
-#include "levels/Texts.h"
+#include "levels/DealtTexts.h"
 
 namespace ravel::levels {
 
@@ -61,6 +61,7 @@ private:
 
     std::vector<Vec2> legPoints() const;
     std::vector<Vec2> legsAt(std::string_view clip, int frame);
+    /// Somebody of either side.
     std::optional<Aim> getEnemy(std::vector<Vec2> points, float radius);
     GameUnit* chooseGuest();
 
@@ -82,7 +83,7 @@ private:
     bool isFizzing_ = false;
     bool hasEaten_ = false;  // at her last jump
     std::optional<int> lastEatedManType_;
-    Texts threats_, praise_, greetings_;
+    DealtTexts threats_, praise_, greetings_;
 };
 
 /// It falls out of her mouth with what she could not digest of her last guest, and hatches after a

@@ -8,6 +8,7 @@
 #include "battle/hud/CutScene.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Actor.h"
+#include "levels/UnitTypes.h"
 #include "levels/spiderwoods/Granny.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 #include "services/events/BattleEvents.h"
@@ -17,8 +18,6 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int LADY = 86;
-constexpr int TRAVELLER = 83;
 constexpr int EVERY_SHEEP = 900;
 
 struct Bang {
@@ -109,15 +108,19 @@ Task sendSheep(GameEngine& battle) {
     }
 }
 
+/// With the last wave, or with a win before it. From then on she stays, until she has eaten one of
+/// the sheep: that wins the battle, see `dine`.
+void beginLastCourse(GameEngine& battle, Granny& granny) {
+    granny.stayForGood();
+    battle.scope.start(sendSheep(battle));
+}
+
 /// Whatever has won the battle, she still has to eat. Meanwhile it can be lost, and a defeat waits
 /// for nobody.
 Task keepWin(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
     co_await won(battle);
     const Token held = battle.holdOutcome();
-    if (!granny->isStaying()) {
-        granny->stayForGood();
-        battle.scope.start(sendSheep(battle));
-    }
+    if (!granny->isStaying()) beginLastCourse(battle, *granny);
     co_await firstOf(dinner, until([&battle] { return battle.lives() == 0; }));
 }
 
@@ -186,9 +189,8 @@ void grannysDinner(GameEngine& battle, Scope& scope) {
                                                   granny->invite(5, Granny::Mood::Hunt);
                                               if (start.wave == 3)
                                                   granny->invite(10, Granny::Mood::Stamp);
-                                              if (start.wave != start.waveCount) return;
-                                              granny->stayForGood();
-                                              battle.scope.start(sendSheep(battle));
+                                              if (start.wave == start.waveCount)
+                                                  beginLastCourse(battle, *granny);
                                           });
 }
 

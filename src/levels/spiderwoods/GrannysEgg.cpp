@@ -1,12 +1,12 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/units/GameUnit.h"
+#include "levels/UnitTypes.h"
 #include "levels/spiderwoods/Granny.h"
 
 namespace ravel::levels {
 namespace {
 
-constexpr int DUNSTAN = 101;  // whom she had before she came
 constexpr float SIZE = 0.5F;
 
 struct Brood {

@@ -23,7 +23,7 @@ void teaTime(GameEngine& battle, Scope& scope);
 /// Granny Gulp comes to dinner.
 void grannysDinner(GameEngine& battle, Scope& scope);
 
-/// Sir Dunstan's diary lies there.
+/// The player finds that page of Sir Dunstan's diary: a note waits at the edge of the screen.
 void findPage(GameEngine& battle, int page);
 
 }  // namespace ravel::levels

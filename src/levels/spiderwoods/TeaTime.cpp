@@ -1,10 +1,9 @@
-#include "levels/Texts.h"
+#include "levels/DealtTexts.h"
+#include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 
 namespace ravel::levels {
 namespace {
-
-constexpr int LADY = 86;
 
 Task findTea(GameEngine& battle) {
     co_await tellAtStart(battle,

@@ -1,15 +1,13 @@
 #include "battle/GameEngine.h"
 #include "battle/hud/CutScene.h"
 #include "levels/Actor.h"
-#include "levels/Texts.h"
+#include "levels/DealtTexts.h"
+#include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
-
-constexpr int WIDOW = 82;
-constexpr int DUNSTAN = 101;
 
 Task walkHome(GameEngine& battle, Actor widow, int delay) {
     co_await ticks(delay);

@@ -1,13 +1,11 @@
 #include "battle/GameEngine.h"
 #include "levels/Actor.h"
+#include "levels/UnitTypes.h"
 #include "levels/spiderwoods/SpiderWoods.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {
 namespace {
-
-constexpr int SHEEP = 2;
-constexpr int TAMSIN = 36;
 
 Task fearNothing(GameEngine& battle) {
     co_await waveStarts(battle, 1);

@@ -10,9 +10,9 @@ class GameEngine;
 
 namespace ravel::levels {
 
-class Texts {
+class DealtTexts {
 public:
-    Texts(GameEngine& battle, std::vector<std::string> texts, bool isInOrder = false)
+    DealtTexts(GameEngine& battle, std::vector<std::string> texts, bool isInOrder = false)
         : battle_(battle), texts_(std::move(texts)), isInOrder_(isInOrder) {}
 
     bool isAllHeard() const { return dealt_ > 0 && dealt_ == texts_.size(); }

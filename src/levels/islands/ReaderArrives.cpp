@@ -6,13 +6,13 @@
 #include "battle/commands/Flights.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Stories.h"
+#include "levels/UnitTypes.h"
 #include "levels/islands/Islands.h"
 #include "services/constants/UnitType.h"
 
 namespace ravel::levels {
 namespace {
 
-constexpr int TAMSIN = 36;
 constexpr std::array CREW{"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"};
 constexpr int HEADS = 12, ARRIVAL = 210;
 

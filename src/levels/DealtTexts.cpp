@@ -1,10 +1,10 @@
-#include "levels/Texts.h"
+#include "levels/DealtTexts.h"
 
 #include "battle/GameEngine.h"
 
 namespace ravel::levels {
 
-std::string Texts::next() {
+std::string DealtTexts::next() {
     if (texts_.empty()) return {};
     if (isAllHeard()) dealt_ = 0;
     if (dealt_ == 0 && !isInOrder_) battle_.looks.shuffle(texts_);
