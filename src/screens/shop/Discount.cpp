@@ -9,17 +9,18 @@
 namespace ravel {
 
 Ref<Group> addSeal(Game& game, Group& parent, Vec2 place, std::string_view picture,
-                   const std::string& words) {
+                   const std::string& words, const TextStyle& style) {
     const auto seal = parent.addAt<Group>(place);
     seal->rotation = -15;
     seal->add<Panel>(game.pictures.get(picture), Vec2{});
-    seal->add<Text>(words, game.texts.light(23, Face::Counter).fitted(66));
+    seal->add<Text>(words, style);
     return seal;
 }
 
 Ref<Group> addSaleSeal(Game& game, Group& parent, Vec2 place, double share) {
     return addSeal(game, parent, place, "sale",
-                   game.texts.getText("shop_sale", {numberText(share * 100) + "%"}));
+                   game.texts.getText("shop_sale", {numberText(share * 100) + "%"}),
+                   game.texts.light(23).fitted(66));
 }
 
 void addOldPrice(Game& game, Group& parent, Vec2 place, const std::string& item, double share,

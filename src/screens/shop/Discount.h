@@ -10,7 +10,7 @@ class Game;
 
 /// `picture` is the seal's colour and form: "sale" or "bonus".
 Ref<Group> addSeal(Game& game, Group& parent, Vec2 place, std::string_view picture,
-                   const std::string& words);
+                   const std::string& words, const TextStyle& style);
 /// `share` is what it says of the old price: 0.3 for "−30%".
 Ref<Group> addSaleSeal(Game& game, Group& parent, Vec2 place, double share);
 

@@ -38,7 +38,7 @@ std::string_view backOf(const ShopEntry& entry) {
 float ShopIcon::widthOf(ShopEntry::Kind kind) {
     switch (kind) {
         case ShopEntry::FreeGems:
-        case ShopEntry::Gems: return 150;
+        case ShopEntry::Gems: return 190;
         case ShopEntry::CardsPack:
         case ShopEntry::TypedCards: return 224;
         case ShopEntry::MegaPack: return 262;
@@ -103,8 +103,11 @@ void ShopIcon::addGoods() {
         getModel().addAt<Text>({0, 116}, game_.texts.getText("only_one_evelable_short"),
                                game_.texts.light(19).fitted(width_ - 70));
     } else if (entry_.iconType == ShopEntry::Gems && entry_.sale > 0) {
-        const std::string more = "+" + std::to_string(std::lround(gems * entry_.sale));
-        addSeal(game_, getModel(), {width_ / 2 - SEAL_INSET, SEAL_Y}, "bonus", more);
+        const std::string free =
+            game_.texts.getText("youGetCombo", {std::lround(gems * entry_.sale)});
+        addSeal(game_, getModel(), {width_ / 2 - 1.4F * SEAL_INSET, SEAL_Y}, "bonus", free,
+                game_.texts.light(18).wrapped(72).fitted(72, 56))
+            ->setScale(1.3F);
     } else if (entry_.sale > 0) {
         addSaleSeal(game_, getModel(), {width_ / 2 - SEAL_INSET, SEAL_Y}, entry_.sale);
     }
@@ -144,9 +147,8 @@ void ShopIcon::addPrice() {
         price.clear();  // its title says so
     }
     const float room = icon.empty() ? 0 : 32;
-    const auto words =
-        getModel().addAt<Text>(place + Vec2{room / 2, -2}, price,
-                               game_.texts.light(25, Face::Counter).fitted(width - 28 - room));
+    const auto words = getModel().addAt<Text>(place + Vec2{room / 2, -2}, price,
+                                              game_.texts.light(25).fitted(width - 28 - room));
     if (!icon.empty()) addIconBefore(game_, getModel(), *words, icon, 0.46F);
 }
 
