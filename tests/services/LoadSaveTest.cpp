@@ -40,6 +40,7 @@ struct Session {
                     isWhole = member(record, "bulk") == bulkOf(gems);
                 },
             .newGame = [this] { gems = 0; },
+            .isRestless = [this] { return isFighting; },
         });
         saves.init();
         saves.troubled.connect(scope, [this](Trouble trouble) { troubles.push_back(trouble); });
@@ -66,6 +67,7 @@ struct Session {
     }
 
     int gems = 0;
+    bool isFighting = false;
     bool isWhole = true;
     std::vector<Trouble> troubles;
     Log log;
@@ -236,6 +238,21 @@ TEST_F(Saves, AChangeIsStoredByItselfOnceAndNeverHalfDone) {
     playOn();
     EXPECT_EQ(gemsIn(MAIN), 2);
     EXPECT_EQ(gemsIn(TWIN), 3);
+}
+
+TEST_F(Saves, WhatChangesInEveryFrameOfAFightIsStoredNowAndThen) {
+    Session session(folder);
+    session.store(1);
+    session.isFighting = true;
+    int saves = 0;
+    for (int stored = 1; session.gems < 200; ++session.gems) {
+        session.saves.watch();
+        session.saves.flush();
+        const int gems = std::max(gemsIn(TWIN), fileExists(folder + MAIN) ? gemsIn(MAIN) : 0);
+        saves += static_cast<int>(std::exchange(stored, gems) != gems);
+    }
+    EXPECT_GE(saves, 5);
+    EXPECT_LE(saves, 10);
 }
 
 TEST_F(Saves, TheEndOfTheProgramWaitsForTheLastSave) {

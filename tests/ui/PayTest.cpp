@@ -10,6 +10,7 @@
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
 #include "ui/Ads.h"
+#include "ui/BtnNew.h"
 #include "ui/ForCrystalsMenu.h"
 #include "ui/Pay.h"
 
@@ -242,6 +243,18 @@ TEST_F(Ordering, WhatIsOnItsWayIsNotForSaleInThisRunNorTheNext) {
     game->calendar.advance(DAY);
     order();
     EXPECT_TRUE(store.pay) << "nobody waits for ever";
+}
+
+TEST_F(Ordering, WhileTheStoreIsAskedNoOtherFingerDoesAnythingEither) {
+    start();
+    int taps = 0;
+    const Vec2 place{300, 300};
+    game->stage.addAt<BtnNew>(place, *game, "buttons/close", [&] { ++taps; });
+    game->stage.touch(Touch::Phase::Began, 1, place);
+    order();
+    game->stage.touch(Touch::Phase::Ended, 1, place);
+    EXPECT_EQ(taps, 0);
+    std::exchange(store.pay, nullptr)(Payment::Stopped);
 }
 
 TEST_F(Ordering, NoMoneyIsTakenNorForgottenWhileTheDiskIsFull) {

@@ -1,0 +1,189 @@
+// Saves in which a single value is wrong, by a flipped bit or by somebody's hand: the map still
+// opens, and so do its places and every window. HOSTILE_SAVES=2000 tries as many of them, and
+// --gtest_random_seed=2 others.
+#include <nlohmann/json.hpp>
+
+#include "backstage/tour/WordedWindows.h"
+#include "model/levels/LevelDefinitions.h"
+#include "model/map/LevelsManager.h"
+#include "screens/map/MapMenu.h"
+#include "screens/map/MapNode.h"
+#include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
+#include "support/TestGame.h"
+#include "ui/Window.h"
+
+namespace ravel {
+namespace {
+
+using Json = nlohmann::json;
+
+Json storedGame(const std::string& name) {
+    return Json::parse(*readFile(shippedFolders().data + "/../tests/saves/" + name + ".dat")).at(0);
+}
+
+struct Change {
+    std::string save, place;
+    Json value;
+};
+
+/// What has once kept players out.
+std::vector<Change> knownChanges() {
+    const std::string save = "darkIslandBoss";
+    const Json places = storedGame(save)["levels"][0]["levels"];
+    const auto placeOf = [&](std::string_view name) {
+        const auto found = std::find_if(places.begin(), places.end(), [name](const Json& place) {
+            return place["name"] == name;
+        });
+        return "/levels/0/levels/" + std::to_string(found - places.begin());
+    };
+    const Json offer{"Knight", "Elf"};
+    return {
+        {save, placeOf("forge1") + "/card/level", 1},
+        {save, placeOf("kazanova1"), {{"name", "kazanova1"}, {"counter", 0}, {"offer", offer}}},
+        {save, placeOf("kazanova1"), {{"name", "kazanova1"}, {"counter", 9}, {"offer", offer}}},
+        {save, placeOf("avanpost1") + "/day", 1'000'000'000},
+        {save, "/levels/0/type", "maim"},
+    };
+}
+
+Change changeAnything(Random& dice) {
+    const std::vector<std::string> saves =
+        listFiles(shippedFolders().data + "/../tests/saves", ".dat");
+    static const std::vector<Json> ODD{nullptr, Json::array(), Json::object(), "", -7};
+    static const std::vector<Json> NUMBERS{0, 1, 3, 7, 200, -1, 1'000'000'000, 1.5e300};
+    Change change{.save = dice.pick(saves), .place{}, .value{}};
+    const Json leaves = storedGame(change.save).flatten();
+    const auto leaf =
+        std::next(leaves.begin(), dice.integer(0, static_cast<int>(leaves.size()) - 1));
+    change.place = leaf.key();
+    const Json& value = leaf.value();
+    if (dice.integer(1, 4) == 1) {
+        change.value = dice.pick(ODD);
+    } else if (value.is_number()) {
+        change.value = dice.pick(NUMBERS);
+    } else if (value.is_boolean()) {
+        change.value = !value.get<bool>();
+    } else if (value.is_string() && !value.get<std::string>().empty()) {
+        auto text = value.get<std::string>();
+        char& letter = text[dice.integer(0, static_cast<int>(text.size()) - 1)];
+        letter = static_cast<char>(letter ^ 1 << dice.integer(0, 4));
+        change.value = text;
+    }
+    return change;
+}
+
+/// Goes everywhere with such a save.
+class Visitor {
+public:
+    explicit Visitor(const Change& change) : tour_(quietly(folder_.path), {}) {
+        Json record = storedGame(change.save);
+        record[Json::json_pointer(change.place)] = change.value;
+        EXPECT_FALSE(writeFile(folder_.path + "/ravelmoor.dat", Json::array({record}).dump()));
+    }
+
+    void goEverywhere() {
+        try {
+            tour_.startAtMap();
+            openPlaces();
+            openWindows(WordedWindows::Over::Map);
+            enterBattle();
+            openWindows(WordedWindows::Over::Battle);
+        } catch (const std::exception& problem) {
+            ADD_FAILURE() << at_ << ": " << problem.what();
+        }
+    }
+    int stars() const { return tour_.game().levels.getStars(); }
+
+private:
+    static Platform quietly(const std::string& documents) {
+        Platform platform = testPlatform(documents);
+        platform.logSink = {};
+        return platform;
+    }
+
+    void show(ScreenId screen) {
+        tour_.game().observer.dispatchEvent(SHOW_MENU, screen);
+        waitForScreen();
+    }
+    void waitForScreen() {
+        tour_.waitFor("the curtain closes", [&] { return tour_.app().menus.isSwitching(); });
+        tour_.waitFor("the curtain opens", [&] { return !tour_.app().menus.isSwitching(); });
+        tour_.expect(tour_.app().menus.screen() != nullptr, "a screen is shown");
+    }
+
+    void openPlaces() {
+        std::vector<std::string> names;
+        for (const NodeRecord* place : tour_.game().levels.getLevelsByType())
+            names.push_back(place->name);
+        for (const std::string& name : names) {
+            at_ = name;
+            auto& map = dynamic_cast<MapMenu&>(*tour_.app().menus.screen());
+            const Ref<MapNode> node = map.getLevelByName(name);
+            if (!node) continue;
+            node->showMenu();
+            tour_.wait(frames(3));
+            if (tour_.app().menus.isSwitching()) {
+                waitForScreen();
+                show(MENU_COMIX_MAP);
+            }
+            closeWindows();
+        }
+    }
+
+    void openWindows(WordedWindows::Over where) {
+        for (const WordedWindow& window : WordedWindows::all(where)) {
+            at_ = window.name;
+            const WordedWindow::Cases cases = window.cases(tour_.game());
+            if (cases.empty()) continue;
+            for (const std::string& which : std::set{cases.front(), cases.back()}) {
+                Showing showing{tour_, tour_.game(), which};
+                window.open(showing);
+                tour_.wait(frames(3));
+            }
+            closeWindows();
+        }
+    }
+
+    void closeWindows() {
+        for (const Ref<Node>& node : std::vector(tour_.game().stage.children())) {
+            if (dynamic_cast<Window*>(node.get())) node->removeSelf();
+        }
+    }
+
+    void enterBattle() {
+        at_ = "battle";
+        auto plan = std::make_shared<BattlePlan>(tour_.game().levelDefinitions.setupOf("level2"));
+        plan->rules.Elements.clear();
+        plan->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
+        tour_.game().nextBattle = plan;
+        show(MENU_COMIX_GAME);
+        tour_.tap("wave 1");
+    }
+
+    TempFolder folder_;
+    Tour tour_;
+    std::string at_ = "the map";
+};
+
+TEST(HostileSaves, ThatOnceKeptPlayersOut) {
+    for (const Change& change : knownChanges()) {
+        SCOPED_TRACE(change.place + " = " + change.value.dump());
+        Visitor visitor(change);
+        visitor.goEverywhere();
+        EXPECT_GT(visitor.stars(), 100) << "no list of places is lost";
+    }
+}
+
+TEST(HostileSaves, OpenTheMapItsPlacesAndEveryWindow) {
+    const char* count = std::getenv("HOSTILE_SAVES");
+    Random dice(GTEST_FLAG_GET(random_seed));
+    for (int left = count ? std::atoi(count) : 4; left > 0; --left) {
+        const Change change = changeAnything(dice);
+        SCOPED_TRACE(change.save + change.place + " = " + change.value.dump());
+        Visitor(change).goEverywhere();
+    }
+}
+
+}  // namespace
+}  // namespace ravel
