@@ -114,6 +114,22 @@ TEST(DesktopServices, TheStoreGrantsWhatItKnows) {
     EXPECT_EQ(store.priceText("com.tavrune.hero3"), "$4.90");
 }
 
+TEST(DesktopServices, TheStoreTellsOfAPaymentInEachRunUntilItIsAcknowledged) {
+    const TempFolder documents;
+    const std::string product = "com.tavrune.hero3";
+    for (int run = 1; run <= 3; ++run) {
+        OnDesktop desktop(documents.path);
+        Texts told;
+        Store& store = desktop.game.store;
+        store.onLatePayment(desktop.game.scope, [&](const std::string& paid) {
+            told.push_back(paid);
+            store.acknowledge(paid);
+        });
+        EXPECT_EQ(told, run == 2 ? Texts{product} : Texts{}) << "run " << run;
+        if (run == 1) store.buy(desktop.game.scope, product, {});
+    }
+}
+
 TEST(DesktopServices, RemindersAreShownWhenDueOneAfterTheOther) {
     OnDesktop desktop;
     TestGame& game = desktop.game;
