@@ -176,11 +176,11 @@ void KazanovaMenu::showDelivery() {
         return;
     if (delivery_) delivery_->removeSelf();
     delivery_ = shelf_->addAt<Group>(DELIVERY);
-    delivery_->addAt<Text>({0, -30}, game.texts.getText("delivery_time"),
+    delivery_->addAt<Text>({-8, -33}, game.texts.getText("delivery_time"),
                            game.texts.light(20).fitted(200));
     const auto countdown =
         delivery_->add<Countdown>(game, record().time, [this] { delivery_->removeSelf(); });
-    countdown->addAt<Image>({84, -2}, game.pictures.get("gift"), 0.8F);
+    countdown->addAt<Image>({92, 2}, game.pictures.get("gift"), 0.75F);
 }
 
 // ---- climbing

@@ -111,7 +111,7 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
         row->addAt<Text>({-176, -2}, std::to_string(i + 1), game.texts.brown(28));
         if (times.empty() && i == 0)
             row->addAt<Text>({22, -2}, game.texts.getText("ranking_empty"),
-                             game.texts.brown(21).wrapped(340).evened().fitted(340, 60));
+                             game.texts.brown(19).wrapped(330).evened().fitted(330, 46));
         if (!isTaken) continue;
         row->addAt<Text>({190, -2}, getTime(times[i], {.noTenth = true, .isShort = true}),
                          game.texts.brown(28).aligned(Align::Right));

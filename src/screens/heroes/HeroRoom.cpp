@@ -350,8 +350,12 @@ Task HeroRoom::teachTraining() {
 
 std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
     std::vector<Token> hands;
-    const auto pointAt = [&](const std::string& name) {
-        if (!name.empty()) hands.push_back(teacher_.getFinger(spotOf(find(name))));
+    const auto pointAt = [&](const std::string& name, float above = 0) {
+        if (name.empty()) return;
+        hands.push_back(teacher_.getFinger([spot = spotOf(find(name)), above] {
+            const Rect box = spot();
+            return Rect::around(box.centre() - Vec2{0, above}, box.size());
+        }));
     };
     if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
         say("helpHeroRoomSelectHero");
@@ -362,7 +366,8 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
     } else {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts)
-            if (isCanGradeMagic(game, hero_, skill)) pointAt(skill);
+            if (isCanGradeMagic(game, hero_, skill))
+                pointAt(skill, 20);  // its price stays in sight
     }
     return hands;
 }

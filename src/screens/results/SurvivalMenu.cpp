@@ -16,7 +16,7 @@ namespace {
 
 constexpr Vec2 SIZE{800, 400};
 constexpr Vec2 WAVES_SIZE{140, 120};
-constexpr Vec2 TIME_SIZE{160, 50};
+constexpr Vec2 TIME_SIZE{170, 56};
 
 std::string clockText(int seconds) { return getTime(seconds, {.isShort = true}); }
 
@@ -25,7 +25,7 @@ std::string clockText(int seconds) { return getTime(seconds, {.isShort = true});
 SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& arena)
     : RewardSequence(game, game.texts.getText("survName"), SIZE) {
     addFigure({-232, -20}, WAVES_SIZE, std::to_string(run.wave));
-    addLabel({-232, 74}, "wavesSurvived");
+    addLabel({-232, 76}, "wavesSurvived");
     addLabel({0, -40}, "bestScore");
     best_ = addFigure({0, 4}, TIME_SIZE, clockText(run.bestSeconds));
     addLabel({0, 50}, "time");
@@ -47,13 +47,13 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
 
 void SurvivalMenu::addLabel(Vec2 place, const std::string& textKey) {
     body->addAt<Text>(place, game.texts.getText(textKey),
-                      game.texts.brown(19).colored(SOFT_BROWN).wrapped(190).fitted(190, 40));
+                      game.texts.brown(19).colored(SOFT_BROWN).wrapped(210).fitted(210, 56));
 }
 
 Ref<Text> SurvivalMenu::addFigure(Vec2 place, Vec2 plate, const std::string& value) {
     body->addAt<Panel>(place, game.pictures.get("note"), plate);
     return body->addAt<Text>(place, value,
-                             game.texts.brown(plate.y * 0.6F, Face::Title).fitted(plate.x - 24));
+                             game.texts.brown(plate.y * 0.5F, Face::Title).fitted(plate.x - 44));
 }
 
 Task SurvivalMenu::play(ArenaRun run) {
