@@ -27,7 +27,7 @@ void arenaOf200Waves(benchmark::State& state) {
     Game game(benchPlatform());
     skills::registerAll(game);
     BattleHost host;
-    BattleSetup setup = game.levelDefinitions.setupOf("survivalLevel1");
+    BattleSetup setup = game.levelDefinitions.planOf("survivalLevel1");
     setup.balance.monstersTotal = 1'000'000;
     for (Wave& wave : setup.balance.enemys) wave = setup.balance.enemys[QUARTER];
     GameEngine battle(game, game.stage, setup, host);

@@ -41,7 +41,7 @@ void measureTicks(benchmark::State& state, GameEngine& battle) {
 void tickOf300Fighters(benchmark::State& state) {
     Game game(benchPlatform());
     BattleHost host;
-    GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
+    GameEngine battle(game, game.stage, game.levelDefinitions.planOf("level1"), host);
     addFighters(battle, 150);
     for (int i = 0; i < 100; ++i) game.frame();
     measureTicks(state, battle);
@@ -55,7 +55,7 @@ void tickOf300Veterans(benchmark::State& state) {
     Game game(benchPlatform());
     skills::registerAll(game);
     BattleHost host;
-    GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
+    GameEngine battle(game, game.stage, game.levelDefinitions.planOf("level1"), host);
     std::vector<int> defenders;
     for (const auto& [name, card] : game.cardDefinitions.all()) {
         if (card->cardType == CardKind::Defender)
@@ -95,7 +95,7 @@ void wholeBattle(benchmark::State& state) {
     BattleHost host;
     double seconds = 0;
     for ([[maybe_unused]] auto run : state) {
-        GameEngine battle(game, game.stage, game.levelDefinitions.setupOf("level1"), host);
+        GameEngine battle(game, game.stage, game.levelDefinitions.planOf("level1"), host);
         for (const auto& tower : battle.towerArray())
             tower->setLevel({game.cardDefinitions, {"Knight"}}, 1);
         battle.waves().startNextWave();

@@ -20,7 +20,7 @@ constexpr double MB = 1 << 20;
 
 /// Fuller than any that can be played: every tower line, every hero and every kind of walker.
 BattleSetup fullestSetup(Game& game) {
-    BattleSetup setup = setupFor(game, game.levelDefinitions.setupOf("level2"));
+    BattleSetup setup = setupFor(game, game.levelDefinitions.planOf("level2"));
     setup.towerCards.clear();
     for (const char* line : {"Knight", "Ninja", "DarkElf", "Elf", "FatMan", "Naruto", "ForestMage",
                              "Healer", "Shaman", "Panda"}) {

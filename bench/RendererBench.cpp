@@ -73,7 +73,7 @@ struct BattleScene : Scene {
     }
 
     BattleHost host;
-    GameEngine battle{game, game.stage, game.levelDefinitions.setupOf("level1"), host};
+    GameEngine battle{game, game.stage, game.levelDefinitions.planOf("level1"), host};
 };
 
 /// Every place is open, and it rains.

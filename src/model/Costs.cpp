@@ -1,8 +1,11 @@
 #include "model/Costs.h"
 
+#include <cmath>
+
 #include "engine/Record.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
+#include "services/Utils.h"
 
 namespace ravel {
 namespace {
@@ -82,6 +85,15 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
         }
     }
     return costs;
+}
+
+int getCrystalsByTime(const Costs& costs, Seconds left) {
+    const auto& [start, change, time] = costs.waitPrice;
+    // The curve is a cube: a wait of years, from a clock set back, would overflow it and cost
+    // nothing.
+    const double share =
+        static_cast<double>(std::clamp<Seconds>(left, 0, 365 * DAY)) / static_cast<double>(time);
+    return roundHalfUp(start + change * (1 - std::pow(1 - share, 3)));
 }
 
 }  // namespace ravel

@@ -12,11 +12,18 @@ namespace ravel {
 class CardDefinitions;
 class CardTypes;
 
-/// Who comes to help in a battle when an enemy is about to escape, and how often. Times are ticks.
+/// Who comes to help in a battle when an enemy is about to escape. Times are ticks.
 struct BattleHelp {
-    int checkTime = 0, pointsLeft = 0, unitsCount = 0, count = 0, pause = 0;
+    int checkTime = 0;   ///< from one look at the enemies to the next
+    int pointsLeft = 0;  ///< an enemy with fewer points of his road to go calls for help
+    int unitsCount = 0;  ///< how many enemies are looked at, the nearest to the exit first
+    int count = 0;       ///< how often help comes in one battle
+    int pause = 0;       ///< from one help to the next
     std::vector<int> units;
-    int lifeTime = 0, randomTime = 0, spread = 0, targetSpread = 0;
+    int lifeTime = 0;      ///< how long a helper stays at least
+    int randomTime = 0;    ///< how much longer he may stay
+    int spread = 0;        ///< how far from the exit he may appear
+    int targetSpread = 0;  ///< how far from his goal he may stop
 };
 
 struct Costs {
@@ -41,8 +48,10 @@ struct Costs {
     int NEXT_TOWER_ADS_TIME = 0;  ///< ticks from one film for a tower to the next
     BattleHelp battleHelp;
 
+    /// Gems that end a wait at once, for `getCrystalsByTime`.
     struct {
-        double start = 0, change = 0;
+        double start = 0;   ///< when nothing is left
+        double change = 0;  ///< how much more it is when `time` is left
         Seconds time = 0;
     } waitPrice;
     struct {
@@ -53,10 +62,13 @@ struct Costs {
 
     struct {
         Seconds readyTime = 0, restTime = 0;
-        int maxCoins = 0;   ///< that fill the bar
-        int packCount = 0;  ///< cards for a full bar
+        int maxCoins = 0;   ///< coins that fill the bar
+        int packCount = 0;  ///< cards that a full bar pays
         std::vector<std::vector<std::string>> reels;
     } slotMachine;
 };
+
+/// The gems that end a wait at once: by the hour, a long one is cheaper.
+int getCrystalsByTime(const Costs& costs, Seconds left);
 
 }  // namespace ravel

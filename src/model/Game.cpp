@@ -87,7 +87,8 @@ void saveAndWait(LoadSave& saves) {
 
 }  // namespace
 
-// Each comes after all that it needs. This is also the order of the save's sections.
+// The members are built in this order, each behind all that its constructor takes. The sections of
+// the save are written and read in it, too.
 struct Game::Parts {
     explicit Parts(Platform given) : platform(std::move(given)) {}
 
@@ -147,7 +148,7 @@ struct Game::Parts {
     LevelDefinitions levelDefinitions{folders, platform.seed};
     MapDefinitions places{folders.data, cardTypes};
     LevelsManager levels{log, saves, data, places, cardDefinitions};
-    EnergySupply energy{saves, data, observer};
+    EnergySupply energy{saves, data, observer, costs.TIME_TO_ADD_ENERGY};
     HeroOffersManager timedOffers{
         folders.data, saves, {log, random, data, notifications, cardTypes, heroes, cards, levels}};
     CloudSales cloudSales{saves, {log, data, analytics, cardTypes, heroes}};

@@ -18,8 +18,8 @@ SplitSetter::SplitSetter(Log& log, Roster& roster, const std::string& dataFolder
 SplitSetter::Patch SplitSetter::readPatch(const Record& record) {
     Patch patch;
     patch.test = record.get<std::string>("test");
-    patch.isForOthers = record.find("isNot").has_value();
-    patch.variant = record.get<std::string>(patch.isForOthers ? "isNot" : "is");
+    patch.isExcluding = record.find("isNot").has_value();
+    patch.variant = record.get<std::string>(patch.isExcluding ? "isNot" : "is");
     patch.units = record.get<Record>("units", {});
     if (const auto values = record.find("values")) {
         patch.isAutoFight = values->get("IS_AUTO_FIGHT", false);
@@ -38,7 +38,7 @@ void SplitSetter::apply(const Variants& stored) {
     for (const Patch& patch : std::exchange(waiting_, {})) {
         const auto found = stored.find(patch.test);
         const std::string variant = found == stored.end() ? "" : found->second;
-        if ((variant == patch.variant) == patch.isForOthers) continue;
+        if ((variant == patch.variant) == patch.isExcluding) continue;
         run(patch);
         log_.info("SPLIT!!!! on " + patch.test + "<>" + variant);
     }

@@ -13,7 +13,7 @@ class Roster;
 
 class SplitSetter {
 public:
-    /// By test.
+    /// The name of a test -> the variant that this player is in.
     using Variants = std::map<std::string, std::string, std::less<>>;
 
     SplitSetter(Log& log, Roster& roster, const std::string& dataFolder);
@@ -33,7 +33,7 @@ private:
     struct Patch {
         std::string test;
         std::string variant;
-        bool isForOthers = false;
+        bool isExcluding = false;  ///< it holds for everybody but those in `variant`
         Record units;
         bool isAutoFight = false;
         std::optional<Renaming> products;

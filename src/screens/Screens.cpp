@@ -30,7 +30,7 @@ void registerAll(Game& game) {
     game.shared<Screens>().add<CreditsMenu>(
         CREDITS_MENU, [&game] { game.observer.dispatchEvent(SHOW_MENU, MENU_START); });
     game.shared<PayDoors>().openRefill = openEnergyRefill;
-    BuyMenu::openWherever(game);
+    BuyMenu::registerShop(game);
     CardsMenu::offerOnMap(game);
     HeroRoom::offerOnMap(game);
     showOffersOnMap(game);

@@ -112,13 +112,6 @@ std::string addPercent(std::string_view price, double discount) {
            std::string(price.substr(end));
 }
 
-int getCrystalsByTime(Seconds left) {
-    // The curve is a cube: a wait of years, from a clock set back, would overflow it and cost
-    // nothing.
-    const double share = static_cast<double>(std::clamp<Seconds>(left, 0, 365 * DAY)) / (10 * DAY);
-    return roundHalfUp(1 + 2631 * (1 - std::pow(1 - share, 3)));
-}
-
 std::vector<Vec2> getPointsArray(Vec2 from, Vec2 to, float step) {
     const auto count = static_cast<int>((to - from).length() / step);
     std::vector<Vec2> points;

@@ -52,9 +52,6 @@ std::string getITime(int ticks);
 /// "$4.99" gives "$9.99". A text without digits stays as it is.
 std::string addPercent(std::string_view price, double discount);
 
-/// The gems that end a wait at once: 1 for none, 714 for a day, 2632 for ten.
-int getCrystalsByTime(Seconds left);
-
 // ---- geometry
 
 /// Strictly inside the box of that size.

@@ -153,7 +153,7 @@ private:
 
     void enterBattle() {
         at_ = "battle";
-        auto plan = std::make_shared<BattlePlan>(tour_.game().levelDefinitions.setupOf("level2"));
+        auto plan = std::make_shared<BattlePlan>(tour_.game().levelDefinitions.planOf("level2"));
         plan->rules.Elements.clear();
         plan->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
         tour_.game().nextBattle = plan;

@@ -57,7 +57,7 @@ void openForge(Game& game, Scope& visit) {
 }
 
 void openDeck(Game& game, Scope& visit) {
-    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level5"));
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
     const auto screen = std::make_shared<SelectCardsMenu>(game, game.stage);
     visit.keep(screen);
     visit.onEnd([screen] { screen->scope.end(); });

@@ -50,7 +50,7 @@ std::vector<Card> anyCards(const Game& game, Random& random, CardKind kind, int 
 }  // namespace
 
 BattleSetup randomSetup(Game& game, Random& random) {
-    BattleSetup setup = setupFor(game, game.levelDefinitions.setupOf(anyLevel(game, random)));
+    BattleSetup setup = setupFor(game, game.levelDefinitions.planOf(anyLevel(game, random)));
     setup.seed = random.next();
     setup.towerCards = anyCards(game, random, CardKind::Defender, random.integer(1, 4));
     setup.magicCards = anyCards(game, random, CardKind::Magic, random.integer(0, 3));

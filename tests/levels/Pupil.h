@@ -12,7 +12,7 @@
 namespace ravel {
 
 inline BattleSetup lesson(Game& game, const std::string& level = FIRST_LEVEL) {
-    return setupFor(game, game.levelDefinitions.setupOf(level));
+    return setupFor(game, game.levelDefinitions.planOf(level));
 }
 
 struct NewGame : TestGame {

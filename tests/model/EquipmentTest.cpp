@@ -23,7 +23,7 @@ TEST_F(Equipment, MovesACardOutOfThePoolAndBack) {
     putOn(game, "Hero1", second);
     EXPECT_EQ(game.cards.getHeroCardsByName("Hero1").at("sword"), first) << "the place is taken";
     EXPECT_EQ(pool(), before - 1);
-    takeOff(game, "Hero1", first);
+    clearPlace(game, "Hero1", "sword");
     EXPECT_FALSE(game.cards.getHeroCardsByName("Hero1").contains("sword"));
     EXPECT_EQ(pool(), before);
     putOn(game, "Hero1", {"KnightHead", CardKind::Item});

@@ -56,6 +56,7 @@ TEST_F(ForgeTest, AsksLessForEachHourOfALongerWait) {
                                      {86400, 714},
                                      {7 * 86400, 2561},
                                      {864000, 2632},
+                                     {20'000 * DAY, 117'710'612},
                                      {-5, 1}}) {
         forge.time = now + wait;
         EXPECT_EQ(skipPrice(game, forge), gems) << wait;

@@ -62,7 +62,7 @@ TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
 
 TEST(HeroTraining, AHeroJoinsAtTheLevelThatWasShownAndWearsHisSet) {
     TestGame game;
-    game.heroes.refreshOffer("Hero5");
+    game.heroes.rememberLevel("Hero5");
     const int level = game.heroes.getHeroLevel("Hero5");
     raiseLevel(game, "Hero1");
     hireHero(game, "Hero5", "Holy");

@@ -43,7 +43,7 @@ TEST(Heroes, ANewcomerJoinsAtTheLevelAtWhichHeWasShown) {
 
     heroes.addHeroByName("Hero2");
     raiseTo(game, "Hero2", 8);
-    heroes.refreshOffer("Hero3");
+    heroes.rememberLevel("Hero3");
     raiseTo(game, "Hero2", 14);
     EXPECT_EQ(heroes.getHeroLevel("Hero4"), 10);
     EXPECT_TRUE(heroes.addHeroByName("Hero3"));

@@ -51,7 +51,7 @@ protected:
 
 TEST_F(OwnLevels, AModePlaysAsItsBaseButForItsOwnKeysAndTheScripts) {
     const BattleSetup mode =
-        with(R"("mode": {"base": "vale", "startMoney": 300, "extra": 3})").setupOf("mode");
+        with(R"("mode": {"base": "vale", "startMoney": 300, "extra": 3})").planOf("mode");
     EXPECT_EQ(mode.balance.startMoney, 300);
     EXPECT_EQ(mode.balance.monstersTotal, 20);
     EXPECT_EQ(mode.rules.generateTime, 25);
@@ -65,7 +65,7 @@ TEST_F(OwnLevels, AModePlaysAsItsBaseButForItsOwnKeysAndTheScripts) {
 TEST_F(OwnLevels, AnEventTakesTheGroundAndScriptsOfALevelAndNoneOfItsRules) {
     const LevelDefinitions levels = with(R"("event": {"field": ""},
         "bare": {"field": "vale", "map": "FreeMap", "isDecorated": false})");
-    const BattleSetup event = levels.eventSetup("event", "vale");
+    const BattleSetup event = levels.eventPlan("event", "vale");
     EXPECT_EQ(event.level, "event");
     EXPECT_THAT(event.rules.Elements, ElementsAre("Story"));
     EXPECT_THAT(event.field.grid, ElementsAre(".#"));
@@ -74,10 +74,10 @@ TEST_F(OwnLevels, AnEventTakesTheGroundAndScriptsOfALevelAndNoneOfItsRules) {
     EXPECT_FALSE(event.rules.notUseHeros);
     EXPECT_EQ(event.balance.enemys, WaveTable{Wave(2)});
 
-    const Field bare = levels.eventSetup("event", "bare").field;
+    const Field bare = levels.eventPlan("event", "bare").field;
     EXPECT_THAT(bare.grid, IsEmpty());
     EXPECT_THAT(bare.decorations, IsEmpty());
-    EXPECT_THROW(levels.setupOf("event"), DataError);
+    EXPECT_THROW(levels.planOf("event"), DataError);
 }
 
 TEST_F(OwnLevels, GeneratedWavesLastForARunAndThoseOfATournamentForEverybody) {
@@ -86,23 +86,23 @@ TEST_F(OwnLevels, GeneratedWavesLastForARunAndThoseOfATournamentForEverybody) {
         "b": {"base": "vale", "survivalLevelData": "plain", "waveCount": 12, "startPauses": true})";
     const LevelDefinitions run = with(arenas, 1);
     const LevelDefinitions otherRun = with(arenas, 2);
-    const WaveTable waves = run.setupOf("a").balance.enemys;
+    const WaveTable waves = run.planOf("a").balance.enemys;
     ASSERT_EQ(waves.size(), 12U);
-    EXPECT_EQ(run.setupOf("a").balance.enemys, waves);
-    EXPECT_NE(otherRun.setupOf("a").balance.enemys, waves);
+    EXPECT_EQ(run.planOf("a").balance.enemys, waves);
+    EXPECT_NE(otherRun.planOf("a").balance.enemys, waves);
     for (const WaveLine& line : waves[1]) EXPECT_TRUE(line.empty() || line[0].type != 0);
 
-    const BattleSetup third = run.tournamentSetup({"a", "b"}, 3);
+    const BattleSetup third = run.tournamentPlan({"a", "b"}, 3);
     EXPECT_EQ(third.level, "b");
     EXPECT_EQ(third.balance.enemys[1][0][0].type, 0);
-    EXPECT_EQ(otherRun.tournamentSetup({"a", "b"}, 3).balance.enemys, third.balance.enemys);
-    EXPECT_NE(run.tournamentSetup({"a", "b"}, 5).balance.enemys, third.balance.enemys);
+    EXPECT_EQ(otherRun.tournamentPlan({"a", "b"}, 3).balance.enemys, third.balance.enemys);
+    EXPECT_NE(run.tournamentPlan({"a", "b"}, 5).balance.enemys, third.balance.enemys);
 }
 
 TEST_F(OwnLevels, OnlyOrdinaryEnemiesOfASurvivalLevelGrow) {
     LevelRules rules =
         with(R"("a": {"base": "vale", "survivalLevelData": "growing", "waveCount": 1})")
-            .setupOf("a")
+            .planOf("a")
             .rules;
     EXPECT_EQ(rules.survivalHp(100, 1, TEAM_ENEMY, 5), 150);
     EXPECT_EQ(rules.survivalHp(100, 9, TEAM_ENEMY, 5), 100);
@@ -114,7 +114,7 @@ TEST_F(OwnLevels, OnlyOrdinaryEnemiesOfASurvivalLevelGrow) {
 TEST_F(OwnLevels, EachRuleRefusesItsTowers) {
     for (const std::string rule : {R"("notUsedTowersTypes": ["WARRIOR"])",
                                    R"("notUsedCards": ["Ninja"])", R"("usedCards": ["Elf"])"}) {
-        const LevelRules rules = with(R"("a": {"base": "vale", )" + rule + "}").setupOf("a").rules;
+        const LevelRules rules = with(R"("a": {"base": "vale", )" + rule + "}").planOf("a").rules;
         EXPECT_TRUE(rules.refusesTower("Ninja", UnitType::WARRIOR)) << rule;
         EXPECT_FALSE(rules.refusesTower("Elf", UnitType::ARCHER)) << rule;
     }
@@ -132,7 +132,7 @@ TEST_F(OwnLevels, AMistakeIsNamed) {
         {R"("field": "vale", "monstersTotal": 5)", "monstersTotal"},
     };
     for (const auto& mistake : cases) {
-        EXPECT_THAT([&] { with(R"("a": {)" + mistake.first + "}").setupOf("a"); },
+        EXPECT_THAT([&] { with(R"("a": {)" + mistake.first + "}").planOf("a"); },
                     ThrowsMessage<DataError>(HasSubstr(mistake.second)));
     }
 }
@@ -173,7 +173,7 @@ TEST(ShippedLevels, AllBuildWithWavesOnEveryRoadAndSpotsBesideOne) {
     for (const auto& [name, level] : levels.all()) {
         if (level.field.empty()) continue;
         SCOPED_TRACE(name);
-        const BattleSetup setup = levels.setupOf(name);
+        const BattleSetup setup = levels.planOf(name);
         if (level.startMoney) checkWaves(setup.balance.enemys, setup.field.roads.size(), roster);
         EXPECT_GE(setup.field.spots.size(), 4U);
         for (const Vec2 spot : setup.field.spots) {

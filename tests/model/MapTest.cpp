@@ -25,7 +25,7 @@ struct Map : testing::Test {
     }
     Json saved(const char* key) { return member(game.saves.getDataToSave(), key); }
     LevelWin win(const std::string& level, int stars, int mod = 0) {
-        return winLevel(game, startLevel(game, level, mod), stars);
+        return winLevel(game, planLevel(game, level, mod), stars);
     }
 
     TempFolder documents;
@@ -106,7 +106,7 @@ TEST_F(Map, KeepsAResultThatStillWaitsWhenAnotherBattleStarts) {
     load(saved("levels"), {{"name", "level1"}, {"progress", 3}});
     EXPECT_TRUE(levels.isDone("level1"));
     EXPECT_EQ(levels.getStars(), 0);
-    startLevel(game, "level1");
+    planLevel(game, "level1");
     EXPECT_EQ(levels.getStars(), 3);
     EXPECT_TRUE(levels.getLevelData("level2"));
 }

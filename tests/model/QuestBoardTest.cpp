@@ -31,7 +31,7 @@ TEST_F(Keys, PaysAQuestOnceAndThenRests) {
 
     tasks.addTask("kill100Enemys");
     EXPECT_FALSE(tasks.isNewTask());
-    endWait(game, 2);
+    endQuestWait(game, 2);
     EXPECT_EQ(tasks.slot(2)->data.name, "kill100Enemys");
     EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Running);
 }

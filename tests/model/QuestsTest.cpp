@@ -44,7 +44,7 @@ TEST_F(QuestBoard, IsOfferedQuestsByWinsPlacesAndCardsOnceEach) {
     bus.dispatchEvent(MAP_LEVEL_ADDED, "heroTasks1");
     for (const char* level : {"level4", "level7", "level7"}) {
         game.levels.addLevel(level);
-        winLevel(game, startLevel(game, level), 3);
+        winLevel(game, planLevel(game, level), 3);
     }
     game.cards.addNewCard({"Ufo", CardKind::Magic});
     EXPECT_EQ(unlocked(), (Names{"kill100Enemys", "protectAvanpost", "protectAvanpost_no_towers",

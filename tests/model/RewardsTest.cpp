@@ -41,7 +41,7 @@ struct Rewards : testing::Test {
     Rewards() { game.saves.init(); }
 
     LevelWin win(const std::string& level, int stars, int mod = 0) {
-        return winLevel(game, startLevel(game, level, mod), stars);
+        return winLevel(game, planLevel(game, level, mod), stars);
     }
     Wealth afterRestart() {
         TestGame next{testPlatform(documents.path)};

@@ -34,7 +34,7 @@ TEST_F(TowerDeck, IsBroughtIntoWhatTheNextBattleAllows) {
     own({"Shaman"}, true);  // a new player has two places
     rules.notUsedCards = {"Healer"};
 
-    checkDeck(game, rules);
+    fitDeck(game, rules);
     EXPECT_THAT(game.cards.towerTypes(),
                 ElementsAre(Card{"Knight", CardKind::Defender, 2}, Card{"Elf"}));
 }

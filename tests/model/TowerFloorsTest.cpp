@@ -73,10 +73,10 @@ TEST_F(TowerFloors, OpenALadderAtTheFirstVisitAfterItsTime) {
     EXPECT_EQ(current(), "towerBridge1");
     game.calendar.advance(HOUR);
     visitTower(game, tower());
-    EXPECT_EQ(ladderTimes(game, tower()).size(), 1);
+    EXPECT_EQ(towerLadderTimes(game, tower()).size(), 1);
     game.calendar.advance(3 * HOUR);
     visitTower(game, tower());
-    EXPECT_TRUE(ladderTimes(game, tower()).empty());
+    EXPECT_TRUE(towerLadderTimes(game, tower()).empty());
     EXPECT_EQ(current(), "towerLevel4");
 }
 

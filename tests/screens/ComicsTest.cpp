@@ -13,7 +13,7 @@ namespace {
 
 void enter(Game& game, const std::string& node, int mod = 0) {
     game.levels.addLevel(node);
-    game.nextBattle = std::make_shared<BattlePlan>(startLevel(game, node, mod));
+    game.nextBattle = std::make_shared<BattlePlan>(planLevel(game, node, mod));
 }
 
 std::vector<Rect> bubblesOf(const Group& page) {

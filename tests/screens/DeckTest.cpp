@@ -21,7 +21,7 @@ TEST(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
         if (place.type == NodeKind::level) game.levels.addLevel(place.name)->progress = 3;
     }
     game.levels.lastPlayedLevel().type = NodeKind::avanpost;
-    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level5"));
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
     SelectCardsMenu deck(game, game.stage);
     for (const char* guest : {"Hero2", "Hero4"}) {
         game.run(60);

@@ -76,7 +76,7 @@ TEST_F(InFront, TheBackKeyClosesANewEnemysPageAndTheBattleGoesOn) {
 TEST_F(InFront, TheDecksLessonOutlastsAVisitToTheHeroes) {
     for (const char* tower : {"Elf", "Ninja"}) game.cards.addNewCard({tower});
     game.cards.setTowerCards({{"Knight"}});
-    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level4"));
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level4"));
     SelectCardsMenu deck(game, game.stage);
     deck.onCurtain(Screen::Curtain::Gone);
     learn(60);

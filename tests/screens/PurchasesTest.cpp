@@ -29,7 +29,7 @@ struct Purchases : testing::Test {
     Purchases() {
         game.saves.init();
         game.data.isShowHelp = false;
-        BuyMenu::openWherever(game);
+        BuyMenu::registerShop(game);
         game.shared<PayDoors>().openRefill = openEnergyRefill;
     }
     Platform platform() {

@@ -51,7 +51,7 @@ TEST_F(TestersPlaces, MovesTheDayOfAnOutpostAndEndsItsRest) {
     outpost.time = game.data.getTime() + HOUR;
     press({"+++", "+++", "---", "Reset Time"});
     EXPECT_EQ(outpost.day, 2);
-    EXPECT_EQ(hourOf(game, game.levels.getLevelDataFile(outpost.name)).state,
+    EXPECT_EQ(phaseOf(game, game.levels.getLevelDataFile(outpost.name)).state,
               OutpostState::Attacked);
     press({"---", "---"});
     EXPECT_EQ(outpost.day, 1) << "there is none before it";

@@ -37,9 +37,7 @@ struct WorldMap : testing::Test {
         map.reset();
     }
     ~WorldMap() override { close(); }
-    void win(const std::string& level, int stars) {
-        winLevel(game, startLevel(game, level), stars);
-    }
+    void win(const std::string& level, int stars) { winLevel(game, planLevel(game, level), stars); }
     /// As a finger would: on the middle of what is seen of it, after the view has come to rest.
     void tap(const std::string& place) {
         const Ref<MapNode> node = map->getLevelByName(place);
@@ -218,9 +216,9 @@ TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
     for (const NodeData& place : levels.definitions.all()) {
         const NodeScreens::Maker& make = screensOf(place.type).node;
         if (!make) continue;
-        for (const Arrival arrival : {Arrival::Open, Arrival::New, Arrival::Preview}) {
-            if (place.type == NodeKind::level && arrival == Arrival::Preview) continue;
-            const Ref<MapNode> node = make(*map, place, arrival);
+        for (const Standing standing : {Standing::Open, Standing::New, Standing::Preview}) {
+            if (place.type == NodeKind::level && standing == Standing::Preview) continue;
+            const Ref<MapNode> node = make(*map, place, standing);
             map->things().insert(node);
             game.run(1);
             node->removeSelf();
@@ -392,13 +390,13 @@ TEST_F(WorldMap, EnergyComesBackWhileTheGameIsClosed) {
     game.observer.dispatchEvent(ADD_ENERGY, -40);
     const Seconds period = game.costs.TIME_TO_ADD_ENERGY;
     game.calendar.advance(3 * period + period / 2);
-    EXPECT_EQ(game.energy.checkEnergy(period), game.data.getTime() + period);
+    EXPECT_EQ(game.energy.checkEnergy(), game.data.getTime() + period);
     EXPECT_EQ(game.data.energy(), 13);
     game.calendar.advance(-DAY);
-    EXPECT_EQ(game.energy.checkEnergy(period), game.data.getTime() + period)
+    EXPECT_EQ(game.energy.checkEnergy(), game.data.getTime() + period)
         << "a clock that was set back";
     game.calendar.advance(DAY);
-    EXPECT_EQ(game.energy.checkEnergy(period), 0);
+    EXPECT_EQ(game.energy.checkEnergy(), 0);
     EXPECT_EQ(game.data.energy(), GameData::MAX_ENERGY);
 }
 

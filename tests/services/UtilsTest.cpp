@@ -41,13 +41,6 @@ TEST(Utils, ThePriceBeforeADiscountKeepsTheStoresDress) {
         EXPECT_EQ(addPercent(price, discount), before);
 }
 
-TEST(Utils, ALongerWaitNeverCostsLess) {
-    const std::pair<Seconds, int> CASES[]{{-DAY, 1},  {0, 1},     {MINUTE, 2},
-                                          {HOUR, 34}, {DAY, 714}, {10 * DAY, 2632}};
-    for (const auto& [left, gems] : CASES) EXPECT_EQ(getCrystalsByTime(left), gems) << left;
-    EXPECT_GT(getCrystalsByTime(20'000 * DAY), getCrystalsByTime(20 * DAY));
-}
-
 TEST(Utils, Geometry) {
     EXPECT_TRUE(isInCube({14, 0}, {10, 0}, {10, 2}));
     EXPECT_FALSE(isInCube({15, 0}, {10, 0}, {10, 2}));

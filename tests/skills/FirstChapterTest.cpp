@@ -34,7 +34,7 @@ TEST_P(FirstChapter, BattleIsPlayedThroughAllItsWaves) {
     skills::registerAll(game);
     const std::string node = "level" + std::to_string(GetParam());
     BattleSetup setup =
-        setupFor(game, game.levelDefinitions.setupOf(game.levels.getLevelDataFile(node).level));
+        setupFor(game, game.levelDefinitions.planOf(game.levels.getLevelDataFile(node).level));
     setup.towerCards = {{.name = "Knight", .level = 3}, {.name = "Elf", .level = 3}};
     // He is no good player, and an early defeat would leave the later waves untried.
     setup.balance.monstersTotal = 10'000;

@@ -29,7 +29,7 @@ struct QuestDeed {
 Deed win(const char* level, int stars = 3, int mod = 0) {
     return [=](TestBattle& test) {
         test.game.levels.addLevel(level);
-        winLevel(test.game, startLevel(test.game, level, mod), stars);
+        winLevel(test.game, planLevel(test.game, level, mod), stars);
     };
 }
 

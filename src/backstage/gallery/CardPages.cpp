@@ -37,7 +37,7 @@ void cards(GalleryPage& page) {
         page.top->add<ShowCardsMenu>(game, game.cardTypes.getCards(names));
     });
     page.button("Pick one", [&page, &game] {
-        page.top->add<SelectOne>(game, Deck{"Knight", "G50", "Ufo"}, 3, [](const auto&) {});
+        page.top->add<SelectOne>(game, Deck{"Knight", "G50", "Ufo"}, [](const auto&) {});
     });
     page.button("Chest", [&page, &game] {
         const auto& event = game.levels.getLevelDataFile("timeEvent1").as<node::TimeEvent>();

@@ -20,9 +20,9 @@ void prize(GalleryPage& page, DuelPrize::Result result) {
 }
 
 void playWithTank(Game& game) {
-    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level2"));
-    setup->rules.Elements = {"Tank"};
-    game.nextBattle = setup;
+    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level2"));
+    plan->rules.Elements = {"Tank"};
+    game.nextBattle = plan;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
 }
 

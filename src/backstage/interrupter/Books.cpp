@@ -59,7 +59,7 @@ std::string Books::lastingOf(Game& game) {
 
 void Books::open(Game& game) {
     // What had come back by itself, and wasn't saved yet, comes again.
-    game.energy.checkEnergy(game.costs.TIME_TO_ADD_ENERGY);
+    game.energy.checkEnergy();
     const Figures now = figuresOf(game);
     for (std::size_t i = 0; figures_ && i < now.size(); ++i) {
         if (now[i] < (*figures_)[i])

@@ -48,8 +48,8 @@ BattlePlan Trials::prepare(Game& game, const std::string& battle) const {
         game.heroes.selectedHeros = *heroes;
     }
     BattlePlan plan = game.levels.definitions.find(battle)
-                          ? startLevel(game, battle)
-                          : planBattle(game, game.levelDefinitions.setupOf(battle));
+                          ? planLevel(game, battle)
+                          : withFreshSeed(game, game.levelDefinitions.planOf(battle));
     std::vector<Card> cards = game.cards.getCardsByType(CardKind::Defender);
     std::erase_if(cards, [&](const Card& card) {
         return isCardLocked(game, plan.rules, card) ||

@@ -53,7 +53,7 @@ void Tour::startAtMap() {
 
 void Tour::winRoad(int battles) {
     for (int number = 1; number <= battles; ++number)
-        winLevel(game(), startLevel(game(), "level" + std::to_string(number)), 3);
+        winLevel(game(), planLevel(game(), "level" + std::to_string(number)), 3);
     LevelsManager& levels = game().levels;
     levels.comicAfter.clear();
     for (const NodeRecord* record : levels.getLevelsByType()) {

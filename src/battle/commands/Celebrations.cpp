@@ -4,6 +4,7 @@
 #include "battle/units/GameUnit.h"
 #include "engine/ScreenGeometry.h"
 #include "model/levels/BattleSetup.h"
+#include "ui/Fireworks.h"
 
 namespace ravel {
 namespace {
@@ -28,10 +29,7 @@ void showFireWorks(GameEngine& battle) {
     battle.playSound("ui_win_fireworks");
     for (int left = battle.looks.integer(21, 30); left > 0; --left) {
         battle.scope.after(ticks(battle.looks.integer(0, 59)), [&battle] {
-            Random& random = battle.looks;
-            const Vec2 place{random.offset(151, 874), random.offset(51, 350)};
-            const Placing how{1 + static_cast<float>(random.real()), random.offset(1, 360)};
-            battle.effects.createEffect(*battle.mcTopMenuLevel, "effects/FireWork1", place, how);
+            burstRocket(battle.effects, battle.looks, *battle.mcTopMenuLevel);
         });
     }
 }

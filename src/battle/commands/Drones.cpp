@@ -160,10 +160,10 @@ Task bring(GameEngine& battle, DroneDelivery what) {
     const Vec2 start{numbers.start - battle.game.screen.INDENT, what.point.y};
     Scope& scope = battle.scope;
     const Rig rig(battle, start, numbers.height);
-    const Ref<BoneSprite> figure = rig.addFigure(type, numbers.height - *numbers.figure);
+    const Ref<BoneSprite> figure = rig.addFigure(type, numbers.height - *numbers.figureBelow);
     rig.fly(what.point, numbers.flight, Ease::outCubic);
     co_await ticks(numbers.flight - numbers.descent);
-    scope.tween(rig.dron, ticks(numbers.descent), {.y = -*numbers.figure});
+    scope.tween(rig.dron, ticks(numbers.descent), {.y = -*numbers.figureBelow});
     scope.tween(rig.shadow, ticks(numbers.descent), LARGE);
     co_await scope.tween(figure, ticks(numbers.descent), {.y = 0});
 
@@ -211,10 +211,10 @@ Task fetch(const GameUnit& man, const char* name, bool isKill) {
     const Vec2 goal = man.getNextPosition(numbers.flight);
     const int team = man.team;
     const Motion sinking{.ease = Ease::inCubic};
-    float height = *numbers.figure;
+    float height = *numbers.figureBelow;
     Ref<BoneSprite> dog;
     if (isKill) {
-        dog = rig.addFigure(numbers.type, numbers.height - *numbers.figure);
+        dog = rig.addFigure(numbers.type, numbers.height - *numbers.figureBelow);
         scope.tween(dog, ticks(numbers.flight), {.y = -numbers.lifted}, sinking);
         height += numbers.lifted;
     }
@@ -243,7 +243,7 @@ Task fetch(const GameUnit& man, const char* name, bool isKill) {
         caught.deleteIt();
         scope.tween(body, ticks(climb), {.y = height - numbers.height}, rising);
     }
-    if (dog) scope.tween(dog, ticks(climb), {.y = *numbers.figure - numbers.height}, rising);
+    if (dog) scope.tween(dog, ticks(climb), {.y = *numbers.figureBelow - numbers.height}, rising);
     scope.tween(rig.dron, ticks(climb), {.y = -numbers.height}, rising);
     scope.tween(rig.shadow, ticks(climb), SMALL, rising);
     scope.tween(rig.model, ticks(10), {.alpha = 0.1F}, {.delay = climb});

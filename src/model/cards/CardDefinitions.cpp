@@ -7,12 +7,12 @@
 namespace ravel {
 namespace {
 
-constexpr int RARITY_COUNT = 6;
 constexpr std::array FORGE_TABLES{"GRADE_TIME_ARRAY", "GRADE_TIME_ARRAY_FAST",
                                   "GRADE_TIME_ARRAY_SLOW"};
 constexpr std::array CAST_NUMBERS{"damage", "perDamage", "count", "stun", "time",
                                   "range",  "radius",    "type",  "card"};
-/// Its pictures fit every figure, so it stands in for the skins that an item doesn't name.
+/// The figure whose pictures of a piece fit all others. They stand in for the skins that an item
+/// doesn't name.
 constexpr const char* STANDARD_SKIN = "Hero1";
 
 int readUpTo(const Record& number, int most) {

@@ -12,6 +12,9 @@
 
 namespace ravel {
 
+/// Cards are of rarity 1, the most common, to this.
+inline constexpr int RARITY_COUNT = 6;
+
 /// What a card tells about one of its abilities.
 struct ShownAbility {
     std::string name;  ///< of its texts and its icon
@@ -28,7 +31,7 @@ public:
 
     std::string name;
     CardKind cardType;
-    int rarity;  ///< 1 to 6
+    int rarity;
     int maxLevel;
     int gradeType;  ///< how fast the forge is: 1 normal, 2 fast, 3 slow
     /// Of a tower's fighters, or of those whom a grade card strengthens; else NONE.

@@ -12,7 +12,7 @@
 namespace ravel {
 namespace {
 
-constexpr int HIGHEST_RARITY = 2;
+constexpr int HIGHEST_EXCHANGED_RARITY = 2;
 
 /// Nobody can fight without one.
 bool isLastTower(const Game& game, const Card& card) {
@@ -26,7 +26,7 @@ std::vector<Card> exchangeableCards(const Game& game) {
     std::map<std::string, std::vector<Card>> groups;
     for (const Card& card : game.cards.cards()) {
         const int rarity = game.cardDefinitions.getCardData(card).rarity;
-        if (card.level == 1 && rarity <= HIGHEST_RARITY && !isLastTower(game, card))
+        if (card.level == 1 && rarity <= HIGHEST_EXCHANGED_RARITY && !isLastTower(game, card))
             groups[card.name].push_back(card);
     }
     std::vector<Card> cards, others;

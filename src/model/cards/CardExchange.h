@@ -9,8 +9,9 @@ namespace ravel {
 
 class Game;
 
-/// What may be given: level 1 and of the two commonest rarities. Of cards that can still be merged
-/// one is enough; of all others every copy is there. The last tower stays.
+/// Unused cards that may be given: those of level 1 and of the two commonest rarities, but never
+/// the last tower. A card that the player could merge comes first, and only once; of the others
+/// every copy is listed.
 std::vector<Card> exchangeableCards(const Game& game);
 
 /// Takes the card and puts another into the collection, in one save. Only cards that the player has

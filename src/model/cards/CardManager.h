@@ -85,10 +85,12 @@ public:
     bool isTowerCard(const Card& card) const;
     void addTowerCard(Card card);
     bool removeTowerCard(Card card);
-    /// All at once; what is no longer among them is reported.
+    /// All at once. The analytics hear which towers are no longer among them, by name: a card that
+    /// gave way to another level of itself is not told.
     void setTowerCards(std::vector<Card> cards);
 
-    // ---- slots. Clearing one answers the card that was in it, which is then the caller's.
+    // ---- slots. Clearing one answers the card that was in it, which is then the caller's. The
+    // analytics hear of every card that is laid into a slot, also if the slot was taken.
 
     const Slots& magicCards() const { return held_.magicCards; }
     std::vector<Card> getMagicCardsArray() const;
@@ -122,6 +124,7 @@ private:
     void payOut(ThingCard thing);
     void report(std::string_view event, const std::optional<Card>& card, Facts facts = {});
 
+    // The save; defined in CardSave.cpp.
     void newGame();
     void write(nlohmann::json& record) const;
     void read(const nlohmann::json& record);

@@ -68,7 +68,8 @@ void CardManager::write(Json& record) const {
 }
 
 void CardManager::read(const Json& record) {
-    // Without any card nothing could be built, and so none ever won.
+    // A save without any card gets those of a new game: without a tower to build, no battle could
+    // be won, and so no card either.
     if (!member(record, "cards").is_array() && !member(record, "cardsData").is_array()) {
         newGame();
     } else {

@@ -33,7 +33,7 @@ public:
     const std::vector<Card>& getAllCards() const { return allCards_; }
     /// What a new player has, and takes into battle.
     const std::vector<Card>& startCards() const { return startCards_; }
-    /// Of rarity 1 to 6; also the name of the deck of all its cards.
+    /// Also the name of the deck of all cards of that rarity.
     const std::string& rarityName(int rarity) const { return rarities_.at(rarity - 1); }
 
 private:
@@ -54,13 +54,14 @@ struct Draw {
     bool isRandom = false;
 };
 
-/// `count` different entries, or as many as there are. Asked for exactly all, it keeps their order.
-Draw getCardsByArray(Random& random, const Deck& deck, int count = 1);
-/// One entry; none of an empty deck.
+/// Draws without repeats: `count` different entries, or as many as there are. Asked for exactly
+/// all, it keeps their order.
+Draw getCardsByArray(Random& random, const Deck& deck, int count);
+/// Draws one entry; none of an empty deck.
 inline Draw getCardByArray(Random& random, const Deck& deck) {
     return getCardsByArray(random, deck, 1);
 }
-/// `count` entries, each drawn from the whole deck.
+/// Draws with repeats: `count` entries, each from the whole deck.
 Deck getCardsLikeThis(Random& random, const Deck& deck, int count);
 
 }  // namespace ravel

@@ -35,7 +35,7 @@ struct Gains {
     Stats stats{};
     /// Entries for `addSpells`, with the numbers of their card's level.
     std::vector<Record> spells{};
-    /// Shares of the rest between blows; see `cutReloading`.
+    /// Each is the share by which the pause between two blows gets shorter; see `cutReloading`.
     std::vector<double> reloadCuts{};
     std::vector<std::string> immunity{};
     std::optional<std::string> moveCommand{};

@@ -1,11 +1,12 @@
 #include "model/cards/Prizes.h"
 
+#include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
 
 namespace ravel {
 namespace {
 
-constexpr int RARITIES = 6;
+/// A chest boasts only of cards that are rarer than this.
 constexpr int PLAIN_RARITIES = 3;
 
 const std::string& drawRarity(Random& random, const Odds& odds) {
@@ -56,7 +57,7 @@ ChestContents contentsOf(const CardTypes& types, const PrizeChest& chest) {
     const auto shown = std::ranges::find_if(chest.cards, isOpen);
     const Odds& odds = shown == chest.cards.end() ? chest.cards.front() : *shown;
     ChestContents contents;
-    for (int rarity = 1; rarity <= RARITIES; ++rarity) {
+    for (int rarity = 1; rarity <= RARITY_COUNT; ++rarity) {
         const std::string& name = types.rarityName(rarity);
         const auto share = std::ranges::find(odds, name, &RarityShare::rarity);
         if (share != odds.end()) contents.chances.push_back(*share);

@@ -32,11 +32,15 @@ struct CastDefinition {
     std::string sound;
 
     int time = 0, every = 0, delay = 0;  ///< ticks
-    double damage = 0, armor = 0, magicArmor = 0, speed = 0, proc = 0, count = 0;
+    double damage = 0, armor = 0, magicArmor = 0, speed = 0;
+    double proc = 0;  ///< share added to the speed
     DamageType damageType = DamageType::PHYS;
     float distance = 0;
+    /// `delay` ticks after its death, `count` units of `type` rise from the bearer.
     int type = 0;
-    /// The side is drawn from `team` to `lastTeam`; mostly they are the same.
+    double count = 0;
+    /// The team for which the bearer fights meanwhile, drawn from `team` to `lastTeam`. Where that
+    /// is a whole range, each bearer is alone and fights everybody.
     int team = 0, lastTeam = 0;
     /// Its name for `Roster::statesOf`.
     std::string statesArray;

@@ -15,7 +15,7 @@ const T& lookUp(const EffectDefinitions::ByName<T>& all, std::string_view name, 
 DroneDefinition readDrone(const Record& record) {
     const DroneDefinition drone{
         .height = record.get<float>("height"),
-        .figure = record.maybe<float>("figure"),
+        .figureBelow = record.maybe<float>("figure"),
         .lifted = record.get("lifted", 0.F),
         .start = record.get("start", 0.F),
         .aim = record.get("aim", 0.F),

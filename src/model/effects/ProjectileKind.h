@@ -13,7 +13,7 @@ class Record;
 /// What a projectile leaves behind.
 struct ProjectilePiece {
     std::string effect;
-    int looks = 0;  ///< above 0: `effect` is followed by a number from 1 to this
+    int looks = 0;  ///< above 0: the effect's name ends in a random number from 1 to this
     int count = 1;
     int every = 0;
     int oneIn = 1;
@@ -50,13 +50,14 @@ struct ProjectileKind {
 
     std::string image;  ///< empty: the shooter's, or none
     float scale = 1;
-    float speed = 11, turnRate = 30;
-    float startAngle = 1;
+    float speed = 11;      ///< units a tick
+    float turnRate = 30;   ///< degrees a tick
+    float startAngle = 1;  ///< factor on the angle at which it is shot
     bool isMirrored = false;
     std::optional<float> radius;  ///< none: the shooter's
     int count = 1;
-    float hitTolerance = 0;
-    int life = 0;
+    float hitTolerance = 0;  ///< units, on each axis
+    int life = 0;            ///< ticks
     std::vector<ProjectileGrowth> grow;
     std::vector<ProjectilePiece> trail, burst;
     std::optional<Strong> strong;

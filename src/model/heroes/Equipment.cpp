@@ -43,8 +43,7 @@ void putOn(Game& game, const std::string& hero, const Card& item) {
     if (game.cards.addHeroCard(hero, place, item)) game.cards.addNewCard(item);
 }
 
-void takeOff(Game& game, const std::string& hero, const Card& item) {
-    const std::string& place = game.cardDefinitions.item(item.name).place;
+void clearPlace(Game& game, const std::string& hero, const std::string& place) {
     if (const auto card = game.cards.clearHeroSlot(hero, place)) game.cards.addNewCard(*card);
 }
 
@@ -54,7 +53,7 @@ void giveSet(Game& game, const std::string& hero, const std::string& set) {
         const Card item{name, CardKind::Item};
         game.cards.addNewCard(item);
         if (!game.heroes.isMyHero(hero) || !canWear(game, hero, item)) continue;
-        takeOff(game, hero, item);
+        clearPlace(game, hero, game.cardDefinitions.item(name).place);
         putOn(game, hero, item);
     }
     game.heroSets.addPurchasedSet(set);

@@ -16,10 +16,11 @@ class Game;
 bool canWear(const Game& game, const std::string& hero, const Card& item);
 /// Some owned hero can.
 bool isWearable(const Game& game, const Card& item);
-/// One who is owned and has a free place for a card of the pool; empty if there is none.
+/// The last owned hero who has a free place for a card of the pool; empty if there is none.
 std::string findFreeSlotHero(const Game& game);
 void putOn(Game& game, const std::string& hero, const Card& item);
-void takeOff(Game& game, const std::string& hero, const Card& item);
+/// Whatever he wears in that place goes back to the pool.
+void clearPlace(Game& game, const std::string& hero, const std::string& place);
 /// The cards of a set that is paid for. He puts on all that he can; what was in its place goes back
 /// to the pool.
 void giveSet(Game& game, const std::string& hero, const std::string& set);

@@ -44,7 +44,7 @@ int HeroDataManager::getNewHeroLevel(const std::string& name) const {
     return std::min(level, definitions.newHeroLevel);
 }
 
-void HeroDataManager::refreshOffer(const std::string& name) {
+void HeroDataManager::rememberLevel(const std::string& name) {
     offeredLevels_[name] = getNewHeroLevel(name);
 }
 

@@ -36,10 +36,11 @@ public:
     /// In the order in which they joined.
     std::vector<std::string> getHeroNames() const;
     std::vector<std::string> getNotMyHeros() const;
-    /// The level at which he would join now: he keeps up with those who have joined before.
+    /// The level at which he would join now: that of the best hero who has joined during the game,
+    /// but no lower than his own first and no higher than `newHeroLevel`.
     int getNewHeroLevel(const std::string& name) const;
-    /// To be called by whoever shows him for sale: he will join at the level that was shown.
-    void refreshOffer(const std::string& name);
+    /// Whoever shows him for sale calls this: he will join at the level that he would join at now.
+    void rememberLevel(const std::string& name);
     /// False if he is owned already.
     bool addHeroByName(const std::string& name);
 

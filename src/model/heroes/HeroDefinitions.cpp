@@ -42,7 +42,8 @@ std::vector<LearntSkill> readLearnt(const Record& list, const HeroDataFile& hero
 
 HeroDefinitions::HeroDefinitions(const std::string& dataFolder, const Roster& roster) {
     readLevels(Record::load(dataFolder + "/heroes/levels.json"));
-    // The other numbers of a skill are its spell's to read.
+    // Only `getData` is read of these here, so nothing asks whether all keys are known: the rest
+    // are the numbers of a skill's spell, which EffectDefinitions read.
     for (auto& [name, skill] :
          Record::load(dataFolder + "/heroes/skills.json")["spells"].members()) {
         skills_.emplace(name, std::move(skill));

@@ -22,7 +22,7 @@ struct LearntSkill {
 
 struct HeroDataFile {
     std::string name;
-    int skin = 0;                     ///< the type of his unit
+    int skin = 0;                     ///< the type of his unit, not a picture: that is `figure`
     std::string figure;               ///< the skin that this unit is drawn with
     std::string type;                 ///< "warrior" or "mage"
     std::vector<std::string> places;  ///< for equipment

@@ -1,7 +1,7 @@
 // All that a battle starts from, as one value; the same setup with the same orders gives the same
 // battle. It has three parts: where it is fought, what was chosen or lent for it, and what the
-// player owns. The first two are its plan, which dialogues make and a restart keeps. The third is
-// read when the battle begins, every time, so whatever was won meanwhile comes along.
+// player owns. The first two are its plan, which start windows make and a restart keeps. The third
+// is read when the battle begins, every time, so whatever was won meanwhile comes along.
 #pragma once
 
 #include <cstdint>
@@ -51,6 +51,7 @@ struct Belongings {
     std::vector<HeroSetup> heroes;
     /// Those who are there from the start, unless the rules forbid heroes.
     std::vector<std::string> selectedHeros;
+    /// Out of the save, 1 to 3: a factor on coins. Nothing in the game sets it.
     int gameMode = 1;
 };
 

@@ -17,7 +17,8 @@ struct Field {
     /// A defended exit.
     struct Mark {
         Vec2 place;
-        std::optional<Vec2> towards;  ///< where it moves to on a wide screen
+        /// A point towards which it moves, by as much as the screen is wider than the design area.
+        std::optional<Vec2> towards;
         std::optional<float> rotation;
     };
     struct Decoration {

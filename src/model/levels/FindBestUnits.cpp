@@ -8,6 +8,10 @@ namespace {
 
 constexpr int FIRST_ESCORTED_WAVE = 6;
 constexpr int LARGEST_SMALL_GROUP = 6;
+/// Below this share of the weakest fighter's toughness nobody else is looked for.
+constexpr double TOO_WEAK = 0.7;
+/// Fighters whose toughness lies within these shares of the wanted one are similar to it.
+constexpr double SIMILAR_FROM = 0.6, SIMILAR_TO = 1.4;
 
 int divideUp(int number, int divisor) { return (number + divisor - 1) / divisor; }
 
@@ -29,6 +33,9 @@ public:
     WaveMaker(const WaveSet& set, Options options, int number, Random& random)
         : set_(set), options_(options), number_(number), random_(random) {}
 
+    /// The ninth of every ten waves flies. The others fight at close range; from the sixth on,
+    /// every `BossWave` brings a boss, and of the rest the even ones shooters and the odd ones
+    /// supports.
     Wave make() {
         if (number_ % 10 == 9) return flyingWave();
         Wave wave = meleeWave();
@@ -73,7 +80,7 @@ private:
 
     int meleePause(int group, int linesBefore) {
         int pause = 3 * (group - 1);
-        if (group == 1 && options_.isStartPause) pause += random_.integer(4, 8) + 4 * linesBefore;
+        if (group == 1 && options_.isStaggered) pause += random_.integer(4, 8) + 4 * linesBefore;
         return pause + random_.integer(3, 7);
     }
 
@@ -87,19 +94,22 @@ private:
         return {meleeType(part / count), count};
     }
 
-    /// `strength` never exceeds that of the last fighter but one, so there is always a stronger.
+    /// Picks one of the fighters whose toughness is similar to `strength`: in the order of their
+    /// `dps`, one further on as the waves go by, give or take a few. `strength` never exceeds that
+    /// of the last fighter but one, so there is always a stronger one.
     int meleeType(double strength) {
         const std::vector<WaveSet::Enemy>& all = set_.melleEnemys;
-        if (strength < 0.7 * all.front().hps) return all.front().type;
+        if (strength < TOO_WEAK * all.front().hps) return all.front().type;
 
         const auto above = std::ranges::upper_bound(all, strength, {}, &WaveSet::Enemy::hps);
         const auto below = above == all.begin() ? above : above - 1;
         std::vector<WaveSet::Enemy> fitting;
         for (auto enemy = all.begin(); enemy != all.end(); ++enemy) {
-            const bool isNear = enemy->hps > 0.6 * strength && enemy->hps < 1.4 * strength;
-            if (isNear || enemy == above || enemy == below) fitting.push_back(*enemy);
+            const bool isSimilar =
+                enemy->hps > SIMILAR_FROM * strength && enemy->hps < SIMILAR_TO * strength;
+            if (isSimilar || enemy == above || enemy == below) fitting.push_back(*enemy);
         }
-        // Stable, since libraries would otherwise differ about fighters of equal bite.
+        // Stable, since libraries would otherwise differ about fighters of equal `dps`.
         std::ranges::stable_sort(fitting, {}, &WaveSet::Enemy::dps);
         const int position =
             divideUp(progress() * static_cast<int>(fitting.size()), set_.SurvivalLastLevelPick);
@@ -114,7 +124,7 @@ private:
             const int groups = random_.integer(2, 4);
             for (int group = 1; group <= groups; ++group) {
                 const WaveSet::Enemy& flyer = pickByWave(set_.flyEnemys, 1);
-                const int lead = group == 1 && options_.isStartPause ? 10 : 0;
+                const int lead = group == 1 && options_.isStaggered ? 10 : 0;
                 line.push_back({0, lead + 3 * (group - 1) + random_.integer(1, 6) + 2});
                 const double count = std::ceil(partOf(share, group, groups) / flyer.hps);
                 line.push_back({flyer.type, std::max(1, static_cast<int>(count))});

@@ -12,8 +12,8 @@ namespace ravel::FindBestUnits {
 struct Options {
     int lines = 1;
     int waves = 1;
-    /// Roads open later, and one after another.
-    bool isStartPause = true;
+    /// Roads open later, and one after another. Otherwise each still begins with a short pause.
+    bool isStaggered = true;
 };
 
 WaveTable getLevelEnemys(const WaveSet& set, Options options, Random& random);

@@ -13,6 +13,7 @@ LevelRules readRules(const Record& record, bool isMode) {
     rules.Elements = record.get<Texts>("Elements", {});
     rules.generateTime = record.get("generateTime", rules.generateTime);
     if (rules.generateTime < 1) record.fail("generateTime is at least 1");
+    // No rest between waves, and enemies that grow from wave to wave. Harder modes are played so.
     rules.isSurvival = record.get("isSurvival", isMode);
     rules.isShowTimer = record.get("isShowTimer", false);
     rules.notUseHeros = record.get("notUseHeros", false);
@@ -124,22 +125,22 @@ const WaveSet& LevelDefinitions::waveSet(const std::string& name) const {
     return sets_.at(name);
 }
 
-BattlePlan LevelDefinitions::setupOf(const std::string& level) const {
+BattlePlan LevelDefinitions::planOf(const std::string& level) const {
     // A seed for each level, so that its waves don't depend on what was played before.
     std::uint64_t seed = seed_;
     for (const unsigned char letter : level) seed = Random(seed + letter).next();
     return build(level, getLevelData(level), seed);
 }
 
-BattlePlan LevelDefinitions::tournamentSetup(const Texts& levels, int tournament) const {
+BattlePlan LevelDefinitions::tournamentPlan(const Texts& levels, int tournament) const {
     if (levels.empty()) throw DataError("A tournament needs levels");
     const auto number = static_cast<std::uint32_t>(tournament);
     const std::string& level = levels[number % levels.size()];
     return build(level, getLevelData(level), number);
 }
 
-BattlePlan LevelDefinitions::eventSetup(const std::string& container,
-                                        const std::string& drawn) const {
+BattlePlan LevelDefinitions::eventPlan(const std::string& container,
+                                       const std::string& drawn) const {
     const LevelDefinition& source = getLevelData(drawn);
     LevelDefinition level = getLevelData(container);
     level.field = source.field;

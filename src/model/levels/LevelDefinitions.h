@@ -1,5 +1,5 @@
 // The levels of data/levels/rules.json and the wave sets that they name, read once. Nobody writes
-// into them: whoever starts a battle gets a setup of his own and changes that.
+// into them: whoever starts a battle gets a plan of his own and changes that.
 #pragma once
 
 #include <map>
@@ -18,7 +18,7 @@ struct LevelDefinition {
     bool isDecorated = true;
     LevelRules rules;
 
-    /// None: coins, lives and waves come from the dialogue that starts it.
+    /// None: coins, lives and waves come from the window that starts it.
     std::optional<int> startMoney;
     int monstersTotal = 0;
     /// Its waves are made from this set, or else read from `table`.
@@ -26,7 +26,7 @@ struct LevelDefinition {
     int waveCount = 0;
     bool startPauses = false;
     std::string table;
-    int extra = 0;
+    int extra = 0;  ///< every so many-th enemy of a type in a wave brings one more; 0: none
 };
 
 /// Asking for a name that the data has not is a DataError.
@@ -41,14 +41,14 @@ public:
     const WaveSet& waveSet(const std::string& name) const;
     const std::map<std::string, WaveSet>& waveSets() const { return sets_; }
 
-    /// With the level's field, rules and waves; cards and seed are the caller's to fill in. So is
+    /// The level's field, rules and waves; cards and seed are the caller's to fill in. So is
     /// the balance of a level without money, which has one life and one empty wave until then.
-    BattlePlan setupOf(const std::string& level) const;
+    BattlePlan planOf(const std::string& level) const;
     /// The one of `levels` whose turn it is, with the waves that all its players meet.
-    BattlePlan tournamentSetup(const std::vector<std::string>& levels, int tournament) const;
+    BattlePlan tournamentPlan(const std::vector<std::string>& levels, int tournament) const;
     /// The level `container` on the field and with the scripts of `drawn`, but under none of its
     /// other rules, and without its balance.
-    BattlePlan eventSetup(const std::string& container, const std::string& drawn) const;
+    BattlePlan eventPlan(const std::string& container, const std::string& drawn) const;
 
 private:
     BattlePlan build(const std::string& name, const LevelDefinition& level,

@@ -3,6 +3,7 @@
 #include "model/Game.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
+#include "model/heroes/Equipment.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/heroes/ItemsManager.h"
 #include "model/units/Roster.h"
@@ -49,6 +50,18 @@ void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card>
             game.itemParts.dress(hero.outfit, *part);
         }
     }
+}
+
+HeroSetup dressedIn(const Game& game, const std::string& name, std::span<const CardRecord> cards) {
+    HeroSetup hero = getHeroSetup(game, name);
+    std::map<std::string, Card> worn = hero.items;
+    for (const CardRecord& record : cards) {
+        const auto* card = std::get_if<Card>(&record);
+        if (card && card->type == CardKind::Item && canWear(game, name, *card))
+            worn[game.cardDefinitions.item(card->name).place] = *card;
+    }
+    setHeroItems(hero, game, std::move(worn));
+    return hero;
 }
 
 Stats getHeroInfoCardData(const HeroSetup& hero) {

@@ -17,6 +17,8 @@ HeroSetup getHeroSetup(const Game& game, const std::string& name);
 /// Gives him these in place of all that he wears, in this value only: for items that are lent to a
 /// guest or tried on in a shop.
 void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card> items);
+/// A hero in those of these cards that he can wear, and for the rest as he is dressed now.
+HeroSetup dressedIn(const Game& game, const std::string& name, std::span<const CardRecord> cards);
 
 /// What his levels and his equipment together add to his unit.
 Stats getHeroInfoCardData(const HeroSetup& hero);

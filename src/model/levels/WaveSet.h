@@ -1,5 +1,5 @@
 // What generated waves are made from: how strong they are, and who may come. A plain value
-// (data/waves/README.md explains the keys), which a dialogue copies before it makes it harder.
+// (data/waves/README.md explains the keys), which a start window copies before it makes it harder.
 #pragma once
 
 #include <map>

@@ -5,7 +5,8 @@
 
 namespace ravel {
 
-/// `count` slots of one unit type; type 0 is a pause.
+/// `count` units of one type, or `count` empty places for type 0. One of either comes every
+/// `LevelRules::generateTime` ticks.
 struct WaveGroup {
     int type = 0;
     int count = 0;

@@ -13,8 +13,8 @@
 
 namespace ravel {
 
-bool isChestReady(const Game& game, const NodeData& chest) {
-    return game.timers.left(recordOf(game, chest).time, chest.as<node::AdsChest>().time) == 0;
+bool isChestReady(Game& game, const NodeData& chest) {
+    return game.timers.cut(recordOf(game, chest).time, chest.as<node::AdsChest>().time) == 0;
 }
 
 std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
@@ -26,6 +26,7 @@ std::vector<CardRecord> openChest(Game& game, const NodeData& chest) {
     if (++record.counter == 1) {
         prizes = game.cardTypes.getCards(settings.firstWin);
     } else {
+        // Later chests hold as many cards as the first one did.
         for (std::size_t i = 0; i < settings.firstWin.size(); ++i) {
             const auto drawn = drawPrizes(game.random, game.cardTypes, chest.win.front());
             prizes.insert(prizes.end(), drawn.begin(), drawn.end());

@@ -11,7 +11,7 @@ class Game;
 struct NodeData;
 
 /// Whether its wait is over.
-bool isChestReady(const Game& game, const NodeData& chest);
+bool isChestReady(Game& game, const NodeData& chest);
 
 /// After the film: grants what is in it and starts the next wait, all in one save. Answers the
 /// prizes, to be shown.

@@ -39,7 +39,7 @@ std::vector<ArenaPrize> arenaPrizes(const Game& game, const NodeData& arena, int
 }
 
 void prepareArena(Game& game, const NodeData& arena) {
-    prepareSideBattle(game, arena, game.levelDefinitions.setupOf(arena.name));
+    prepareSideBattle(game, arena, game.levelDefinitions.planOf(arena.name));
 }
 
 ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {

@@ -10,7 +10,7 @@ namespace ravel {
 
 class Game;
 
-/// All that has ever been on sale there, bought or not.
+/// The stock of the shop: all that the player's wins have brought into it so far, bought or not.
 std::vector<node::CardsShop::Item> getItems(const Game& game, const NodeData& shop);
 /// What is left of it, the dearest first. Of equal cards the cheapest counts as the one bought.
 std::vector<node::CardsShop::Item> itemsOnSale(const Game& game, const NodeData& shop);

@@ -7,8 +7,8 @@
 
 namespace ravel {
 
-EnergySupply::EnergySupply(LoadSave& saves, GameData& data, Observer& observer)
-    : data_(data), observer_(observer) {
+EnergySupply::EnergySupply(LoadSave& saves, GameData& data, Observer& observer, Seconds period)
+    : data_(data), observer_(observer), period_(period) {
     saves.addSection(
         {[this](Json& record) { objectAt(objectAt(record, "save"), "mapMenu")["time"] = time_; },
          [this](const Json& record) {
@@ -17,16 +17,16 @@ EnergySupply::EnergySupply(LoadSave& saves, GameData& data, Observer& observer)
          [this] { time_ = data_.getTime(); }});
 }
 
-Seconds EnergySupply::checkEnergy(Seconds period) {
+Seconds EnergySupply::checkEnergy() {
     const Seconds now = data_.getTime();
     // The device's clock was set back.
     time_ = std::min(time_, now);
-    if (const Seconds points = (now - time_) / period; points > 0) {
+    if (const Seconds points = (now - time_) / period_; points > 0) {
         time_ = now;
         observer_.dispatchEvent(ADD_ENERGY,
                                 static_cast<int>(std::min<Seconds>(points, GameData::MAX_ENERGY)));
     }
-    return data_.energy() < GameData::MAX_ENERGY ? time_ + period : 0;
+    return data_.energy() < GameData::MAX_ENERGY ? time_ + period_ : 0;
 }
 
 }  // namespace ravel

@@ -12,16 +12,18 @@ class Observer;
 
 class EnergySupply {
 public:
-    EnergySupply(LoadSave& saves, GameData& data, Observer& observer);
+    /// A point comes every `period` seconds.
+    EnergySupply(LoadSave& saves, GameData& data, Observer& observer, Seconds period);
 
-    /// Pays all that has come since the last time, in points of `period` seconds. Answers when the
-    /// next will be there; 0 if the player has as much as he can hold.
-    Seconds checkEnergy(Seconds period);
+    /// Pays all points that have come since the last time, and the next begins to grow anew.
+    /// Answers when it will be there; 0 if the player has as much as he can hold.
+    Seconds checkEnergy();
 
 private:
     GameData& data_;
     Observer& observer_;
-    Seconds time_ = 0;  // from when on it is counted
+    const Seconds period_;
+    Seconds time_ = 0;  // from when on the next point grows
 };
 
 }  // namespace ravel

@@ -36,7 +36,7 @@ bool isHighest(const Game& game, const Card& card) {
 
 ForgeState stateOf(const Game& game, NodeRecord& forge) {
     if (!forge.card) return ForgeState::Idle;
-    const bool isWorking = game.timers.left(forge.time, wholeWait(game, forge)) > 0;
+    const bool isWorking = game.timers.cut(forge.time, wholeWait(game, forge)) > 0;
     return isWorking ? ForgeState::Working : ForgeState::Ready;
 }
 
@@ -86,10 +86,7 @@ void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& ot
 }
 
 int skipPrice(const Game& game, const NodeRecord& forge) {
-    const auto& price = game.costs.waitPrice;
-    const auto left = static_cast<double>(std::max<Seconds>(0, timeLeft(game, forge)));
-    const double share = left / static_cast<double>(price.time) - 1;
-    return roundHalfUp(price.start + price.change * (1 + share * share * share));
+    return getCrystalsByTime(game.costs, timeLeft(game, forge));
 }
 
 void finishForging(Game& game, NodeRecord& forge) {

@@ -29,7 +29,7 @@ bool isLastPair(const Game& game, const Card& card);
 /// Takes both cards. Does nothing unless they match and the forge is idle.
 void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& other);
 
-/// The price of the whole wait that is left: cheaper by the hour the longer it is.
+/// Gems for the whole wait that is left.
 int skipPrice(const Game& game, const NodeRecord& forge);
 void finishForging(Game& game, NodeRecord& forge);
 

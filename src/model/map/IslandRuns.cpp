@@ -1,5 +1,6 @@
 #include "model/map/IslandRuns.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
@@ -32,9 +33,9 @@ bool isIslandWon(const Game& game, const NodeData& island) {
     return recordOf(game, island).progress >= std::ssize(island.win);
 }
 
-Seconds islandWait(const Game& game, const NodeData& island) {
+Seconds islandWait(Game& game, const NodeData& island) {
     NodeRecord& record = recordOf(game, island);
-    return game.timers.left(record.time, restAfter(island.as<node::Island>(), record.progress));
+    return game.timers.cut(record.time, restAfter(island.as<node::Island>(), record.progress));
 }
 
 int islandStreak(const Game& game, const NodeData& island) {
@@ -46,25 +47,23 @@ int islandStreak(const Game& game, const NodeData& island) {
 void prepareIsland(Game& game, const NodeData& island) {
     const auto& settings = island.as<node::Island>();
     const int won = recordOf(game, island).progress;
-    BattlePlan setup = game.levelDefinitions.setupOf(nextOf(settings.levelsArray, won));
+    BattlePlan plan = game.levelDefinitions.planOf(nextOf(settings.levelsArray, won));
     const WaveSet& set = game.levelDefinitions.waveSet(settings.survivalData);
-    fillBalance(game, setup, set,
+    fillBalance(game, plan, set,
                 {.startMoney = set.SurvivalLevelStartMoney + won * set.dayAddMoneyCount,
                  .waves = std::min(3 + won / 10, 10),
                  .moreHps = won * set.dayAddHpsCount});
     if (settings.BOSS && won == std::ssize(island.win) - 1)
-        addBoss(setup.balance.enemys, *settings.BOSS);
-    prepareSideBattle(game, island, std::move(setup));
+        addBoss(plan.balance.enemys, *settings.BOSS);
+    prepareSideBattle(game, island, std::move(plan));
 }
 
 // ---- waiting
 
-int islandSkipPrice(const Game& game, const NodeData& island) {
-    const int price = getCrystalsByTime(islandWait(game, island));
+int islandSkipPrice(Game& game, const NodeData& island) {
+    const int price = getCrystalsByTime(game.costs, islandWait(game, island));
     return std::max(1, roundHalfUp(price * island.as<node::Island>().coef));
 }
-
-void skipIslandWait(Game& game, const NodeData& island) { endWait(game, island); }
 
 void shortenIslandWait(Game& game, const NodeData& island, bool isLastFilm) {
     shortenWait(game, island, isLastFilm, FILM_PAUSE);

@@ -9,16 +9,15 @@ namespace ravel {
 
 bool isIslandWon(const Game& game, const NodeData& island);
 /// Until the way is free.
-Seconds islandWait(const Game& game, const NodeData& island);
+Seconds islandWait(Game& game, const NodeData& island);
 
-/// Wins in a row, for whoever comes to fight: after the last chest they count anew.
+/// Wins in a row since the last chest of the row was reached: from there on they count anew.
 int islandStreak(const Game& game, const NodeData& island);
 
 void prepareIsland(Game& game, const NodeData& island);
 
-/// Gems for the whole wait that is left.
-int islandSkipPrice(const Game& game, const NodeData& island);
-void skipIslandWait(Game& game, const NodeData& island);
+/// Gems for the whole wait that is left; `endWait` then ends it.
+int islandSkipPrice(Game& game, const NodeData& island);
 
 /// One film takes ADS_SKIP_TIME minutes off. After the last that the player may watch in a row
 /// there is a pause.

@@ -40,7 +40,8 @@ Prizes newPrizes(const NodeData& data, const LevelWin& win) {
     return prizes;
 }
 
-/// What it and the comic have to show. Until then several wins of one level are one piece of news.
+/// Keeps for the next visit what the map and the comic have to show of this win. Several wins of
+/// one level before that visit are shown as one.
 void tellMap(LevelsManager& levels, const BattlePlace& battle, const LevelWin& win) {
     NodeRecord& record = *levels.getLevelData(battle.node);
     const bool isBetter = record.progress > win.oldProgress || record.mod > win.oldMod;
@@ -60,19 +61,19 @@ void stakeEnergy(Game& game, int energy) {
 
 void returnEnergy(Game& game) { stakeEnergy(game, 0); }
 
-BattlePlan planBattle(Game& game, BattlePlan plan) {
+BattlePlan withFreshSeed(Game& game, BattlePlan plan) {
     plan.seed = game.random.next();
     return plan;
 }
 
-BattlePlan startLevel(Game& game, const std::string& node, int mod) {
+BattlePlan planLevel(Game& game, const std::string& node, int mod) {
     const NodeData& data = game.levels.getLevelDataFile(node);
     if (data.type != NodeKind::level) throw DataError(node + " is no level");
     const auto& mods = data.as<node::Level>().mods;
     if (mod < 0 || mod > std::ssize(mods)) throw DataError(node + " has no such mode");
 
     const std::string& level = mod == 0 ? data.level : mods[mod - 1].name;
-    BattlePlan plan = planBattle(game, game.levelDefinitions.setupOf(level));
+    BattlePlan plan = withFreshSeed(game, game.levelDefinitions.planOf(level));
     plan.node = node;
     game.data.level = plan.level;
     game.levels.setLastPlayed(node);
@@ -80,7 +81,7 @@ BattlePlan startLevel(Game& game, const std::string& node, int mod) {
 }
 
 void prepareLevel(Game& game, const std::string& node, int mod) {
-    game.nextBattle = std::make_shared<BattlePlan>(startLevel(game, node, mod));
+    game.nextBattle = std::make_shared<BattlePlan>(planLevel(game, node, mod));
 }
 
 bool hasBattle(const Game& game, const std::string& level) {
@@ -92,7 +93,7 @@ void startBattle(Game& game, const std::string& level) {
         prepareLevel(game, level);
     } else {
         game.nextBattle =
-            std::make_shared<BattlePlan>(planBattle(game, game.levelDefinitions.setupOf(level)));
+            std::make_shared<BattlePlan>(withFreshSeed(game, game.levelDefinitions.planOf(level)));
     }
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
@@ -119,12 +120,13 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     game.levels.setLastPlayed(battle.node);
     const NodeData& data = game.levels.getLevelDataFile(battle.node);
     win.mod = modeOf(data, battle.level);
+    // Before `storeLastPlayed` merges the new stars into them.
     win.oldProgress = stored->progress;
     win.oldMod = stored->mod;
 
-    NodeRecord& result = game.levels.lastPlayedLevel();
-    result.mod = std::max(result.mod, win.mod);
-    if (win.mod == 0) result.progress = std::max(result.progress, stars);
+    NodeRecord& pending = game.levels.lastPlayedLevel();
+    pending.mod = std::max(pending.mod, win.mod);
+    if (win.mod == 0) pending.progress = std::max(pending.progress, stars);
     win.opened = game.levels.storeLastPlayed();
     tellMap(game.levels, battle, win);
 

@@ -10,19 +10,19 @@ class Game;
 
 // ---- into the battle
 
-/// For whoever takes energy for a battle, in the same save. It is spent once the first wave comes
-/// or the player leaves that battle. If the program ends before, its next start gives it back; so
-/// does paying for another battle.
+/// Notes that this energy was taken for a battle, and gives back what was noted before. It is spent
+/// once the first wave comes or the player leaves that battle; if the program ends earlier, its
+/// next start gives it back. Whoever takes the energy calls this in the same save.
 void stakeEnergy(Game& game, int energy);
 /// The player turns back before the battle.
 void returnEnergy(Game& game);
 
-/// With a fresh seed.
-BattlePlan planBattle(Game& game, BattlePlan plan);
-/// The same for a level of the map, or for its harder mode 1 or 2. The level becomes the last
-/// played one. Throws DataError if there is no such level or mode.
-BattlePlan startLevel(Game& game, const std::string& node, int mod = 0);
-/// Makes that the next battle.
+/// The same battle with other chances.
+BattlePlan withFreshSeed(Game& game, BattlePlan plan);
+/// Plans the battle of a level of the map, or of its harder mode 1 or 2, with a fresh seed. The
+/// level becomes the last played one. Throws DataError if there is no such level or mode.
+BattlePlan planLevel(Game& game, const std::string& node, int mod = 0);
+/// Makes the battle of that level or mode the next one.
 void prepareLevel(Game& game, const std::string& node, int mod = 0);
 
 /// Whether there is such a level of the map, or else a battle of that name.
@@ -55,8 +55,8 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars);
 /// calls saves.
 void welcomePlaces(Game& game, const std::vector<std::string>& opened);
 
-/// The player leaves a battle that he hasn't won: it costs him his wins in a row, unless no wave
-/// had come yet, and what he has paid.
+/// The player leaves a battle that he hasn't won. What he has paid for it is lost in any case; his
+/// wins in a row are lost only if a wave has come (`hasBegun`).
 void giveUpBattle(Game& game, const std::string& node, bool hasBegun = true);
 
 }  // namespace ravel

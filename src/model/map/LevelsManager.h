@@ -50,8 +50,8 @@ public:
 
     // ---- the last battle
 
-    /// Its record, always as a copy. A level's result waits here until `storeLastPlayed`; the other
-    /// kinds write theirs into the record of this name.
+    /// The place of the last battle, as a copy of its record. A level's result is collected in this
+    /// copy until `storeLastPlayed`; places of other kinds change their own record directly.
     NodeRecord& lastPlayedLevel() { return lastPlayed_; }
     const NodeRecord& lastPlayedLevel() const { return lastPlayed_; }
     /// When a battle starts there. A result that is still waiting is stored first.

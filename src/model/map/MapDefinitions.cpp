@@ -58,6 +58,7 @@ void MapDefinitions::readRoads(const Record& file) {
 
 void MapDefinitions::readWorld(const Record& file) {
     world_.lastLevel = readPlace(file["lastLevel"]);
+    world_.firstGoal = readPlace(file["firstGoal"]);
     for (const Record& name : file["previews"].items()) world_.previews.push_back(readPlace(name));
     world_.clearPoints = file.get<std::vector<Vec2>>("clearPoints");
     for (const auto& [name, points] : file["countries"].members())

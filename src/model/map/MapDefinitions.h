@@ -9,7 +9,8 @@ namespace ravel {
 
 class CardTypes;
 
-/// On the player's progress: each of the places that it names must be so.
+/// Holds if the place `done` is won, `notDone` isn't, and `unlocked` is open. What it doesn't name
+/// doesn't count.
 struct MapCondition {
     std::optional<std::string> done, notDone, unlocked;
 };
@@ -17,14 +18,16 @@ struct MapCondition {
 /// The map as a whole.
 struct World {
     std::string lastLevel;  ///< where the road stops; it is never played
-    std::vector<std::string> previews;
-    std::vector<Vec2> clearPoints;
+    /// The place that the first win opens: it appears on the first visit to the map.
+    std::string firstGoal;
+    std::vector<std::string> previews;  ///< places that are shown from the start, locked
+    std::vector<Vec2> clearPoints;      ///< where there is never a cloud
     /// Points of each land.
     std::map<std::string, std::vector<Vec2>> countries;
     std::string music, rainMusic;
     std::map<std::string, MapCondition> when;
     std::vector<int> SLOTS_STARS_OPEN;
-    Seconds MAR_RESET_ITEMS_TIME = 0;
+    Seconds MAR_RESET_ITEMS_TIME = 0;  ///< until a gem that was found on the map comes back
     Seconds RATE_GAME_TIME = 0;
 };
 

@@ -7,6 +7,7 @@
 namespace ravel {
 namespace {
 
+/// The seconds that a first run has to beat, so that nobody's first record is a joke.
 constexpr int ARENA_START_SCORE = 35;
 constexpr Seconds SLOT_MACHINE_START_TIME = 20;
 

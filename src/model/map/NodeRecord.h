@@ -38,7 +38,7 @@ struct NodeRecord {
     int mod = 0;       ///< harder modes won
     Seconds time = 0;  ///< of the game clock, mostly the end of a wait; 0: none
     int winCount = 0;  ///< wins in a row
-    int level = 0;     ///< outpost: whose turn it is in `levelsArray`, from 1; event: stages won
+    int level = 0;     ///< outpost: which of `levelsArray` comes next, from 1; event: battles won
     int counter = 0;   ///< chest and ladder: ads watched
     bool isOpen = false;
     std::optional<Card> card{};  ///< what a forge is making
@@ -70,7 +70,8 @@ struct NodeRecord {
 
     /// It has opened, and the map has not shown that yet.
     bool isUnseen = false;
-    /// As the map has last shown it, if that has changed. Both wait in the save until it is shown.
+    /// As the map has last shown the level, if that has changed. For a tournament: its battle is
+    /// over, and the map has to open its window. Both wait in the save until that has happened.
     std::optional<ShownWins> shown{};
 
     /// Fields that another version of the game has saved. They are written back as they came.
@@ -82,7 +83,7 @@ struct NodeRecord {
 /// The record of a place that opens now.
 NodeRecord getStartData(const NodeData& data, Seconds now);
 /// Takes over what a result may change, by the rule of the place's kind. Stars and bests never
-/// fall.
+/// fall. Only levels, arenas and outposts hand in results so; the others change their record.
 void setProgressData(NodeRecord& stored, const NodeRecord& result);
 
 }  // namespace ravel

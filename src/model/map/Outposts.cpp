@@ -63,18 +63,18 @@ int milestoneAfter(int lastShown) {
 
 // ---- the calendar
 
-OutpostHour hourOf(const Game& game, const NodeData& outpost) {
+OutpostPhase phaseOf(Game& game, const NodeData& outpost) {
     const auto& settings = outpost.as<node::Outpost>();
     NodeRecord& record = recordOf(game, outpost);
     if (record.time == 0) return {};
-    if (game.timers.left(record.time, settings.TIME_PAUSE) > 0)
+    if (game.timers.cut(record.time, settings.TIME_PAUSE) > 0)
         return {OutpostState::Resting, record.time};
     return {OutpostState::Attacked, record.time + settings.TIME_24};
 }
 
-OutpostHour visitOutpost(Game& game, const NodeData& outpost) {
-    const OutpostHour hour = hourOf(game, outpost);
-    if (hour.state != OutpostState::Attacked || hour.end > game.data.getTime()) return hour;
+OutpostPhase visitOutpost(Game& game, const NodeData& outpost) {
+    const OutpostPhase phase = phaseOf(game, outpost);
+    if (phase.state != OutpostState::Attacked || phase.end > game.data.getTime()) return phase;
     NodeRecord& record = recordOf(game, outpost);
     record.dayCards.clear();
     record.day = 1;
@@ -112,15 +112,15 @@ const std::string& outpostField(const Game& game, const NodeData& outpost) {
 }
 
 void prepareOutpost(Game& game, const NodeData& outpost) {
-    BattlePlan setup = game.levelDefinitions.setupOf(outpostField(game, outpost));
+    BattlePlan plan = game.levelDefinitions.planOf(outpostField(game, outpost));
     NodeRecord& record = recordOf(game, outpost);
     const int count = static_cast<int>(outpost.as<node::Outpost>().levelsArray.size());
     record.level = (record.level > count ? 1 : record.level) + 1;
     const int day = record.day;
     fillBalance(
-        game, setup, game.levelDefinitions.waveSet(WAVE_SET),
+        game, plan, game.levelDefinitions.waveSet(WAVE_SET),
         {.startMoney = 400 + 25 * day, .waves = std::min(3 + day / 10, 7), .moreHps = 50 * day});
-    prepareSideBattle(game, outpost, std::move(setup));
+    prepareSideBattle(game, outpost, std::move(plan));
 }
 
 int continuePrice(const Game& game, const NodeData& outpost) {

@@ -13,21 +13,23 @@ enum class OutpostState {
     Resting,
     Attacked,  ///< the day must be won now
 };
-struct OutpostHour {
+struct OutpostPhase {
     OutpostState state = OutpostState::FirstDay;
     Seconds end = 0;  ///< of the rest, or of the time in which the day must be won
 };
-/// By the game clock. It changes nothing but a wait that a clock set back has made too long.
-OutpostHour hourOf(const Game& game, const NodeData& outpost);
-/// The same for whoever comes to fight: a run that was not defended in time is over.
-OutpostHour visitOutpost(Game& game, const NodeData& outpost);
+/// How the outpost stands by the game clock. Changes nothing but a wait that has become too long
+/// because the clock was set back.
+OutpostPhase phaseOf(Game& game, const NodeData& outpost);
+/// How the outpost stands for a player who comes to fight: a run that was not defended in time is
+/// over, and begins anew at day 1.
+OutpostPhase visitOutpost(Game& game, const NodeData& outpost);
 
 struct OutpostDay {
     int day = 1;
     std::vector<PrizeSample> prizes;
 };
-/// What the day to be won next, the four after it and one big day further on pay. Cards that lie
-/// face up stay the same until they are won.
+/// What the day to be won next, the four after it and one big day further on pay. Draws and saves
+/// the cards that lie face up, which stay the same until they are won.
 std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost);
 
 /// The battle whose turn it is. Every start moves on to the next one.

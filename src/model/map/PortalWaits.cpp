@@ -1,9 +1,9 @@
 #include "model/map/PortalWaits.h"
 
+#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/map/NodeData.h"
 #include "model/map/NodeRecord.h"
-#include "services/Utils.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -13,15 +13,13 @@ constexpr Seconds FILM_PAUSE = MINUTE;
 
 }  // namespace
 
-Seconds portalWait(const Game& game, const NodeData& portal) {
-    return game.timers.left(recordOf(game, portal).time, portal.as<node::Lock>().time);
+Seconds portalWait(Game& game, const NodeData& portal) {
+    return game.timers.cut(recordOf(game, portal).time, portal.as<node::Lock>().time);
 }
 
-int portalSkipPrice(const Game& game, const NodeData& portal) {
-    return getCrystalsByTime(portalWait(game, portal));
+int portalSkipPrice(Game& game, const NodeData& portal) {
+    return getCrystalsByTime(game.costs, portalWait(game, portal));
 }
-
-void endPortalWait(Game& game, const NodeData& portal) { endWait(game, portal); }
 
 void shortenPortalWait(Game& game, const NodeData& portal, bool isLastFilm) {
     shortenWait(game, portal, isLastFilm, FILM_PAUSE);

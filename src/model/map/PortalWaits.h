@@ -7,11 +7,10 @@
 namespace ravel {
 
 /// 0 once it is ready.
-Seconds portalWait(const Game& game, const NodeData& portal);
+Seconds portalWait(Game& game, const NodeData& portal);
 
-int portalSkipPrice(const Game& game, const NodeData& portal);
-/// It is ready now.
-void endPortalWait(Game& game, const NodeData& portal);
+/// Gems for the whole wait that is left; `endWait` then ends it.
+int portalSkipPrice(Game& game, const NodeData& portal);
 
 /// After the last of some films in a row there is a pause.
 void shortenPortalWait(Game& game, const NodeData& portal, bool isLastFilm);

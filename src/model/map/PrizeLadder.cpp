@@ -14,14 +14,14 @@
 namespace ravel {
 namespace {
 
-bool isWaiting(const Game& game, const NodeData& ladder) {
+bool isWaiting(Game& game, const NodeData& ladder) {
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
     const Seconds whole = record.counter > 0 ? record.counter * settings.addTime : settings.dayTime;
-    return game.timers.left(record.time, whole) > 0;
+    return game.timers.cut(record.time, whole) > 0;
 }
 
-void keep(Game& game, const NodeData& ladder, const std::vector<CardRecord>& won) {
+void settleStep(Game& game, const NodeData& ladder, const std::vector<CardRecord>& won) {
     NodeRecord& record = recordOf(game, ladder);
     record.wonCards.insert(record.wonCards.end(), won.begin(), won.end());
     if (!isLadderFast(game, ladder)) return;
@@ -47,7 +47,7 @@ std::vector<LadderStep> ladderSteps(const Game& game, const NodeData& ladder) {
     return steps;
 }
 
-LadderState ladderState(const Game& game, const NodeData& ladder) {
+LadderState ladderState(Game& game, const NodeData& ladder) {
     const NodeRecord& record = recordOf(game, ladder);
     if (record.counter == 0)
         return isWaiting(game, ladder) ? LadderState::Resting : LadderState::Open;
@@ -85,7 +85,7 @@ std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder) {
             getCardsByArray(game.random, step.mainPrize->cards, step.mainPrize->count).names;
     }
     const std::vector<CardRecord> drawn = drawPrizes(game.random, game.cardTypes, *step.win);
-    keep(game, ladder, drawn);
+    settleStep(game, ladder, drawn);
     game.saves.save();
     return drawn;
 }
@@ -95,7 +95,7 @@ void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecor
     if (record.offer.empty()) return;
     const SaveScope oneSave(game.saves);
     record.offer.clear();
-    keep(game, ladder, card ? std::vector{*card} : std::vector<CardRecord>{});
+    settleStep(game, ladder, card ? std::vector{*card} : std::vector<CardRecord>{});
 }
 
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step) {
@@ -116,6 +116,7 @@ std::vector<CardRecord> takeDelivery(Game& game, const NodeData& ladder) {
     const SaveScope oneSave(game.saves);
     NodeRecord& record = recordOf(game, ladder);
     const auto& settings = ladder.as<node::Ladder>();
+    // The rest began with the climb: the time of the delivery is a part of it.
     record.time = game.data.getTime() + settings.dayTime - record.counter * settings.addTime;
     record.counter = 0;
     std::vector<CardRecord> prizes = std::exchange(record.wonCards, {});

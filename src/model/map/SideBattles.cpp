@@ -10,29 +10,38 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
+namespace {
 
-NodeRecord& recordOf(const Game& game, const NodeData& place) {
-    NodeRecord* record = game.levels.getLevelData(place.name);
+NodeRecord& findRecord(LevelsManager& levels, const NodeData& place) {
+    NodeRecord* record = levels.getLevelData(place.name);
     if (!record) throw std::logic_error(place.name + " is not open");
     return *record;
 }
 
-void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness) {
-    set.SurvivalStartHps += toughness.moreHps;
-    const FindBestUnits::Options options{.lines = static_cast<int>(setup.field.roads.size()),
-                                         .waves = toughness.waves,
-                                         .isStartPause = false};
-    setup.balance = {.startMoney = toughness.startMoney,
-                     .monstersTotal = toughness.lives,
-                     .enemys = FindBestUnits::removeStartPauses(
-                         FindBestUnits::getLevelEnemys(set, options, game.random))};
+}  // namespace
+
+NodeRecord& recordOf(Game& game, const NodeData& place) { return findRecord(game.levels, place); }
+
+const NodeRecord& recordOf(const Game& game, const NodeData& place) {
+    return findRecord(game.levels, place);
 }
 
-void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup) {
-    setup.node = place.name;
-    game.data.level = setup.level;
+void fillBalance(Game& game, BattlePlan& plan, WaveSet set, const Toughness& toughness) {
+    set.SurvivalStartHps += toughness.moreHps;
+    const FindBestUnits::Options options{.lines = static_cast<int>(plan.field.roads.size()),
+                                         .waves = toughness.waves,
+                                         .isStaggered = false};
+    plan.balance = {.startMoney = toughness.startMoney,
+                    .monstersTotal = toughness.lives,
+                    .enemys = FindBestUnits::removeStartPauses(
+                        FindBestUnits::getLevelEnemys(set, options, game.random))};
+}
+
+void prepareSideBattle(Game& game, const NodeData& place, BattlePlan plan) {
+    plan.node = place.name;
+    game.data.level = plan.level;
     game.levels.setLastPlayed(place.name);
-    game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, std::move(setup)));
+    game.nextBattle = std::make_shared<BattlePlan>(withFreshSeed(game, std::move(plan)));
 }
 
 void endWait(Game& game, const NodeData& place) {

@@ -18,7 +18,8 @@ struct NodeData;
 struct NodeRecord;
 
 /// Of a place that is open.
-NodeRecord& recordOf(const Game& game, const NodeData& place);
+NodeRecord& recordOf(Game& game, const NodeData& place);
+const NodeRecord& recordOf(const Game& game, const NodeData& place);
 
 // ---- into the battle
 
@@ -38,10 +39,10 @@ inline const std::string& nextOf(const std::vector<std::string>& levels, int tur
 }
 
 /// Draws new waves for as many roads as its field has.
-void fillBalance(Game& game, BattlePlan& setup, WaveSet set, const Toughness& toughness);
+void fillBalance(Game& game, BattlePlan& plan, WaveSet set, const Toughness& toughness);
 
 /// Makes that the next battle, fought at that place, which becomes the last played one.
-void prepareSideBattle(Game& game, const NodeData& place, BattlePlan setup);
+void prepareSideBattle(Game& game, const NodeData& place, BattlePlan plan);
 
 // ---- waits
 
@@ -54,8 +55,8 @@ void shortenWait(Game& game, const NodeData& place, bool isLastFilm, Seconds pau
 
 /// What shortens the wait of one kind of place, for the buttons that offer it.
 struct WaitRules {
-    Seconds (*left)(const Game& game, const NodeData& place);
-    int (*price)(const Game& game, const NodeData& place);  ///< in gems, for all that is left
+    Seconds (*left)(Game& game, const NodeData& place);
+    int (*price)(Game& game, const NodeData& place);  ///< in gems, for all that is left
     /// Until the next film counts.
     Seconds (*filmPause)(Game& game, const NodeData& place);
     void (*shorten)(Game& game, const NodeData& place, bool isLastFilm);

@@ -62,7 +62,7 @@ bool canBeFought(const Game& game, const NodeData& event, const NodeRecord::Even
 
 // ---- the calendar
 
-EventHour visitEvent(Game& game, const NodeData& event) {
+EventPhase visitEvent(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
     NodeRecord& record = recordOf(game, event);
     const Seconds now = game.data.getTime();
@@ -71,7 +71,7 @@ EventHour visitEvent(Game& game, const NodeData& event) {
         record.time = now;
         game.saves.save();
     }
-    if (game.timers.left(record.time, settings.openTime) > 0) return {true, record.time};
+    if (game.timers.cut(record.time, settings.openTime) > 0) return {true, record.time};
     if (record.time + settings.closeTime > now) return {false, record.time + settings.closeTime};
     open(game, event);
     return {true, record.time};
@@ -103,14 +103,14 @@ void prepareEvent(Game& game, const NodeData& event) {
     set.SurvivalLastLevelPick = strength.SurvivalLastLevelPick;
     set.SurvivalNextHpsCoeficient = strength.SurvivalNextHpsCoeficient;
 
-    BattlePlan setup = game.levelDefinitions.eventSetup(event.name, level);
+    BattlePlan plan = game.levelDefinitions.eventPlan(event.name, level);
     const int won = recordOf(game, event).level;
-    fillBalance(game, setup, std::move(set),
+    fillBalance(game, plan, std::move(set),
                 {.startMoney = strength.SurvivalLevelStartMoney + won * strength.dayAddMoneyCount,
                  .waves = present.waves,
                  .moreHps = won * strength.dayAddHpsCount,
                  .lives = settings.monstersPassMaxCount});
-    prepareSideBattle(game, event, std::move(setup));
+    prepareSideBattle(game, event, std::move(plan));
 }
 
 // ---- out of it

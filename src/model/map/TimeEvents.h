@@ -10,14 +10,14 @@
 
 namespace ravel {
 
-struct EventHour {
+struct EventPhase {
     bool isOpen = false;
     Seconds end = 0;  ///< of the opening, or of the rest until the next one
 };
 /// How it stands by the game clock, once the gate has turned: when a rest is over the next opening
 /// begins, and all that was won in the last one is history. With its last battle won the gate
 /// closes early.
-EventHour visitEvent(Game& game, const NodeData& event);
+EventPhase visitEvent(Game& game, const NodeData& event);
 
 /// What is played behind the gate now.
 const node::TimeEvent::Zone& eventZone(const Game& game, const NodeData& event);

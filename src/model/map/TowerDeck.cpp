@@ -21,7 +21,7 @@ bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card) {
     return rules.refusesTower(card.name, game.cardDefinitions.getCardData(card).unitType);
 }
 
-void checkDeck(Game& game, const LevelRules& rules) {
+void fitDeck(Game& game, const LevelRules& rules) {
     const auto isOwned = [&game](const Card& card) {
         return std::ranges::count(game.cards.cards(), card) > 0;
     };

@@ -15,10 +15,10 @@ struct LevelRules;
 int openDeckPlaces(const Game& game);
 bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card);
 
-/// Brings the deck of the last battle into what the next one allows: without cards that the level
+/// Fits the deck of the last battle to what the next one allows: without cards that the level
 /// refuses, that are gone or that have no place. One that was merged since is followed to its next
 /// level.
-void checkDeck(Game& game, const LevelRules& rules);
+void fitDeck(Game& game, const LevelRules& rules);
 
 /// The cards that could still be taken, each at its highest level; those that the level refuses
 /// stand at the end.

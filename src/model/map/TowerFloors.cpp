@@ -13,9 +13,9 @@
 namespace ravel {
 namespace {
 
-Seconds ladderWait(const Game& game, const NodeRecord& ladder) {
+Seconds ladderWait(Game& game, const NodeRecord& ladder) {
     const NodeData& data = game.levels.getLevelDataFile(ladder.name);
-    return game.timers.left(recordOf(game, data).time, data.as<node::Lock>().time);
+    return game.timers.cut(recordOf(game, data).time, data.as<node::Lock>().time);
 }
 
 }  // namespace
@@ -28,7 +28,7 @@ void visitTower(Game& game, const NodeData& tower) {
     }
     for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
         if (record->time != 0 && ladderWait(game, *record) == 0)
-            openLadder(game, game.levels.getLevelDataFile(record->name));
+            openTowerLadder(game, game.levels.getLevelDataFile(record->name));
     }
 }
 
@@ -38,7 +38,7 @@ const NodeRecord* currentFloor(const Game& game, const NodeData& tower) {
     return places.empty() ? nullptr : places.back();
 }
 
-std::vector<Seconds> ladderTimes(const Game& game, const NodeData& tower) {
+std::vector<Seconds> towerLadderTimes(Game& game, const NodeData& tower) {
     std::vector<Seconds> times;
     for (const NodeRecord* record : game.levels.getLevelsByType(tower.name)) {
         if (record->time != 0) times.push_back(game.data.getTime() + ladderWait(game, *record));
@@ -46,14 +46,14 @@ std::vector<Seconds> ladderTimes(const Game& game, const NodeData& tower) {
     return times;
 }
 
-void openLadder(Game& game, const NodeData& ladder) {
+void openTowerLadder(Game& game, const NodeData& ladder) {
     game.levels.getLevelData(ladder.name)->time = 0;
     game.levels.addSuccessors(ladder.name);
     game.observer.dispatchEvent(UPDATE_TOWER_MENU);
 }
 
 void prepareFloor(Game& game, const NodeData& tower, const NodeData& floor) {
-    prepareSideBattle(game, floor, game.levelDefinitions.setupOf(floor.level));
+    prepareSideBattle(game, floor, game.levelDefinitions.planOf(floor.level));
     game.levels.setLastPlayed(tower.name);
 }
 

@@ -1,5 +1,5 @@
-// A tower on the map, with a map of its own: battles floor by floor, and ladders that take a while
-// to be mended. Its places have a list of records under the tower's name.
+// A tower on the map, with a map of its own: battles floor by floor, and tower ladders that take a
+// while to be mended. Its places have a list of records under the tower's name.
 #pragma once
 
 #include "model/cards/Card.h"
@@ -15,10 +15,10 @@ struct NodeRecord;
 void visitTower(Game& game, const NodeData& tower);
 /// The place that comes next: the newest battle to be won, or else the newest place.
 const NodeRecord* currentFloor(const Game& game, const NodeData& tower);
-/// When the ladders that are not open yet will be ready, or were.
-std::vector<Seconds> ladderTimes(const Game& game, const NodeData& tower);
-/// With all that it leads to, even before its time. Sends UPDATE_TOWER_MENU.
-void openLadder(Game& game, const NodeData& ladder);
+/// When the tower ladders that are not open yet will be ready, or were.
+std::vector<Seconds> towerLadderTimes(Game& game, const NodeData& tower);
+/// Opens a tower ladder, even before its time, and the places after it. Sends UPDATE_TOWER_MENU.
+void openTowerLadder(Game& game, const NodeData& ladder);
 
 /// Makes that the next battle. On the map the player stays at the tower.
 void prepareFloor(Game& game, const NodeData& tower, const NodeData& floor);

@@ -79,7 +79,7 @@ void ChestRoad::resetData() {
 std::optional<Seconds> ChestRoad::check(Notifications& notifications) {
     const Seconds now = data_.getTime();
     if (!record_) record_ = Stored{now + firstTime_};
-    if (data_.timers.left(record_->time, record_->isShowed ? openTime_ : closedTime_) > 0)
+    if (data_.timers.cut(record_->time, record_->isShowed ? openTime_ : closedTime_) > 0)
         return record_->isShowed ? std::optional(record_->time) : std::nullopt;
     const Seconds left = record_->time - now;  // none, or less
 

@@ -20,7 +20,7 @@ class LoadSave;
 class Notifications;
 
 struct StepWheel {
-    int SPIN_COST = 0;          ///< gems, for each step of the multiplier
+    int SPIN_COST = 0;          ///< gems; a multiplied spin costs as many times that
     std::vector<int> segments;  ///< clockwise
     std::vector<int> multipliers;
 };
@@ -49,6 +49,7 @@ public:
     /// Steps walked in this opening. The last spin may lead beyond the end.
     int position() const { return record_ ? record_->position : 0; }
     void walk(int steps);
+    /// Back to the start of the road.
     void resetData();
 
     /// Opens and closes the road when it is time, and answers the end of the opening that runs, if

@@ -11,6 +11,20 @@
 #include "services/saves/SaveValue.h"
 
 namespace ravel {
+namespace {
+
+constexpr int MAX_VALUE = 99;
+
+}  // namespace
+
+std::optional<DuelValues> readDuelValues(const Record& row) {
+    const auto numbers = row.as<std::vector<int>>();
+    DuelValues values{};
+    if (numbers.size() != values.size()) return std::nullopt;
+    std::ranges::transform(numbers, values.begin(),
+                           [](int value) { return std::clamp(value, 0, MAX_VALUE); });
+    return values;
+}
 
 DuelDeck::DuelDeck(const std::string& dataFolder, Random& random,
                    const CardDefinitions& definitions, LoadSave& saves)
@@ -24,7 +38,7 @@ DuelDeck::DuelDeck(const std::string& dataFolder, Random& random,
     for (const Record& card : file["defaultDeck"].items()) {
         const CardDefinition* data = definitions.find(card.get<std::string>("name"));
         if (!data) card.fail("there is no such card");
-        // The kind that is written there is not the card's own.
+        // Wrong for some cards, so it is only marked as read.
         card.get<std::string>("type");
         defaultDeck_.push_back({data->name, data->cardType, card.get<int>("level")});
         card.done();

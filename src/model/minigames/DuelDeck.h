@@ -13,9 +13,12 @@ class CardDefinitions;
 class CardManager;
 class LoadSave;
 class Random;
+class Record;
 
 /// On the left, upper, right and lower edge of a card.
 using DuelValues = std::array<int, 4>;
+/// As a server sends them, each held within what a card can show. None unless there are four.
+std::optional<DuelValues> readDuelValues(const Record& row);
 
 class DuelDeck {
 public:
@@ -36,7 +39,8 @@ public:
     void dropUnowned(const CardManager& collection);
     /// For who sits down without a deck.
     void fillEmpty();
-    /// One of them, drawn by lot when a duel begins.
+    /// Draws one of them as the stake of a duel for cards. Nobody plays those yet: only the save
+    /// keeps it.
     void pickCard();
 
     /// Until a server says otherwise. A card that the table lacks gets random values, and keeps

@@ -8,8 +8,6 @@
 namespace ravel {
 namespace {
 
-constexpr int MAX_VALUE = 99;
-
 int numberIn(const Record& record, std::string_view key, int low, int high) {
     const int number = record.get<int>(key);
     if (number < low || number > high) record.fail(std::string(key) + " is out of range");
@@ -28,10 +26,10 @@ std::vector<DuelCard> readHand(Game& game, const Record& cards) {
         if (!data) entry.fail("there is no such card");
         const int level = numberIn(entry, "level", 1, DuelDeck::MAX_LEVEL);
         DuelCard& card = hand.emplace_back(Card{data->name, data->cardType, level}, DuelValues{});
-        if (const auto values = entry.maybe<std::vector<int>>("data")) {
-            if (values->size() != card.values.size()) entry.fail("a card has four edges");
-            std::ranges::transform(*values, card.values.begin(),
-                                   [](int value) { return std::clamp(value, 0, MAX_VALUE); });
+        if (const auto row = entry.find("data")) {
+            const std::optional<DuelValues> values = readDuelValues(*row);
+            if (!values) row->fail("a card has four edges");
+            card.values = *values;
         } else {
             card.values = game.duelDeck.valuesOf(card.card);
         }

@@ -33,7 +33,7 @@ public:
     void addOne(int number);
     /// Wins it at once; nothing happens if it is won already.
     void addMedal(int number);
-    /// Reports those that are won once more: after a sign-in.
+    /// After a sign-in: reports all that are won once more.
     void loadData();
 
     /// One has just been won.

@@ -65,8 +65,8 @@ private:
         game_.backEnd.init(attempt_, game_.data.DEVICE_ID, [this](const BackEndReply& reply) {
             if (!reply.isError()) {
                 game_.debuger.showText("CONNECT");
-                // Without a limit: a server that never tells the time would be left every 3
-                // seconds.
+                // No time limit for this question: with one, a server that answers but never tells
+                // the time would be left every 3 seconds.
                 return askTime();
             }
             if (isPlayLevel_) return;
@@ -79,8 +79,8 @@ private:
     Scope scope_;
     Scope attempt_;  // one question and its time limit
     bool isWorkOk_ = false;
-    bool isPlayLevel_ = false;
-    bool isResumeCheckEnabled_ = false;
+    bool isPlayLevel_ = false;           // a battle has ended the connection for this run
+    bool isResumeCheckEnabled_ = false;  // a check waits for the network
     int retryMs_ = 1000;
 };
 

@@ -16,13 +16,12 @@ using SaveText = std::optional<std::string>;
 
 constexpr int MAX_PARTS_COUNT = 15;
 constexpr int DOWNLOAD_ROUNDS = 3;
-constexpr int LINK_PART_SIZE = 10'000;
-constexpr int UPLOAD_PART_SIZE = 10'000;
+constexpr int PART_SIZE = 10'000;
 
 Task upload(Game& game, std::string text, int progress, Answer<bool> onDone) {
     using enum BackEndReply::Status;
     BackEndReply reply;
-    int parts = partsOf(static_cast<double>(text.size()), UPLOAD_PART_SIZE);
+    int parts = partsOf(static_cast<double>(text.size()), PART_SIZE);
     for (; parts <= MAX_PARTS_COUNT && reply.status == Failed; ++parts) {
         const std::size_t size = (text.size() + parts - 1) / parts;
         reply.status = Ok;
@@ -107,7 +106,7 @@ void sendGamesAccountId(Game& game, Scope& scope, const std::string& playerId,
         if (reply.isError()) return onAnswer({.isError = true});
         const auto length = reply.field<double>("SAVE_DATA_LENGTH");
         if (!length) return onAnswer({.MAX_COUNT = reply.field<int>("MAX_COUNT")});
-        const int parts = partsOf(*length, LINK_PART_SIZE);
+        const int parts = partsOf(*length, PART_SIZE);
         loadAllData(game, scope, parts, parts, [onAnswer](const SaveText& text) {
             onAnswer({.isError = !text, .saveText = text});
         });

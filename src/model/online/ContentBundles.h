@@ -27,12 +27,14 @@ private:
     using Codes = std::vector<std::string>;
 
     Task check();
+    // These three bring archives from the server to here, whatever their names say.
     Task upload(Codes codes);
     Task uploadFile(std::string code, bool& isThere);
+    void addToUploaded(const std::string& code);
+
     Task unzipAll();
     Wait mainFiles();
     bool isAnyMissing() const;
-    void addToUploaded(const std::string& code);
     std::string archiveOf(const std::string& code) const;
     Wait network();
 

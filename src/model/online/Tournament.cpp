@@ -229,8 +229,9 @@ std::optional<Ranking> readRanking(const BackEndReply& reply) {
 
 void prepareTournament(Game& game, const NodeData& place, int tournament) {
     const std::vector<std::string>& levels = place.as<node::Tournament>().levels;
-    prepareSideBattle(game, place, game.levelDefinitions.tournamentSetup(levels, tournament));
-    // Afterwards the map opens the tournament again, however the battle has ended.
+    prepareSideBattle(game, place, game.levelDefinitions.tournamentPlan(levels, tournament));
+    // A place with something to show gets its turn on the map: then the tournament opens its window
+    // again, however the battle has ended.
     if (NodeRecord* record = game.levels.getLevelData(place.name)) record->shown.emplace();
 }
 

@@ -34,8 +34,8 @@ struct TournamentState {
     Seconds timeLeft = 0;       ///< until the next free try; 0: one is due
     int tryCount = 0;           ///< those that were paid for
     int tournament = 0;
-    int autoGo = 0;
-    /// Whoever holds out for the n-th time in league n moves up at once.
+    int autoGo = 0;  ///< so many places of the group move up when the tournament ends
+    /// By league: whoever holds out for so many seconds moves up at once.
     std::vector<int> leagueTimes{};
 
     int nextTryCost() const;
@@ -48,7 +48,7 @@ struct TournamentState {
 std::optional<int> placeIn(const BackEndReply& reply);
 /// None if it makes no sense: then nothing may change.
 std::optional<TournamentState> readTournament(const BackEndReply& reply);
-/// Into the save, for whoever looks at it from outside.
+/// Writes it into the save, for people who read the file. The game never reads it there.
 void keepTournament(Game& game, const TournamentState& state);
 
 // ---- scores

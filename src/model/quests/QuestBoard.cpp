@@ -74,7 +74,7 @@ void skipQuest(Game& game, int level) {
     game.observer.dispatchEvent(TASK_RESET, {name, level});
 }
 
-void endWait(Game& game, int level) {
+void endQuestWait(Game& game, int level) {
     Quest* quest = game.tasks.slot(level);
     if (!quest || !quest->isDone) return;
     quest->timer = game.data.getTime();

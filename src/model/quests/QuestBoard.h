@@ -14,7 +14,7 @@ class Quest;
 
 enum class SlotState {
     Waiting,  ///< claimed; the next quest comes later
-    Empty,    ///< and there is none
+    Empty,    ///< claimed; there is no next quest
     Done,     ///< can be claimed
     Running,
 };
@@ -30,7 +30,8 @@ bool isAnyCalling(const Game& game);
 void claimQuest(Game& game, int level);
 /// The next quest takes its place and can't be skipped for a while.
 void skipQuest(Game& game, int level);
-void endWait(Game& game, int level);
+/// The next quest comes now.
+void endQuestWait(Game& game, int level);
 
 bool isChestPaid(const Game& game);
 /// Takes the keys and grants what is in it. Answers the prizes, to be shown; none without the keys.

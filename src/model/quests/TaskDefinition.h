@@ -43,9 +43,11 @@ struct KeyChests {
     };
     std::vector<int> maxPartsCounts;  ///< the last holds for all later chests
     std::vector<Draw> first, later;
-    int NEXT_TASK_READY_TIME = 0;  ///< seconds
+    /// Seconds until the next quest takes the place of a claimed one.
+    int NEXT_TASK_READY_TIME = 0;
+    /// Seconds until a quest that has taken the place of a skipped one can be skipped itself.
     int NEXT_TASK_SKIP_TIME = 0;
-    int RESET_TASK_GEMS = 0;
+    int RESET_TASK_GEMS = 0;  ///< the price of skipping a quest
 };
 
 struct TaskDefinitions {
@@ -55,7 +57,8 @@ struct TaskDefinitions {
     /// Null if there is no such quest.
     const TaskDefinition* find(std::string_view name) const;
 
-    std::vector<TaskDefinition> newGame, autoUnlock, spare;
+    std::vector<TaskDefinition> newGame, autoUnlock;
+    std::vector<TaskDefinition> spare;  ///< never offered
     KeyChests keyChests;
     /// The quests that the games service knows.
     std::vector<std::string> achievements;

@@ -59,7 +59,7 @@ public:
 
     // ---- keys
 
-    int partsCount = 0;
+    int partsCount = 0;  ///< the keys that the player has
     int currentChest = 1;
     /// The keys that open a chest; the first chest is 1.
     int getMaxPartsCount(int chest) const;

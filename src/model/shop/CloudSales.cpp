@@ -23,7 +23,7 @@ Facts factsOf(const CloudSale& sale) {
 
 }  // namespace
 
-CloudSales::CloudSales(LoadSave& saves, const World& world) : world_(world) {
+CloudSales::CloudSales(LoadSave& saves, const Models& models) : models_(models) {
     const auto write = [this](Json& record) {
         Json& stored = objectAt(record, "save")["cloudSales"] = Json::array();
         for (const CloudSale& sale : sales_) stored.push_back(toJson(sale));
@@ -53,19 +53,19 @@ std::optional<CloudSale> CloudSales::readSale(const Record& record) const {
         if (share > 0 && share < 1) sale.sale = share;
 
         const auto isHero = [this](const std::string& hero) {
-            return world_.heroes.definitions.has(hero);
+            return models_.heroes.definitions.has(hero);
         };
         if (!isHero(sale.hero)) sale.hero.clear();
         const bool isSound = !sale.item.empty() && !sale.name.empty() && time > 0 && time < 1e11 &&
                              !(sale.cards.empty() && sale.heros.empty()) &&
                              sale.heros.size() <= MAX_HEROES &&
                              std::ranges::all_of(sale.heros, isHero) &&
-                             contentsOf(sale, world_.cardTypes).piles.size() <= MAX_PILES;
+                             contentsOf(sale, models_.cardTypes).piles.size() <= MAX_PILES;
         if (!isSound) record.fail("is no sale");
         sale.time = static_cast<Seconds>(time);
         return sale;
     } catch (const DataError& problem) {
-        world_.log.info(std::string("A sale is left out: ") + problem.what());
+        models_.log.info(std::string("A sale is left out: ") + problem.what());
         return std::nullopt;
     }
 }
@@ -78,20 +78,20 @@ void CloudSales::addThisSales(const Record& sent) {
 
 void CloudSales::tryToAddSale(const CloudSale& sale) {
     const auto known = std::ranges::find(sales_, sale.name, &CloudSale::name);
-    const bool isOver = sale.time <= world_.data.getTime();
+    const bool isOver = sale.time <= models_.data.getTime();
     // With an end that has passed, the server takes back what still runs.
     if (!isOnSale(sale) && !(isOver && known != sales_.end())) return;
     if (known == sales_.end()) {
         sales_.push_back(sale);
-        world_.analytics.send(DataSender::LIVE_OPS_ADD, factsOf(sale));
+        models_.analytics.send(DataSender::LIVE_OPS_ADD, factsOf(sale));
     } else if (known->time != sale.time) {
         *known = sale;
     }
 }
 
 std::vector<CloudSale> CloudSales::checkSale() {
-    std::erase_if(sales_,
-                  [now = world_.data.getTime()](const CloudSale& sale) { return sale.time < now; });
+    std::erase_if(
+        sales_, [now = models_.data.getTime()](const CloudSale& sale) { return sale.time < now; });
     std::vector<CloudSale> running;
     std::ranges::copy_if(sales_, std::back_inserter(running),
                          [this](const CloudSale& sale) { return isOnSale(sale); });
@@ -99,9 +99,9 @@ std::vector<CloudSale> CloudSales::checkSale() {
 }
 
 bool CloudSales::isOnSale(const CloudSale& sale) const {
-    const Seconds left = sale.time - world_.data.getTime();
-    return left > 0 && left <= LONGEST && !world_.data.isBuyed(sale.item) &&
-           !sellsOnlyOwned(sale, world_.heroes);
+    const Seconds left = sale.time - models_.data.getTime();
+    return left > 0 && left <= LONGEST && !models_.data.isBuyed(sale.item) &&
+           !sellsOnlyOwned(sale, models_.heroes);
 }
 
 }  // namespace ravel

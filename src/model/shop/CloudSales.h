@@ -28,18 +28,18 @@ public:
     /// Its window has no more places.
     static constexpr std::size_t MAX_PILES = 4, MAX_HEROES = 3;
 
-    struct World {
+    struct Models {
         Log& log;
         const GameData& data;
         DataSender& analytics;
         const CardTypes& cardTypes;
         const HeroDataManager& heroes;
     };
-    CloudSales(LoadSave& saves, const World& world);
+    CloudSales(LoadSave& saves, const Models& models);
 
     /// One sale, or a list of them. The next save stores them.
     void addThisSales(const Record& sent);
-    /// Forgets those that are over, and answers those that are on sale.
+    /// Forgets sales that are over, and answers those that run.
     std::vector<CloudSale> checkSale();
     bool isOnSale(const CloudSale& sale) const;
 
@@ -47,7 +47,7 @@ private:
     std::optional<CloudSale> readSale(const Record& record) const;
     void tryToAddSale(const CloudSale& sale);
 
-    World world_;
+    Models models_;
     std::vector<CloudSale> sales_;
 };
 

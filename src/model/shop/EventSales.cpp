@@ -9,8 +9,8 @@
 
 namespace ravel {
 
-EventSales::EventSales(const std::string& dataFolder, LoadSave& saves, const World& world)
-    : world_(world) {
+EventSales::EventSales(const std::string& dataFolder, LoadSave& saves, const Models& models)
+    : models_(models) {
     const Record file = Record::load(dataFolder + "/shop/sales.json");
     OFFER_TIME = file.get<int>("OFFER_TIME");
     if (OFFER_TIME <= HOUR) file.fail("the reminder comes an hour before the end");
@@ -22,7 +22,7 @@ EventSales::EventSales(const std::string& dataFolder, LoadSave& saves, const Wor
 
 EventSale EventSales::readSale(const std::string& name, const Record& record) const {
     using Names = std::vector<std::string>;
-    EventSale sale{readOffer(record, world_.cardTypes), name,
+    EventSale sale{readOffer(record, models_.cardTypes), name,
                    readTrigger(record["event"], record.find("params")),
                    record.get("isShowPay", true)};
     sale.needItems = record.get<Names>("needItems", {});
@@ -32,7 +32,7 @@ EventSale EventSales::readSale(const std::string& name, const Record& record) co
     Names heroes = sale.heros;
     if (!sale.hero.empty()) heroes.push_back(sale.hero);
     for (const std::string& hero : heroes) {
-        if (!world_.heroes.definitions.has(hero)) record.fail("there is no hero " + hero);
+        if (!models_.heroes.definitions.has(hero)) record.fail("there is no hero " + hero);
     }
     record.done();
     return sale;
@@ -58,12 +58,12 @@ std::vector<EventSales::Shown> EventSales::check() {
     for (const EventSale& sale : sales_) {
         const auto running = currentSales_.find(sale.name);
         if (running == currentSales_.end()) continue;
-        if (world_.data.timers.left(running->second, OFFER_TIME) > 0) {
+        if (models_.data.timers.cut(running->second, OFFER_TIME) > 0) {
             if (isOnSale(sale)) shown.push_back({&sale, running->second});
             continue;
         }
         finish(sale);
-        if (!world_.data.isBuyed(sale.item) && !sellsOnlyOwned(sale, world_.heroes))
+        if (!models_.data.isBuyed(sale.item) && !sellsOnlyOwned(sale, models_.heroes))
             shown.push_back({&sale, 0});
     }
     return shown;
@@ -71,12 +71,12 @@ std::vector<EventSales::Shown> EventSales::check() {
 
 bool EventSales::isWaiting(const EventSale& sale) const {
     return !currentSales_.contains(sale.name) && std::ranges::count(buyArray_, sale.name) == 0 &&
-           !world_.data.isBuyed(sale.item);
+           !models_.data.isBuyed(sale.item);
 }
 
 bool EventSales::isDue(const EventSale& sale) const {
-    const auto isBuyed = [this](const std::string& item) { return world_.data.isBuyed(item); };
-    const auto isMine = [this](const std::string& hero) { return world_.heroes.isMyHero(hero); };
+    const auto isBuyed = [this](const std::string& item) { return models_.data.isBuyed(item); };
+    const auto isMine = [this](const std::string& hero) { return models_.heroes.isMyHero(hero); };
     return isWaiting(sale) && sale.isShowPay &&
            (sale.needItems.empty() || std::ranges::any_of(sale.needItems, isBuyed)) &&
            std::ranges::none_of(sale.noNeedItems, isBuyed) &&
@@ -94,20 +94,20 @@ Seconds EventSales::start(const EventSale& sale,
         finish(other);
         ended(other);
     }
-    world_.notifications.update(sale.name, "notification_sale_last", OFFER_TIME - HOUR);
-    return currentSales_[sale.name] = world_.data.getTime() + OFFER_TIME;
+    models_.notifications.update(sale.name, "notification_sale_last", OFFER_TIME - HOUR);
+    return currentSales_[sale.name] = models_.data.getTime() + OFFER_TIME;
 }
 
 void EventSales::finish(const EventSale& sale) {
     if (currentSales_.erase(sale.name) == 0) return;
     buyArray_.push_back(sale.name);
-    world_.notifications.remove(sale.name);
+    models_.notifications.remove(sale.name);
 }
 
 bool EventSales::isOnSale(const EventSale& sale) const {
     const auto running = currentSales_.find(sale.name);
-    return running != currentSales_.end() && running->second > world_.data.getTime() &&
-           !world_.data.isBuyed(sale.item) && !sellsOnlyOwned(sale, world_.heroes);
+    return running != currentSales_.end() && running->second > models_.data.getTime() &&
+           !models_.data.isBuyed(sale.item) && !sellsOnlyOwned(sale, models_.heroes);
 }
 
 }  // namespace ravel

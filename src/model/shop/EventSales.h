@@ -18,21 +18,21 @@ class Notifications;
 struct EventSale : Offer {
     std::string name{};
     EventSpec trigger{};
-    bool isShowPay = true;  ///< off: it never begins
-    std::vector<std::string> needItems{},
-        noNeedItems{};   ///< one of these was bought, none of those
-    std::string hero{};  ///< must be with the player
+    bool isShowPay = true;                   ///< off: it never begins
+    std::vector<std::string> needItems{};    ///< products; one of them must have been bought
+    std::vector<std::string> noNeedItems{};  ///< products; none of them may have been bought
+    std::string hero{};                      ///< must be with the player
 };
 
 class EventSales {
 public:
-    struct World {
+    struct Models {
         GameData& data;
         Notifications& notifications;
         const CardTypes& cardTypes;
         const HeroDataManager& heroes;
     };
-    EventSales(const std::string& dataFolder, LoadSave& saves, const World& world);
+    EventSales(const std::string& dataFolder, LoadSave& saves, const Models& models);
 
     const std::vector<EventSale>& all() const { return sales_; }
 
@@ -40,7 +40,8 @@ public:
         const EventSale* sale;
         Seconds end;  ///< 0: it has run out, and is offered one last time
     };
-    /// What runs, and what has run out since the last time.
+    /// Ends sales whose time is over. Answers those that run, and those that have run out since the
+    /// last time.
     std::vector<Shown> check();
 
     /// Whether its event would begin it now.
@@ -56,7 +57,7 @@ private:
     void addSection(LoadSave& saves);
     bool isWaiting(const EventSale& sale) const;
 
-    World world_;
+    Models models_;
     Seconds OFFER_TIME = 0;
     std::vector<EventSale> sales_;
     std::map<std::string, Seconds> currentSales_;  // by name: the end

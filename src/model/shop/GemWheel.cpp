@@ -19,6 +19,8 @@ float restAfter(Game& game, float rotation) {
     if (game.levels.holds("fairWheel"))
         return rotation - 720 + static_cast<float>(game.random.integer(-15, 15));
     const int turns = static_cast<int>(std::floor(rotation / 360)) - 2;
+    // Every second segment pays 8 gems or more. At 45 degrees the wheel has just left the chosen
+    // one: one spin in 45 is unlucky after all.
     const int goodSegment = 2 * game.random.integer(1, 4);
     return static_cast<float>(360 * turns - SEGMENT * goodSegment +
                               game.random.integer(1, SEGMENT));

@@ -1,5 +1,5 @@
-// Heroes: somebody who is missing, the same for less if he was left, and things for those who are
-// there.
+// The line that sells a hero whom the player lacks, the same hero for less if he was declined, and
+// equipment for heroes who are with the player.
 #include <map>
 
 #include "engine/Log.h"
@@ -12,15 +12,15 @@
 namespace ravel {
 namespace {
 
-/// More than any list has: its last offer.
+/// Higher than any tier, so that `ofSize` picks the last and largest offer.
 constexpr int HIGHEST_TIER = 100;
 /// The hero who has lent a hand, if the player has met one.
 constexpr std::string_view FIRST_OFFER_HERO = "FIRST_OFFER_HERO";
 
 class HeroOfferRules final : public OfferRules {
 public:
-    HeroOfferRules(const World& world, const Record& rules)
-        : OfferRules(world, OfferType::HSG), firstHero_(rules.get<std::string>("firstHero")) {
+    HeroOfferRules(const Models& models, const Record& rules)
+        : OfferRules(models, OfferType::HSG), firstHero_(rules.get<std::string>("firstHero")) {
         for (const Record& record : rules["next"].items()) {
             const auto typeAt = [&record](const char* key) {
                 return offerTypeByName(record.get<std::string>(key), record);
@@ -32,14 +32,14 @@ public:
     }
 
     const TimedOffer* first() override {
-        const auto& marks = world.data.data;
+        const auto& marks = models.data.data;
         const auto stored = marks.find(FIRST_OFFER_HERO);
         const std::string& hero = stored == marks.end() ? firstHero_ : stored->second;
         std::vector<Choice> heroes = choicesFor(OfferType::HSG, false);
         const auto wanted = std::ranges::find(heroes, hero, &Choice::owner);
         if (wanted != heroes.end()) return wanted->offers.front();
         if (heroes.empty()) heroes = choices(OfferType::SG);
-        return world.random.pick(heroes).offers.front();
+        return models.random.pick(heroes).offers.front();
     }
 
     Next next(const TimedOffer& ended, bool isBuyed) override {
@@ -50,17 +50,18 @@ public:
             tier = std::max(tier + step.tier, 1);
         }
         const auto bought = std::ranges::count_if(
-            world.data.items(), [this](const std::string& product) { return heroOffer(product); });
-        const auto left = std::ranges::count_if(world.skiped, [this](const std::string& product) {
-            const TimedOffer* offer = heroOffer(product);
-            return offer && offer->offerType != OfferType::SG;
-        });
+            models.data.items(), [this](const std::string& product) { return heroOffer(product); });
+        const auto declined =
+            std::ranges::count_if(models.skiped, [this](const std::string& product) {
+                const TimedOffer* offer = heroOffer(product);
+                return offer && offer->offerType != OfferType::SG;
+            });
         // Whoever has just bought his first hero wants to dress him.
-        if (bought == 1 && left == 0) return {pickAt(OfferType::SG, 1), world.times.firstWait};
-        const bool isFirstLeft = bought == 0 && left == 1;
-        return {pickAt(type, tier), isFirstLeft ? world.times.firstWait
-                                    : isBuyed   ? world.times.heroWait
-                                                : world.times.skipWait};
+        if (bought == 1 && declined == 0) return {pickAt(OfferType::SG, 1), models.times.firstWait};
+        const bool isFirstDeclined = bought == 0 && declined == 1;
+        return {pickAt(type, tier), isFirstDeclined ? models.times.firstWait
+                                    : isBuyed       ? models.times.heroWait
+                                                    : models.times.skipWait};
     }
 
     const TimedOffer* pick(OfferType type) override { return pickAt(type, tier); }
@@ -72,13 +73,13 @@ private:
     };
 
     const TimedOffer* pickAt(OfferType type, int size) {
-        if (world.data.getPayType() == PayType::WHALE) size = HIGHEST_TIER;
+        if (models.data.getPayType() == PayType::WHALE) size = HIGHEST_TIER;
         if (type == OfferType::SG) return pickThings(size);
-        if (type == OfferType::HSD && isPayerLost()) size = world.random.real() > 0.5 ? 2 : 3;
+        if (type == OfferType::HSD && isPayerLost()) size = models.random.real() > 0.5 ? 2 : 3;
         std::vector<Choice> missing = choicesFor(type, false);
         if (missing.empty()) return pickThings(size);
         sortBySkiped(missing, type);
-        if (type == OfferType::HSD) size += world.random.integer(-1, 1);
+        if (type == OfferType::HSD) size += models.random.integer(-1, 1);
         return ofSize(missing.front(), size);
     }
 
@@ -88,7 +89,7 @@ private:
         sortBySkiped(mine, OfferType::SG);
         if (!mine.empty()) return ofSize(mine.front(), size);
         if (!choicesFor(OfferType::HSG, false).empty()) return pickAt(OfferType::HSG, size);
-        world.log.info("ERROR: NO TYPED OFFER: typeOfNext = SG");
+        models.log.info("ERROR: NO TYPED OFFER: typeOfNext = SG");
         return nullptr;
     }
 
@@ -96,19 +97,21 @@ private:
     std::vector<Choice> choicesFor(OfferType type, bool isMine) const {
         std::vector<Choice> heroes = choices(type);
         std::erase_if(heroes, [&](const Choice& hero) {
-            return world.heroes.isMyHero(hero.owner) != isMine;
+            return models.heroes.isMyHero(hero.owner) != isMine;
         });
         return heroes;
     }
 
     bool hasAllHeroes() const {
-        const auto isMine = [this](const std::string& hero) { return world.heroes.isMyHero(hero); };
-        return std::ranges::all_of(world.heroes.definitions.HERO_NAMES, isMine);
+        const auto isMine = [this](const std::string& hero) {
+            return models.heroes.isMyHero(hero);
+        };
+        return std::ranges::all_of(models.heroes.definitions.HERO_NAMES, isMine);
     }
 
     /// Null if that product is none of this line.
     const TimedOffer* heroOffer(const std::string& product) const {
-        const TimedOffer* offer = findOffer(world.offers, product);
+        const TimedOffer* offer = findOffer(models.offers, product);
         return offer && offer->line == OfferLine::Heroes ? offer : nullptr;
     }
 
@@ -119,8 +122,8 @@ private:
 
 }  // namespace
 
-std::unique_ptr<OfferRules> heroOfferRules(const OfferRules::World& world, const Record& rules) {
-    return std::make_unique<HeroOfferRules>(world, rules);
+std::unique_ptr<OfferRules> heroOfferRules(const OfferRules::Models& models, const Record& rules) {
+    return std::make_unique<HeroOfferRules>(models, rules);
 }
 
 }  // namespace ravel

@@ -39,16 +39,16 @@ std::map<std::string, Seconds> storedTimes(const Json& record, std::string_view 
 }  // namespace
 
 HeroOffersManager::HeroOffersManager(const std::string& dataFolder, LoadSave& saves,
-                                     const World& world)
-    : world_(world), offers_(readTimedOffers(dataFolder, world.cardTypes, world.heroes)) {
+                                     const Models& models)
+    : models_(models), offers_(readTimedOffers(dataFolder, models.cardTypes, models.heroes)) {
     readRules(Record::load(dataFolder + "/shop/offerRules.json"));
     addSection(saves);
 }
 
 void HeroOffersManager::readRules(const Record& file) {
     times_ = readTimes(file["durations"]);
-    const OfferRules::World known{world_.log,   world_.random, world_.data, world_.heroes,
-                                  world_.cards, offers_,       skiped_,     times_};
+    const OfferRules::Models known{models_.log,   models_.random, models_.data, models_.heroes,
+                                   models_.cards, offers_,        skiped_,      times_};
     const Record start = file["start"];
     lines_[OfferLine::Heroes] = {start["heroOffers"].get<std::string>("done"),
                                  heroOfferRules(known, file)};
@@ -57,7 +57,7 @@ void HeroOffersManager::readRules(const Record& file) {
     start.done();
     file.done();
     for (const auto& [id, line] : lines_)
-        world_.levels.getLevelDataFile(line.startPlace);  // throws if there is none
+        models_.levels.getLevelDataFile(line.startPlace);  // throws if there is none
 }
 
 const TimedOffer* HeroOffersManager::getSaleData(std::string_view product) const {
@@ -103,35 +103,35 @@ std::vector<HeroOffersManager::Shown> HeroOffersManager::check() {
 }
 
 Seconds HeroOffersManager::draw(const OfferTime& time) const {
-    if (world_.data.isTester()) return time.test;
-    return time.time + (time.random ? world_.random.integer(1, static_cast<int>(time.random)) : 0);
+    if (models_.data.isTester()) return time.test;
+    return time.time + (time.random ? models_.random.integer(1, static_cast<int>(time.random)) : 0);
 }
 
-/// The player may have set the clock back: nothing lasts longer than it ever does.
+/// The player may have set the clock back: no wait and no offer is longer than any other.
 void HeroOffersManager::mendTimes() {
-    const Timers& timers = world_.data.timers;
-    for (auto& [product, end] : currentOffers_) timers.left(end, times_.length.longest());
-    for (auto& [product, start] : nextOffers_) timers.left(start, times_.skipWait.longest());
+    const Timers& timers = models_.data.timers;
+    for (auto& [product, end] : currentOffers_) timers.cut(end, times_.length.longest());
+    for (auto& [product, start] : nextOffers_) timers.cut(start, times_.skipWait.longest());
 }
 
 void HeroOffersManager::showRunning(Visit& visit) {
     for (const auto& [product, end] : std::map(currentOffers_)) {
         const TimedOffer* offer = getSaleData(product);
         if (!offer) {
-            world_.log.warning("NO SALE DATA FOR ITEM = " + product);
+            models_.log.warning("NO SALE DATA FOR ITEM = " + product);
             currentOffers_.erase(product);
-        } else if (world_.data.isBuyed(product) || sellsOnlyOwned(*offer, world_.heroes)) {
+        } else if (models_.data.isBuyed(product) || sellsOnlyOwned(*offer, models_.heroes)) {
             currentOffers_.erase(product);
             waitSomeTime(*offer);
         } else {
-            visit.shown.push_back({offer, end > world_.data.getTime() ? end : 0});
+            visit.shown.push_back({offer, end > models_.data.getTime() ? end : 0});
         }
     }
 }
 
 void HeroOffersManager::start(const TimedOffer* offer, Visit& visit) {
     if (!offer) return;
-    const Seconds end = world_.data.getTime() + visit.length;
+    const Seconds end = models_.data.getTime() + visit.length;
     currentOffers_[offer->item] = end;
     visit.shown.push_back({offer, end, true});
 }
@@ -139,13 +139,13 @@ void HeroOffersManager::start(const TimedOffer* offer, Visit& visit) {
 void HeroOffersManager::startDue(Visit& visit) {
     std::vector<std::string> due;
     for (const auto& [product, time] : nextOffers_) {
-        if (time < world_.data.getTime()) due.push_back(product);
+        if (time < models_.data.getTime()) due.push_back(product);
     }
     for (const std::string& product : due) {
         nextOffers_.erase(product);
         const TimedOffer* planned = getSaleData(product);
         if (!planned) {
-            world_.log.warning("NO SALE DATA FOR ITEM = " + product);
+            models_.log.warning("NO SALE DATA FOR ITEM = " + product);
             continue;
         }
         // It only stands for its kind: the player may have won its hero meanwhile.
@@ -156,14 +156,14 @@ void HeroOffersManager::startDue(Visit& visit) {
         }
         start(offer, visit);
         if (offer->isCheap())
-            world_.notifications.update(nameOf(offer->offerType), "notification_HSD_finish",
-                                        visit.length);
+            models_.notifications.update(nameOf(offer->offerType), "notification_HSD_finish",
+                                         visit.length);
     }
 }
 
 void HeroOffersManager::startLines(Visit& visit) {
     for (auto& [id, line] : lines_) {
-        if (!world_.levels.isDone(line.startPlace)) continue;
+        if (!models_.levels.isDone(line.startPlace)) continue;
         OfferRules& rules = *line.rules;
         if (rules.tier == 0) {
             rules.tier = 1;
@@ -188,35 +188,35 @@ void HeroOffersManager::finish(const std::string& product, bool isBuyed) {
     const TimedOffer* ended = getSaleData(product);
     if (!ended || currentOffers_.erase(product) == 0) return;
     if (!isBuyed) skiped_.push_back(product);
-    if (isBuyed && ended->isCheap()) world_.notifications.remove(nameOf(ended->offerType));
+    if (isBuyed && ended->isCheap()) models_.notifications.remove(nameOf(ended->offerType));
     const auto [next, time] = rulesOf(*ended).next(*ended, isBuyed);
     if (!next) return waitSomeTime(*ended);
     const Seconds wait = draw(time);
-    nextOffers_[next->item] = world_.data.getTime() + wait;
+    nextOffers_[next->item] = models_.data.getTime() + wait;
     if (next->isCheap())
-        world_.notifications.update(nameOf(next->offerType), "notification_HSD_start", wait);
+        models_.notifications.update(nameOf(next->offerType), "notification_HSD_start", wait);
 }
 
 /// Looks again after the length of an offer, whether there is something to sell by then or not.
 void HeroOffersManager::waitSomeTime(const TimedOffer& offer) {
     const TimedOffer* next = rulesOf(offer).pick(offer.offerType);
-    nextOffers_[next ? next->item : offer.item] = world_.data.getTime() + draw(times_.length);
+    nextOffers_[next ? next->item : offer.item] = models_.data.getTime() + draw(times_.length);
 }
 
 // ---- what the map asks
 
 bool HeroOffersManager::isOnSale(const TimedOffer& offer) const {
     const auto running = currentOffers_.find(offer.item);
-    return running != currentOffers_.end() && running->second > world_.data.getTime() &&
-           !world_.data.isBuyed(offer.item) && !sellsOnlyOwned(offer, world_.heroes);
+    return running != currentOffers_.end() && running->second > models_.data.getTime() &&
+           !models_.data.isBuyed(offer.item) && !sellsOnlyOwned(offer, models_.heroes);
 }
 
 void HeroOffersManager::block(const TimedOffer& offer) {
-    world_.data.timers.start(offer.item, draw(times_.block));
+    models_.data.timers.start(offer.item, draw(times_.block));
 }
 
 bool HeroOffersManager::isBlocked(const TimedOffer& offer) const {
-    return world_.data.timers.get(offer.item, times_.block.longest()) > 0;
+    return models_.data.timers.get(offer.item, times_.block.longest()) > 0;
 }
 
 }  // namespace ravel

@@ -1,5 +1,5 @@
 // The two lines of timed offers on the map: heroes with their equipment, and towers with
-// training cards. Each line has one offer at a time. What the player buys or leaves decides what
+// training cards. Each line has one offer at a time. What the player buys or declines decides what
 // comes next, and after how long. The game owns it, and it is part of the save. Nothing happens
 // by itself: the map asks whenever it is shown.
 #pragma once
@@ -18,7 +18,7 @@ class Notifications;
 class HeroOffersManager {
 public:
     /// The models that it asks and tells.
-    struct World {
+    struct Models {
         Log& log;
         Random& random;
         GameData& data;
@@ -28,7 +28,7 @@ public:
         const CardManager& cards;
         const LevelsManager& levels;
     };
-    HeroOffersManager(const std::string& dataFolder, LoadSave& saves, const World& world);
+    HeroOffersManager(const std::string& dataFolder, LoadSave& saves, const Models& models);
 
     struct Shown {
         const TimedOffer* offer;
@@ -37,7 +37,7 @@ public:
     };
     /// Moves both lines on to the present and answers what the map has to show.
     std::vector<Shown> check();
-    /// An offer was bought, or has run out and was left. A second time changes nothing.
+    /// An offer was bought, or has run out and was declined. A second time changes nothing.
     void finish(const std::string& product, bool isBuyed);
 
     const std::vector<TimedOffer>& offers() const { return offers_; }
@@ -76,7 +76,7 @@ private:
     bool isEmpty(OfferLine line) const;
     void waitSomeTime(const TimedOffer& offer);
 
-    World world_;
+    Models models_;
     std::vector<TimedOffer> offers_;
     OfferTimes times_;
     std::map<OfferLine, Line> lines_;

@@ -12,10 +12,9 @@ struct Interstitials {
     int returns = 0;  ///< to the map with such a film, in this run
 };
 
-/// What is sold to this player, and what is in it besides the quiet.
 struct NoAdsOffer {
-    std::string item;
-    int gems = 0;
+    std::string item;  ///< the product without ads that is sold to this player
+    int gems = 0;      ///< what comes with it
 };
 NoAdsOffer noAdsOffer(const Game& game);
 

@@ -32,7 +32,7 @@ std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {
     game.cards.grantCards(cards);
     for (const std::string& hero : offer.heros) {
         // At the level that the hero room would sell him at.
-        game.heroes.refreshOffer(hero);
+        game.heroes.rememberLevel(hero);
         game.heroes.addHeroByName(hero);
         game.observer.dispatchEvent(BUY_HERO, hero);
     }

@@ -6,7 +6,7 @@ namespace ravel {
 
 std::vector<OfferRules::Choice> OfferRules::choices(OfferType type) const {
     std::vector<Choice> choices;
-    for (const TimedOffer& offer : world.offers) {
+    for (const TimedOffer& offer : models.offers) {
         if (offer.offerType != type) continue;
         if (choices.empty() || choices.back().owner != offer.owner)
             choices.push_back({offer.owner, {}});
@@ -17,15 +17,15 @@ std::vector<OfferRules::Choice> OfferRules::choices(OfferType type) const {
 
 void OfferRules::removeBought(std::vector<Choice>& choices) const {
     const auto isBought = [this](const TimedOffer* offer) {
-        return world.data.isBuyed(offer->item);
+        return models.data.isBuyed(offer->item);
     };
     for (Choice& choice : choices) std::erase_if(choice.offers, isBought);
     std::erase_if(choices, [](const Choice& choice) { return choice.offers.empty(); });
 }
 
 void OfferRules::sortBySkiped(std::vector<Choice>& choices, OfferType type) const {
-    for (const std::string& product : world.skiped) {
-        const TimedOffer* offer = findOffer(world.offers, product);
+    for (const std::string& product : models.skiped) {
+        const TimedOffer* offer = findOffer(models.offers, product);
         if (!offer || offer->offerType != type) continue;
         std::ranges::stable_partition(
             choices, [&](const Choice& choice) { return choice.owner != offer->owner; });
@@ -38,7 +38,7 @@ const TimedOffer* OfferRules::ofSize(const Choice& choice, int size) {
 }
 
 bool OfferRules::isPayerLost() const {
-    const PayType payer = world.data.getPayType();
+    const PayType payer = models.data.getPayType();
     return payer == PayType::DOLPHIN_LOST || payer == PayType::WHALE_LOST;
 }
 

@@ -1,6 +1,6 @@
 // How a line of timed offers chooses what it sells: what it begins with, what follows when the
-// player has bought or left an offer, and which of a kind he is shown. Each line has rules of its
-// own. `HeroOffersManager` owns them, and decides when something is offered.
+// player has bought or declined an offer, and which of a kind he is shown. Each line has rules of
+// its own. `HeroOffersManager` owns them, and decides when something is offered.
 #pragma once
 
 #include <memory>
@@ -23,28 +23,28 @@ struct OfferTime {
 };
 
 struct OfferTimes {
-    OfferTime length;     ///< of an offer
-    OfferTime firstWait;  ///< after the first hero offer, whether it was bought or left,
-    OfferTime heroWait;   ///< after buying another one,
-    OfferTime towerWait;  ///< after buying one for a tower,
-    OfferTime skipWait;   ///< and after leaving one of either line
+    OfferTime length;     ///< how long an offer runs
+    OfferTime firstWait;  ///< the pause after the first hero offer, bought or declined
+    OfferTime heroWait;   ///< the pause after buying any later hero offer
+    OfferTime towerWait;  ///< the pause after buying a tower offer
+    OfferTime skipWait;   ///< the pause after declining an offer of either line
     OfferTime block;      ///< until an offer's window may open by itself again
 };
 
 class OfferRules {
 public:
-    struct World {
+    struct Models {
         Log& log;
         Random& random;
         const GameData& data;
         const HeroDataManager& heroes;
         const CardManager& cards;
         const std::vector<TimedOffer>& offers;
-        /// The products that were left, in order.
+        /// The products that were declined, in order.
         const std::vector<std::string>& skiped;
         const OfferTimes& times;
     };
-    OfferRules(const World& world, OfferType usual) : usual(usual), world(world) {}
+    OfferRules(const Models& models, OfferType usual) : usual(usual), models(models) {}
     virtual ~OfferRules() = default;
 
     /// What the line sells unless something speaks for another kind.
@@ -74,7 +74,7 @@ protected:
     /// In the order of the table.
     std::vector<Choice> choices(OfferType type) const;
     void removeBought(std::vector<Choice>& choices) const;
-    /// Whom the player has left behind comes last, and of those the latest at the very end.
+    /// Whom the player has declined comes last, and of those the latest at the very end.
     void sortBySkiped(std::vector<Choice>& choices, OfferType type) const;
     /// The last one if there are fewer.
     static const TimedOffer* ofSize(const Choice& choice, int size);
@@ -82,11 +82,11 @@ protected:
     /// The player has paid before, and not for a week.
     bool isPayerLost() const;
 
-    const World world;
+    const Models models;
 };
 
 /// `rules` is data/shop/offerRules.json; each reads its own part of it.
-std::unique_ptr<OfferRules> heroOfferRules(const OfferRules::World& world, const Record& rules);
-std::unique_ptr<OfferRules> towerOfferRules(const OfferRules::World& world, const Record& rules);
+std::unique_ptr<OfferRules> heroOfferRules(const OfferRules::Models& models, const Record& rules);
+std::unique_ptr<OfferRules> towerOfferRules(const OfferRules::Models& models, const Record& rules);
 
 }  // namespace ravel

@@ -160,7 +160,7 @@ Cards give(Game& game, const std::string&, const goods::Set& goods) {
 
 Cards give(Game& game, const std::string&, const goods::Hero& goods) {
     // His level is that of the day on which he comes.
-    game.heroes.refreshOffer(goods.hero);
+    game.heroes.rememberLevel(goods.hero);
     hireHero(game, goods.hero, goods.offer);
     return {};
 }

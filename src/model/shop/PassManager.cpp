@@ -77,7 +77,7 @@ PassManager::Period* PassManager::periodOf(const std::string& pass) {
     Period& period = found->second;
     // What is paid for lies in the past. If not, the period began by another clock, and moves here.
     const Seconds before = period.getTime;
-    clock_.timers.left(period.getTime, 0);
+    clock_.timers.cut(period.getTime, 0);
     period.endTime -= before - period.getTime;
     return &period;
 }

@@ -44,9 +44,9 @@ public:
     /// Whole days, so 0 on its last one.
     int getDaysLeft(const std::string& pass);
 
-    /// The days that wait to be collected.
+    /// How many days wait to be collected.
     int getDaysPass(const std::string& pass);
-    /// The same for every pass that has any.
+    /// For every pass with days to collect, how many they are.
     std::map<std::string, int> getReadyDays();
     /// Pays for them, which saves.
     void giveThisPass(const std::string& pass);

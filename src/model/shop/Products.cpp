@@ -7,9 +7,6 @@
 namespace ravel {
 namespace {
 
-/// Before the part of a product's id that is also the key of its title.
-constexpr std::string_view PREFIX = "com.tavrune.";
-
 CardPack readPack(const Record& record, const CardTypes& types) {
     CardPack pack{.packGemsCost = record.get("packGemsCost", 0)};
     for (const auto& [deck, count] : record["packData"].members()) {
@@ -32,6 +29,11 @@ Product readProduct(const Record& record, const PassManager& passes) {
 }
 
 }  // namespace
+
+std::string shortId(const std::string& product) {
+    constexpr std::string_view PREFIX = "com.tavrune.";
+    return product.substr(PREFIX.size());
+}
 
 int CardPack::cardsCountNum() const {
     int sum = 0;
@@ -82,8 +84,8 @@ ShopEntry Products::readEntry(const Record& record) const {
         if (content.gems == 0 && content.cards.empty()) record.fail(id + " contains nothing");
         entry.pack = content.cards;
     }
-    entry.title = record.get<std::string>(
-        "title", entry.item.empty() ? entry.pack : entry.item.substr(PREFIX.size()));
+    entry.title =
+        record.get<std::string>("title", entry.item.empty() ? entry.pack : shortId(entry.item));
     record.done();
     return entry;
 }

@@ -13,6 +13,9 @@ class CardTypes;
 class PassManager;
 class Record;
 
+/// The part of a product's id that is also the key of its title.
+std::string shortId(const std::string& product);
+
 /// What the player gets at once. Empty texts: none.
 struct Product {
     int gems = 0;

@@ -10,11 +10,11 @@ enum class OfferLine { Heroes, Towers };
 
 /// Named as in the tables.
 enum class OfferType {
-    HSG,  ///< a hero who is missing,
-    HSD,  ///< and the same for less
-    SG,   ///< things for a hero who is there
-    TU,   ///< a tower,
-    TUD,  ///< and the same for less
+    HSG,  ///< a hero whom the player lacks
+    HSD,  ///< such a hero for less, after he was declined
+    SG,   ///< equipment for a hero of the player's
+    TU,   ///< a tower and its training
+    TUD,  ///< a tower for less, after it was declined
 };
 std::string nameOf(OfferType type);
 /// `record` names it, and is at fault if there is none of that name.

@@ -13,7 +13,7 @@ namespace {
 
 class TowerOfferRules final : public OfferRules {
 public:
-    TowerOfferRules(const World& world, const Record& rules) : OfferRules(world, OfferType::TU) {
+    TowerOfferRules(const Models& models, const Record& rules) : OfferRules(models, OfferType::TU) {
         const Record positions = rules["positions"];
         for (int i = 0; i <= static_cast<int>(PayType::WHALE_LOST); ++i) {
             const auto payer = static_cast<PayType>(i);
@@ -31,22 +31,22 @@ public:
             removeMine(towers);
         }
         if (towers.empty()) towers = choices(OfferType::TU);
-        const std::string& owner = world.random.pick(towers).owner;
-        return &*std::ranges::find_if(world.offers, [&](const TimedOffer& offer) {
+        const std::string& owner = models.random.pick(towers).owner;
+        return &*std::ranges::find_if(models.offers, [&](const TimedOffer& offer) {
             return offer.offerType == usual && offer.owner == owner;
         });
     }
 
     Next next(const TimedOffer& /*ended*/, bool isBuyed) override {
-        const OfferTime& wait = isBuyed ? world.times.towerWait : world.times.skipWait;
+        const OfferTime& wait = isBuyed ? models.times.towerWait : models.times.skipWait;
         if (isPayerLost()) {
-            const bool isWhale = world.data.getPayType() == PayType::WHALE_LOST;
+            const bool isWhale = models.data.getPayType() == PayType::WHALE_LOST;
             return {pickAt(OfferType::TUD, isWhale ? 2 : 1), wait};
         }
         tier = std::max(tier, 1);
         if (isBuyed) {
             ++tier;
-        } else if (tier > 1 && world.random.real() > 0.5) {
+        } else if (tier > 1 && models.random.real() > 0.5) {
             --tier;
         }
         return {pickAt(OfferType::TU, tier), wait};
@@ -60,7 +60,7 @@ private:
         for (const OfferType each : {type, other}) {
             if (const TimedOffer* offer = tryPick(each, size)) return offer;
         }
-        world.log.info("NO MORE ITEMS FOR TOWERS");
+        models.log.info("NO MORE ITEMS FOR TOWERS");
         return nullptr;
     }
 
@@ -73,16 +73,16 @@ private:
         removeMine(news);
         if (news.empty()) news = towers;
         for (std::vector<Choice>* list : {&towers, &news}) {
-            world.random.shuffle(*list);
+            models.random.shuffle(*list);
             sortBySkiped(*list, type);
         }
-        const bool isNew = world.random.real() < 0.3 || type == OfferType::TUD || isPayerLost();
+        const bool isNew = models.random.real() < 0.3 || type == OfferType::TUD || isPayerLost();
         return ofSize((isNew ? news : towers).front(), size);
     }
 
     /// Of each tower what this kind of payer is offered.
     void keepPositions(std::vector<Choice>& towers) const {
-        const std::vector<int>& positions = positions_.at(world.data.getPayType());
+        const std::vector<int>& positions = positions_.at(models.data.getPayType());
         for (Choice& tower : towers) {
             std::erase_if(tower.offers, [&](const TimedOffer* offer) {
                 return std::ranges::count(positions, offer->tier) == 0;
@@ -92,7 +92,7 @@ private:
     }
 
     void removeMine(std::vector<Choice>& towers) const {
-        const std::vector<Card> mine = world.cards.getCardsByType(CardKind::Defender);
+        const std::vector<Card> mine = models.cards.getCardsByType(CardKind::Defender);
         std::erase_if(towers, [&](const Choice& tower) {
             return std::ranges::count(mine, tower.owner, &Card::name) > 0;
         });
@@ -103,8 +103,8 @@ private:
 
 }  // namespace
 
-std::unique_ptr<OfferRules> towerOfferRules(const OfferRules::World& world, const Record& rules) {
-    return std::make_unique<TowerOfferRules>(world, rules);
+std::unique_ptr<OfferRules> towerOfferRules(const OfferRules::Models& models, const Record& rules) {
+    return std::make_unique<TowerOfferRules>(models, rules);
 }
 
 }  // namespace ravel

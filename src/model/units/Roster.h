@@ -23,19 +23,21 @@ struct UnitDefinition {
     DamageType damageType = DamageType::PHYS;
     std::map<UnitType, double> damageBuf;
     float range = 0, melee = 0;
-    int timeToAttack = 0, reloading = 0;
+    int timeToAttack = 0, reloading = 0;  ///< ticks
     bool isFlying = false, isSpirit = false, isInvisible = false, isHaveSecondAttack = false;
 
     std::vector<std::string> statesArray;
     std::string attackState;
     std::string moveCommand;
-    /// These name their makers, who read the rest: "command" in a command, "name" in a spell.
+    /// Commands and spells are read by those who make them: a key (`command`, or a spell's `name`)
+    /// names the registered class, which knows all the others.
     Record attackCommand;
     std::optional<Record> distAttackCommand;
     std::vector<Record> spells;
     std::vector<std::string> immunity;
 
-    int coinsCount = 0, lifeCount = 0;
+    int coinsCount = 0;  ///< paid for killing it
+    int lifeCount = 0;   ///< lives lost if it escapes
     Vec2 hartPoint, firePoint;
     float unitWidth = 0, unitHeight = 0;
 };
@@ -55,9 +57,9 @@ public:
     const UnitDefinition& getData(int type) const;
     const std::map<int, UnitDefinition>& all() const { return units_; }
 
-    /// Can't be marked, sent back or dropped.
+    /// Skills that mark units, send them back or let them fall pass it over.
     bool isBoss(int type) const;
-    /// Always dies in one piece.
+    /// Nothing beheads it, lifts it or removes it at once.
     bool isSpecial(int type) const;
     bool hasGreenBlood(UnitType category) const;
     /// A list of AI states by its name.

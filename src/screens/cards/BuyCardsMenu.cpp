@@ -40,9 +40,9 @@ BuyCardsMenu::BuyCardsMenu(Game& game, const NodeData& shop)
     layOut({});
 
     const auto screen = body->addAt<Group>(CORNER);
-    air_ = std::make_shared<Group>();
-    flight_.emplace(game, scope, air_);
-    cards_ = addCardShelf(game, *screen, air_, CardTray::Return::BesideLike);
+    overlay_ = std::make_shared<Group>();
+    flight_.emplace(game, scope, overlay_);
+    cards_ = addCardShelf(game, *screen, overlay_, CardTray::Return::BesideLike);
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });
@@ -100,7 +100,7 @@ void BuyCardsMenu::buy(const Ref<Ware>& ware) {
              std::erase(wares_, ware);
              game.sounds.playSound("ui_card_buy");
              ware->button->disable();
-             ware->card->moveTo(*air_);
+             ware->card->moveTo(*overlay_);
              const Card card = std::get<Card>(game.cardTypes.getCardByName(ware->item.card));
              scope.start(flyHome(ware->card, card));
              scope.tween(ware->view, ms(300), {.alpha = 0.1F}).then([view = ware->view] {

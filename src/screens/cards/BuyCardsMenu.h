@@ -31,7 +31,7 @@ private:
     const NodeData& shop_;
     Ref<Scroller> wall_;
     std::vector<Ref<Ware>> wares_;
-    Ref<Group> air_;
+    Ref<Group> overlay_;
     std::optional<CardFlight> flight_;
     Ref<CardTray> cards_;
 };

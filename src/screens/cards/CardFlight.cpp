@@ -11,13 +11,13 @@ constexpr float FIRST = 150;
 
 }  // namespace
 
-CardFlight::CardFlight(Game& game, Scope& scope, Ref<Group> air)
-    : game_(game), scope_(scope), air_(std::move(air)), sparks_(air_->add<Group>()) {}
+CardFlight::CardFlight(Game& game, Scope& scope, Ref<Group> overlay)
+    : game_(game), scope_(scope), overlay_(std::move(overlay)), sparks_(overlay_->add<Group>()) {}
 
 void CardFlight::flash(const Ref<Node>& card) {
     const Vec2 place = card->position();
     game_.effects.createEffect(*sparks_, "manEffects/HellEffect", place, {.scale = 3});
-    const auto light = air_->addAt<Shape>(place, Vec2{4 * GW, 2 * GH}, WHITE);
+    const auto light = overlay_->addAt<Shape>(place, Vec2{4 * GW, 2 * GH}, WHITE);
     light->alpha = 0;
     scope_.tween(light, ms(200), {.alpha = 0.5F});
     scope_.tween(light, ms(300), {.alpha = 0}, {.delay = 300}).then([light] {

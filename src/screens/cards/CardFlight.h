@@ -9,8 +9,8 @@ namespace ravel {
 
 class CardFlight {
 public:
-    /// All of it is shown in `air`, which has the screen's units.
-    CardFlight(Game& game, Scope& scope, Ref<Group> air);
+    /// All of it is shown in `overlay`, which has the screen's units.
+    CardFlight(Game& game, Scope& scope, Ref<Group> overlay);
 
     void flash(const Ref<Node>& card);
     /// Until it has reached the shelf's beginning.
@@ -22,7 +22,7 @@ private:
 
     Game& game_;
     Scope& scope_;
-    Ref<Group> air_;
+    Ref<Group> overlay_;
     Ref<Group> sparks_;  // behind the cards, for they are what the player wants to see
 };
 

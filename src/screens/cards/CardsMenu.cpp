@@ -56,7 +56,7 @@ void CardsMenu::offerOnMap(Game& game) {
     });
 }
 
-CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "") {
+CardsMenu::CardsMenu(Game& game) : Room(game, "library", {}, "") {
     game.sounds.playSound(TURN_PAGE);
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, BOARD - Vec2{40, 40}, Axis::X);
@@ -71,7 +71,7 @@ CardsMenu::CardsMenu(Game& game, bool isShowAll) : Room(game, "library", {}, "")
     toAll_ = view("allCards", true);
     addKinds();
     closeOnSideTap();
-    show(isShowAll);
+    show(true);
     game.analytics.send(DataSender::CARDS_MENU_OPEN);
 }
 

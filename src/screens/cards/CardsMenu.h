@@ -13,7 +13,7 @@ class CardModel;
 
 class CardsMenu final : public Room {
 public:
-    explicit CardsMenu(Game& game, bool isShowAll = true);
+    explicit CardsMenu(Game& game);
 
     /// Offers it on the map, whenever that is shown.
     static void offerOnMap(Game& game);

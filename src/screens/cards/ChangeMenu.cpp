@@ -28,8 +28,8 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     seat->add<Image>(game.pictures.get("seat-card"));
 
     shelf_ = body->addAt<Group>(CORNER);
-    top_ = std::make_shared<Group>();
-    cards_ = addCardShelf(game, *shelf_, top_, CardTray::Return::SamePlace);
+    overlay_ = std::make_shared<Group>();
+    cards_ = addCardShelf(game, *shelf_, overlay_, CardTray::Return::SamePlace);
     cards_->addSlot({.view = seat, .name = "slot"});
     closeOnSideTap();
     cards_->tapped.connect(scope, [this](const TrayItem& item) {

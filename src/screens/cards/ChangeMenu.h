@@ -20,7 +20,7 @@ private:
     void onClose() override;
 
     Ref<Group> shelf_;
-    Ref<Group> top_;
+    Ref<Group> overlay_;
     Ref<CardTray> cards_;
     Ref<BtnNew> film_;  ///< while a card lies in the slot
 };

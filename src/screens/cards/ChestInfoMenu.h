@@ -18,7 +18,7 @@ private:
     void addChances(Vec2 middle, const Odds& chances);
     void addBestCards(Vec2 middle, const std::vector<std::string>& cards);
 
-    SmallHelpManager helps_;
+    SmallHelpManager tips_;
 };
 
 }  // namespace ravel

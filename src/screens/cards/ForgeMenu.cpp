@@ -77,7 +77,7 @@ void shortenForge(Game& game, const std::string& forge) {
 ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
     : Room(game, "forge", game.texts.getText("forgeName")),
       forge_(forge),
-      help_(game, scope, *this),
+      teacher_(game, scope, *this),
       waiting_(whileOpen),
       isLesson_(isLessonDue(game, forge)) {
     const Ref<Group> gems = showGems([&game] { openGemShop(game); });
@@ -119,8 +119,8 @@ void ForgeMenu::showIdle() {
     button_->name = "forge";
 
     shelf_ = body->addAt<Group>(CORNER);
-    top_ = std::make_shared<Group>();
-    cards_ = addCardShelf(game, *shelf_, top_, CardTray::Return::SamePlace);
+    overlay_ = std::make_shared<Group>();
+    cards_ = addCardShelf(game, *shelf_, overlay_, CardTray::Return::SamePlace);
     for (const float x : {-SLOT_X, SLOT_X}) {
         const auto seat = stand_->addAt<Group>({x, SLOT_Y});
         seat->add<Image>(game.pictures.get("seat-forge"));
@@ -300,23 +300,24 @@ bool ForgeMenu::fitsPair(const TrayItem& item, const TraySlot& slot) const {
 Task ForgeMenu::teach() {
     const auto state = [this] { return stateOf(game, forge_); };
     game.analytics.progressEvent("58_grader_open");
-    help_.showKnight({.isLeft = false});
+    teacher_.showKnight({.isLeft = false});
     {
-        const Token clear = help_.keepClear(cardsAndPlaces(cards_));
-        help_.showText(game.texts.getText("helpForgeHello"));
-        co_await help_.addClickBack();
+        const Token clear = teacher_.keepClear(cardsAndPlaces(cards_));
+        teacher_.showText(game.texts.getText("helpForgeHello"));
+        co_await teacher_.addClickBack();
     }
     game.analytics.progressEvent("59_grader_tap");
-    help_.showText(game.texts.getText("helpForgeDropCards"));
+    teacher_.showText(game.texts.getText("helpForgeDropCards"));
     while (state() == ForgeState::Idle) {
         if (!isPairIn()) {
-            co_await showMove(game, cards_, help_);
+            co_await showMove(game, cards_, teacher_);
             co_await ticks(1);  // there is no move to show while the last card is held
             continue;
         }
         co_await point("helpForgeTapGrade", "61_grader_addCard",
                        [this, state] { return state() != ForgeState::Idle || !isPairIn(); });
-        if (state() == ForgeState::Idle) help_.showText(game.texts.getText("helpForgeStopKidding"));
+        if (state() == ForgeState::Idle)
+            teacher_.showText(game.texts.getText("helpForgeStopKidding"));
     }
     if (state() == ForgeState::Working) {
         co_await point("helpForgeTapAgain", "62_grader_grade",
@@ -327,14 +328,14 @@ Task ForgeMenu::teach() {
                        [state] { return state() != ForgeState::Ready; });
     }
     game.analytics.progressEvent("64_grader_endHelp");
-    help_.hideKnight();
+    teacher_.hideKnight();
     allowClosing();
 }
 
 Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {
     game.analytics.progressEvent(progress);
-    help_.showText(game.texts.getText(words));
-    const Token finger = help_.getFinger([this] { return button_->contentBounds(); });
+    teacher_.showText(game.texts.getText(words));
+    const Token finger = teacher_.getFinger([this] { return button_->contentBounds(); });
     co_await until(std::move(isDone));
 }
 

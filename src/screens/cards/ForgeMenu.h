@@ -36,14 +36,14 @@ private:
     void onClose() override;
 
     NodeRecord& forge_;
-    Ref<Group> top_;
+    Ref<Group> overlay_;
     Ref<Group> stand_;  ///< what stands between the slots, below them and in the hints' place
     Ref<Group> shelf_;
     Ref<CardTray> cards_;
     Ref<BtnNew> button_;  ///< to forge, to end the wait or to take the card
     Ref<Group> time_;
     Ref<Text> hint_;  ///< what will become of the pair; none in the lesson
-    HelpElements help_;
+    HelpElements teacher_;
     Scope waiting_;  ///< while the card that is shown isn't ready
     int cost_ = 0;   ///< in gems, to end the wait: as it was when the button came
     bool isLesson_;

@@ -37,7 +37,7 @@ constexpr Duration SLIDE = ms(300);
 KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     : Room(game, "hall"),
       ladder_(ladder),
-      data_(ladderSteps(game, ladder)),
+      rules_(ladderSteps(game, ladder)),
       shelf_(std::make_shared<Group>()) {
     shelf_->setPosition(CORNER);
     body->insert(shelf_, 1);  // over the wall and under the way out
@@ -57,12 +57,12 @@ void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH});
 /// As the record has it.
 void KazanovaMenu::showLadder() {
     shelf_->removeChildren();
-    steps_.clear();
+    views_.clear();
     delivery_ = nullptr;
-    done_ = record().counter - (record().offer.empty() ? 0 : 1);
+    stepsDone_ = record().counter - (record().offer.empty() ? 0 : 1);
     addShelf(game, *shelf_);
     addTitle();
-    for (int number = 1; number <= std::ssize(data_); ++number) addStep(number);
+    for (int number = 1; number <= std::ssize(rules_); ++number) addStep(number);
     layOut();
     const Caption caption{
         .icon = "watch-film", .text = game.texts.getText("btn_flirt"), .width = 260};
@@ -85,9 +85,9 @@ void KazanovaMenu::showLadder() {
 }
 
 void KazanovaMenu::layOut() {
-    const float step = game.screen.GWS / static_cast<float>(steps_.size() + 1);
+    const float step = game.screen.GWS / static_cast<float>(views_.size() + 1);
     float x = game.screen.left();
-    for (const Step& each : steps_) each.view->x = x += step;
+    for (const Step& each : views_) each.view->x = x += step;
 }
 
 /// On the shelf, since the next prize is held up where other rooms have theirs.
@@ -115,16 +115,16 @@ void KazanovaMenu::addStep(int number) {
     decoration->alpha = 0;
     const auto cards = view->add<Group>();
     cards->setScale(CARD_SCALE);
-    steps_.push_back({view, cards, decoration});
-    const bool isDone = number <= done_;
+    views_.push_back({view, cards, decoration});
+    const bool isDone = number <= stepsDone_;
     showCards(number, isDone ? wonOnStep(game, ladder_, number) : StepPrizes{});
     if (isDone) markStep(number);
 }
 
 void KazanovaMenu::showCards(int number, const StepPrizes& won) {
-    Group& cards = *steps_[number - 1].cards;
+    Group& cards = *views_[number - 1].cards;
     cards.removeChildren();
-    const LadderStep& step = data_[number - 1];
+    const LadderStep& step = rules_[number - 1];
     if (won.picked) {
         cards.add<CardModel>(game, *won.picked);
     } else if (step.mainPrize) {
@@ -148,22 +148,22 @@ void KazanovaMenu::showCards(int number, const StepPrizes& won) {
 
 Ref<Node> KazanovaMenu::markStep(int number) {
     const Picture& picture = game.pictures.get("mapMenu/kazanova/Check");
-    const auto check = steps_[number - 1].view->addAt<Image>(CHECK, picture);
+    const auto check = views_[number - 1].view->addAt<Image>(CHECK, picture);
     check->name = "won " + std::to_string(number);
     return check;
 }
 
 void KazanovaMenu::showCurrent() {
-    for (int i = 0; i < std::ssize(steps_); ++i) {
-        const auto& [view, cards, decoration] = steps_[i];
-        const bool isNext = i == done_;
+    for (int i = 0; i < std::ssize(views_); ++i) {
+        const auto& [view, cards, decoration] = views_[i];
+        const bool isNext = i == stepsDone_;
         scope.tween(decoration, ms(500), {.alpha = isNext ? 1.F : 0.F});
         scope.tween(cards, ms(500),
                     {.y = isNext ? NEXT_Y : 0.F, .scale = isNext ? NEXT_SCALE : CARD_SCALE},
                     {.ease = isNext ? Ease::outBack : Ease::inBack});
         if (isNext) view->toFront();
     }
-    if (done_ < std::ssize(steps_)) return;
+    if (stepsDone_ < std::ssize(views_)) return;
     film_->isVisible = false;
     title_->isVisible = false;
     setTitle(game.texts.getName(ladder_.name, "Levels"));
@@ -189,10 +189,10 @@ void KazanovaMenu::showClimb(const std::vector<CardRecord>& drawn) {
     // A second film may end while the player still chooses, or when he is at the top.
     if (drawn.empty()) return;
     won_ = {.drawn = drawn};
-    showCards(done_ + 1, won_);
+    showCards(stepsDone_ + 1, won_);
     showDelivery();
     if (delivery_) game.effects.createEffect(*delivery_, "effGoldStars", {});
-    if (data_[done_].mainPrize) {
+    if (rules_[stepsDone_].mainPrize) {
         offerPrize();
     } else {
         finishStep();
@@ -207,14 +207,13 @@ void KazanovaMenu::offerPrize() {
         won_.picked = card;
         pickPrize(game, ladder_, card);
     };
-    const int count = static_cast<int>(offer.size());
-    const auto window = scope.own(game.stage.add<SelectOne>(game, offer, count, pick));
+    const auto window = scope.own(game.stage.add<SelectOne>(game, offer, pick));
     window->closed.connect(scope, [this] { finishStep(); });
 }
 
 void KazanovaMenu::finishStep() {
-    showCards(done_ + 1, won_);
-    scope.tweenFrom(markStep(++done_), ms(500), {.scale = 0.05F},
+    showCards(stepsDone_ + 1, won_);
+    scope.tweenFrom(markStep(++stepsDone_), ms(500), {.scale = 0.05F},
                     {.ease = Ease::outBack, .delay = 500});
     showCurrent();
 }

@@ -35,9 +35,9 @@ private:
     void onClose() override;
 
     const NodeData& ladder_;
-    std::vector<LadderStep> data_;
-    std::vector<Step> steps_;
-    int done_ = 0;
+    std::vector<LadderStep> rules_;
+    std::vector<Step> views_;
+    int stepsDone_ = 0;
     StepPrizes won_;  ///< on the step that is being climbed
     Ref<Group> shelf_;
     Ref<Group> title_;

@@ -7,11 +7,12 @@ namespace {
 
 constexpr float STEP = 176;
 constexpr float CARD_SCALE = 1.25F;
-constexpr float TICKS_PER_CARD = 3;
-/// Ticks until it has got going, and until it has stopped again.
-constexpr int START_TIME = 60;
-constexpr int STOP_TIME = 30;
-constexpr float SWING = 5;
+constexpr int TICKS_PER_CARD = 3;
+constexpr int START_TIME = 60;  ///< ticks in which the reel speeds up
+constexpr int STOP_TIME = 30;   ///< ticks in which it stops
+constexpr int SWING = 5;        ///< cards that go by while it speeds up, and again while it stops
+/// The place in the middle when a tap begins to count.
+constexpr int FIRST_STOP = 2;
 
 }  // namespace
 
@@ -47,8 +48,9 @@ void Reel::spin() {
         turn(SWING * ease(Ease::inBack, started) + runningFor / TICKS_PER_CARD);
     });
     const int count = static_cast<int>(cards_.size());
-    const int runIn = place_ > 7 ? place_ - 7 : place_ - 7 + count;
-    waiting_ = scope.after(ticks(START_TIME + 3 * runIn), [this] { letStop(); });
+    const int before = place_ - SWING - FIRST_STOP;
+    const int runIn = before > 0 ? before : before + count;
+    waiting_ = scope.after(ticks(START_TIME + TICKS_PER_CARD * runIn), [this] { letStop(); });
 }
 
 void Reel::letStop() {

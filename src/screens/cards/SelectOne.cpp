@@ -18,13 +18,12 @@ constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
 
 }  // namespace
 
-SelectOne::SelectOne(Game& game, const Deck& names, int count, OnPick onPick)
+SelectOne::SelectOne(Game& game, Deck names, OnPick onPick)
     : Window(game, {}, {}, {.backdrop = 500, .sound = ""}),
       onPick_(std::move(onPick)),
       offering_(scope) {
     body->addAt<Ribbon>(TITLE, game, game.texts.getText("select_card"), 360, 480);
-    const int most = std::min(count, static_cast<int>(names.size()));
-    offering_.start(showAll(getCardsByArray(game.random, names, most).names));
+    offering_.start(showAll(std::move(names)));
 }
 
 Task SelectOne::showAll(Deck names) {

@@ -15,8 +15,8 @@ public:
     /// None, if there was nothing to choose from.
     using OnPick = std::function<void(const std::optional<CardRecord>&)>;
 
-    /// Shows `count` of these cards, drawn by chance unless there are no more.
-    SelectOne(Game& game, const Deck& names, int count, OnPick onPick);
+    /// Shows all of these cards.
+    SelectOne(Game& game, Deck names, OnPick onPick);
 
 private:
     struct Offer {

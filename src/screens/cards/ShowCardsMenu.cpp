@@ -37,8 +37,8 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     addShelf(game, *this);
     strip_ = addAt<Scroller>({GW / 2, SHELF_Y}, game, Vec2{GW, STRIP_HEIGHT}, Axis::X);
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, STRIP_HEIGHT}); });
-    air_ = add<Group>();
-    flight_.emplace(game, scope, air_);
+    overlay_ = add<Group>();
+    flight_.emplace(game, scope, overlay_);
     int start = 50;
     for (const CardRecord& card : cards) {
         // Cards that land on the beat would look like clockwork.
@@ -50,14 +50,14 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
 
 Task ShowCardsMenu::fly(CardRecord record) {
     const Vec2 start{game_.screen.right() + 100, game_.random.offset(GH / 2, GH)};
-    const auto back = air_->addAt<CardModel>(start, game_, record, CardSide::Back);
+    const auto back = overlay_->addAt<CardModel>(start, game_, record, CardSide::Back);
     back->rotation = game_.random.offset(-720, -360);
     game_.sounds.playSound("ui_card_buy");
     scope.tween(back, ms(800), {.rotation = 0}, {.ease = Ease::outSine});
     scope.tween(back, ms(800), {.y = GH / 2});
     co_await scope.tween(back, ms(800), {.x = GW / 2, .scale = 2}, {.ease = Ease::outCubic});
 
-    const auto card = air_->addAt<CardModel>(back->position(), game_, record);
+    const auto card = overlay_->addAt<CardModel>(back->position(), game_, record);
     card->setScale(2);
     back->removeSelf();
     flight_->flash(card);

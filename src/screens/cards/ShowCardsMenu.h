@@ -34,7 +34,7 @@ private:
     Ref<BtnNew> exit_;  // until a card's own window is there, with one of its own
     Ref<Group> infos_;
     Ref<Scroller> strip_;
-    Ref<Group> air_;
+    Ref<Group> overlay_;
     std::optional<CardFlight> flight_;
     std::vector<Ref<CardModel>> landed_;  // the newest first
     Ref<CardInfoMenu> info_;

@@ -1,5 +1,6 @@
-// The screen that tells the story around a battle, page by page: before the game's `nextBattle`,
-// and then it asks for that, or the one that is due since a win, and then it asks for the map.
+// The screen that tells the story around a battle, page by page. Before a battle it shows the pages
+// of `Game::nextBattle`, and then asks for that battle. After a win it shows those of the place in
+// `LevelsManager::comicAfter`, and then asks for the map.
 #pragma once
 
 #include "screens/comics/ComicPage.h"

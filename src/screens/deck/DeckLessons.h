@@ -6,8 +6,9 @@
 
 namespace ravel {
 
-/// Whether it is time for one of them.
+/// Whether it is time for the lesson on cards.
 bool isCardLessonDue(Game& game, const CardTray& cards);
+/// Whether it is time for the lesson on heroes.
 bool isHeroLessonDue(Game& game, const CardTray& cards, const CardTray& heroes);
 
 /// `buttons` are hidden until a card lies in the deck.

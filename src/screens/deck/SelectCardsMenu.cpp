@@ -40,9 +40,9 @@ constexpr float HEROES_Y = 214;
 constexpr float HERO_STRIP_Y = 70;
 constexpr float BUTTONS_Y = 520;
 constexpr float TITLE_Y = 456;
-constexpr Vec2 PLAN{GW / 2, 288};
+constexpr Vec2 WALL_MAP{GW / 2, 288};
 /// From the middle of its last seat to its edge.
-constexpr float PLAN_MARGIN = 104;
+constexpr float WALL_MAP_MARGIN = 104;
 constexpr float POSTS = 40;
 constexpr std::size_t MOST_GUESTS = 2;
 /// From the side of the design area to the guest there.
@@ -50,20 +50,22 @@ constexpr float GUEST_X = 150;
 constexpr const char* FILM_FOR_COINS = "film for coins";
 
 /// What is chosen here, and what films earn, belongs to the planned battle and not to this screen.
-void choose(Game& game, const std::function<void(BattleChoice&)>& change) {
+void changePlan(Game& game, const std::function<void(BattleChoice&)>& change) {
     if (!game.nextBattle) return;  // a film may end when the player has left
     auto plan = std::make_shared<BattlePlan>(*game.nextBattle);
     change(*plan);
     game.nextBattle = std::move(plan);
 }
 
+/// What both films of this screen give: coins for the start of the battle.
 void earnGold(Game& game) {
-    choose(game,
-           [&game](BattleChoice& choice) { choice.startGoldBonus = game.costs.ADS_START_BONUS; });
+    changePlan(game, [&game](BattleChoice& choice) {
+        choice.startGoldBonus = game.costs.ADS_START_BONUS;
+    });
 }
 
 void inviteGuest(Game& game, const std::string& hero) {
-    choose(game, [&hero](BattleChoice& choice) {
+    changePlan(game, [&hero](BattleChoice& choice) {
         std::vector<std::string>& guests = choice.guests;
         if (guests.size() < MOST_GUESTS && std::ranges::count(guests, hero) == 0)
             guests.push_back(hero);
@@ -80,33 +82,33 @@ void addPrice(Game& game, Group& seat, const char* icon, const std::string& word
 }  // namespace
 
 SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
-    : Screen(game, parent), help_(game, scope, *view) {
+    : Screen(game, parent), teacher_(game, scope, *view) {
     if (!game.nextBattle) {
-        const BattlePlan level = game.levelDefinitions.setupOf(game.data.level);
-        game.nextBattle = std::make_shared<BattlePlan>(planBattle(game, level));
+        const BattlePlan level = game.levelDefinitions.planOf(game.data.level);
+        game.nextBattle = std::make_shared<BattlePlan>(withFreshSeed(game, level));
     }
-    choose(game, [](BattleChoice& choice) { choice = {}; });
-    battle_ = game.nextBattle;
-    game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", battle_->level}});
+    changePlan(game, [](BattleChoice& choice) { choice = {}; });
+    plan_ = game.nextBattle;
+    game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", plan_->level}});
 
     view->swallowTouches();
-    help_.isInRoom = true;
+    teacher_.isInRoom = true;
     addRoom();
     seats_ = view->add<Group>();
     addButtons();
     addShelf(game, *view);
-    top_ = std::make_shared<Group>();
-    cards_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, top_, CardTray::Look{});
+    overlay_ = std::make_shared<Group>();
+    cards_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, overlay_, CardTray::Look{});
     heroes_ = view->addAt<CardTray>(
-        {GW / 2, HERO_STRIP_Y}, game, top_,
+        {GW / 2, HERO_STRIP_Y}, game, overlay_,
         CardTray::Look{.isOverSlots = true, .ifEmpty = "", .mark = "mapMenu/heroRoom/SelectIcon"});
-    view->insert(top_);
+    view->insert(overlay_);
 
-    checkDeck(game, rules());
+    fitDeck(game, rules());
     addTowerSlots();
     addHeroSlots();
     addGuestSeats();
-    followScreen(game, *plan_, [this] { layPlan(); });
+    followScreen(game, *wallMap_, [this] { layWallMap(); });
     fillTowers();
     fillHeroes();
     hearTrays();
@@ -124,41 +126,41 @@ void SelectCardsMenu::onCurtain(Curtain curtain) {
 void SelectCardsMenu::teach() {
     if (lesson_.isActive()) return;
     if (isCardLessonDue(game, *cards_)) {
-        lesson_ = scope.start(teachCards(game, cards_, buttons_, help_));
+        lesson_ = scope.start(teachCards(game, cards_, buttons_, teacher_));
     } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
-        lesson_ = scope.start(teachHeroes(game, heroes_, help_));
+        lesson_ = scope.start(teachHeroes(game, heroes_, teacher_));
     }
 }
 
-const LevelRules& SelectCardsMenu::rules() const { return battle_->rules; }
+const LevelRules& SelectCardsMenu::rules() const { return plan_->rules; }
 
 // ---- the room
 
 void SelectCardsMenu::addRoom() {
     room_ = view->add<Group>();
     addWall(game, *room_, "tent", SCREEN_CENTRE);
-    plan_ = room_->addAt<Panel>(PLAN, game.pictures.get("plan"), Vec2{});
-    west_ = room_->addAt<Image>(PLAN, game.pictures.get("plan-west"));
-    east_ = room_->addAt<Image>(PLAN, game.pictures.get("plan-east"));
+    wallMap_ = room_->addAt<Panel>(WALL_MAP, game.pictures.get("plan"), Vec2{});
+    west_ = room_->addAt<Image>(WALL_MAP, game.pictures.get("plan-west"));
+    east_ = room_->addAt<Image>(WALL_MAP, game.pictures.get("plan-east"));
     const Picture& board = game.pictures.get("rail");
     const auto rail = room_->addAt<Panel>({GW / 2, board.frame.height() / 2}, board, Vec2{});
     followScreen(game, *rail, [this, rail = rail.get()] { rail->size.x = game.screen.GWS; });
 }
 
 /// It reaches under all who have a seat on it.
-void SelectCardsMenu::layPlan() {
+void SelectCardsMenu::layWallMap() {
     float reach = 0;
     for (const Ref<Node>& seat : seats_->children())
-        reach = std::max(reach, std::abs(seat->x - PLAN.x));
-    plan_->size.x = std::min(2 * (reach + PLAN_MARGIN), game.screen.GWS - 2 * POSTS);
-    west_->x = PLAN.x - (plan_->size.x - west_->localBounds().width()) / 2;
-    east_->x = PLAN.x + (plan_->size.x - east_->localBounds().width()) / 2;
+        reach = std::max(reach, std::abs(seat->x - WALL_MAP.x));
+    wallMap_->size.x = std::min(2 * (reach + WALL_MAP_MARGIN), game.screen.GWS - 2 * POSTS);
+    west_->x = WALL_MAP.x - (wallMap_->size.x - west_->localBounds().width()) / 2;
+    east_->x = WALL_MAP.x + (wallMap_->size.x - east_->localBounds().width()) / 2;
 }
 
 void SelectCardsMenu::addButtons() {
     constexpr float GAP = 10, DOOR = 192;
     const auto row = buttons_ = view->addAt<Group>({0, BUTTONS_Y});
-    float right = 0;
+    float right = 0;  // where the next button begins
     const auto add = [&](const char* name, const Caption& caption, Callback action) {
         const auto button =
             row->addAt<BtnNew>({right + caption.width / 2, 0}, game, caption, std::move(action));
@@ -181,7 +183,7 @@ void SelectCardsMenu::addButtons() {
             return door;
         };
         addDoor("scout", "scout", "b_scout", [this] {
-            view->add<SpyMenu>(game, *battle_);
+            view->add<SpyMenu>(game, *plan_);
         })->lock(kind == NodeKind::tournament || kind == NodeKind::survivalLevel);
         addDoor("grade", "workshop", "b_grade", [this] { view->add<UnitItemsMenu>(game); });
         addDoor("hero", "heroes", "b_heroe", [this] {
@@ -232,6 +234,7 @@ void SelectCardsMenu::offerSlot(TraySlot& slot) {
         slot.view->add<Image>(game.pictures.get("seat-card"));
         slot.isOpen = true;
     };
+    // The coins stay with the battle; the place is open for this visit only.
     const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
                                                Deed(Grant(earnGold), scope, open));
     addPrice(game, film->getModel(), "cards", "+1");
@@ -261,7 +264,7 @@ void SelectCardsMenu::offerGold() {
 void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
     film.returnFunction = [this, addSlot, watch = film.returnFunction] {
         game.analytics.send(DataSender::SELECT_CARDS_ADS_CLICK,
-                            {{"level", battle_->level}, {"addSlot", addSlot}});
+                            {{"level", plan_->level}, {"addSlot", addSlot}});
         watch();
     };
 }
@@ -311,7 +314,7 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
     const Ref<Node> guest = heroes_->release(**hero);
     const auto film = static_cast<const Group&>(*guest).find("film");
     if (film) film->removeSelf();
-    guest->moveTo(*top_);
+    guest->moveTo(*overlay_);
     scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack})
         .then([guest, seat] {
             seat->insert(guest, 1);  // under the strip
@@ -429,7 +432,7 @@ void SelectCardsMenu::askForHero() {
 
 void SelectCardsMenu::goToBattle() {
     game.analytics.progressEvent("sel_c_6");
-    choose(game, [this](BattleChoice& choice) { choice.deck = game.cards.towerTypes(); });
+    changePlan(game, [this](BattleChoice& choice) { choice.deck = game.cards.towerTypes(); });
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 

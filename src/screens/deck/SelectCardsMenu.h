@@ -23,7 +23,7 @@ private:
     const LevelRules& rules() const;
 
     void addRoom();
-    void layPlan();
+    void layWallMap();
     void addButtons();
     void addTowerSlots();
     void addHeroSlots();
@@ -50,17 +50,17 @@ private:
     void goToBattle();
     void goBack();
 
-    std::shared_ptr<const BattlePlan> battle_;
+    std::shared_ptr<const BattlePlan> plan_;
     Ref<Group> room_;
-    Ref<Panel> plan_;
+    Ref<Panel> wallMap_;
     Ref<Image> west_, east_;
     Ref<Group> seats_;
     std::vector<Ref<Group>> guests_;
-    Ref<Group> top_;
+    Ref<Group> overlay_;
     Ref<CardTray> cards_;
     Ref<CardTray> heroes_;
     Ref<Group> buttons_;
-    HelpElements help_;
+    HelpElements teacher_;
     Handle lesson_;
 };
 

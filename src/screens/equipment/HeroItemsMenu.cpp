@@ -10,6 +10,7 @@
 #include "screens/equipment/SetsMenu.h"
 #include "screens/heroes/BuyHeroMenu.h"
 #include "screens/heroes/HeroRoom.h"
+#include "screens/heroes/OpenForHero.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
@@ -54,14 +55,7 @@ std::vector<Card> sortedItems(const Game& game) {
 }  // namespace
 
 HeroItemsMenu& HeroItemsMenu::open(Game& game, const std::string& hero) {
-    const std::string& shown = hero.empty() ? game.heroDefinitions.HERO_NAMES.front() : hero;
-    game.analytics.send(DataSender::HERO_ITEMS_OPEN, {{"hero", shown}});
-    const auto menu = std::dynamic_pointer_cast<HeroItemsMenu>(game.stage.find(OPEN_MENU));
-    if (!menu || menu->isClosing()) return *game.stage.add<HeroItemsMenu>(game, shown);
-    game.sounds.playSound("ui_window_on");
-    menu->selectHero(shown);
-    menu->toFront();
-    return *menu;
+    return openForHero<HeroItemsMenu>(game, OPEN_MENU, hero, DataSender::HERO_ITEMS_OPEN);
 }
 
 HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
@@ -123,8 +117,8 @@ void HeroItemsMenu::hearCards() {
     });
     cards_->lifted.connect(
         scope, [](const TrayItem& item) { dynamic_cast<CardModel&>(*item.view).select(false); });
-    cards_->takenOut.connect(scope, [this](const TrayItem& item, const TraySlot&) {
-        takeOff(game, hero_, item.card());
+    cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot& slot) {
+        clearPlace(game, hero_, slot.name);
         showHero();
     });
     cards_->laidIn.connect(scope, [this](const TrayItem& item, const TraySlot& slot) {

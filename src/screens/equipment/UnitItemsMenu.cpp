@@ -34,7 +34,7 @@ std::vector<Card> sortedCards(const Game& game) {
 }  // namespace
 
 UnitItemsMenu::UnitItemsMenu(Game& game)
-    : Room(game, "library", game.texts.getText("unitItemsMenu")), help_(game, scope, *this) {
+    : Room(game, "library", game.texts.getText("unitItemsMenu")), teacher_(game, scope, *this) {
     game.analytics.send(DataSender::UNIT_ITEMS_OPEN);
     game.analytics.progressEvent("41_grades_open");
     closeOnSideTap();
@@ -48,7 +48,7 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
                             .praise = "helpUnitsDidIt",
                             .steps = {"42_grades_startHelp", "43_grades_takeCard",
                                       "44_grades_dropCard", "45_grades_endClose"}};
-    whileOpen.start(teachTray(*this, cards_, help_, lesson));
+    whileOpen.start(teachTray(*this, cards_, teacher_, lesson));
 }
 
 void UnitItemsMenu::addCards() {

@@ -21,7 +21,7 @@ private:
 
     Ref<Group> stand_;
     Ref<CardTray> cards_;
-    HelpElements help_;
+    HelpElements teacher_;
 };
 
 }  // namespace ravel

@@ -78,11 +78,9 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
     panel->addAt<Ribbon>(top, game, game.texts.getText(offer.name), 300, 430);
 
     const std::vector<std::string>& items = game.heroSets.cardsOf(offer.name);
-    HeroSetup hero = getHeroSetup(game, hero_);
-    std::map<std::string, Card> worn = hero.items;
-    for (const std::string& item : items)
-        worn[game.cardDefinitions.item(item).place] = {item, CardKind::Item};
-    setHeroItems(hero, game, std::move(worn));
+    std::vector<CardRecord> sold;
+    for (const std::string& item : items) sold.emplace_back(Card{item, CardKind::Item});
+    const HeroSetup hero = dressedIn(game, hero_, sold);
     const Vec2 feet{0, items.empty() ? ALONE_Y : FEET_Y};
     panel->addAt<Image>(feet, game.pictures.get("map/hero-stand"), 1.7F);
     panel->addAt<HeroFigure>(feet, game, hero);

@@ -8,6 +8,7 @@
 #include "screens/cards/CardSets.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/heroes/BuyHeroMenu.h"
+#include "screens/heroes/OpenForHero.h"
 #include "screens/heroes/SkillsPanel.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -39,7 +40,7 @@ constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
-/// The helper stands beside the room, if the screen leaves him at least this.
+/// The width beside the room from which on the helper stays visible during the lesson.
 constexpr float HELPERS_EDGE = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
@@ -70,7 +71,7 @@ private:
     Ref<Group> scene_;
 };
 
-/// The first of the player's who can learn something now; empty if nobody can.
+/// The first of the player's heroes who has points for a skill; empty if nobody has.
 std::string heroWithPoints(const Game& game) {
     const std::vector<std::string> names = game.heroes.getHeroNames();
     const auto found = std::ranges::find_if(
@@ -100,14 +101,7 @@ void remindOnMap(Game& game) {
 // ---- the ways in
 
 HeroRoom& HeroRoom::open(Game& game, const std::string& hero) {
-    const std::string& shown = hero.empty() ? game.heroDefinitions.HERO_NAMES.front() : hero;
-    game.analytics.send(DataSender::HERO_ROOM_OPEN, {{"hero", shown}});
-    const auto room = std::dynamic_pointer_cast<HeroRoom>(game.stage.find(OPEN_ROOM));
-    if (!room || room->isClosing()) return *game.stage.add<HeroRoom>(game, shown);
-    game.sounds.playSound("ui_window_on");
-    room->select(shown);
-    room->toFront();
-    return *room;
+    return openForHero<HeroRoom>(game, OPEN_ROOM, hero, DataSender::HERO_ROOM_OPEN);
 }
 
 void HeroRoom::offerOnMap(Game& game) {
@@ -121,15 +115,15 @@ void HeroRoom::offerOnMap(Game& game) {
 
 HeroRoom::HeroRoom(Game& game, const std::string& hero)
     : Room(game, "hall"),
-      helps_(game, scope, add<Group>()),
+      tips_(game, scope, add<Group>()),
       teacher_(game, scope, *this),
       isTeaching_(!game.data.isHelpShown(HELP_HERO_ROOM_FIRST) && game.data.isShowHelp &&
                   game.heroes.isMyHero(hero) && game.heroes.isCanGrade(hero)) {
     name = OPEN_ROOM;
     closeOnSideTap();
     addStrip();
-    select(hero);
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] { select(hero_); });
+    selectHero(hero);
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] { selectHero(hero_); });
     if (isTeaching_) scope.start(teachTraining());
 }
 
@@ -145,7 +139,7 @@ void HeroRoom::addStrip() {
         if (name == COMING_HERO) {
             game.stage.add<ComingHero>(game);
         } else {
-            select(name);
+            selectHero(name);
         }
     });
     const auto corner = heroes_->addAt<Group>(
@@ -157,15 +151,15 @@ void HeroRoom::addStrip() {
     gems->greetGains(game);
 }
 
-void HeroRoom::select(const std::string& hero) {
+void HeroRoom::selectHero(const std::string& hero) {
     // Whatever has changed about him, the player goes on with the skill that he has picked.
     const std::string picked = skills_ && hero == hero_ ? skills_->chosen() : "";
     hero_ = hero;
-    game.heroes.refreshOffer(hero);
+    game.heroes.rememberLevel(hero);
     heroes_->select(hero);
 
     if (skills_) skills_->removeSelf();
-    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, helps_, picked);
+    skills_ = body->addAt<SkillsPanel>(SKILLS, game, hero, tips_, picked);
     skills_->selected.connect(scope, [this] { selected_.emit(); });
     skills_->trained.connect(scope, [this] { trained_.emit(); });
     showHero();
@@ -175,7 +169,7 @@ void HeroRoom::select(const std::string& hero) {
 }
 
 void HeroRoom::showHero() {
-    helps_.clearIt();
+    tips_.clearIt();
     if (about_) about_->removeSelf();
     about_ = body->addAt<Group>(COLUMN);
     showPortrait();
@@ -193,13 +187,13 @@ void HeroRoom::showPortrait() {
     level->add<Image>(game.pictures.get("rank"), 1.3F);
     level->add<Text>(std::to_string(game.heroes.getHeroLevel(hero_)),
                      game.texts.light(24, Face::Counter));
-    helps_.explain(*level, game.texts.getText("level"));
+    tips_.explain(*level, game.texts.getText("level"));
 }
 
 void HeroRoom::showStrength() {
     const std::vector<ShownValue> values = getHeroStrength(
         game, getHeroSetup(game, hero_), {Stat::maxHp, Stat::damage, Stat::hpRegen});
-    about_->addAt<StatRow>({0, STATS_Y}, game, values)->explain(helps_);
+    about_->addAt<StatRow>({0, STATS_Y}, game, values)->explain(tips_);
     if (!canRaiseLevel(game, hero_)) return;
     const HeroRecord hero = game.heroes.getHeroData(hero_);
     stars_ = addStars(hero.exp, game.heroDefinitions.starsForLevel(hero.level + 1));
@@ -252,7 +246,7 @@ Ref<BtnNew> HeroRoom::addOpener(float y, const char* name, const Caption& captio
 }
 
 void HeroRoom::openEquipment() {
-    HeroItemsMenu::open(game, hero_).closed.connect(whileOpen, [this] { select(hero_); });
+    HeroItemsMenu::open(game, hero_).closed.connect(whileOpen, [this] { selectHero(hero_); });
 }
 
 // ---- hiring
@@ -277,7 +271,7 @@ void HeroRoom::hire(const SetOffer& offer) {
 
 void HeroRoom::welcome(const std::string& hero, const SetOffer& offer) {
     game.sounds.playVoice(game.heroDefinitions.getHeroDataFile(hero).skin);
-    select(hero);
+    selectHero(hero);
     game.effects.createEffect(*about_, "towers/TowerCreateEffect", PORTRAIT);
     scope.start(bringCards(game.heroSets.cardsOf(offer.name)));
 }
@@ -317,7 +311,7 @@ void HeroRoom::raiseLevel() {
     const int needed = game.heroDefinitions.starsForLevel(game.heroes.getHeroLevel(hero_) + 1);
     const auto show = [this, hero = hero_, needed] {
         game.sounds.playSound("ui_win_exp");
-        select(hero);
+        selectHero(hero);
         showFullStars(needed);
         game.effects.createEffect(*about_, "towers/TowerCreateEffect", LEVEL);
         skills_->greetPoints();
@@ -333,7 +327,7 @@ Task HeroRoom::teachTraining() {
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();
-    // Elsewhere he would go on standing on the buttons.
+    // Without a free edge beside the room he would cover buttons.
     if (game.screen.INDENT < HELPERS_EDGE) teacher_.hideKnight();
     bool hasChosen = false;
     for (bool isTrained = false; !isTrained; hasChosen = true) {

@@ -18,6 +18,7 @@ public:
     /// There is one at a time: if it is open already, it comes to the front and turns to that hero.
     /// Without a name it shows the first.
     static HeroRoom& open(Game& game, const std::string& hero = {});
+    void selectHero(const std::string& hero);
     /// Offers it on the map, whenever that is shown, with an alert while a hero has points to
     /// spend.
     static void offerOnMap(Game& game);
@@ -26,7 +27,6 @@ public:
 
 private:
     void addStrip();
-    void select(const std::string& hero);
     void showHero();
     void showPortrait();
     void showStrength();
@@ -40,7 +40,8 @@ private:
     void openEquipment();
     void raiseLevel();
     Ref<Node> addStars(int count, int needed);
-    /// For a moment, before the next level's row: those that he had were paid with, too.
+    /// After a bought level: shows the old row of stars full for a moment, then that of the next
+    /// level.
     void showFullStars(int needed);
     void say(const char* textKey);
     Task teachTraining();
@@ -52,7 +53,7 @@ private:
     Ref<Group> about_;
     Ref<Node> stars_;  // towards his next level
     Ref<SkillsPanel> skills_;
-    SmallHelpManager helps_;
+    SmallHelpManager tips_;
     HelpElements teacher_;
     std::string hero_;
     Signal<> selected_, trained_;

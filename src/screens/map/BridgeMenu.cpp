@@ -17,7 +17,7 @@ constexpr Vec2 PORTAL{-170, 76};
 constexpr Vec2 COUNTDOWN{-170, 132};
 
 void skipPortalWait(Game& game, const std::string& portal) {
-    endPortalWait(game, game.levels.getLevelDataFile(portal));
+    endWait(game, game.levels.getLevelDataFile(portal));
     game.analytics.send(DataSender::BRIDGE_SKIP);
 }
 

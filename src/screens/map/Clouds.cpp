@@ -9,7 +9,8 @@ constexpr float CLOUD_RANGE = 150;
 constexpr float CLOUD_SCALE = 1.2F;
 constexpr Vec2 SHADOW_SHIFT{0, 100};
 
-/// The last ones reach beyond the edge: a cloud hides more above its middle than below.
+/// Rounded up, so that the last row reaches beyond the edge: below its middle a cloud hides too
+/// little.
 int cellsIn(float length) { return static_cast<int>(std::ceil(length / CLOUD_RANGE)); }
 
 Task removeAfter(Handle tween, Ref<Node> node) {
@@ -58,29 +59,30 @@ int Clouds::rimCount() const {
     return static_cast<int>(std::ranges::count(field_, true, &Cloud::isAtRim));
 }
 
-bool Clouds::joinsRim(int column, int row, bool* hasShadow) const {
-    int around = 0, above = 0, below = 0;
+Clouds::Neighbours Clouds::neighboursOf(int column, int row) const {
+    Neighbours near;
     for (int y = std::max(0, row - 1); y <= std::min(rows_ - 1, row + 1); ++y) {
         for (int x = std::max(0, column - 1); x <= std::min(columns_ - 1, column + 1); ++x) {
             if (!field_[y * columns_ + x].image) continue;
-            ++around;
-            above += y < row;
-            below += y > row;
+            ++near.all;
+            near.above += y < row;
+            near.below += y > row;
         }
     }
-    *hasShadow = above > 1 && below < 3;
-    const bool isAtBorder = column == 0 || row == 0 || column == columns_ - 1 || row == rows_ - 1;
-    return around < (isAtBorder ? 4 : 8);
+    return near;
 }
 
 void Clouds::updateRim() {
     for (int i = 0; i < std::ssize(field_); ++i) {
         Cloud& cloud = field_[i];
-        bool hasShadow = false;
-        if (!cloud.image || cloud.isAtRim || !joinsRim(i % columns_, i / columns_, &hasShadow))
-            continue;
+        if (!cloud.image || cloud.isAtRim) continue;
+        const int column = i % columns_, row = i / columns_;
+        const bool isAtBorder =
+            column == 0 || row == 0 || column == columns_ - 1 || row == rows_ - 1;
+        const Neighbours near = neighboursOf(column, row);
+        if (near.all >= (isAtBorder ? 4 : 8)) continue;
         cloud.isAtRim = true;
-        if (!hasShadow) continue;
+        if (near.above < 2 || near.below > 2) continue;
         cloud.shadow = shadows_->addAt<Image>(cloud.image->position() + SHADOW_SHIFT, anyPicture(),
                                               CLOUD_SCALE);
         cloud.shadow->tint = BLACK.withAlpha(0.3F);

@@ -12,10 +12,8 @@ namespace ravel {
 
 class Clouds final : public Scoped<> {
 public:
-    /// How far it is clear around a place,
-    static constexpr float LEVEL_RANGE = 480;
-    /// and around a dot of a way.
-    static constexpr float DOT_RANGE = 460;
+    static constexpr float LEVEL_RANGE = 480;  ///< how far it is clear around a place
+    static constexpr float DOT_RANGE = 460;    ///< how far it is clear around a dot of a way
 
     struct Clearing {
         Vec2 point;
@@ -42,7 +40,11 @@ private:
 
     const Picture& anyPicture();
     void updateRim();
-    bool joinsRim(int column, int row, bool* hasShadow) const;
+    /// How many clouds there are in a cell and the eight around it, and in which of their rows.
+    struct Neighbours {
+        int all = 0, above = 0, below = 0;
+    };
+    Neighbours neighboursOf(int column, int row) const;
     void drift();
     void blowAway(const Cloud& cloud);
 

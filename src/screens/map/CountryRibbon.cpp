@@ -11,7 +11,7 @@ namespace {
 constexpr Vec2 SIZE{330, 62};
 constexpr float HIDDEN = -50;
 constexpr float SHOWN = 34;
-/// How far the ground comes between two looks at it, when it only passes by.
+/// A land is not named while the map moves by more than so many units in 5 frames.
 constexpr float FAST = 25;
 
 std::string countryAt(const World& world, Vec2 point) {
@@ -50,7 +50,6 @@ void CountryRibbon::update() {
     const World& world = game_.levels.definitions.world();
     const Vec2 traveller = traveller_->localToContent({});
     const bool isHere = game_.screen.visible().contains(traveller);
-    // Of what only passes by, nothing is named.
     if (!isHere && isFast) return;
     const std::string country =
         countryAt(world, ground_->contentToLocal(isHere ? traveller : SCREEN_CENTRE));

@@ -1,5 +1,5 @@
-// The name of the land where the traveller stands, on a ribbon at the top, or while he can't be
-// seen of that in the middle of the screen. Another one rolls in when the player looks elsewhere.
+// A ribbon at the top that names the land where the traveller stands. While he is off the screen,
+// it names the land in the middle of the screen.
 #pragma once
 
 #include "engine/Image.h"

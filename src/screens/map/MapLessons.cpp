@@ -1,6 +1,7 @@
 #include "screens/map/MapLessons.h"
 
 #include "model/heroes/Equipment.h"
+#include "model/map/MapDefinitions.h"
 #include "screens/map/MapNode.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
@@ -18,21 +19,20 @@ constexpr const char* HELP_START_LEVEL2 = "HELP_START_LEVEL2";
 constexpr const char* HELP_USE_MODS = "HELP_USE_MODS";
 /// The lesson of the room to which the map's first lesson leads.
 constexpr const char* HELP_HERO_ITEMS_2 = "HELP_HERO_ITEMS_2";
-constexpr const char* LADDER = "kazanova1";
-/// Without it there is nobody to lead the player to the ladder.
-constexpr const char* WORKSHOP = "unitItemsShop1";
+/// What `GameData::data` holds under the name of a lesson that is due.
 constexpr const char* WAITS = "WAITS";
 constexpr int PAN = 1000;
 
 }  // namespace
 
 MapLessons::MapLessons(MapMenu& map)
-    : game_(map.game), map_(map), help_(map.game, map.scope, *map.view) {
+    : game_(map.game), map_(map), teacher_(map.game, map.scope, *map.view) {
     const GameData& data = game_.data;
-    game_.observer.addEventListener(map.scope, MAP_ANIMATIONS_ENDED, [this] { isCalm_ = true; });
-    if (map.isOpenedNow("level2")) expect(HELP_MAP_1);
+    game_.observer.addEventListener(map.scope, MAP_ANIMATIONS_ENDED,
+                                    [this] { haveAnimationsEnded_ = true; });
+    if (map.isFirstVisit()) expect(HELP_MAP_1);
     if (data.isShowHelp) startFirstThatWaits();
-    const Ref<MapNode> first = map.getLevelByName("level1");
+    const Ref<MapNode> first = findFirst(NodeKind::level);
     if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.holds("modesHelp") && first &&
         first->saveData().mod < 1 && first->saveData().progress == 3) {
         map.scope.start(teachModes(first));
@@ -40,9 +40,9 @@ MapLessons::MapLessons(MapMenu& map)
 }
 
 void MapLessons::startFirstThatWaits() {
-    if (game_.levels.getLevelData(WORKSHOP) && !game_.data.isHelpShown(HELP_START_LEVEL2)) {
+    if (game_.levels.holds("ladderLesson") && !game_.data.isHelpShown(HELP_START_LEVEL2)) {
         map_.scope.start(teachLadder());
-    } else if (game_.levels.isDone("level2")) {
+    } else if (!game_.levels.holds("firstLessons")) {
         // Whoever has gone on without them isn't stopped again. The mark on the gear's button
         // stays.
         for (const char* lesson : {HELP_MAP_1, HELP_START_LEVEL}) {
@@ -65,15 +65,15 @@ Task MapLessons::teachEquipment() {
     if (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpLatsLookWeapon");
         game_.analytics.progressEvent("29_map_help_show");
-        co_await help_.addClickBack();
+        co_await teacher_.addClickBack();
     }
-    co_await until([this] { return isCalm_; });
+    co_await until([this] { return haveAnimationsEnded_; });
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpTapItemsShop");
         if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU"))
-            hands_.push_back(help_.getFinger(spotOf(button)));
-        pointAt(map_.getLevelByName("heroItemsShop1"));
+            hands_.push_back(teacher_.getFinger(spotOf(button)));
+        pointAt(findFirst(NodeKind::heroItemsShop));
         co_await game_.observer.heard(HERO_ITEMS_MENU);
         hide();
         game_.analytics.progressEvent("30_map_go_items");
@@ -88,13 +88,14 @@ Task MapLessons::teachEquipment() {
 Task MapLessons::teachLadder() {
     const bool isFilmReady = game_.ads.isReady();
     co_await game_.observer.heard(CLOSE_UNIT_ITEMS);
-    const Ref<MapNode> ladder = map_.getLevelByName(LADDER);
+    const Ref<MapNode> ladder = findFirst(NodeKind::kazanova);
     if (ladder && isFilmReady) {
         speak("kazanovaOpenHelp", {.anim = "SukkubMenu", .isLeft = false});
         map_.ground.goToPoint(ladder->position(), PAN);
         game_.analytics.progressEvent("sukkub_1");
         {
-            // Pointed at on its way here, the ladder would make her step aside.
+            // The speaker moves away from whatever the hand points at, so the hand comes only once
+            // the map stands still.
             const Token still = map_.ground.zoom.suspend();
             co_await ms(PAN);
         }
@@ -112,7 +113,7 @@ Task MapLessons::teachLadder() {
 }
 
 Task MapLessons::sendOff() {
-    co_await until([this] { return isCalm_; });
+    co_await until([this] { return haveAnimationsEnded_; });
     pointAtNextLevel();
     co_await mapIsLeft();
     finish(HELP_START_LEVEL);
@@ -124,7 +125,7 @@ Task MapLessons::teachModes(Ref<MapNode> level) {
     pointAt(level);
     level->saturation = 0;
     map_.ground.goToPoint(level->position(), PAN);
-    co_await help_.addClickBack();
+    co_await teacher_.addClickBack();
     hide();
     finish(HELP_USE_MODS);
 }
@@ -136,8 +137,8 @@ void MapLessons::pointAtNextLevel() {
     speak("helpTapLevel");
     pointAt(level);
     map_.ground.goToPoint(level->position(), PAN);
-    game_.analytics.progressEvent(game_.levels.isDone("level2") ? "help_start_second"
-                                                                : "help_start_first");
+    game_.analytics.progressEvent(game_.levels.holds("firstLessons") ? "help_start_first"
+                                                                     : "help_start_second");
 }
 
 Wait MapLessons::mapIsLeft() {
@@ -162,18 +163,23 @@ void MapLessons::finish(const char* lesson) {
 void MapLessons::speak(const char* textKey, const StoryLine& speaker) {
     hide();
     hush_ = map_.hush();
-    help_.showKnight(speaker);
-    help_.showText(game_.texts.getText(textKey));
+    teacher_.showKnight(speaker);
+    teacher_.showText(game_.texts.getText(textKey));
+}
+
+Ref<MapNode> MapLessons::findFirst(NodeKind kind) const {
+    const std::vector<const NodeRecord*> open = game_.levels.getLevelsByLevelType(kind);
+    return open.empty() ? nullptr : map_.getLevelByName(open.front()->name);
 }
 
 void MapLessons::pointAt(const Ref<MapNode>& place) {
-    if (place) hands_.push_back(help_.getFinger(spotOf(place)));
+    if (place) hands_.push_back(teacher_.getFinger(spotOf(place)));
 }
 
 void MapLessons::hide() {
     hands_.clear();
     hush_.reset();
-    help_.hideKnight();
+    teacher_.hideKnight();
 }
 
 }  // namespace ravel

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/Task.h"
+#include "model/map/NodeKind.h"
 #include "ui/HelpElements.h"
 
 namespace ravel {
@@ -20,26 +21,28 @@ private:
     void startFirstThatWaits();
     Task teachEquipment();
     Task teachLadder();
-    /// And then where the next battle waits, until the player goes there.
+    /// Points at the next battle until the player goes there.
     Task sendOff();
     Task teachModes(Ref<MapNode> level);
     void pointAtNextLevel();
     /// For a battle.
     Wait mapIsLeft();
-    /// From now on it is due at every visit.
+    /// From now on the lesson is due at every visit.
     void expect(const char* lesson);
     bool isWaiting(const char* lesson) const;
     void finish(const char* lesson);
     void speak(const char* textKey, const StoryLine& speaker = {.isLeft = false});
+    /// The first place of that kind that the player has; null if the map doesn't show it.
+    Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
     void hide();
 
     Game& game_;
     MapMenu& map_;
-    HelpElements help_;
+    HelpElements teacher_;
     std::vector<Token> hands_;
     Token hush_;
-    bool isCalm_ = false;  // nothing appears any more
+    bool haveAnimationsEnded_ = false;
 };
 
 }  // namespace ravel

@@ -58,7 +58,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
       telling_(scope),
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()),
-      helps_(game, scope, view) {
+      tips_(game, scope, view) {
     ways_->name = "ways";
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
@@ -82,9 +82,10 @@ MapMenu::MapMenu(Game& game, Group& parent)
     game.observer.addEventListener(scope, CLOSE_APP_TOUCH, [this] { eventCloseApp(); });
     game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
         const std::string& place = *this->game.passes.data(PASS_VIP).node;
-        if (!getLevelByName(place)) showLevel(place, Arrival::New);
+        if (!getLevelByName(place)) showLevel(place, Standing::New);
     });
-    // Its places stand still until the curtain has closed: they may not be open in that game.
+    // Another save was loaded, in which places of this map may not be open. So all that runs on
+    // them ends at once, though they stand there until the curtain has closed.
     game.saves.replaced.connect(scope, [this] {
         telling_.end();
         for (const Ref<MapNode>& node : nodes_) node->scope.end();
@@ -109,21 +110,25 @@ bool MapMenu::isOpenedNow(const std::string& place) const {
     return std::ranges::count(opened_, place) > 0;
 }
 
+bool MapMenu::isFirstVisit() const {
+    return isOpenedNow(game.levels.definitions.world().firstGoal);
+}
+
 void MapMenu::addPlaces() {
     // What the player hasn't seen yet appears later, before his eyes.
     const auto isShown = [this](const std::string& place) {
         return game.levels.getLevelData(place) && !isOpenedNow(place);
     };
     for (const std::string& place : game.levels.definitions.world().previews) {
-        if (!isShown(place)) showLevel(place, Arrival::Preview);
+        if (!isShown(place)) showLevel(place, Standing::Preview);
     }
     for (const NodeRecord* record : game.levels.getLevelsByType()) {
-        if (isShown(record->name)) showLevel(record->name, Arrival::Open);
+        if (isShown(record->name)) showLevel(record->name, Standing::Open);
     }
     traveller_ = things_->add<Traveller>(*this);
 }
 
-void MapMenu::showLevel(const std::string& place, Arrival arrival) {
+void MapMenu::showLevel(const std::string& place, Standing standing) {
     const NodeData& data = game.levels.getLevelDataFile(place);
     const NodeScreens::Maker& make = screensOf(data.type).node;
     if (!make) return;
@@ -132,10 +137,10 @@ void MapMenu::showLevel(const std::string& place, Arrival arrival) {
         preview->removeSelf();
         return true;
     });
-    const Ref<MapNode> node = make(*this, data, arrival);
+    const Ref<MapNode> node = make(*this, data, standing);
     things_->insert(node);
-    (arrival == Arrival::Preview ? previews_ : nodes_).push_back(node);
-    if (arrival != Arrival::New) return;
+    (standing == Standing::Preview ? previews_ : nodes_).push_back(node);
+    if (standing != Standing::New) return;
     things_->sortByY();
     clouds_->removeCloudPos({data.position, Clouds::LEVEL_RANGE});
     game.observer.dispatchEvent(MAP_LEVEL_ADDED, place);
@@ -167,7 +172,7 @@ Task MapMenu::reveal(std::vector<std::string> names) {
         }
         const int length = drowDots(game, scope, *ways_, place.dots, WAY_TICKS);
         co_await ticks(length);
-        showLevel(name, Arrival::New);
+        showLevel(name, Standing::New);
     }
     traveller_->moveOn();
 }
@@ -211,7 +216,7 @@ void MapMenu::addWeather() {
 // ---- what speaks to the player
 
 void MapMenu::explain(const Node& what, const std::string& text) {
-    helps_.showHelp(what, text);
+    tips_.showHelp(what, text);
     game.sounds.playSound("ui_window_on");
 }
 
@@ -221,16 +226,16 @@ Token MapMenu::hush() { return signs_->hush(); }
 
 void MapMenu::start() {
     game.stage.touched.connect(scope, [this](const Touch& touch) {
-        if (touch.isBegan()) helps_.hideHelp();
+        if (touch.isBegan()) tips_.hideHelp();
     });
-    const bool isFirstVisit = isOpenedNow("level2");
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
-    ground.lookAt(isFirstVisit ? FIRST_VIEW : last.position);
-    if (isFirstVisit) showTheWorld(last.position);
-    telling_.start(showNews(isFirstVisit ? 3000 : 1000));
+    ground.lookAt(isFirstVisit() ? FIRST_VIEW : last.position);
+    if (isFirstVisit()) showTheWorld(last.position);
+    telling_.start(showNews(isFirstVisit() ? 3000 : 1000));
 }
 
-/// And then where he is. A finger would end that, and leave a new player lost in a far country.
+/// Rests on the first view, and then glides to where the player is. Touches are kept away
+/// meanwhile: one would stop the glide, and leave him lost in a far country.
 void MapMenu::showTheWorld(Vec2 here) {
     constexpr int REST = 2000, GLIDE = 1000;
     ground.goToPoint(here, GLIDE, REST);

@@ -15,7 +15,7 @@ class MapEventsManager;
 class MapLessons;
 class MapNode;
 class Traveller;
-enum class Arrival;
+enum class Standing;
 
 class MapMenu final : public Screen {
 public:
@@ -30,6 +30,8 @@ public:
     int shownStars() const;
     /// That place was not seen yet when the map opened, and appears in the course of this visit.
     bool isOpenedNow(const std::string& place) const;
+    /// The player has just won his first battle.
+    bool isFirstVisit() const;
     /// What stands on the ground, in map units.
     Group& things() const { return *things_; }
     /// Null if it isn't shown, or only as a preview.
@@ -39,17 +41,19 @@ public:
     /// One after another the ways to these places grow through the fog, and each place appears at
     /// the end of its own.
     Task reveal(std::vector<std::string> names);
-    /// The same for a place that has opened them, which is then over: MAP_ANIMATIONS_ENDED.
+    /// Calls `reveal` for a place whose opening has opened these, and sends MAP_ANIMATIONS_ENDED
+    /// afterwards.
     void revealBehind(std::vector<std::string> names);
     void removeCloudsPos(Vec2 point) { clouds_->removeCloudPos({point}); }
     /// Beside something that was tapped, until the next touch.
     void explain(const Node& what, const std::string& text);
-    /// For as long as somebody speaks to the player, nothing else calls for him.
+    /// Silences the signs at the edges of the screen as long as somebody speaks to the player.
     [[nodiscard]] Token hush();
 
 private:
     void addPlaces();
-    void showLevel(const std::string& place, Arrival arrival);
+    /// Puts a place of any kind onto the map.
+    void showLevel(const std::string& place, Standing standing);
     void addClouds();
     void addWeather();
     void addSettingsButton();
@@ -73,7 +77,7 @@ private:
     std::vector<Ref<MapNode>> previews_;
     std::vector<Ref<MapNode>> nodes_;
     std::unique_ptr<MapLessons> lessons_;
-    SmallHelpManager helps_;
+    SmallHelpManager tips_;
     bool isAsking_ = false;
 };
 

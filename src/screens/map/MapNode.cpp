@@ -10,13 +10,13 @@
 
 namespace ravel {
 
-MapNode::MapNode(MapMenu& map, const NodeData& data, Arrival arrival)
+MapNode::MapNode(MapMenu& map, const NodeData& data, Standing standing)
     : Scoped(map.scope),
       game(map.game),
       map(map),
       levelData(data),
-      isNew(arrival == Arrival::New),
-      isPreview(arrival == Arrival::Preview) {
+      isNew(standing == Standing::New),
+      isPreview(standing == Standing::Preview) {
     setPosition(data.position);
 }
 

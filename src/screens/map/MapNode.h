@@ -16,7 +16,7 @@ class Window;
 
 class MapNode : public Scoped<> {
 public:
-    MapNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    MapNode(MapMenu& map, const NodeData& data, Standing standing);
 
     Game& game;
     MapMenu& map;
@@ -53,8 +53,8 @@ protected:
     /// `spread` ticks.
     void stirNowAndThen(const Ref<BoneSprite>& figure, int spread = 60);
     static constexpr Vec2 LOCK_PLACE{30, -10};
-    /// Of one that is not open, or opens now: `shut`, whose lock is the answer; null otherwise. One
-    /// that opens does so at once.
+    /// Greys `model` and hangs a lock on it if the place is a preview. If it opens right now, the
+    /// same, and the lock bursts at once. Answers the lock; null if the place was open before.
     Ref<Image> addLock(const Ref<Node>& model, Vec2 place = LOCK_PLACE);
     /// Greys it and hangs a lock on it.
     Ref<Image> shut(const Ref<Node>& model, Vec2 place = LOCK_PLACE);
@@ -75,9 +75,9 @@ protected:
     void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
                   std::string name = {}, std::optional<Seconds> end = {});
     void removeAlert(std::string name = {});
-    /// Opens what lies behind it, and shows way and place of each. Saves.
+    /// Opens what lies behind this place, and shows way and place of each.
     void openSuccessors();
-    /// The ways to those of them that have been open for longer.
+    /// Draws the ways to places behind this one that were open before this visit.
     void showWays();
     /// Plays a scene over the map; over at once if there is none.
     Task tell(const Story& story);

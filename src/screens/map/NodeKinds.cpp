@@ -56,13 +56,13 @@ constexpr auto SIDE_WIN = [](Game& game, GameEngine& battle, const BattleResult&
 };
 
 template <class Kind>
-constexpr auto NODE = [](MapMenu& map, const NodeData& place, Arrival arrival) -> Ref<MapNode> {
-    return std::make_shared<Kind>(map, place, arrival);
+constexpr auto NODE = [](MapMenu& map, const NodeData& place, Standing standing) -> Ref<MapNode> {
+    return std::make_shared<Kind>(map, place, standing);
 };
 
 NodeScreens::Maker sight(std::string skin) {
-    return [skin = std::move(skin)](MapMenu& map, const NodeData& place, Arrival arrival) {
-        return std::make_shared<Sight>(map, place, arrival, skin);
+    return [skin = std::move(skin)](MapMenu& map, const NodeData& place, Standing standing) {
+        return std::make_shared<Sight>(map, place, standing, skin);
     };
 }
 

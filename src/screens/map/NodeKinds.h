@@ -14,12 +14,12 @@ class Window;
 struct BattleResult;
 struct NodeData;
 
-/// How a place comes onto the map: it was open before, opens right now, or is shown locked.
-enum class Arrival { Open, New, Preview };
+/// How a place stands on the map: it was open before, opens right now, or is shown locked.
+enum class Standing { Open, New, Preview };
 
 struct NodeScreens {
     /// Stands at the place's point, in the map's layer.
-    using Maker = std::function<Ref<MapNode>(MapMenu&, const NodeData&, Arrival)>;
+    using Maker = std::function<Ref<MapNode>(MapMenu&, const NodeData&, Standing)>;
     /// Opens the window that starts a battle there. The window settles and removes itself.
     using StartDialog = std::function<Ref<Window>(Game&, const NodeData&)>;
     /// For a battle that has ended there: stores all that it brings, and answers what opens the

@@ -16,12 +16,12 @@ public:
     const Ref<Group> view;
     PinchZoom zoom;
 
-    /// Put that point into the middle of the screen: at once,
+    /// Puts that point into the middle of the screen at once.
     void lookAt(Vec2 point, float scale = 1);
-    /// or in a glide, in milliseconds, that brings the map to its full size. A touch ends it, and
-    /// all that are still to come.
+    /// Glides there in so many milliseconds, and brings the map to its full size. A touch ends this
+    /// glide and all that are still to come.
     void goToPoint(Vec2 point, int time, int delay = 0);
-    /// The same after the delay, unless the point is then in plain view.
+    /// Glides there after the delay, unless the point is then in plain view.
     void bringIntoView(Vec2 point, int time, int delay);
 
     /// On the screen, and not behind what stands at its edges.

@@ -27,7 +27,8 @@ protected:
     void addDescription(float y, float height);
     /// It costs energy, and calls `start`.
     Ref<BtnNew> addStart(Group& parent, Vec2 place, Callback start);
-    /// Once, whatever else is pressed; `prepare` makes the next battle.
+    /// Takes the price, calls `prepare`, which makes the next battle, and leaves for `next`.
+    /// Further presses do nothing.
     void startFor(const Quote& quote, const Callback& prepare, ScreenId next = MENU_CARDS);
     void startForEnergy(const Callback& prepare, ScreenId next = MENU_CARDS);
 

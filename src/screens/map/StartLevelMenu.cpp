@@ -32,7 +32,7 @@ void tellProgress(Game& game, const std::string& level, const char* second, cons
 }  // namespace
 
 StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
-    : StartBattleMenu(game, level), helps_(game, whileOpen, add<Group>()) {
+    : StartBattleMenu(game, level), tips_(game, whileOpen, add<Group>()) {
     if (const NodeRecord* record = game.levels.getLevelData(level.name)) {
         progress_ = record->progress;
         mod_ = record->mod;
@@ -63,10 +63,10 @@ const std::vector<node::Level::Mode>& StartLevelMenu::mods() const {
 // ---- what can be won
 
 void StartLevelMenu::addChoice(Rect box) {
-    const int choice = static_cast<int>(choices_.size());
+    const int choice = static_cast<int>(glows_.size());
     const auto glow =
         body->addAt<Panel>(box.centre(), game.pictures.get("mark"), box.size() + Vec2{24, 24});
-    choices_.push_back({glow});
+    glows_.push_back(glow);
     body->addAt<Panel>(box.centre(), game.pictures.get("note"), box.size());
     // The mode's sign stands out at the top, and can be tapped, too.
     const auto area = body->add<TouchArea>(Rect{box.left, box.top - 32, box.right, box.bottom});
@@ -78,7 +78,7 @@ void StartLevelMenu::addChoice(Rect box) {
             select(choice);
         });
     } else {
-        helps_.explain(
+        tips_.explain(
             *area, game.texts.getText(progress_ < 3 ? "helpYouNeed3Star" : "helpClearFirstMode"));
     }
 }
@@ -129,7 +129,7 @@ void StartLevelMenu::addPrizes(Vec2 place, const Prizes& prizes, bool isWon) {
 
 void StartLevelMenu::select(int choice) {
     selected_ = choice;
-    for (int i = 0; i < std::ssize(choices_); ++i) choices_[i].glow->isVisible = i == choice;
+    for (int i = 0; i < std::ssize(glows_); ++i) glows_[i]->isVisible = i == choice;
     if (rules_) rules_->removeSelf();
     const std::string mod = std::to_string(choice);
     title_->setText(choice > 0 ? game.texts.getText("level_mod" + mod) : "");
@@ -154,7 +154,7 @@ void StartLevelMenu::addRules(const std::string& battle) {
             rules_->addAt<Image>({x, 0}, game.pictures.get("mapMenu/startLevel/" + key));
         icon->name = key;
         x += 100;
-        helps_.explain(*icon, game.texts.getText(key));
+        tips_.explain(*icon, game.texts.getText(key));
     }
 }
 
@@ -174,7 +174,7 @@ void StartLevelMenu::askToWinAll() {
     add<YesNoMenu>(game, askDeveloper(game), [this](bool isYes) {
         if (!isYes) return;
         for (int mod = 0; mod <= std::ssize(mods()); ++mod)
-            winLevel(game, startLevel(game, levelData.name, mod), 3);
+            winLevel(game, planLevel(game, levelData.name, mod), 3);
         game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     });
 }

@@ -12,11 +12,6 @@ public:
     StartLevelMenu(Game& game, const NodeData& level);
 
 private:
-    /// The plain battle, or one of the modes.
-    struct Choice {
-        Ref<Node> glow;
-    };
-
     const std::vector<node::Level::Mode>& mods() const;
     void addChoice(Rect box);
     void addStars(int won);
@@ -31,10 +26,10 @@ private:
     int progress_ = 0;
     int mod_ = 0;
     int selected_ = 0;
-    std::vector<Choice> choices_;
+    std::vector<Ref<Node>> glows_;  ///< of the plain battle, and of each mode
     Ref<Text> title_, description_;
     Ref<Group> rules_;
-    SmallHelpManager helps_;
+    SmallHelpManager tips_;
 };
 
 }  // namespace ravel

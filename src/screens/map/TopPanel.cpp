@@ -99,7 +99,7 @@ void TopPanel::showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place) {
 
 void TopPanel::checkEnergy() {
     if (isFull_) return;
-    const Seconds next = game_.energy.checkEnergy(game_.costs.TIME_TO_ADD_ENERGY);
+    const Seconds next = game_.energy.checkEnergy();
     isFull_ = next == 0;
     if (isFull_ && countdown_) std::exchange(countdown_, {})->removeSelf();
     if (isFull_) return;

@@ -29,7 +29,7 @@ constexpr float BELOW = 50;
 /// No dots on a ledge.
 constexpr float LEDGE_REACH = 70;
 
-/// By the harder modes that were won there.
+/// By the harder modes that were won there. Floors have none yet, so only the first is seen.
 constexpr std::array FLAGS{"BtnFlagStart", "BtnFlagNormal", "BtnFlagHard", "BtnFlagEasy"};
 
 }  // namespace
@@ -102,7 +102,7 @@ void TowerRoom::addFlag(const Ref<Group>& ledge, const NodeRecord& record) {
 void TowerRoom::addLadder(const Ref<Group>& ledge, const NodeData& ladder, Seconds end) {
     ledge->addAt<Image>({0, FLAG_Y}, game.pictures.get(ladder.image));
     ledge->addAt<Countdown>({0, CRYSTALS_Y}, game, end,
-                            whileOpen.guard([this, &ladder] { openLadder(game, ladder); }));
+                            whileOpen.guard([this, &ladder] { openTowerLadder(game, ladder); }));
 }
 
 // ---- the chosen one
@@ -143,7 +143,8 @@ void TowerRoom::showFloor(const NodeData& floor, int crystals) {
 void TowerRoom::showLadder(const NodeData& ladder) {
     const Caption caption{
         .back = ladder.skin, .icon = "next", .text = game.texts.getText(ladder.text), .width = 240};
-    panel_->addAt<BtnNew>({366, 0}, game, caption, [this, &ladder] { openLadder(game, ladder); })
+    panel_
+        ->addAt<BtnNew>({366, 0}, game, caption, [this, &ladder] { openTowerLadder(game, ladder); })
         ->name = "open";
 }
 

@@ -36,7 +36,7 @@ Edge edgeOf(DuelSide side) { return side == DuelSide::Player ? Edge::Left : Edge
 CardGame::CardGame(Game& game, Group& parent) : Screen(game, parent), server_(game) {
     addRoom();
     addCells();
-    top_ = view->add<Group>();
+    overlay_ = view->add<Group>();
     view->onBack([this] { askToLeave(); });
     server_.told().connect(
         scope, [this](std::string_view key, const Record& message) { hear(key, message); });
@@ -80,7 +80,8 @@ void CardGame::addCells() {
 // ---- finding somebody
 
 void CardGame::start() {
-    // An answer may come when nobody waits for it any more; the other one must not wait either.
+    // The answer is heard even after the player has left: then the opponent who was found is told
+    // at once, and doesn't wait.
     server_.sendStartData(game.scope, game.duelDeck.cards(),
                           [this, &game = game, view = view](const BackEndReply& reply) {
                               if (!view->isRemoved() && !isLeaving_) return eventStart(reply);
@@ -121,7 +122,7 @@ void CardGame::deal(DuelSide side) {
     int number = 0;
     for (const DuelCard& card : match_->hand(side)) {
         const Vec2 place = placeOf(side, number++);
-        const auto shown = top_->addAt<DuelCardView>(place, game, card.card, card.values, side);
+        const auto shown = overlay_->addAt<DuelCardView>(place, game, card.card, card.values, side);
         shown->name = (side == DuelSide::Player ? "card " : "their card ") + std::to_string(number);
         hand(side).push_back({shown, place});
         scope.tweenFrom(shown, ms(300), {.alpha = 0}, {.delay = 60 * number});
@@ -157,7 +158,7 @@ bool CardGame::eventTouch(const Touch& touch) {
     }
     if (!lifted_ || touch.id != finger_) return true;
     const Ref<DuelCardView>& shown = hand(DuelSide::Player)[*lifted_].view;
-    shown->setPosition(top_->contentToLocal(touch.point));
+    shown->setPosition(overlay_->contentToLocal(touch.point));
     if (touch.isOver()) drop(touch.point, !touch.isEnded());
     return true;
 }

@@ -58,7 +58,7 @@ private:
     std::optional<DuelMatch> match_;
     Ref<Ribbon> line_;
     Ref<Group> glow_;
-    Ref<Group> table_, top_;
+    Ref<Group> table_, overlay_;
     std::vector<Cell> cells_;
     std::array<std::vector<HandCard>, 2> hands_;
     std::array<Ref<NumberText>, 2> scores_;

@@ -19,18 +19,8 @@ constexpr float SLOTS_Y = 330;
 constexpr float STEP = 150;
 constexpr Vec2 RULES{GW / 2, 436};
 constexpr Vec2 START{GW / 2, 502};
-constexpr int MAX_VALUE = 99;
 /// What a card is worth if the server doesn't say.
 constexpr DuelValues WORTHLESS{1, 1, 1, 1};
-
-std::optional<DuelValues> readValues(const Record& row) {
-    const auto numbers = row.as<std::vector<int>>();
-    DuelValues values{};
-    if (numbers.size() != values.size()) return std::nullopt;
-    std::ranges::transform(numbers, values.begin(),
-                           [](int value) { return std::clamp(value, 0, MAX_VALUE); });
-    return values;
-}
 
 int sumOf(const DuelValues& values) { return std::accumulate(values.begin(), values.end(), 0); }
 
@@ -73,12 +63,12 @@ void DuelDeckMenu::addRoom() {
 
 void DuelDeckMenu::addTray() {
     const auto seats = view->add<Group>();
-    const auto top = std::make_shared<Group>();
+    const auto overlay = std::make_shared<Group>();
     addShelf(game, *view);
     hint_ = view->addAt<Text>({GW / 2, SHELF_Y}, "", game.texts.light(26).fitted(800));
-    tray_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, top, CardTray::Look{.step = 110});
+    tray_ = view->addAt<CardTray>({GW / 2, SHELF_Y}, game, overlay, CardTray::Look{.step = 110});
     tray_->name = "duel tray";
-    view->insert(top);
+    view->insert(overlay);
     for (int place = 0; place < DuelDeck::SIZE; ++place) {
         const float x = GW / 2 + STEP * static_cast<float>(place - DuelDeck::SIZE / 2);
         const auto seat = seats->addAt<Group>({x, SLOTS_Y});
@@ -120,7 +110,7 @@ DuelDeckMenu::ValueTable DuelDeckMenu::readTable(const Record& reply) const {
             try {
                 std::vector<DuelValues> rows;
                 for (const Record& row : levels.items()) {
-                    if (const auto values = readValues(row)) rows.push_back(*values);
+                    if (const auto values = readDuelValues(row)) rows.push_back(*values);
                 }
                 if (!rows.empty()) table[name] = std::move(rows);
             } catch (const DataError& error) {

@@ -23,11 +23,12 @@ private:
     void buy();
     void spin(const WheelSpin& result);
     Task turn();
+    /// Counts up the steps that were won, and closes the wheel.
     Task giveMoney();
     Task cheer();
 
     OnDone onDone_;
-    const bool isMoneyGame_;
+    const bool isMoneyGame_;  ///< the spin costs gems
     /// Where the wheel and its button stand.
     const float middle_;
     std::optional<WheelSpin> spin_;

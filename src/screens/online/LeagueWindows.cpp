@@ -9,6 +9,7 @@
 #include "services/sound/SoundManager.h"
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
+#include "ui/Fireworks.h"
 
 namespace ravel {
 namespace {
@@ -62,11 +63,7 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
 void EndTournamentMenu::showFireworks() {
     for (int left = 20; left > 0; --left) {
         whileOpen.after(ticks(game.random.integer(0, 59)), [this] {
-            const Vec2 place{game.random.offset(151, static_cast<int>(GW) - 150),
-                             game.random.offset(51, 350)};
-            const Placing how{1 + static_cast<float>(game.random.real()),
-                              game.random.offset(1, 360)};
-            game.effects.createEffect(*this, "effects/FireWork1", place, how);
+            burstRocket(game.effects, game.random, *this);
             game.sounds.playSound("sndFirework");
         });
     }
@@ -76,7 +73,7 @@ void EndTournamentMenu::showFireworks() {
 
 ShowAwardsMenu::ShowAwardsMenu(Game& game, const NodeData& tournament, int league)
     : Window(game, {760, 670}, leagueCaption(game.texts, league), {.backdrop = 200}),
-      helps_(game, whileOpen, add<Group>()) {
+      tips_(game, whileOpen, add<Group>()) {
     name = "awards";
     body->addAt<LeagueBadge>({-270, -226}, game, league)->setScale(0.8F);
     body->addAt<Text>({64, -226}, game.texts.getText("award_text_league"),
@@ -95,7 +92,7 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
     for (const PrizeSample& sample : samplePrizes(game.random, game.cardTypes, prizes)) {
         const auto card = row->addAt<CardModel>({x, 0}, game, sample.card, CardSide::Back);
         card->setScale(0.62F);
-        helps_.explain(*card, tellOf(game, sample.card));
+        tips_.explain(*card, tellOf(game, sample.card));
         x += 75;
     }
 }

@@ -25,7 +25,7 @@ public:
 private:
     void addPlace(int place, const Prizes& prizes);
 
-    SmallHelpManager helps_;
+    SmallHelpManager tips_;
 };
 
 /// A tap on a goblet opens the prizes of its league.

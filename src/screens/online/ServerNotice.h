@@ -10,8 +10,8 @@ struct BackEndReply;
 
 /// For a reply that is an error, or makes no sense.
 void tellOfServer(Game& game, Group& parent, const BackEndReply& reply, Callback onClosed = {});
-/// The same for scripts, and a moment more: whoever asks the server again after that leaves the
-/// player time to go away instead.
+/// Calls `tellOfServer`, for scripts that await it. Ends three seconds after the message was
+/// closed, so that the player can leave before the server is asked again.
 Wait toldOfServer(Game& game, Group& parent, const BackEndReply& reply);
 
 }  // namespace ravel

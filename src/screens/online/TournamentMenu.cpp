@@ -81,7 +81,7 @@ TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
     : Window(game, {}, {}, {.backdrop = 200}),
       asking_(whileOpen),
       levelData_(tournament),
-      help_(game, whileOpen, *this) {
+      teacher_(game, whileOpen, *this) {
     name = "tournament";
     game.analytics.send(DataSender::TOURNAMENT_OPEN);
     addFrame();
@@ -259,13 +259,13 @@ void TournamentMenu::start() {
     game.analytics.send(DataSender::TOURNAMENT_START);
     // Whoever has just been told how it works has a try as a gift.
     const bool isGift = game.data.isHelpShown(SECOND_HINT) && !game.data.isHelpShown(GIFT_TRY);
-    sendStart(isGift, 0);
+    sendStart(isGift ? Try::Gift : Try::Free);
 }
 
 void TournamentMenu::startPaid() {
     const int cost = state_.nextTryCost();
     afford(game, whileOpen, Price{.gems = cost},
-           [this](const Price& price) { sendStart(true, price.gems); });
+           [this](const Price& price) { sendStart(Try::Paid, price.gems); });
 }
 
 void TournamentMenu::setStarting(bool isStarting) {
@@ -275,19 +275,20 @@ void TournamentMenu::setStarting(bool isStarting) {
     selectTab(shown_);
 }
 
-void TournamentMenu::sendStart(bool isPay, int cost) {
+void TournamentMenu::sendStart(Try kind, int cost) {
     if (isStarting_) return;
     setStarting(true);
-    const Record fields =
-        Record::parse(isPay ? R"({"DATA": {"isPay": true}})" : R"({"DATA": {"isPay": false}})");
+    // For the server a gift is paid for, too: it uses up no free try.
+    const Record fields = Record::parse(kind == Try::Free ? R"({"DATA": {"isPay": false}})"
+                                                          : R"({"DATA": {"isPay": true}})");
     game.backEnd.publishEvent(whileOpen, "TOURNAMENT_START", fields,
-                              [this, isPay, cost](const BackEndReply& reply) {
+                              [this, kind, cost](const BackEndReply& reply) {
                                   setStarting(false);
-                                  eventStart(reply, isPay, cost);
+                                  eventStart(reply, kind, cost);
                               });
 }
 
-void TournamentMenu::eventStart(const BackEndReply& reply, bool isPay, int cost) {
+void TournamentMenu::eventStart(const BackEndReply& reply, Try kind, int cost) {
     if (reply.isError()) return complain(reply);
     const auto tournament = reply.field<int>("TOURNAMENT");
     const bool isOpen = reply.field<bool>("IS_CAN_START").value_or(false) && tournament;
@@ -295,9 +296,9 @@ void TournamentMenu::eventStart(const BackEndReply& reply, bool isPay, int cost)
         if (start_) start_->lock();
         return;
     }
-    const auto go = [this, isPay, cost, tournament] {
+    const auto go = [this, kind, tournament] {
         game.data.setHelpShown(FIRST_HINT);
-        if (isPay && cost == 0) game.data.setHelpShown(GIFT_TRY);
+        if (kind == Try::Gift) game.data.setHelpShown(GIFT_TRY);
         prepareTournament(game, levelData_, *tournament);
     };
     if (cost == 0) {
@@ -367,14 +368,14 @@ void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
 // ---- help
 
 void TournamentMenu::pointAtStart() {
-    if (!game.data.isHelpShown(FIRST_HINT)) hand_ = help_.getFinger(besides(start_));
+    if (!game.data.isHelpShown(FIRST_HINT)) hand_ = teacher_.getFinger(besides(start_));
 }
 
 void TournamentMenu::teach() {
     if (state_.time == 0 || state_.isEnded || state_.isOldVersion) return;
     offer(Try::Free);
-    hand_ = help_.getFinger(spotOf(league_));
-    if (list_ && list_->myLine()) rowHand_ = help_.getFinger(spotOf(list_->myLine()));
+    hand_ = teacher_.getFinger(spotOf(league_));
+    if (list_ && list_->myLine()) rowHand_ = teacher_.getFinger(spotOf(list_->myLine()));
     Story story;
     for (int page = 1; page <= 3; ++page)
         story.push_back({"tournament_help_k_" + std::to_string(page)});
@@ -387,8 +388,8 @@ void TournamentMenu::teach() {
 void TournamentMenu::explain(int page) {
     rowHand_.reset();
     hand_.reset();
-    if (page == 1 && nextLeague_) hand_ = help_.getFinger(spotOf(nextLeague_));
-    if (page == 2 && start_) hand_ = help_.getFinger(besides(start_));
+    if (page == 1 && nextLeague_) hand_ = teacher_.getFinger(spotOf(nextLeague_));
+    if (page == 2 && start_) hand_ = teacher_.getFinger(besides(start_));
 }
 
 // ---- the rest

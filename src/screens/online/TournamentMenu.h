@@ -27,14 +27,14 @@ private:
     void addNextLeague();
     void openLeagues();
 
-    enum class Try { None, Free, Paid };
+    enum class Try { None, Free, Gift, Paid };
     void offer(Try next);
     void showEnded();
     void endByCountdown();
     void start();
     void startPaid();
-    void sendStart(bool isPay, int cost);
-    void eventStart(const BackEndReply& reply, bool isPay, int cost);
+    void sendStart(Try kind, int cost = 0);
+    void eventStart(const BackEndReply& reply, Try kind, int cost);
 
     enum class List { None, Group, Top };
     void ask(List list);
@@ -62,7 +62,7 @@ private:
     Ref<BtnNew> start_;
     Ref<Group> freeTry_;
     bool isStarting_ = false;
-    HelpElements help_;
+    HelpElements teacher_;
     Token hand_, rowHand_;
 };
 

@@ -56,13 +56,13 @@ void PriceWindow::eventTap() {
     game.sounds.playSound("ui_tap");
     chest_->stopTweens();
     chest_->setScale(AT_REST);
-    if (taps_ > threshold_) return burst();
-    taps_ += 2;
+    if (swelling_ > threshold_) return burst();
+    swelling_ += 2;
     const float swollen =
-        AT_REST + 0.3F * static_cast<float>(taps_) / static_cast<float>(threshold_);
+        AT_REST + 0.3F * static_cast<float>(swelling_) / static_cast<float>(threshold_);
     scope.tween(chest_, ms(200), {.scale = swollen}, {.ease = Ease::inBack}).then([this] {
         scope.tween(chest_, ms(200), {.scale = AT_REST}, {.ease = Ease::outBack}).then([this] {
-            --taps_;
+            --swelling_;
         });
     });
 }

@@ -20,7 +20,7 @@ private:
 
     Ref<Image> chest_;
     const int threshold_;
-    int taps_ = 0;
+    int swelling_ = 0;  // grows by 2 with each tap, and shrinks by itself
     bool isOpen_ = false;
 };
 

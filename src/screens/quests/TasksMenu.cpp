@@ -26,7 +26,7 @@ constexpr Vec2 KEYS{0, 274};
 
 void endWaitByFilm(Game& game, int level) {
     game.analytics.send(DataSender::TASK_ADS);
-    endWait(game, level);
+    endQuestWait(game, level);
 }
 
 void skipAndReport(Game& game, int level) {
@@ -106,7 +106,7 @@ private:
                   texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(230));
         const float right = words->bounds().right + 16 + Countdown::SIZE.x / 2;
         addAt<Countdown>({right, 22}, game_, end, [this] {
-            endWait(game_, level_);
+            endQuestWait(game_, level_);
             onChange_();
         });
         if (!game_.tasks.getNextTask(level_) || !game_.ads.isReady()) return;

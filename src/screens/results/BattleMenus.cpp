@@ -154,12 +154,13 @@ WinMenu::WinMenu(Game& game, const LevelWin& win, const BattleResult& result, co
     addVictory(-4);
     addStarSlots(win.mod > 0 ? 1 : 3);
     if (win.mod == 0) addLives(result.lives, result.monstersTotal);
-    addOnward("continueBig", "b_continue", MENU_MAP, [&game, report, step = stepsOf(win).back()] {
+    addOnward("continueBig", "b_continue", [&game, report, step = stepsOf(win).back()] {
         game.analytics.send(DataSender::WIN_NEXT, report);
         if (!step.empty()) game.analytics.progressEvent(step);
     });
     // The first victory leads to the map.
-    if (win.stars < 3 && game.levels.getLevelData("level2") && !hasOpened(win, "level2")) {
+    const std::string& firstGoal = game.levels.definitions.world().firstGoal;
+    if (win.stars < 3 && game.levels.getLevelData(firstGoal) && !hasOpened(win, firstGoal)) {
         addRestart([&game, report] { game.analytics.send(DataSender::WIN_RESTART, report); });
     }
     scope.start(play(win));
@@ -207,7 +208,7 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
                  "\n" + reason;
     }
     body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
-    addOnward("continueBig", "b_continue", MENU_MAP, [&game, state] {
+    addOnward("continueBig", "b_continue", [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
     });

@@ -149,8 +149,7 @@ Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound)
 
 Task RewardSequence::showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick) {
     if (cards.empty()) co_return;
-    const int count = static_cast<int>(cards.size());
-    const auto choice = game.stage.add<SelectOne>(game, cards, count, std::move(onPick));
+    const auto choice = game.stage.add<SelectOne>(game, cards, std::move(onPick));
     co_await emitted(choice->closed);
 }
 
@@ -198,14 +197,13 @@ Ref<Group> RewardSequence::addCorner(Edge edge, float y) {
     return corner;
 }
 
-void RewardSequence::addOnward(const std::string& skin, const std::string& text, ScreenId next,
-                               Callback onLeave) {
+void RewardSequence::addOnward(const std::string& skin, const std::string& text, Callback onLeave) {
     onward_ = addCorner(Edge::Right, BUTTONS_Y)
                   ->add<Btn>(game, skin, game.texts.getText(text),
-                             staying_.guard([this, next, onLeave = std::move(onLeave)] {
+                             staying_.guard([this, onLeave = std::move(onLeave)] {
                                  staying_.end();
                                  onLeave();
-                                 game.observer.dispatchEvent(SHOW_MENU, next);
+                                 game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
                              }),
                              250);
     onward_->isVisible = false;

@@ -56,10 +56,10 @@ protected:
     /// Other marks than stars, which have no slots. `showStars` puts them up, with sounds that are
     /// numbered.
     void placeMarks(int count, const std::string& picture, const std::string& sound);
-    /// In the lower corners. They come in with `showButtons`; whatever the player presses, and how
-    /// often, the battle is left once.
-    void addOnward(const std::string& skin, const std::string& text, ScreenId next,
-                   Callback onLeave);
+    /// The button that leads to the map. It and that of `addRestart` stand in the lower corners,
+    /// and come in with `showButtons`; whatever the player presses, and how often, the battle is
+    /// left once.
+    void addOnward(const std::string& skin, const std::string& text, Callback onLeave);
     enum class Restart { Asks, AtOnce };
     void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
     void showButtons();

@@ -37,7 +37,7 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
         },
         240);
     const Facts level{{"level", arena}};
-    addOnward("continueBig", "b_continue", MENU_MAP,
+    addOnward("continueBig", "b_continue",
               [&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_NEXT, level); });
     addRestart([&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_RESTART, level); },
                Restart::AtOnce);

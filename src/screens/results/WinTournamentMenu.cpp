@@ -29,7 +29,7 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
         body->addAt<Text>({14, 144}, getTime(seconds, {.noTenth = true, .isShort = true}),
                           game.texts.brown(46, Face::Title));
     body->addAt<Image>({time->bounds().left - 30, 144}, game.pictures.get("clock"), 0.7F);
-    addOnward("start", "b_continue", MENU_MAP, [] {});
+    addOnward("start", "b_continue", [] {});
     game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});
     scope.start(play(std::move(score)));
 }

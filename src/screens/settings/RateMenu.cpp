@@ -13,8 +13,8 @@ constexpr Vec2 SIZE{700, 400};
 constexpr float STAR_STEP = (SIZE.x - 200) / 5;
 constexpr float STAR_SCALE = 1.45F;
 
-struct PutOff {
-    bool isSo = false;
+struct RateOnClose {
+    bool isDue = false;
 };
 
 }  // namespace
@@ -25,7 +25,7 @@ void RateMenu::check(Game& game, Callback then) {
     game.stage.add<RateMenu>(game)->closed.connect(std::move(then));
 }
 
-bool& RateMenu::showRateOnClose(Game& game) { return game.shared<PutOff>().isSo; }
+bool& RateMenu::showRateOnClose(Game& game) { return game.shared<RateOnClose>().isDue; }
 
 RateMenu::RateMenu(Game& game) : Window(game, SIZE, game.texts.getText("rate_game_top_text")) {
     body->add<TouchArea>(Rect::around({}, SIZE))->onTouch([this](const Touch& touch) {

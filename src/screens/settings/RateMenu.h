@@ -13,10 +13,11 @@ public:
     /// Among the helps that were shown, once the player has rated.
     static constexpr std::string_view RATE_DONE = "RATE_DONE";
 
-    /// Asks, unless the player has rated. `then` is called when the window has gone, or at once.
+    /// Opens the window, unless the player has rated. `then` is called when it has gone, or at
+    /// once.
     static void check(Game& game, Callback then = {});
-    /// The player has put it off in this run: whoever asks about quitting shows it once more, and
-    /// clears this.
+    /// True once the player has put the question off in this run. Whoever asks him about quitting
+    /// opens the window once more, and sets it back to false.
     static bool& showRateOnClose(Game& game);
 
     explicit RateMenu(Game& game);

@@ -64,7 +64,7 @@ void offerOnMap(Game& game) {
 
 }  // namespace
 
-void BuyMenu::openWherever(Game& game) {
+void BuyMenu::registerShop(Game& game) {
     game.shared<PayDoors>().openShop = [](Game& game, const Callback& onClosed) {
         game.stage.add<BuyMenu>(game)->closed.connect(onClosed);
     };

@@ -19,8 +19,9 @@ public:
 
     void selectCategory(ShopCategory category);
 
-    /// Where gems run short the shop opens from now on, and the map has a button for it.
-    static void openWherever(Game& game);
+    /// Registers the shop: from now on it opens where gems run short, and the map has a button for
+    /// it.
+    static void registerShop(Game& game);
     /// It has gems for a film.
     static bool isFreeGemsDue(const Game& game);
 

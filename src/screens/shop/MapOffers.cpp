@@ -19,8 +19,6 @@
 namespace ravel {
 namespace {
 
-/// The length of a product's prefix; the rest of its id names its picture and title.
-constexpr std::size_t PREFIX_LENGTH = 12;
 /// The player looks round first.
 constexpr Duration ARRIVAL = ms(1500);
 
@@ -39,8 +37,8 @@ void addSign(Game& game, const SharedOffer& offer);
 void openWindow(Game& game, SharedOffer offer) {
     game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
     OfferShow show = offer->show;
-    show.left = [&game, offer] {
-        if (offer->show.left) offer->show.left();
+    show.onClosing = [&game, offer] {
+        if (offer->show.onClosing) offer->show.onClosing();
         addSign(game, offer);
     };
     game.stage.add<OfferWindow>(game, std::move(show));
@@ -69,7 +67,7 @@ void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
 std::string titleOf(Game& game, const TimedOffer& offer) {
     if (offer.isCheap()) return game.texts.getText("superSale");
     if (offer.offerType == OfferType::HSG) return game.texts.getText("saleName");
-    return game.texts.getText(offer.item.substr(PREFIX_LENGTH));
+    return game.texts.getText(shortId(offer.item));
 }
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
@@ -164,7 +162,7 @@ OfferShow showOf(Game& game, const TimedOffer& offer, Seconds end) {
                    .tower = offer.line == OfferLine::Towers ? offer.owner : "",
                    .saleName = offer.item};
     if (offer.isCheap()) show.remark = game.texts.getText("omg_sale");
-    if (end == 0) show.left = [&game, &offer] { game.timedOffers.finish(offer.item, false); };
+    if (end == 0) show.onClosing = [&game, &offer] { game.timedOffers.finish(offer.item, false); };
     return show;
 }
 

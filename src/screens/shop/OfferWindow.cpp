@@ -56,22 +56,6 @@ std::string_view emblemOf(UnitType type) {
     }
 }
 
-/// In what is sold with him.
-HeroSetup dressed(const Game& game, const std::string& name, const Offer& offer) {
-    HeroSetup hero = getHeroSetup(game, name);
-    std::map<std::string, Card> worn = hero.items;
-    const auto& places = game.heroDefinitions.getHeroDataFile(name).places;
-    for (const CardRecord& record : game.cardTypes.getCards(offer.cards)) {
-        const auto* card = std::get_if<Card>(&record);
-        if (!card || card->type != CardKind::Item) continue;
-        const ItemDefinition& item = game.cardDefinitions.item(card->name);
-        if (std::ranges::count(places, item.place) > 0 && item.hero.value_or(name) == name)
-            worn[item.place] = *card;
-    }
-    setHeroItems(hero, game, std::move(worn));
-    return hero;
-}
-
 }  // namespace
 
 bool OfferWindow::isOpen(Game& game) { return game.stage.find(OPEN_OFFER) != nullptr; }
@@ -177,7 +161,8 @@ void OfferWindow::addHeroes() {
         const auto place = body->addAt<Group>(FEET + Vec2{side * 122, count > 1 ? -40.F : 0.F});
         place->setScale(count > 1 ? 0.66F : 1.1F);
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
-        place->add<HeroFigure>(game, dressed(game, heroes[i], show_->offer));
+        const std::vector<CardRecord> sold = game.cardTypes.getCards(show_->offer.cards);
+        place->add<HeroFigure>(game, dressedIn(game, heroes[i], sold));
         if (count == 1) continue;
         const auto name =
             body->addAt<Text>(place->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
@@ -306,7 +291,7 @@ void OfferWindow::onClose() {
     const bool isOver = show_->end <= game.data.getTime();
     if (!isBuyed_ && isOver && !show_->saleName.empty())
         game.observer.dispatchEvent(SALE_ENDED, show_->saleName);
-    if (show_->left) show_->left();
+    if (show_->onClosing) show_->onClosing();
 }
 
 }  // namespace ravel

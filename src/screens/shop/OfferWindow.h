@@ -17,12 +17,12 @@ struct OfferShow {
     std::string title{};
     Seconds end = 0;         ///< 0: it has run out, and this is the last chance
     std::string tower{};     ///< the line of defenders that is shown in place of heroes
-    std::string remark{};    ///< somebody is surprised by the price
+    std::string remark{};    ///< what the figure beside the offer says; empty: another one, silent
     std::string picture{};   ///< a file that is shown behind all, if it can be
     std::string saleName{};  ///< what SALE_ENDED tells when the player leaves it after its end
 
     /// It begins to close, whether he has bought or not.
-    std::function<void()> left{};
+    std::function<void()> onClosing{};
 };
 
 class OfferWindow final : public Room {

@@ -1,5 +1,6 @@
 #include "screens/shop/PackInfo.h"
 
+#include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
 #include "model/shop/Purchase.h"
 #include "services/Localization.h"
@@ -30,7 +31,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, Callback buy)
     : PackInfo(game, entry, game.products.pack(entry.pack), std::move(buy)) {}
 
 PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy)
-    : Window(game, SIZE, titleOf(game, entry)), helps_(game, scope, add<Group>()) {
+    : Window(game, SIZE, titleOf(game, entry)), tips_(game, scope, add<Group>()) {
     name = "pack info";
     addCards(pack, !entry.info_text.empty());
     Localization& texts = game.texts;
@@ -53,7 +54,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
 }
 
 void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
-    std::array<int, 6> counts{};
+    std::array<int, RARITY_COUNT> counts{};
     for (const auto& [deck, count] : pack.packData) {
         // A deck's name begins with that of its rarity.
         for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
@@ -70,7 +71,7 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
         const Vec2 place{std::exchange(x, x + step), isBelowWords ? CARDS_Y : ALONE_Y};
         const auto card = body->addAt<CardModel>(place, game, rarity);
         card->setScale(scale);
-        helps_.explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
+        tips_.explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
         card->addAt<Panel>({0, 80}, game.pictures.get("strip-red"), Vec2{96, 0});
         card->addAt<Text>({0, 80}, std::to_string(count), game.texts.light(24, Face::Counter));
     }

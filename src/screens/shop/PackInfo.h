@@ -20,7 +20,7 @@ private:
     void addGoods(const ShopEntry& entry);
     void addBuyButton(const ShopEntry& entry, Callback buy);
 
-    SmallHelpManager helps_;
+    SmallHelpManager tips_;
 };
 
 }  // namespace ravel

@@ -10,6 +10,7 @@
 #include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/CardModel.h"
+#include "ui/Fireworks.h"
 #include "ui/Toasty.h"
 
 namespace ravel {
@@ -45,10 +46,8 @@ void ShareMenu::showFireWorks() {
     scope.after(ms(100), [&game = game] { showToasty(game); });
     const auto sky = add<Group>();
     for (int left = 10 + game.random.integer(1, 10); left > 0; --left) {
-        const Vec2 place{game.random.offset(151, 874), game.random.offset(51, 350)};
-        const Placing how{1 + static_cast<float>(game.random.real()), game.random.offset(1, 360)};
-        game.effects.tCreateBitmapEffect(whileOpen, *sky, "effects/FireWork1", place,
-                                         {.delay = game.random.integer(1, 60)}, how);
+        whileOpen.after(ticks(game.random.integer(1, 60)),
+                        [this, sky] { burstRocket(game.effects, game.random, *sky); });
     }
 }
 

@@ -13,7 +13,9 @@ public:
 
 private:
     void showHour();
+    /// The way back to the best day, for so many gems.
     void showContinue(Group& parent, int price);
+    /// The prizes of the days to come.
     void showWinPrices();
     void addTesterRow();
     void onClose() override;

@@ -89,7 +89,7 @@ void StartPudgeMenu::eventContinue() {
     startFor(Quote(quote), [this] {
         const int gems = islandSkipPrice(game, levelData);
         const int progress = game.levels.getLevelData(levelData.name)->progress;
-        skipIslandWait(game, levelData);
+        endWait(game, levelData);
         prepareIsland(game, levelData);
         game.analytics.send(
             DataSender::PUDGE_BUY,

@@ -1,5 +1,4 @@
-// Who is in the game, and whose letters it is written in. No button leads here; `--screen
-// CREDITS_MENU` does.
+// The cast of heroes, and the fonts. No button leads here; `--screen CREDITS_MENU` does.
 #pragma once
 
 #include "services/events/ScreenEvents.h"

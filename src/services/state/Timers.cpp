@@ -23,12 +23,12 @@ void Timers::start(std::string_view name, Seconds length) {
 Seconds Timers::get(std::string_view name, Seconds longest) {
     const auto found = ends_.find(name);
     if (found == ends_.end()) return 0;
-    const Seconds left = this->left(found->second, longest);
+    const Seconds left = cut(found->second, longest);
     if (left == 0) ends_.erase(found);
     return left;
 }
 
-Seconds Timers::left(Seconds& end, Seconds longest) const {
+Seconds Timers::cut(Seconds& end, Seconds longest) const {
     const Seconds now = clock_();
     end = std::min(end, now + longest);
     return std::max<Seconds>(end - now, 0);

@@ -21,13 +21,13 @@ public:
     /// Starts it anew if it runs.
     void start(std::string_view name, Seconds length);
     /// What is left; 0 if it was never started or has run out, and then it stays so. `longest` as
-    /// for `left`.
+    /// for `cut`.
     Seconds get(std::string_view name, Seconds longest);
     void remove(std::string_view name);
 
     /// What is left until `end`. A wait of that kind lasts no longer than `longest`: if more is
     /// left, it began by another clock, and `end` is moved to that length from now.
-    Seconds left(Seconds& end, Seconds longest) const;
+    Seconds cut(Seconds& end, Seconds longest) const;
 
 private:
     std::function<Seconds()> clock_;

@@ -68,7 +68,7 @@ Flow boss(const std::string& place, const std::string& save, std::vector<std::st
             .given =
                 [wins = std::move(wins)](Walk& walk) {
                     for (const std::string& level : wins)
-                        winLevel(walk.game(), startLevel(walk.game(), level), 3);
+                        winLevel(walk.game(), planLevel(walk.game(), level), 3);
                 },
             .play =
                 [place](Walk& walk) {

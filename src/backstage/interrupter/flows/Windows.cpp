@@ -20,7 +20,7 @@ constexpr Duration COMING_IN = ms(1500);
 /// One where nobody has anything to say.
 void enterBattle(Walk& walk) {
     Game& game = walk.game();
-    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level4"));
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level4"));
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     walk.waitFor("the battle",
                  [&] { return !walk.app().menus.isSwitching() && walk.app().battle(); });

@@ -171,7 +171,7 @@ void climbToTop(Tour& tour) {
 
 void buyCard(Tour& tour) {
     Game& game = tour.game();
-    winLevel(game, startLevel(game, "level8"), 3);
+    winLevel(game, planLevel(game, "level8"), 3);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     tour.waitFor(
         "the shop opens",

@@ -22,18 +22,18 @@ void startOn(Tour& tour, const std::string& level) {
     tour.startAtMap();
     Game& game = tour.game();
     for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
-    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf(level));
-    setup->rules.Elements.clear();
-    setup->balance.startMoney = 800;
-    setup->balance.monstersTotal = 20;
-    const Wave wave(setup->field.roads.size(), {{ORC, 2}, {0, 3}, {54, 1}});
-    setup->balance.enemys.assign(6, wave);
-    setup->deck = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf(level));
+    plan->rules.Elements.clear();
+    plan->balance.startMoney = 800;
+    plan->balance.monstersTotal = 20;
+    const Wave wave(plan->field.roads.size(), {{ORC, 2}, {0, 3}, {54, 1}});
+    plan->balance.enemys.assign(6, wave);
+    plan->deck = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
     game.cards.addMagicCard("slot1", {"LightFall", CardKind::Magic});
     game.cards.addMagicCard("slot2", {"Ufo", CardKind::Magic, 3});
     game.cards.addMagicCard("slot3", {"KillAll", CardKind::Magic});
     game.heroes.selectedHeros = {"Hero1", "Hero2", "Hero3"};
-    game.nextBattle = setup;
+    game.nextBattle = plan;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     tour.waitFor("wave 1");
 }

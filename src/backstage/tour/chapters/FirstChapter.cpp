@@ -22,13 +22,13 @@ void open(Tour& tour, const std::string& node) {
     tour.startAtMap();
     Game& game = tour.game();
     const std::string& level = game.levels.getLevelDataFile(node).level;
-    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf(level));
-    setup->rules.Elements.clear();
+    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf(level));
+    plan->rules.Elements.clear();
     // Fighting through the earlier waves would take too long.
-    WaveTable& waves = setup->balance.enemys;
+    WaveTable& waves = plan->balance.enemys;
     std::iter_swap(waves.begin(), std::ranges::max_element(waves, {}, kindsIn));
-    setup->deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};
-    game.nextBattle = setup;
+    plan->deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};
+    game.nextBattle = plan;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     tour.waitFor("timeContriller/Play");
 }

@@ -16,9 +16,9 @@ void startWithTwoHeroes(Tour& tour) {
     game.heroes.addHeroByName("Hero2");
     game.heroes.selectedHeros = {"Hero1", "Hero2"};
     game.observer.dispatchEvent(ADD_GEM, 2);
-    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level2"));
-    setup->rules.Elements.clear();
-    game.nextBattle = setup;
+    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level2"));
+    plan->rules.Elements.clear();
+    game.nextBattle = plan;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     tour.waitFor("icon Hero2");
 }

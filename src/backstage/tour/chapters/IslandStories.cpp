@@ -22,9 +22,9 @@ void putKnights(GameEngine& battle) {
 void startLayout(Tour& tour, const std::string& layout) {
     tour.startAtMap();
     Game& game = tour.game();
-    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf(layout));
-    setup->balance = game.levelDefinitions.setupOf("island1").balance;
-    game.nextBattle = setup;
+    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf(layout));
+    plan->balance = game.levelDefinitions.planOf("island1").balance;
+    game.nextBattle = plan;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     waitForBattle(tour);
 }

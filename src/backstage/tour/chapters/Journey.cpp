@@ -21,7 +21,7 @@ namespace {
 MapMenu& map(Tour& tour) { return dynamic_cast<MapMenu&>(*tour.app().menus.screen()); }
 
 void win(Game& game, const std::string& level, int stars) {
-    winLevel(game, startLevel(game, level), stars);
+    winLevel(game, planLevel(game, level), stars);
 }
 
 void showMap(Tour& tour) {

@@ -52,10 +52,10 @@ void show(Tour& tour, ScreenId screen) {
 
 void enterBattle(Tour& tour) {
     Game& game = tour.game();
-    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level2"));
-    setup->rules.Elements.clear();
-    setup->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
-    game.nextBattle = setup;
+    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level2"));
+    plan->rules.Elements.clear();
+    plan->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
+    game.nextBattle = plan;
     show(tour, MENU_COMIX_GAME);
     tour.tap("wave 1");
 }

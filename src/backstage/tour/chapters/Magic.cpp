@@ -23,14 +23,14 @@ constexpr int ORC = 41, BIG_ORC = 44, KNIGHT = 102;
 void startWithMagic(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
-    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level1"));
-    setup->rules.Elements.clear();
+    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level1"));
+    plan->rules.Elements.clear();
     // So many that the battle outlasts all cards.
-    setup->balance.enemys.assign(20, {{{ORC, 3}}});
+    plan->balance.enemys.assign(20, {{{ORC, 3}}});
     game.cards.addMagicCard("slot1", {"LightFall", CardKind::Magic});
     game.cards.addMagicCard("slot2", {"Ufo", CardKind::Magic, 3});
     game.cards.addMagicCard("slot3", {"KillAll", CardKind::Magic});
-    game.nextBattle = setup;
+    game.nextBattle = plan;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     tour.waitFor("wave 1");
 }

@@ -11,7 +11,7 @@ namespace {
 
 void winAndReturn(Tour& tour, const std::string& level) {
     Game& game = tour.game();
-    winLevel(game, startLevel(game, level), 3);
+    winLevel(game, planLevel(game, level), 3);
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
     tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });

@@ -28,7 +28,7 @@ void spy(Tour& tour) {
     for (const int type : {41, 42, 43, 44, 46, 47, 49, 50, 57, 80}) {
         game.data.setHelpShown(std::to_string(type));
     }
-    const auto window = game.stage.add<SpyMenu>(game, game.levelDefinitions.setupOf("level7"));
+    const auto window = game.stage.add<SpyMenu>(game, game.levelDefinitions.planOf("level7"));
     tour.picture("scout");
     tour.tap("enemy 41");
     tour.picture("guide", ms(1500));
@@ -56,7 +56,7 @@ void results(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
     lookAtLevel(tour, "level1");
-    for (const int mod : {0, 1}) winLevel(game, startLevel(game, "level1", mod), 3);
+    for (const int mod : {0, 1}) winLevel(game, planLevel(game, "level1", mod), 3);
     lookAtLevel(tour, "level1");
     lookAtLevel(tour, "level2");
     spy(tour);

@@ -17,12 +17,12 @@ void startWithFiveCards(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
     for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
-    auto setup = std::make_shared<BattlePlan>(game.levelDefinitions.setupOf("level1"));
-    setup->rules.Elements.clear();
-    setup->balance.enemys[0] = {{{41, 3}, {0, 1}, {54, 1}, {42, 1}}};
-    setup->balance.startMoney = 95;
-    setup->deck = {{{.name = "Knight", .level = 2}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
-    game.nextBattle = setup;
+    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level1"));
+    plan->rules.Elements.clear();
+    plan->balance.enemys[0] = {{{41, 3}, {0, 1}, {54, 1}, {42, 1}}};
+    plan->balance.startMoney = 95;
+    plan->deck = {{{.name = "Knight", .level = 2}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
+    game.nextBattle = plan;
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
 }
 

@@ -79,7 +79,7 @@ const WordedWindows CARDS{
          [](Showing& s) { return s.add<ForgeMenu>(s.game, *s.game.levels.addLevel("forge1")); }},
         {"pick-one",
          [](Showing& s) {
-             return s.add<SelectOne>(s.game, Deck{"Knight", "G50"}, 2, [](const auto&) {});
+             return s.add<SelectOne>(s.game, Deck{"Knight", "G50"}, [](const auto&) {});
          }},
         {"chest-contents", chestInfo, chests},
         {"ladder", ladder},

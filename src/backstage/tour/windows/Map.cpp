@@ -81,7 +81,7 @@ const WordedWindows MAP{
          }},
         {"scout",
          [](Showing& s) {
-             return s.add<SpyMenu>(s.game, s.game.levelDefinitions.setupOf("newLand2"));
+             return s.add<SpyMenu>(s.game, s.game.levelDefinitions.planOf("newLand2"));
          }},
         {"guide", guide, oneOf({"41", "50", "58", "80", "90", "501"})},
         {"deck", deck},

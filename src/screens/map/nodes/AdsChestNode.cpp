@@ -21,8 +21,8 @@ constexpr Vec2 BADGE{0, 26};
 
 }  // namespace
 
-AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     const auto view = addAt<Container>({0, -VIEW.y / 2 + 10}, VIEW);
     chest_ = game.effects.createAnim(*view, "Chest", {0, SUNK});
     chest_->setPartVisible("Shadow", false);

@@ -8,7 +8,7 @@ namespace ravel {
 
 class AdsChestNode final : public MapNode {
 public:
-    AdsChestNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    AdsChestNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

@@ -9,8 +9,8 @@ constexpr const char* ALERT = "ADS_SLOT_MENU";
 
 }  // namespace
 
-AdsSlotNode::AdsSlotNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival), portal_(addFigure("MapPortal", "run")) {
+AdsSlotNode::AdsSlotNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
     addLock(portal_, {0, 20});
     if (isPreview) return;
     listenToTaps();

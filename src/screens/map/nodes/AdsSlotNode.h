@@ -8,7 +8,7 @@ namespace ravel {
 
 class AdsSlotNode final : public MapNode {
 public:
-    AdsSlotNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    AdsSlotNode(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
     void update();

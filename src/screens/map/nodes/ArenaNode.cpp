@@ -8,8 +8,8 @@ constexpr Vec2 LOCK{30, -20};
 
 }  // namespace
 
-ArenaNode::ArenaNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+ArenaNode::ArenaNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     const Ref<BoneSprite> arena = addFigure("Ostrov");
     if (const Ref<Image> lock = addLock(arena)) {
         // It lies on the rock, which goes up and down.

@@ -7,7 +7,7 @@ namespace ravel {
 
 class ArenaNode final : public MapNode {
 public:
-    ArenaNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    ArenaNode(MapMenu& map, const NodeData& data, Standing standing);
 };
 
 }  // namespace ravel

@@ -6,8 +6,8 @@
 
 namespace ravel {
 
-CardsShopNode::CardsShopNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+CardsShopNode::CardsShopNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     const Ref<BoneSprite> shop = addFigure("CardsShop");
     addLock(shop);
     stirNowAndThen(shop);

@@ -7,7 +7,7 @@ namespace ravel {
 
 class CardsShopNode final : public MapNode {
 public:
-    CardsShopNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    CardsShopNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

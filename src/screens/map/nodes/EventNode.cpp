@@ -14,8 +14,8 @@ constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
 
 }  // namespace
 
-EventNode::EventNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival), gate_(addFigure("TimePortal", "run")) {
+EventNode::EventNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing), gate_(addFigure("TimePortal", "run")) {
     if (isPreview) {
         addLock(gate_);
         return;
@@ -58,8 +58,7 @@ void EventNode::offerPrize() {
     if (choice_ && !choice_->isRemoved()) return;
     const std::vector<std::string> offer = eventOffer(game, levelData);
     choice_ = game.stage.add<SelectOne>(
-        game, offer, static_cast<int>(offer.size()),
-        [this](const auto& card) { pickEventPrize(game, levelData, card); });
+        game, offer, [this](const auto& card) { pickEventPrize(game, levelData, card); });
 }
 
 }  // namespace ravel

@@ -8,7 +8,7 @@ namespace ravel {
 
 class EventNode final : public MapNode {
 public:
-    EventNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    EventNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

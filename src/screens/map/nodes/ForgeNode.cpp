@@ -17,8 +17,8 @@ constexpr const char* BUTTON = "FORGE_MENU";
 
 }  // namespace
 
-ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival), forge_(addFigure("Forge")) {
+ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing), forge_(addFigure("Forge")) {
     const bool isForPass = data.name == PASS_FORGE;
     if (isForPass) addAt<Image>({0, -90}, game.pictures.get("crown"), 0.6F);
     addLock(forge_);

@@ -8,7 +8,7 @@ namespace ravel {
 
 class ForgeNode final : public MapNode {
 public:
-    ForgeNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    ForgeNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

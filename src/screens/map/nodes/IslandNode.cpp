@@ -8,8 +8,8 @@
 
 namespace ravel {
 
-IslandNode::IslandNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+IslandNode::IslandNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     const auto& settings = data.as<node::Island>();
     if (!isPreview && isIslandWon(game, data)) {
         game.effects.createAnimation(*this, settings.WIN_MODEL, {});
@@ -42,7 +42,8 @@ void IslandNode::menuCallBack() {
     if (countdown_) std::exchange(countdown_, nullptr)->removeSelf();
 }
 
-/// Once: without a wait to come there is nothing left to tell.
+/// Tells the last story once. A won island needs no wait, so a `time` other than 0 marks that the
+/// story is still to come.
 Task IslandNode::celebrate() {
     if (std::exchange(saveData().time, 0) == 0) co_return;
     co_await tell(levelData.WIN_STORY);

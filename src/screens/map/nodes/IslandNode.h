@@ -8,7 +8,7 @@ namespace ravel {
 
 class IslandNode final : public MapNode {
 public:
-    IslandNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    IslandNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

@@ -17,8 +17,8 @@ constexpr Vec2 COUNTDOWN{0, 85};
 
 }  // namespace
 
-KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+KazanovaNode::KazanovaNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     addLock(add<Image>(game.pictures.get("map/heart-house")));
     if (isPreview) return;
     listenToTaps(Rect::around({}, {200, 200}));

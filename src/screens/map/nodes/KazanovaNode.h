@@ -9,7 +9,7 @@ namespace ravel {
 
 class KazanovaNode final : public MapNode {
 public:
-    KazanovaNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    KazanovaNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

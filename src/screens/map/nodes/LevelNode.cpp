@@ -20,13 +20,13 @@ constexpr int BANNER_PICTURES = 4;
 
 }  // namespace
 
-LevelNode::LevelNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival), look_(add<Group>()) {
+LevelNode::LevelNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing), look_(add<Group>()) {
     const NodeRecord& record = saveData();
     const auto shown = record.shown.value_or(ShownWins{record.progress, record.mod});
     showState(shown.progress, shown.mod);
     if (record.progress > 0) showWays();
-    // Thumbs are larger than poles.
+    // Wider than the banner, so that a thumb finds it.
     listenToTaps({-48, -110, 48, 30});
     if (!isNew) return;
     scope.tweenFrom(look_, ms(1000), {.scale = 0.3F}, {.ease = Ease::outElastic});
@@ -92,7 +92,7 @@ void LevelNode::showMenu() {
 }
 
 Task LevelNode::sayGoodbye() {
-    // The octopus, who has what is missing, faces her from the other side.
+    // Mirrored, the octopus faces the other speaker.
     const Story story{
         {.text = "story_last_level_1", .anim = "HelpHeroShocked"},
         {.text = "story_last_level_2", .anim = "BossOctopus", .isLeft = false, .scale = -1},

@@ -11,7 +11,7 @@ namespace ravel {
 
 class LevelNode final : public MapNode {
 public:
-    LevelNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    LevelNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
     /// Adds the new stars and the badge, one by one, and opens the ways behind.

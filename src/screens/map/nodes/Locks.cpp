@@ -50,8 +50,8 @@ void LockNode::showMenu() {
 
 // ---- stars
 
-StarLock::StarLock(MapMenu& map, const NodeData& data, Arrival arrival)
-    : LockNode(map, data, arrival), stars_(map.shownStars()) {
+StarLock::StarLock(MapMenu& map, const NodeData& data, Standing standing)
+    : LockNode(map, data, standing), stars_(map.shownStars()) {
     moor("map/ship-damaged", WRECK_PLACE);
     if (!isPreview) gate_ = add<Image>(game.pictures.get("map/star-lock"));
     start();
@@ -125,8 +125,8 @@ Task StarLock::burst() {
 
 // ---- cards
 
-CardLock::CardLock(MapMenu& map, const NodeData& data, Arrival arrival)
-    : LockNode(map, data, arrival), portal_(addFigure("MapPortal", "run")) {
+CardLock::CardLock(MapMenu& map, const NodeData& data, Standing standing)
+    : LockNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
     addLock(portal_);
     start();
 }
@@ -151,8 +151,8 @@ void CardLock::showOpen(bool isAtOnce) {
 
 // ---- a hero
 
-HeroLock::HeroLock(MapMenu& map, const NodeData& data, Arrival arrival)
-    : LockNode(map, data, arrival), picture_(add<Image>(game.pictures.get(data.skin))) {
+HeroLock::HeroLock(MapMenu& map, const NodeData& data, Standing standing)
+    : LockNode(map, data, standing), picture_(add<Image>(game.pictures.get(data.skin))) {
     addLock(picture_);
     if (isNew) map.ground.goToPoint(data.position, 1000);
     start();

@@ -13,7 +13,7 @@ public:
     void showMenu() override;
 
 protected:
-    /// For the end of the constructor.
+    /// Every subclass calls it at the end of its constructor: it calls their virtual functions.
     void start();
     void becomeReady();
 
@@ -32,7 +32,7 @@ protected:
 /// to the islands once the lock is open.
 class StarLock final : public LockNode {
 public:
-    StarLock(MapMenu& map, const NodeData& data, Arrival arrival);
+    StarLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
     bool isMet() const override;
@@ -51,7 +51,7 @@ private:
 /// A portal that asks for cards.
 class CardLock final : public LockNode {
 public:
-    CardLock(MapMenu& map, const NodeData& data, Arrival arrival);
+    CardLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
     bool isMet() const override;
@@ -64,7 +64,7 @@ private:
 
 class HeroLock final : public LockNode {
 public:
-    HeroLock(MapMenu& map, const NodeData& data, Arrival arrival);
+    HeroLock(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
     bool isMet() const override;

@@ -5,8 +5,8 @@
 
 namespace ravel {
 
-MineNode::MineNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+MineNode::MineNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     const bool isShownFull = isPreview || isFull();
     mine_ = add<Image>(game.pictures.get(isShownFull ? "map/mine-full" : "map/mine-empty"));
     addLock(mine_, {30, 20});

@@ -7,7 +7,7 @@ namespace ravel {
 
 class MineNode final : public MapNode {
 public:
-    MineNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    MineNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

@@ -16,9 +16,9 @@ constexpr const char* BUTTON = "UNIT_ITEMS_MENU";
 
 }  // namespace
 
-OutfitterNode::OutfitterNode(MapMenu& map, const NodeData& data, Arrival arrival,
+OutfitterNode::OutfitterNode(MapMenu& map, const NodeData& data, Standing standing,
                              const char* button, const char* alertText)
-    : MapNode(map, data, arrival), button_(button), alertText_(alertText) {}
+    : MapNode(map, data, standing), button_(button), alertText_(alertText) {}
 
 void OutfitterNode::open() {
     if (isPreview) return;
@@ -44,8 +44,8 @@ void OutfitterNode::showMenu() {
 
 // ---- heroes
 
-HeroItemsNode::HeroItemsNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : OutfitterNode(map, data, arrival, "HERO_ITEMS_MENU", "alertFreeHeroItems") {
+HeroItemsNode::HeroItemsNode(MapMenu& map, const NodeData& data, Standing standing)
+    : OutfitterNode(map, data, standing, "HERO_ITEMS_MENU", "alertFreeHeroItems") {
     const Ref<BoneSprite> wardrobe = addFigure("HeroItems");
     addLock(wardrobe);
     stirNowAndThen(wardrobe);
@@ -63,8 +63,8 @@ void HeroItemsNode::windowClosed() { game.observer.dispatchEvent(CLOSE_HERO_ITEM
 
 // ---- towers
 
-UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : OutfitterNode(map, data, arrival, BUTTON, "alertHaveFreeCard") {
+UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Standing standing)
+    : OutfitterNode(map, data, standing, BUTTON, "alertHaveFreeCard") {
     addLock(add<Image>(game.pictures.get("map/workshop")));
     open();
     if (isNew) callPlayer();

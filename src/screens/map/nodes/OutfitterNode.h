@@ -9,13 +9,13 @@ namespace ravel {
 class OutfitterNode : public MapNode {
 public:
     /// `button` names the map's button and its picture.
-    OutfitterNode(MapMenu& map, const NodeData& data, Arrival arrival, const char* button,
+    OutfitterNode(MapMenu& map, const NodeData& data, Standing standing, const char* button,
                   const char* alertText);
 
     void showMenu() final;
 
 protected:
-    /// Once it is drawn.
+    /// Every subclass calls it at the end of its constructor: it calls their virtual functions.
     void open();
     /// If a card waits to be put on.
     void callPlayer();
@@ -31,7 +31,7 @@ private:
 /// Where heroes are dressed.
 class HeroItemsNode final : public OutfitterNode {
 public:
-    HeroItemsNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    HeroItemsNode(MapMenu& map, const NodeData& data, Standing standing);
 
 private:
     bool isCardWaiting() const override;
@@ -42,7 +42,7 @@ private:
 /// Where towers are trained.
 class UnitItemsNode final : public OutfitterNode {
 public:
-    UnitItemsNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    UnitItemsNode(MapMenu& map, const NodeData& data, Standing standing);
 
     /// The player looks in before he goes on.
     Task arrive() override;

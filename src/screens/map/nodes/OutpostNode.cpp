@@ -12,8 +12,8 @@ constexpr std::array SHOTS{"effBBangOB", "effBBang", "effBMBang", "effFMBang", "
 
 }  // namespace
 
-OutpostNode::OutpostNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+OutpostNode::OutpostNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     addLock(addFigure("Avanpost"), {30, 0});
     if (isPreview) return;
     listenToTaps();
@@ -21,7 +21,7 @@ OutpostNode::OutpostNode(MapMenu& map, const NodeData& data, Arrival arrival)
 }
 
 void OutpostNode::showHour() {
-    const auto [state, end] = hourOf(game, levelData);
+    const auto [state, end] = phaseOf(game, levelData);
     if (state == OutpostState::Resting) addCountdown({0, 40}, end, [this] { showHour(); });
     if (state == OutpostState::Attacked) callForHelp();
 }
@@ -50,7 +50,7 @@ Task OutpostNode::shell(Ref<Group> call) {
 
 /// The attack may be over by the time the window closes.
 void OutpostNode::menuCallBack() {
-    if (!call_ || hourOf(game, levelData).state == OutpostState::Attacked) return;
+    if (!call_ || phaseOf(game, levelData).state == OutpostState::Attacked) return;
     shelling_.cancel();
     std::exchange(call_, nullptr)->removeSelf();
 }

@@ -7,7 +7,7 @@ namespace ravel {
 
 class OutpostNode final : public MapNode {
 public:
-    OutpostNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    OutpostNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

@@ -7,8 +7,8 @@
 
 namespace ravel {
 
-PortalNode::PortalNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival), portal_(addFigure("MapPortal", "run")) {
+PortalNode::PortalNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
     addLock(portal_);
     if (isPreview) return;
     listenToTaps();

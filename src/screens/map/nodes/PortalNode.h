@@ -7,7 +7,7 @@ namespace ravel {
 
 class PortalNode final : public MapNode {
 public:
-    PortalNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    PortalNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

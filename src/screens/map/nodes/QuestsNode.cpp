@@ -15,8 +15,8 @@ constexpr const char* NEW = "HERO_TASKS_NEW";
 
 }  // namespace
 
-QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+QuestsNode::QuestsNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     const Ref<BoneSprite> board = addFigure("Quests");
     stirNowAndThen(board, 180);
     addLock(board);

@@ -8,7 +8,7 @@ namespace ravel {
 
 class QuestsNode final : public MapNode {
 public:
-    QuestsNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    QuestsNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 

@@ -4,8 +4,8 @@
 
 namespace ravel {
 
-Sight::Sight(MapMenu& map, const NodeData& data, Arrival arrival, const std::string& skin)
-    : MapNode(map, data, arrival) {
+Sight::Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& skin)
+    : MapNode(map, data, standing) {
     if (skin.starts_with("map/")) {
         const auto picture = add<Image>(game.pictures.get(skin));
         addLock(picture);
@@ -22,8 +22,8 @@ Sight::Sight(MapMenu& map, const NodeData& data, Arrival arrival, const std::str
     if (screensOf(data.type).startDialog) listenToTaps();
 }
 
-StoryNode::StoryNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+StoryNode::StoryNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     addLock(add<Image>(game.pictures.get(data.skin)));
     listenToTaps();
 }

@@ -11,8 +11,8 @@ constexpr float STEP = 30;
 
 }  // namespace
 
-TowerNode::TowerNode(MapMenu& map, const NodeData& data, Arrival arrival)
-    : MapNode(map, data, arrival) {
+TowerNode::TowerNode(MapMenu& map, const NodeData& data, Standing standing)
+    : MapNode(map, data, standing) {
     addLock(add<Image>(game.pictures.get("map/tower")));
     listenToTaps();
     if (!isPreview) showWaits();
@@ -22,7 +22,7 @@ void TowerNode::showWaits() {
     if (waits_) waits_->removeSelf();
     waits_ = add<Group>();
     float y = WAITS_Y;
-    for (const Seconds end : ladderTimes(game, levelData)) {
+    for (const Seconds end : towerLadderTimes(game, levelData)) {
         const auto tellReady = [this] { addAlert("TOWER_BRIDGE_MENU", "alertTowerBridgeReady"); };
         if (end <= game.data.getTime()) {
             tellReady();

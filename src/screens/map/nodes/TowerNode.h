@@ -7,7 +7,7 @@ namespace ravel {
 
 class TowerNode final : public MapNode {
 public:
-    TowerNode(MapMenu& map, const NodeData& data, Arrival arrival);
+    TowerNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
 
