@@ -14,13 +14,20 @@
 namespace ravel {
 namespace {
 
-TEST(ForgeMenu, TakesNoGemsForACardThatGotReadyWhileTheShopWasOpen) {
-    const Card KNIGHT{"Knight"};
-    TestGame game;
+const Card KNIGHT{"Knight"};
+
+/// In which two knights become one.
+NodeRecord& workingForge(TestGame& game) {
     game.data.isShowHelp = false;
     for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
     NodeRecord& forge = *game.levels.addLevel("forge1");
     startForging(game, forge, KNIGHT, KNIGHT);
+    return forge;
+}
+
+TEST(ForgeMenu, TakesNoGemsForACardThatGotReadyWhileTheShopWasOpen) {
+    TestGame game;
+    NodeRecord& forge = workingForge(game);
     game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
     Callback closeShop;
     game.shared<PayDoors>().openShop = [&](Game&, const Callback& onClosed) {
@@ -40,12 +47,8 @@ TEST(ForgeMenu, TakesNoGemsForACardThatGotReadyWhileTheShopWasOpen) {
 }
 
 TEST(ForgeMenu, ChargesThePriceThatItHasShown) {
-    const Card KNIGHT{"Knight"};
     TestGame game;
-    game.data.isShowHelp = false;
-    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
-    NodeRecord& forge = *game.levels.addLevel("forge1");
-    startForging(game, forge, KNIGHT, KNIGHT);
+    NodeRecord& forge = workingForge(game);
     game.observer.dispatchEvent(ADD_GEM, 1000 - game.data.gems());
     game.stage.add<ForgeMenu>(game, forge);
     const int shown = skipPrice(game, forge);
