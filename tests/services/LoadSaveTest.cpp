@@ -311,7 +311,8 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
         EXPECT_TRUE(files == std::pair(textIn(MAIN), textIn(TWIN)));
         EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
 
-        EXPECT_TRUE(session.playUntil([&] { return gemsIn(MAIN) + gemsIn(TWIN) == 2 + 4; }));
+        // Until the game hears of its success it may have written the other file as well.
+        EXPECT_TRUE(session.playUntil([&] { return gemsIn(MAIN) == 4 || gemsIn(TWIN) == 4; }));
         EXPECT_EQ(gemsAfterRestart(), 4);
     }
 }
