@@ -40,14 +40,13 @@ void PrizeWheel::addPrize(int prize, float angle, std::string_view icon) {
 
 Task PrizeWheel::spin(Ref<Node> field) {
     watching_ = scope.eachStep(ticks(0), [this](Step) { watchPointer(); });
-    const auto hint = addAt<Text>(HINT, game_.texts.getText("tapToStop"),
-                                  game_.texts.light(32, Face::Title).fitted(460));
-    hint->alpha = 0.5F;  // until a tap counts
     co_await scope.tween(disc_, ticks(4 * turnTime_), {.rotation = turned() - 360},
                          {.ease = Ease::inBack});
     const Handle turning = scope.tween(disc_, ticks(turnTime_), {.rotation = turned() - 360},
                                        {.runs = Motion::FOR_EVER});
-    scope.tween(hint, ms(300), {.alpha = 1});
+    const auto hint = addAt<Text>(HINT, game_.texts.getText("tapToStop"),
+                                  game_.texts.light(32, Face::Title).fitted(460));
+    scope.tweenFrom(hint, ms(300), {.alpha = 0});
     field->name = "stop";
     field->onTap([this] { stopped_.emit(); });
     co_await emitted(stopped_);
