@@ -156,7 +156,7 @@ void BuyMenu::showIcons(int slideLength, float from) {
     layOut();
     strip_->jumpTo(0);
     showVisible();
-    scope.tweenFrom(row_, ms(slideLength), {.x = MARGIN + from}, {.ease = Ease::outQuad});
+    scope.tweenFrom(row_, ms(slideLength), {.x = MARGIN + from}, {.ease = Ease::outBack});
     if (category_ == CATEGORY_PACKS) clearAlert();
 }
 
