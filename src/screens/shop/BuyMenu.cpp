@@ -109,9 +109,6 @@ void BuyMenu::addTabs() {
                                                [this, category] { selectCategory(category); });
         button->name = tab.name;
         button->setActiv(category == category_);
-        // The map's button has called the player to these, and opens another tab.
-        if (category == CATEGORY_PACKS && isVisitDue(game))
-            attention_ = button->addAt<Image>({74, -18}, game.pictures.get("map/attention"), 0.7F);
         tabs_.push_back(button);
     }
 }
@@ -200,7 +197,6 @@ void BuyMenu::showInfo(const ShopEntry& entry) {
 }
 
 void BuyMenu::clearAlert() {
-    if (attention_) std::exchange(attention_, nullptr)->removeSelf();
     if (!game.data.isHelpShown(FIRST_VISIT)) {
         game.data.setHelpShown(FIRST_VISIT);
         game.timers.start(FIRST_VISIT, DAY);

@@ -2,7 +2,6 @@
 // granted and stored at the tap; the shop then shows the cards and leaves.
 #pragma once
 
-#include "engine/Image.h"
 #include "model/cards/Card.h"
 #include "model/shop/Products.h"
 #include "ui/Room.h"
@@ -53,7 +52,6 @@ private:
     ShopCategory category_;
     bool hasFreeGems_;
     std::vector<Ref<Button>> tabs_;
-    Ref<Image> attention_;  ///< on the packs' tab, until they were looked at
     Ref<Group> gems_;
     Ref<Scroller> strip_;
     Ref<Group> row_;
