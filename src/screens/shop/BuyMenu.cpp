@@ -15,7 +15,6 @@
 #include "services/state/GameData.h"
 #include "ui/Ads.h"
 #include "ui/Button.h"
-#include "ui/Counter.h"
 #include "ui/Edges.h"
 #include "ui/Pay.h"
 #include "ui/Scroller.h"
@@ -217,9 +216,8 @@ void BuyMenu::buy(const ShopEntry& entry) {
                        {Grant(giveFreeGems), whileOpen, [this] { showFreeGems(); }});
     }
     if (entry.iconType == ShopEntry::CardsPack) return tryBuyCards(entry);
-    buyProduct(
-        game, orderOf(entry.item), whileOpen,
-        [this, item = entry.item](const std::vector<CardRecord>& cards) { finish(cards, item); });
+    buyProduct(game, orderOf(entry.item), whileOpen,
+               [this](const std::vector<CardRecord>& cards) { finish(cards); });
 }
 
 void BuyMenu::tryBuyCards(const ShopEntry& entry) {
@@ -230,37 +228,12 @@ void BuyMenu::tryBuyCards(const ShopEntry& entry) {
         selectCategory(CATEGORY_GEMS);
 }
 
-void BuyMenu::finish(const std::vector<CardRecord>& cards, const std::string& item) {
+void BuyMenu::finish(const std::vector<CardRecord>& cards) {
     isBought_ = true;
-    const auto leave = [this, item] {
-        if (!item.empty()) celebrate(item);
-        close();
-    };
-    if (cards.empty()) return leave();
+    if (cards.empty()) return close();
     // Whoever waits for the shop, a battle perhaps, hears of it once the player has seen them.
     body->isVisible = false;
-    game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard(leave));
-}
-
-/// Gems have no picture that flies in, and their counter is far from the player's eye. Outlasts the
-/// shop.
-void BuyMenu::celebrate(const std::string& item) {
-    const auto good =
-        std::ranges::find(goods_, item, [](const Good& each) { return each.entry.item; });
-    const int gems = game.products.product(item).gems;
-    if (gems == 0 || good == goods_.end() || !good->icon) return;
-    const Vec2 place = good->icon->localToContent({});
-    game.effects.createEffect(game.stage, "manEffects/HellEffect", place, {.scale = 3});
-    // The good may lie half beyond the edge.
-    const float x = std::clamp(place.x, game.screen.left() + 170, game.screen.right() - 170);
-    const auto gain =
-        game.stage.addAt<Scoped<Counter>>({x, place.y}, game.screenScope, game, "gem", 170.F);
-    gain->setText("+" + std::to_string(gems));
-    gain->setScale(1.8F);
-    gain->scope.tweenFrom(gain, ms(300), {.scale = 0.1F}, {.ease = Ease::outBack});
-    gain->scope.tween(gain, ms(500), {.y = place.y - 60, .alpha = 0}, {.delay = 2500}).then([gain] {
-        gain->removeSelf();
-    });
+    game.stage.add<ShowCardsMenu>(game, cards, whileOpen.guard([this] { close(); }));
 }
 
 void BuyMenu::showFreeGems() {

@@ -44,8 +44,7 @@ private:
 
     void buy(const ShopEntry& entry);
     void tryBuyCards(const ShopEntry& entry);
-    void celebrate(const std::string& item);
-    void finish(const std::vector<CardRecord>& cards, const std::string& item = {});
+    void finish(const std::vector<CardRecord>& cards);
     void showFreeGems();
     void removeFreeGems();
 
