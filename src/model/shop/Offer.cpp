@@ -31,8 +31,6 @@ std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {
     std::vector<CardRecord> cards = game.cardTypes.getCards(names);
     game.cards.grantCards(cards);
     for (const std::string& hero : offer.heros) {
-        // At the level that the hero room would sell him at.
-        game.heroes.rememberLevel(hero);
         game.heroes.addHeroByName(hero);
         game.observer.dispatchEvent(BUY_HERO, hero);
     }
