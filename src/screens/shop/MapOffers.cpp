@@ -73,7 +73,7 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
     // Equipment shows whose it is, too, or it would look like the towers' offer beside it.
     return std::make_shared<MapOffer>(
-        offer.item, offer.line == OfferLine::Heroes ? offer.owner : "", showOf(game, offer, end),
+        offer.item, offer.heros.empty() ? "" : offer.heros.front(), showOf(game, offer, end),
         [&game, &offer] { return game.timedOffers.isOnSale(offer); },
         [&game, &offer, end] {
             if (end > 0) game.timedOffers.block(offer);
@@ -131,8 +131,7 @@ SharedOffer makeOffer(Game& game, const EventSale& sale, Seconds end) {
                    .title = game.texts.getText("saleName"),
                    .end = end,
                    .saleName = sale.name};
-    const std::string& hero = sale.heros.empty() ? sale.hero : sale.heros.front();
-    return std::make_shared<MapOffer>(sale.name, hero, std::move(show),
+    return std::make_shared<MapOffer>(sale.name, sale.hero, std::move(show),
                                       [&game, &sale] { return game.eventSales.isOnSale(sale); });
 }
 
