@@ -19,9 +19,6 @@
 namespace ravel {
 namespace {
 
-/// The player looks round first.
-constexpr Duration ARRIVAL = ms(1500);
-
 struct MapOffer {
     std::string name;
     std::string hero;
@@ -71,7 +68,6 @@ std::string titleOf(Game& game, const TimedOffer& offer) {
 }
 
 SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
-    // Equipment shows whose it is, too, or it would look like the towers' offer beside it.
     return std::make_shared<MapOffer>(
         offer.item, offer.heros.empty() ? "" : offer.heros.front(), showOf(game, offer, end),
         [&game, &offer] { return game.timedOffers.isOnSale(offer); },
@@ -88,7 +84,7 @@ bool isMapFree(Game& game) {
 
 Task openByItself(Game& game, SharedOffer offer, bool isLastChance) {
     co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
-    co_await ARRIVAL;
+    co_await frames(2);  // lessons begin now, too
     // Its line goes on only after that. A running offer has its sign, and there is another visit.
     if (isLastChance) co_await until([&game] { return isMapFree(game); });
     if (isMapFree(game)) openWindow(game, offer);
