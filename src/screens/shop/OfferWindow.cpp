@@ -127,7 +127,7 @@ void OfferWindow::addPile(Group& piles, const OfferContents::Pile& pile, Vec2 pl
         cards->insert(card, 0);
     }
     cards->onTap([this, card = pile.card] { add<CardInfoMenu>(game, card); });
-    if (pile.count > 1) addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 102});
+    addCount(piles, "X" + std::to_string(pile.count), place + Vec2{0, 102});
 }
 
 void OfferWindow::addGems(int gems, Vec2 place) {
