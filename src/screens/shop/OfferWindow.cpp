@@ -265,11 +265,8 @@ void OfferWindow::addFoot() {
         body->addAt<BtnNew>({0, FOOT_Y}, game, caption, whileOpen.guard([this] { eventBuy(); }));
     button->name = "buy";
     greyWhileOrdered(game, scope, button, [show = show_] { return show->order; });
-    if (show_->offer.sale > 0) {
+    if (show_->offer.sale > 0)
         addSaleSeal(game, *body, {196, FOOT_Y - 10}, show_->offer.sale)->setScale(1.2F);
-        addOldPrice(game, *body, {300, FOOT_Y}, show_->offer.item, show_->offer.sale,
-                    game.texts.light(22, Face::Counter));
-    }
     if (show_->end == 0) return setTitle(game.texts.getText("sale_last_chance"));
     const auto plate = body->addAt<Group>({-230, FOOT_Y});
     plate->addAt<Image>({-92, 0}, game.pictures.get("small/Time"), 0.6F);
