@@ -96,12 +96,6 @@ void SettingsMenu::addRoundButtons() {
         game.phone.openURL(game.settings.socialPage);
         game.analytics.send(DataSender::SOCIAL_CLICK);
     });
-    float x = -2 * STEP;
-    for (const char* key :
-         {"settings_music", "settings_sound", "settings_community", "share", "settings_like"}) {
-        panel_->addAt<Text>({std::exchange(x, x + STEP), Y + 48}, game.texts.getText(key),
-                            game.texts.brown(18).fitted(STEP - 8));
-    }
 }
 
 Ref<BtnNew> SettingsMenu::addLong(Vec2 place, const Caption& caption, Callback action) {
