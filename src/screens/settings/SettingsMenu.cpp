@@ -10,6 +10,7 @@
 #include "services/outside/Notifications.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
+#include "ui/Edges.h"
 #include "ui/LanguageMenu.h"
 #include "ui/Scroller.h"
 #include "ui/SoundMenu.h"
@@ -70,7 +71,19 @@ void SettingsMenu::addWaysOut() {
         if (touch.isEnded() && std::abs(touch.point.x - GW / 2) > GW / 2 - CLOSING_MARGIN) close();
         return true;
     });
-    addCloseButton();
+
+    corner_ = addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
+    keepAtEdge(game, *corner_, Edge::Right);
+    const Ref<BtnNew> exit = addCloseButton();
+    exit->moveTo(*corner_);
+    exit->setPosition({-42, 44});
+    exit->setScale(1);  // the parchment's is larger on a phone
+    scope.tweenFrom(corner_, ms(300), {.alpha = 0});
+}
+
+void SettingsMenu::onClose() {
+    corner_->stopTweens();
+    scope.tween(corner_, ms(300), {.alpha = 0});
 }
 
 Ref<BtnNew> SettingsMenu::addRound(Vec2 place, const std::string& icon, Callback action) {

@@ -16,6 +16,7 @@ public:
     void showAccount(const AccountDetails& account);
 
 private:
+    void onClose() override;
     void addPanel();
     void addWaysOut();
     Ref<BtnNew> addRound(Vec2 place, const std::string& icon, Callback action);
@@ -27,6 +28,7 @@ private:
     void leaveForNewMap();
 
     Ref<Group> panel_;
+    Ref<Group> corner_;
     Ref<BtnNew> privacy_;
 };
 
