@@ -95,13 +95,7 @@ void AdsSlot::updateReels() {
 }
 
 void AdsSlot::pay(int number) {
-    if (!canPay()) {
-        const Ref<Image>& lock = places_[number].sign;
-        lock->stopTweens();
-        lock->rotation = 0;
-        scope.tween(lock, ms(70), {.rotation = 12}, {.runs = 4, .isPingPong = true});
-        return;
-    }
+    if (!canPay()) return;
     // One film for each reel in each phase, whatever becomes of it.
     if (std::exchange(places_[number].tried, machine_.time) == machine_.time) return;
     const auto payFor = [](Game& game, const std::string& machine, int reel) {
