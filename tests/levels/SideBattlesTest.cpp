@@ -47,9 +47,9 @@ TEST(OutpostGuests, FightInBorrowedGearAndLeaveNothingInTheSave) {
     NewGame game;
     BattleHost host;
     BattleSetup outpost = lesson(game, "avanpost1");
-    outpost.guests = {"Hero2", "Hero5"};
+    outpost.adsHeros = {"Hero2", "Hero5"};
     GameEngine battle(game, game.stage, outpost, host);
-    for (const std::string& name : outpost.guests) {
+    for (const std::string& name : outpost.adsHeros) {
         const Hero* guest = battle.heroes().getHeroByName(name);
         ASSERT_TRUE(guest) << name;
         const HeroSetup& setup = *battle.setup.findHero(name);

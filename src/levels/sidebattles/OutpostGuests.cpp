@@ -79,7 +79,7 @@ void lift(const HeroNews& news) {
 
 void outpostGuests(GameEngine& battle, Scope& scope) {
     Game& game = battle.game;
-    const std::vector<std::string>& guests = battle.setup.guests;
+    const std::vector<std::string>& guests = battle.setup.adsHeros;
     if (guests.empty()) return;
     game.observer.addEventListener(scope, HERO_RISE, [&guests](const HeroNews& news) {
         if (std::ranges::count(guests, news.hero) > 0) lift(news);

@@ -36,8 +36,8 @@ struct BattlePlace {
 struct BattleChoice {
     /// None: that of the last battle.
     std::optional<std::vector<Card>> deck;
-    std::vector<std::string> guests;  ///< heroes who come for this battle only
-    double startGoldBonus = 0;        ///< as a share of the coins at the start
+    std::vector<std::string> adsHeros;  ///< whom films bring for this battle
+    double startGoldBonus = 0;          ///< as a share of the coins at the start
 };
 
 struct BattlePlan : BattlePlace, BattleChoice {};

@@ -66,9 +66,9 @@ void earnGold(Game& game) {
 
 void inviteGuest(Game& game, const std::string& hero) {
     changePlan(game, [&hero](BattleChoice& choice) {
-        std::vector<std::string>& guests = choice.guests;
-        if (guests.size() < MOST_GUESTS && std::ranges::count(guests, hero) == 0)
-            guests.push_back(hero);
+        std::vector<std::string>& borrowed = choice.adsHeros;
+        if (borrowed.size() < MOST_GUESTS && std::ranges::count(borrowed, hero) == 0)
+            borrowed.push_back(hero);
     });
 }
 
@@ -304,7 +304,7 @@ void SelectCardsMenu::offerGuest(const TrayItem& hero) {
 void SelectCardsMenu::bringGuest(const std::string& name) {
     const auto hero = std::ranges::find_if(
         heroes_->items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
-    const std::vector<std::string>& guests = game.nextBattle->guests;
+    const std::vector<std::string>& guests = game.nextBattle->adsHeros;
     if (hero == heroes_->items().end() || std::ranges::count(guests, name) == 0) return;
     const Ref<Group> seat = guests_.at(guests.size() - 1);
     const Vec2 place = seat->position();
