@@ -1,6 +1,7 @@
 #include "battle/GameEngine.h"
+#include "battle/heroes/HeroManager.h"
 #include "model/Costs.h"
-#include "model/levels/BattleSetup.h"
+#include "model/levels/Loadout.h"
 #include "model/map/Arenas.h"
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelBattle.h"
@@ -27,9 +28,11 @@ struct SideBattle : Impatience {
 
 TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     prepareOutpost(game, open("avanpost1"));
+    changeChoice(game, [](BattleChoice& choice) { choice.adsHeros = {"Hero2"}; });
     game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
     game.frame();
     waitForBattle();
+    EXPECT_TRUE(app.battle()->heroes().getHeroByName("Hero2"));
     const WaveTable waves = app.battle()->setup.balance.enemys;
     EXPECT_EQ(waves.size(), 3);
     app.battle()->decide(false);
@@ -39,6 +42,8 @@ TEST_F(SideBattle, IsBegunAnewWithTheSameWavesAndPaysItsPrizeOnce) {
     waitForBattle();
     EXPECT_FALSE(app.battle()->isGameOwer());
     EXPECT_EQ(app.battle()->setup.balance.enemys, waves);
+    EXPECT_FALSE(app.battle()->heroes().getHeroByName("Hero2"))
+        << "a film lends him for one battle";
 
     const NodeRecord& outpost = *game.levels.getLevelData("avanpost1");
     EXPECT_EQ(outpost.day, 1);

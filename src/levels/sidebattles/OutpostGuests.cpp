@@ -81,6 +81,9 @@ void outpostGuests(GameEngine& battle, Scope& scope) {
     Game& game = battle.game;
     const std::vector<std::string>& guests = battle.setup.adsHeros;
     if (guests.empty()) return;
+    // They come for one battle. One that is begun anew is another.
+    scope.onEnd(
+        [&game] { changeChoice(game, [](BattleChoice& choice) { choice.adsHeros.clear(); }); });
     game.observer.addEventListener(scope, HERO_RISE, [&guests](const HeroNews& news) {
         if (std::ranges::count(guests, news.hero) > 0) lift(news);
     });

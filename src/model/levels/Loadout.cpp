@@ -27,6 +27,13 @@ BattleSetup setupFor(const Game& game, const BattlePlan& plan) {
     return setup;
 }
 
+void changeChoice(Game& game, const std::function<void(BattleChoice&)>& change) {
+    if (!game.nextBattle) return;
+    auto plan = std::make_shared<BattlePlan>(*game.nextBattle);
+    change(*plan);
+    game.nextBattle = std::move(plan);
+}
+
 HeroSetup getHeroSetup(const Game& game, const std::string& name) {
     const HeroRecord record = game.heroes.getHeroData(name);
     HeroSetup hero{.name = name,

@@ -1,6 +1,8 @@
 // Turns what the player owns into the plain values that a battle or a preview works with.
 #pragma once
 
+#include <functional>
+
 #include "model/cards/ShownValues.h"
 #include "model/levels/BattleSetup.h"
 
@@ -11,6 +13,10 @@ class Game;
 /// The planned battle with all that the player owns now. What a level's rules forbid is left in:
 /// the deck screen and the battle see to that.
 BattleSetup setupFor(const Game& game, const BattlePlan& plan);
+
+/// What is chosen or lent belongs to the planned battle, and to no screen. Without one (a film may
+/// end when the player has left) nothing happens.
+void changeChoice(Game& game, const std::function<void(BattleChoice&)>& change);
 
 /// With his level, skills and equipment as they are now.
 HeroSetup getHeroSetup(const Game& game, const std::string& name);

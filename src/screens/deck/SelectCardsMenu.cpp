@@ -4,6 +4,7 @@
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
+#include "model/levels/Loadout.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
@@ -49,23 +50,15 @@ constexpr std::size_t MOST_GUESTS = 2;
 constexpr float GUEST_X = 150;
 constexpr const char* FILM_FOR_COINS = "film for coins";
 
-/// What is chosen here, and what films earn, belongs to the planned battle and not to this screen.
-void changePlan(Game& game, const std::function<void(BattleChoice&)>& change) {
-    if (!game.nextBattle) return;  // a film may end when the player has left
-    auto plan = std::make_shared<BattlePlan>(*game.nextBattle);
-    change(*plan);
-    game.nextBattle = std::move(plan);
-}
-
 /// What both films of this screen give: coins for the start of the battle.
 void earnGold(Game& game) {
-    changePlan(game, [&game](BattleChoice& choice) {
+    changeChoice(game, [&game](BattleChoice& choice) {
         choice.startGoldBonus = game.costs.ADS_START_BONUS;
     });
 }
 
 void inviteGuest(Game& game, const std::string& hero) {
-    changePlan(game, [&hero](BattleChoice& choice) {
+    changeChoice(game, [&hero](BattleChoice& choice) {
         std::vector<std::string>& borrowed = choice.adsHeros;
         if (borrowed.size() < MOST_GUESTS && std::ranges::count(borrowed, hero) == 0)
             borrowed.push_back(hero);
@@ -87,7 +80,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
         const BattlePlan level = game.levelDefinitions.planOf(game.data.level);
         game.nextBattle = std::make_shared<BattlePlan>(withFreshSeed(game, level));
     }
-    changePlan(game, [](BattleChoice& choice) { choice = {}; });
+    changeChoice(game, [](BattleChoice& choice) { choice = {}; });
     plan_ = game.nextBattle;
     game.analytics.send(DataSender::SELECT_CARDS_OPEN, {{"level", plan_->level}});
 
@@ -432,7 +425,7 @@ void SelectCardsMenu::askForHero() {
 
 void SelectCardsMenu::goToBattle() {
     game.analytics.progressEvent("sel_c_6");
-    changePlan(game, [this](BattleChoice& choice) { choice.deck = game.cards.towerTypes(); });
+    changeChoice(game, [this](BattleChoice& choice) { choice.deck = game.cards.towerTypes(); });
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
 }
 
