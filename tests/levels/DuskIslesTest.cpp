@@ -137,7 +137,7 @@ TEST(Ritual, WinsTheBattleWhileTheLastWaveComes) {
         isle.dummy({20, 740}, TEAM_ENEMY, ORC);  // somebody is left
         isle.tick(1000);
         isle.battle.waves().startNextWave();
-        isle.tick(600);
+        isle.tick(450);
         EXPECT_FALSE(isle.battle.isGameOwer());
         if (isLostMeanwhile) isle.battle.decide(false);
         isle.game.run(2000);
@@ -168,22 +168,29 @@ TEST(Ritual, GoesOnAsLongAsNobodyCallsTheLastWave) {
     EXPECT_FALSE(isle.battle.isGameOwer());
 }
 
+/// Whoever flies counts as one of the two, and is spared.
 TEST(Ritual, MakesTwoSoldiersSickWhereAHeadLands) {
-    DuskIsle isle("darkElf6");
-    std::vector<GameUnit*> soldiers;
-    for (int x = 312; x <= 712; x += 20) {
-        for (int y = 512; y <= 712; y += 20)
-            soldiers.push_back(
-                &isle.dummy({static_cast<float>(x), static_cast<float>(y)}, TEAM_PLAYER));
-    }
-    std::set<GameUnit*> sick;
-    for (int tick = 0; tick < 1400; ++tick) {
-        isle.battle.tick();
-        for (GameUnit* man : soldiers) {
-            if (man->isHaveCast("Vomiting")) sick.insert(man);
+    for (const bool areFlyersFirst : {false, true}) {
+        DuskIsle isle("darkElf6");
+        const auto fillField = [&isle](bool isFlying) {
+            for (int x = 312; x <= 712; x += 20) {
+                for (int y = 512; y <= 712; y += 20) {
+                    const Vec2 place{static_cast<float>(x), static_cast<float>(y)};
+                    isle.dummy(place, TEAM_PLAYER).isFlying.setBase(isFlying);
+                }
+            }
+        };
+        if (areFlyersFirst) fillField(true);
+        fillField(false);
+        std::set<GameUnit*> sick;
+        for (int tick = 0; tick < 1400; ++tick) {
+            isle.battle.tick();
+            for (GameUnit* man : isle.battle.manArray()) {
+                if (man->isHaveCast("Vomiting")) sick.insert(man);
+            }
         }
+        EXPECT_EQ(sick.size(), areFlyersFirst ? 0U : 2U);
     }
-    EXPECT_EQ(sick.size(), 2U);
 }
 
 }  // namespace

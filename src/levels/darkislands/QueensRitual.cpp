@@ -28,12 +28,9 @@ constexpr int HOVER = 50;
 constexpr float OUT_OF_VIEW = -100;
 constexpr const char* GLOW = "eff/16RedC";
 
-/// The last of them waits farther back than the others.
-constexpr Vec2 queuePlace(int place) {
-    constexpr int LAST = 6;
-    if (place == LAST) return {169, 45};
-    return Vec2{316, 220} - Vec2{18, 20} * static_cast<float>(place);
-}
+constexpr Vec2 QUEUE{316, 220};
+constexpr Vec2 STEP_BACK{18, 20};   // from one of the queue to the next
+constexpr Vec2 QUEUE_END{169, 45};  // of whoever joins it
 
 class Ritual {
 public:
@@ -45,7 +42,7 @@ private:
     Task enter();
     bool isLastWaveComing() const;
     Task bringNext();
-    void moveQueue();
+    void moveQueue(int time);
     Task decideFate(Ref<BoneSprite> victim);
 
     Task behead(Ref<BoneSprite> victim);
@@ -57,7 +54,7 @@ private:
     Task freeVillage();
 
     Ref<BoneSprite> addFigure(std::string_view skin, Vec2 place, std::string_view clip);
-    Ref<BoneSprite> addVictim(Vec2 place);
+    Ref<BoneSprite> addVictim(Vec2 place, std::string_view clip);
     Handle command(const char* words);
     Task dream(Ref<Node> dreamer, const char* picture);
     Task hitWithClub();
@@ -104,12 +101,18 @@ Task tremble(GameEngine& battle, Ref<BoneSprite> ball) {
 }
 
 void makeSick(GameEngine& battle, Vec2 place) {
-    const UnitQuery near{
-        .centre = place, .radius = 60, .isFriend = true, .count = 2, .noFlying = true};
+    const UnitQuery near{.centre = place, .radius = 60, .isFriend = true, .count = 2};
     for (GameUnit* man : findUnits(battle, near)) {
+        if (man->isFlying) continue;
         battle.scope.after(ticks(10 + battle.random.integer(1, 30)),
                            [man] { man->addCast("Vomiting", {.time = 30}); });
     }
+}
+
+Task fall(Ref<BoneSprite> victim) {
+    victim->setSequence(ANIM_DEATH);
+    co_await clipEnd(victim);
+    victim->removeSelf();
 }
 
 /// Down to the soldiers, where it rolls on, grumbles and lies about.
@@ -160,7 +163,8 @@ Ritual::Ritual(GameEngine& battle)
     picture->setScale(1.25F);
     picture->rotation = 90;
     for (int place = 0; place < 7; ++place)
-        victims_.push_back(addVictim(Vec2{216, 0} - Vec2{18, 20} * static_cast<float>(place)));
+        victims_.push_back(
+            addVictim(Vec2{216, 0} - STEP_BACK * static_cast<float>(place), ANIM_RUN));
 }
 
 Task Ritual::play() {
@@ -177,8 +181,7 @@ Task Ritual::play() {
 
 Task Ritual::enter() {
     co_await ticks(360);
-    for (int place = 0; place < std::ssize(victims_); ++place)
-        battle_.scope.start(walk(battle_, victims_[place], queuePlace(place), 360));
+    moveQueue(360);
     co_await walk(battle_, brute_, POST, 240);
     co_await ticks(120);
 }
@@ -206,16 +209,19 @@ Task Ritual::bringNext() {
     co_await scope.tween(victim, ticks(15), {.x = ALTAR.x, .y = ALTAR.y});
     victim->playOnce("getUp", "cry");
     co_await clipEnd(victim);
-    moveQueue();
+    moveQueue(60);
+    victims_.push_back(addVictim(QUEUE_END, ANIM_STAY));
     co_await ticks(120);
     ++kills_;
     co_await decideFate(victim);
 }
 
-void Ritual::moveQueue() {
-    victims_.push_back(addVictim({151, -30}));
-    for (int place = 0; place < std::ssize(victims_); ++place)
-        battle_.scope.start(walk(battle_, victims_[place], queuePlace(place), 60));
+void Ritual::moveQueue(int time) {
+    Vec2 place = QUEUE;
+    for (const Ref<BoneSprite>& victim : victims_) {
+        battle_.scope.start(walk(battle_, victim, place, time));
+        place = place - STEP_BACK;
+    }
 }
 
 Task Ritual::decideFate(Ref<BoneSprite> victim) {
@@ -240,12 +246,10 @@ Task Ritual::behead(Ref<BoneSprite> victim) {
     victim->changePart("HeadD", face);
     const auto head =
         battle_.scope.own(battle_.mcFireBallsLevel->addAt<Sprite>({neck.tx, neck.ty}, face));
-    victim->setSequence(ANIM_DEATH);
+    battle_.scope.start(fall(victim));
     victim->setPartVisible("HeadD", false);
     battle_.scope.start(throwHead(battle_, head, victim->position(), blood_));
     releaseSoul(victim->position());
-    co_await clipEnd(victim);
-    victim->removeSelf();
 }
 
 Task Ritual::hitWithClub() {
@@ -364,9 +368,9 @@ Ref<BoneSprite> Ritual::addFigure(std::string_view skin, Vec2 place, std::string
         battle_.effects.createAnim(*battle_.mcUnitsContainer, skin, place, clip));
 }
 
-Ref<BoneSprite> Ritual::addVictim(Vec2 place) {
-    const auto victim = addFigure("Dl_victim", place, ANIM_RUN);
-    standAnywhere(*victim, ANIM_RUN, battle_.looks);
+Ref<BoneSprite> Ritual::addVictim(Vec2 place, std::string_view clip) {
+    const auto victim = addFigure("Dl_victim", place, clip);
+    standAnywhere(*victim, clip, battle_.looks);
     return victim;
 }
 
@@ -378,6 +382,7 @@ Task Ritual::dream(Ref<Node> dreamer, const char* picture) {
     constexpr int GROW = 20, STAY = 150;
     const auto bubble = battle_.scope.own(battle_.mcFireBallsLevel->addAt<Image>(
         dreamer->position() - Vec2{0, 60}, battle_.game.pictures.get(picture)));
+    bubble->name = "dream";
     const Vec2 size = bubble->bounds().size();
     const Vec2 full = bubble->position() + Vec2{size.x, -size.y} / 2;
     const Props folded{

@@ -59,9 +59,9 @@ void ceremony(Tour& tour) {
     filmField(tour, "ritual-entrance", 24);
     filmPlace(tour, "ritual-behead", {440, 200}, 16);
     filmField(tour, "ritual-head", 6);
-    tour.wait(ms(255'000));
+    tour.waitFor("dream", ms(300'000));
     filmPlace(tour, "ritual-knight-has-enough", {440, 200}, 48);
-    tour.wait(ms(160'000));
+    tour.waitFor("dream", ms(200'000));
     filmPlace(tour, "ritual-break", {440, 200}, 60);
     GameEngine& battle = tour.battle();
     const auto isLast = [&battle] {
