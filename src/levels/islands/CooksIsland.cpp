@@ -31,7 +31,7 @@ float hookTo(Vec2 place, const ScreenGeometry& screen) {
 /// Until the last wave, marks where one of the player's side stands. Four seconds later the hook
 /// takes whoever is there.
 Task fetchGuests(GameEngine& battle, int opening) {
-    constexpr int WARNING = 120, FLIGHT = 20, REST = 600, RETRY = 30;
+    constexpr int WARNING = 120, REST = 600, RETRY = 30;
     const Waves& waves = battle.waves();
     co_await ticks(opening);
     while (waves.currentWave() < waves.waveCount()) {
@@ -44,11 +44,9 @@ Task fetchGuests(GameEngine& battle, int opening) {
         {
             const Token mark = markDanger(battle, guest->position());
             co_await ticks(WARNING);
-            const float angle = hookTo(heart, battle.game.screen);
-            createHook(battle, heart, angle);
-            co_await ticks(FLIGHT);
         }
-        co_await ticks(REST - FLIGHT);
+        createHook(battle, heart, hookTo(heart, battle.game.screen));
+        co_await ticks(REST);
     }
 }
 
