@@ -159,7 +159,7 @@ Task invite(GameEngine& battle) {
     Scope shown(battle.scope);
     shown.own(battle.effects.createAnimation(*battle.mcBackContainer, "anim/GoldRing", RING,
                                              {.scale = 2}));
-    shown.after(ticks(60), [&battle] { say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba2"); });
+    battle.scope.after(ticks(60), [&battle] { say(battle, HUT - Vec2{0, 70}, "helpLevel3Baba2"); });
     co_await until([&battle] { return isHeroInRing(battle); });
 }
 
