@@ -28,9 +28,10 @@ Task steer(Ref<Node> object, Vec2 point, Steering steering) {
 }
 
 Task slide(Scope& scope, Ref<Shape> shadow, Vec2 to, int time) {
+    const float flat = shadow->yScale;
     scope.tween(shadow, ticks(time), {.x = to.x, .y = to.y});
-    co_await scope.tween(shadow, ticks(time / 2), {.xScale = 0.5F, .yScale = 0.35F});
-    co_await scope.tween(shadow, ticks(time - time / 2), {.xScale = 1, .yScale = 0.7F});
+    co_await scope.tween(shadow, ticks(time / 2), {.xScale = 0.5F, .yScale = flat / 2});
+    co_await scope.tween(shadow, ticks(time - time / 2), {.xScale = 1, .yScale = flat});
     shadow->removeSelf();
 }
 
@@ -92,9 +93,10 @@ Handle rocketMover(Scope& scope, const Ref<Node>& object, Vec2 point, const Stee
     return scope.start(steer(object, point, steering));
 }
 
-void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, float radius) {
+void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, float radius,
+                  float flat) {
     const auto shadow = scope.own(ground.addAt<Shape>(from, radius, BLACK.withAlpha(0.3F)));
-    shadow->yScale = 0.7F;
+    shadow->yScale = flat;
     scope.start(slide(scope, shadow, to, std::max(2, time)));
 }
 

@@ -33,8 +33,10 @@ struct Toss {
 Handle upDownMoveNew(Scope& scope, const Ref<Node>& model, Vec2 finish, int time,
                      const Toss& toss = {});
 
-/// The shadow of what flies, which slides along on the ground and is smallest at the top.
-void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, float radius);
+/// The shadow of what flies, which slides along on the ground and is smallest at the top. `flat` is
+/// its height as a share of its width.
+void flyingShadow(Scope& scope, Group& ground, Vec2 from, Vec2 to, int time, float radius,
+                  float flat = 0.7F);
 
 struct Steering {
     float speed = 0;

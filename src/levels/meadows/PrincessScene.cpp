@@ -171,9 +171,10 @@ Task smoke(GameEngine& battle, Vec2 place) {
     }
 }
 
-void breakUp(GameEngine& battle, BoneSprite& bike) {
+Task breakUp(Scope& scene, GameEngine& battle, Ref<BoneSprite> bike) {
+    co_await scene.tween(bike, seconds(0.2F), {.alpha = 0.1F});
     Random& random = battle.looks;
-    for (const Ref<Image>& part : getParts(bike, *battle.mcEffectsContainer)) {
+    for (const Ref<Image>& part : getParts(*bike, *battle.mcEffectsContainer)) {
         if (isRider(*part)) {
             part->removeSelf();
             continue;
@@ -183,15 +184,17 @@ void breakUp(GameEngine& battle, BoneSprite& bike) {
         const Vec2 target =
             part->position() + Vec2{random.offset(-450, -350), random.offset(-50, 50)};
         battle.scope.tween(part, ticks(time - 1), {.rotation = random.offset(-720, 720)});
-        flyingShadow(battle.scope, *battle.mcBackContainer, part->position(), target, time, 9);
+        flyingShadow(battle.scope, *battle.mcBackContainer, part->position(), target, time,
+                     7 + random.offset(1, 5));
         upDownMove(battle.scope, part, target, time, {.coef = 0.002F}).then([part] {
             part->removeSelf();
         });
     }
 }
 
-void crash(GameEngine& battle, BoneSprite& bike, const Ref<BoneSprite>& minotaur) {
-    const Vec2 place = bike.position();
+void crash(Scope& scene, GameEngine& battle, const Ref<BoneSprite>& bike,
+           const Ref<BoneSprite>& minotaur) {
+    const Vec2 place = bike->position();
     battle.effects.createEffect(*battle.mcUnitsContainer, "effBBang", place - Vec2{0, 2});
     battle.scope.start(smoke(battle, place));
     for (GameUnit* man : enemiesNear(battle, place, 100)) {
@@ -200,7 +203,7 @@ void crash(GameEngine& battle, BoneSprite& bike, const Ref<BoneSprite>& minotaur
     minotaur->setSequence(ANIM_DEATH);
     minotaur->isLooping = false;
     battle.scope.after(ticks(80), [minotaur] { minotaur->removeSelf(); });
-    breakUp(battle, bike);
+    scene.start(breakUp(scene, battle, bike));
     battle.playSound("bang");
     shaker(battle, {.dy = 4});
 }
@@ -215,12 +218,12 @@ Task rideIn(Scope& scene, GameEngine& battle, Ref<BoneSprite> minotaur) {
     scene.start(throwHelmet(scene, battle, bike));
     hideRider(*bike);
     const Handle landed = scene.start(somersault(scene, battle, bike->position()));
-    flyingShadow(scene, *battle.mcBackContainer, bike->position(), CRASH, 60, 30);
+    flyingShadow(scene, *battle.mcBackContainer, bike->position(), CRASH, 60, 30, 0.28F);
     scene.tween(bike, seconds(1), {.rotation = 30});
     scene.tween(bike, seconds(2), {.x = CRASH.x});
     co_await leap(scene, bike, 60, CRASH.y);
     slow.reset();
-    crash(battle, *bike, minotaur);
+    crash(scene, battle, bike, minotaur);
     co_await landed;
 }
 
