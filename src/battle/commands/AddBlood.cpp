@@ -73,9 +73,13 @@ void AddBlood::squash(Vec2 feet) const {
     newTop(feet, {.withStain = true});
     for (const int side : {-1, 1}) {
         for (int splash = random.integer(1, 4); splash > 0; --splash) {
-            newR(feet, side, random.offset(-30, 10));
-            newPart(feet, feet + Vec2{80.F * static_cast<float>(side), 0} + random.scatter(40), 1,
-                    20);
+            const float rotation = random.offset(-30, 10);
+            const float scale = 0.5F + static_cast<float>(random.real());
+            newR(feet, side, rotation, {.scale = scale, .withStain = true});
+            const Vec2 from = feet + random.scatter(10);
+            const Vec2 landing =
+                feet + Vec2{80.F * static_cast<float>(side), 0} + random.scatter(40);
+            newPart(from, landing, random.offset(3, 6) / 10, random.integer(12, 30));
         }
     }
 }
