@@ -47,10 +47,10 @@ Task splash(GameEngine& battle, int number) {
     Random& random = battle.looks;
     co_await turnOf(battle, number);
     const Vec2 place{battle.game.screen.right() + 48 - 4.F * static_cast<float>(number), GH / 2};
-    const Vec2 aside = random.scatter(30);
-    AddBlood(battle, UnitType::SEA)
-        .newR(place + aside - Vec2{0, 15}, -1, random.offset(-10, 20),
-              {.withStain = true, .height = 15});
+    const Vec2 feet = place + random.scatter(30);
+    const AddBlood blood(battle, UnitType::SEA);
+    blood.newR(feet - Vec2{0, 15}, -1, random.offset(-10, 20));
+    blood.newBot(feet - Vec2{70, 0});
 }
 
 void arrive(GameEngine& battle) {
