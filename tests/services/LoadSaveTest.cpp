@@ -311,8 +311,11 @@ TEST_F(Saves, AFailedWriteIsToldHarmsNothingAndIsMadeUpFor) {
         EXPECT_TRUE(files == std::pair(textIn(MAIN), textIn(TWIN)));
         EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
 
-        // Until the game hears of its success it may have written the other file as well.
-        EXPECT_TRUE(session.playUntil([&] { return gemsIn(MAIN) == 4 || gemsIn(TWIN) == 4; }));
+        // Once is enough: the other file keeps the game before.
+        EXPECT_TRUE(session.playUntil([&] { return gemsIn(MAIN) + gemsIn(TWIN) == 2 + 4; }));
+        session.playUntil([frames = 0]() mutable { return ++frames > 20; });
+        session.saves.flush();
+        EXPECT_EQ(gemsIn(MAIN) + gemsIn(TWIN), 2 + 4);
         EXPECT_EQ(gemsAfterRestart(), 4);
     }
 }

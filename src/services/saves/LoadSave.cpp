@@ -307,7 +307,8 @@ void LoadSave::watch() {
     }
     watched_ = 0;
     ++round_;
-    if (hasFailed_ || hashOf(*record_) != savedHash_) save();
+    const bool mustRepeat = hasFailed_ && writer_->isAtRest();
+    if (mustRepeat || hashOf(*record_) != savedHash_) save();
 }
 
 void LoadSave::saveToServer(const std::function<void(bool)>& done) {

@@ -36,6 +36,11 @@ std::vector<SaveWriter::Result> SaveWriter::takeResults() {
     return std::exchange(results_, {});
 }
 
+bool SaveWriter::isAtRest() {
+    const std::lock_guard lock(mutex_);
+    return !waiting_ && !isWriting_ && results_.empty();
+}
+
 void SaveWriter::run() {
     std::unique_lock lock(mutex_);
     while (true) {

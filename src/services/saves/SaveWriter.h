@@ -31,6 +31,8 @@ public:
     };
     /// Of the writes that have ended since the last call, in order.
     std::vector<Result> takeResults();
+    /// Whether all that it was given has ended, and all results were taken.
+    bool isAtRest();
 
 private:
     void run();
