@@ -47,6 +47,8 @@ WaveLine recalculateArray(const WaveLine& line) {
     return merged;
 }
 
+bool isSlow(const Game& game) { return game.data.isMarked("SLOW_TEST1", "SLOW_ON"); }
+
 Waves::Waves(GameEngine& battle)
     : battle_(battle),
       table_(battle.setup.balance.enemys),
@@ -107,11 +109,9 @@ void Waves::spawn(int type, int line) {
     GameUnit& unit = *battle_.createMan(
         {.type = type, .position = way.point(1) + offset, .way = way, .currentPoint = 2});
     unit.infoData.num = enemysCount_ + 1;
-    // Only a few old saves lack the mark. Their enemies are fast, and those who begin out of sight
-    // run the first stretch faster still.
-    const bool isSlow = battle_.game.data.isMarked("SLOW_TEST1", "SLOW_ON");
+    // Fast enemies who begin out of sight run the first stretch faster still.
     const bool isOutOfSight = unit.position().x < 0 || unit.position().x > GW;
-    if (isOutOfSight && unit.speed > 0 && !isSlow) {
+    if (isOutOfSight && unit.speed > 0 && !isSlow(battle_.game)) {
         unit.addCast("OrcSpeedBoost",
                      {.time = static_cast<int>(BOOSTED_DISTANCE / unit.speed), .proc = 1});
     }

@@ -12,6 +12,7 @@
 namespace ravel {
 
 class EnemysShowIcon;
+class Game;
 class GameEngine;
 class Way;
 
@@ -19,6 +20,9 @@ class Way;
 std::span<const WaveLine> usedLines(const Wave& wave, const Way& way);
 /// Each type of a line once, with its whole count, in the order of their coming; without pauses.
 WaveLine recalculateArray(const WaveLine& line);
+/// Whether enemies walk as slowly as in every new game, so that scenes wait longer for them. Only a
+/// few old saves have fast ones.
+bool isSlow(const Game& game);
 
 class Waves {
 public:

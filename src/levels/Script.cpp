@@ -63,6 +63,4 @@ Token slowMotion(GameEngine& battle) {
     return {&battle, [&battle](void*) { battle.setSpeed(Speed::Normal); }};
 }
 
-bool isSlow(const Game& game) { return game.data.isMarked("SLOW_TEST1", "SLOW_ON"); }
-
 }  // namespace ravel::levels

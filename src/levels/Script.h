@@ -48,8 +48,4 @@ void crowdTalk(GameEngine& battle, const std::vector<std::string_view>& lines, i
 /// While it is held a battle tick lasts five frames. The player's double speed is over then, too.
 [[nodiscard]] Token slowMotion(GameEngine& battle);
 
-/// Whether enemies walk as slowly as in every new game, so that scenes wait longer for them. Only a
-/// few old saves have fast ones.
-bool isSlow(const Game& game);
-
 }  // namespace ravel::levels

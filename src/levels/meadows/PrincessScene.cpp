@@ -1,4 +1,5 @@
 #include "battle/FieldTouches.h"
+#include "battle/Waves.h"
 #include "battle/ai/States.h"
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/CreateManCopy.h"

@@ -1,5 +1,6 @@
 // The third battle: a hut that talks sells the player his first magic card.
 #include "battle/LevelLoader.h"
+#include "battle/Waves.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/commands/UnitQueries.h"
