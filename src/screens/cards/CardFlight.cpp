@@ -11,6 +11,12 @@ constexpr float FIRST = 150;
 
 }  // namespace
 
+Task leap(Scope& scope, Ref<Node> card, float x) {
+    scope.tween(card, ms(1600), {.x = x, .scale = 1});
+    co_await scope.tween(card, ms(800), {.y = 100}, {.ease = Ease::outCubic});
+    co_await scope.tween(card, ms(800), {.y = GH / 2}, {.ease = Ease::inCubic});
+}
+
 CardFlight::CardFlight(Game& game, Scope& scope, Ref<Group> overlay)
     : game_(game), scope_(scope), overlay_(std::move(overlay)), sparks_(overlay_->add<Group>()) {}
 
@@ -39,9 +45,7 @@ Task CardFlight::sparkle(Ref<Node> card) {
 Task CardFlight::fall(Ref<Node> card) {
     const Vec2 goal{game_.screen.left() + FIRST, SHELF_Y};
     scope_.tween(card, ms(1920), {.rotation = 1080});
-    scope_.tween(card, ms(1600), {.x = GW - 200, .scale = 1});
-    co_await scope_.tween(card, ms(800), {.y = 100}, {.ease = Ease::outCubic});
-    co_await scope_.tween(card, ms(800), {.y = GH / 2}, {.ease = Ease::inCubic});
+    co_await leap(scope_, card, GW - 200);
     scope_.tween(card, ms(320), {.x = goal.x}, {.ease = Ease::inQuart});
     co_await scope_.tween(card, ms(320), {.y = goal.y});
     burst(goal);

@@ -7,6 +7,9 @@
 
 namespace ravel {
 
+/// Up to the top of the screen, over, and down to its middle at `x`, growing to full size.
+Task leap(Scope& scope, Ref<Node> card, float x);
+
 class CardFlight {
 public:
     /// All of it is shown in `overlay`, which has the screen's units.

@@ -2,15 +2,18 @@
 
 #include "engine/Shape.h"
 #include "model/quests/QuestBoard.h"
-#include "screens/cards/ShowCardsMenu.h"
+#include "screens/cards/CardFlight.h"
+#include "screens/cards/CardInfoMenu.h"
 #include "services/Localization.h"
 #include "services/sound/SoundManager.h"
+#include "ui/BtnNew.h"
+#include "ui/CardModel.h"
 
 namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{560, 520};
-constexpr Vec2 CHEST{0, 20};
+constexpr Vec2 CHEST{0, 0};
 /// The chest fills the window, and swells beyond it.
 constexpr float CHEST_SIZE = 3.2F;
 constexpr float AT_REST = 0.7F;
@@ -28,7 +31,7 @@ PriceWindow::PriceWindow(Game& game)
         if (touch.isBegan()) eventTap();
         return true;
     });
-    addCloseButton();
+    cross_ = addCloseButton();
     closeOnBackdropTap();
     scope.start(showHints());
 }
@@ -77,8 +80,41 @@ void PriceWindow::burst() {
     chest_->setScale(1);
     game.effects.createEffect(*body, "towers/TowerCreateEffect", CHEST, {.scale = 1.5F});
     scope.tween(chest_, ms(300), {.scale = AT_REST}, {.ease = Ease::inQuart}).then([this, prizes] {
-        game.stage.add<ShowCardsMenu>(game, prizes);
+        scope.start(showPrizes(prizes));
     });
+}
+
+Task PriceWindow::showPrizes(std::vector<CardRecord> prizes) {
+    constexpr float STEP = 100, BELOW = 150;
+    allowClosing(false);
+    scope.tween(cross_, ms(500), {.alpha = 0});
+    const auto sky = body->addAt<Group>(Vec2{} - SCREEN_CENTRE);
+    const float first = -STEP * static_cast<float>(prizes.size() - 1) / 2;
+    Vec2 place = SCREEN_CENTRE + CHEST + Vec2{first, BELOW};
+    Handle last;
+    for (const CardRecord& prize : prizes) {
+        co_await ms(300);
+        last = scope.start(flyOut(sky, prize, place));
+        place.x += STEP;
+    }
+    co_await last;
+    allowClosing();
+    scope.tween(cross_, ms(1000), {.alpha = 1});
+}
+
+Task PriceWindow::flyOut(Ref<Group> sky, CardRecord prize, Vec2 place) {
+    const auto card = sky->addAt<CardModel>(SCREEN_CENTRE + CHEST, game, prize);
+    card->setScale(0.5F);
+    game.sounds.playSound("ui_set_buy_card");
+    scope.tween(card, ms(2000), {.rotation = 1080});
+    co_await leap(scope, card, 200);
+    card->toFront();
+    scope.tween(card, ms(320), {.x = place.x}, {.ease = Ease::inQuart});
+    co_await scope.tween(card, ms(320), {.y = place.y});
+    game.sounds.playSound("ui_set_buy");
+    const float turn = game.random.offset(1, 360);
+    game.effects.createEffect(*sky, "towers/TowerCreateEffect", place, {.rotation = turn});
+    card->onTap([this, prize] { game.stage.add<CardInfoMenu>(game, prize); });
 }
 
 }  // namespace ravel

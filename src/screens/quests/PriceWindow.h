@@ -1,7 +1,8 @@
 // The chest that the keys of quests open: tapped until it bursts. Its prizes are granted then, and
-// shown afterwards. Closed before that, it takes no key.
+// fly out of it afterwards. Closed before that, it takes no key.
 #pragma once
 
+#include "model/cards/Card.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -17,8 +18,11 @@ private:
     void eventTap();
     void burst();
     Task showHints();
+    Task showPrizes(std::vector<CardRecord> prizes);
+    Task flyOut(Ref<Group> sky, CardRecord prize, Vec2 place);
 
     Ref<Image> chest_;
+    Ref<BtnNew> cross_;
     const int threshold_;
     int swelling_ = 0;  // grows by 2 with each tap, and shrinks by itself
     bool isOpen_ = false;

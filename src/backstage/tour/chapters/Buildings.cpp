@@ -68,7 +68,7 @@ void useQuestBoard(Tour& tour) {
     for (int tap = 0; tap < 12 && game.tasks.currentChest == 1; ++tap) tour.tap("closed chest");
     tour.expect(game.tasks.currentChest == 2, "quick taps open the chest");
     tour.picture("key-chest", ms(9000));
-    for (int window = 0; window < 3; ++window) {
+    for (int window = 0; window < 2; ++window) {
         tour.pressBack();
         tour.wait(ms(1000));
     }
