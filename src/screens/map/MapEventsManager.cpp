@@ -31,16 +31,15 @@ void MapEventsManager::Column<Sign>::add(Game& game, const MapNotice& notice) {
     update(game);
 }
 
+/// One of those that wait gets its turn, and is dropped if its time is over.
 template <class Sign>
 void MapEventsManager::Column<Sign>::update(Game& game) {
-    const auto isOver = [&](const MapNotice& notice) {
-        return notice.time && *notice.time <= game.data.getTime();
-    };
-    std::erase_if(waiting, isOver);
-    for (; !waiting.empty() && shown.size() < most; waiting.erase(waiting.begin())) {
-        const auto slot = static_cast<int>(shown.size());
-        shown.push_back(group->add<Sign>(game, waiting.front(), slot));
-    }
+    if (waiting.empty() || shown.size() >= most) return;
+    const MapNotice notice = waiting.front();
+    waiting.erase(waiting.begin());
+    if (notice.time && *notice.time <= game.data.getTime()) return;
+    const auto slot = static_cast<int>(shown.size());
+    shown.push_back(group->add<Sign>(game, notice, slot));
 }
 
 template <class Sign>

@@ -29,6 +29,7 @@ void WinCounter::addMark(int wins, const PrizeChest& chest) {
         bar.left + bar.width() * static_cast<float>(wins) / static_cast<float>(maxCount_),
         isLast ? -6 : CHEST_Y};
     if (!isLast) addAt<Image>({place.x, -20}, game_.pictures.get("pointer"), 0.4F);
+    addAt<Image>(place, game_.pictures.get("cards/GlowBig"), isLast ? 0.55F : 0.35F);
     const auto icon = addAt<Image>(place, game_.pictures.get(chest.image), isLast ? BIG : SMALL);
     icon->name = "chest " + std::to_string(wins);
     if (wins <= count_) {
