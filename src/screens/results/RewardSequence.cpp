@@ -224,7 +224,8 @@ void RewardSequence::addRestart(const Callback& onRestart, Restart how) {
 void RewardSequence::showButtons() {
     const double chance = game.random.real();
     const bool isGrowing = chance < 0.4;
-    const bool isFromSide = !isGrowing && chance < 0.7;
+    const bool isWide = game.screen.INDENT > game.screen.INDENT_MIN;
+    const bool isFromSide = !isGrowing && !isWide && chance < 0.7;
     const auto show = [&](const Ref<Btn>& button, float side, int delay) {
         if (!button) return;
         Props from{.y = 150};
