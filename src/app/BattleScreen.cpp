@@ -1,6 +1,9 @@
 #include "app/BattleScreen.h"
 
 #include "battle/AdsGameHelper.h"
+#include "battle/commands/Impacts.h"
+#include "battle/commands/UnitQueries.h"
+#include "battle/units/GameUnit.h"
 #include "engine/Blur.h"
 #include "engine/Device.h"
 #include "model/levels/Loadout.h"
@@ -75,7 +78,7 @@ BattleMusic BattleScreen::music() const {
     return music;
 }
 
-void BattleScreen::showPauseMenu(GameEngine&, const Token& pause) {
+void BattleScreen::showPauseMenu(const Token& pause) {
     // Above the bars of a cut scene and above a duel, too: they take all touches, and stand still
     // in a pause.
     const auto menu = scope.own(game.stage.add<PauseMenu>(game, stateOf(battle), pause));
@@ -87,6 +90,9 @@ void BattleScreen::addTesterTools(PauseMenu& menu) {
     const auto win = [this, &menu](bool isYes) {
         if (!isYes || menu.isClosing()) return;
         battle.decide(true);
+        bigBumCommand(battle, {},
+                      [](GameUnit& enemy) { enemy.haveDemage({.damage = 999'999'999}); });
+        flashScreen(battle, {.alpha = 0.3F, .fadeIn = 200, .hold = 400, .fadeOut = 500});
         menu.close();
     };
     menu.body->addAt<Btn>({0, 310}, game, "startBattle", "Win level", [this, &menu, win] {
@@ -94,7 +100,7 @@ void BattleScreen::addTesterTools(PauseMenu& menu) {
     });
 }
 
-Callback BattleScreen::settleResult(GameEngine&, const BattleResult& result) {
+Callback BattleScreen::settleResult(const BattleResult& result) {
     const Callback show = ravel::settleResult(game, battle, result);
     return [this, show] {
         const auto blur = battle.mcMenuContainer->add<Blur>(battle.subBackModel);
@@ -104,13 +110,11 @@ Callback BattleScreen::settleResult(GameEngine&, const BattleResult& result) {
     };
 }
 
-void BattleScreen::showGemShop(GameEngine&, const Callback& closed) { openGemShop(game, closed); }
+void BattleScreen::showGemShop(const Callback& closed) { openGemShop(game, closed); }
 
-void BattleScreen::showWasted(GameEngine&, const Callback& done) {
-    ravel::showWasted(battle, done);
-}
+void BattleScreen::showWasted(const Callback& done) { ravel::showWasted(battle, done); }
 
-std::optional<BattleStory> BattleScreen::story(GameEngine&) {
+std::optional<BattleStory> BattleScreen::story() {
     const NodeData* node = game.levels.definitions.find(battle.setup.node);
     const bool isMode = !node || node->level != battle.setup.level;
     if (isMode || (node->STORY.pre.empty() && node->STORY.after.empty())) return std::nullopt;
@@ -118,13 +122,13 @@ std::optional<BattleStory> BattleScreen::story(GameEngine&) {
                        node->name};
 }
 
-void BattleScreen::showUnitHelp(GameEngine&, int type) { newEnemies_.showHelp(battle, type); }
+void BattleScreen::showUnitHelp(int type) { newEnemies_.showHelp(battle, type); }
 
-void BattleScreen::showUpgradeHelp(GameEngine&, Node& icon) {
+void BattleScreen::showUpgradeHelp(Node& icon) {
     if (!game.data.isHelpShown(HELP_NEW_T_ICON))
         battle.scope.start(explainShortcut(battle, icon.shared_from_this()));
 }
 
-void BattleScreen::startOffers(GameEngine&) { AdsGameHelper::start(battle); }
+void BattleScreen::startOffers() { AdsGameHelper::start(battle); }
 
 }  // namespace ravel

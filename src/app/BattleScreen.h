@@ -26,14 +26,14 @@ private:
     void pause();
     void addTesterTools(PauseMenu& menu);
     BattleMusic music() const override;
-    void showPauseMenu(GameEngine& battle, const Token& pause) override;
-    Callback settleResult(GameEngine& battle, const BattleResult& result) override;
-    void showGemShop(GameEngine& battle, const Callback& closed) override;
-    void showWasted(GameEngine& battle, const Callback& done) override;
-    std::optional<BattleStory> story(GameEngine& battle) override;
-    void showUnitHelp(GameEngine& battle, int type) override;
-    void showUpgradeHelp(GameEngine& battle, Node& icon) override;
-    void startOffers(GameEngine& battle) override;
+    void showPauseMenu(const Token& pause) override;
+    Callback settleResult(const BattleResult& result) override;
+    void showGemShop(const Callback& closed) override;
+    void showWasted(const Callback& done) override;
+    std::optional<BattleStory> story() override;
+    void showUnitHelp(int type) override;
+    void showUpgradeHelp(Node& icon) override;
+    void startOffers() override;
 
     StateSaver snapshots_{battle};
     Token hidden_;

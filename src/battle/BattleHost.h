@@ -11,7 +11,6 @@
 
 namespace ravel {
 
-class GameEngine;
 class Node;
 
 struct BattleResult {
@@ -40,28 +39,28 @@ public:
 
     virtual BattleMusic music() const { return {}; }
     /// The battle stands until `pause` is dropped.
-    virtual void showPauseMenu(GameEngine& /*battle*/, const Token& /*pause*/) {}
+    virtual void showPauseMenu(const Token& /*pause*/) {}
     /// Called once, before the battle's last scene: saves all that the battle brings, and returns
     /// what opens the result. That is called when the level is unloaded; the battle's layers and
     /// clock are still there.
-    virtual Callback settleResult(GameEngine& /*battle*/, const BattleResult& /*result*/) {
+    virtual Callback settleResult(const BattleResult& /*result*/) {
         return [] {};
     }
     /// The player lacks gems; the battle stands until `closed` is called.
-    virtual void showGemShop(GameEngine& /*battle*/, const Callback& closed) { closed(); }
+    virtual void showGemShop(const Callback& closed) { closed(); }
 
     // What only adds to the show. Answers may come late, or never if the battle is left.
 
     /// None for the harder modes of a node.
-    virtual std::optional<BattleStory> story(GameEngine& /*battle*/) { return std::nullopt; }
+    virtual std::optional<BattleStory> story() { return std::nullopt; }
     /// Enemies of that type are about to come, perhaps not for the first time.
-    virtual void showUnitHelp(GameEngine& /*battle*/, int /*type*/) {}
+    virtual void showUnitHelp(int /*type*/) {}
     /// May explain the icon that buys several tower levels at once.
-    virtual void showUpgradeHelp(GameEngine& /*battle*/, Node& /*icon*/) {}
+    virtual void showUpgradeHelp(Node& /*icon*/) {}
     /// From now on the player may be offered help for watching a film.
-    virtual void startOffers(GameEngine& /*battle*/) {}
+    virtual void startOffers() {}
     /// Makes fun of a defeat, before its result is shown.
-    virtual void showWasted(GameEngine& /*battle*/, const Callback& done) { done(); }
+    virtual void showWasted(const Callback& done) { done(); }
 };
 
 }  // namespace ravel

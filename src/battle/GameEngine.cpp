@@ -177,7 +177,7 @@ void GameEngine::showPauseMenu() {
     smallHelps_->clearIt();
     // A finger that is down on the field would go on panning and ordering beneath the menu.
     game.stage.cancelTouches();
-    host.showPauseMenu(*this, pauseGame());
+    host.showPauseMenu(pauseGame());
 }
 
 GameUnit* GameEngine::createMan(const Spawn& spawn) {
@@ -278,7 +278,7 @@ Task GameEngine::endSequence() {
     while (outcome_.isHeld()) co_await ticks(0);
     const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
     settled_ = result;
-    const Callback show = host.settleResult(*this, result);
+    const Callback show = host.settleResult(result);
 
     co_await ticks(10);
     while (end_.isHeld()) co_await ticks(0);
@@ -294,7 +294,7 @@ Task GameEngine::endSequence() {
         showResult(result, show);
     } else {
         const Callback lose = life_.guard([this, result, show] { showResult(result, show); });
-        random.chance(WASTED_CHANCE) ? host.showWasted(*this, lose) : lose();
+        random.chance(WASTED_CHANCE) ? host.showWasted(lose) : lose();
         game.observer.dispatchEvent(LOSE_EVENT);
     }
 }

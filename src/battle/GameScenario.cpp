@@ -60,7 +60,7 @@ Task showMark(GameEngine& battle, Field::Mark mark) {
 
 Task offerHelp(GameEngine& battle) {
     co_await battle.game.observer.heard(START_WAVE);
-    if (battle.game.levels.holds("battleOffers")) battle.host.startOffers(battle);
+    if (battle.game.levels.holds("battleOffers")) battle.host.startOffers();
 }
 
 Wait played(const BattleStory::Scene& scene) {
@@ -76,8 +76,7 @@ void startLevel(GameEngine& battle) {
         battle.scope.start(showMark(battle, mark));
     if (battle.setup.startWave != 1) return;
     battle.scope.start(offerHelp(battle));
-    if (auto story = battle.host.story(battle))
-        battle.scope.start(tellStory(battle, std::move(*story)));
+    if (auto story = battle.host.story()) battle.scope.start(tellStory(battle, std::move(*story)));
 }
 
 std::vector<Vec2> heroStartPlaces(const GameEngine& battle) {

@@ -9,6 +9,8 @@
 
 namespace ravel {
 
+class GameEngine;
+
 /// Once, when the field, the towers and the waves are there.
 void startLevel(GameEngine& battle);
 

@@ -63,8 +63,8 @@ TEST(Battle, IsWonByAKnightAndItsEndCanBeHeld) {
 }
 
 struct Referee : BattleHost {
-    void showPauseMenu(GameEngine&, const Token&) override { ++pauses; }
-    Callback settleResult(GameEngine&, const BattleResult& result) override {
+    void showPauseMenu(const Token&) override { ++pauses; }
+    Callback settleResult(const BattleResult& result) override {
         settled.push_back(result.isWon);
         return [] {};
     }

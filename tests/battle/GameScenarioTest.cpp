@@ -7,7 +7,7 @@ namespace {
 
 /// Its scenes last until the test lets them go on.
 struct SlowHost : BattleHost {
-    std::optional<BattleStory> story(GameEngine&) override {
+    std::optional<BattleStory> story() override {
         const auto scene = [this](const char* name) {
             return [this, name](Callback done) {
                 told += name;

@@ -216,7 +216,7 @@ TEST(HeroOutfit, SparksFlyFromHisSwordAndLeaveTheBattlesChanceAlone) {
 
 TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
     struct Shop : BattleHost {
-        void showGemShop(GameEngine&, const Callback& closed) override { close = closed; }
+        void showGemShop(const Callback& closed) override { close = closed; }
         Callback close;
     } shop;
     TestGame game;

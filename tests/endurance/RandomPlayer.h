@@ -18,7 +18,7 @@ public:
     /// Lifts his fingers and lets the battle run.
     void letGo(GameEngine& battle);
 
-    void showPauseMenu(GameEngine& /*battle*/, const Token& pause) override { pause_ = pause; }
+    void showPauseMenu(const Token& pause) override { pause_ = pause; }
 
 private:
     void useTower(GameEngine& battle, Tower& tower);

@@ -86,7 +86,7 @@ void Hero::buyRise() {
     if (!isDead() || battle_.isSettled()) return;
     if (canPay()) return riseForGems();
     shopping_.keep(battle_.pauseGame());
-    battle_.host.showGemShop(battle_, shopping_.guard([this] {
+    battle_.host.showGemShop(shopping_.guard([this] {
         if (isDead() && canPay() && !battle_.isSettled()) riseForGems();
         shopping_.clear();
     }));

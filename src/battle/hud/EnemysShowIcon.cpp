@@ -39,7 +39,7 @@ void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
     if (battle.setup.level == FIRST_LEVEL) return;
     for (const WaveLine& enemys : usedLines(wave, battle.way)) {
         for (const WaveGroup group : recalculateArray(enemys)) {
-            if (group.type >= lowestType) battle.host.showUnitHelp(battle, group.type);
+            if (group.type >= lowestType) battle.host.showUnitHelp(group.type);
         }
     }
 }

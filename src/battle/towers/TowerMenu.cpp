@@ -103,7 +103,7 @@ void TowerMenu::addContents() {
     const std::optional<int> highest = tower_.getMaxLevel(card);
     if (highest > card.currentLevel && game.levels.holds("towerShortcut")) {
         addShortcut(*highest);
-        battle_.host.showUpgradeHelp(battle_, *shortcut_);
+        battle_.host.showUpgradeHelp(*shortcut_);
     }
 }
 

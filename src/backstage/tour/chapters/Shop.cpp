@@ -95,7 +95,7 @@ void fillEnergy(Tour& tour) {
 void openInBattle(Tour& tour) {
     tour.start("level2");
     tour.waitFor("wave 1");
-    tour.battle().host.showGemShop(tour.battle(), [] {});
+    tour.battle().host.showGemShop([] {});
     tour.picture("over-a-battle", ms(1500));
 }
 
