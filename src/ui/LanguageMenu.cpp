@@ -19,7 +19,7 @@ public:
         constexpr float STEP = 120;
         for (std::size_t i = 0; i < LANGUAGES.size(); ++i) {
             const auto [row, column] = std::div(static_cast<int>(i), static_cast<int>(COLUMNS));
-            const float shift = row == 0 ? -2 : -1.5F;
+            const float shift = row == 0 ? -2.25F : -1.75F;
             addFlag(std::string(LANGUAGES[i]), {(static_cast<float>(column) + shift) * STEP,
                                                 (static_cast<float>(row) - 0.5F) * STEP + 10});
         }
