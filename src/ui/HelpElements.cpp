@@ -35,7 +35,7 @@ private:
     std::vector<Spot> holes_;
 };
 
-/// Where words stand that are about nothing on the screen.
+/// Where words stand that are about nothing on a field or on the map.
 constexpr Vec2 WORDS{GW / 2, GH - 120};
 /// And below them, how to go on.
 constexpr Rect PROMPT = Rect::around({GW / 2, GH - 44}, {260, 34});
@@ -96,6 +96,22 @@ void collectControls(const Group& group, const Node& own, std::vector<Rect>& box
             boxes.push_back(node->contentBounds());
         if (const auto* inner = dynamic_cast<const Group*>(node.get()))
             collectControls(*inner, own, boxes);
+    }
+}
+
+/// All that a room or window shows, but for `own`. Pictures larger than a portrait are only what
+/// the rest stands on.
+void collectThings(const Group& group, const Node& own, std::vector<Rect>& boxes) {
+    constexpr Vec2 LARGEST{340, 270};
+    for (const Ref<Node>& node : group.children()) {
+        if (node.get() == &own || !node->isVisible || node->alpha <= 0) continue;
+        const Rect box = node->contentBounds();
+        const bool isSmall = box.width() <= LARGEST.x && box.height() <= LARGEST.y;
+        if (isSmall || dynamic_cast<const Text*>(node.get())) {
+            boxes.push_back(box);
+        } else if (const auto* inner = dynamic_cast<const Group*>(node.get())) {
+            collectThings(*inner, own, boxes);
+        }
     }
 }
 
@@ -224,7 +240,9 @@ Ref<Node> HelpElements::showText(const std::string& text) {
     hideText();
     const auto box = layer_->add<Group>();
     box->name = "help";
-    const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(440).evened());
+    // Beside what stands in a room there is less space than on a field.
+    const float width = isIndoors() ? 320 : 440;
+    const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(width).evened());
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
     scope_.tweenFrom(box, FADE, {.alpha = 0});
     text_ = box;
@@ -262,25 +280,46 @@ void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     rise();
 }
 
-/// They stay where they are as long as they hide nothing and what they are about doesn't leave
-/// them.
+std::vector<Rect> HelpElements::othersOnScreen() const {
+    std::vector<Rect> others = inUse ? inUse() : std::vector<Rect>{};
+    const Group& screen = screenOf(*layer_, game_.stage);
+    if (isIndoors()) {
+        collectThings(screen, *layer_, others);
+    } else if (!pointedAt_.expired()) {
+        collectControls(screen, *layer_, others);
+    }
+    const Affine toLayer = layer_->contentTransform().inverse();
+    for (Rect& other : others) other = toLayer * other;
+    others.push_back(PROMPT);
+    return others;
+}
+
+/// They stay where they are as long as they hide no more than at first and what they are about
+/// doesn't leave them.
 void HelpElements::moveText(std::vector<Rect> taken) {
     constexpr float STEP = 20, MARGIN = 10, BESIDE = 80;
     /// How much farther off words may stand so as not to hide one unit of something else.
     constexpr float WORTH = 0.05F;
     const Affine toLayer = layer_->contentTransform().inverse();
     const Spots pointedAt = pointedAt_.lock();
-    const Vec2 target = pointedAt ? toLayer * pointedAt->front()().centre() : WORDS;
-    if (knight_) taken.push_back(knightAt(knight_->x));
+    Vec2 target = WORDS;
+    if (knight_) {
+        const Rect knight = knightAt(knight_->x);
+        taken.push_back(knight);
+        if (isIndoors()) target = {knight.centre().x, knight.top};
+    }
+    if (pointedAt) target = toLayer * pointedAt->front()().centre();
     const Vec2 size = text_->localBounds().size();
-    const bool isBeside =
-        textPlace_ && (!pointedAt || dist2(target, textTarget_) < BESIDE * BESIDE);
-    if (isBeside && hiddenArea(Rect::around(*textPlace_, size), taken) == 0) return;
+    const std::vector<Rect> others = othersOnScreen();
+    if (textPlace_ && (!pointedAt || dist2(target, textTarget_) < BESIDE * BESIDE)) {
+        const Rect box = Rect::around(*textPlace_, size);
+        const float hidden = hiddenArea(box, others);
+        // What slides past doesn't matter, but what comes to rest beneath them.
+        const bool isAtRest = std::exchange(hidden_, hidden) == hidden;
+        const bool isMore = isAtRest && hidden > accepted_;
+        if (!isMore && hiddenArea(box, taken) == 0) return;
+    }
 
-    std::vector<Rect> others = inUse ? inUse() : std::vector<Rect>{};
-    if (pointedAt || isIndoors()) collectControls(screenOf(*layer_, game_.stage), *layer_, others);
-    for (Rect& other : others) other = toLayer * other;
-    others.push_back(PROMPT);
     const auto cost = [&](Vec2 place) {
         const Rect box = Rect::around(place, size);
         return (place - target).length() + hiddenArea(box, taken) + WORTH * hiddenArea(box, others);
@@ -297,6 +336,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
         }
     }
     textTarget_ = target;
+    hidden_ = accepted_ = hiddenArea(Rect::around(best, size), others);
     if (best == textPlace_) return;
     const bool isSeen = textPlace_ && text_->alpha > 0.3F;
     textPlace_ = best;

@@ -1,8 +1,9 @@
 // What guides a player by the hand: a helper who speaks, a pointing hand, and layers that keep
 // touches from all but one place. Whoever gives a lesson owns one of these. All that it shows lies
 // under windows that open later, and goes with it, with its scope, or when its token is dropped.
-// The helper steps aside for whatever the hand points at; his words stand beside that, where they
-// hide as little as can be, or over the lower edge if there is no hand.
+// The helper steps aside for whatever the hand points at. His words stand beside that; without a
+// hand beside himself in a room, and over the lower edge elsewhere. They hide as little as can be
+// there, and look for another place when something comes to lie beneath them.
 #pragma once
 
 #include "engine/Task.h"
@@ -77,6 +78,7 @@ private:
     Rect knightAt(float x) const;
     void stepAside();
     void moveKnight(const std::vector<Rect>& taken);
+    std::vector<Rect> othersOnScreen() const;
     void moveText(std::vector<Rect> taken);
     using Spots = std::shared_ptr<std::vector<Spot>>;
     Spots keep(std::vector<Spot> spots);
@@ -91,6 +93,8 @@ private:
     /// Where it stands or is on its way to, and beside what. Nowhere yet, if it is new.
     std::optional<Vec2> textPlace_;
     Vec2 textTarget_;
+    float hidden_ = 0;    ///< how much of other things it hid at the last look
+    float accepted_ = 0;  ///< and when it was placed
     std::vector<Spots::weak_type> kept_;
     Spots::weak_type pointedAt_;  ///< by the last hand
 };

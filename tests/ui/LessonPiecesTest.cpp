@@ -118,5 +118,21 @@ TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
     }
 }
 
+TEST(HelpElements, MovesHisWordsOffWhatComesToLieBeneathThem) {
+    TestGame game;
+    const auto room = game.stage.add<Group>();
+    HelpElements help(game, game.scope, *room);
+    help.isInRoom = true;
+    help.showKnight();
+    help.showText("Here your heroes learn new tricks.");
+    game.run(30);
+    const auto words = [&] { return room->find("help")->contentBounds(); };
+    const Rect first = words();
+    const auto button = room->add<TouchArea>(first);
+    button->toBack();
+    game.run(40);
+    EXPECT_TRUE(words().intersected(first).isEmpty());
+}
+
 }  // namespace
 }  // namespace ravel

@@ -324,7 +324,6 @@ void HeroRoom::raiseLevel() {
 void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey)); }
 
 Task HeroRoom::teachTraining() {
-    co_await frames(1);  // his words keep off what stands in the room by then
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();
