@@ -181,7 +181,8 @@ void HeroRoom::showPortrait() {
     const Picture& scene = game.pictures.file("scenes/" + hero_ + ".jpg");
     about_->addAt<Image>(PORTRAIT, scene);
     about_->addAt<Panel>(PORTRAIT, game.pictures.get("frame"), scene.frame.size() + Vec2{10, 10});
-    about_->addAt<Ribbon>({0, 196}, game, game.texts.getText(hero_), 250, 380);
+    about_->addAt<Ribbon>({0, 196}, game, game.texts.getText(hero_), 320, 480)
+        ->setScale(Ribbon::SMALL);
     const auto level = about_->addAt<Group>(LEVEL);
     level->name = "level";
     level->add<Image>(game.pictures.get("rank"), 1.3F);

@@ -144,11 +144,25 @@ std::vector<ShopEntry> BuyMenu::offered() const {
     return entries;
 }
 
+/// How much wider than usual the goods can be on this screen; or a little narrower, if all are in
+/// sight then.
+float BuyMenu::stretch(const std::vector<ShopEntry>& entries) const {
+    constexpr float LEAST = 0.95F, MOST = 1.3F;
+    float usual = 0;
+    for (const ShopEntry& entry : entries) usual += ShopIcon::widthOf(entry.iconType);
+    const float gaps = GAP * static_cast<float>(entries.size() - 1);
+    const float fitting = (game.screen.GWS - 2 * MARGIN - gaps) / usual;
+    return fitting < LEAST ? 1 : std::min(fitting, MOST);
+}
+
 void BuyMenu::showIcons(int slideLength, float from) {
     shown_.clear();
     row_->removeChildren();
     goods_.clear();
-    for (ShopEntry& entry : offered()) goods_.push_back({std::move(entry)});
+    const std::vector<ShopEntry> entries = offered();
+    const float wider = stretch(entries);
+    for (const ShopEntry& entry : entries)
+        goods_.push_back({entry, std::floor(wider * ShopIcon::widthOf(entry.iconType))});
     layOut();
     strip_->jumpTo(0);
     showVisible();
@@ -159,9 +173,8 @@ void BuyMenu::showIcons(int slideLength, float from) {
 void BuyMenu::layOut() {
     float width = -GAP;
     for (Good& good : goods_) {
-        const float own = ShopIcon::widthOf(good.entry.iconType);
-        good.x = width + GAP + own / 2;
-        width += GAP + own;
+        good.x = width + GAP + good.width / 2;
+        width += GAP + good.width;
     }
     row_->stopTweens();
     row_->setPosition({MARGIN, ROW_HEIGHT / 2});
@@ -178,8 +191,8 @@ void BuyMenu::showVisible() {
 
 void BuyMenu::show(Good& good) {
     const ShopEntry& entry = good.entry;
-    good.icon =
-        row_->addAt<ShopIcon>({good.x, 0}, game, shown_, entry, [this, entry] { buy(entry); });
+    good.icon = row_->addAt<ShopIcon>({good.x, 0}, game, shown_, entry, good.width,
+                                      [this, entry] { buy(entry); });
     if (entry.iconType == ShopEntry::FreeGems) {
         const auto lock = [icon = good.icon](bool isLocked) { icon->lock(isLocked); };
         game.ads.started.connect(shown_, [lock] { lock(true); });

@@ -27,6 +27,7 @@ public:
 private:
     struct Good {
         ShopEntry entry;
+        float width;
         float x = 0;  ///< its middle, along the row
         Ref<ShopIcon> icon{};
     };
@@ -35,6 +36,7 @@ private:
     void onClose() override;
 
     std::vector<ShopEntry> offered() const;
+    float stretch(const std::vector<ShopEntry>& entries) const;
     void showIcons(int slideLength, float from);
     void layOut();
     void showVisible();

@@ -23,6 +23,8 @@ constexpr Vec2 PAPER{-180, 234};
 constexpr Vec2 ROOM{-163, 155};
 constexpr float SEAL_Y = -121;
 constexpr float SEAL_INSET = 38;
+/// What there is room for on a round seal.
+constexpr Vec2 SEAL{58, 45};
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
 constexpr Color OFF_COLOR = Color::hex(0xb8352a);
 
@@ -47,12 +49,8 @@ float ShopIcon::widthOf(ShopEntry::Kind kind) {
     return 0;
 }
 
-ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback onBuy)
-    : BtnNew(game, std::move(onBuy)),
-      game_(game),
-      scope_(scope),
-      entry_(entry),
-      width_(widthOf(entry.iconType)) {
+ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, float width, Callback onBuy)
+    : BtnNew(game, std::move(onBuy)), game_(game), scope_(scope), entry_(entry), width_(width) {
     name = entry.iconType == ShopEntry::FreeGems ? "free gems"
            : entry.item.empty()                  ? entry.pack
                                                  : entry.item;
@@ -64,9 +62,10 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback on
     const bool hasInfo = !entry.pack.empty();
     const float taken = hasInfo ? INFO_ROOM : 0;
     const float room = width_ - taken - 32;
+    const float size = isPass ? 28 : 21 * width / widthOf(entry.iconType);
     getModel().addAt<Text>(
         {taken / 2, HEAD_Y}, game.texts.getText(entry.title),
-        game.texts.light(21, Face::Title).wrapped(room).evened().fitted(room, 46));
+        game.texts.light(size, Face::Title).wrapped(room).evened().fitted(room, 46));
     isPass ? addPass() : addGoods();
     if (isPass && isDisabled()) return;
     addPrice();
@@ -105,9 +104,10 @@ void ShopIcon::addGoods() {
     } else if (entry_.iconType == ShopEntry::Gems && entry_.sale > 0) {
         const std::string free =
             game_.texts.getText("youGetCombo", {std::lround(gems * entry_.sale)});
+        const float scale = std::min(1.5F, 1.3F * width_ / widthOf(entry_.iconType));
         addSeal(game_, getModel(), {width_ / 2 - 1.4F * SEAL_INSET, SEAL_Y}, "bonus", free,
-                game_.texts.light(18).wrapped(72).fitted(72, 56))
-            ->setScale(1.3F);
+                game_.texts.light(16).wrapped(SEAL.x).evened().fitted(SEAL.x, SEAL.y))
+            ->setScale(scale);
     } else if (entry_.sale > 0) {
         addSaleSeal(game_, getModel(), {width_ / 2 - SEAL_INSET, SEAL_Y}, entry_.sale);
     }

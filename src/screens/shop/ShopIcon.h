@@ -10,10 +10,11 @@ namespace ravel {
 class ShopIcon final : public BtnNew {
 public:
     static constexpr float HEIGHT = 490;
+    /// Where there is more room, it may be wider.
     static float widthOf(ShopEntry::Kind kind);
 
     /// What turns on it belongs to `scope`.
-    ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, Callback onBuy);
+    ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, float width, Callback onBuy);
 
     /// At its upper left corner: tells what is in it.
     void addInfoButton(Callback onTap);
