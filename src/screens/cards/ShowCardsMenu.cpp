@@ -24,8 +24,8 @@ ShowCardsMenu::ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, C
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
-    const auto backdrop = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.8F));
-    scope.tweenFrom(backdrop, ms(1000), {.alpha = 0.1F});
+    backdrop_ = addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, BLACK.withAlpha(0.8F));
+    scope.tweenFrom(backdrop_, ms(1000), {.alpha = 0.1F});
     swallowTouches();
     onBack([this] { close(); });
     exit_ = addAt<BtnNew>({game.screen.right() - game.screen.SAFE_X - 50, 50}, game,
@@ -61,7 +61,8 @@ Task ShowCardsMenu::fly(CardRecord record) {
     card->setScale(2);
     back->removeSelf();
     flight_->flash(card);
-    showInfo(record);
+    // It would hide its own description until it takes off.
+    showInfo(record, 1400);
     co_await ms(700);
     co_await flight_->fall(card);
     land(card);
@@ -81,16 +82,24 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
     strip_->glideTo(0);
 }
 
-void ShowCardsMenu::showInfo(const CardRecord& record) {
+void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
     if (info_ && info_->isClosing()) return;  // and the whole show with it
     if (info_) {
         info_->closed.clear();
         scope.tween(info_, ms(500), {.alpha = 0}).then([old = info_] { old->removeSelf(); });
     }
+    // The card's window has a backdrop of its own, and two are pitch black.
+    backdrop_->stopTweens();
+    scope.tween(backdrop_, ms(300), {.alpha = 0.4F});
     exit_->isVisible = false;
     info_ = infos_->add<CardInfoMenu>(game_, record);
     info_->body->setScale(INFO_SCALE);
     info_->body->y = INFO_Y;
+    if (fadeIn > 0) {
+        info_->body->stopTweens();
+        info_->body->alpha = 1;
+        scope.tweenFrom(info_->body, ms(fadeIn), {.alpha = 0.02F}, {.ease = Ease::inQuart});
+    }
     info_->closed.connect([this] { close(); });
 }
 

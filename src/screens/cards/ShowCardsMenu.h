@@ -26,11 +26,13 @@ public:
 private:
     Task fly(CardRecord record);
     void land(const Ref<CardModel>& card);
-    void showInfo(const CardRecord& record);
+    /// `fadeIn`: over how many milliseconds.
+    void showInfo(const CardRecord& record, int fadeIn = 0);
     void onRemove() override;
 
     Game& game_;
     Callback onClosed_;
+    Ref<Node> backdrop_;
     Ref<BtnNew> exit_;  // until a card's own window is there, with one of its own
     Ref<Group> infos_;
     Ref<Scroller> strip_;
