@@ -378,11 +378,11 @@ TEST_F(WorldMap, HidesOneGemInTheShark) {
 
 TEST_F(WorldMap, FogOpensAroundAPoint) {
     const auto fog = game.stage.add<Clouds>(game, PaintedMap::SIZE, std::span<Clouds::Clearing>());
-    EXPECT_EQ(fog->count(), 35 * 16);
+    EXPECT_EQ(fog->count(), 34 * 15);
     EXPECT_EQ(fog->rimCount(), 0);
     // The middle of a cloud: it goes, with its eight neighbours.
     fog->removeCloudPos({{1575, 1125}, 220}, true);
-    EXPECT_EQ(fog->count(), 35 * 16 - 9);
+    EXPECT_EQ(fog->count(), 34 * 15 - 9);
     EXPECT_EQ(fog->rimCount(), 12);
 }
 

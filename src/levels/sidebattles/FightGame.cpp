@@ -57,7 +57,7 @@ FightGame::FightGame(GameEngine& battle)
         const float share = (static_cast<float>(line) + 0.5F) / CLOUD_LINES;
         addClouds(*back_, std::lerp(100, GH, share));
     }
-    addClouds(*front_, GH + 70);
+    addClouds(*front_, GH - 50);
 
     const Record duel = Record::load(battle.game.folders.data + "/quests/giantDuel.json");
     const std::vector<Record> fighters = duel["fighters"].items();

@@ -5,13 +5,11 @@ namespace {
 
 /// From one cloud to the next.
 constexpr float CLOUD_RANGE = 150;
-/// The painted clouds are a little smaller than they have to be to close the sky.
-constexpr float CLOUD_SCALE = 1.2F;
+constexpr float CLOUD_SCALE = 2;
 constexpr Vec2 SHADOW_SHIFT{0, 100};
 
-/// Rounded up, so that the last row reaches beyond the edge: below its middle a cloud hides too
-/// little.
-int cellsIn(float length) { return static_cast<int>(std::ceil(length / CLOUD_RANGE)); }
+/// What is left over at the far edges is narrower than half a cloud, and lies under the last ones.
+int cellsIn(float length) { return static_cast<int>((length + 50) / CLOUD_RANGE); }
 
 Task removeAfter(Handle tween, Ref<Node> node) {
     co_await tween;
