@@ -22,8 +22,8 @@ constexpr int COLUMNS = 3;
 constexpr Vec2 TILE{600, 384};
 constexpr float CHEST_SIZE = 0.9F;
 constexpr Vec2 BUTTON{0, GH / 2 - 62};
-/// Beside the button: at the top it would cover the last chest.
-constexpr Vec2 TIME = BUTTON - Vec2{240, 0};
+/// Under the title, a little aside from the last chest.
+constexpr Vec2 TIME{48, 102 - GH / 2};
 
 void showSign(Game& game, Seconds end) {
     const auto open = [&game, end] {

@@ -28,7 +28,7 @@ def tiles() -> Iterator[tuple[int, int, Picture]]:
         chest["name"]: on_land(chest["position"]["x"], chest["position"]["y"])
         for chest in road["DAY_GAME_CHEST_DATA"]
     }
-    line = [on_land(x, y) for x, y in road["RoadLine"]]
+    line = [*land["begins"], *(on_land(x, y) for x, y in road["RoadLine"]), *land["ends"]]
     world = World(LAND, chests, routes=[line])
     drawing = painted(world)
     wide, high = land["size"][0] / COLUMNS, land["size"][1] / ROWS
