@@ -23,9 +23,9 @@ constexpr float NOTE_SCALE = 0.82F;
 constexpr float FLAG_Y = -58;
 constexpr float CRYSTALS_Y = -140;
 constexpr float DOT_STEP = 34;
-/// So much is seen below the next floor: the way leads upwards, and the panel would cut the flag
-/// beneath in half.
-constexpr float BELOW = 50;
+/// So much is seen below the next floor: its ledge, and nothing of the flag beneath, which the panel
+/// would cut in half.
+constexpr float BELOW = 62;
 /// No dots on a ledge.
 constexpr float LEDGE_REACH = 70;
 
@@ -68,8 +68,9 @@ void TowerRoom::showPlaces() {
     const NodeRecord* next = currentFloor(game, tower_);
     if (!next) return;
     choose(*next);
-    const float foot = game.levels.getLevelDataFile(next->name).position.y + BELOW;
-    shaft_->jumpTo(WALL.y + foot - SHAFT.y / 2);
+    const float floor = game.levels.getLevelDataFile(next->name).position.y;
+    const bool isNearGround = -floor < SHAFT.y / 2;
+    shaft_->jumpTo(WALL.y + (isNearGround ? 0 : floor + BELOW) - SHAFT.y / 2);
 }
 
 void TowerRoom::showWays(const NodeData& from) {
