@@ -40,8 +40,8 @@ constexpr Vec2 at(float x, float y) { return Vec2{x, y} - SCREEN_CENTRE; }
 /// One parchment for the ranking and, at its right, for how it stands.
 constexpr Vec2 FRAME{1010, 640};
 constexpr Vec2 LIST = at(334, 410);
-constexpr float COLUMN = 818 - GW / 2;
-constexpr Vec2 START{COLUMN, 584 - GH / 2};
+constexpr float COLUMN = 792 - GW / 2;
+constexpr Vec2 START{COLUMN, 579 - GH / 2};
 
 /// So that the hand leaves its words to be read.
 Spot besides(const Ref<Node>& button) {
@@ -180,10 +180,10 @@ void TournamentMenu::show(const TournamentState& state) {
 
 void TournamentMenu::addLeague() {
     league_ = body->addAt<Group>({COLUMN, 0});
-    addLeagueRibbon(game, *league_, at(GW / 2, 112), state_.league);
-    const auto badge = league_->addAt<BtnNew>(at(GW / 2, 203), game, [this] { openLeagues(); });
+    addLeagueRibbon(game, *league_, at(GW / 2, 144), state_.league);
+    const auto badge = league_->addAt<BtnNew>(at(GW / 2, 217), game, [this] { openLeagues(); });
     badge->name = "own league";
-    badge->getModel().add<LeagueBadge>(game, state_.league, state_.place);
+    badge->getModel().add<LeagueBadge>(game, state_.league, state_.place)->setScale(0.8F);
     if (state_.time > 0) {
         league_->addAt<Text>(at(GW / 2, 284), game.texts.getText("tourn_to_tournament_end"),
                              game.texts.brown(20).fitted(300));
@@ -236,9 +236,9 @@ void TournamentMenu::offer(Try next) {
     start_ = body->addAt<Btn>(START, game, "startRedCrystal", text, [this] { startPaid(); }, 260);
     start_->addCost("gem", state_.nextTryCost());
     start_->name = "start for gems";
-    freeTry_ = body->addAt<Group>(START + Vec2{0, 54});
+    freeTry_ = body->addAt<Group>(START + Vec2{0, 52});
     freeTry_->add<Text>(game.texts.getText("tourn_to_free_game"), game.texts.brown(19).fitted(300));
-    freeTry_->addAt<Countdown>({0, 34}, game, game.data.getTime() + state_.timeLeft,
+    freeTry_->addAt<Countdown>({0, 32}, game, game.data.getTime() + state_.timeLeft,
                                whileOpen.guard([this] { offer(Try::Free); }));
 }
 
