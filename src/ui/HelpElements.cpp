@@ -122,8 +122,25 @@ const Group& screenOf(const Group& layer, const Stage& stage) {
     return *group;
 }
 
+/// Higher where it would hide buttons or words.
+Vec2 promptPlace(const Game& game, const Group& layer) {
+    constexpr float STEP = 10, HIGHEST = 200;
+    std::vector<Rect> taken;
+    collectControls(screenOf(layer, game.stage), layer, taken);
+    for (const Ref<Node>& own : layer.children()) {
+        if (own->name == "help") taken.push_back(own->contentBounds());
+    }
+    const Affine toLayer = layer.contentTransform().inverse();
+    for (Rect& box : taken) box = toLayer * box;
+    for (float lift = 0; lift <= HIGHEST; lift += STEP) {
+        const Vec2 place = PROMPT.centre() - Vec2{0, lift};
+        if (hiddenArea(Rect::around(place, PROMPT.size()), taken) == 0) return place;
+    }
+    return PROMPT.centre();
+}
+
 Ref<Group> showPrompt(Game& game, Scope& scope, Group& layer) {
-    const auto prompt = scope.own(layer.addAt<Group>(PROMPT.centre()));
+    const auto prompt = scope.own(layer.addAt<Group>(promptPlace(game, layer)));
     prompt->name = "help";
     const auto text =
         prompt->add<Text>(game.texts.getText("tapToContinue"), game.texts.light(24).fitted(600));
