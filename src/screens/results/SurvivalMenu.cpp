@@ -14,7 +14,7 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{800, 400};
+constexpr Vec2 SIZE{860, 400};
 constexpr Vec2 WAVES_SIZE{140, 120};
 constexpr Vec2 TIME_SIZE{170, 56};
 
