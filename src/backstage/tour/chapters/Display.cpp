@@ -1,5 +1,6 @@
 // The display of a battle with full hands, on fields whose roads and exits come close to it. With
-// FIELD in the environment that level instead, and pictures only.
+// FIELD in the environment that level instead, and pictures only: empty, and with a tower
+// everywhere.
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
 #include "battle/heroes/HeroManager.h"
@@ -46,10 +47,23 @@ GameUnit& sendOut(GameEngine& battle, int line, int left) {
         {.type = ORC, .position = way.point(point), .way = way, .currentPoint = point});
 }
 
+/// The tallest buildings, one line after the other, to see what they hide.
+void fillSpots(Tour& tour, const std::string& level) {
+    GameEngine& battle = tour.battle();
+    std::size_t next = 0;
+    for (const auto& tower : battle.towerArray()) {
+        const std::vector<Card>& deck = *battle.setup.deck;
+        const TowerCard card(battle.game.cardDefinitions, deck[next++ % deck.size()]);
+        tower->setLevel(card, card.levelCount());
+    }
+    tour.picture(level + "-towers", ms(1500));
+}
+
 void look(Tour& tour, const std::string& level) {
     startOn(tour, level);
     GameEngine& battle = tour.battle();
     tour.picture(level, ms(1500));
+    if (std::getenv("FIELD")) return fillSpots(tour, level);
     for (int line = 1; line <= battle.way.getLinesCount(); ++line) sendOut(battle, line, 12);
     tour.waitFor("lost lives", ms(30'000));
     tour.picture(level + "-escape", ms(300));
