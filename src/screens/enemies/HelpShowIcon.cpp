@@ -4,6 +4,7 @@
 #include "battle/GameScenario.h"
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
+#include "battle/towers/Tower.h"
 #include "model/levels/BattleSetup.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/UnitInfo.h"
@@ -20,7 +21,6 @@ namespace {
 
 constexpr Vec2 SIZE{780, 650};
 constexpr Vec2 EXIT{100, 130};  ///< with its flags
-constexpr Vec2 SPOT{80, 52};
 
 Task pulse(Scope& scope, Ref<Node> button) {
     const float full = button->yScale;
@@ -30,16 +30,16 @@ Task pulse(Scope& scope, Ref<Node> button) {
     }
 }
 
-/// Below whatever calls the next wave at that edge, and clear of exits, of building places and of a
-/// page that waits to be read.
+/// Below whatever calls the next wave at that edge, and clear of exits, of towers and where they
+/// may be built, and of a page that waits to be read.
 float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size) {
     std::vector<Rect> taken;
     for (const auto& icon : battle.waves().icons().getShowedButtons())
         taken.push_back(icon->contentBounds());
     for (const Vec2 exit : exitsOf(battle))
         taken.push_back(battle.subBackModel->contentTransform() * Rect::around(exit, EXIT));
-    for (const Vec2 spot : battle.setup.field.spots)
-        taken.push_back(battle.subBackModel->contentTransform() * Rect::around(spot, SPOT));
+    for (const auto& tower : battle.towerArray())
+        taken.push_back(battle.subBackModel->contentTransform() * tower->tapBox());
     if (const Ref<Node> page = battle.mcMenuContainer->find("found page")) {
         const Rect box = page->contentBounds();  // it may still be sliding in
         taken.push_back(Rect::around({place.x, box.centre().y}, box.size()));
