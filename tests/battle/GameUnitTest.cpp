@@ -210,23 +210,49 @@ TEST(Copies, BreakIntoPartsThatLieWhereTheUnitsDid) {
     EXPECT_FALSE(getManPart(test.battle, layer, "Knight", "Tail of a comet"));
 }
 
+std::vector<Rect> bubblesIn(const GameEngine& battle) {
+    std::vector<Rect> bubbles;
+    for (const Ref<Node>& node : battle.mcEffectsContainer->children()) {
+        if (node->name == "help") bubbles.push_back(node->contentBounds());
+    }
+    return bubbles;
+}
+
 TEST(SayText, ShowsEveryLineAtOnceAndNoneOverAnother) {
-    TestBattle test;
-    GameUnit& orc = test.dummy({40, 120});
-    for (const Vec2 place : {Vec2{60, 130}, {90, 120}, {50, 160}})
-        sayText(test.battle, test.dummy(place), "Everybody talks at once here.");
+    BattleSetup setup = straightRoad();
+    setup.heroes = {{.name = "Hero1", .type = 1001}};
+    setup.selectedHeros = {"Hero1"};
+    TestBattle test(setup);
+    const Rect portrait = test.game.stage.find("icon Hero1")->contentBounds();
+    GameUnit& orc = test.dummy(portrait.centre() + Vec2{100, 20});
+    for (const Vec2 aside : {Vec2{20, 10}, {50, 0}, {10, 40}})
+        sayText(test.battle, test.dummy(orc.position() + aside), "Everybody talks at once here.");
     sayText(test.battle, orc, "First!");
     sayText(test.battle, orc, "Second!");
     test.game.run(40);
-    std::vector<Rect> bubbles;
-    for (const Ref<Node>& node : test.battle.mcEffectsContainer->children()) {
-        if (node->name != "help") continue;
-        const Rect box = node->contentBounds();
+    std::vector<Rect> seen{portrait};
+    for (const Rect& box : bubblesIn(test.battle)) {
         EXPECT_TRUE(test.game.screen.visible().contains(box));
-        EXPECT_LT(hiddenArea(box, bubbles), 1);
-        bubbles.push_back(box);
+        EXPECT_LT(hiddenArea(box, seen), 1);
+        seen.push_back(box);
     }
-    EXPECT_EQ(bubbles.size(), 5U);
+    EXPECT_EQ(seen.size(), 6U);
+}
+
+TEST(SayText, LeavesTheSpeakersFaceFree) {
+    TestBattle test;
+    for (const Vec2 place : {Vec2{500, 300}, {500, 60}}) {
+        GameUnit& orc = test.dummy(place);
+        sayText(test.battle, orc, "First of all, I have more to say than fits on one line.");
+        test.game.run(15);
+        sayText(test.battle, orc, "Second!");
+        test.game.run(25);
+        const std::vector<Rect> bubbles = bubblesIn(test.battle);
+        EXPECT_EQ(bubbles.size(), 2U);
+        const Vec2 face = orc.model->parent()->localToContent(orc.overHead() + Vec2{0, 15});
+        for (const Rect& box : bubbles) EXPECT_FALSE(box.contains(face)) << place.y;
+        test.runUntil([&] { return bubblesIn(test.battle).empty(); });
+    }
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "battle/hud/SayText.h"
 
 #include "battle/LevelLoader.h"
+#include "battle/hud/HeroRow.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/hud/TimeController.h"
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 #include "ui/Counter.h"
@@ -11,6 +14,7 @@ namespace {
 
 constexpr int POP = 10;  // ticks
 constexpr float WIDTH = 280;
+constexpr Vec2 FACE{40, 40};  ///< of a speaker, below where his bubble hangs
 
 /// Where bubbles may be, in the units of their layer: in the screen, below the counters and off the
 /// groves beside the field.
@@ -23,23 +27,41 @@ Rect roomFor(const Group& layer, const ScreenGeometry& screen) {
     return toScreen.inverse() * free;
 }
 
-std::vector<Rect> olderThan(const Node& bubble) {
-    std::vector<Rect> older;
-    for (const Ref<Node>& other : bubble.parent()->children()) {
-        if (other.get() == &bubble) break;
-        if (other->name == bubble.name) older.push_back(other->bounds());
-    }
-    return older;
+/// What lies over the field and would hide them.
+std::vector<Rect> displayOn(const GameEngine& battle, const Group& layer) {
+    const ScreenGeometry& screen = battle.game.screen;
+    const Rect heroes = HeroRow::on(screen).area();
+    const float edge = screen.left() + screen.SAFE_X;
+    std::vector<Rect> shown{{edge + heroes.left, heroes.top, edge + heroes.right, heroes.bottom},
+                            battle.timeController().getButtonsArea()};
+    for (const auto& icon : battle.magic().icons()) shown.push_back(icon->model->contentBounds());
+    const Affine fromScreen = layer.contentTransform().inverse();
+    for (Rect& box : shown) box = fromScreen * box;
+    return shown;
 }
 
-/// The place nearest to `wanted` where a bubble hides none of the others.
-Vec2 clearOf(const std::vector<Rect>& others, const Rect& wanted, const Rect& room) {
+void addOlder(std::vector<Rect>& taken, const Node& bubble) {
+    for (const Ref<Node>& other : bubble.parent()->children()) {
+        if (other.get() == &bubble) break;
+        if (other->name == bubble.name) taken.push_back(other->bounds());
+    }
+}
+
+/// The place nearest to `wanted` where a bubble hides none of those, nor the speaker's own face.
+Vec2 clearOf(const std::vector<Rect>& taken, const Rect& face, const Rect& wanted,
+             const Rect& room) {
+    const auto hidden = [&](const Rect& box) {
+        return std::pair(hiddenArea(box, taken), hiddenArea(box, {face}));
+    };
+    if (hidden(wanted) == std::pair(0.F, 0.F)) return wanted.centre();
     const Vec2 half = wanted.size() / 2 + Vec2{2, 2};
     std::vector<float> columns{wanted.centre().x}, rows{wanted.centre().y};
-    for (const Rect& other : others) {
-        columns.insert(columns.end(), {other.left - half.x, other.right + half.x});
-        rows.insert(rows.end(), {other.top - half.y, other.bottom + half.y});
-    }
+    const auto goAround = [&](const Rect& box) {
+        columns.insert(columns.end(), {box.left - half.x, box.right + half.x});
+        rows.insert(rows.end(), {box.top - half.y, box.bottom + half.y});
+    };
+    for (const Rect& box : taken) goAround(box);
+    goAround(face);
     std::vector<Vec2> places;
     for (const float x : columns) {
         for (const float y : rows) {
@@ -48,8 +70,7 @@ Vec2 clearOf(const std::vector<Rect>& others, const Rect& wanted, const Rect& ro
         }
     }
     return *std::ranges::min_element(places, {}, [&](Vec2 place) {
-        return std::pair(hiddenArea(Rect::around(place, wanted.size()), others),
-                         dist2(place, wanted.centre()));
+        return std::pair(hidden(Rect::around(place, wanted.size())), dist2(place, wanted.centre()));
     });
 }
 
@@ -76,7 +97,10 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
         const Rect room = roomFor(layer, battle.game.screen);
         const Rect overHead = Rect::around(*mouth - Vec2{0, size.y / 2}, size);
         const Rect box = Rect::around(overHead.centre() + overHead.shiftInto(room), size);
-        const Vec2 wanted = clearOf(olderThan(*bubble), box, room) - overHead.centre();
+        std::vector<Rect> taken = displayOn(battle, layer);
+        addOlder(taken, *bubble);
+        const Rect face = Rect::around(*mouth + Vec2{0, FACE.y / 2 + 1}, FACE);
+        const Vec2 wanted = clearOf(taken, face, box, room) - overHead.centre();
         aside = tick == 0 ? wanted : lerp(aside, wanted, 0.2F);
         bubble->setPosition(*mouth + aside);
         co_await ticks(0);

@@ -37,6 +37,7 @@ public:
     // For whoever points at them; places are on the screen.
     /// The button for the next wave, where it is while it is shown.
     Vec2 getAttackPosition() const;
+    Rect getButtonsArea() const { return buttons_->contentBounds(); }
     Rect getPauseArea() const { return pause_->contentBounds(); }
     Vec2 getMoneyPosition() const { return coins_->text().localToContent({}); }
 
