@@ -23,8 +23,8 @@ constexpr float NOTE_SCALE = 0.82F;
 constexpr float FLAG_Y = -58;
 constexpr float CRYSTALS_Y = -140;
 constexpr float DOT_STEP = 34;
-/// So much is seen below the next floor: its ledge, and nothing of the flag beneath, which the panel
-/// would cut in half.
+/// So much is seen below the next floor: its ledge, and nothing of the flag beneath, which the
+/// panel would cut in half.
 constexpr float BELOW = 62;
 /// No dots on a ledge.
 constexpr float LEDGE_REACH = 70;
