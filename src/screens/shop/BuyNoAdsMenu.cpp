@@ -13,14 +13,14 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{600, 460};
+constexpr Vec2 SIZE{680, 460};
 constexpr float FOOT = SIZE.y / 2 - 16;
 
 }  // namespace
 
 BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     : Window(game, SIZE, game.texts.getText("noads_title")), offer_(noAdsOffer(game)) {
-    const float x = offer_.gems > 0 ? -108 : 0;
+    const float x = offer_.gems > 0 ? -130 : 0;
     body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/CircleBack"), 1.4F);
     body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/NoAds"), 1.25F);
     if (offer_.gems > 0) addBonus();
@@ -36,12 +36,12 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
 }
 
 void BuyNoAdsMenu::addBonus() {
-    const auto badge = body->addAt<Group>({134, -6});
-    badge->add<Image>(game.pictures.get("mapMenu/buyMenu/bonus"), 1.9F);
-    badge->addAt<Text>({0, -26}, game.texts.getText("pass_bonus"),
-                       game.texts.light(21, Face::Title).fitted(104));
-    badge->addAt<Text>({-14, 16}, "+ " + std::to_string(offer_.gems), game.texts.light(27));
-    badge->addAt<Image>({44, 16}, game.pictures.get("gem"), 0.5F);
+    const auto badge = body->addAt<Group>({168, -6});
+    badge->add<Image>(game.pictures.get("mapMenu/buyMenu/bonus"), 2.4F);
+    badge->addAt<Text>({0, -30}, game.texts.getText("pass_bonus"),
+                       game.texts.light(26, Face::Title).wrapped(136).fitted(136, 60));
+    badge->addAt<Text>({-18, 24}, "+ " + std::to_string(offer_.gems), game.texts.light(33));
+    badge->addAt<Image>({54, 24}, game.pictures.get("gem"), 0.6F);
 }
 
 void BuyNoAdsMenu::doBuy() {
