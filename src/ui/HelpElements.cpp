@@ -258,7 +258,7 @@ Ref<Node> HelpElements::showText(const std::string& text) {
     const auto box = layer_->add<Group>();
     box->name = "help";
     // Beside what stands in a room there is less space than on a field.
-    const float width = isIndoors() ? 320 : 440;
+    const float width = isIndoors() ? 280 : 440;
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(width).evened());
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
     scope_.tweenFrom(box, FADE, {.alpha = 0});
@@ -317,6 +317,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     constexpr float STEP = 20, MARGIN = 10, BESIDE = 80;
     /// How much farther off words may stand so as not to hide one unit of something else.
     constexpr float WORTH = 0.05F;
+    constexpr float SLIGHT = 400;
     const Affine toLayer = layer_->contentTransform().inverse();
     const Spots pointedAt = pointedAt_.lock();
     Vec2 target = WORDS;
@@ -331,9 +332,8 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     if (textPlace_ && (!pointedAt || dist2(target, textTarget_) < BESIDE * BESIDE)) {
         const Rect box = Rect::around(*textPlace_, size);
         const float hidden = hiddenArea(box, others);
-        // What slides past doesn't matter, but what comes to rest beneath them.
-        const bool isAtRest = std::exchange(hidden_, hidden) == hidden;
-        const bool isMore = isAtRest && hidden > accepted_;
+        // What only slides past is gone at the next look.
+        const bool isMore = std::min(hidden, std::exchange(hidden_, hidden)) > accepted_ + SLIGHT;
         if (!isMore && hiddenArea(box, taken) == 0) return;
     }
 

@@ -1,6 +1,5 @@
 // What the map tells a new player, from the first gear to the Hard mode.
 #include "backstage/tour/Tour.h"
-#include "model/cards/CardManager.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "services/events/ScreenEvents.h"
@@ -18,8 +17,6 @@ void winAndReturn(Tour& tour, const std::string& level) {
 }
 
 void findGear(Tour& tour) {
-    Game& game = tour.game();
-    game.cards.addNewCard({"BaseballBat", CardKind::Item});
     winAndReturn(tour, "level1");
     tour.picture("you-have-gear", ms(6500));
     tour.tap(SCREEN_CENTRE);
@@ -28,11 +25,15 @@ void findGear(Tour& tour) {
     tour.wait(ms(700));
     tour.pressBack();
     tour.picture("back-to-the-gear", ms(1500));
-    game.data.setHelpShown("HELP_HERO_ITEMS_2");
     tour.tap("HERO_ITEMS_MENU");
-    tour.wait(ms(700));
-    tour.pressBack();
-    tour.picture("next-battle", ms(2000));
+    tour.picture("gear-lesson", ms(3500));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("gear-lesson-drag", ms(1700));
+    tour.drag(tour.waitFor("BaseballBat")->localToContent({}),
+              tour.waitFor("place sword")->localToContent({}));
+    tour.picture("gear-lesson-over", ms(1700));
+    tour.tap(SCREEN_CENTRE);
+    tour.picture("next-battle", ms(3000));
 }
 
 void findHardMode(Tour& tour) {
