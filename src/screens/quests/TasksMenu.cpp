@@ -11,17 +11,19 @@
 #include "services/sound/SoundManager.h"
 #include "ui/Ads.h"
 #include "ui/Countdown.h"
+#include "ui/Edges.h"
 #include "ui/ForCrystalsMenu.h"
 
 namespace ravel {
 namespace {
 
-constexpr Vec2 BOARD{800, 490};
-constexpr Vec2 ROW{740, 136};
+/// On a wide screen rows are longer, and their words larger.
+constexpr float SHORTEST_ROW = 740, LONGEST_ROW = 1240;
+constexpr float ROW_HEIGHT = 136;
 constexpr float ROW_STEP = 150;
 constexpr float FIRST_ROW = -200;
-constexpr Vec2 CONTROL{258, 24};
-constexpr float TEXT_X = -240;
+constexpr Vec2 FRAME{60, 54};
+constexpr float CONTROL_Y = 24;
 constexpr Vec2 KEYS{0, 274};
 
 void endWaitByFilm(Game& game, int level) {
@@ -47,9 +49,13 @@ std::optional<Price> skipPrice(Game& game, int level, const std::string& quest) 
 class QuestRow final : public Scoped<> {
 public:
     /// `onChange` belongs to the board, which lasts longer than its rows.
-    QuestRow(Game& game, Scope& board, int level, Callback onChange)
+    QuestRow(Game& game, Scope& board, float width, int level, Callback onChange)
         : Scoped(game.screenScope),
           game_(game),
+          textX_(130 - width / 2),
+          control_(width / 2 - 112, CONTROL_Y),
+          room_(width - 330),
+          longer_((width - SHORTEST_ROW) / (LONGEST_ROW - SHORTEST_ROW)),
           level_(level),
           data_(game.tasks.slot(level)->data),
           board_(board),
@@ -59,9 +65,10 @@ public:
         const SlotState state = stateOf(game, quest);
         const bool isBusy = state == SlotState::Running || state == SlotState::Done;
         const char* paper = state == SlotState::Done ? "note-done" : isBusy ? "note" : "note-wait";
-        add<Panel>(game.pictures.get(paper), ROW);
-        const auto icon = addAt<Image>(
-            {-304, 0}, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.35F);
+        add<Panel>(game.pictures.get(paper), Vec2{width, ROW_HEIGHT});
+        const auto icon =
+            addAt<Image>({66 - width / 2, 0},
+                         game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.35F);
         if (!isBusy) icon->saturation = 0.3F;
         switch (state) {
             case SlotState::Waiting: showWait(quest.timer); break;
@@ -73,26 +80,26 @@ public:
 
 private:
     Ref<Text> write(float y, const std::string& text, const TextStyle& style) {
-        return addAt<Text>({TEXT_X, y}, text, style);
+        return addAt<Text>({textX_, y}, text, style);
     }
 
     /// The keys that a quest pays are drawn large, unless a button needs the room.
     void tellQuest(bool hasButton) {
         Localization& texts = game_.texts;
         const std::string& quest = data_.name;
-        write(-42, texts.getName(quest, "Tasks"),
-              texts.brown(25, Face::Title).aligned(Align::Left).fitted(400));
-        write(-5,
+        write(-42 + 4 * longer_, texts.getName(quest, "Tasks"),
+              texts.brown(25 + 3 * longer_, Face::Title).aligned(Align::Left).fitted(room_));
+        write(-5 + 5 * longer_,
               texts.getText("Tasks." + quest + ".description", {std::to_string(data_.maxCount)}),
-              texts.brown(19)
+              texts.brown(19 + 6 * longer_)
                   .colored(SOFT_BROWN)
                   .aligned(Align::Left)
-                  .wrapped(410)
+                  .wrapped(room_)
                   .evened()
-                  .fitted(410, 50));
+                  .fitted(room_, 50));
         const float size = hasButton ? 0.7F : 1;
         for (int key = 0; key < level_; ++key) {
-            const float x = CONTROL.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
+            const float x = control_.x + 56 * size * (static_cast<float>(key) - (level_ - 1) / 2.F);
             addAt<Image>({x, hasButton ? -38.F : 0.F}, game_.pictures.get("key"), size);
         }
     }
@@ -111,7 +118,7 @@ private:
         });
         if (!game_.tasks.getNextTask(level_) || !game_.ads.isReady()) return;
         const Caption caption{.icon = "watch-film", .text = texts.getText("free"), .width = 170};
-        addAt<AdButton>({CONTROL.x, 0}, game_, caption, "Rew_HeroTasks",
+        addAt<AdButton>({control_.x, 0}, game_, caption, "Rew_HeroTasks",
                         Deed(Grant(endWaitByFilm, level_), board_, onChange_))
             ->name = "film";
     }
@@ -136,13 +143,13 @@ private:
         const bool isSkippable = canSkip(game_, level_);
         tellQuest(isSkippable);
         const auto bar =
-            game_.effects.createSprite(*this, "newMenu/smallProgress", {TEXT_X + 190, 43});
+            game_.effects.createSprite(*this, "newMenu/smallProgress", {textX_ + 190, 43});
         bar->setProgress(static_cast<double>(count) / data_.maxCount);
         addAt<Text>(bar->position(), std::to_string(count) + "/" + std::to_string(data_.maxCount),
                     game_.texts.light(18, Face::Counter));
         if (!isSkippable) return;
         const Caption caption{"btn-blue", "restart", game_.texts.getText("b_skip"), 170};
-        addAt<BtnNew>(CONTROL, game_, caption, [this] { askToSkip(); })->name =
+        addAt<BtnNew>(control_, game_, caption, [this] { askToSkip(); })->name =
             "skip " + std::to_string(level_);
     }
 
@@ -158,6 +165,10 @@ private:
     }
 
     Game& game_;
+    const float textX_;
+    const Vec2 control_;  ///< what stands at the right end
+    const float room_;    ///< between the two
+    const float longer_;  ///< 1 where rows are longest
     const int level_;
     const TaskDefinition& data_;
     Scope& board_;
@@ -167,10 +178,18 @@ private:
 }  // namespace
 
 TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNameQuest")) {
-    body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), BOARD);
     game.tasks.addDefaultTasks();
     game.tasks.isNewTask();
-    showRows();
+    const auto board =
+        body->addAt<Panel>({0, FIRST_ROW + ROW_STEP}, game.pictures.get("board"), Vec2{});
+    board->swallowTouches();  // its ends lie where a tap closes the room
+    followScreen(game, *board, [this, board = board.get()] {
+        const ScreenGeometry& screen = this->game.screen;
+        const float width = screen.GWS - 2 * (screen.SAFE_X + FRAME.x);
+        rowWidth_ = std::clamp(width, SHORTEST_ROW, LONGEST_ROW);
+        board->size = Vec2{rowWidth_, 2 * ROW_STEP + ROW_HEIGHT} + FRAME;
+        showRows();
+    });
     showKeys();
     closeOnSideTap();
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { showRows(); });
@@ -184,7 +203,7 @@ void TasksMenu::showRows() {
         if (!game.tasks.slot(level)) continue;
         const float y = FIRST_ROW + ROW_STEP * static_cast<float>(level - 1);
         // After the row's own work, since this removes it.
-        rows_->addAt<QuestRow>({0, y}, game, scope, level, [this] {
+        rows_->addAt<QuestRow>({0, y}, game, scope, rowWidth_, level, [this] {
             scope.after(frames(0), [this] {
                 showRows();
                 showKeys();

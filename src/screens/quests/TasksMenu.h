@@ -16,6 +16,7 @@ private:
     void openChest();
     void onClose() override;
 
+    float rowWidth_ = 0;
     Ref<Group> rows_, keys_;
 };
 

@@ -59,6 +59,7 @@ void useQuestBoard(Tour& tour) {
     enter(tour, "heroTasks1");
     tour.picture("quest-done");
     tour.tap("quest 2");
+    tour.expect(game.tasks.partsCount == 2, "a quest that is done pays its keys");
     tour.picture("quest-claimed");
     game.tasks.partsCount = 3;
     tour.pressBack();
