@@ -5,6 +5,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "ui/Edges.h"
+#include "ui/Sizes.h"
 
 namespace ravel {
 namespace {
@@ -12,7 +13,7 @@ namespace {
 constexpr Vec2 PAPER{640, 600};
 constexpr float PULL = 200;  // how far the finger goes until the page has faded
 constexpr Duration FADE = ms(500);
-constexpr Vec2 NOTE{80, 405};
+constexpr float HEIGHT = 400;
 constexpr float BESIDE = -50;  // where nobody sees it
 
 void addPicture(Game& game, Group& page, const Record& record) {
@@ -75,10 +76,11 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
     Game& game = battle.game;
     if (!game.shared<StoryManager>().newStory(line, page)) return;
     if (battle.mcMenuContainer->find("found page")) return;
-    const Vec2 edge{game.screen.left() + game.screen.SAFE_X, NOTE.y};
+    const Vec2 edge{game.screen.left() + game.screen.SAFE_X, HEIGHT};
     const auto slot = battle.scope.own(battle.mcMenuContainer->addAt<Group>(edge));
     slot->name = "found page";
-    const auto note = slot->addAt<BtnNew>({NOTE.x, 0}, game, "timeContriller/Note", Callback());
+    const auto note = slot->addAt<BtnNew>({hasSides(game.screen) ? 80.F : 50.F, 0}, game,
+                                          "timeContriller/Note", Callback());
     keepAtEdge(game, *slot, Edge::Left);
     battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
     battle.scope.tween(note, ms(750), {.scale = 0.9F},
