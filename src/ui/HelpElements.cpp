@@ -322,8 +322,11 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     const Spots pointedAt = pointedAt_.lock();
     Vec2 target = WORDS;
     if (knight_) {
+        // A giant's arms may reach under his words: narrow screens have no room beside him.
+        constexpr float WIDEST = 600;
         const Rect knight = knightAt(knight_->x);
-        taken.push_back(knight);
+        const Vec2 body{std::min(knight.width(), WIDEST), knight.height()};
+        taken.push_back(Rect::around(knight.centre(), body));
         if (isIndoors()) target = {knight.centre().x, knight.top};
     }
     if (pointedAt) target = toLayer * pointedAt->front()().centre();
