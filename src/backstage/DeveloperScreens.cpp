@@ -13,7 +13,6 @@ namespace ravel {
 void addDeveloperScreens(Game& game) {
     game.shared<Screens>().add<Theatre>(MENU_THEATRE);
     game.shared<Screens>().add<Gallery>(MENU_GALLERY);
-    // One comes with every wave.
     auto& kinds = game.shared<BattleKinds>();
     kinds.elements.add("Tank", [](GameEngine& battle, Scope& scope) {
         battle.game.observer.addEventListener(scope, START_WAVE,

@@ -27,7 +27,7 @@ struct PracticeSeat {
 
 }  // namespace
 
-void DuelOpponent::sitDown(Game& game) {
+void DuelOpponent::install(Game& game) {
     auto& seat = game.shared<PracticeSeat>();
     if (!seat.opponent) seat.opponent = std::make_unique<DuelOpponent>(game);
     game.shared<DuelHost>().server = seat.opponent.get();

@@ -14,7 +14,7 @@ public:
     explicit DuelOpponent(Game& game) : game_(game) {}
 
     /// From now on, duels of this game are played against one.
-    static void sitDown(Game& game);
+    static void install(Game& game);
 
 private:
     struct Hand {

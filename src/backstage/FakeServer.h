@@ -18,7 +18,8 @@ struct FakeServer : BackEndClient {
     int count(const std::string& key) const {
         return static_cast<int>(std::ranges::count(asked, key));
     }
-    /// Says to the n-th question of that key, however late and however often it is done.
+    /// Answers the `question`th call of that key that was left open. A real server may answer
+    /// twice, so this may be called again.
     void answerLate(const std::string& key, const Json& data, std::size_t question = 0) {
         const OnReply answer = waiting[key].at(question);
         answer({Status::Ok, Record::parse(data.dump())});
@@ -37,11 +38,11 @@ struct FakeServer : BackEndClient {
     std::vector<std::string> asked;
     std::map<std::string, std::vector<OnReply>> waiting;
     Record lastFields;
-    std::vector<std::string> names;
+    std::vector<std::string> sentNames;  ///< by which the player wants to be shown
     int disconnections = 0;
 
 private:
-    void changeDisplayName(const std::string& name) override { names.push_back(name); }
+    void changeDisplayName(const std::string& name) override { sentNames.push_back(name); }
     void disconnect() override { ++disconnections; }
 
     void request(Question question, std::string_view key, const Record& fields,

@@ -35,10 +35,7 @@ Session::Session(Platform platform)
 
 Session::~Session() = default;
 
-FakeServer& Session::server() {
-    platform_.providers.backEnd = server_.get();
-    return *server_;
-}
+void Session::useServer() { platform_.providers.backEnd = server_.get(); }
 
 void Session::goOnline() {
     if (!network_) network_ = std::make_unique<ReachableNetwork>();
@@ -51,8 +48,12 @@ void Session::restart(const Shortcut& shortcut, void (*addMore)(Game&)) {
     app_ = std::make_unique<Application>(platform_, shortcut, addMore);
 }
 
-void Session::expect(bool isSo, const std::string& what) const {
+void Session::checkLog() const {
     if (!errors_.empty()) throw std::runtime_error("The log has an error: " + errors_.front());
+}
+
+void Session::expect(bool isSo, const std::string& what) const {
+    checkLog();
     if (!isSo) throw std::runtime_error("Expected: " + what);
 }
 
@@ -61,7 +62,7 @@ void Session::expect(bool isSo, const std::string& what) const {
 void Session::step() {
     game().frame();
     game().pictures.waitUntilReady();
-    expect(true, {});
+    checkLog();
 }
 
 void Session::wait(Duration time) {

@@ -18,11 +18,13 @@ public:
 
     /// Ends the program, if it runs, and starts it anew. The calendar goes on from where it was.
     void restart(const Shortcut& shortcut = {}, void (*addMore)(Game&) = nullptr);
-    /// Of the starts to come.
+    /// Those of the next `restart()`; the program that runs keeps its own.
     BuildFlags& flags() { return platform_.flags; }
-    /// The same: from now on they have this server, which follows a script.
-    FakeServer& server();
-    /// The same: the probe reaches the network, though nothing can be fetched from it.
+    /// A server that follows a script, at first that of a good day.
+    FakeServer& server() const { return *server_; }
+    /// From the next `restart()` on the program is connected to it.
+    void useServer();
+    /// From the next `restart()` on the program finds itself online, though nothing can be fetched.
     void goOnline();
     Application& app() const { return *app_; }
     Game& game() const { return app_->game; }
@@ -33,7 +35,10 @@ public:
                  Duration limit = ms(10'000));
     /// Until an object of that name is shown and the curtain is open.
     Ref<Node> waitFor(const std::string& name, Duration limit = ms(10'000));
+    /// Throws unless that `isSo`, and for any error in the log.
     void expect(bool isSo, const std::string& what) const;
+    /// Throws if it has an error.
+    void checkLog() const;
 
     /// Waits until the object of that name has come to rest and takes touches, and answers where
     /// its middle is.

@@ -2,6 +2,7 @@
 
 #include "screens/cards/ShowCardsMenu.h"
 #include "screens/map/LockMenus.h"
+#include "ui/CardTray.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -19,12 +20,28 @@ Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt
     return nullptr;
 }
 
+void forEachShown(const Group& group, const std::function<void(Node&)>& visit) {
+    findTopmost(group, [&visit](Node& node) {
+        visit(node);
+        return false;
+    });
+}
+
+std::vector<Ref<CardTray>> traysIn(const Group& group) {
+    std::vector<Ref<CardTray>> trays;
+    forEachShown(group, [&trays](Node& node) {
+        if (auto tray = std::dynamic_pointer_cast<CardTray>(node.shared_from_this()))
+            trays.push_back(std::move(tray));
+    });
+    std::ranges::reverse(trays);
+    return trays;
+}
+
 std::vector<Vec2> choicesIn(const Group& group) {
     std::vector<Vec2> choices;
-    findTopmost(group, [&](const Node& node) {
+    forEachShown(group, [&choices](const Node& node) {
         const Rect box = node.contentBounds();
         if (node.isTouchable() && box.width() < GW / 2) choices.push_back(box.centre());
-        return false;
     });
     return choices;
 }

@@ -7,8 +7,16 @@
 
 namespace ravel {
 
+class CardTray;
+
 /// The topmost of those that can be seen, however deep; null if there is none.
 Ref<Node> findTopmost(const Group& group, const std::function<bool(Node&)>& isIt);
+
+/// Goes through all that can be seen, topmost first.
+void forEachShown(const Group& group, const std::function<void(Node&)>& visit);
+
+/// The strips of cards that can be seen, with their slots; the topmost comes last.
+std::vector<Ref<CardTray>> traysIn(const Group& group);
 
 /// The middles of all in it that takes a touch and is no backdrop.
 std::vector<Vec2> choicesIn(const Group& group);

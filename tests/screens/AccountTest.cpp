@@ -92,7 +92,7 @@ TEST(Account, OneWithoutANameAsksForItOnce) {
     on.open();
     on.type("Щедрий лицар Ульф");
     on.type("again");
-    EXPECT_THAT(on.server.names, ElementsAre("Щедрий лицар У"));
+    EXPECT_THAT(on.server.sentNames, ElementsAre("Щедрий лицар У"));
     EXPECT_EQ(on.stored()["save"]["userData"]["displayName"], "Щедрий лицар У");
     EXPECT_TRUE(shows(*on.menu, "Щедрий лицар У"));
 }
@@ -106,7 +106,7 @@ TEST(NameMenu, ThePlaceholderIsNeverTheNameAndClosingSendsNone) {
     on.tap("yes");
     on.game.stage.add<NameMenu>(on.game)->close();
     on.type("Late");
-    EXPECT_THAT(on.server.names, ElementsAre(MatchesRegex("Handsome_[0-9]+")));
+    EXPECT_THAT(on.server.sentNames, ElementsAre(MatchesRegex("Handsome_[0-9]+")));
 }
 
 TEST(Account, LinkingKeepsTheIdOnlyIfTheServerAgrees) {

@@ -31,7 +31,7 @@ void playWithTank(Game& game) {
 void games(GalleryPage& page) {
     page.setGrid(4, 6);
     Game& game = page.game;
-    DuelOpponent::sitDown(game);
+    DuelOpponent::install(game);
     page.button("Chest road",
                 [&page, &game] { page.top->add<DayGameMenu>(game, game.data.getTime() + HOUR); });
     page.button("New road", [&game] { game.chestRoad.resetData(); });

@@ -78,7 +78,7 @@ void Trial::prepare() {
 void Trial::start() {
     walk_.reset();
     walk_.emplace(suitcase_, strangers_, notes_);
-    if (flow_.isOnline) walk_->server();
+    if (flow_.isOnline) walk_->useServer();
     if (flow_.isJourney) return walk_->open();
     walk_->startAtMap();
     // Some windows open by themselves, one after the other.

@@ -20,7 +20,7 @@ public:
     virtual void tick() { clock.step(); }
 
     void addCaption(Vec2 place, const std::string& text);
-    /// At its size in the game; it draws a range anew for every round.
+    /// At its size in the game. Of a clip with several takes, another is picked at each repeat.
     Ref<BoneSprite> addLoop(Group& parent, const std::string& skin, const std::string& clip,
                             Vec2 place);
 

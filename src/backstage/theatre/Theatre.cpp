@@ -51,7 +51,7 @@ Theatre::Theatre(Game& game, Group& parent) : Screen(game, parent) {
     addControls();
     setGround("level1");
     show(Kind::Figure, "Knight");
-    scope.every(frames(1), [this] { eventFrame(); });
+    scope.every(frames(1), [this] { stepAct(); });
     scope.onEnd([this] { act_.reset(); });
 }
 
@@ -197,7 +197,7 @@ std::unique_ptr<Act> Theatre::makeAct() {
     return (role_ == Role::Walk ? acts::walk : acts::fight)(game, *boards_, *unit);
 }
 
-void Theatre::eventFrame() {
+void Theatre::stepAct() {
     for (ticksDue_ += PACES[speed_].ticksAFrame; ticksDue_ >= 1; --ticksDue_) act_->tick();
 }
 

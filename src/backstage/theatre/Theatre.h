@@ -36,7 +36,7 @@ private:
     void setGround(const std::string& field);
     void perform();
     std::unique_ptr<Act> makeAct();
-    void eventFrame();
+    void stepAct();
 
     std::map<Kind, std::vector<std::string>> names_;
     std::map<std::string, std::string> soundKinds_;

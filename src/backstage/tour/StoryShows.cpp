@@ -42,10 +42,6 @@ void openBattle(Tour& tour, const std::string& level) {
 
 void openScene(Tour& tour, const std::string& level) {
     tour.start(level);
-    waitForBattle(tour);
-}
-
-void waitForBattle(Tour& tour) {
     tour.waitFor("a battle", [&tour] { return tour.app().battle() != nullptr; });
 }
 

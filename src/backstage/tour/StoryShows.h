@@ -1,6 +1,6 @@
 // The chapter "stories" plays what happens in battles beside the fight, the chapter "bosses" all
-// that their bosses can do. Every show makes itself known from the file of its area in chapters/;
-// STORY=NAME before the program plays only that one.
+// that their bosses can do. Every show makes itself known from the file of its area in chapters/,
+// and is called after its level. STORY=NAME before the program plays only that one.
 #pragma once
 
 #include "backstage/tour/Tour.h"
@@ -24,7 +24,6 @@ public:
 void openBattle(Tour& tour, const std::string& level);
 /// The same for a level that opens with a scene, before which no wave can be called.
 void openScene(Tour& tour, const std::string& level);
-void waitForBattle(Tour& tour);
 /// As if that wave had been called. Nobody comes.
 void announceWave(GameEngine& battle, int wave);
 /// Takes a picture of every line of the scene, and taps on. Waits for the scene, if need be.

@@ -197,29 +197,49 @@ bool areOneWord(const Text& one, const Text& other) {
     return one.parent() == other.parent() && isLetter(one) && isLetter(other);
 }
 
+/// What lies under a text. Both are numbers of pieces, which are in the order in which they are
+/// drawn.
+struct Ground {
+    std::optional<std::size_t> plate;
+    bool isBadge = false;  ///< nearer than the plate, if there is one
+};
+
+Ground groundOf(const std::vector<Piece>& pieces, std::size_t text) {
+    const std::optional<std::size_t> badge = badgeOf(pieces, text), plate = plateOf(pieces, text);
+    return {plate, badge && (!plate || *badge > *plate)};
+}
+
+/// A picture that is drawn later may hide all of a text on purpose: a card that lies on another's
+/// badge, or a veil over the whole screen.
+bool hidesOnPurpose(const Piece& cover, const Piece& text, const Ground& ground) {
+    return (ground.isBadge && cover.box.contains(text.box.centre())) ||
+           cover.box.contains({0, 0, GW, GH});
+}
+
+/// Outside of windows a text may be hidden, but not half of it.
+bool covers(const Piece& cover, const Piece& text) {
+    return text.isInWindow || (isPlate(cover) && !cover.box.contains(text.box));
+}
+
 std::string faultAmongOthers(const std::vector<Piece>& pieces, std::size_t index) {
     const Piece& piece = pieces[index];
     if (piece.isOnField()) return {};
-    const std::optional<std::size_t> badge = badgeOf(pieces, index);
-    const std::optional<std::size_t> plate = plateOf(pieces, index);
-    const bool isOnBadge = badge > plate;
-    if (plate && !isOnBadge && !roomOn(pieces[*plate]).grown(SLACK).contains(piece.box))
+    const Ground ground = groundOf(pieces, index);
+    const bool isOnPlate = ground.plate && !ground.isBadge;
+    if (isOnPlate && !roomOn(pieces[*ground.plate]).grown(SLACK).contains(piece.box))
         return "leaves its plate";
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         const Piece& other = pieces[i];
         if (i == index || other.layer != piece.layer) continue;
         if (!touch(piece.box, other.box.intersected(other.clip))) continue;
+        const bool isAbove = i > index;
         if (other.text) {
-            if (i > index && !areOneWord(*piece.text, *other.text))
+            if (isAbove && !areOneWord(*piece.text, *other.text))
                 return "overlaps " + quoted(*other.text);
-        } else if (i > index) {
-            if (isOnBadge && other.box.contains(piece.box.centre()))
-                return {};                                      // a card under a card
-            if (other.box.contains({0, 0, GW, GH})) return {};  // dimmed with all else
-            // A screen may hide a text on purpose, but not half of it.
-            if (piece.isInWindow || (isPlate(other) && !other.box.contains(piece.box)))
-                return "is covered";
-        } else if (piece.isInWindow && plate && !isOnBadge && i > *plate &&
+        } else if (isAbove) {
+            if (hidesOnPurpose(other, piece, ground)) return {};
+            if (covers(other, piece)) return "is covered";
+        } else if (piece.isInWindow && isOnPlate && i > *ground.plate &&
                    !other.box.contains(piece.box)) {
             return "runs into a picture";
         }

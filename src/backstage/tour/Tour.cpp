@@ -6,13 +6,13 @@
 #include "backstage/tour/TextChecks.h"
 #include "battle/towers/Tower.h"
 #include "engine/Device.h"
+#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/map/MapMenu.h"
 #include "services/Localization.h"
-#include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Shield.h"
 
@@ -47,8 +47,29 @@ void Tour::start(const std::string& level, const std::string& screen) {
 
 void Tour::startAtMap() {
     start({}, std::string(MENU_COMIX_MAP.name));
+    waitForScreen();
+}
+
+void Tour::show(ScreenId screen) {
+    game().observer.dispatchEvent(SHOW_MENU, screen);
+    waitForScreen();
+}
+
+void Tour::waitForScreen() {
     waitFor("the curtain closes", [&] { return app().menus.isSwitching(); });
-    waitFor("the map is shown", [&] { return !app().menus.isSwitching(); });
+    waitFor("the curtain opens", [&] { return !app().menus.isSwitching(); }, ms(30'000));
+}
+
+BattlePlan Tour::planWithoutScript(const std::string& level) const {
+    BattlePlan plan = game().levelDefinitions.planOf(level);
+    plan.rules.Elements.clear();
+    return plan;
+}
+
+void Tour::enterBattle(BattlePlan plan) {
+    game().nextBattle = std::make_shared<BattlePlan>(std::move(plan));
+    show(MENU_COMIX_GAME);
+    expect(app().battle() != nullptr, "a battle is shown");
 }
 
 void Tour::winRoad(int battles) {
@@ -94,7 +115,7 @@ void Tour::choose(std::size_t spot, const std::string& control) {
     wait(ms(400));
 }
 
-void Tour::closeOffers() {
+void Tour::closeWindows() {
     while (game().stage.find("buttons/close")) {
         pressBack();
         wait(ms(600));

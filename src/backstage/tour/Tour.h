@@ -7,6 +7,8 @@
 
 #include "backstage/Session.h"
 #include "backstage/tour/Film.h"
+#include "model/levels/BattleSetup.h"
+#include "services/events/ScreenEvents.h"
 
 namespace ravel {
 
@@ -22,13 +24,22 @@ public:
     void start(const std::string& level = {}, const std::string& screen = {});
     /// The same, straight to the map, whatever the player has won; and waits for it.
     void startAtMap();
+    /// Asks for that screen as the game does, and waits for it.
+    void show(ScreenId screen);
+    /// Waits until the curtain has opened on a screen that the game has asked for, or soon will.
+    void waitForScreen();
+    /// That level's battle, for a chapter to change: without its script, and so without lessons and
+    /// scenes.
+    BattlePlan planWithoutScript(const std::string& level) const;
+    /// Straight from any screen into that battle. Its first wave waits to be called.
+    void enterBattle(BattlePlan plan);
     /// The first battles of the road are won with three stars, and the map has shown it.
     void winRoad(int battles);
     /// Waits for the comic that was asked for, and taps through all its pages.
     void skipComic();
-    /// On the map one may have opened by itself.
-    void closeOffers();
-    /// Of the starts to come: whether battles give their lessons, which leave no choice to whoever
+    /// Leaves all that can be closed, such as offers that have opened by themselves.
+    void closeWindows();
+    /// Whether the game gives its lessons from the next `start` on. They leave no choice to whoever
     /// plays them.
     bool isShowHelp = false;
     GameEngine& battle() const;

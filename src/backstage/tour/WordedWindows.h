@@ -45,7 +45,7 @@ Ref<Node> plain(Showing& showing) {
 }
 /// Opens a screen over the one that is there.
 template <class S, class... Args>
-Ref<Node> overTheList(Showing& showing, Args... arguments) {
+Ref<Node> overScreen(Showing& showing, Args... arguments) {
     const auto shown = std::make_shared<S>(showing.game, showing.game.stage, arguments...);
     showing.owner = shown;
     return shown->view;

@@ -1,8 +1,7 @@
 // The orcs' strike, the flying lemonade, the pad that swallows people, and a leg in a pond.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
-#include "battle/units/GameUnit.h"
-#include "services/constants/BattleRules.h"
 
 namespace ravel::chapters {
 namespace {
@@ -29,9 +28,9 @@ void pad(Tour& tour) {
     GameEngine& battle = tour.battle();
     tour.wait(ms(6000));
     tour.picture("pad");
-    battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = {552, 341}});
+    putKnight(battle, {552, 341});
     filmField(tour, "pad-soldier", 5);
-    battle.createMan({.type = 41, .position = {552, 341}});
+    battle.createMan({.type = SMALL_ORC, .position = {552, 341}});
     filmPlace(tour, "pad-dog", {890, 240}, 7);
     filmField(tour, "pad-revenge", 7);
     announceWave(battle, 1);

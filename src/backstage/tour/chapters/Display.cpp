@@ -1,50 +1,41 @@
 // The display of a battle with full hands, on fields whose roads and exits come close to it. With
 // FIELD in the environment that level instead, and pictures only: empty, and with a tower
 // everywhere.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
-#include "battle/units/GameUnit.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
-#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {
-
-constexpr int ORC = 41;
 
 void startOn(Tour& tour, const std::string& level) {
     tour.startAtMap();
     Game& game = tour.game();
     for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
-    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf(level));
-    plan->rules.Elements.clear();
-    plan->balance.startMoney = 800;
-    plan->balance.monstersTotal = 20;
-    const Wave wave(plan->field.roads.size(), {{ORC, 2}, {0, 3}, {54, 1}});
-    plan->balance.enemys.assign(6, wave);
-    plan->deck = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
+    BattlePlan plan = tour.planWithoutScript(level);
+    plan.balance.startMoney = 800;
+    plan.balance.monstersTotal = 20;
+    const Wave wave(plan.field.roads.size(), {{SMALL_ORC, 2}, {0, 3}, {54, 1}});
+    plan.balance.enemys.assign(6, wave);
+    plan.deck = {{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}};
     game.cards.addMagicCard("slot1", {"LightFall", CardKind::Magic});
     game.cards.addMagicCard("slot2", {"Ufo", CardKind::Magic, 3});
     game.cards.addMagicCard("slot3", {"KillAll", CardKind::Magic});
     game.heroes.selectedHeros = {"Hero1", "Hero2", "Hero3"};
-    game.nextBattle = plan;
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.enterBattle(std::move(plan));
     tour.waitFor("wave 1");
 }
 
-/// Puts one on the road, `left` points before its end.
+/// An orc on that road, `left` points before its end.
 GameUnit& sendOut(GameEngine& battle, int line, int left) {
-    const Path way = battle.way.getWay(line);
-    const int point = way.size() - left;
-    return *battle.createMan(
-        {.type = ORC, .position = way.point(point), .way = way, .currentPoint = point});
+    return putOnRoad(battle, SMALL_ORC, battle.way.getWay(line).size() - left, line);
 }
 
 /// The tallest buildings, one line after the other, to see what they hide.

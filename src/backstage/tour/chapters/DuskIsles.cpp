@@ -1,8 +1,7 @@
 // Rain, a quarrel, a sword that takes people in, a ceremony, and the end of it all.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
-#include "battle/units/GameUnit.h"
-#include "services/constants/BattleRules.h"
 
 namespace ravel::chapters {
 namespace {
@@ -10,8 +9,7 @@ namespace {
 void putKnights(GameEngine& battle) {
     for (int i = 0; i < 12; ++i) {
         const Vec2 aside{static_cast<float>(i % 6) * 80 - 200, static_cast<float>(i / 6) * 100};
-        battle.createMan(
-            {.type = 100, .team = TEAM_PLAYER, .position = SCREEN_CENTRE + Vec2{0, 180} + aside});
+        putKnight(battle, SCREEN_CENTRE + Vec2{0, 180} + aside);
     }
 }
 
@@ -29,7 +27,8 @@ void grief(Tour& tour) {
     tour.picture("rain", ms(2500));
     putKnights(tour.battle());
     for (int i = 0; i < 8; ++i)
-        tour.battle().createMan({.type = 41, .position = {200 + 50 * static_cast<float>(i), 500}});
+        tour.battle().createMan(
+            {.type = SMALL_ORC, .position = {200 + 50 * static_cast<float>(i), 500}});
     announceWave(tour.battle(), tour.battle().waves().waveCount());
     tour.wait(ms(13'500));
     filmPlace(tour, "hers", {880, 250}, 3);

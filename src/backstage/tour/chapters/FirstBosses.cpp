@@ -1,9 +1,7 @@
 // The king on his throne, the minotaur's maze and the clerk in the lagoon: films of all they do.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
-#include "backstage/tour/Tour.h"
-#include "battle/units/GameUnit.h"
 #include "model/levels/BattleSetup.h"
-#include "services/constants/BattleRules.h"
 #include "services/state/GameData.h"
 
 namespace ravel::chapters {
@@ -13,10 +11,7 @@ namespace {
 void putKnights(GameEngine& battle) {
     for (const int line : {1, battle.way.getLinesCount()}) {
         const Path road = battle.way.getWay(line);
-        for (const int share : {3, 5, 7}) {
-            const Vec2 place = road.point(road.size() * share / 10);
-            battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = place});
-        }
+        for (const int share : {3, 5, 7}) putKnight(battle, road.point(road.size() * share / 10));
     }
 }
 
@@ -55,13 +50,9 @@ void maze(Tour& tour) {
     filmField(tour, "maze-horace", 16);
 }
 
-const TourChapter CHAPTER{"bosses-1",
-                          [](Tour& tour) {
-                              orcKing(tour);
-                              octopus(tour);
-                              maze(tour);
-                          },
-                          TourChapter::Shapes::One};
+const StoryShow KING{"bigBoss", orcKing, true};
+const StoryShow OCTOPUS{"BossOctopus", octopus, true};
+const StoryShow MAZE{"mazeBoss", maze, true};
 
 }  // namespace
 }  // namespace ravel::chapters

@@ -4,10 +4,8 @@
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
-#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {
@@ -19,21 +17,17 @@ std::size_t kindsIn(const Wave& wave) {
 }
 
 void open(Tour& tour, const std::string& node) {
-    tour.startAtMap();
-    Game& game = tour.game();
-    const std::string& level = game.levels.getLevelDataFile(node).level;
-    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf(level));
-    plan->rules.Elements.clear();
+    BattlePlan plan = tour.planWithoutScript(tour.game().levels.getLevelDataFile(node).level);
     // Fighting through the earlier waves would take too long.
-    WaveTable& waves = plan->balance.enemys;
+    WaveTable& waves = plan.balance.enemys;
     std::iter_swap(waves.begin(), std::ranges::max_element(waves, {}, kindsIn));
-    plan->deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};
-    game.nextBattle = plan;
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    plan.deck = {{{"Knight"}, {"Elf"}, {"Shaman"}}};
+    tour.enterBattle(std::move(plan));
     tour.waitFor("timeContriller/Play");
 }
 
 void firstChapter(Tour& tour) {
+    tour.startAtMap();
     for (int number = 1; number <= 10; ++number) {
         const std::string node = "level" + std::to_string(number);
         open(tour, node);

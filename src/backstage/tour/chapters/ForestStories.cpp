@@ -1,6 +1,5 @@
 // What the magic forest tells, and how a battle introduces new enemies and a new button.
 #include "backstage/tour/StoryShows.h"
-#include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 
 namespace ravel::chapters {
@@ -38,14 +37,14 @@ void newEnemies(Tour& tour) {
     tour.expect(!tour.battle().isPause(), "the battle goes on");
 }
 
-void stories(Tour& tour) {
-    loneKnight(tour);
-    newEnemies(tour);
+void oldTree(Tour& tour) {
     openScene(tour, "newOne5");
     filmField(tour, "old-tree-comes", 45);
     tapThrough(tour);
     filmField(tour, "old-tree-goes", 24);
+}
 
+void forgetfulTree(Tour& tour) {
     openBattle(tour, "magicForest6");
     tour.wait(ms(2500));
     tapThrough(tour);
@@ -57,7 +56,10 @@ void stories(Tour& tour) {
     tour.waitFor("the battle ends", [&] { return tour.battle().result().has_value(); }, ms(20'000));
 }
 
-const TourChapter CHAPTER{"stories-1", stories, TourChapter::Shapes::One};
+const StoryShow KNIGHT{"magicForest2", loneKnight};
+const StoryShow ENEMIES{"levelO3-enemies", newEnemies};
+const StoryShow TREE{"newOne5", oldTree};
+const StoryShow LATER_TREE{"magicForest6", forgetfulTree};
 
 }  // namespace
 }  // namespace ravel::chapters

@@ -3,9 +3,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/units/GameUnit.h"
 #include "model/heroes/HeroDataManager.h"
-#include "model/levels/LevelDefinitions.h"
 #include "services/events/CardEvents.h"
-#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {
@@ -16,10 +14,7 @@ void startWithTwoHeroes(Tour& tour) {
     game.heroes.addHeroByName("Hero2");
     game.heroes.selectedHeros = {"Hero1", "Hero2"};
     game.observer.dispatchEvent(ADD_GEM, 2);
-    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level2"));
-    plan->rules.Elements.clear();
-    game.nextBattle = plan;
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.enterBattle(tour.planWithoutScript("level2"));
     tour.waitFor("icon Hero2");
 }
 

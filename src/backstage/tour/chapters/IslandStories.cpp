@@ -1,32 +1,27 @@
 // The islands' captains, their cook, and what comes out of the sea.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
-#include "battle/units/GameUnit.h"
 #include "model/levels/LevelDefinitions.h"
-#include "services/constants/BattleRules.h"
-#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {
 
 /// Somebody for the scenes to talk to.
 void putKnights(GameEngine& battle) {
-    for (const Vec2 aside : {Vec2{-120, 60}, {-40, 90}, {40, 60}, {120, 90}}) {
-        battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = SCREEN_CENTRE + aside});
-    }
+    for (const Vec2 aside : {Vec2{-120, 60}, {-40, 90}, {40, 60}, {120, 90}})
+        putKnight(battle, SCREEN_CENTRE + aside);
 }
 
 /// These have no waves of their own, since each day makes new ones.
 void startLayout(Tour& tour, const std::string& layout) {
     tour.startAtMap();
-    Game& game = tour.game();
-    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf(layout));
-    plan->balance = game.levelDefinitions.planOf("island1").balance;
-    game.nextBattle = plan;
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-    waitForBattle(tour);
+    const LevelDefinitions& levels = tour.game().levelDefinitions;
+    BattlePlan plan = levels.planOf(layout);
+    plan.balance = levels.planOf("island1").balance;
+    tour.enterBattle(std::move(plan));
 }
 
 void openLayout(Tour& tour, const std::string& layout) {

@@ -24,12 +24,6 @@ void win(Game& game, const std::string& level, int stars) {
     winLevel(game, planLevel(game, level), stars);
 }
 
-void showMap(Tour& tour) {
-    tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
-}
-
 /// Once the alerts have told what they are about, since their words slide in and out.
 void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) {
     tour.wait(settling);
@@ -41,7 +35,7 @@ void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) 
 
 /// They open by themselves, and hide what is to be seen.
 void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
-    tour.closeOffers();
+    tour.closeWindows();
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
     shoot(tour, picture, ms(850));  // until the land's name has slid in
 }
@@ -57,10 +51,10 @@ void beginJourney(Tour& tour) {
     shoot(tour, "three-won-and-a-harder-mode", ms(3000));
     for (int number = 4; number <= 6; ++number)
         win(tour.game(), "level" + std::to_string(number), 1 + number % 3);
-    showMap(tour);
+    tour.show(MENU_COMIX_MAP);
     tour.waitFor("level7", ms(30'000));  // three wins are shown one after the other
     tour.wait(ms(4000));
-    tour.closeOffers();
+    tour.closeWindows();
     shoot(tour, "six-won");
     tour.game().stage.wheel({SCREEN_CENTRE, -30});
     shoot(tour, "whole-map", ms(1000));
@@ -70,7 +64,7 @@ void openPortal(Tour& tour) {
     Game& game = tour.game();
     game.levels.addLevel("bridge1_2");
     game.levels.addLevel("starBridge1");
-    showMap(tour);
+    tour.show(MENU_COMIX_MAP);
     lookAt(tour, "bridge1_2", "portal-waits");
     game.calendar.advance(DAY);
     tour.wait(ms(2500));
@@ -116,7 +110,7 @@ void travelFar(Tour& tour) {
         NodeRecord* record = game.levels.addLevel(place.name);
         if (record->type == NodeKind::level && place.name != "darkIsland6") record->progress = 3;
     }
-    showMap(tour);
+    tour.show(MENU_COMIX_MAP);
     tour.wait(ms(6000));  // until the alerts have told what they are about
     for (const char* place : {"levelO2", "island3", "magicForest4", "spider4", "darkIsland6"})
         lookAt(tour, place, "rain-" + std::string(place));

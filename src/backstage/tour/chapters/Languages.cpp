@@ -6,10 +6,8 @@
 #include "backstage/tour/TextChecks.h"
 #include "backstage/tour/Tour.h"
 #include "backstage/tour/WordedWindows.h"
-#include "model/levels/LevelDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "services/Localization.h"
-#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {
@@ -44,27 +42,19 @@ std::string inspect(Tour& tour, const WordedWindow& window) {
     return faults;
 }
 
-void show(Tour& tour, ScreenId screen) {
-    tour.game().observer.dispatchEvent(SHOW_MENU, screen);
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-    tour.waitFor("the curtain opens", [&] { return !tour.app().menus.isSwitching(); });
-}
-
 void enterBattle(Tour& tour) {
-    Game& game = tour.game();
-    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level2"));
-    plan->rules.Elements.clear();
-    plan->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
-    game.nextBattle = plan;
-    show(tour, MENU_COMIX_GAME);
+    BattlePlan plan = tour.planWithoutScript("level2");
+    plan.deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
+    tour.enterBattle(std::move(plan));
     tour.tap("wave 1");
 }
 
 void showAll(Tour& tour, std::string_view language) {
+    tour.useServer();
     tour.server().replies.erase("account");  // settings are shown as the player has them
     tour.startAtMap();
     tour.game().texts.setLanguage(language);
-    show(tour, MENU_COMIX_MAP);
+    tour.show(MENU_COMIX_MAP);
     std::string faults;
     for (const WordedWindow& window : WordedWindows::all(WordedWindows::Over::Map))
         faults += inspect(tour, window);

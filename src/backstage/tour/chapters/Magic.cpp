@@ -1,37 +1,32 @@
 // The magic cards: the bar with the player's own, and each card on film over a fight. With SKILL in
 // the environment only that one.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/BattleKinds.h"
 #include "battle/Waves.h"
 #include "battle/commands/HeroStrikes.h"
 #include "battle/heroes/Encore.h"
 #include "battle/hud/MagicManager.h"
-#include "battle/units/GameUnit.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
-#include "model/levels/LevelDefinitions.h"
 #include "screens/results/Wasted.h"
-#include "services/constants/BattleRules.h"
 #include "services/events/CardEvents.h"
-#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {
 
-constexpr int ORC = 41, BIG_ORC = 44, KNIGHT = 102;
+constexpr int BIG_ORC = 44;
 
 void startWithMagic(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
-    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level1"));
-    plan->rules.Elements.clear();
+    BattlePlan plan = tour.planWithoutScript("level1");
     // So many that the battle outlasts all cards.
-    plan->balance.enemys.assign(20, {{{ORC, 3}}});
+    plan.balance.enemys.assign(20, {{{SMALL_ORC, 3}}});
     game.cards.addMagicCard("slot1", {"LightFall", CardKind::Magic});
     game.cards.addMagicCard("slot2", {"Ufo", CardKind::Magic, 3});
     game.cards.addMagicCard("slot3", {"KillAll", CardKind::Magic});
-    game.nextBattle = plan;
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    tour.enterBattle(std::move(plan));
     tour.waitFor("wave 1");
 }
 
@@ -71,21 +66,17 @@ void useBar(Tour& tour) {
 void addFight(GameEngine& battle, int point) {
     const Path way = battle.way.getWay(1);
     for (int i = 0; i < 12; ++i) {
-        const int at = point - 8 + i;
-        GameUnit& orc = *battle.createMan({.type = i % 4 == 3 ? BIG_ORC : ORC,
-                                           .position = way.point(at),
-                                           .way = way,
-                                           .currentPoint = at});
+        GameUnit& orc = putOnRoad(battle, i % 4 == 3 ? BIG_ORC : SMALL_ORC, point - 8 + i);
         orc.setPosition(orc.position() + orc.randomPoint);
     }
     for (const int ahead : {6, 9}) {
         battle.createMan(
-            {.type = KNIGHT, .team = TEAM_PLAYER, .position = way.point(point + ahead)});
+            {.type = KNIGHT_3, .team = TEAM_PLAYER, .position = way.point(point + ahead)});
     }
 }
 
-void clearField(Tour& tour) {
-    for (GameUnit* unit : std::vector(tour.battle().manArray())) unit->deleteIt();
+void endFight(Tour& tour) {
+    clearField(tour.battle());
     tour.wait(ticks(100));
 }
 
@@ -105,7 +96,7 @@ void film(Tour& tour, const std::string& card) {
     for (const char* part : {"", "-2"})
         tour.film(card + part, {[centre] { return centre; }, size, 24, 5});
     tour.wait(ticks(card == "RabitHat" ? 900 : 300));
-    clearField(tour);
+    endFight(tour);
 }
 
 /// What heroes do with no card.
@@ -129,7 +120,7 @@ void filmHeroShows(Tour& tour) {
         const Vec2 centre = battle.subBackModel->localToContent(place - Vec2{0, 50});
         tour.film(name, {[centre] { return centre; }, {660, 490}, 24, 6});
         tour.wait(ticks(100));
-        clearField(tour);
+        endFight(tour);
     }
 }
 
@@ -156,7 +147,7 @@ void magic(Tour& tour) {
     startWithMagic(tour);
     const char* only = std::getenv("SKILL");
     if (!only) useBar(tour);
-    clearField(tour);
+    endFight(tour);
     for (const auto& [name, card] : tour.game().cardDefinitions.all()) {
         if (card->cardType == CardKind::Magic && (!only || only == name)) film(tour, name);
     }

@@ -2,7 +2,6 @@
 #include "backstage/tour/Tour.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
-#include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"
 
 namespace ravel::chapters {
@@ -11,9 +10,7 @@ namespace {
 void winAndReturn(Tour& tour, const std::string& level) {
     Game& game = tour.game();
     winLevel(game, planLevel(game, level), 3);
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
+    tour.show(MENU_COMIX_MAP);
 }
 
 void findGear(Tour& tour) {

@@ -1,9 +1,8 @@
 // What the hut of the third battle sells, who gossips on the hill, and a starfish in a hurry.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
 #include "battle/ai/UnitOrders.h"
-#include "battle/units/GameUnit.h"
-#include "services/constants/BattleRules.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
@@ -12,7 +11,7 @@ namespace {
 
 void addOrcs(GameEngine& battle, Vec2 place) {
     for (const Vec2 aside : {Vec2{-25, 0}, {25, 10}, {0, -20}})
-        battle.createMan({.type = 41, .position = place + aside});
+        battle.createMan({.type = SMALL_ORC, .position = place + aside});
 }
 
 GameUnit& hero(GameEngine& battle) {

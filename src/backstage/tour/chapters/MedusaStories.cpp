@@ -1,20 +1,10 @@
 // Madame Marmora, all that she does to her guests, and the statues on the way to her.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
-#include "battle/units/GameUnit.h"
-#include "services/constants/BattleRules.h"
 
 namespace ravel::chapters {
 namespace {
-
-/// Who stands still, and has no will to leave.
-GameUnit& putKnight(GameEngine& battle, Vec2 place) {
-    return *battle.createMan({.type = 100, .team = TEAM_PLAYER, .position = place});
-}
-
-void clearField(GameEngine& battle) {
-    for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
-}
 
 void approach(Tour& tour) {
     openBattle(tour, "meduza1");

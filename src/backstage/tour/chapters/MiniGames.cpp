@@ -1,7 +1,6 @@
 // The small games that no player gets to yet, each played to its end.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
-#include "battle/GameEngine.h"
-#include "battle/units/GameUnit.h"
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/minigames/ChestRoad.h"
@@ -153,10 +152,7 @@ void sendTank(Tour& tour) {
                              .shots = 12,
                              .framesApart = 10});
     GameEngine& battle = tour.battle();
-    const Path way = battle.way.getWay(1);
-    for (int point = 30; point < 60; point += 6)
-        battle.createMan(
-            {.type = 41, .position = way.point(point), .way = way, .currentPoint = point});
+    for (int point = 30; point < 60; point += 6) putOnRoad(battle, SMALL_ORC, point);
     const GameUnit& last = *battle.manArray().back();
     tour.waitFor("the tank hits", [&] { return last.hp < last.maxHp; }, ms(20'000));
     tour.picture("tank-hits", ms(0));

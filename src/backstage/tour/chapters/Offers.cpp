@@ -1,10 +1,10 @@
 // A player who has come far finds offers on the map, leaves one and buys another, and gets help in
 // his next battle.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
-#include "battle/units/GameUnit.h"
 #include "engine/Record.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
@@ -21,12 +21,6 @@ namespace {
 
 constexpr Seconds LONGEST_OFFER = 5 * HOUR;
 
-void showMapAgain(Tour& tour) {
-    tour.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-    tour.waitFor("the map is shown", [&] { return !tour.app().menus.isSwitching(); });
-}
-
 void leave(Tour& tour) {
     tour.pressBack();
     tour.waitFor("the offer closes", [&] { return !tour.game().stage.find("offer"); });
@@ -42,7 +36,7 @@ const TimedOffer& running(Game& game, OfferLine line) {
 void meetBothLines(Tour& tour) {
     Game& game = tour.game();
     for (const char* place : {"level5", "island2"}) game.levels.addLevel(place)->progress = 3;
-    showMapAgain(tour);
+    tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("a-hero", ms(2500));
     leave(tour);
@@ -72,7 +66,7 @@ void buyHeroAtLast(Tour& tour) {
     Game& game = tour.game();
     const TimedOffer& offer = running(game, OfferLine::Heroes);
     game.calendar.advance(LONGEST_OFFER);
-    showMapAgain(tour);
+    tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("last-chance", ms(2500));
     tour.tap("buy");
@@ -81,7 +75,7 @@ void buyHeroAtLast(Tour& tour) {
     tour.pressBack();
     tour.wait(ms(1000));
     game.calendar.advance(DAY + 1);
-    showMapAgain(tour);
+    tour.show(MENU_COMIX_MAP);
     tour.waitFor("offer");
     tour.picture("for-a-hero", ms(2000));
     leave(tour);
@@ -94,7 +88,7 @@ void meetSales(Tour& tour) {
             "text": "A Sale From Afar", "heros": ["Hero3", "Hero5", "Hero6"], "sale": 0.3,
             "cards": ["Ninja", "Ninja", "Ufo", "G1000"], "hero": "Hero5"})")
             .with("time", static_cast<double>(game.data.getTime() + DAY)));
-    showMapAgain(tour);
+    tour.show(MENU_COMIX_MAP);
     // Another tower, which has had no chance to show itself yet.
     tour.waitFor("offer");
     leave(tour);
@@ -120,10 +114,7 @@ void callForHelp(Tour& tour) {
     tour.choose(0, "Ninja");
     tour.tap("timeContriller/Play");
     tour.wait(ms(500));
-    const Path road = battle.way.getWay(1);
-    const int near = road.size() - 19;
-    GameUnit& orc = *battle.createMan(
-        {.type = 41, .position = road.point(near), .way = road, .currentPoint = near});
+    GameUnit& orc = putOnRoad(battle, SMALL_ORC, battle.way.getWay(1).size() - 19);
     orc.speed.setBase(0.1);
     tour.waitFor("help");
     tour.picture("help-is-near", ms(1000));

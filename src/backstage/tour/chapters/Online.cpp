@@ -29,18 +29,13 @@ void startAtTournament(Tour& tour) {
     tour.waitFor("tournament");
 }
 
-void waitForNewScreen(Tour& tour) {
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-    tour.waitFor("the curtain opens", [&] { return !tour.app().menus.isSwitching(); });
-}
-
 /// Until the defence breaks, which is not waited for.
 void play(Tour& tour) {
-    waitForNewScreen(tour);
+    tour.waitForScreen();
     tour.picture("deck");
     tour.tap("start");
     if (tour.game().stage.find("yes")) tour.tap("yes");
-    waitForNewScreen(tour);
+    tour.waitForScreen();
     tour.tap("timeContriller/Play");
     tour.wait(ms(25'000));
     tour.pictureOnly("battle");
@@ -50,7 +45,7 @@ void play(Tour& tour) {
 
 void goOn(Tour& tour) {
     tour.tap("start");
-    waitForNewScreen(tour);
+    tour.waitForScreen();
     tour.waitFor("tournament");
 }
 
@@ -148,6 +143,7 @@ void withoutServer(Tour& tour) {
 }
 
 void online(Tour& tour) {
+    tour.useServer();
     tour.server().answer("TOURNAMENT_CHECK", tournamentCheck());
     startAtTournament(tour);
     firstTry(tour);

@@ -66,20 +66,24 @@ private:
         dist2(from, to) > 100 * 100 ? tour_.drag(from, to) : tour_.tap(from);
     }
 
-    /// Where the hand presses, and where it lets go; the same place, if it only taps.
+    /// Where the hand presses, and where it lets go; the same place, if it only taps. It shows a
+    /// drag again and again, fading out in between, and he may have looked up in the middle of one.
     std::pair<Vec2, Vec2> watch(const Node& hand) {
-        constexpr int STILL = 8, LONGEST = 30;
+        constexpr int LOOK = 80, LONGEST = 2400, SURE_THAT_IT_RESTS = 640;  // milliseconds
+        enum class Phase { InTheMiddle, Fading, Whole } phase = Phase::InTheMiddle;
         Vec2 from = hand.localToContent({}), to = from;
-        bool isWhole = false, wasDown = true;
-        for (int look = 0; look < LONGEST && !hand.isRemoved(); ++look) {
+        for (int time = 0; time < LONGEST && !hand.isRemoved(); time += LOOK) {
             const bool isDown = hand.alpha > 0.99F;
             if (isDown) to = hand.localToContent({});
-            if (isDown && !wasDown) from = to;
-            if (isWhole && !isDown && wasDown) break;
-            if (look == STILL && isDown && dist2(from, to) < 1) break;
-            isWhole = isWhole || (isDown && !wasDown);
-            wasDown = isDown;
-            tour_.wait(ms(80));
+            if (isDown && phase == Phase::Fading) {
+                from = to;
+                phase = Phase::Whole;
+            } else if (!isDown) {
+                if (phase == Phase::Whole) break;
+                phase = Phase::Fading;
+            }
+            if (time == SURE_THAT_IT_RESTS && isDown && dist2(from, to) < 1) break;
+            tour_.wait(ms(LOOK));
         }
         return {from, to};
     }

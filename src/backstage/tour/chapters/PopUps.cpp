@@ -19,11 +19,6 @@
 namespace ravel::chapters {
 namespace {
 
-void waitForScreen(Tour& tour) {
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-    tour.waitFor("the curtain opens", [&] { return !tour.app().menus.isSwitching(); }, ms(30'000));
-}
-
 void spinWheel(Tour& tour) {
     Game& game = tour.game();
     const int gems = game.data.gems();
@@ -61,7 +56,7 @@ void climbTower(Tour& tour) {
     tour.tap("tower1");
     tour.picture("tower", ms(2000));
     tour.tap("startLong");
-    waitForScreen(tour);
+    tour.waitForScreen();
     tour.tap("start");
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
@@ -69,7 +64,7 @@ void climbTower(Tour& tour) {
     tour.waitFor("continueBig", ms(40'000));
     tour.picture("tower-won", ms(1500));
     tour.tap("continueBig");
-    waitForScreen(tour);
+    tour.waitForScreen();
 
     LevelsManager& levels = tour.game().levels;
     for (const char* floor : {"towerLevel2", "towerLevel3"}) {

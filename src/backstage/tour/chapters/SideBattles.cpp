@@ -10,18 +10,11 @@
 #include "model/map/Outposts.h"
 #include "model/map/TimeEvents.h"
 #include "screens/cards/ShowCardsMenu.h"
-#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {
-
-void show(Tour& tour, ScreenId screen) {
-    tour.game().observer.dispatchEvent(SHOW_MENU, screen);
-    tour.waitFor("the curtain closes", [&] { return tour.app().menus.isSwitching(); });
-    tour.waitFor("the curtain opens", [&] { return !tour.app().menus.isSwitching(); });
-}
 
 bool isChestShown(const Tour& tour) {
     return std::ranges::any_of(tour.game().stage.children(), [](const Ref<Node>& node) {
@@ -118,7 +111,7 @@ void landOnIsland(Tour& tour) {
     tour.wait(ms(1000));
     NodeRecord& island = *game.levels.getLevelData("pudgeIslend1");
     island.progress = static_cast<int>(game.levels.getLevelDataFile(island.name).win.size());
-    show(tour, MENU_COMIX_MAP);
+    tour.show(MENU_COMIX_MAP);
     tour.lookAt("pudgeIslend1");
     tour.picture("island-won-for-good");
 }
@@ -179,7 +172,7 @@ void holdOutLong(Tour& tour) {
     BattlePlan late = *game.nextBattle;
     late.startWave = 60;
     game.nextBattle = std::make_shared<BattlePlan>(std::move(late));
-    show(tour, MENU_COMIX_GAME);
+    tour.show(MENU_COMIX_GAME);
     tour.battle().decide(false);
     tour.waitFor("continueBig", ms(40'000));
     tour.wait(ms(8000));
@@ -192,7 +185,7 @@ void watchGiantGrow(Tour& tour) {
     for (const int day : {4, 24, 44}) {
         island.progress = day;
         prepareIsland(game, game.levels.getLevelDataFile(island.name));
-        show(tour, MENU_COMIX_GAME);
+        tour.show(MENU_COMIX_GAME);
         tour.picture("giant-after-" + std::to_string(day), ms(1500));
     }
 }

@@ -2,6 +2,7 @@
 // that come with a blow. With SKILL in the environment only that one.
 #include <set>
 
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/BattleKinds.h"
 #include "battle/ai/AIManager.h"
@@ -14,10 +15,8 @@
 #include "battle/commands/Tornado.h"
 #include "battle/commands/Ufo.h"
 #include "battle/towers/Tower.h"
-#include "battle/units/GameUnit.h"
 #include "model/effects/EffectDefinitions.h"
 #include "model/heroes/HeroDefinitions.h"
-#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
@@ -26,15 +25,17 @@
 namespace ravel::chapters {
 namespace {
 
-constexpr int ORC = 41, KNIGHT = 100, PRINCESS = 36;
 const std::set<std::string> FAR_SKILLS{"HeroG_PlaneSpell", "MinotaurJumpSpell", "MinotaurRunSpell"};
+
+/// Whose fighters are filmed.
+constexpr std::size_t TOWER = 3;
 
 /// An enemy counts as one who walks the road, since some skills look for those only.
 GameUnit& dummy(GameEngine& battle, int team, Vec2 place) {
     Spawn spawn{.type = KNIGHT, .team = team, .position = place};
     if (team == TEAM_ENEMY) {
         const Way::Nearest road = battle.way.getClosedWay(place);
-        spawn.type = ORC;
+        spawn.type = SMALL_ORC;
         spawn.way = road.way;
         spawn.currentPoint = road.i;
     }
@@ -55,12 +56,12 @@ Take fieldTake(const Tour& tour, int shots, int framesApart) {
     return {[] { return SCREEN_CENTRE; }, tour.game().screen.visible().size(), shots, framesApart};
 }
 
-void clearField(Tour& tour) {
+void endFight(Tour& tour) {
     GameEngine& battle = tour.battle();
     for (const auto& tower : battle.towerArray()) {
         if (!tower->isStartTower()) tower->sellTower();
     }
-    for (GameUnit* unit : std::vector(battle.manArray())) unit->deleteIt();
+    clearField(battle);
     tour.wait(ticks(60));
 }
 
@@ -93,16 +94,10 @@ int wearerOf(const Game& game, const ItemDefinition& item) {
     return 0;
 }
 
-/// Leaves no picture of skills that wait for something else than a fight.
-void filmCast(Tour& tour, int type, const Record& entry) {
-    GameEngine& battle = tour.battle();
-    const auto skill = entry.get<std::string>("name");
-    const int team =
-        isOfPlayer(battle.game.roster.getData(type).unitType) ? TEAM_PLAYER : TEAM_ENEMY;
-    const int enemy = team == TEAM_PLAYER ? TEAM_ENEMY : TEAM_PLAYER;
-    Tower& tower = *battle.towerArray()[3];
-    const Vec2 place = tower.spot + Vec2{-20, 70};
-
+/// One of that type with that skill at the place, who stays there. A tower's fighter comes out of
+/// one.
+GameUnit& casterOf(GameEngine& battle, int type, const Record& entry, Vec2 place, int team) {
+    Tower& tower = *battle.towerArray()[TOWER];
     tower.moveToPoint = place;
     GameUnit* warrior = fieldWarrior(battle, tower, type);
     GameUnit& man =
@@ -111,23 +106,55 @@ void filmCast(Tour& tour, int type, const Record& entry) {
     man.hp = man.maxHp = 1e5;
     if (team == TEAM_ENEMY) man.speed.setBase(0);  // or it would walk out of the picture
     const auto& known = man.spells();
-    if (std::ranges::find(known, skill, &Spell::name) == known.end())
+    if (std::ranges::find(known, entry.get<std::string>("name"), &Spell::name) == known.end())
         man.addSpells(std::span(&entry, 1));
+    return man;
+}
+
+/// One who hits back, but neither he nor the next one stands much; the last only passes by.
+void addVictims(GameEngine& battle, int team, Vec2 place) {
+    const Vec2 before = place - Vec2{MELEE_DISTANCE, 0};
+    battle.createMan({.type = KNIGHT, .team = team, .position = before})->hp = 15;
+    dummy(battle, team, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 5;
+    const Path way = battle.way.getWay(1);
+    const int point = std::max(1, way.nearest(place) - 10);
+    battle.createMan({.type = SMALL_ORC,
+                      .team = team,
+                      .position = way.point(point),
+                      .way = way,
+                      .currentPoint = point});
+}
+
+/// Until he casts the skill or, if it comes with his blows, strikes. False if he does neither.
+bool waitForCast(Tour& tour, const GameUnit& man, const std::string& skill, bool isWithBlows) {
+    constexpr int LONGEST = 1900;
+    bool isCast = false;
+    Scope scope(man.battle.scope);
+    man.battle.game.observer.addEventListener(scope, CAST_SPELL, [&](const SpellCast& cast) {
+        isCast = isCast || (&cast.man == &man && cast.spell == skill);
+    });
+    const auto isFighting = [&] {
+        return isMeleeSwing(man.currentAnim) || man.currentAnim == man.anim_dist.get();
+    };
+    const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
+    for (int left = LONGEST; left > 0 && !isShown(); --left) tour.wait(ticks(1));
+    return isShown();
+}
+
+/// Leaves no picture of skills that wait for something else than a fight.
+void filmCast(Tour& tour, int type, const Record& entry) {
+    GameEngine& battle = tour.battle();
+    const auto skill = entry.get<std::string>("name");
+    const int team =
+        isOfPlayer(battle.game.roster.getData(type).unitType) ? TEAM_PLAYER : TEAM_ENEMY;
+    const int enemy = team == TEAM_PLAYER ? TEAM_ENEMY : TEAM_PLAYER;
+    const Vec2 place = battle.towerArray()[TOWER]->spot + Vec2{-20, 70};
+    GameUnit& man = casterOf(battle, type, entry, place, team);
     const Record full = battle.game.effectDefinitions.withDefaults(entry);
     const bool isWithBlows = full.find("chance").has_value();
     if (isWithBlows) {
-        // One who hits back, but neither he nor the next one stands much; the last only passes by.
         man.addSpells(std::array{full.with("chance", 1)});
-        const Vec2 before = place - Vec2{MELEE_DISTANCE, 0};
-        battle.createMan({.type = KNIGHT, .team = enemy, .position = before})->hp = 15;
-        dummy(battle, enemy, place + Vec2{MELEE_DISTANCE - 5, 0}).hp = 5;
-        const Path way = battle.way.getWay(1);
-        const int point = std::max(1, way.nearest(place) - 10);
-        battle.createMan({.type = ORC,
-                          .team = enemy,
-                          .position = way.point(point),
-                          .way = way,
-                          .currentPoint = point});
+        addVictims(battle, enemy, place);
     }
     for (const Vec2 beside : {Vec2{-40, 20}, Vec2{-60, -10}}) dummy(battle, team, place + beside);
     // With room between them, or small ones would not be seen.
@@ -135,21 +162,11 @@ void filmCast(Tour& tour, int type, const Record& entry) {
          {Vec2{MELEE_DISTANCE, 0}, Vec2{70, -25}, Vec2{90, 25}, Vec2{105, -20}, Vec2{150, 0}})
         dummy(battle, enemy, place + beside);
 
-    bool isCast = false;
-    Scope scope(battle.scope);
-    battle.game.observer.addEventListener(scope, CAST_SPELL, [&](const SpellCast& cast) {
-        isCast = isCast || (&cast.man == &man && cast.spell == skill);
-    });
-    const auto isFighting = [&] {
-        return isMeleeSwing(man.currentAnim) || man.currentAnim == man.anim_dist.get();
-    };
-    const auto isShown = [&] { return isCast || (isWithBlows && isFighting()); };
-    for (int left = 1900; left > 0 && !isShown(); --left) tour.wait(ticks(1));
     const Take take = FAR_SKILLS.contains(skill)
                           ? fieldTake(tour, 16, 10)
                           : takeOf(battle, place + Vec2{20, -70}, {360, 280}, 5);
-    if (isShown()) tour.film(skill, take);
-    clearField(tour);
+    if (waitForCast(tour, man, skill, isWithBlows)) tour.film(skill, take);
+    endFight(tour);
 }
 
 /// For skills of enemies that nobody casts: one who is hurt comes along, meets knights, and falls.
@@ -157,18 +174,16 @@ void filmFate(Tour& tour, int type, const std::string& skill) {
     GameEngine& battle = tour.battle();
     const Path way = battle.way.getWay(1);
     constexpr int START = 50;
-    GameUnit& man = *battle.createMan(
-        {.type = type, .position = way.point(START), .way = way, .currentPoint = START});
+    GameUnit& man = putOnRoad(battle, type, START);
     man.maxHp = 5000;
     man.hp = 1000;
     dummy(battle, TEAM_ENEMY, man.position() + Vec2{-40, 20});
-    GameUnit& knight =
-        *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = way.point(START + 12)});
+    GameUnit& knight = putKnight(battle, way.point(START + 12));
     knight.hp = knight.maxHp = 5000;
     dummy(battle, TEAM_PLAYER, knight.position() + Vec2{10, 25});
     battle.scope.after(ticks(160), [&man] { man.haveDemage({.damage = 1e6}); });
     tour.film(skill, takeOf(battle, way.point(START + 6) - Vec2{0, 50}, {400, 310}, 9));
-    clearField(tour);
+    endFight(tour);
 }
 
 void film(Tour& tour, int type, const Record& entry) {
@@ -209,7 +224,7 @@ void filmShows(Tour& tour) {
         begin(man);
         tour.film(name, takeOf(battle, place - Vec2{0, 60}, {400, 310}, 9));
         tour.wait(ticks(200));
-        clearField(tour);
+        endFight(tour);
     }
 }
 
@@ -231,7 +246,7 @@ void showCasts(Tour& tour) {
     }
     for (const int time : {8, 25, 40}) tour.picture("status-effects", ticks(time));
     tour.film("status-effects", takeOf(battle, {460, 290}, {860, 420}, 3));
-    clearField(tour);
+    endFight(tour);
 }
 
 /// Shows for which the game has no use yet.
@@ -251,7 +266,7 @@ void filmSpares(Tour& tour) {
     }
     showToasty(tour.game());
     tour.film("toasty", fieldTake(tour, 12, 4));
-    clearField(tour);
+    endFight(tour);
 }
 
 void skills(Tour& tour) {
@@ -259,7 +274,7 @@ void skills(Tour& tour) {
     tour.waitFor("wave 1");
     Game& game = tour.game();
     const char* only = std::getenv("SKILL");
-    clearField(tour);
+    endFight(tour);
     if (!only) showCasts(tour);
     if (!only || only == std::string_view("shows")) filmShows(tour);
     if (!only || only == std::string_view("spares")) filmSpares(tour);
@@ -270,7 +285,7 @@ void skills(Tour& tour) {
         if (isBuilt && (!only || only == name) && seen.insert(name).second) film(tour, type, entry);
     };
     for (const auto& [type, data] : game.roster.all()) {
-        if (type == PRINCESS) continue;  // what she can do the ninjas have taught her
+        if (type == levels::TAMSIN) continue;  // her skills are the ninjas', who are filmed already
         for (const Record& entry : data.spells) show(type, entry);
     }
     for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {

@@ -1,15 +1,13 @@
 // Fighters of every kind meet a crowd of orcs: shots, blood, skills and corpses.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/units/CreateFriend.h"
-#include "battle/units/GameUnit.h"
 #include "battle/units/HpOut.h"
-#include "services/constants/BattleRules.h"
 
 namespace ravel::chapters {
 namespace {
 
-constexpr int KNIGHT = 105, ELF = 140, BOMBER = 150, MAGE = 170, HEALER = 183, CROW = 1121;
-constexpr int SHEEP = 2, SMALL_ORC = 41, TOUGH_ORC = 42;
+constexpr int ELF = 140, BOMBER = 150, MAGE = 170, HEALER = 183, CROW = 1121, TOUGH_ORC = 42;
 
 /// Puts a unit on the first road, `point` points from its middle.
 GameUnit& field(GameEngine& battle, int type, int team, int point, Vec2 aside = {}) {
@@ -26,12 +24,12 @@ void skirmish(Tour& tour) {
     tour.start("level1");
     tour.waitFor("wave 1");
     GameEngine& battle = tour.battle();
-    GameUnit& knight = field(battle, KNIGHT, TEAM_PLAYER, 0);
+    GameUnit& knight = field(battle, KNIGHT_6, TEAM_PLAYER, 0);
     GameUnit& elf = field(battle, ELF, TEAM_PLAYER, 2, {0, -80});
     field(battle, BOMBER, TEAM_PLAYER, 4, {0, 80});
     field(battle, MAGE, TEAM_PLAYER, -4, {0, 90});
     field(battle, HEALER, TEAM_PLAYER, -6, {0, -80});
-    createFriend(knight, Friend::pet(SHEEP));
+    createFriend(knight, Friend::pet(levels::SHEEP));
     createFriend(elf, Friend::pet(CROW));
     elf.showHp(true);
     elf.setSelected();

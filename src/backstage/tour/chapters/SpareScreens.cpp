@@ -42,7 +42,7 @@ void useTesterTools(Tour& tour) {
     tour.tap("yes");
     tour.waitFor("all is open", [&] { return game.levels.isDone("level10"); });
     tour.wait(ms(5000));
-    tour.closeOffers();
+    tour.closeWindows();
     tour.waitFor("level10");
     tour.picture("all-open");
 }

@@ -1,18 +1,12 @@
 // The spider woods: six stories along Sir Dunstan's way, his diary, and Granny Gulp's dinner.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "battle/Waves.h"
-#include "battle/units/GameUnit.h"
 #include "levels/StoryManager.h"
-#include "services/constants/BattleRules.h"
 #include "services/saves/LoadSave.h"
 
 namespace ravel::chapters {
 namespace {
-
-void putSoldiers(GameEngine& battle, std::initializer_list<Vec2> places, int type = 100) {
-    for (const Vec2 place : places)
-        battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
-}
 
 void win(Tour& tour, const std::string& picture) {
     tour.battle().decide(true);
@@ -136,8 +130,9 @@ void granny(Tour& tour) {
     for (const auto& [wave, clips] : moves) {
         openBattle(tour, "spiderBoss");
         GameEngine& battle = tour.battle();
-        putSoldiers(battle, {{269, 550}, {479, 550}, {579, 620}, {659, 530}, {829, 450}});
-        if (wave == 3) putSoldiers(battle, {{552, 383}});  // under her foot
+        for (const Vec2 place : {Vec2{269, 550}, {479, 550}, {579, 620}, {659, 530}, {829, 450}})
+            putKnight(battle, place);
+        if (wave == 3) putKnight(battle, {552, 383});  // under her foot
         announceWave(battle, wave);
         for (const std::string& clip : clips) filmMove(tour, clip);
     }

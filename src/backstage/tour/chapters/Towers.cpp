@@ -4,9 +4,7 @@
 #include "battle/hud/CutScene.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
-#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
-#include "services/events/ScreenEvents.h"
 
 namespace ravel::chapters {
 namespace {
@@ -17,13 +15,11 @@ void startWithFiveCards(Tour& tour) {
     tour.startAtMap();
     Game& game = tour.game();
     for (const char* node : {"level2", "level5"}) game.levels.addLevel(node)->progress = 3;
-    auto plan = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level1"));
-    plan->rules.Elements.clear();
-    plan->balance.enemys[0] = {{{41, 3}, {0, 1}, {54, 1}, {42, 1}}};
-    plan->balance.startMoney = 95;
-    plan->deck = {{{.name = "Knight", .level = 2}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
-    game.nextBattle = plan;
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+    BattlePlan plan = tour.planWithoutScript("level1");
+    plan.balance.enemys[0] = {{{41, 3}, {0, 1}, {54, 1}, {42, 1}}};
+    plan.balance.startMoney = 95;
+    plan.deck = {{{.name = "Knight", .level = 2}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
+    tour.enterBattle(std::move(plan));
 }
 
 void buildAndRaise(Tour& tour) {

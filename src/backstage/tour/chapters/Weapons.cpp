@@ -1,15 +1,12 @@
 // Every kind of attack at work, side by side; a throw and the warriors' deaths on film; cheering.
+#include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/ai/AttackCommands.h"
 #include "battle/ai/UnitOrders.h"
-#include "battle/units/GameUnit.h"
-#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 
 namespace ravel::chapters {
 namespace {
-
-constexpr int ORC = 41, KNIGHT = 100;
 
 GameUnit& standIn(GameEngine& battle, int type, int team, Vec2 place) {
     GameUnit& man = *battle.createMan({.type = type, .team = team, .position = place});
@@ -17,10 +14,6 @@ GameUnit& standIn(GameEngine& battle, int type, int team, Vec2 place) {
     man.hp = man.maxHp = 5000;
     man.rotateUnit(team == TEAM_PLAYER ? 1 : -1);
     return man;
-}
-
-void clearField(GameEngine& battle) {
-    for (GameUnit* man : std::vector(battle.manArray())) man->deleteIt();
 }
 
 Take takeOf(const GameEngine& battle, Vec2 place, Vec2 size, int shots, int framesApart) {
@@ -35,7 +28,7 @@ void filmThrow(Tour& tour) {
     GameEngine& battle = tour.battle();
     const GameUnit& bomber =
         *battle.createMan({.type = BOMBER, .team = TEAM_PLAYER, .position = {300, 330}});
-    const GameUnit& orc = standIn(battle, ORC, TEAM_ENEMY, {400, 330});
+    const GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, {400, 330});
     tour.waitFor("he winds up", [&] { return bomber.currentAnim == ANIM_ATTACK2; });
     tour.wait(ticks(bomber.timeToAttack - 3));
     tour.film("throw", takeOf(battle, {360, 280}, {240, 170}, 24, 2));
@@ -69,7 +62,7 @@ void weapons(Tour& tour) {
                          230 + 150 * static_cast<float>(number / 3)};
         GameUnit& man = standIn(battle, kind.first, TEAM_PLAYER, place);
         const float apart = man.data.distAttackCommand ? 160 : MELEE_DISTANCE;
-        GameUnit& orc = standIn(battle, ORC, TEAM_ENEMY, place + Vec2{apart, 0});
+        GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, place + Vec2{apart, 0});
         AttackCommand(kind.second).execute(man, &orc);
         ++number;
     }

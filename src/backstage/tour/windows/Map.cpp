@@ -38,7 +38,7 @@ Ref<Node> guide(Showing& s) {
 Ref<Node> deck(Showing& s) {
     s.game.levels.addLevel("level4");
     s.game.levels.getLevelData("level4")->progress = 1;
-    return overTheList<SelectCardsMenu>(s);
+    return overScreen<SelectCardsMenu>(s);
 }
 
 /// It opens with the next mode that is still to be won.

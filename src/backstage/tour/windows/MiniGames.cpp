@@ -27,8 +27,8 @@ Ref<Node> wheel(Showing& s) {
 
 template <class S>
 Ref<Node> duel(Showing& s) {
-    DuelOpponent::sitDown(s.game);
-    return overTheList<S>(s);
+    DuelOpponent::install(s.game);
+    return overScreen<S>(s);
 }
 
 Ref<Node> medal(Showing& s) { return s.add<NewMedalShower>(s.game, std::stoi(s.which)); }

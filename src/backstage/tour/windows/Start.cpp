@@ -57,9 +57,9 @@ const WordedWindows START{
         {"account", account},
         {"name", plain<NameMenu>},
         {"tester", testersQuestion, keysLike("settings_", "_description")},
-        {"title", [](Showing& s) { return overTheList<StartMenu>(s); }},
+        {"title", [](Showing& s) { return overScreen<StartMenu>(s); }},
         {"slots", slots, oneOf({"choosing", "deleting"})},
-        {"credits", [](Showing& s) { return overTheList<CreditsMenu>(s, [] {}); }},
+        {"credits", [](Showing& s) { return overScreen<CreditsMenu>(s, [] {}); }},
         {"rating", plain<RateMenu>},
     }};
 
