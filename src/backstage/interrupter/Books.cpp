@@ -90,14 +90,14 @@ void Books::hear(Game& game, const Callback& answer, bool isNeedless) {
     if (!isNeedless && now == before) faults_.push_back("a film or a payment brings nothing");
 }
 
-void Books::expectDeed(Game& game) {
+void Books::rememberSave(Game& game) {
     rest_ = restOf(game);
     touched_ = lastingOf(game);
 }
 
 void Books::settle(Game& game) {
     figures_ = figuresOf(game);
-    expectDeed(game);
+    rememberSave(game);
 }
 
 void Books::look(Game& game) {

@@ -16,7 +16,8 @@ class Game;
 
 class Books {
 public:
-    /// A program has begun, and has loaded its save. What it has less than the one before is lost.
+    /// Call it once a program has loaded its save: each figure that is lower than at the end of the
+    /// last program becomes a fault.
     void open(Game& game);
     /// The program is about to be killed. The next one has to find everything as it is now or, if
     /// that `mayMiss` the last touch, as it was before.
@@ -24,14 +25,16 @@ public:
     /// The next one has just loaded its save.
     void find(Game& game);
     void look(Game& game);
-    /// Whatever has changed since the last look is nobody's business.
+    /// Takes what the player owns now as the new start: what has changed since the last look is
+    /// neither a deed nor a fault.
     void settle(Game& game);
     /// A film has ended, or the store says that something is paid for. That has to bring something,
     /// unless it `isNeedless`: then nothing may change.
     void hear(Game& game, const Callback& answer, bool isNeedless);
-    /// A touch is about to come: what it costs has to change something.
-    void expectDeed(Game& game);
-    /// All that is saved but for gems, energy and the time, when the last touch came.
+    /// A touch is about to come. Whatever it costs has to change something in what is saved now.
+    void rememberSave(Game& game);
+    /// All that was saved when the last touch came, or at `settle`, but for the number of the save,
+    /// gems, energy, waits, texts and notifications.
     const std::string& rest() const { return rest_; }
 
     /// Without energy that comes back by itself.
@@ -44,15 +47,15 @@ private:
     using Figures = std::array<int, NAMES.size()>;
 
     static Figures figuresOf(const Game& game);
-    /// All that is saved, but for gems, energy and waits.
     static std::string restOf(Game& game);
-    /// The same, but for energy and the score, which a battle changes until it is over.
+    /// What has to outlast the program: gems and waits too, but neither energy nor the score, which
+    /// a battle changes until it is over.
     static std::string lastingOf(Game& game);
     void book(const Figures& now, Game& game);
 
     std::optional<Figures> figures_;
     std::string rest_;
-    std::string touched_;            // all that was saved when the last touch came
+    std::string touched_;            // `lastingOf` the game when the last touch came
     std::vector<std::string> left_;  // what the next program may find
     std::vector<std::string> deeds_, faults_;
 };

@@ -10,28 +10,33 @@ struct Flow {
     std::string name;
     /// Of tests/saves; empty: a new game.
     std::string save{};
-    /// What he has besides, and has done before.
+    /// Gives the player what he needs besides. It runs in a program of its own, which saves and
+    /// ends before `play`.
     std::function<void(Walk&)> given{};
-    /// He stands on the map, and nobody gives him lessons.
+    /// All touches of the flow. It begins on the map, with lessons off, unless this `isJourney`.
     std::function<void(Walk&)> play{};
     /// The program begins in its usual way, lessons and all, and `play` goes on from wherever it
     /// has come.
     bool isJourney = false;
     /// There is a server, on a good day.
     bool isOnline = false;
-    /// Windows are opened out of thin air, so what they sell proves nothing.
+    /// It opens windows that the game wouldn't, so faults in what they sell are ignored, and
+    /// nothing is compared with an undisturbed run.
     bool isStaged = false;
     /// What it brings exists only once.
     bool isOnceOnly = false;
-    /// What he does when a film seems lost, to get the same for gems. Empty: he asks for another.
+    /// What the player does when a film seems lost, to get the same for gems. Empty: he plays
+    /// again.
     std::function<void(Walk&)> instead{};
-    /// How texts begin that only some players get to hear, depending on how they fight.
+    /// Texts that a disturbed run may miss, since only some players get to hear them. The
+    /// beginnings of their keys.
     std::vector<std::string> remarks{};
 };
 
 class Flows {
 public:
-    /// Asked when the program has begun, so that it may go through other tables.
+    /// `rows` is called at the first use, when all other tables are there: some flows are made from
+    /// those.
     explicit Flows(std::function<std::vector<Flow>()> rows);
     /// In the order of their names.
     static const std::map<std::string, Flow>& all();

@@ -22,7 +22,7 @@ using enum Interruption::Cost;
 
 /// Counted from one touch to the next: some controls act as soon as the finger comes down.
 auto tapAgain(int framesLater) {
-    constexpr int TAP = 3;
+    constexpr int TAP = 3;  // frames that one takes
     return [framesLater](Walk& walk, Vec2 place) {
         walk.wait(frames(framesLater - TAP));
         walk.touchOnly(place);
@@ -129,7 +129,7 @@ void speakGerman(Walk& walk, Vec2) {
 }
 
 auto answer(Manner manner) {
-    return [manner](Walk& walk, Vec2) { walk.strangers.manner = manner; };
+    return [manner](Walk& walk, Vec2) { walk.services.manner = manner; };
 }
 
 auto takeAway(bool isGems, bool isEnergy) {
@@ -164,13 +164,13 @@ void emptyDisk(Walk& walk, Vec2) {
 }
 
 /// Out of a battle, through its pause.
-void leave(Walk& walk, const std::string& way) {
+void leave(Walk& walk, const std::string& button) {
     if (!walk.app().battle() || walk.app().battle()->isSettled()) return;
     walk.wait(frames(15));
     walk.pressBack();
-    for (const std::string& button : {way, std::string("yes")}) {
+    for (const std::string& name : {button, std::string("yes")}) {
         walk.wait(frames(30));
-        if (const Ref<Node> shown = walk.game().stage.find(button))
+        if (const Ref<Node> shown = walk.game().stage.find(name))
             walk.touchOnly(shown->localToContent({}));
     }
     walk.wait(frames(30));

@@ -14,10 +14,10 @@ class Walk;
 struct Interruption {
     /// What it may take from the player. All else that is missing afterwards is a fault.
     enum class Cost {
-        Nothing,  ///< he goes on as if nothing had happened
-        Place,    ///< he may stand elsewhere, but can do the same from the beginning
+        Nothing,  ///< the flow must come to its end at the first try, with the same deeds
+        Place,    ///< it may fail once, and must succeed when it is played again from its beginning
         Fee,      ///< the same, and he pays again for the battle that he has left
-        Affair,   ///< he may not even be able to do it any more
+        Affair,   ///< it may fail for good; only what is lost or paid for nothing is a fault
     };
     enum class At {
         EachTouch,

@@ -16,14 +16,14 @@
 namespace ravel {
 namespace {
 
-/// Within which a button has to do something.
+/// Frames within which a button has to do something.
 constexpr int ANSWER_TIME = 45;
 
-Platform platformOf(const Suitcase& suitcase, const Notes& notes, Strangers& strangers) {
-    Platform platform = suitcase.platform(1);
+Platform platformOf(const SaveFolder& saves, const Notes& notes, FakeServices& services) {
+    Platform platform = saves.platform(1);
     platform.waitsForDisk = true;  // a second takes no time here, but the disk does
     if (notes.calendar) platform.calendar = *notes.calendar;
-    strangers.serve(platform);
+    services.serve(platform);
     return platform;
 }
 
@@ -54,17 +54,17 @@ const Node* layerOf(const Node& node) {
 
 }  // namespace
 
-Walk::Walk(const Suitcase& suitcase, Strangers& strangers, Notes& notes)
-    : Tour(platformOf(suitcase, notes, strangers), nullptr), strangers(strangers), notes_(notes) {}
+Walk::Walk(const SaveFolder& saves, FakeServices& services, Notes& notes)
+    : Tour(platformOf(saves, notes, services), nullptr), services(services), notes_(notes) {}
 
 Walk::~Walk() {
-    if (isCounting_ && isLoaded_) notes_.books.look(game());  // at what the last touch has done
+    if (phase_ != Phase::Before && isLoaded_)
+        notes_.books.look(game());  // at what the last touch has done
     notes_.calendar = game().calendar;
 }
 
 void Walk::begin(const Interruption* interruption, int step) {
-    isCounting_ = true;
-    isCalm_ = false;
+    phase_ = Phase::During;
     interruption_ = interruption;
     step_ = step;
     if (isLoaded_) notes_.books.open(game());
@@ -78,10 +78,10 @@ void Walk::open() {
 void Walk::tap(Vec2 onScreen) {
     using enum Notes::Touch::Kind;
     interrupt(onScreen, buttonAt(onScreen) ? Button : Tap, [&] {
-        question_.reset();
-        std::optional<Question> question = questionAt(onScreen);
+        check_.reset();
+        std::optional<ButtonCheck> check = checkOf(onScreen);
         Tour::tap(onScreen);
-        question_ = std::move(question);
+        check_ = std::move(check);
     });
 }
 
@@ -89,7 +89,9 @@ void Walk::drag(Vec2 from, Vec2 to, Duration rest) {
     interrupt(from, Notes::Touch::Kind::Drag, [&] { Tour::drag(from, to, rest); });
 }
 
-void Walk::show(const Callback& open) { interrupt(SCREEN_CENTRE, Notes::Touch::Kind::Tap, open); }
+void Walk::openUnasked(const Callback& open) {
+    interrupt(SCREEN_CENTRE, Notes::Touch::Kind::Tap, open);
+}
 
 void Walk::lay(const std::string& name, Vec2 place) {
     drag(placeOf(name), place);
@@ -104,9 +106,9 @@ void Walk::touchOnly(Vec2 place, int finger) {
 
 void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch) {
     lastTouch_ = place;
-    if (!isCounting_) return touch();
-    notes_.books.expectDeed(game());
-    if (isCalm_) return touch();
+    if (phase_ == Phase::Before) return touch();
+    notes_.books.rememberSave(game());
+    if (phase_ == Phase::After) return touch();
     const Ref<Node> meant = findTopmost(game().stage, [place](const Node& node) {
         return !node.name.empty() && node.contentBounds().contains(place);
     });
@@ -126,27 +128,27 @@ bool Walk::isExcused(const std::string& error) const {
 }
 
 void Walk::step() {
-    strangers.frame(game());
+    services.frame(game());
     Tour::step();
     if (!std::exchange(isLoaded_, game().saves.isLoaded()) && isLoaded_) {
         notes_.books.find(game());
-        if (isCounting_) notes_.books.open(game());
+        if (phase_ != Phase::Before) notes_.books.open(game());
     }
     GameEngine* battle = app().battle();
     if (isMighty && battle && !battle->isGameOwer() && battle->timeController().seconds() > 2)
         battle->decide(true);
-    if (!isCounting_ || !isLoaded_) return;
+    if (phase_ == Phase::Before || !isLoaded_) return;
     notes_.books.look(game());
-    if (!isCalm_ && interruption_ && interruption_->at == Interruption::At::EachDeed &&
-        std::ssize(notes_.books.deeds()) > step_)
+    if (phase_ == Phase::During && interruption_ &&
+        interruption_->at == Interruption::At::EachDeed && std::ssize(notes_.books.deeds()) > step_)
         std::exchange(interruption_, nullptr)->after(*this, {});
     if (++frame_ % 5 == 0) listen();
-    if (!question_) return;
-    if (app().menus.isSwitching() || looksFrom(question_->layer) != question_->looks) {
-        question_.reset();
-    } else if (--question_->framesLeft == 0) {
-        notes_.faults.insert("\"" + question_->button + "\" does nothing");
-        question_.reset();
+    if (!check_) return;
+    if (app().menus.isSwitching() || looksFrom(check_->layer) != check_->looks) {
+        check_.reset();
+    } else if (--check_->framesLeft == 0) {
+        notes_.faults.insert("\"" + check_->button + "\" does nothing");
+        check_.reset();
     }
 }
 
@@ -157,20 +159,20 @@ std::string Walk::settledWin() const {
     return place && place->type == NodeKind::level ? place->name : "";
 }
 
-/// Remarks of whoever fights are chance, and a scene after the battle may be missed.
+/// Notes what lessons and scenes now say. Not what fighters say on the field, which is chance, and
+/// nothing after the battle, where a scene may be missed.
 void Walk::listen() {
     const GameEngine* battle = app().battle();
     if (battle && battle->isSettled()) return;
-    findTopmost(game().stage, [&](const Node& node) {
+    forEachShown(game().stage, [&](const Node& node) {
         const auto* group = dynamic_cast<const Group*>(&node);
-        if (!group || (node.name != "help" && node.name != "bubble")) return false;
-        if (battle && node.parent() == battle->mcEffectsContainer.get()) return false;
+        if (!group || (node.name != "help" && node.name != "bubble")) return;
+        if (battle && node.parent() == battle->mcEffectsContainer.get()) return;
         for (const Ref<Node>& child : group->children()) {
             const auto* text = dynamic_cast<const Text*>(child.get());
             // Remarks answer what he happens to do.
             if (text && text->name != "remark") hear(text->text());
         }
-        return false;
     });
 }
 
@@ -197,23 +199,22 @@ Ref<Node> Walk::buttonAt(Vec2 place) const {
 
 std::vector<Vec2> Walk::litButtons() const {
     std::vector<Vec2> places;
-    findTopmost(game().stage, [&](const Node& node) {
-        if (!dynamic_cast<const BtnNew*>(&node)) return false;
+    forEachShown(game().stage, [&](const Node& node) {
+        if (!dynamic_cast<const BtnNew*>(&node)) return;
         const Vec2 middle = node.contentBounds().centre();
         if (game().screen.visible().contains(middle) && buttonAt(middle).get() == &node)
             places.push_back(middle);
-        return false;
     });
     return places;
 }
 
-std::optional<Walk::Question> Walk::questionAt(Vec2 place) const {
+std::optional<Walk::ButtonCheck> Walk::checkOf(Vec2 place) const {
     const Ref<Node> button = buttonAt(place);
     if (!button) return std::nullopt;
     const auto& layers = game().stage.children();
     const auto layer = std::ranges::find(layers, layerOf(*button), &Ref<Node>::get);
     const auto index = static_cast<std::size_t>(layer - layers.begin());
-    return Question{button->name, index, looksFrom(index), ANSWER_TIME};
+    return ButtonCheck{button->name, index, looksFrom(index), ANSWER_TIME};
 }
 
 std::size_t Walk::looksFrom(std::size_t layer) const {
@@ -221,7 +222,7 @@ std::size_t Walk::looksFrom(std::size_t layer) const {
     std::size_t looks = layers.size();
     mix(looks, game().data.gems());
     mix(looks, game().data.energy());
-    mix(looks, strangers.openedPages());
+    mix(looks, services.openedPages());
     mix(looks, game().device.isQuitting());
     for (std::size_t i = layer; i < layers.size(); ++i) addLooks(looks, *layers[i]);
     return looks;

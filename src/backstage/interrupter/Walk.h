@@ -4,9 +4,9 @@
 
 #include <set>
 
-#include "backstage/Suitcase.h"
+#include "backstage/SaveFolder.h"
 #include "backstage/interrupter/Books.h"
-#include "backstage/interrupter/Strangers.h"
+#include "backstage/interrupter/FakeServices.h"
 #include "backstage/tour/Tour.h"
 
 namespace ravel {
@@ -32,16 +32,17 @@ struct Notes {
 
 class Walk final : public Tour {
 public:
-    /// `strangers` are new, too.
-    Walk(const Suitcase& suitcase, Strangers& strangers, Notes& notes);
+    /// All outlast it, and go on with the next one.
+    Walk(const SaveFolder& saves, FakeServices& services, Notes& notes);
     ~Walk() override;
 
     /// From now on touches count, and at one of them something comes in between.
     void begin(const Interruption* interruption, int step);
     /// Where it was touched last.
     void touchAgain() { touchOnly(lastTouch_); }
-    /// The flow is over, or begins again: touches no longer count, and nothing comes any more.
-    void calmDown() { isCalm_ = true; }
+    /// The flow is over, or begins again: touches no longer count, and nothing comes in between.
+    /// What the player owns is still watched.
+    void calmDown() { phase_ = Phase::After; }
 
     // ---- for flows
 
@@ -52,12 +53,13 @@ public:
     void drag(Vec2 from, Vec2 to, Duration rest = frames(0)) override;
     /// Picks up what has that name, and lays it there.
     void lay(const std::string& name, Vec2 place);
-    /// What opens by itself, or out of thin air. It counts as a tap on the middle of the screen.
-    void show(const Callback& open);
+    /// For what opens without a touch. It counts as a tap on the middle of the screen.
+    void openUnasked(const Callback& open);
     /// Where the buttons are that a finger could reach and press now.
     std::vector<Vec2> litButtons() const;
 
-    /// The level whose battle is won for certain, though the player may still be told; empty: none.
+    /// The level whose battle is won for certain, though the player may not have been told yet;
+    /// empty: none.
     std::string settledWin() const;
     /// Every battle is won soon after its first wave was called.
     bool isMighty = false;
@@ -74,16 +76,21 @@ public:
         bool isProgramOver = false;
     };
 
-    Strangers& strangers;
+    FakeServices& services;
     bool isDiskFull = false;
 
 private:
-    /// Whether a button does anything.
-    struct Question {
+    /// Of a button that was tapped: within some frames it has to change something.
+    struct ButtonCheck {
         std::string button;
-        std::size_t layer;
-        std::size_t looks;
+        std::size_t layer;  ///< its layer's number among the children of the stage
+        std::size_t looks;  ///< a hash of all that was shown from that layer up
         int framesLeft;
+    };
+    enum class Phase {
+        Before,  ///< nothing counts yet
+        During,  ///< touches count, and deeds are booked
+        After,   ///< deeds are booked
     };
 
     void step() override;
@@ -91,7 +98,7 @@ private:
     void interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch);
     void listen();
     void hear(const std::string& text);
-    std::optional<Question> questionAt(Vec2 place) const;
+    std::optional<ButtonCheck> checkOf(Vec2 place) const;
     Ref<Node> buttonAt(Vec2 place) const;
     std::size_t looksFrom(std::size_t layer) const;
 
@@ -99,10 +106,9 @@ private:
     const Interruption* interruption_ = nullptr;
     int step_ = 0;
     Vec2 lastTouch_ = SCREEN_CENTRE;
-    bool isCounting_ = false;
-    bool isCalm_ = false;
-    bool isLoaded_ = false;
-    std::optional<Question> question_;
+    Phase phase_ = Phase::Before;
+    bool isLoaded_ = false;  // of the program's save; false again when it is restarted
+    std::optional<ButtonCheck> check_;
     int frame_ = 0;
     std::set<std::string> heard_;
 };

@@ -3,6 +3,8 @@
 // repeat it:
 //
 // interrupter FLOW [INTERRUPTION [STEP]]
+//
+// interrupter --short: only a sample of each mechanism, for ctest.
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -10,14 +12,15 @@
 #include <iostream>
 
 #include "app/Play.h"
+#include "backstage/interrupter/FlowRun.h"
 #include "backstage/interrupter/Interruption.h"
-#include "backstage/interrupter/Trial.h"
 
 namespace ravel {
 namespace {
 
 constexpr const char* USAGE =
-    "usage: interrupter [--every N] [--jobs N]\n       interrupter FLOW [INTERRUPTION [STEP]]\n";
+    "usage: interrupter [--every N] [--jobs N]\n       interrupter FLOW [INTERRUPTION [STEP]]\n"
+    "       interrupter --short\n";
 /// In place of an interruption: lists the flow's steps and what is booked.
 constexpr const char* UNDISTURBED = "undisturbed";
 /// Seconds of work, after which a run is said to hang. While others keep the machine busy, it only
@@ -64,8 +67,8 @@ void limitWork(int seconds) {
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
-/// In a process of its own, which may crash or hang. Answers whether it has found nothing.
-bool isFineApart(const std::string& name, const std::function<bool()>& work) {
+/// The process may crash or hang. Answers whether the work has found nothing.
+bool passesInOwnProcess(const std::string& name, const std::function<bool()>& work) {
     std::cout.flush();
     const pid_t child = fork();
     if (child == 0) {
@@ -83,10 +86,10 @@ bool isFineApart(const std::string& name, const std::function<bool()>& work) {
     return status == 0;
 }
 
-bool report(const std::string& name, const Trial& trial) {
-    for (const std::string& fault : trial.faults())
+bool report(const std::string& name, const FlowRun& run) {
+    for (const std::string& fault : run.faults())
         std::cout << "interrupter " + name + "  # " + fault + "\n" << std::flush;
-    return trial.faults().empty();
+    return run.faults().empty();
 }
 
 bool canComeAt(const Notes::Touch& touch, int step, Interruption::At at) {
@@ -101,7 +104,7 @@ bool canComeAt(const Notes::Touch& touch, int step, Interruption::At at) {
 }
 
 /// What it can come in between.
-std::vector<std::string> occasionsOf(const Interruption& what, const Trial& plain) {
+std::vector<std::string> occasionsOf(const Interruption& what, const FlowRun& plain) {
     using enum Interruption::At;
     if (what.at == EachDeed) return plain.deeds();
     if ((what.at == FirstTouch || what.at == SecondTime) && !plain.hasAsked()) return {};
@@ -110,9 +113,9 @@ std::vector<std::string> occasionsOf(const Interruption& what, const Trial& plai
     return touches;
 }
 
-/// Whoever does the same as before, after the same, and has heard nothing new is disturbed only
-/// once.
-std::vector<int> stepsOf(const Interruption& what, const Trial& plain) {
+/// Skips a touch like an earlier one: of the same thing, after a touch of the same thing, with no
+/// new text between the two.
+std::vector<int> stepsOf(const Interruption& what, const FlowRun& plain) {
     const int count = static_cast<int>(occasionsOf(what, plain).size());
     std::vector<int> steps;
     if (what.at == Interruption::At::EachDeed) {
@@ -130,7 +133,7 @@ std::vector<int> stepsOf(const Interruption& what, const Trial& plain) {
     return steps;
 }
 
-void tell(const Flow& flow, const Trial& plain) {
+void tell(const Flow& flow, const FlowRun& plain) {
     std::cout << flow.name << ":";
     for (const Notes::Touch& touch : plain.touches()) std::cout << " [" << touch.what << "]";
     for (const std::string& deed : plain.deeds()) std::cout << "\n    " << deed;
@@ -140,7 +143,7 @@ void tell(const Flow& flow, const Trial& plain) {
 /// That part of the flow's runs. Answers how many have found something.
 int runPart(const Flow& flow, const Request& request, int part) {
     limitWork(LONGEST_RUN);
-    const Trial plain(flow);
+    const FlowRun plain(flow);
     limitWork(0);
     if (request.isUndisturbed) tell(flow, plain);
     if (!report(flow.name + " " + UNDISTURBED, plain)) return 1;
@@ -158,11 +161,11 @@ int runPart(const Flow& flow, const Request& request, int part) {
             ++runs;
             const std::string name = flow.name + " " + what.name + " " + std::to_string(step);
             const auto run = [&] {
-                const Trial trial(flow, &plain, &what, step);
-                return report(name + " (" + occasions[step] + ")", trial);
+                const FlowRun disturbed(flow, &plain, &what, step);
+                return report(name + " (" + occasions[step] + ")", disturbed);
             };
             // A single run is easier to follow in the same process.
-            if (request.step ? !run() : !isFineApart(name, run)) ++bad;
+            if (request.step ? !run() : !passesInOwnProcess(name, run)) ++bad;
         }
     }
     std::cout << flow.name << ": " << plain.touches().size() << " steps, " << runs << " runs, "

@@ -16,25 +16,18 @@ const std::array CHARACTERS{
     Character{.name = "careless",
               .pause = 6,
               .isThoughtful = false,
-              .callsEarly = false,
               .wantedStars = 1,
-              .mostTries = 12,
               .defeatsToLearn = 3},
-    Character{.name = "fair",
-              .pause = 3,
-              .isThoughtful = true,
-              .callsEarly = false,
-              .wantedStars = 1,
-              .mostTries = 12,
-              .defeatsToLearn = 0},
-    Character{.name = "clever",
-              .pause = 1,
-              .isThoughtful = true,
-              .callsEarly = false,
-              .wantedStars = 3,
-              .mostTries = 12,
-              .defeatsToLearn = 0},
+    Character{
+        .name = "fair", .pause = 3, .isThoughtful = true, .wantedStars = 1, .defeatsToLearn = 0},
+    Character{
+        .name = "clever", .pause = 1, .isThoughtful = true, .wantedStars = 3, .defeatsToLearn = 0},
 };
+
+/// A road in reach counts half as much where others guard this many points of it already.
+constexpr double GUARDED_WELL = 10;
+/// Ticks from one blow to the next beside what the data says.
+constexpr double PAUSE_BETWEEN_BLOWS = 10;
 
 int pointsInReach(const Road& road, const Tower& tower) {
     return static_cast<int>(std::ranges::count_if(road, [&](Vec2 point) {
@@ -51,12 +44,13 @@ double reachOf(const GameEngine& battle, const Tower& tower) {
             if (other.get() != &tower && !other->isStartTower())
                 guarded += pointsInReach(road, *other);
         }
-        reach += pointsInReach(road, tower) / (10.0 + guarded);
+        reach += pointsInReach(road, tower) / (GUARDED_WELL + guarded);
     }
     return reach;
 }
 
-bool isFighter(const Game& game, const Card& card) {
+/// Its units stand on the road and stop whoever comes.
+bool holdsRoad(const Game& game, const Card& card) {
     return game.cardDefinitions.defender(card.name).unitType == UnitType::WARRIOR;
 }
 
@@ -102,23 +96,24 @@ double worthOf(const Game& game, const BattlePlan& battle, const Card& card) {
     double best = 0;
     for (int level = 1; level <= std::min(line.maxLevel, line.levelCount()); ++level) {
         const UnitDefinition& unit = game.roster.getData(line.unitAt(level));
-        const double cycle = unit.timeToAttack + unit.reloading + 10;
+        const double cycle = unit.timeToAttack + unit.reloading + PAUSE_BETWEEN_BLOWS;
         const double harm = unit.damage / cycle * effectOf(game, enemies, unit.damageType);
         best = std::max(best, harm * std::min(1.0, budget / line.getUnitCost(level)));
     }
     return best;
 }
 
-/// Fighters hold the road where others shoot, so both are needed; of each kind the best line.
+/// Some hold the road where others shoot, so both are needed; of each kind the best line.
 std::optional<Card> cardToBuild(const GameEngine& battle) {
-    int fighters = 0, others = 0;
+    int holding = 0, shooting = 0;
     for (const auto& tower : battle.towerArray()) {
         if (tower->isStartTower()) continue;
-        ++(tower->card()->line->unitType == UnitType::WARRIOR ? fighters : others);
+        ++(tower->card()->line->unitType == UnitType::WARRIOR ? holding : shooting);
     }
-    const bool wantsFighter = 3 * fighters < 2 * others;
+    // Two who hold the road are enough for three who shoot.
+    const bool wantsHold = 3 * holding < 2 * shooting;
     const auto rank = [&](const Card& card) {
-        return std::pair(isFighter(battle.game, card) == wantsFighter,
+        return std::pair(holdsRoad(battle.game, card) == wantsHold,
                          worthOf(battle.game, battle.setup, card));
     };
     const auto& cards = battle.setup.towerCards;
@@ -134,19 +129,19 @@ std::optional<Purchase> thoughtfulPurchase(const GameEngine& battle) {
     std::ranges::stable_sort(built, {}, byReach);
     std::ranges::stable_sort(empty, {}, byReach);
 
-    // A few towers first, then two steps up for each, then the next one.
-    int steps = 0;
-    Tower* toRaise = nullptr;
+    // Three towers first, then two raises before each further one.
+    constexpr int FIRST_TOWERS = 3, RAISES_PER_TOWER = 2;
+    int raises = 0;
+    Tower* toRaise = nullptr;  // the lowest
     for (Tower* tower : built) {
         const TowerCard& card = *tower->card();
-        steps += card.currentLevel - 2;
-        const bool canGrow = card.currentLevel <= std::min(card.maxLevel, card.levelCount());
-        if (canGrow && (!toRaise || card.currentLevel < toRaise->card()->currentLevel))
-            toRaise = tower;
+        raises += builtLevel(*tower) - 1;
+        const bool canGrow = builtLevel(*tower) < std::min(card.maxLevel, card.levelCount());
+        if (canGrow && (!toRaise || builtLevel(*tower) < builtLevel(*toRaise))) toRaise = tower;
     }
-    const auto count = static_cast<int>(built.size());
+    const int more = static_cast<int>(built.size()) - FIRST_TOWERS;
     const bool isTimeToBuild =
-        !empty.empty() && (count < 3 || !toRaise || steps >= 2 * (count - 2));
+        !empty.empty() && (more < 0 || !toRaise || raises >= RAISES_PER_TOWER * (more + 1));
     if (isTimeToBuild) {
         const std::optional<Card> card = cardToBuild(battle);
         if (!card) return std::nullopt;
@@ -177,6 +172,8 @@ const Character& Character::find(const std::string& name) {
     return *found;
 }
 
+int builtLevel(const Tower& tower) { return tower.card()->currentLevel - 1; }
+
 std::optional<Purchase> nextPurchase(const GameEngine& battle, const Character& who,
                                      Random& random) {
     return who.isThoughtful ? thoughtfulPurchase(battle) : carelessPurchase(battle, random);
@@ -200,7 +197,7 @@ std::vector<Card> wantedDeck(const Game& game, const BattlePlan& battle, std::ve
     std::erase_if(cards, [&](const Card& card) { return !names.insert(card.name).second; });
     // One who holds the road at least, and one who shoots.
     const auto other = std::ranges::find_if(cards, [&](const Card& card) {
-        return isFighter(game, card) != isFighter(game, cards.front());
+        return holdsRoad(game, card) != holdsRoad(game, cards.front());
     });
     if (other != cards.end()) std::rotate(cards.begin() + 1, other, other + 1);
     cards.resize(std::min(cards.size(), places));

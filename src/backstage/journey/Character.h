@@ -20,11 +20,9 @@ struct Character {
     // in battle
     int pause;          ///< seconds between two orders
     bool isThoughtful;  ///< where to build, what to raise
-    bool callsEarly;    ///< waves, before the field is empty
 
     // between battles
     int wantedStars;  ///< plays a battle again for them, while they seem within reach
-    int mostTries;    ///< at one battle, before he gives up the game
 
     /// Defeats in a row, until he wins again, after which he uses all that the game offers: heroes
     /// and magic in battle, other towers, and what the map's signs lead to.
@@ -33,6 +31,9 @@ struct Character {
     /// Throws std::invalid_argument if there is none of that name.
     static const Character& find(const std::string& name);
 };
+
+/// The level at which a tower stands, whose card names the next one to buy.
+int builtLevel(const Tower& tower);
 
 /// A control of a tower's ring.
 struct Purchase {

@@ -3,6 +3,7 @@
 #include <iomanip>
 #include <iostream>
 
+#include "backstage/journey/Character.h"
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
 #include "battle/hud/TimeController.h"
@@ -29,7 +30,7 @@ void Diary::note(const GameEngine& battle) {
     }
     minutes_ += battle.timeController().seconds() / 60.0;
     const bool isWon = battle.result()->isWon;
-    if (isWon || isDetailed_) write(battle);
+    if (out_ && (isWon || isDetailed_)) write(battle);
     passed_.clear();
     if (!isWon) {
         ++losses_;
@@ -58,8 +59,7 @@ void Diary::write(const GameEngine& battle) {
         for (const Card& card : battle.setup.magicCards) out << ' ' << card.name << card.level;
         out << "  built";
         for (const auto& tower : battle.towerArray()) {
-            if (tower->card())
-                out << ' ' << tower->card()->line->name << tower->card()->currentLevel - 1;
+            if (tower->card()) out << ' ' << tower->card()->line->name << builtLevel(*tower);
         }
         out << "  coins " << battle.money() << "  wave " << battle.waves().currentWave()
             << "  got through";
@@ -69,6 +69,7 @@ void Diary::write(const GameEngine& battle) {
 }
 
 void Diary::close(const Game& game, const std::string& why) {
+    if (!out_) return;
     const auto& places = game.levels.getLevelsByLevelType(NodeKind::level);
     const auto won =
         std::ranges::count_if(places, [](const NodeRecord* place) { return place->progress > 0; });

@@ -14,6 +14,8 @@ class GameEngine;
 
 class Diary {
 public:
+    /// One that only counts, and tells nobody.
+    Diary() = default;
     explicit Diary(std::ostream& out, bool isDetailed = false)
         : out_(&out), isDetailed_(isDetailed) {}
 
@@ -32,8 +34,8 @@ public:
 private:
     void write(const GameEngine& battle);
 
-    std::ostream* out_;
-    bool isDetailed_;
+    std::ostream* out_ = nullptr;
+    bool isDetailed_ = false;
     std::string battle_;
     int losses_ = 0;
     int wins_ = 0;

@@ -43,15 +43,14 @@ void Player::fight(GameEngine& battle) {
     const bool isWarned = who_.isThoughtful && (hasLost || battle.setup.rules.isSurvival);
     if (!isWarned && battle.speed() == Speed::Normal && tapIf("timeContriller/SpeedUp")) return;
     if (second_ % who_.pause != 0) return;
-    if (hasLearnt()) {
+    if (usesEverything()) {
         if (castMagic(battle) || layBait(battle) || dodge(battle)) return;
         if (second_ % HERO_TIME == 0 && sendHero(battle)) return;
     }
     if (buy(battle)) return;
     const bool isQuiet = enemiesByDanger(battle).empty();
     // Without waiting for the button to rest: the wave may come by itself, and take it away.
-    if (!battle.waves().isWaveGoTime() && (isQuiet || who_.callsEarly) &&
-        isShown("timeContriller/Play"))
+    if (!battle.waves().isWaveGoTime() && isQuiet && isShown("timeContriller/Play"))
         session_.tap(battle.timeController().getAttackPosition());
 }
 
@@ -116,13 +115,11 @@ bool Player::layBait(GameEngine& battle) {
     return true;
 }
 
-bool Player::castMagic(GameEngine& battle) {
+bool Player::castMagic(GameEngine& battle, bool isTold, bool isInMiddle) {
     const auto enemies = enemiesByDanger(battle);
-    const bool isTold = isShown("hand");
     if (enemies.empty() && !isTold) return false;
-    // Who is told to cast, and can't do it there, tries the middle.
-    const bool isCentral = enemies.empty() || (isTold && handsFollowed_ % 8 > 4);
-    const Vec2 target = isCentral ? SCREEN_CENTRE : enemies.front()->getNextPosition(30);
+    const Vec2 target =
+        isInMiddle || enemies.empty() ? SCREEN_CENTRE : enemies.front()->getNextPosition(30);
     const auto near = std::ranges::count_if(enemies, [&](const GameUnit* enemy) {
         return dist2(enemy->position(), target) < 100 * 100;
     });

@@ -1,5 +1,6 @@
 // What the player does between two battles: he follows the signs of the map, sleeps when there is
 // nothing to do but wait, and lays out his deck.
+#include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/Costs.h"
 #include "model/heroes/HeroDataManager.h"
@@ -40,26 +41,25 @@ bool canPayForHero(const Game& game) {
 
 bool isTempting(const std::string& sign) { return std::ranges::count(IGNORED, sign) == 0; }
 
-/// Names to tap of all that he sees calling for him, and the trays.
-void collect(const Group& group, std::vector<std::string>& signs, std::vector<CardTray*>& trays) {
-    for (const Ref<Node>& child : group.children()) {
-        if (!child->isVisible) continue;
-        if (const auto* sign = dynamic_cast<const AlertButton*>(child.get());
+/// Names to tap of all that he sees calling for him.
+std::vector<std::string> signsIn(const Group& group) {
+    std::vector<std::string> signs;
+    forEachShown(group, [&signs](const Node& node) {
+        if (const auto* sign = dynamic_cast<const AlertButton*>(&node);
             sign && isTempting(sign->notice.image))
             signs.push_back("alert " + sign->notice.name);
-        if (const auto* button = dynamic_cast<const MapMenuButton*>(child.get());
+        if (const auto* button = dynamic_cast<const MapMenuButton*>(&node);
             button && button->hasAlert() && isTempting(button->name))
             signs.push_back(button->name);
-        if (auto* tray = dynamic_cast<CardTray*>(child.get())) trays.push_back(tray);
-        if (const auto* inner = dynamic_cast<const Group*>(child.get()))
-            collect(*inner, signs, trays);
-    }
+    });
+    std::ranges::reverse(signs);
+    return signs;
 }
 
 }  // namespace
 
 void Player::visitMap(MapMenu& map) {
-    if (isLeaving_ || hasWhatHeWants() || (hasLearnt() && improve())) return;
+    if (isLeaving_ || hasWhatHeWants() || (usesEverything() && improve())) return;
     if (isStaying_) return void(isReady_ = true);
     Game& game = session_.game();
     const std::string place = wantedPlace_.empty() ? nextPlace() : wantedPlace_;
@@ -139,9 +139,7 @@ Seconds Player::forgeTime() const {
 }
 
 bool Player::followSign() {
-    std::vector<std::string> signs;
-    std::vector<CardTray*> trays;
-    collect(session_.game().stage, signs, trays);
+    const std::vector<std::string> signs = signsIn(session_.game().stage);
     const auto next =
         std::ranges::find_if(signs, [this](const auto& sign) { return followed_[sign] < 3; });
     if (next == signs.end()) return false;
@@ -171,11 +169,8 @@ void Player::sleep(Seconds time) {
 }
 
 void Player::chooseDeck() {
-    std::vector<std::string> signs;
-    std::vector<CardTray*> trays;
-    collect(session_.game().stage, signs, trays);
-    for (CardTray* tray : trays) {
-        const bool isFilled = hasLearnt() ? !changeDeck(*tray) : !layInNext(*tray);
+    for (const Ref<CardTray>& tray : traysIn(session_.game().stage)) {
+        const bool isFilled = usesEverything() ? !changeDeck(*tray) : !layInNext(*tray);
         if (!isFilled || layInNext(*tray)) return;
     }
     session_.tap("start");

@@ -1,7 +1,7 @@
 #include "backstage/journey/Player.h"
 
 #include "backstage/Sight.h"
-#include "backstage/journey/Trials.h"
+#include "backstage/journey/SingleBattles.h"
 #include "battle/GameEngine.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
@@ -17,10 +17,12 @@
 namespace ravel {
 namespace {
 
-/// Orders without effect on the same thing before he says that there is no way out,
+/// Seconds on the same thing, after which there is no way out of it.
 constexpr int PATIENCE = 60;
-/// and from one battle to the next.
+/// Seconds from one battle to the next.
 constexpr int LONGEST_WAY = 1500;
+/// Defeats in a row at one battle, after which he gives up the game.
+constexpr int MOST_DEFEATS = 12;
 
 }  // namespace
 
@@ -80,14 +82,15 @@ void Player::stay(int seconds) {
     isStaying_ = false;
 }
 
-bool Player::tryOut(const Trials& trials) {
+bool Player::tryOut(const SingleBattles& singles) {
     start();
     isStaying_ = true;
     while (!isReady_) act();
-    const std::vector<std::string> battles =
-        trials.battles.front() == "modes" ? Trials::allModes(session_.game()) : trials.battles;
+    const std::vector<std::string> battles = singles.battles.front() == "modes"
+                                                 ? SingleBattles::allModes(session_.game())
+                                                 : singles.battles;
     int wins = 0;
-    for (const std::string& battle : battles) wins += fightOnce(trials, battle) ? 1 : 0;
+    for (const std::string& battle : battles) wins += fightOnce(singles, battle) ? 1 : 0;
     return wins == std::ssize(battles);
 }
 
@@ -99,10 +102,10 @@ void Player::openMap() {
         "the map", [&] { return !menus.isSwitching() && dynamic_cast<MapMenu*>(menus.screen()); });
 }
 
-bool Player::fightOnce(const Trials& trials, const std::string& battle) {
+bool Player::fightOnce(const SingleBattles& singles, const std::string& battle) {
     openMap();
     Game& game = session_.game();
-    game.nextBattle = std::make_shared<BattlePlan>(trials.prepare(game, battle));
+    game.nextBattle = std::make_shared<BattlePlan>(singles.prepare(game, battle));
     game.observer.dispatchEvent(SHOW_MENU, MENU_GAME);
     const auto hasResult = [&] {
         return session_.app().battle() && session_.app().battle()->result();
@@ -128,7 +131,7 @@ bool Player::canLeaveBattle() const {
     return isLeaving_ && session_.game().levels.isDone(FIRST_LEVEL);
 }
 
-bool Player::hasLearnt() const { return diary_.losses() >= who_.defeatsToLearn; }
+bool Player::usesEverything() const { return diary_.losses() >= who_.defeatsToLearn; }
 
 void Player::act() {
     ++second_;
@@ -172,13 +175,13 @@ void Player::notice() {
     if (std::exchange(seenResult_, ended) == ended || !ended) return;
     diary_.note(*ended);
     if (isRoadDone()) visitedAgain_.insert(ended->setup.node);
-    if (diary_.losses() >= who_.mostTries) giveUp_ = "He gives up at " + ended->setup.level;
+    if (diary_.losses() >= MOST_DEFEATS) giveUp_ = "He gives up at " + ended->setup.level;
 }
 
 void Player::checkProgress(const Node* top) {
     const GameEngine* battle = session_.app().battle();
-    if (battle && !battle->isPause() && !battle->result()) wayFrom_ = second_;
-    session_.expect(second_ - wayFrom_ < LONGEST_WAY,
+    if (battle && !battle->isPause() && !battle->result()) lastFightSecond_ = second_;
+    session_.expect(second_ - lastFightSecond_ < LONGEST_WAY,
                     "a way to the next battle, after " + diary_.lastBattle());
     const bool isSame = std::exchange(stuckOn_, top) == top && top;
     stuckFor_ = isSame ? stuckFor_ + 1 : 0;
@@ -186,26 +189,24 @@ void Player::checkProgress(const Node* top) {
         session_.expect(false, std::string("a way out of ") + typeid(*top).name() + top->name);
 }
 
-/// Most hands point at what is to be tapped. Some show how a thing is dragged, in a tray or on the
-/// field; whoever has tapped in vain tries that.
+/// Most hands point at what is to be tapped, some show how a thing is dragged, in a tray or on the
+/// field. He tries one after the other until the hand goes away.
 void Player::followHand(const Node& hand) {
     GameEngine* battle = session_.app().battle();
     if (battle && battle->result()) return;
-    ++handsFollowed_;
+    enum class Try { Tap, Cast, CastInMiddle, SendHero, Leave };
+    using enum Try;
+    constexpr std::array TURNS{Tap, Cast, SendHero, Tap, Tap, CastInMiddle, SendHero, Leave};
+    const Try turn = TURNS[handsFollowed_++ % TURNS.size()];
     // A window may lie over what it points at, if two fingers were quick.
-    if (isLeaving_ && handsFollowed_ % 8 == 0) return session_.pressBack();
+    if (isLeaving_ && turn == Leave) return session_.pressBack();
     if (!battle) {
-        std::vector<CardTray*> trays;
-        findTopmost(session_.game().stage, [&](Node& node) {
-            if (auto* tray = dynamic_cast<CardTray*>(&node)) trays.push_back(tray);
-            return false;
-        });
-        for (CardTray* tray : trays) {
+        for (const Ref<CardTray>& tray : traysIn(session_.game().stage)) {
             if (layInNext(*tray)) return;
         }
-    } else if (handsFollowed_ % 4 == 2) {
-        if (castMagic(*battle)) return;
-    } else if (handsFollowed_ % 4 == 3) {
+    } else if (turn == Cast || turn == CastInMiddle) {
+        if (castMagic(*battle, true, turn == CastInMiddle)) return;
+    } else if (turn == SendHero) {
         if (sendHero(*battle)) return;
     }
     session_.tap(hand.localToContent({}));
@@ -224,5 +225,7 @@ void Player::dragCard(const Node& card, const Node& slot) {
     const Vec2 middle{SCREEN_CENTRE.x, from.y};
     session_.drag(middle, middle + Vec2{from.x < middle.x ? 400.F : -400.F, 0});
 }
+
+void goToMap(Session& session) { Player(session, Character::find("careless")).goToMap(); }
 
 }  // namespace ravel

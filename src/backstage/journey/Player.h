@@ -12,14 +12,15 @@ namespace ravel {
 
 class CardTray;
 class MapMenu;
-struct Trials;
+struct SingleBattles;
 class Window;
 
 class Player {
 public:
-    Player(Session& session, const Character& who, std::uint64_t seed, Diary diary);
+    Player(Session& session, const Character& who, std::uint64_t seed = 1, Diary diary = {});
 
-    // Both throw if the game has failed him: an error in the log, a window without a way out.
+    // All of these throw if the game has failed him: an error in the log, a window without a way
+    // out.
 
     /// From an empty save to the road's end, or until he has won `goal`, unless he gives up before.
     /// Answers whether he got there.
@@ -34,17 +35,18 @@ public:
     void stay(int seconds);
     /// Fights each of those battles once, whatever leads there on the map. Answers whether he won
     /// them all.
-    bool tryOut(const Trials& trials);
+    bool tryOut(const SingleBattles& singles);
     /// From wherever the game that runs is to the map, with nothing left open on it.
     void goToMap();
 
 private:
     void start();
     void openMap();
-    bool fightOnce(const Trials& trials, const std::string& battle);
+    bool fightOnce(const SingleBattles& singles, const std::string& battle);
     bool isOnMap() const;
     bool canLeaveBattle() const;
-    bool hasLearnt() const;
+    /// He has lost so often at the present battle that he takes whatever the game offers.
+    bool usesEverything() const;
     /// Whether the place that `win` has sent him to is won.
     bool hasWhatHeWants() const;
     /// One order, and the second that it takes.
@@ -55,6 +57,7 @@ private:
     bool isShown(const std::string& name) const;
     bool tapIf(const std::string& name);
     void notice();
+    /// Does what a lesson shows.
     void followHand(const Node& hand);
     /// Lays the first thing that fits into a free slot, if there is any.
     bool layInNext(CardTray& tray);
@@ -91,7 +94,8 @@ private:
     bool sendHero(GameEngine& battle);
     bool dodge(GameEngine& battle);
     bool layBait(GameEngine& battle);
-    bool castMagic(GameEngine& battle);
+    /// Where it is worth a card; or at once if he `isTold` to, and then perhaps in the middle.
+    bool castMagic(GameEngine& battle, bool isTold = false, bool isInMiddle = false);
 
     Session& session_;
     const Character& who_;
@@ -108,11 +112,14 @@ private:
     std::set<std::string> visitedAgain_;   // after the road's end
     const GameEngine* seenResult_ = nullptr;
     int second_ = 0;
-    int wayFrom_ = 0;
+    int lastFightSecond_ = 0;
     const Node* stuckOn_ = nullptr;
     int stuckFor_ = 0;
     int idleOnMap_ = 0;
-    int handsFollowed_ = 0;
+    std::size_t handsFollowed_ = 0;
 };
+
+/// From wherever the game that runs is to the map, with nothing left open on it.
+void goToMap(Session& session);
 
 }  // namespace ravel

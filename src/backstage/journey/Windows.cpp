@@ -32,13 +32,9 @@ bool is(const Window& window) {
     return dynamic_cast<const Kind*>(&window) != nullptr;
 }
 
-CardTray* trayIn(const Group& group) {
-    for (const Ref<Node>& child : group.children()) {
-        if (auto* tray = dynamic_cast<CardTray*>(child.get())) return tray;
-        const auto* inner = dynamic_cast<const Group*>(child.get());
-        if (CardTray* tray = inner ? trayIn(*inner) : nullptr) return tray;
-    }
-    return nullptr;
+Ref<CardTray> trayIn(const Group& group) {
+    const std::vector<Ref<CardTray>> trays = traysIn(group);
+    return trays.empty() ? nullptr : trays.front();
 }
 
 }  // namespace
@@ -56,7 +52,7 @@ void Player::answer(Window& window) {
     if (is<LoseMenu>(window)) {
         const Game& game = session_.game();
         const bool canRestart = game.data.energy() >= game.costs.RESTART_LEVEL_ENERGY;
-        return void(tapIf(hasLearnt() || !canRestart ? "continueBig" : "restartBig"));
+        return void(tapIf(usesEverything() || !canRestart ? "continueBig" : "restartBig"));
     }
     if (is<RewardSequence>(window)) return void(tapIf("continueBig") || tapIf("start"));
     if (is<PriceWindow>(window) && tapIf("closed chest")) return;
@@ -75,13 +71,14 @@ void Player::answer(Window& window) {
     if (is<BuyHeroMenu>(window) && hire()) return;
     if (is<TasksMenu>(window)) return claimQuests();
     if (is<UnitItemsMenu>(window) || is<HeroItemsMenu>(window)) {
-        CardTray* tray = trayIn(window);
+        const Ref<CardTray> tray = trayIn(window);
         if (tray && (layInNext(*tray) || layInBetter(*tray))) return;
     }
     leave(window);
 }
 
-/// Some let nobody go who hasn't chosen.
+/// Some windows ignore the back key until something is chosen, so every fifth second on the same
+/// one he taps any of its choices.
 void Player::leave(Window& window) {
     if (stuckFor_ % 5 < 4) return session_.pressBack();
     std::vector<Vec2> choices = choicesIn(window);
@@ -108,7 +105,7 @@ bool Player::layInBetter(CardTray& tray) {
 
 void Player::forge(Window& window) {
     if (tapIf("take")) return;
-    CardTray* tray = trayIn(window);
+    const Ref<CardTray> tray = trayIn(window);
     if (!tray || tray->slots().empty()) {
         session_.pressBack();
         // The first card can't be left behind, and its wait is free.

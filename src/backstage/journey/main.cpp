@@ -11,10 +11,9 @@
 #include <sstream>
 
 #include "app/Play.h"
-#include "backend/Desktop.h"
-#include "backstage/Suitcase.h"
+#include "backstage/SaveFolder.h"
 #include "backstage/journey/Player.h"
-#include "backstage/journey/Trials.h"
+#include "backstage/journey/SingleBattles.h"
 
 namespace ravel {
 namespace {
@@ -24,7 +23,7 @@ constexpr const char* USAGE =
     " [--saves DIR]\n"
     "       journey --player WHO --saves DIR --battles NAMES|modes [--lines NAMES]"
     " [--heroes NAMES] [--seed N]\n";
-/// A morning in spring.
+/// The 1st of April 2026, 8:00 UTC. Fixed, so that a journey can be repeated.
 constexpr Seconds FIRST_DAY = 1'775'030'400;
 
 std::vector<std::string> split(const std::string& names) {
@@ -39,7 +38,7 @@ struct Request {
     std::uint64_t seed = 1;
     std::string goal;
     std::string saves;
-    Trials trials;
+    SingleBattles singles;
     bool isDetailed = false;
 
     explicit Request(std::span<char* const> words) {
@@ -57,36 +56,34 @@ struct Request {
             } else if (name == "--saves" && hasValue) {
                 saves = words[++i];
             } else if (name == "--battles" && hasValue) {
-                trials.battles = split(words[++i]);
+                singles.battles = split(words[++i]);
             } else if (name == "--lines" && hasValue) {
-                trials.lines = split(words[++i]);
+                singles.lines = split(words[++i]);
             } else if (name == "--heroes" && hasValue) {
-                trials.heroes = split(words[++i]);
+                singles.heroes = split(words[++i]);
             } else {
                 throw std::invalid_argument("there is no option " + std::string(name));
             }
         }
         if (player.empty()) throw std::invalid_argument("--player is missing");
-        if (saves.empty() && !trials.battles.empty())
+        if (saves.empty() && !singles.battles.empty())
             throw std::invalid_argument("--battles needs --saves");
     }
 };
 
 int run(const Request& request) {
     const Character& who = Character::find(request.player);
-    const Suitcase suitcase;
-    Platform platform;
-    platform.folders = installedFolders();
-    const bool isTrial = !request.trials.battles.empty();
-    platform.folders.documents = request.saves.empty() || isTrial ? suitcase.path : request.saves;
-    if (isTrial)
-        std::filesystem::copy(request.saves, suitcase.path,
-                              std::filesystem::copy_options::recursive);
-    platform.seed = request.seed;
-    platform.calendar = Calendar(FIRST_DAY);
+    const bool isJourney = request.singles.battles.empty();
+    const SaveFolder folder;
+    Platform platform = folder.platform(request.seed, FIRST_DAY);
+    if (!isJourney) {
+        folder.copyAll(request.saves);
+    } else if (!request.saves.empty()) {
+        platform.folders.documents = request.saves;
+    }
     Session session(std::move(platform));
     Player player(session, who, request.seed, Diary(std::cout, request.isDetailed));
-    if (isTrial) return player.tryOut(request.trials) ? EXIT_SUCCESS : EXIT_FAILURE;
+    if (!isJourney) return player.tryOut(request.singles) ? EXIT_SUCCESS : EXIT_FAILURE;
     return player.travel(request.goal) ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 

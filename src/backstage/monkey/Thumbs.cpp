@@ -1,5 +1,6 @@
 #include "backstage/monkey/Thumbs.h"
 
+#include "backstage/Sight.h"
 #include "model/Game.h"
 #include "ui/BtnNew.h"
 #include "ui/CardTray.h"
@@ -7,25 +8,10 @@
 namespace ravel {
 namespace {
 
-std::vector<Ref<CardTray>> traysOn(const Stage& stage) {
-    std::vector<Ref<CardTray>> found;
-    const auto collect = [&](const auto& self, const Group& group) -> void {
-        for (const Ref<Node>& child : group.children()) {
-            if (auto tray = std::dynamic_pointer_cast<CardTray>(child)) {
-                found.push_back(std::move(tray));
-            } else if (const auto* inner = dynamic_cast<const Group*>(child.get())) {
-                self(self, *inner);
-            }
-        }
-    };
-    collect(collect, stage);
-    return found;
-}
-
 /// Where a slot blinks for what a finger has taken up, as most players would.
 std::optional<Vec2> invitation(const Stage& stage, Random& dice) {
     std::vector<Vec2> places;
-    for (const Ref<CardTray>& tray : traysOn(stage)) {
+    for (const Ref<CardTray>& tray : traysIn(stage)) {
         for (const TraySlot& slot : tray->slots()) {
             if (slot.mark) places.push_back(slot.view->localToContent({}));
         }
@@ -35,7 +21,7 @@ std::optional<Vec2> invitation(const Stage& stage, Random& dice) {
 
 /// On a card like one that lies in a slot: a forge wants pairs.
 std::optional<Vec2> twin(const Stage& stage) {
-    for (const Ref<CardTray>& tray : traysOn(stage)) {
+    for (const Ref<CardTray>& tray : traysIn(stage)) {
         for (const TraySlot& slot : tray->slots()) {
             for (const Ref<TrayItem>& item : tray->items()) {
                 if (slot.item && !item->isFree && item->what == slot.item->what)

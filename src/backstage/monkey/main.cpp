@@ -1,11 +1,12 @@
 // monkey [RUNS [FIRST]]: two restless thumbs on the real program, from saves of every chapter, one
 // run for each number from FIRST on. The window changes its size, the program dies without warning,
-// and the clock jumps. It stops when the log has an error, gems or cards are lost, or no way leads
-// back to the map. Most useful under the sanitizers; `monkey 1 N` is run N again.
+// and the clock jumps. It stops when the log has an error, gems fall below 0, all cards together
+// are worth less than before, or no way leads back to the map. Most useful under the sanitizers;
+// `monkey 1 N` is run N again.
 #include <iostream>
 
 #include "app/Play.h"
-#include "backstage/Suitcase.h"
+#include "backstage/SaveFolder.h"
 #include "backstage/journey/Player.h"
 #include "backstage/monkey/Thumbs.h"
 #include "engine/Device.h"
@@ -21,6 +22,7 @@
 namespace ravel {
 namespace {
 
+/// Frames.
 constexpr int LONGEST_RUN = 12'000;
 
 class Monkey {
@@ -46,8 +48,7 @@ public:
             check();
         }
         session_.game().stage.cancelTouches();
-        std::ostream nowhere(nullptr);
-        Player(session_, Character::find("careless"), 1, Diary(nowhere)).goToMap();
+        goToMap(session_);
         check();
     }
 
@@ -56,8 +57,8 @@ public:
 
 private:
     Platform platformOf(const std::string& save, int number) const {
-        suitcase_.pack(save);
-        return suitcase_.platform(number);
+        folder_.copySave(save);
+        return folder_.platform(number);
     }
 
     void start() {
@@ -104,7 +105,7 @@ private:
     }
 
     Random dice_;
-    Suitcase suitcase_;
+    SaveFolder folder_;
     Session session_;
     Thumbs thumbs_{dice_};
     int worth_ = 0;
@@ -114,7 +115,8 @@ private:
 int run(int runs, int first) {
     long touches = 0, inBattles = 0;
     for (int number = first; number < first + runs; ++number) {
-        const std::string& save = Suitcase::saves()[number % Suitcase::saves().size()];
+        const std::string& save =
+            SaveFolder::namesOfAll()[number % SaveFolder::namesOfAll().size()];
         // Before it is played, since a sanitizer leaves no time for last words.
         std::cout << "run " << number << " after " << save << std::endl;
         Monkey monkey(save, number);

@@ -1,6 +1,4 @@
 // The way into battles, through them and back to the map, and what is sold in them.
-#include <iostream>
-
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
 #include "battle/GameEngine.h"
@@ -23,13 +21,26 @@ constexpr int SILENCE = 8;
 /// Where nobody has anything to say.
 constexpr const char* PEACEFUL = "level4";
 
-Player playerOf(Walk& walk, const char* who = "fair") {
-    static std::ostream nowhere(nullptr);
-    return {walk, Character::find(who), 1, Diary(nowhere)};
-}
+/// Only whoever has the coins for it hears that a tower can be raised several levels at once.
+constexpr const char* SEVERAL_LEVELS = "h_new_icon";
+/// How texts begin that depend on what a player does.
+const std::vector<std::string> REMARKS{
+    SEVERAL_LEVELS,
+    "helpSelect",          // the map's lessons lead some players on to the next deck
+    "helpForgeTakeCard",   // whoever leaves the forge may take his card on the map
+    "helpHeroRoom",        // some heroes learn too little to be trained
+    "helpTapItemsShop",    // nobody is sent to the gear who has gone there by himself
+    "helpL1CallPrincess",  // whoever ends the game as she comes never meets her
+};
+/// Those who have won the first battle before.
+const std::vector<std::string> LATER_REMARKS{
+    "level2KnightTalk",                   // only if the field grows quiet between two waves
+    "helpL1LatsFight", "helpRiverBuild",  // whoever has coins hears of towers, others of the wave
+};
 
-void win(Walk& walk, const std::string& place, const char* who = "fair") {
-    Player player = playerOf(walk, who);
+Player playerOf(Walk& walk) { return {walk, Character::find("fair")}; }
+
+void win(Player player, const std::string& place) {
     player.win(place);
     player.stay(SILENCE);
 }
@@ -37,21 +48,14 @@ void win(Walk& walk, const std::string& place, const char* who = "fair") {
 /// Fought as a player does, with all lessons.
 Flow fight(const std::string& place, const std::string& before) {
     Flow flow{.name = "fight-" + place,
-              .play = [place](Walk& walk) { win(walk, place); },
-              .isJourney = true};
-    // The map's lessons lead some players on to the next deck and battle, whoever leaves the forge
-    // may take his card on the map, some heroes learn too little to be trained, nobody is sent to
-    // the gear who has gone there by himself, and who ends the game as the princess comes never
-    // meets her. Of raising a tower several levels at once hears whoever has the coins for it, and
-    // of the next wave whoever has none left for a tower.
-    flow.remarks = {"helpSelect",       "helpForgeTakeCard",  "helpHeroRoom",
-                    "helpTapItemsShop", "helpL1CallPrincess", "h_new_icon"};
+              .play = [place](Walk& walk) { win(playerOf(walk), place); },
+              .isJourney = true,
+              .remarks = REMARKS};
     if (before.empty()) {
-        flow.remarks.push_back("helpRiver");
+        flow.remarks.emplace_back("helpRiver");  // the map's lessons may lead on to that battle
         return flow;
     }
-    for (const char* text : {"level2KnightTalk", "helpL1LatsFight", "helpRiverBuild"})
-        flow.remarks.push_back(text);
+    std::ranges::copy(LATER_REMARKS, std::back_inserter(flow.remarks));
     flow.given = [before](Walk& walk) { playerOf(walk).travel(before); };
     return flow;
 }
@@ -60,8 +64,7 @@ Flow fight(const std::string& place, const std::string& before) {
 /// how the texts of a scene begin that so quick a win may cut short.
 Flow boss(const std::string& place, const std::string& save, std::vector<std::string> wins,
           const std::string& scene = {}) {
-    // Of raising a tower several levels at once hears whoever has the coins for it.
-    std::vector<std::string> remarks{"h_new_icon"};
+    std::vector<std::string> remarks{SEVERAL_LEVELS};
     if (!scene.empty()) remarks.push_back(scene);
     return {.name = "boss-" + place,
             .save = save,
@@ -73,7 +76,7 @@ Flow boss(const std::string& place, const std::string& save, std::vector<std::st
             .play =
                 [place](Walk& walk) {
                     walk.isMighty = true;
-                    win(walk, place, "careless");
+                    win({walk, Character::find("careless")}, place);
                 },
             .isJourney = true,
             .remarks = std::move(remarks)};

@@ -1,13 +1,9 @@
 // Every window of the tour's tables, and each of its buttons.
-#include <iostream>
-
 #include "backstage/Sight.h"
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
 #include "backstage/tour/WordedWindows.h"
 #include "battle/GameEngine.h"
-#include "model/levels/LevelDefinitions.h"
-#include "services/events/ScreenEvents.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -16,15 +12,6 @@ namespace {
 using Over = WordedWindows::Over;
 
 constexpr Duration COMING_IN = ms(1500);
-
-/// One where nobody has anything to say.
-void enterBattle(Walk& walk) {
-    Game& game = walk.game();
-    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level4"));
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-    walk.waitFor("the battle",
-                 [&] { return !walk.app().menus.isSwitching() && walk.app().battle(); });
-}
 
 /// Whoever only taps what he sees has to come out of it, perhaps after a show or another window.
 void leave(Walk& walk, const Window& window) {
@@ -42,14 +29,14 @@ void leave(Walk& walk, const Window& window) {
 }
 
 void pressAll(Walk& walk, const WordedWindow& window, Over place) {
-    std::ostream nowhere(nullptr);
     std::vector<std::vector<Vec2>> known;
     for (const std::string& which : window.cases(walk.game())) {
         for (std::size_t button = 0, count = 1; button < count; ++button) {
-            if (place == Over::Battle) enterBattle(walk);
+            if (place == Over::Battle) walk.enterBattle(walk.planWithoutScript("level4"));
             Showing showing{walk, walk.game(), which};
             Ref<Window> shown;
-            walk.show([&] { shown = std::dynamic_pointer_cast<Window>(window.open(showing)); });
+            walk.openUnasked(
+                [&] { shown = std::dynamic_pointer_cast<Window>(window.open(showing)); });
             // Banners, pictures and whole screens are in the tables as well.
             if (!shown) return;
             walk.wait(COMING_IN);
@@ -61,7 +48,7 @@ void pressAll(Walk& walk, const WordedWindow& window, Over place) {
             if (button < count) walk.tap(places[button]);
             walk.wait(COMING_IN);
             if (button + 1 >= count) leave(walk, *shown);
-            Player(walk, Character::find("careless"), 1, Diary(nowhere)).goToMap();
+            goToMap(walk);
         }
     }
 }

@@ -1,6 +1,6 @@
-// Those outside the game: a film and a store that answer when it suits them, at once, late, twice
-// or never; and a machine that counts what it has to open. They outlast the program: a store also
-// answers in a later run.
+// What a phone offers, as the interrupter has it: films and a store that answer at once, late,
+// twice or never, and a device that counts what it has to open. They outlast the program, since a
+// store also answers in a later one.
 #pragma once
 
 #include "engine/Device.h"
@@ -15,12 +15,12 @@ struct Platform;
 enum class Manner {
     Prompt,
     Late,  ///< the next answer comes after the game has lost its patience
-    Held,  ///< it waits for `answerHeld`
+    Held,  ///< the next answer waits for `answerHeld`
     Twice,
     Never,
 };
 
-class Strangers {
+class FakeServices {
 public:
     /// To a program that begins. They are prompt again, and nobody watches its films any more.
     void serve(Platform& platform);
@@ -46,16 +46,16 @@ public:
 private:
     class Films final : public AdNetwork {
     public:
-        explicit Films(Strangers& all) : all_(all) {}
+        explicit Films(FakeServices& all) : all_(all) {}
         bool isReady() const override { return !isShowing(); }
 
     private:
         void present(const Answer<AdResult>& answer) override;
-        Strangers& all_;
+        FakeServices& all_;
     };
     class Till final : public Store {
     public:
-        explicit Till(Strangers& all) : all_(all) {}
+        explicit Till(FakeServices& all) : all_(all) {}
         bool isOffered(std::string_view product) const override;
         std::string priceText(std::string_view product) const override;
         using Store::confirm;
@@ -63,7 +63,7 @@ private:
     private:
         void charge(std::string_view product, const Answer<Payment>& answer) override;
         void settle(const std::string& product) override;
-        Strangers& all_;
+        FakeServices& all_;
     };
     struct Machine final : Device {
         bool openURL(const std::string&) override { return ++openedPages > 0; }

@@ -1,4 +1,4 @@
-#include "backstage/interrupter/Strangers.h"
+#include "backstage/interrupter/FakeServices.h"
 
 #include "model/Game.h"
 #include "services/saves/LoadSave.h"
@@ -7,10 +7,10 @@
 namespace ravel {
 namespace {
 
-constexpr int FILM = 30, ECHO = 200;
-/// Longer than the game waits before it lets the player go on.
-constexpr int LATE = ms(20'000).steps();
-/// Whoever holds his answer back holds on to the question, too.
+// Frames until an answer comes: at the end of a film, for the second time, and after the game has
+// let the player go on.
+constexpr int FILM = 30, ECHO = 200, LATE = ms(20'000).steps();
+/// The game's callback is kept all the same, as by a service that never answers.
 constexpr int NEVER = std::numeric_limits<int>::max();
 
 int delayOf(Manner manner) {
@@ -24,7 +24,7 @@ int delayOf(Manner manner) {
 
 }  // namespace
 
-void Strangers::Films::present(const Answer<AdResult>& answer) {
+void FakeServices::Films::present(const Answer<AdResult>& answer) {
     all_.answer([this, answer] {
         answer(AdResult::Earned);
         // The next one comes a little later.
@@ -32,15 +32,15 @@ void Strangers::Films::present(const Answer<AdResult>& answer) {
     });
 }
 
-bool Strangers::Till::isOffered(std::string_view product) const {
+bool FakeServices::Till::isOffered(std::string_view product) const {
     return all_.game_ && all_.game_->data.priceOf(product) > 0;
 }
 
-std::string Strangers::Till::priceText(std::string_view product) const {
+std::string FakeServices::Till::priceText(std::string_view product) const {
     return isOffered(product) ? "$1" : "";
 }
 
-void Strangers::Till::charge(std::string_view product, const Answer<Payment>& answer) {
+void FakeServices::Till::charge(std::string_view product, const Answer<Payment>& answer) {
     const std::string name(product);
     if (std::ranges::count(all_.waiting_, name, &Later::product) > 0)
         throw std::logic_error(name + " is sold again before the store has answered");
@@ -49,32 +49,32 @@ void Strangers::Till::charge(std::string_view product, const Answer<Payment>& an
     all_.answer([answer] { answer(Payment::Paid); }, name);
 }
 
-void Strangers::Till::settle(const std::string& product) {
+void FakeServices::Till::settle(const std::string& product) {
     std::multiset<std::string>& receipts = all_.receipts_;
     if (const auto receipt = receipts.find(product); receipt != receipts.end())
         receipts.erase(receipt);
 }
 
-void Strangers::answer(const Callback& callback, const std::string& product) {
+void FakeServices::answer(const Callback& callback, const std::string& product) {
     ++questions_;
     waiting_.push_back({delayOf(manner), witnessed(callback, false), product});
     if (manner == Manner::Twice) waiting_.push_back({ECHO, witnessed(callback, true)});
     if (manner == Manner::Late || manner == Manner::Held) manner = Manner::Prompt;
 }
 
-Callback Strangers::witnessed(const Callback& callback, bool isEcho) {
+Callback FakeServices::witnessed(const Callback& callback, bool isEcho) {
     return [this, callback, isEcho] { witness ? witness(callback, isEcho) : callback(); };
 }
 
-bool Strangers::isBusy() const {
+bool FakeServices::isBusy() const {
     return std::ranges::any_of(waiting_, [](const Later& later) { return later.frames <= LATE; });
 }
 
-void Strangers::answerHeld() {
+void FakeServices::answerHeld() {
     for (Later& later : waiting_) later.frames = std::min(later.frames, 1);
 }
 
-void Strangers::frame(Game& game) {
+void FakeServices::frame(Game& game) {
     game_ = &game;
     if (!game.saves.isLoaded()) return;  // nobody listens yet
     std::vector<Callback> due;
@@ -89,7 +89,7 @@ void Strangers::frame(Game& game) {
     for (const Callback& callback : due) callback();
 }
 
-void Strangers::serve(Platform& platform) {
+void FakeServices::serve(Platform& platform) {
     manner = Manner::Prompt;
     game_ = nullptr;
     films_.emplace(*this);

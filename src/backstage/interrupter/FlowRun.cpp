@@ -1,6 +1,4 @@
-#include "backstage/interrupter/Trial.h"
-
-#include <iostream>
+#include "backstage/interrupter/FlowRun.h"
 
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
@@ -20,7 +18,7 @@ using Cost = Interruption::Cost;
 using At = Interruption::At;
 
 /// What nobody may miss: the places open, and small marks such as the pace of a prize ladder.
-std::set<std::string> marksOf(Game& game) {
+std::set<std::string> progressOf(Game& game) {
     std::set<std::string> marks;
     for (const auto& [name, value] : game.data.data) marks.insert(name + " = " + value);
     for (const NodeRecord* place : game.levels.getLevelsByType()) marks.insert(place->name);
@@ -37,16 +35,16 @@ std::multiset<std::string> missingIn(const std::multiset<std::string>& all, cons
 
 }  // namespace
 
-Trial::Trial(const Flow& flow, const Trial* plain, const Interruption* interruption, int step)
+FlowRun::FlowRun(const Flow& flow, const FlowRun* plain, const Interruption* interruption, int step)
     : flow_(flow), plain_(plain), interruption_(interruption), step_(step) {
-    strangers_.isOnceOnly = flow.isOnceOnly;
-    strangers_.witness = [this](const Callback& answer, bool isEcho) {
+    services_.isOnceOnly = flow.isOnceOnly;
+    services_.witness = [this](const Callback& answer, bool isEcho) {
         notes_.books.hear(walk_->game(), answer, isEcho || (flow_.instead && hasPaid()));
     };
     try {
         if (plain) {
-            suitcase_.pack(plain->luggage_);
-            notes_.calendar = plain->departure_;
+            saves_.copyAll(plain->savesAtStart_.path);
+            notes_.calendar = plain->calendarAtStart_;
         } else {
             prepare();
         }
@@ -63,21 +61,21 @@ Trial::Trial(const Flow& flow, const Trial* plain, const Interruption* interrupt
     walk_.reset();
 }
 
-void Trial::prepare() {
-    if (!flow_.save.empty()) suitcase_.pack(flow_.save);
+void FlowRun::prepare() {
+    if (!flow_.save.empty()) saves_.copySave(flow_.save);
     if (flow_.given) {
         start();
         flow_.given(*walk_);
         walk_->game().exit();
         walk_.reset();
     }
-    luggage_.pack(suitcase_);
-    departure_ = notes_.calendar;
+    savesAtStart_.copyAll(saves_.path);
+    calendarAtStart_ = notes_.calendar;
 }
 
-void Trial::start() {
+void FlowRun::start() {
     walk_.reset();
-    walk_.emplace(suitcase_, strangers_, notes_);
+    walk_.emplace(saves_, services_, notes_);
     if (flow_.isOnline) walk_->useServer();
     if (flow_.isJourney) return walk_->open();
     walk_->startAtMap();
@@ -88,46 +86,56 @@ void Trial::start() {
     } while (findTopmost(walk_->game().stage, asksForAnswer));
 }
 
-bool Trial::hasPaid() const {
+bool FlowRun::hasPaid() const {
     return std::ranges::any_of(deeds(),
                                [](const std::string& deed) { return deed.starts_with("gems"); });
 }
 
-void Trial::play() {
+/// The flow is tried once. If the interruption excuses that it fails, and has left all as it was,
+/// it is tried again, and then it has to succeed.
+void FlowRun::play() {
     if (interruption_ && interruption_->at == At::SecondTime) return playTwice();
     walk_->begin(interruption_, step_);
     const std::string before = notes_.books.rest();
-    for (int attempt = 1; !isDone_; ++attempt) {
-        const std::string trouble = playOnce();
-        const bool mayFail = attempt == 1 && cost() != Cost::Nothing;
-        if (!trouble.empty() && !mayFail) return complain(trouble);
-        walk_->calmDown();
-        walk_->waitFor("all have answered", [this] { return !strangers_.isBusy(); }, ms(30'000));
-        if (!flow_.isJourney) goToMap();
-        walk_->settleBooks();
-        isDone_ = !mayFail || hasAll(trouble.empty());
-        // Who has got a part of it can't begin at the beginning.
-        const bool isUntouched = !hasPaid() && notes_.books.rest() == before;
-        if (!flow_.isJourney && (cost() == Cost::Affair || !isUntouched)) return;
-    }
+    const std::string trouble = playOnce();
+    if (!trouble.empty() && cost() == Cost::Nothing) return complain(trouble);
+    comeToRest();
+    isDone_ = cost() == Cost::Nothing || hasAll(trouble.empty());
+    if (isDone_ || !canBeginAgain(before)) return;
+    if (const std::string again = playOnce(); !again.empty()) return complain(again);
+    comeToRest();
+    isDone_ = true;
+}
+
+void FlowRun::comeToRest() {
+    walk_->calmDown();
+    walk_->waitFor("all have answered", [this] { return !services_.isBusy(); }, ms(30'000));
+    if (!flow_.isJourney) goToMap();
+    walk_->settleBooks();
+}
+
+/// Whoever has got a part of it can't. A journey only goes on.
+bool FlowRun::canBeginAgain(const std::string& before) const {
+    if (flow_.isJourney) return true;
+    return cost() != Cost::Affair && !hasPaid() && notes_.books.rest() == before;
 }
 
 /// What is booked tells more than how far he came: a window may have taken the touch that counts,
 /// or he was stopped when he had what he wanted.
-bool Trial::hasAll(bool isAtEnd) const {
+bool FlowRun::hasAll(bool isAtEnd) const {
     if (flow_.isJourney || plain_->deeds().empty()) return isAtEnd;
     return missingIn(deedsToCompare(*plain_), deedsToCompare(*this)).empty();
 }
 
 /// Whoever gets no answer goes away, comes back and does it again, or in another way; and once more
 /// when the answer has come, in the window that is still open.
-void Trial::playTwice() {
+void FlowRun::playTwice() {
     static const Interruption ANSWER{.name = "answer", .after = [](Walk& walk, Vec2) {
-                                         walk.strangers.answerHeld();
+                                         walk.services.answerHeld();
                                          walk.wait(frames(5));
                                      }};
     walk_->begin(nullptr, 0);
-    strangers_.manner = Manner::Held;
+    services_.manner = Manner::Held;
     playOnce();  // he may not get to its end without the answer
     walk_->wait(PATIENCE);
     try {
@@ -142,17 +150,17 @@ void Trial::playTwice() {
     try {
         (flow_.instead ? flow_.instead : flow_.play)(*walk_);
     } catch (const std::exception&) {
-        walk_->expect(true, {});  // it may be sold by now, but an error in the log is no excuse
+        walk_->checkLog();  // it may be sold by now, but that excuses no error
     }
     walk_->calmDown();
-    strangers_.answerHeld();
+    services_.answerHeld();
     walk_->wait(VISIT);
     walk_->touchAgain();
     walk_->wait(VISIT);
     goToMap();
 }
 
-std::string Trial::playOnce() {
+std::string FlowRun::playOnce() {
     try {
         flow_.play(*walk_);
         walk_->wait(VISIT);  // for films, flights and other shows
@@ -168,37 +176,36 @@ std::string Trial::playOnce() {
         }
         return "The player was taken away";
     } catch (const std::exception& problem) {
-        walk_->expect(true, {});  // an error in the log is no excuse
+        walk_->checkLog();
         return problem.what() + nameOfTop();
     }
 }
 
 /// A program that is taken down in order would still write what it has failed to write.
-void Trial::kill() {
-    const Suitcase disk;
-    disk.pack(suitcase_);
+void FlowRun::kill() {
+    const SaveFolder disk;
+    disk.copyAll(saves_.path);
     walk_.reset();
-    std::filesystem::remove_all(suitcase_.path);
-    suitcase_.pack(disk);
+    std::filesystem::remove_all(saves_.path);
+    saves_.copyAll(disk.path);
 }
 
-std::string Trial::nameOfTop() const {
+std::string FlowRun::nameOfTop() const {
     const Ref<Node> found = findTopmost(walk_->game().stage, asksForAnswer);
     if (!found) return {};
     const Node& top = *found;
     return std::string(", beneath ") + typeid(top).name() + " " + top.name;
 }
 
-void Trial::goToMap() {
-    std::ostream nowhere(nullptr);
-    Player(*walk_, Character::find("careless"), 1, Diary(nowhere)).goToMap();
+void FlowRun::goToMap() {
+    ravel::goToMap(*walk_);
     walk_->waitFor("something on the map can be touched",
                    [this] { return !walk_->litButtons().empty(); });
 }
 
 /// Whoever comes back finds all that he has left, and hears nothing a second time that he could
 /// hear to its end.
-void Trial::comeBack() {
+void FlowRun::comeBack() {
     walk_->game().exit();
     const std::set<std::string> heard = std::exchange(notes_.told, {});
     start();
@@ -209,18 +216,19 @@ void Trial::comeBack() {
         if (!isCutShort && heard.contains(text)) complain("is told again: " + text);
     }
     notes_.told = heard;
-    marks_ = marksOf(walk_->game());
-    if (strangers_.hasReceipts()) complain("the store is never told that a payment has arrived");
+    progressAtEnd_ = progressOf(walk_->game());
+    if (services_.hasReceipts()) complain("the store is never told that a payment has arrived");
 }
 
-void Trial::compare(const Trial& plain) {
+void FlowRun::compare(const FlowRun& plain) {
     const auto report = [this](const std::string& what, const auto& missing) {
         for (const std::string& item : missing) complain(what + item);
     };
     const bool isWhole = isDone_ && cost() != Cost::Affair;
     if (isWhole)
-        report("is missing in the save: ",
-               missingIn({plain.marks_.begin(), plain.marks_.end()}, marks_));
+        report(
+            "is missing in the save: ",
+            missingIn({plain.progressAtEnd_.begin(), plain.progressAtEnd_.end()}, progressAtEnd_));
     if (flow_.isJourney) {
         for (const std::string& text : plain.notes_.told) {
             const auto isPart = [&text](const std::string& start) {
@@ -239,8 +247,8 @@ void Trial::compare(const Trial& plain) {
     if (isWhole) report("is never booked: ", missingIn(wanted, done));
 }
 
-std::multiset<std::string> Trial::deedsToCompare(const Trial& trial) const {
-    std::multiset<std::string> deeds(trial.deeds().begin(), trial.deeds().end());
+std::multiset<std::string> FlowRun::deedsToCompare(const FlowRun& run) const {
+    std::multiset<std::string> deeds(run.deeds().begin(), run.deeds().end());
     // A tournament takes gems instead.
     if (cost() == Cost::Fee) {
         std::erase_if(deeds, [this](const std::string& deed) {

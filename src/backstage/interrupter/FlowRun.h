@@ -7,18 +7,19 @@
 
 namespace ravel {
 
-class Trial {
+class FlowRun {
 public:
     /// Undisturbed.
-    explicit Trial(const Flow& flow) : Trial(flow, nullptr, nullptr, 0) {}
-    /// Compared with that.
-    Trial(const Flow& flow, const Trial* plain, const Interruption* interruption, int step);
+    explicit FlowRun(const Flow& flow) : FlowRun(flow, nullptr, nullptr, 0) {}
+    /// With an interruption at the touch or deed of that number. It begins with the saves of
+    /// `plain`, an undisturbed run of the same flow, and has to come to the same deeds and texts.
+    FlowRun(const Flow& flow, const FlowRun* plain, const Interruption* interruption, int step);
 
     const std::vector<Notes::Touch>& touches() const { return notes_.touches; }
     const std::vector<std::string>& deeds() const { return notes_.books.deeds(); }
     const std::set<std::string>& faults() const { return notes_.faults; }
     /// Whether films or purchases had to be answered for.
-    bool hasAsked() const { return strangers_.questions() > 0; }
+    bool hasAsked() const { return services_.questions() > 0; }
 
 private:
     void prepare();
@@ -26,14 +27,18 @@ private:
     void kill();
     void play();
     void playTwice();
-    /// Answers why it has not come to its end.
+    /// Answers why the flow has not come to its end; empty if it has.
     std::string playOnce();
+    /// Waits for all answers, and on the map.
+    void comeToRest();
+    /// `before`: what the books had as the `rest` of the save.
+    bool canBeginAgain(const std::string& before) const;
     std::string nameOfTop() const;
     void goToMap();
     void comeBack();
-    void compare(const Trial& plain);
+    void compare(const FlowRun& plain);
     /// What is booked and has to be, whatever came in between.
-    std::multiset<std::string> deedsToCompare(const Trial& trial) const;
+    std::multiset<std::string> deedsToCompare(const FlowRun& run) const;
     Interruption::Cost cost() const {
         return interruption_ ? interruption_->cost : Interruption::Cost::Nothing;
     }
@@ -42,15 +47,15 @@ private:
     void complain(const std::string& fault) { notes_.faults.insert(fault); }
 
     const Flow& flow_;
-    const Trial* plain_;
+    const FlowRun* plain_;
     const Interruption* interruption_;
     int step_;
-    const Suitcase luggage_;  ///< as he has set out
-    std::optional<Calendar> departure_;
-    const Suitcase suitcase_;
-    Strangers strangers_;
+    const SaveFolder savesAtStart_;
+    std::optional<Calendar> calendarAtStart_;
+    const SaveFolder saves_;
+    FakeServices services_;
     Notes notes_;
-    std::set<std::string> marks_;  ///< what the save remembers of the way
+    std::set<std::string> progressAtEnd_;  ///< places and small marks in the save
     std::optional<Walk> walk_;
     bool isDone_ = false;
 };

@@ -11,7 +11,7 @@ namespace ravel {
 class Game;
 struct BattlePlan;
 
-struct Trials {
+struct SingleBattles {
     /// Places of the map or battles of data/levels/rules.json.
     std::vector<std::string> battles;
     /// No other tower lines than these, if there are any.

@@ -1,4 +1,4 @@
-#include "backstage/journey/Trials.h"
+#include "backstage/journey/SingleBattles.h"
 
 #include "backstage/journey/Character.h"
 #include "model/Game.h"
@@ -32,7 +32,7 @@ void raiseToBest(Game& game, const std::string& hero) {
 
 }  // namespace
 
-std::vector<std::string> Trials::allModes(const Game& game) {
+std::vector<std::string> SingleBattles::allModes(const Game& game) {
     std::vector<std::string> battles;
     for (const NodeRecord* place : game.levels.getLevelsByLevelType(NodeKind::level)) {
         if (place->progress == 0) continue;
@@ -42,7 +42,7 @@ std::vector<std::string> Trials::allModes(const Game& game) {
     return battles;
 }
 
-BattlePlan Trials::prepare(Game& game, const std::string& battle) const {
+BattlePlan SingleBattles::prepare(Game& game, const std::string& battle) const {
     if (heroes) {
         for (const std::string& hero : *heroes) raiseToBest(game, hero);
         game.heroes.selectedHeros = *heroes;
