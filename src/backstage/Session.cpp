@@ -1,20 +1,11 @@
 #include "backstage/Session.h"
 
+#include "backstage/FakeNetwork.h"
 #include "backstage/FakeServer.h"
-#include "engine/Network.h"
 #include "ui/Window.h"
 
 namespace ravel {
 namespace {
-
-class ReachableNetwork final : public Network {
-    struct Connection final : Transfer {
-        std::optional<Response> advance() override { return Response{}; }
-    };
-    std::unique_ptr<Transfer> connect(const std::string&, int, int) override {
-        return std::make_unique<Connection>();
-    }
-};
 
 bool isInWindow(const Node* node) {
     while (node && !dynamic_cast<const Window*>(node)) node = node->parent();
@@ -38,7 +29,7 @@ Session::~Session() = default;
 void Session::useServer() { platform_.providers.backEnd = server_.get(); }
 
 void Session::goOnline() {
-    if (!network_) network_ = std::make_unique<ReachableNetwork>();
+    if (!network_) network_ = std::make_unique<FakeNetwork>();
     platform_.network = network_.get();
 }
 

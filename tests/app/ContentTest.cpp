@@ -1,12 +1,14 @@
 #include <thread>
 
 #include "backend/Internet.h"
+#include "backstage/FakeServer.h"
 #include "engine/Task.h"
 #include "model/map/LevelsManager.h"
 #include "model/online/ContentBundles.h"
+#include "services/saves/LoadSave.h"
 #include "support/Archive.h"
-#include "support/FakeServer.h"
 #include "support/LoopbackServer.h"
+#include "support/TestGame.h"
 
 namespace ravel {
 namespace {

@@ -244,7 +244,7 @@ TEST(Start, TheBackKeyLeadsOutOfALessonThatHoldsTheBattle) {
     Application app(testPlatform(), {.level = "level2"});
     while (!app.battle() || app.menus.isSwitching()) app.game.frame();
     const Token lesson = app.battle()->pauseGame();
-    for (const bool isDown : {true, false}) app.game.stage.key({Key::Name::Back, isDown});
+    pressBack(app.game);
     EXPECT_TRUE(app.game.stage.find("b_continue"));
 }
 

@@ -1,15 +1,16 @@
 #include <gmock/gmock.h>
 
 #include "app/SignIn.h"
+#include "backstage/FakeNetwork.h"
+#include "backstage/FakeServer.h"
 #include "engine/Device.h"
-#include "engine/Network.h"
 #include "model/online/CloudSave.h"
 #include "model/shop/CloudSales.h"
 #include "services/analytics/Analytics.h"
 #include "services/events/CardEvents.h"
 #include "services/outside/Phone.h"
 #include "services/state/GameData.h"
-#include "support/FakeServer.h"
+#include "support/ForeignSave.h"
 
 namespace ravel {
 namespace {
@@ -18,16 +19,6 @@ using testing::ElementsAre;
 using Status = BackEndReply::Status;
 
 constexpr const char* START = "START_GAME_EVENT2";
-
-struct SwitchedNetwork final : Network {
-    struct Connected final : Transfer {
-        std::optional<Response> advance() override { return Response{}; }
-    };
-    std::unique_ptr<Transfer> connect(const std::string&, int, int) override {
-        return isOn ? std::make_unique<Connected>() : nullptr;
-    }
-    bool isOn = true;
-};
 
 struct AlertPhone final : Phone {
     void presentAlert(const Alert& alert, const Answer<int>& answer) override {
@@ -68,7 +59,7 @@ struct Start {
 
     TempFolder documents;
     Device device;
-    SwitchedNetwork network;
+    FakeNetwork network;
     AlertPhone phone;
     Analytics analytics;
     FakeServer server;
@@ -208,13 +199,13 @@ TEST(SignIn, AFailureIsTriedAgainUnhurriedAndOnlyAnOnlineBuildWaitsForIt) {
 
 TEST(SignIn, AnOnlineBuildSaysThatTheNetworkIsGoneUntilItIsBack) {
     Start on(false);
-    on.network.isOn = false;
+    on.network.state = FakeNetwork::State::Offline;
     on.server.replies["auth"].reset();
     on.connect(35);
     EXPECT_EQ(on.game.stage.children().size(), 1U);
     EXPECT_EQ(on.server.count("auth"), 1);
 
-    on.network.isOn = true;
+    on.network.state = FakeNetwork::State::Online;
     on.server.replies["auth"] = BackEndReply{Status::Ok};
     on.server.answer(START, Json::object());
     on.wait(12);

@@ -82,13 +82,13 @@ const std::array WORKSHOPS{
 };
 
 /// All that must not get lost.
-struct Wealth {
+struct Stock {
     std::vector<std::string> cards;
     std::size_t pool = 0;  ///< how many of them lie unused; those in the deck don't count
     int worth = 0;         ///< in cards of level 1
     int gems = 0;
 
-    explicit Wealth(const Game& game)
+    explicit Stock(const Game& game)
         : pool(game.cards.cards().size() - game.cards.towerTypes().size()),
           worth(game.cards.getCardProgress()),
           gems(game.data.gems()) {
@@ -99,7 +99,7 @@ struct Wealth {
         add(game.levels.cardsInForges());
         std::ranges::sort(cards);
     }
-    friend bool operator==(const Wealth&, const Wealth&) = default;
+    friend bool operator==(const Stock&, const Stock&) = default;
 };
 
 struct Workshops : testing::Test, Analytics {
@@ -149,7 +149,7 @@ struct Workshops : testing::Test, Analytics {
             income += static_cast<int>(*report.value) * (report.id.starts_with("Sink") ? -1 : 1);
     }
 
-    void check(const Wealth& before, const Wealth& now, Trade trade) const {
+    void check(const Stock& before, const Stock& now, Trade trade) const {
         if (trade == Trade::Show) {
             EXPECT_EQ(now.pool, before.pool);
         }
@@ -185,9 +185,9 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
     const auto goesOn = [&](int visits) {
         return visits < VISITS || (visits < 3000 && std::ranges::any_of(WORKSHOPS, isIdle));
     };
-    Wealth stored(*game);
+    Stock stored(*game);
     const auto lookAtSave = [&] {
-        if (std::exchange(saves, 0) > 0) stored = Wealth(*game);
+        if (std::exchange(saves, 0) > 0) stored = Stock(*game);
     };
     for (int number = 0; goesOn(number) && !HasFailure(); ++number) {
         const Workshop& workshop = WORKSHOPS[number % WORKSHOPS.size()];
@@ -195,14 +195,14 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
         SCOPED_TRACE(workshop.name + (" " + std::to_string(number)));
         visit.emplace(game->scope);
         workshop.open(*game, *visit);
-        Wealth before(*game);
+        Stock before(*game);
         lookAtSave();
         for (int frame = dice.integer(20, 300); frame > 0 && !HasFailure(); --frame) {
             income = 0;
             if (game->stage.children().empty()) workshop.open(*game, *visit);
             thumbs.play(*game);
             game->frame();
-            const Wealth now(*game);
+            const Stock now(*game);
             check(before, now, workshop.trade);
             if (now.pool != before.pool || now.cards != before.cards || income != 0)
                 busy.insert(workshop.name);
@@ -211,7 +211,7 @@ TEST_F(Workshops, NeverLoseOrDoubleACardOrAGem) {
         }
         if (dice.integer(1, 2) == 1) {
             start();
-            EXPECT_EQ(Wealth(*game), stored) << "what the files hold";
+            EXPECT_EQ(Stock(*game), stored) << "what the files hold";
             saves = 0;
         } else {
             visit.reset();

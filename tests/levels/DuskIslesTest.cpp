@@ -18,7 +18,7 @@ struct DuskIsle {
     }
 
     BattleSetup setupOf(const std::string& level, int startWave) {
-        BattleSetup setup = lesson(game, level);
+        BattleSetup setup = setupOfLevel(game, level);
         setup.startWave = startWave;
         return setup;
     }

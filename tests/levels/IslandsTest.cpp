@@ -1,20 +1,11 @@
 // What the islands do to whoever stands about on them.
-#include "battle/Waves.h"
 #include "battle/towers/Tower.h"
-#include "levels/Levels.h"
+#include "levels/ScriptedBattle.h"
 #include "model/map/LevelsManager.h"
 #include "services/state/GameData.h"
-#include "support/TestBattle.h"
 
 namespace ravel {
 namespace {
-
-BattleSetup with(const char* script, std::size_t waves = 4) {
-    BattleSetup setup = straightRoad(std::vector<Wave>(waves, {{{ORC, 1}}}));
-    setup.field.spots = {{300, 330}, {600, 330}};
-    setup.rules.Elements = {script};
-    return setup;
-}
 
 int countLiving(const GameEngine& battle) {
     return static_cast<int>(std::ranges::count(battle.manArray(), false, &GameUnit::isDead));
@@ -23,7 +14,7 @@ int countLiving(const GameEngine& battle) {
 // ---- the cook's hook: warned at tick 150, it comes 120 later and flies for 20
 
 TEST(CooksIsland, FetchesAGuestUnlessOnlyOneIsLeft) {
-    TestBattle test(with("Pudge2"), levels::registerAll);
+    ScriptedBattle test("Pudge2");
     test.dummy({300, 600}, TEAM_PLAYER);
     test.dummy({700, 600}, TEAM_PLAYER);
     test.game.run(285);
@@ -35,7 +26,7 @@ TEST(CooksIsland, FetchesAGuestUnlessOnlyOneIsLeft) {
 }
 
 TEST(CooksIsland, FetchesWhoeverStandsAtTheMarkByThen) {
-    TestBattle test(with("Pudge2"), levels::registerAll);
+    ScriptedBattle test("Pudge2");
     std::vector<GameUnit*> guests, orcs;
     for (const float x : {300.F, 700.F}) guests.push_back(&test.dummy({x, 600}, TEAM_PLAYER));
     test.game.run(160);
@@ -49,7 +40,7 @@ TEST(CooksIsland, FetchesWhoeverStandsAtTheMarkByThen) {
 }
 
 TEST(CooksIsland, IsClosedInTheLastWave) {
-    TestBattle test(with("Pudge2", 1), levels::registerAll);
+    ScriptedBattle test("Pudge2", 1);
     test.dummy({300, 600}, TEAM_PLAYER);
     test.dummy({700, 600}, TEAM_PLAYER);
     test.game.run(1000);
@@ -60,9 +51,9 @@ TEST(CooksIsland, IsClosedInTheLastWave) {
 
 TEST(PiratesIsland, SeesTheLandingOnItsFirstDayOnly) {
     for (const int day : {0, 1}) {
-        TestBattle test(with("IslendT1"), [](Game& game) { levels::registerAll(game); });
+        TestBattle test(roadWithScript("IslendT1"), [](Game& game) { levels::registerAll(game); });
         test.game.levels.lastPlayedLevel().progress = day;
-        GameEngine battle(test.game, test.game.stage, with("IslendT1"), test.host);
+        GameEngine battle(test.game, test.game.stage, roadWithScript("IslendT1"), test.host);
         GameUnit& man =
             *battle.createMan({.type = KNIGHT, .team = TEAM_PLAYER, .position = {500, 200}});
         const Vec2 post = man.pointToStay;
@@ -74,7 +65,7 @@ TEST(PiratesIsland, SeesTheLandingOnItsFirstDayOnly) {
 /// Whoever is quick fights while he reads.
 TEST(Stories, KeepNobodyFromCallingTheFirstWave) {
     for (const char* script : {"IslendT1", "darkElf1", "level5", "Spider2", "Spider3"}) {
-        TestBattle test(with(script), [](Game& game) {
+        TestBattle test(roadWithScript(script), [](Game& game) {
             levels::registerAll(game);
             game.levels.lastPlayedLevel().progress = 0;
         });
@@ -88,7 +79,9 @@ TEST(Stories, KeepNobodyFromCallingTheFirstWave) {
 }
 
 TEST(BridgeQuarrel, IsAboutTheSecondTower) {
-    TestBattle test(with("BridgeQuarrel"), levels::registerAll);
+    BattleSetup setup = roadWithScript("BridgeQuarrel");
+    setup.field.spots = {{300, 330}, {600, 330}};
+    TestBattle test(std::move(setup), levels::registerAll);
     test.battle.setMoney(10'000);
     const auto build = [&](std::size_t spot, int level) {
         test.battle.towerArray()[spot]->grade({test.game.cardDefinitions, {.name = "Knight"}},
@@ -108,7 +101,7 @@ TEST(BridgeQuarrel, IsAboutTheSecondTower) {
 
 TEST(HillGossip, TakesTwoOnTheGround) {
     const Vec2 hill{GW - 50, 200};
-    TestBattle test(with("level5"), levels::registerAll);
+    ScriptedBattle test("level5");
     test.game.data.setHelpShown("test_STORY");
     const auto isSaid = [&] {
         test.game.run(305);
@@ -124,7 +117,7 @@ TEST(HillGossip, TakesTwoOnTheGround) {
 
 TEST(Octopus, SendsTheFirstWaveWhenHeHasTalked) {
     constexpr int LINES = 5;
-    TestBattle test(with("BossOctopus"), levels::registerAll);
+    ScriptedBattle test("BossOctopus");
     test.game.run(60);
     for (int line = 0; line < LINES; ++line) {
         test.game.run(60);
@@ -142,7 +135,7 @@ TEST(Stories, AreToldUntilTheyWereHeardOut) {
     BattleHost host;
     // He leaves in the middle, hears it out, and comes once more.
     for (const int taps : {LINES - 1, LINES, 0}) {
-        GameEngine battle(game, game.stage, with("level5"), host);
+        GameEngine battle(game, game.stage, roadWithScript("level5"), host);
         game.run(60);
         EXPECT_EQ(game.stage.find("tap to go on") != nullptr, taps > 0);
         for (int tap = 0; tap < taps; ++tap) {

@@ -22,7 +22,7 @@ TEST(Lessons, LeadAPupilFromTheFirstTowerToTheWin) {
     NewGame game;
     BattleHost host;
     for (const std::string level : LESSONS) {
-        GameEngine battle(game, game.stage, lesson(game, level), host);
+        GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
         Pupil pupil{game, battle};
         EXPECT_TRUE(pupil.playUntil([&] { return battle.result().has_value(); }));
         // Only in the first is he taught enough to win without a thought of his own.
@@ -42,11 +42,11 @@ TEST(Lessons, ComeAgainWithTheGiftThatWasGivenIfTheBattleIsBegunAnew) {
     const auto hasCard = [&] { return game.cards.getMagicCardsArray().size() == 1; };
     const auto isTaught = [&] { return game.data.isHelpShown("HELP_GIVE_RABITS"); };
     {
-        GameEngine battle(game, game.stage, lesson(game, "level3"), host);
+        GameEngine battle(game, game.stage, setupOfLevel(game, "level3"), host);
         ASSERT_TRUE((Pupil{game, battle}.playUntil(hasCard)));
     }
     EXPECT_FALSE(isTaught());
-    GameEngine battle(game, game.stage, lesson(game, "level3"), host);
+    GameEngine battle(game, game.stage, setupOfLevel(game, "level3"), host);
     EXPECT_TRUE((Pupil{game, battle}.playUntil(isTaught)));
     EXPECT_TRUE(hasCard());
 }
@@ -83,7 +83,7 @@ TEST(Lessons, CostASlowReaderNoLife) {
     for (const int reading : {100, 900, 2000}) {  // frames for every step
         NewGame game;
         BattleHost host;
-        GameEngine battle(game, game.stage, lesson(game), host);
+        GameEngine battle(game, game.stage, setupOfLevel(game), host);
         const auto isTaught = [&] { return game.data.isHelpShown("HELP_FIRST_LEVEL"); };
         const int lives = battle.lives();
         for (int step = 0; step < 100 && !isTaught(); ++step) {
@@ -98,7 +98,7 @@ TEST(Lessons, CostASlowReaderNoLife) {
 TEST(Lessons, LeaveNobodyWaitingForAWaveThatHeCantFind) {
     NewGame game;
     BattleHost host;
-    GameEngine battle(game, game.stage, lesson(game), host);
+    GameEngine battle(game, game.stage, setupOfLevel(game), host);
     const auto isToldToCall = [&] {
         return std::ranges::count(game.data.strings, "13_grade_archer") > 0;
     };
@@ -131,7 +131,7 @@ TEST_P(Naughty, PlayerStillReachesAResultAndNothingStaysBehind) {
         for (const std::string level : LESSONS) {
             game.data.HelpShowerArray.clear();
             {
-                GameEngine battle(game, game.stage, lesson(game, level), host);
+                GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
                 Pupil pupil{game, battle};
                 pupil.play(moment);
                 GetParam().act(game, battle);
@@ -189,7 +189,7 @@ TEST(Lessons, LeaveNothingBehindWhereverTheyAreLeft) {
         for (const std::string level : LESSONS) {
             game.data.HelpShowerArray.clear();
             {
-                GameEngine battle(game, game.stage, lesson(game, level), host);
+                GameEngine battle(game, game.stage, setupOfLevel(game, level), host);
                 Pupil{game, battle}.play(moment);
             }
             game.frame();
@@ -202,7 +202,7 @@ TEST(Lessons, LeaveNothingBehindWhereverTheyAreLeft) {
 TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     NewGame game;
     BattleHost host;
-    BattleSetup setup = lesson(game, "level5");
+    BattleSetup setup = setupOfLevel(game, "level5");
     setup.balance.monstersTotal = 1000;
     GameEngine battle(game, game.stage, setup, host);
     Pupil pupil{game, battle};
@@ -233,7 +233,7 @@ TEST(FirstLevel, TeachesOnlyOnce) {
     NewGame game;
     BattleHost host;
     game.data.setHelpShown("HELP_FIRST_LEVEL");
-    GameEngine battle(game, game.stage, lesson(game), host);
+    GameEngine battle(game, game.stage, setupOfLevel(game), host);
     game.run(60);
     EXPECT_FALSE(game.stage.find("help"));
     EXPECT_FALSE(battle.towerArray()[5]->isStartTower());

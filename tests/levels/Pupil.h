@@ -11,7 +11,7 @@
 
 namespace ravel {
 
-inline BattleSetup lesson(Game& game, const std::string& level = FIRST_LEVEL) {
+inline BattleSetup setupOfLevel(Game& game, const std::string& level = FIRST_LEVEL) {
     return setupFor(game, game.levelDefinitions.planOf(level));
 }
 

@@ -9,8 +9,17 @@
 
 namespace ravel {
 
+/// The straight road with that script, and so many small waves.
+inline BattleSetup roadWithScript(const std::string& script, std::size_t waves = 2) {
+    BattleSetup setup = straightRoad(std::vector<Wave>(waves, {{{ORC, 1}}}));
+    setup.rules.Elements = {script};
+    return setup;
+}
+
 struct ScriptedBattle : TestBattle {
-    explicit ScriptedBattle(const std::string& script) : TestBattle(with(script), prepare) {}
+    explicit ScriptedBattle(const std::string& script, std::size_t waves = 2,
+                            void (*prepare)(Game&) = registerAll)
+        : TestBattle(roadWithScript(script, waves), prepare) {}
 
     /// As if that wave of twenty had been called. Nobody comes.
     void announce(int wave) {
@@ -24,13 +33,7 @@ struct ScriptedBattle : TestBattle {
         }
     }
 
-private:
-    static BattleSetup with(const std::string& script) {
-        BattleSetup setup = straightRoad({{{{ORC, 1}}}, {{{ORC, 1}}}});
-        setup.rules.Elements = {script};
-        return setup;
-    }
-    static void prepare(Game& game) {
+    static void registerAll(Game& game) {
         skills::registerAll(game);
         levels::registerAll(game);
     }

@@ -1,24 +1,11 @@
 // What stands on a field and answers to touches: a crystal, two sheep.
-#include "levels/Levels.h"
-#include "skills/Skills.h"
-#include "support/TestBattle.h"
+#include "levels/ScriptedBattle.h"
 
 namespace ravel {
 namespace {
 
-BattleSetup with(const char* script) {
-    BattleSetup setup = straightRoad();
-    setup.rules.Elements = {script};
-    return setup;
-}
-
-void registerAll(Game& game) {
-    skills::registerAll(game);
-    levels::registerAll(game);
-}
-
 TEST(ArenaCrystal, ThrowsEnemiesBackOnceAMinute) {
-    TestBattle test(with("Survival"), registerAll);
+    ScriptedBattle test("Survival");
     GameUnit& far = test.walker(ORC, 60);
     GameUnit& near = test.walker(ORC, 20);
     GameUnit& friendly = test.dummy({900, 500}, TEAM_PLAYER);
@@ -34,7 +21,7 @@ TEST(ArenaCrystal, ThrowsEnemiesBackOnceAMinute) {
 }
 
 TEST(TalkingSheep, HealWhoeverComesFirst) {
-    TestBattle test(with("Wood3"), registerAll);
+    ScriptedBattle test("Wood3");
     std::vector<GameUnit*> thirsty;
     for (const Vec2 drop : {Vec2{424, 620}, Vec2{294, 280}}) {
         for (const Vec2 aside : {Vec2{-25, -25}, {25, -25}, {0, 0}, {-25, 25}, {25, 25}}) {

@@ -46,7 +46,7 @@ TEST(SideBattles, CanBeFoughtOnEveryFieldUpToTheLastDay) {
 TEST(OutpostGuests, FightInBorrowedGearAndLeaveNothingInTheSave) {
     NewGame game;
     BattleHost host;
-    BattleSetup outpost = lesson(game, "avanpost1");
+    BattleSetup outpost = setupOfLevel(game, "avanpost1");
     outpost.adsHeros = {"Hero2", "Hero5"};
     GameEngine battle(game, game.stage, outpost, host);
     for (const std::string& name : outpost.adsHeros) {
@@ -68,7 +68,7 @@ TEST(GiantDuel, GivesTheScreenBackWhenThePlayerLeaves) {
     BattleHost host;
     const auto screen = game.stage.add<Group>();
     {
-        GameEngine battle(game, *screen, lesson(game, "islendT5"), host);
+        GameEngine battle(game, *screen, setupOfLevel(game, "islendT5"), host);
         battle.decide(true);
         for (int frame = 0; frame < 2000 && !game.stage.find("strike 1"); ++frame) game.frame();
         ASSERT_FALSE(screen->isVisible);
@@ -85,7 +85,7 @@ TEST(GiantDuel, DecidesTheWonBattle) {
     std::map<bool, int> ends;
     for (int seed = 1; seed <= 8; ++seed) {
         {
-            BattleSetup setup = lesson(game, "islendT5");
+            BattleSetup setup = setupOfLevel(game, "islendT5");
             setup.seed = seed;
             GameEngine battle(game, game.stage, std::move(setup), host);
             battle.decide(true);

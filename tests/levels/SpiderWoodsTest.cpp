@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "levels/Pupil.h"
+#include "levels/ScriptedBattle.h"
 #include "levels/StoryManager.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
@@ -13,16 +14,13 @@ namespace {
 
 constexpr int FIZZY_SHEEP = 5;
 
-/// A small battle with that script, told before or not.
-struct SmallBattle : TestBattle {
-    SmallBattle(const char* script, int waves, void (*prepare)(Game&))
-        : TestBattle(setup(script, waves), prepare) {}
-
-    static BattleSetup setup(const char* script, int waves) {
-        BattleSetup setup = straightRoad(std::vector<Wave>(waves, Wave{{{ORC, 1}}}));
-        setup.rules.Elements = {script};
-        return setup;
-    }
+/// Its story was told before.
+struct Dinner : ScriptedBattle {
+    explicit Dinner(int waves)
+        : ScriptedBattle("SpiderBoss", waves, [](Game& game) {
+              registerAll(game);
+              game.data.setHelpShown("test_STORY");
+          }) {}
 
     /// Taps through whatever is told meanwhile.
     bool readUntil(const std::function<bool()>& condition, int limit = 10'000) {
@@ -37,16 +35,6 @@ struct SmallBattle : TestBattle {
             battle.manArray(),
             [type](const GameUnit* man) { return !man->isDead && man->data.type == type; }));
     }
-};
-
-void registerScripts(Game& game) { levels::registerAll(game); }
-
-struct Dinner : SmallBattle {
-    explicit Dinner(int waves)
-        : SmallBattle("SpiderBoss", waves, [](Game& game) {
-              registerScripts(game);
-              game.data.setHelpShown("test_STORY");
-          }) {}
 
     /// Only Granny comes.
     void announce(int wave) {
@@ -122,7 +110,7 @@ TEST(SpiderWoods, TellTheirStoryUntilItsBattleIsWon) {
     NewGame game;
     BattleHost host;
     const auto play = [&](bool isWin) {
-        GameEngine battle(game, game.stage, lesson(game, "spider4"), host);
+        GameEngine battle(game, game.stage, setupOfLevel(game, "spider4"), host);
         game.run(60);
         const bool isTold = game.stage.find("tap to go on") != nullptr;
         battle.decide(isWin);
@@ -148,7 +136,7 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     game.saves.loadThisData(saved);
     EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
     game.run(60);
-    game.tap(game.stage.find("timeContriller/Note")->localToContent({}));
+    game.tapOn("timeContriller/Note");
     game.run(30);
     EXPECT_TRUE(battle.isPause());
     const auto shown = [&] {

@@ -23,8 +23,8 @@ constexpr const char* LEVELS[]{
 
 /// The side islands, whose waves are made for each day, get those of another.
 BattleSetup story(Game& game, const std::string& level) {
-    BattleSetup setup = lesson(game, level);
-    if (setup.balance.enemys.empty()) setup.balance = lesson(game, "island1").balance;
+    BattleSetup setup = setupOfLevel(game, level);
+    if (setup.balance.enemys.empty()) setup.balance = setupOfLevel(game, "island1").balance;
     return setup;
 }
 

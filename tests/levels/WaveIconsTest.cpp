@@ -25,7 +25,7 @@ TEST(WaveIcons, StandAtTheirOwnRoadsAndApart) {
         game.resize(ScreenGeometry::of(window.x, window.y));
         for (const NodeData& node : game.levels.definitions.all()) {
             if (node.name == "purple1") break;  // the road ends there
-            const GameEngine battle(game, game.stage, lesson(game, node.level), host);
+            const GameEngine battle(game, game.stage, setupOfLevel(game, node.level), host);
             for (const Wave& wave : battle.setup.balance.enemys) {
                 battle.waves().icons().showIcon(wave);
                 std::vector<Vec2> places;

@@ -1,3 +1,5 @@
+#include "backstage/FakeNetwork.h"
+#include "backstage/FakeServer.h"
 #include "engine/Device.h"
 #include "model/online/BackEndWatch.h"
 #include "model/online/CloudSave.h"
@@ -7,9 +9,8 @@
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
 #include "services/outside/GamesService.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
-#include "support/FakeServer.h"
-#include "support/SilentNetwork.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -17,8 +18,7 @@ namespace {
 
 TEST(Online, TheNetworkQuestionIsAnsweredOnceWithinASecond) {
     for (const bool isOn : {false, true}) {
-        SilentNetwork network;
-        network.isOn = isOn;
+        FakeNetwork network{isOn ? FakeNetwork::State::Online : FakeNetwork::State::Silent};
         Platform platform = testPlatform();
         platform.network = &network;
         TestGame game(platform);
@@ -32,7 +32,7 @@ TEST(Online, TheNetworkQuestionIsAnsweredOnceWithinASecond) {
 }
 
 TEST(Online, APollCallsBackOnceWhenTheNetworkReturnsUnlessItsScopeHasEnded) {
-    SilentNetwork network;
+    FakeNetwork network{FakeNetwork::State::Silent};
     Platform platform = testPlatform();
     platform.network = &network;
     TestGame game(platform);
@@ -44,7 +44,7 @@ TEST(Online, APollCallsBackOnceWhenTheNetworkReturnsUnlessItsScopeHasEnded) {
     EXPECT_EQ(calls, 0);
 
     screen.end();
-    network.isOn = true;
+    network.state = FakeNetwork::State::Online;
     game.run(30 * FRAMES_PER_SECOND);
     EXPECT_EQ(calls, 1);
 }
@@ -132,8 +132,7 @@ TEST(Online, OfTwoDevicesWithTheSameCardsTheLaterGameGoesOn) {
 
 TEST(Online, ComingBackAsksForTheTimeAndConnectsAnewIfNobodyAnswers) {
     FakeServer server;
-    SilentNetwork network;
-    network.isOn = true;
+    FakeNetwork network;
     Device device;
     Platform platform = testPlatform();
     platform.providers.backEnd = &server;

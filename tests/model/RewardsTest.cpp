@@ -1,41 +1,20 @@
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"
-#include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelBattle.h"
-#include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/PrizeLadder.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
-#include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "support/Wealth.h"
 
 namespace ravel {
 namespace {
 
 using testing::ElementsAre;
-
-/// What the player has, in this run or after the program has ended and begun anew.
-struct Wealth {
-    explicit Wealth(const Game& game)
-        : cards(game.cards.getMyCards().size()),
-          gems(game.data.gems()),
-          energy(game.data.energy()),
-          hero(game.heroes.getHeroData("Hero1")) {}
-
-    friend bool operator==(const Wealth&, const Wealth&) = default;
-    friend std::ostream& operator<<(std::ostream& out, const Wealth& wealth) {
-        return out << wealth.cards << " cards, " << wealth.gems << " gems, " << wealth.energy
-                   << " energy, " << wealth.hero.exp << " hero stars";
-    }
-
-    std::size_t cards;
-    int gems, energy;
-    HeroRecord hero;
-};
 
 struct Rewards : testing::Test {
     Rewards() { game.saves.init(); }

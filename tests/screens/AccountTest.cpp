@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "backstage/FakeServer.h"
 #include "model/cards/CardManager.h"
 #include "model/map/LevelsManager.h"
 #include "screens/online/NameMenu.h"
@@ -8,7 +9,7 @@
 #include "services/events/ScreenEvents.h"
 #include "services/outside/GamesService.h"
 #include "services/state/GameData.h"
-#include "support/FakeServer.h"
+#include "support/ForeignSave.h"
 
 namespace ravel {
 namespace {
@@ -56,9 +57,7 @@ struct InSettings {
         game.run(30);
     }
     void tap(const std::string& name) {
-        const Ref<Node> node = game.stage.find(name);
-        ASSERT_TRUE(node) << name;
-        game.tap(node->localToContent({}));
+        game.tapOn(name);
         game.run(30);
     }
     void type(const std::string& characters) {

@@ -1,10 +1,11 @@
 // The card duel with every kind of server that there can be.
+#include "backstage/FakeServer.h"
 #include "model/cards/CardManager.h"
 #include "model/minigames/DuelDeck.h"
 #include "screens/minigames/CardGame.h"
 #include "screens/minigames/DuelDeckMenu.h"
 #include "support/DuelMessages.h"
-#include "support/FakeServer.h"
+#include "support/TestGame.h"
 
 namespace ravel {
 namespace {
@@ -26,9 +27,7 @@ struct Table : testing::Test {
         game.run(30);
     }
     void tap(const char* name) {
-        const Ref<Node> node = game.stage.find(name);
-        ASSERT_TRUE(node) << name;
-        game.tap(node->localToContent({}));
+        game.tapOn(name);
         game.run(30);
     }
     void drag(const char* name, const char* to) {

@@ -30,10 +30,6 @@ struct OnDesktop {
         platform.device = &system;
         return services.completed(platform);
     }
-    void pressBack() {
-        game.stage.key({Key::Name::Back, true});
-        game.stage.key({Key::Name::Back, false});
-    }
 
     SystemOfRecord system;
     DesktopServices services;
@@ -56,7 +52,7 @@ TEST(DesktopServices, AnAdAnswersOnceAndLeavesTheNextOneReadyHoweverItEnds) {
     };
     const Case cases[]{
         {"watched", [](OnDesktop&, Scope&) {}, {AdResult::Earned}},
-        {"closed", [](OnDesktop& desktop, Scope&) { desktop.pressBack(); }, {AdResult::Closed}},
+        {"closed", [](OnDesktop& desktop, Scope&) { pressBack(desktop.game); }, {AdResult::Closed}},
         {"removed",
          [](OnDesktop& desktop, Scope&) { desktop.game.stage.removeChildren(); },
          {AdResult::Closed}},

@@ -36,7 +36,7 @@ TEST(ForgeMenu, TakesNoGemsForACardThatGotReadyWhileTheShopWasOpen) {
 
     game.stage.add<ForgeMenu>(game, forge);
     game.run(15);
-    game.tap(game.stage.find("skip wait")->localToContent({}));
+    game.tapOn("skip wait");
     ASSERT_TRUE(closeShop);
     game.observer.dispatchEvent(ADD_GEM, 1000);
     game.calendar.advance(game.cardDefinitions.getGradeTime(KNIGHT));
@@ -55,7 +55,7 @@ TEST(ForgeMenu, ChargesThePriceThatItHasShown) {
     game.calendar.advance(game.cardDefinitions.getGradeTime(KNIGHT) / 2);
     game.run(60);
     EXPECT_LT(skipPrice(game, forge), shown);
-    game.tap(game.stage.find("skip wait")->localToContent({}));
+    game.tapOn("skip wait");
     EXPECT_EQ(game.data.gems(), 1000 - shown);
 }
 
@@ -65,7 +65,7 @@ TEST(ForgeMenu, LetsNobodyLeaveHisFirstCardWhichIsFreeOnlyThen) {
     NodeRecord& forge = *game.levels.addLevel("forge1");
     const auto tapOn = [&game](const char* name) {
         game.run(60);
-        game.tap(game.stage.find(name)->localToContent({}));
+        game.tapOn(name);
     };
     auto menu = game.stage.add<ForgeMenu>(game, forge);
     tapOn("tap to go on");

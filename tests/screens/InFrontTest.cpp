@@ -21,14 +21,9 @@ struct InFront : testing::Test {
         for (const char* level : {"level1", "level2", "level3"})
             game.levels.addLevel(level)->progress = 3;
     }
-    void pressBack() {
-        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
-    }
     void tapOn(std::string_view name) {
         game.run(40);
-        const Ref<Node> node = game.stage.find(name);
-        ASSERT_TRUE(node) << name;
-        game.tap(node->localToContent({}));
+        game.tapOn(name);
         game.run(40);
     }
     /// Reads what he is told, and drags as the hand does.
@@ -56,7 +51,7 @@ TEST_F(InFront, TheBackKeyClosesTheRoomThatWasBroughtBackOverTheOther) {
     HeroRoom& heroes = HeroRoom::open(game, "Hero1");
     HeroItemsMenu& items = HeroItemsMenu::open(game, "Hero1");
     ASSERT_EQ(&HeroRoom::open(game, "Hero3"), &heroes);
-    pressBack();
+    pressBack(game);
     EXPECT_TRUE(heroes.isClosing());
     EXPECT_FALSE(items.isClosing());
 }
@@ -68,7 +63,7 @@ TEST_F(InFront, TheBackKeyClosesANewEnemysPageAndTheBattleGoesOn) {
     help.showHelp(battle, ORC);
     tapOn("new enemy");
     EXPECT_TRUE(battle.isPause());
-    pressBack();
+    pressBack(game);
     game.run(40);
     EXPECT_FALSE(battle.isPause());
 }
@@ -82,7 +77,7 @@ TEST_F(InFront, TheDecksLessonOutlastsAVisitToTheHeroes) {
     learn(60);
     tapOn("Hero2");
     ASSERT_TRUE(game.stage.find("hero room"));
-    pressBack();
+    pressBack(game);
     game.run(60);
     learn(400);
     EXPECT_TRUE(game.stage.find("start"));

@@ -49,7 +49,7 @@ struct OffersOnMap : testing::Test {
         game.run(75);
     }
     void leave() {
-        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+        pressBack(game);
         game.run(30);
     }
     void tapBuy(int taps) {

@@ -24,15 +24,6 @@ struct PopUps : testing::Test {
         return platform;
     }
 
-    void tap(const char* name) {
-        const Ref<Node> node = game.stage.find(name);
-        ASSERT_TRUE(node) << name;
-        game.tap(node->localToContent({}));
-    }
-    void pressBack() {
-        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
-    }
-
     Films films;
     TestGame game{platformWithFilms()};
 };
@@ -44,13 +35,13 @@ TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {
     for (int i = 0; i < 100; ++i) {
         game.run(1);
         game.tap(SCREEN_CENTRE);
-        pressBack();
+        pressBack(game);
     }
     EXPECT_EQ(game.data.gems(), gems) << "it is not at full speed yet";
     game.run(60);
     for (int i = 0; i < 200; ++i) {
         game.tap(SCREEN_CENTRE);
-        pressBack();
+        pressBack(game);
         game.run(1);
     }
     EXPECT_EQ(won, 0);
@@ -73,7 +64,7 @@ TEST_F(PopUps, SharingPaysOnceForComingBackWithTheWindowOpen) {
     const int gems = game.data.gems();
     const auto early = game.stage.add<ShareMenu>(game);
     game.run(30);
-    tap("share");
+    game.tapOn("share");
     early->close();
     game.device.resumed.emit();
     game.run(30);
@@ -83,7 +74,7 @@ TEST_F(PopUps, SharingPaysOnceForComingBackWithTheWindowOpen) {
     game.run(30);
     game.device.resumed.emit();
     EXPECT_EQ(game.data.gems(), gems) << "nothing was shared";
-    for (int i = 0; i < 2; ++i) tap("share");
+    for (int i = 0; i < 2; ++i) game.tapOn("share");
     for (int i = 0; i < 3; ++i) game.device.resumed.emit();
     EXPECT_EQ(game.data.gems(), gems + 100);
 }
@@ -104,8 +95,8 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     };
     show();
     for (int i = 0; i < 3; ++i) {
-        tap("pay");
-        pressBack();
+        game.tapOn("pay");
+        pressBack(game);
     }
     EXPECT_EQ(game.data.gems(), gems - 34);
     EXPECT_EQ(record.time, game.data.getTime());
@@ -115,7 +106,7 @@ TEST_F(PopUps, APortalIsPaidForOnceAndNotAtAllWhenItsTimeHasCome) {
     game.run(60);
     EXPECT_EQ(opened, 2);
     show();
-    pressBack();
+    pressBack(game);
     game.run(30);
     EXPECT_EQ(game.data.gems(), gems - 34);
     EXPECT_EQ(opened, 2);
@@ -140,12 +131,12 @@ TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
     }
     EXPECT_EQ(record.time, end - 3 * film);
     EXPECT_FALSE(game.stage.find("film"));
-    pressBack();
+    pressBack(game);
     game.run(30);
     EXPECT_EQ(opened, 0);
     game.calendar.advance(MINUTE);
     show();
-    tap("film");
+    game.tapOn("film");
     EXPECT_EQ(opened, 1);
 }
 

@@ -44,7 +44,7 @@ struct Purchases : testing::Test {
         return node ? node->localToContent({}) : Vec2{};
     }
     void tapOn(std::string_view name) {
-        game.tap(placeOf(name));
+        game.tapOn(name);
         game.run(40);
     }
     void setGems(int gems) { game.observer.dispatchEvent(ADD_GEM, gems - game.data.gems()); }
@@ -208,8 +208,7 @@ TEST_F(Purchases, WhoIsShortOfGemsForALevelPressesAgain) {
     const int level = game.heroes.getHeroLevel("Hero1");
     tapOn("for gems");
     setGems(100'000);
-    game.stage.key({Key::Name::Back, true});
-    game.stage.key({Key::Name::Back, false});
+    pressBack(game);
     game.run(60);
     EXPECT_EQ(game.heroes.getHeroLevel("Hero1"), level);
     tapOn("for gems");

@@ -39,7 +39,7 @@ TEST(PassChests, ATapPaysItsOwnPassOnceForTheDaysThatAreReadyThen) {
     EXPECT_FALSE(game.stage.find(PASS_VIP));
 
     // The map may close while a chest shrinks.
-    game.tap(game.stage.find(PASS_NORMAL)->localToContent({}));
+    game.tapOn(PASS_NORMAL);
     chests->removeSelf();
     game.run(30);
     EXPECT_EQ(game.data.gems(), gems + 2 * 200 + 3 * 50);

@@ -100,7 +100,7 @@ TEST(Policy, OnlyAcceptingEndsItAndThatOnce) {
     on.settle();
     on.game.tap({20, 20});
     on.game.tap(on.placeOf("privacy"));
-    for (const bool isDown : {true, false}) on.game.stage.key({Key::Name::Back, isDown});
+    pressBack(on.game);
     EXPECT_FALSE(policy->isClosing());
     EXPECT_THAT(on.phone.asked, ElementsAre(on.game.settings.privacyPage));
     on.game.tap(on.placeOf("accept"));

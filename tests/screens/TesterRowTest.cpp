@@ -28,9 +28,7 @@ struct TestersPlaces : testing::Test {
     }
     void press(const std::vector<std::string>& buttons) {
         for (const std::string& name : buttons) {
-            const Ref<Node> button = game.stage.find(name);
-            ASSERT_TRUE(button) << name;
-            game.tap(button->localToContent({}));
+            game.tapOn(name);
             game.run(2);
         }
     }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "backstage/FakeServer.h"
 #include "model/cards/CardManager.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
@@ -12,8 +13,9 @@
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
-#include "support/FakeServer.h"
+#include "support/TestGame.h"
 
 namespace ravel {
 namespace {
@@ -42,11 +44,6 @@ struct Online : testing::Test {
         return menu;
     }
     void wait(int seconds) { game.run(seconds * FRAMES_PER_SECOND); }
-    void tap(const std::string& name) {
-        const Ref<Node> node = game.stage.find(name);
-        ASSERT_TRUE(node) << name;
-        game.tap(node->contentBounds().centre());
-    }
     void offerPaidTry() {
         Json check = tournamentCheck(3);
         check["TIME_LEFT"] = 1000;
@@ -75,7 +72,7 @@ TEST_F(Online, ATryIsPaidForOnlyWhenTheServerLetsThePlayerIn) {
         SCOPED_TRACE(&reply - &cases[0].reply);
         server.replies["TOURNAMENT_START"] = reply;
         const auto menu = open();
-        tap("start for gems");
+        game.tapOn("start for gems");
         wait(12);
         EXPECT_EQ(game.data.gems(), isIn ? 40 : 50);
         EXPECT_EQ(screens.size(), isIn ? 1U : 0U);
@@ -146,9 +143,9 @@ TEST_F(Online, ALateRankingDoesntReplaceTheOneThatIsWanted) {
     const auto menu = open();
     server.replies["TOURNAMENT_GET_TOP"].reset();
     server.answer("TOURNAMENT_GET_MY_TOP", tournamentRanking("me", 12));
-    tap("b_top_50");
+    game.tapOn("b_top_50");
     wait(1);
-    tap("b_my_group");
+    game.tapOn("b_my_group");
     wait(1);
     const Ref<Node> shown = menu->find("leaderboard");
     for (int time = 0; time < 2; ++time)
@@ -173,8 +170,8 @@ TEST_F(Online, AResultPaysItsPlaceOnceAndQuestsHearOfIt) {
         const auto menu = open();
         EXPECT_EQ(game.data.gems() - before, gems);
         wait(2);
-        tap("ok");
-        tap("ok");
+        game.tapOn("ok");
+        game.tapOn("ok");
         wait(2);
         EXPECT_EQ(game.data.gems() - before, gems);
         menu->removeSelf();
@@ -212,7 +209,7 @@ TEST_F(Online, AScoreIsSentAgainUntilItArrivesAndNeverHoldsThePlayer) {
     wait(3);
     const Ref<Node> onward = menu->find("start");
     ASSERT_TRUE(onward);
-    tap("yes");
+    game.tapOn("yes");
     wait(2);
     EXPECT_FALSE(game.stage.find("yes")) << "there is time to go";
     server.answer("TOURNAMENT_SCORE_SET",
@@ -251,8 +248,8 @@ TEST_F(Online, AGiftCodeIsSentOnceAndGivesWhatIsKnown) {
     const auto menu = game.stage.add<PromoMenu>(game, [&] { ++done; });
     wait(1);
     game.stage.key({.name = Key::Name::Characters, .isDown = true, .characters = "SOUP"});
-    tap("yes");
-    tap("yes");
+    game.tapOn("yes");
+    game.tapOn("yes");
     wait(1);
     EXPECT_EQ(server.count("CHECK_GIFT"), 1);
     EXPECT_EQ(server.lastFields.get<std::string>("ID"), "SOUP");
@@ -261,8 +258,7 @@ TEST_F(Online, AGiftCodeIsSentOnceAndGivesWhatIsKnown) {
     wait(1);
     EXPECT_EQ(game.data.gems(), 60);
     for (int taps = 0; taps < 5 && !menu->isRemoved(); ++taps) {
-        game.stage.key({.name = Key::Name::Back, .isDown = true});
-        game.stage.key({.name = Key::Name::Back, .isDown = false});
+        pressBack(game);
         wait(3);
     }
     EXPECT_TRUE(menu->isRemoved());

@@ -194,7 +194,7 @@ TEST_F(WorldMap, ComesBackFromWhereASignHasLed) {
     alert();
     game.run(FRAMES_PER_SECOND + 5);
     EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile("avanpost1").position));
-    for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+    pressBack(game);
     game.run(2 * FRAMES_PER_SECOND);
     EXPECT_LT((map->ground.centre() - before).length(), 1);
 }
@@ -210,6 +210,7 @@ TEST_F(WorldMap, HandsOutWhatTheServerHasSentOnce) {
     }
 }
 
+/// A missing one is an error in the log, which fails every test.
 TEST_F(WorldMap, HasAPictureForEveryPlaceOpenNewOrLocked) {
     for (const NodeData& place : levels.definitions.all()) levels.addLevel(place.name);
     open();
@@ -321,7 +322,7 @@ TEST_F(WorldMap, AlertOpensWhatItIsAbout) {
     int taps = 0;
     game.observer.dispatchEvent(ADD_MAP_ALLERT, {.name = "MINE_MENU", .back = [&taps] { ++taps; }});
     game.run(60);
-    game.tap(game.stage.find("alert MINE_MENU")->localToContent({}));
+    game.tapOn("alert MINE_MENU");
     EXPECT_EQ(taps, 1);
 }
 

@@ -5,34 +5,12 @@
 #include <nlohmann/json.hpp>
 
 #include "app/Application.h"
-#include "model/cards/CardManager.h"
-#include "model/heroes/HeroDataManager.h"
-#include "model/map/LevelsManager.h"
 #include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
-#include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "support/Wealth.h"
 
 namespace ravel {
-
-/// What a player would find if the program ended now.
-struct Wealth {
-    std::size_t cards = 0;
-    int gems = 0, energy = 0, heroStars = 0, stars = 0;
-
-    explicit Wealth(const Game& game)
-        : cards(game.cards.getMyCards().size()),
-          gems(game.data.gems()),
-          energy(game.data.energy()),
-          heroStars(game.heroes.getHeroData("Hero1").exp),
-          stars(game.levels.getStars()) {}
-    friend bool operator==(const Wealth&, const Wealth&) = default;
-    friend std::ostream& operator<<(std::ostream& out, const Wealth& wealth) {
-        return out << wealth.cards << " cards, " << wealth.gems << " gems, " << wealth.energy
-                   << " energy, " << wealth.heroStars << " hero stars, " << wealth.stars
-                   << " stars";
-    }
-};
 
 struct Impatience : testing::Test {
     Impatience() {

@@ -22,6 +22,10 @@ inline Platform testPlatform(const std::string& documents = {}) {
     return platform;
 }
 
+inline void pressBack(Game& game) {
+    for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+}
+
 class TestGame : public Game {
 public:
     explicit TestGame(Platform platform = testPlatform()) : Game(std::move(platform)) {}
@@ -33,6 +37,12 @@ public:
     void tap(Vec2 point) {
         stage.touch(Touch::Phase::Began, 0, point);
         stage.touch(Touch::Phase::Ended, 0, point);
+    }
+    /// The middle of what has that name. It is a failure if nothing has.
+    void tapOn(std::string_view name) {
+        const Ref<Node> node = stage.find(name);
+        if (!node) FAIL() << "There is no " << name << " to tap";
+        tap(node->localToContent({}));
     }
 };
 

@@ -153,7 +153,7 @@ TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
     for (const char* button : {"ad", "pay"}) {
         const auto window = game.stage.add<ForCrystalsMenu>(game, toll, Grant(grant));
         game.run(60);
-        game.tap(game.stage.find(button)->localToContent({}));
+        game.tapOn(button);
         game.run(60);
         window->removeSelf();
         game.run(500);  // as long as the player waits for a film

@@ -1,4 +1,4 @@
-#include "support/SilentNetwork.h"
+#include "backstage/FakeNetwork.h"
 #include "support/TestGame.h"
 #include "ui/Veils.h"
 
@@ -6,7 +6,7 @@ namespace ravel {
 namespace {
 
 TEST(Veils, OneMessageStandsUntilTheNetworkReturnsAndOnlyTheRectStopsTouches) {
-    SilentNetwork network;
+    FakeNetwork network{FakeNetwork::State::Silent};
     Platform platform = testPlatform();
     platform.network = &network;
     TestGame game(platform);
@@ -19,7 +19,7 @@ TEST(Veils, OneMessageStandsUntilTheNetworkReturnsAndOnlyTheRectStopsTouches) {
     game.tap(SCREEN_CENTRE);
     EXPECT_EQ(taps, 1);
 
-    network.isOn = true;
+    network.state = FakeNetwork::State::Online;
     game.run(12 * FRAMES_PER_SECOND);
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(game.stage.children().size(), 1);

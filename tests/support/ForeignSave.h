@@ -1,7 +1,6 @@
-// The scripted server of the developers' program, and a save for it to keep.
+// A save for a server to keep.
 #pragma once
 
-#include "backstage/FakeServer.h"
 #include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 
