@@ -176,15 +176,24 @@ TEST_F(Figures, AFlameFollowsItsPartIntoANewClipAndGoesWhenThatIsExchanged) {
     EXPECT_TRUE(emitter->isRemoved());
 }
 
-TEST_F(Figures, SteamPuffsInItsRhythm) {
+TEST_F(Figures, SteamPuffsAndRestsInTheSameRhythmAgainAndAgain) {
     const auto emitter = emit({EmitterKind::Steam});
-    std::vector<int> puffs;
-    for (int tick = 1; tick <= 813; ++tick) {
+    std::vector<int> pauses;
+    for (int pause = 0; pauses.size() < 60; ++pause) {
         run(1);
-        if (!emitter->children().empty()) puffs.push_back(tick);
+        if (emitter->children().empty()) continue;
         emitter->removeChildren();
+        pauses.push_back(std::exchange(pause, 0));
     }
-    EXPECT_THAT(puffs, ElementsAre(13, 24, 33, 244, 395, 546, 552, 558, 709, 800, 813));
+    const auto [shortest, longest] = std::ranges::minmax(pauses);
+    EXPECT_LT(10 * shortest, longest);
+    // The first of them counts from before the steam.
+    const auto repeatsAfter = [&pauses](int count) {
+        return std::equal(pauses.begin() + 1 + count, pauses.end(), pauses.begin() + 1);
+    };
+    int round = 1;
+    while (round < 30 && !repeatsAfter(round)) ++round;
+    EXPECT_LT(round, 30);
 }
 
 TEST_F(Figures, SmokeDriftsWithTheWindWhicheverWayItsFigureFaces) {

@@ -46,7 +46,7 @@ TEST(AttackCommands, ABlowStainsTheGroundAndNotTheAir) {
     EXPECT_EQ(stain.y, 400);
 }
 
-TEST(AttackCommands, HitWhomTheyShouldWhenTheyShould) {
+TEST(AttackCommands, EachHitsItsVictimsAtItsOwnTick) {
     struct Case {
         const char* command;
         const char* keys;

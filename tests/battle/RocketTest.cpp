@@ -10,7 +10,8 @@ namespace {
 
 class Rockets : public testing::Test, public TestBattle {
 protected:
-    GameUnit& dummy(Vec2 place) {
+    /// One who stands still, and can die.
+    GameUnit& mortal(Vec2 place) {
         GameUnit& orc = put(ORC, TEAM_ENEMY, place);
         orc.unitAiManager.set(this, std::make_shared<AIManager>(StateList{}));
         return orc;
@@ -28,7 +29,7 @@ protected:
 };
 
 TEST_F(Rockets, EveryKindFindsItsTargetFromEitherSideAndClearsUp) {
-    GameUnit& orc = dummy({500, 400});
+    GameUnit& orc = mortal({500, 400});
     const std::size_t before = battle.mcEffectsContainer->children().size();
     for (const auto& [kind, definition] : game.effectDefinitions.projectiles()) {
         for (const float angle : {90.F, -90.F}) {
@@ -41,8 +42,8 @@ TEST_F(Rockets, EveryKindFindsItsTargetFromEitherSideAndClearsUp) {
 }
 
 TEST_F(Rockets, HitOneEnemyUnlessTheirKindHitsAll) {
-    GameUnit& first = dummy({505, 400});
-    GameUnit& second = dummy({500, 400});
+    GameUnit& first = mortal({505, 400});
+    GameUnit& second = mortal({500, 400});
     put(KNIGHT, TEAM_PLAYER, {500, 400}).unitAiManager.setBase(first.unitAiManager);
     EXPECT_LE(fire({.kind = 25, .startAngle = 90, .target = &second}), 20);
     EXPECT_EQ(hit, std::vector{&first});
@@ -51,8 +52,8 @@ TEST_F(Rockets, HitOneEnemyUnlessTheirKindHitsAll) {
 }
 
 TEST_F(Rockets, TakeAnotherTargetOrFlyOnToWhereTheirsDied) {
-    GameUnit& orc = dummy({500, 400});
-    GameUnit& other = dummy({200, 100});
+    GameUnit& orc = mortal({500, 400});
+    GameUnit& other = mortal({200, 100});
     battle.scope.after(ticks(5), [&] { orc.death(); });
     fire({.kind = 25, .startAngle = 90, .target = &orc});
     EXPECT_EQ(hit, std::vector{&other});
@@ -64,7 +65,7 @@ TEST_F(Rockets, TakeAnotherTargetOrFlyOnToWhereTheirsDied) {
 }
 
 TEST_F(Rockets, ThatArriveTogetherHitNewestFirst) {
-    GameUnit& orc = dummy({500, 400});
+    GameUnit& orc = mortal({500, 400});
     std::vector<int> order;
     for (const int shot : {1, 2}) {
         battle.createRocket({.kind = 25,

@@ -6,7 +6,8 @@ namespace ravel {
 namespace {
 
 constexpr int SHEEP = 2;
-const int first = 0, second = 0;  // owners of layers
+/// Only their addresses count.
+const int firstOwner = 0, secondOwner = 0;
 
 std::shared_ptr<AIManager> walking(GameUnit& man) {
     return std::make_shared<AIManager>(makeStates(man, std::vector<std::string>{"MoveLineState"}));
@@ -17,13 +18,13 @@ TEST(UnitLayers, AStunOutlastsAChangeOfWillAndIsNotServedTwice) {
     GameUnit& orc = test.walker(ORC);
     const Vec2 place = orc.position();
     orc.addUrgentState(StunState(orc, 40));
-    orc.unitAiManager.set(&first, walking(orc));
+    orc.unitAiManager.set(&firstOwner, walking(orc));
     test.game.run(40);
     EXPECT_EQ(orc.position(), place);
 
     test.game.run(20);
     const float reached = orc.position().x;
-    orc.unitAiManager.remove(&first);
+    orc.unitAiManager.remove(&firstOwner);
     test.game.run(10);
     EXPECT_GT(orc.position().x, reached);
 }
@@ -32,10 +33,10 @@ TEST(UnitLayers, AWillThatReturnsDoesNotWalkBackToWhereItLeftOff) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC);
     test.game.run(10);
-    orc.unitAiManager.set(&first, walking(orc));
+    orc.unitAiManager.set(&firstOwner, walking(orc));
     test.game.run(200);
     const float reached = orc.position().x;
-    orc.unitAiManager.remove(&first);
+    orc.unitAiManager.remove(&firstOwner);
     test.game.run(20);
     EXPECT_GT(orc.position().x, reached);
 }
@@ -44,18 +45,18 @@ TEST(UnitLayers, ANewFigureIsAsStillAndGreyAsTheOldAndKeepsItsDepth) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC);
     const Ref<Node> stars = orc.addEffect("anim/Stun", {});
-    orc.isPaused.set(&first, true);
-    orc.isGrey.set(&first, true);
-    orc.look.set(&second, {SHEEP});
+    orc.isPaused.set(&firstOwner, true);
+    orc.isGrey.set(&firstOwner, true);
+    orc.look.set(&secondOwner, {SHEEP});
     orc.loadSkin(ANIM_RUN);
     EXPECT_FALSE(orc.mcGuy->isPlaying());
     EXPECT_EQ(orc.mcGuy->saturation, 0);
     EXPECT_EQ(orc.mcGuyContainer->children().back(), stars);
 
-    orc.isPaused.remove(&first);
+    orc.isPaused.remove(&firstOwner);
     EXPECT_TRUE(orc.mcGuy->isPlaying());
     orc.death();
-    orc.look.remove(&second);
+    orc.look.remove(&secondOwner);
     EXPECT_EQ(orc.mcGuy->definition().skin, "Sheep");
 }
 

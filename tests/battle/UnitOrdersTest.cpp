@@ -254,7 +254,7 @@ TEST(UnitOrders, NearKnightsGiveFiveAndAllOthersCheer) {
     EXPECT_NEAR((party[1].first->position() - party[2].first->position()).length(), 40, 5);
 }
 
-TEST(UnitStates, ThoseThatNoUnitListsWorkToo) {
+TEST(UnitStates, ThoseThatNoUnitListsStillMoveWhoeverHasThem) {
     TestBattle test;
     for (const std::string name :
          {"BotMoveState", "MoveSomeState", "WaitState", "FindDistTargetState"}) {

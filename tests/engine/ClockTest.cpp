@@ -7,7 +7,7 @@ namespace {
 using testing::ElementsAre;
 using Clocks = TestStage;
 
-TEST_F(Clocks, CountAsPromised) {
+TEST_F(Clocks, AfterWaitsItsFullTimeAndEveryKeepsItsRhythm) {
     using Start = std::function<void(Scope&, const Callback&)>;
     const auto after = [](Duration d) -> Start {
         return [d](Scope& s, const Callback& f) { s.after(d, f); };

@@ -20,7 +20,7 @@ Task day(Scope* scope, std::string* diary, Signal<>* bell, Ref<Node> node) {
     *diary += first == 1 ? "rung" : "late";
 }
 
-TEST_F(Tasks, FollowTheirTimeline) {
+TEST_F(Tasks, GoOnAfterNapsTweensAndSignalsAndLeaveNoTimer) {
     std::string diary;
     Signal<> bell;
     const Handle task = scope.start(day(&scope, &diary, &bell, stage->add<Group>()));

@@ -8,7 +8,7 @@ namespace ravel {
 namespace {
 
 /// Packed by a common program, and so deflated.
-std::string shipped(const std::string& name) {
+std::string testArchive(const std::string& name) {
     return *readFile(shippedFolders().data + "/../tests/engine/archives/" + name);
 }
 
@@ -31,7 +31,7 @@ TEST_F(Unzip, PutsFilesInTheirFoldersOverOldOnes) {
 TEST_F(Unzip, UnpacksStoredAndDeflatedFiles) {
     std::string orcs;
     while (orcs.size() < 2000) orcs += "orc ";
-    ASSERT_EQ(unpack(shipped("good.zip")), std::nullopt);
+    ASSERT_EQ(unpack(testArchive("good.zip")), std::nullopt);
     EXPECT_EQ(readFile(content + "/plain.txt"), "as it is");
     EXPECT_EQ(readFile(content + "/texts/long.txt"), orcs);
     EXPECT_EQ(readFile(content + "/empty.txt"), "");
@@ -41,7 +41,7 @@ TEST_F(Unzip, WritesNothingOfAnArchiveThatIsWrongSomewhere) {
     const std::string whole = archiveOf({{"a.txt", "good"}, {"b.txt", "good"}});
     std::string damaged = whole;
     damaged[whole.rfind("good")] = 'f';
-    std::string flipped = shipped("good.zip");
+    std::string flipped = testArchive("good.zip");
     flipped[flipped.find("long.txt") + 12] ^= 1;
     const std::string cases[]{"",
                               "no archive",
@@ -49,8 +49,8 @@ TEST_F(Unzip, WritesNothingOfAnArchiveThatIsWrongSomewhere) {
                               whole.substr(10),
                               damaged,
                               flipped,
-                              shipped("climbing.zip"),
-                              shipped("absolute.zip"),
+                              testArchive("climbing.zip"),
+                              testArchive("absolute.zip"),
                               archiveOf({{"a.txt", "good"}, {"../evil", "x"}}),
                               archiveOf({{"a.txt", "good"}, {"deep/../../evil", "x"}}),
                               archiveOf({{"a.txt", "good"}, {folder.path + "/evil", "x"}}),

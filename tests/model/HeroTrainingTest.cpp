@@ -9,8 +9,8 @@ namespace ravel {
 namespace {
 
 /// Hero1 at that level, with his four skills at these.
-struct Pupil : TestGame {
-    explicit Pupil(int level, std::vector<int> learnt = {0, 0, 0, 0}) {
+struct TrainedHero : TestGame {
+    explicit TrainedHero(int level, std::vector<int> learnt = {0, 0, 0, 0}) {
         while (heroes.getHeroLevel("Hero1") < level) raiseLevel(*this, "Hero1");
         heroes.resetHeroCasts("Hero1");
         for (std::size_t i = 0; i < learnt.size(); ++i)
@@ -36,7 +36,7 @@ TEST(HeroTraining, ASkillAsksForPointsAndForAHeroOfItsLevel) {
         {20, {4, 4, 4, 3}, 3, 0, true}, {20, {4, 4, 4, 4}, 3, 0, false},
     };
     for (const auto& each : cases) {
-        Pupil game(each.level, each.learnt);
+        TrainedHero game(each.level, each.learnt);
         const std::string skill = game.skill(each.skill);
         SCOPED_TRACE(skill + " at level " + std::to_string(each.level));
         EXPECT_EQ(getGradeLevel(game, "Hero1", skill), each.neededLevel);
@@ -48,7 +48,7 @@ TEST(HeroTraining, ASkillAsksForPointsAndForAHeroOfItsLevel) {
 }
 
 TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
-    Pupil game(9);
+    TrainedHero game(9);
     game.heroes.giveHeroStars("Hero1", 3);
     const int missing = game.heroDefinitions.starsForLevel(10) - 3;
     EXPECT_EQ(getGemsByHeroLevel(game, "Hero1"), missing * game.heroDefinitions.ONE_STAR_GEMS_COST);
@@ -57,7 +57,7 @@ TEST(HeroTraining, ALevelCostsTheStarsThatAreMissing) {
     EXPECT_EQ(game.heroes.getHeroData("Hero1").exp, 0);
 
     EXPECT_FALSE(canRaiseLevel(game, "Hero2")) << "he is not the player's";
-    EXPECT_FALSE(canRaiseLevel(Pupil(20), "Hero1"));
+    EXPECT_FALSE(canRaiseLevel(TrainedHero(20), "Hero1"));
 }
 
 TEST(HeroTraining, AHeroJoinsAtTheLevelThatWasShownAndWearsHisSet) {

@@ -8,8 +8,8 @@
 namespace ravel {
 namespace {
 
-struct Keys : testing::Test {
-    Keys() { game.tasks.addDefaultTasks(); }
+struct QuestBoard : testing::Test {
+    QuestBoard() { game.tasks.addDefaultTasks(); }
     /// By what the battle sends for it.
     void finishSecondQuest() {
         ASSERT_EQ(game.tasks.slot(2)->data.name, "kill_gun_4");
@@ -19,7 +19,7 @@ struct Keys : testing::Test {
     TasksManager& tasks = game.tasks;
 };
 
-TEST_F(Keys, PaysAQuestOnceAndThenRests) {
+TEST_F(QuestBoard, PaysAQuestOnceAndThenRests) {
     claimQuest(game, 2);
     EXPECT_EQ(tasks.partsCount, 0);
     finishSecondQuest();
@@ -36,7 +36,7 @@ TEST_F(Keys, PaysAQuestOnceAndThenRests) {
     EXPECT_EQ(stateOf(game, *tasks.slot(2)), SlotState::Running);
 }
 
-TEST_F(Keys, SkipsOnlyForAnotherAndNotTwiceInARow) {
+TEST_F(QuestBoard, SkipsOnlyForAnotherAndNotTwiceInARow) {
     EXPECT_FALSE(canSkip(game, 2));
     skipQuest(game, 2);
     EXPECT_EQ(tasks.slot(2)->data.name, "kill_gun_4");
@@ -48,7 +48,7 @@ TEST_F(Keys, SkipsOnlyForAnotherAndNotTwiceInARow) {
     EXPECT_EQ(tasks.partsCount, 0);
 }
 
-TEST_F(Keys, WaitNoLongerThanEverWhateverTheClockHasShown) {
+TEST_F(QuestBoard, WaitNoLongerThanEverWhateverTheClockHasShown) {
     const KeyChests& times = tasks.definitions.keyChests;
     finishSecondQuest();
     EXPECT_TRUE(isAnyCalling(game));
@@ -61,7 +61,7 @@ TEST_F(Keys, WaitNoLongerThanEverWhateverTheClockHasShown) {
     EXPECT_TRUE(tasks.isNewTask());
 }
 
-TEST_F(Keys, AChestTakesItsKeysAndLeavesTheRest) {
+TEST_F(QuestBoard, AChestTakesItsKeysAndLeavesTheRest) {
     EXPECT_TRUE(openKeyChest(game).empty());
     tasks.partsCount = 4;
     const int gems = game.data.gems();

@@ -26,7 +26,7 @@ struct SignedIn : GamesService {
     Names stored;
 };
 
-struct QuestBoard : testing::Test {
+struct Quests : testing::Test {
     Platform platform() {
         Platform platform = testPlatform();
         platform.providers.gamesService = &service;
@@ -40,7 +40,7 @@ struct QuestBoard : testing::Test {
     Observer& bus = game.observer;
 };
 
-TEST_F(QuestBoard, IsOfferedQuestsByWinsPlacesAndCardsOnceEach) {
+TEST_F(Quests, IsOfferedQuestsByWinsPlacesAndCardsOnceEach) {
     bus.dispatchEvent(MAP_LEVEL_ADDED, "heroTasks1");
     for (const char* level : {"level4", "level7", "level7"}) {
         game.levels.addLevel(level);
@@ -53,7 +53,7 @@ TEST_F(QuestBoard, IsOfferedQuestsByWinsPlacesAndCardsOnceEach) {
     EXPECT_EQ(unlocked().back(), "t_60_no_towers");
 }
 
-TEST_F(QuestBoard, ClosesADeedThatIsDoneBeforeItsTurnWithoutFanfare) {
+TEST_F(Quests, ClosesADeedThatIsDoneBeforeItsTurnWithoutFanfare) {
     bus.addEventListener(game.scope, TASK_DONE, [](const std::string& name) { FAIL() << name; });
     tasks.addTask("survival_3");
     bus.dispatchEvent(START_WAVE, {3, 99, "survivalLevel1"});
@@ -62,7 +62,7 @@ TEST_F(QuestBoard, ClosesADeedThatIsDoneBeforeItsTurnWithoutFanfare) {
     EXPECT_EQ(service.stored, Names{"survival_3"});
 }
 
-TEST_F(QuestBoard, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
+TEST_F(Quests, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
     bus.dispatchEvent(KILL_GUN_4);
     tasks.addDefaultTasks();
     Quest& quest = *tasks.slot(2);
@@ -83,7 +83,7 @@ TEST_F(QuestBoard, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
     EXPECT_EQ(tasks.getMaxPartsCount(12), 7);
 }
 
-TEST_F(QuestBoard, TournamentsHoldNoSlotWhileThereIsNoServer) {
+TEST_F(Quests, TournamentsHoldNoSlotWhileThereIsNoServer) {
     struct Server : BackEndClient {
         bool isOk() const override { return isOn; }
         bool isOn = true;
@@ -105,7 +105,7 @@ TEST_F(QuestBoard, TournamentsHoldNoSlotWhileThereIsNoServer) {
     EXPECT_EQ(next.tasks.getNextTask(1)->name, "t_start");
 }
 
-TEST_F(QuestBoard, LoadsAnotherSaveWithNothingLeftOfTheOldAndGoesOnCounting) {
+TEST_F(Quests, LoadsAnotherSaveWithNothingLeftOfTheOldAndGoesOnCounting) {
     tasks.addDefaultTasks();
     tasks.removeTask("win_island3");
     const Json stored = Json::parse(R"({"addedTasks": ["win_island3", "kill_gun_minotaurs_10"],

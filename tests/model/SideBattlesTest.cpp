@@ -147,6 +147,8 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
     Purse arenaPrizes{};
 };
 
+/// Every visit expects that the prizes are those that were shown, come once, and that each wait
+/// ends.
 TEST_P(TwoMonths, PayEveryDayOnceAndShutNothingForGood) {
     Random habit(7);
     for (int visit = 0; visit < 60; ++visit) {

@@ -11,7 +11,7 @@ TEST(Utils, ReplaceFillsInAnyOrderAndLeavesWhatStandsForNoValue) {
     EXPECT_EQ(replace("{0} {2} {x} {} {{1}} {1", {"a"}), "{0} {2} {x} {} {a} {1");
 }
 
-TEST(Utils, ClockTexts) {
+TEST(Utils, TimesAreWrittenInTheFormAskedFor) {
     const ClockForm shortest{.noTenth = true, .isShort = true};
     const std::pair<std::string, const char*> CASES[]{
         {getTime(65), "0:01:05.0"},
@@ -41,9 +41,12 @@ TEST(Utils, ThePriceBeforeADiscountKeepsTheStoresDress) {
         EXPECT_EQ(addPercent(price, discount), before);
 }
 
-TEST(Utils, Geometry) {
+TEST(Utils, ACubeHoldsWhatIsNearItsMiddle) {
     EXPECT_TRUE(isInCube({14, 0}, {10, 0}, {10, 2}));
     EXPECT_FALSE(isInCube({15, 0}, {10, 0}, {10, 2}));
+}
+
+TEST(Utils, ALineIsCutIntoEqualSteps) {
     EXPECT_EQ(getPointsArray({}, {100, 0}, 40), (std::vector<Vec2>{{50, 0}, {100, 0}}));
     EXPECT_TRUE(getPointsArray({}, {100, 0}, 150).empty());
 }

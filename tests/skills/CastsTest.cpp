@@ -162,7 +162,7 @@ TEST_F(CastsTest, WoundsHurtEverySecondThroughTheArmourOfTheirKind) {
     }
 }
 
-TEST_F(CastsTest, WhatADeadlyBlowBringsOutOfItsBearer) {
+TEST_F(CastsTest, SpidersOrAZombieRiseFromWhoeverDiesMarked) {
     const auto rise = [&](const char* name, const CastData& data, int type, int count, int delay) {
         test.clearField();
         GameUnit& man = target();

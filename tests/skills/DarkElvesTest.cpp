@@ -88,7 +88,7 @@ TEST_F(DarkElvesTest, AWitchRootsSomebodyUnlessHeHasDiedMeanwhile) {
     EXPECT_EQ(test.runUntil([&] { return !second.isHaveCast("Stun"); }, 200), 91);
 }
 
-TEST_F(DarkElvesTest, WhatTheBrewerDoesToThoseBeforeHim) {
+TEST_F(DarkElvesTest, EachOfTheBrewersSkillsHurtsTheEnemyBeforeHim) {
     const struct {
         const char* entry;
         double lost;

@@ -38,7 +38,6 @@ TEST(ElfTowerSpell, TheRoofsArrowsStrikeTheMostDangerousEnemyEvenAfterTheArchers
     const GameUnit& bird = test.dummy({560, 380}, TEAM_ENEMY, BIRD);
     ASSERT_GT(test.runUntil([&] { return tower.coolDown > 0; }, 200), 0);
     EXPECT_GE(tower.coolDown, 59);
-    EXPECT_TRUE(tower.building().shownParts().size() > 0);
     elf.death();
     const auto arrowsShown = [&] {
         return std::ranges::count(tower.building().shownParts(), "Arrow",

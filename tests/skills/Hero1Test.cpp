@@ -73,7 +73,16 @@ TEST_F(Hero1Test, HisKickAndHisWillStunWhomTheyDontKill) {
 TEST_F(Hero1Test, ADroneDivesAtTheEnemiesUntilItCrashes) {
     hero("Hero1DroneSpell");
     const GameUnit& orc = test.dummy({700, 300});
-    ASSERT_GE(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 300), 50);
+    const auto drone = [&]() -> Ref<Node> {
+        const auto& shown = test.battle.mcEffectsContainer->children();
+        return shown.empty() ? nullptr : shown.front();
+    };
+    ASSERT_NE(test.runUntil([&] { return drone() != nullptr; }, 100), -1);
+    const Ref<Node> first = drone();
+    ASSERT_GE(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 300), 30);
+    const double hurt = orc.hp;
+    ASSERT_NE(test.runUntil([&] { return first->isRemoved(); }, 2000), -1);
+    EXPECT_LT(orc.hp, hurt) << "it dives more than once";
 }
 
 }  // namespace

@@ -196,12 +196,12 @@ TEST(Hero5, FrightensAFewOfACrowdAndOnlyThoseOnTheRoad) {
     const auto isAfraid = [](const GameUnit* unit) { return unit->isHaveCast("FearRun"); };
     EXPECT_EQ(std::ranges::count_if(crowd, isAfraid), 3);
 
-    hero.test.clearField();
     Caster other(LORD, skill("Hero5FearSpell", 2, QUICK));
-    for (int i = 0; i < 3; ++i) crowd[i] = &other.test.dummy({520, 400});
+    std::vector<const GameUnit*> idlers;
+    for (int i = 0; i < 3; ++i) idlers.push_back(&other.test.dummy({520, 400}));
     ASSERT_TRUE(other.cast());
     other.test.game.run(25);
-    EXPECT_EQ(std::count_if(crowd.begin(), crowd.begin() + 3, isAfraid), 0);
+    EXPECT_EQ(std::ranges::count_if(idlers, isAfraid), 0);
 }
 
 TEST(Hero5, HealsHisFriendsAndHurtsWhoStandsNearThemThroughAnyArmour) {

@@ -26,7 +26,7 @@ struct ItemsTest : testing::Test {
     }
 };
 
-TEST_F(ItemsTest, WhatAHitLeavesBehind) {
+TEST_F(ItemsTest, HitsPoisonBleedStunOrBurn) {
     const struct {
         const char* entry;
         const char* cast;
@@ -98,7 +98,7 @@ TEST_F(ItemsTest, PoisonNeverHarmsWhoeverBlocksIt) {
     EXPECT_EQ(knight.hp, DUMMY_HP);
 }
 
-TEST_F(ItemsTest, WhatComesWithASwing) {
+TEST_F(ItemsTest, SomeSwingsReachTheNeighbourButNobodyBehind) {
     const struct {
         const char* entry;
         bool isOnOthers;
@@ -156,7 +156,7 @@ TEST_F(ItemsTest, ABookCallsTheDeadForAWhile) {
     EXPECT_NEAR(test.runUntil([&] { return dead() == 0; }, 200), 101, 1);
 }
 
-TEST_F(ItemsTest, HowManyEnemiesAStaffOrBookIsWorth) {
+TEST_F(ItemsTest, StaffAndBookWaitForEnoughEnemiesAndStrikeNoMoreThanTheirCount) {
     const struct {
         const char* entry;
         const char* cast;
@@ -209,7 +209,7 @@ TEST_F(ItemsTest, AShieldFliesAtAnEnemyAndStunsHim) {
     EXPECT_LE(orc.hp, DUMMY_HP - 500 * man.data.damage);
 }
 
-TEST_F(ItemsTest, BombsOfTheHeroine) {
+TEST_F(ItemsTest, TheHeroinesBombsSpareFlyersAndSomeIgnoreArmour) {
     const struct {
         const char* entry;
         double damage;

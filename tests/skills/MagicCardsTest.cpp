@@ -34,7 +34,7 @@ struct MagicCards : testing::Test {
     }
 };
 
-TEST_F(MagicCards, HurtWhomTheyShould) {
+TEST_F(MagicCards, EachDoesItsDamageAndSomeSpareFlyers) {
     struct Case {
         const char* card;
         int level;

@@ -90,7 +90,7 @@ TEST_F(OrcsTest, AnOgreKeepsHisHamUntilHeHasEatenIt) {
     EXPECT_EQ(test.runUntil([&] { return ogre.hp > 100; }, 200), -1);
 }
 
-TEST_F(OrcsTest, WhomTheBuffsOfMagesAndDrummersReach) {
+TEST_F(OrcsTest, MagesAndDrummersBoostTheirPeopleButNeitherBossesNorEachOther) {
     const struct {
         int caster, ally, stranger;
         const char* cast;

@@ -64,7 +64,7 @@ TEST_F(SeaTest, ATurtleSpinsPastItsEnemiesButNotInAFight) {
     EXPECT_NE(test.runUntil([&] { return turtle.currentAnim == ANIM_RUN; }, 60), -1);
 }
 
-TEST_F(SeaTest, WhatAFrogDoesToThoseNearAndFar) {
+TEST_F(SeaTest, AFrogsAttackDependsOnTheDistanceAndSparesFlyers) {
     const struct {
         std::string_view clip;
         float distance;
