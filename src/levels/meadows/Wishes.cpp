@@ -137,8 +137,12 @@ private:
         Pictures& pictures = battle_.game.pictures;
         icon->add<Image>(pictures.get("towers/iconBack"), 0.9F);
         icon->add<Image>(pictures.get("magicIcons/" + icon->name), 0.8F);
-        icon->addAt<Text>({0, 32}, battle_.game.texts.getText(wishes[i].name),
-                          battle_.game.texts.light(17).fitted(62));
+        constexpr Vec2 BELOW{0, 34};
+        const auto plate = icon->addAt<Group>(BELOW);
+        const auto name = plate->add<Text>(battle_.game.texts.getText(wishes[i].name),
+                                           battle_.game.texts.light(18).fitted(66));
+        plate->add<Panel>(pictures.get("towers/priceBack"), Vec2{name->bounds().width() + 20, 0})
+            ->toBack();
         open_.onEnd([tap = icon->onTap([this, i] { choice = i; })] { tap.cancel(); });
     }
 
