@@ -1,7 +1,6 @@
 #include "battle/hud/SayText.h"
 
 #include "battle/LevelLoader.h"
-#include "battle/hud/HeroRow.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/hud/TimeController.h"
 #include "battle/units/GameUnit.h"
@@ -14,7 +13,7 @@ namespace {
 
 constexpr int POP = 10;  // ticks
 constexpr float WIDTH = 280;
-constexpr Vec2 FACE{40, 40};  ///< of a speaker, below where his bubble hangs
+constexpr Vec2 FACE{70, 85};  ///< of the largest speaker, below where his bubble hangs
 
 /// Where bubbles may be, in the units of their layer: in the screen, below the counters and off the
 /// groves beside the field.
@@ -27,13 +26,12 @@ Rect roomFor(const Group& layer, const ScreenGeometry& screen) {
     return toScreen.inverse() * free;
 }
 
-/// What lies over the field and would hide them.
+/// What lies over the field and would hide them: portraits, buttons and cards.
 std::vector<Rect> displayOn(const GameEngine& battle, const Group& layer) {
-    const ScreenGeometry& screen = battle.game.screen;
-    const Rect heroes = HeroRow::on(screen).area();
-    const float edge = screen.left() + screen.SAFE_X;
-    std::vector<Rect> shown{{edge + heroes.left, heroes.top, edge + heroes.right, heroes.bottom},
-                            battle.timeController().getButtonsArea()};
+    std::vector<Rect> shown{battle.timeController().getButtonsArea()};
+    for (const Ref<Node>& each : battle.mcMenuContainer->children()) {
+        if (each->name.starts_with("icon ")) shown.push_back(each->contentBounds());
+    }
     for (const auto& icon : battle.magic().icons()) shown.push_back(icon->model->contentBounds());
     const Affine fromScreen = layer.contentTransform().inverse();
     for (Rect& box : shown) box = fromScreen * box;

@@ -5,7 +5,6 @@
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/towers/Tower.h"
-#include "model/levels/BattleSetup.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/UnitInfo.h"
 #include "services/Localization.h"
