@@ -166,7 +166,7 @@ void OfferWindow::addHeroes() {
         if (count == 1) continue;
         const auto name =
             body->addAt<Text>(place->position() + Vec2{0, 37}, game.texts.getText(heroes[i]),
-                              game.texts.light(20).wrapped(142).fitted(118));
+                              game.texts.light(20).wrapped(118).fitted(118));
         name->y += name->bounds().height() / 2;
     }
 }

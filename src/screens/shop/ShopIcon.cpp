@@ -24,7 +24,9 @@ constexpr Vec2 ROOM{-163, 155};
 constexpr float SEAL_Y = -121;
 constexpr float SEAL_INSET = 38;
 /// What there is room for on a round seal.
-constexpr Vec2 SEAL{58, 45};
+constexpr Vec2 SEAL{52, 52};
+/// From the middle of a pass to that of its pictures and of its numbers, as a share of its width.
+constexpr float COLUMN = 0.22F;
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);
 constexpr Color OFF_COLOR = Color::hex(0xb8352a);
 
@@ -62,7 +64,7 @@ ShopIcon::ShopIcon(Game& game, Scope& scope, const ShopEntry& entry, float width
     const bool hasInfo = !entry.pack.empty();
     const float taken = hasInfo ? INFO_ROOM : 0;
     const float room = width_ - taken - 32;
-    const float size = isPass ? 28 : 21 * width / widthOf(entry.iconType);
+    const float size = isPass ? 28 : std::min(25.F, 21 * width / widthOf(entry.iconType));
     getModel().addAt<Text>(
         {taken / 2, HEAD_Y}, game.texts.getText(entry.title),
         game.texts.light(size, Face::Title).wrapped(room).evened().fitted(room, 46));
@@ -155,17 +157,17 @@ void ShopIcon::addPrice() {
 // ---- passes
 
 void ShopIcon::addPass() {
-    constexpr float PICTURES_X = -94;
+    const float pictures = -COLUMN * width_;
     const Product& content = game_.products.product(entry_.item);
     const PassKind& pass = game_.passes.data(content.pass);
     const bool hasCards = !entry_.cardsImage.empty();
     const float y = hasCards ? -96 : -26;
-    addPicture(entry_.gemsImage, {PICTURES_X, y});
-    addCount("gem", gemsIn(game_, entry_.item), {PICTURES_X, y + 74});
+    addPicture(entry_.gemsImage, {pictures, y});
+    addCount("gem", gemsIn(game_, entry_.item), {pictures, y + 74});
     if (hasCards) {
-        addShine({PICTURES_X, 50});
-        addPicture(entry_.cardsImage, {PICTURES_X, 50});
-        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {PICTURES_X, 124});
+        addShine({pictures, 50});
+        addPicture(entry_.cardsImage, {pictures, 50});
+        addCount("cards", game_.products.pack(entry_.pack).cardsCountNum(), {pictures, 124});
     }
     addPassRow(-124, "pass_bonus", pass.gems);
     addPassRow(-44, "pass_every_day", pass.gemsPerDay);
@@ -176,18 +178,18 @@ void ShopIcon::addPass() {
     const TextStyle style = texts.brown(22).fitted(width_ - 60);
     const std::string state = days > 0 ? texts.getText("pass_days_x") + std::to_string(days)
                                        : texts.getText("pass_not_active");
-    getModel().addAt<Text>({days > 0 ? 0.F : 98.F, days > 0 ? PRICE_Y + 16 : 116.F}, state,
-                           style.colored(days > 0 ? ON_COLOR : OFF_COLOR));
+    getModel().addAt<Text>({days > 0 ? 0.F : COLUMN * width_, days > 0 ? PRICE_Y + 16 : 116.F},
+                           state, style.colored(days > 0 ? ON_COLOR : OFF_COLOR));
     if (days > 0) return disable();
     addSaleSeal(game_, getModel(), {SEAL_INSET - width_ / 2, SEAL_Y}, entry_.sale);
 }
 
 void ShopIcon::addPassRow(float y, std::string_view key, int gems) {
-    constexpr float X = 98;
-    getModel().addAt<Text>({X, y}, game_.texts.getText(key),
+    const float x = COLUMN * width_;
+    getModel().addAt<Text>({x, y}, game_.texts.getText(key),
                            game_.texts.brown(20).colored(SOFT_BROWN).fitted(190));
-    getModel().addAt<Image>({X - 34, y + 32}, game_.pictures.get("gem"), 0.5F);
-    getModel().addAt<Text>({X - 10, y + 32}, std::to_string(gems),
+    getModel().addAt<Image>({x - 34, y + 32}, game_.pictures.get("gem"), 0.5F);
+    getModel().addAt<Text>({x - 10, y + 32}, std::to_string(gems),
                            game_.texts.brown(27, Face::Counter).aligned(Align::Left));
 }
 
