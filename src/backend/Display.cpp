@@ -55,7 +55,9 @@ bool hasOpener() {
 }  // namespace
 
 Display::Display(int width, int height, bool isOffscreen) {
-    giveLargeBlocksBack();
+    // Off screen nobody plays, and speed counts for more: new blocks would take half of a tour's
+    // time.
+    if (!isOffscreen) giveLargeBlocksBack();
     if (isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -161,15 +163,9 @@ bool Display::show(const Stage& stage) {
     return true;
 }
 
-void Display::capture(const Stage& stage, const std::string& path) {
+Bitmap Display::capture(const Stage& stage) {
     draw(stage);
-    Bitmap bitmap = Renderer::read(width_, height_);
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
-        bitmap.pixels.data(), width_, height_, 32, 4 * width_, SDL_PIXELFORMAT_XBGR8888);
-    const bool isSaved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
-    SDL_FreeSurface(surface);
-    if (!isSaved) fail(path + " can't be written");
+    return Renderer::read(width_, height_);
 }
 
 }  // namespace ravel

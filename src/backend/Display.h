@@ -11,6 +11,7 @@ struct SDL_Window;
 
 namespace ravel {
 
+struct Bitmap;
 class Renderer;
 class Textures;
 
@@ -41,8 +42,8 @@ public:
     void forget() { shown_.reset(); }
     /// Answers whether there was anything to draw.
     bool show(const Stage& stage);
-    /// Draws the stage into a PNG file. Throws if it can't be written.
-    void capture(const Stage& stage, const std::string& path);
+    /// Draws the stage, and answers what is to be seen then.
+    Bitmap capture(const Stage& stage);
 
 private:
     void fillList(const Stage& stage);

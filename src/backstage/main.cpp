@@ -7,6 +7,7 @@
 #include "backend/Display.h"
 #include "backstage/DeveloperScreens.h"
 #include "backstage/FakeServer.h"
+#include "backstage/tour/Png.h"
 #include "backstage/tour/Tour.h"
 #include "backstage/tour/TourFolder.h"
 
@@ -69,7 +70,7 @@ void play(const TourChapter& chapter, const Request& request, const Options& opt
     platform.device = &device;
     platform.folders.documents = folder.add("documents");
     Tour tour(platform, [&](const Stage& stage, const std::string& name) {
-        display.capture(stage, folder.add(name + ".png"));
+        writePng(folder.add(name + ".png"), display.capture(stage));
     });
     chapter.play(tour);
     std::cout << "Played " << chapter.name << "; its pictures are in " << folder.path << '\n';
