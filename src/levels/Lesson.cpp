@@ -4,7 +4,6 @@
 #include "battle/Waves.h"
 #include "battle/commands/Celebrations.h"
 #include "battle/hud/EnemysShowIcon.h"
-#include "battle/hud/MagicManager.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"

@@ -4,7 +4,6 @@
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 #include "services/events/BattleEvents.h"
-#include "services/state/GameData.h"
 
 namespace ravel::levels {
 

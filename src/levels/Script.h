@@ -18,10 +18,6 @@
 #include "services/constants/BattleRules.h"
 #include "services/events/Observer.h"
 
-namespace ravel {
-class Game;
-}
-
 namespace ravel::levels {
 
 /// The hero whom scripts mean: the first one alive.

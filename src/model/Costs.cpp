@@ -5,7 +5,6 @@
 #include "engine/Record.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
-#include "services/Utils.h"
 
 namespace ravel {
 namespace {

@@ -5,7 +5,6 @@
 #include "battle/units/GameUnit.h"
 #include "levels/UnitTypes.h"
 #include "levels/badlands/Badlands.h"
-#include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 
 namespace ravel::levels {

@@ -10,7 +10,6 @@
 #include "battle/units/GameUnit.h"
 #include "levels/darkislands/DarkIslands.h"
 #include "model/heroes/ItemsManager.h"
-#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/sound/SoundManager.h"

@@ -7,7 +7,6 @@
 #include "levels/islands/Islands.h"
 #include "levels/islands/Props.h"
 #include "services/constants/Clips.h"
-#include "services/state/GameData.h"
 #include "ui/StoryShower.h"
 
 namespace ravel::levels {

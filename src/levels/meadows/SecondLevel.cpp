@@ -11,7 +11,6 @@
 #include "model/cards/CardManager.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
-#include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 

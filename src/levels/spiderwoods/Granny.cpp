@@ -3,11 +3,9 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "engine/Shape.h"
 #include "levels/BossBlows.h"
 #include "levels/Bubble.h"
-#include "levels/Stories.h"
-#include "services/Localization.h"
+#include "levels/Script.h"
 #include "services/constants/Clips.h"
 #include "services/sound/SoundManager.h"
 

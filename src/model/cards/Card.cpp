@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "services/constants/UnitType.h"
 #include "services/events/CardEvents.h"
 
 namespace ravel {

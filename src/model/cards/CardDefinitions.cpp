@@ -1,7 +1,5 @@
 #include "model/cards/CardDefinitions.h"
 
-#include <algorithm>
-
 #include "model/units/Roster.h"
 
 namespace ravel {

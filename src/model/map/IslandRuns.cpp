@@ -5,7 +5,6 @@
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "services/Utils.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/ResultEvents.h"
 #include "services/saves/LoadSave.h"

@@ -9,7 +9,6 @@
 #include "model/map/MapDefinitions.h"
 #include "model/map/PrizeLadder.h"
 #include "services/events/CardEvents.h"
-#include "services/events/MapEvents.h"
 #include "services/events/ResultEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/outside/Notifications.h"

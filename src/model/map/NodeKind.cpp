@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "services/constants/UnitType.h"
-
 namespace ravel {
 namespace {
 

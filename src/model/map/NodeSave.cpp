@@ -5,7 +5,6 @@
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardSave.h"
 #include "model/map/NodeData.h"
-#include "services/constants/UnitType.h"
 #include "services/saves/SaveValue.h"
 
 namespace ravel {

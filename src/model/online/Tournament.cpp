@@ -7,11 +7,9 @@
 #include "model/map/NodeData.h"
 #include "model/map/SideBattles.h"
 #include "services/Localization.h"
-#include "services/events/CardEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
-#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

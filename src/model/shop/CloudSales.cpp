@@ -1,7 +1,6 @@
 #include "model/shop/CloudSales.h"
 
 #include "engine/Log.h"
-#include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
 #include "services/analytics/DataSender.h"
 #include "services/saves/LoadSave.h"

@@ -1,6 +1,5 @@
 #include "model/shop/EventSales.h"
 
-#include "model/cards/CardTypes.h"
 #include "model/heroes/HeroDataManager.h"
 #include "services/outside/Notifications.h"
 #include "services/saves/LoadSave.h"

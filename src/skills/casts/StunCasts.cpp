@@ -2,7 +2,6 @@
 #include "battle/ai/States.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
-#include "battle/commands/Flights.h"
 #include "services/constants/UnitType.h"
 #include "skills/Families.h"
 #include "skills/casts/ShownCast.h"

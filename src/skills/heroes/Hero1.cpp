@@ -5,7 +5,6 @@
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/heroes/Encore.h"
-#include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
 #include "services/constants/DamageType.h"
 #include "services/events/BattleEvents.h"

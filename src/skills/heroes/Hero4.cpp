@@ -4,7 +4,6 @@
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
-#include "skills/Amount.h"
 #include "skills/Families.h"
 #include "skills/heroes/AimedSkill.h"
 

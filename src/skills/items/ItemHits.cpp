@@ -5,7 +5,6 @@
 #include "battle/commands/Beams.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
-#include "engine/ScreenGeometry.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
 #include "skills/ActiveSkill.h"

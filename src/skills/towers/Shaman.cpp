@@ -1,7 +1,6 @@
 // The shamans' line: lightning that leaps from one to the next, and totems that fight for them.
 #include "battle/commands/Beams.h"
 #include "battle/commands/Flights.h"
-#include "battle/commands/PointQueries.h"
 #include "battle/commands/UnitQueries.h"
 #include "services/constants/Clips.h"
 #include "skills/ActiveSkill.h"
