@@ -39,7 +39,7 @@ public:
 
     /// Glides there while nothing can be touched. A scale of 0 shows the whole field.
     Task lookAt(Vec2 point, float scale, int time);
-    Task showField(int time = 20);
+    Task showField(int time);
 
     /// Gives the player what he lacks of that many coins, and lets them fall on the tower.
     void giveCoins(const Tower& tower, int enough);
