@@ -63,6 +63,7 @@ Costs Costs::load(const std::string& dataFolder, const CardDefinitions& cards,
     costs.ADS_SKIP_TIME = ads.get<int>("ADS_SKIP_TIME");
     costs.ADS_START_BONUS = ads.get<double>("ADS_START_BONUS");
     costs.NEXT_TOWER_ADS_TIME = ads.get<int>("NEXT_TOWER_ADS_TIME");
+    ads.done();
     costs.battleHelp = readHelp(Record::load(dataFolder + "/shop/battleHelper.json"));
 
     const Record wheel = Record::load(dataFolder + "/shop/gemWheel.json");
