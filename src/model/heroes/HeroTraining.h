@@ -1,5 +1,5 @@
 // What the player does for a hero between battles: hires him, buys him a level, trains a skill,
-// takes all his points back. Each act is done and saved at once; the hero room only shows it.
+// takes all his points back. The hero room only shows it.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
 // A forge of the map: it makes one card of the next level out of two equal ones, and takes its time
-// over it, whether the game runs or not. Gems or films shorten the wait. Each act is saved at once.
+// over it, whether the game runs or not. Gems or films shorten the wait.
 #pragma once
 
 #include <vector>

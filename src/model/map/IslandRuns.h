@@ -1,6 +1,5 @@
 // The islands that are fought for stage by stage. After each win the way there is shut for a while,
-// longer after every ten stages; gems or films shorten that. Wins in a row bring chests. Each act
-// is saved at once.
+// longer after every ten stages; gems or films shorten that. Wins in a row bring chests.
 #pragma once
 
 #include "model/map/SideBattles.h"

@@ -51,8 +51,7 @@ struct LevelWin {
 /// sends WIN_MAP_LEVEL, all in one save. A battle that belongs to no open level changes nothing.
 LevelWin winLevel(Game& game, const BattlePlace& battle, int stars);
 
-/// These have just opened: what begins with that begins, and the map is left to show them. Whoever
-/// calls saves.
+/// These have just opened: what begins with that begins, and the map is left to show them.
 void welcomePlaces(Game& game, const std::vector<std::string>& opened);
 
 /// The player leaves a battle that he hasn't won. What he has paid for it is lost in any case; his

@@ -225,7 +225,7 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
     } else if (const auto* event = std::get_if<node::TimeEvent>(&data.settings)) {
         const auto isZone = [&](int zone) { return zone >= 1 && zone <= sizeOf(event->events); };
         if (!isZone(record.zone)) record.zone = 1;
-        // The window draws a new series when it finds none.
+        // The next battle of the event draws a new series when it finds none.
         const bool isWhole = std::ranges::all_of(record.levels, [&](const auto& battle) {
             return isZone(battle.zone) &&
                    std::ranges::count(event->events[battle.zone - 1].levels, battle.level) > 0;

@@ -1,6 +1,5 @@
 // The outpost, held day after day. After each day it rests; then the next one must be won within a
-// day and a night, or the run begins anew at day 1, and gems lead back to the best day. Each act is
-// saved at once.
+// day and a night, or the run begins anew at day 1, and gems lead back to the best day.
 #pragma once
 
 #include "model/cards/Prizes.h"
@@ -28,8 +27,8 @@ struct OutpostDay {
     int day = 1;
     std::vector<PrizeSample> prizes;
 };
-/// What the day to be won next, the four after it and one big day further on pay. Draws and saves
-/// the cards that lie face up, which stay the same until they are won.
+/// What the day to be won next, the four after it and one big day further on pay. Cards that lie
+/// face up stay the same until they are won.
 std::vector<OutpostDay> outpostDays(Game& game, const NodeData& outpost);
 
 /// The battle whose turn it is. Every start moves on to the next one.

@@ -67,10 +67,7 @@ EventPhase visitEvent(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
     const Seconds now = game.data.getTime();
     if (record.time == 0) open(game, event);
-    if (isWon(game, event) && record.time > now) {
-        record.time = now;
-        game.saves.save();
-    }
+    if (isWon(game, event)) record.time = std::min(record.time, now);
     if (game.timers.cut(record.time, settings.openTime) > 0) return {true, record.time};
     if (record.time + settings.closeTime > now) return {false, record.time + settings.closeTime};
     open(game, event);

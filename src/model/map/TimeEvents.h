@@ -1,7 +1,6 @@
 // The gate that opens for a few hours, closes for a few, and opens anew. While it is open the
 // battles behind it are fought one after another; each win pays one card out of a few, and wins in
 // a row bring chests. How far the player has come on the map decides the zone of the next opening.
-// Each act is saved at once.
 #pragma once
 
 #include "model/map/NodeData.h"

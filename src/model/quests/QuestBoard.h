@@ -1,6 +1,5 @@
 // What the player does at the quest board: claims a finished quest for its keys, skips one, cuts a
-// wait short, and opens the chest that the keys are for. Each act is done and saved at once; the
-// board only shows it.
+// wait short, and opens the chest that the keys are for. The board only shows it.
 #pragma once
 
 #include <vector>

@@ -1,6 +1,6 @@
 // The player's quests: those on offer, the three on the board, those that are over, and the keys
 // that they have paid. It hears by itself what unlocks and what finishes a quest, and reports
-// achievements. The game owns it, and it is part of the save; it never saves by itself.
+// achievements. The game owns it, and it is part of the save.
 #pragma once
 
 #include <array>

@@ -38,7 +38,7 @@ public:
     }
 
     /// Makes a running pass longer, by its own length unless told another. One that has ended pays
-    /// for the days that were not collected, and begins anew. The caller saves.
+    /// for the days that were not collected, and begins anew.
     void add(const std::string& pass, std::optional<Seconds> length = {});
     bool isEnabled(const std::string& pass);
     /// Whole days, so 0 on its last one.
