@@ -10,9 +10,10 @@ inline constexpr int TAMSIN = 36;     ///< the princess
 /// Sir Dunstan looks for her, later stands by the captain, and polishes his armour in between.
 inline constexpr int DUNSTAN = 101, DUNSTAN_ON_GUARD = 104, DUNSTAN_POLISHED = 8;
 
-inline constexpr int SMALL_ORC = 41, MINOTAUR = 51, ORC_KING = 53, HORACE = 12;
+inline constexpr int SMALL_ORC = 41, SNEAKY_ORC = 42, ARMOURED_ORC = 43;
+inline constexpr int SMALL_MINOTAUR = 49, MINOTAUR = 51, ORC_KING = 53, HORACE = 12;
 inline constexpr int SMALL_TREE = 59;
-inline constexpr int SMALL_SPIDER = 81, WIDOW = 82, TRAVELLER = 83, LADY = 86;
+inline constexpr int SMALL_SPIDER = 81, WIDOW = 82, TRAVELLER = 83, GREEN_SPIDER = 85, LADY = 86;
 inline constexpr int STARFISH = 91;
 inline constexpr int DUSK_ELF = 139, QUEENS_BROTHER = 14;
 

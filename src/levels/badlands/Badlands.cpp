@@ -1,14 +1,15 @@
 #include "levels/badlands/Badlands.h"
 
+#include "levels/UnitTypes.h"
 namespace ravel::levels {
 
 void addBadlands(BattleKinds& kinds) {
     kinds.elements.add("Maze", maze);
-    kinds.brings["Maze"] = {.figures = {"Dick"}, .units = {12, 100}};
+    kinds.brings["Maze"] = {.figures = {"Dick"}, .units = {HORACE, KNIGHT}};
     kinds.elements.add("NewOne7", protest);
     kinds.elements.add("Brevery", brewery);
     kinds.elements.add("QOM", teleportPad);
-    kinds.brings["QOM"] = {.figures = {"Dog"}, .units = {1, 41}};
+    kinds.brings["QOM"] = {.figures = {"Dog"}, .units = {DOG, SMALL_ORC}};
     kinds.elements.add("newLand5", coast);
     kinds.elements.add("newLand5_mod", coastAtPeace);
     kinds.brings["newLand5"] = {.figures = {"Star"}};

@@ -1,5 +1,6 @@
 #include "levels/islands/Islands.h"
 
+#include "levels/UnitTypes.h"
 #include "levels/islands/Props.h"
 
 namespace ravel::levels {
@@ -29,17 +30,19 @@ void addPiratesIsland(BattleKinds& kinds) {
 
 void addIslands(BattleKinds& kinds) {
     kinds.elements.add("BossOctopus", octopusBoss);
-    kinds.brings["BossOctopus"] = {.figures = {"BossOctopus", "BossOctopusTent"}, .units = {91}};
+    kinds.brings["BossOctopus"] = {.figures = {"BossOctopus", "BossOctopusTent"},
+                                   .units = {STARFISH}};
     kinds.elements.add("Meduza1", invitation);
     kinds.elements.add("Meduza2", statueAvenue);
     kinds.elements.add("Meduza3", medusaBoss);
     kinds.elements.add("Meduza3Mod", statueGarden);
     kinds.brings["Meduza2"] = {.figures = {"Knight2", "Knight3"}};
     kinds.brings["Meduza3Mod"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"}};
-    kinds.brings["Meduza3"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"}, .units = {8}};
+    kinds.brings["Meduza3"] = {.figures = {"Duza", "Knight", "Knight2", "Knight3"},
+                               .units = {DUNSTAN_POLISHED}};
     kinds.elements.add("ReaderArrives", readerArrives);
     kinds.brings["ReaderArrives"] = {
-        .figures = {"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"}, .units = {36}};
+        .figures = {"Octopus", "OrkSmall", "OrkArmored", "Turtle", "FrogMage"}, .units = {TAMSIN}};
     kinds.elements.add("BridgeQuarrel", bridgeQuarrel);
     addCooksIsland(kinds);
     addPiratesIsland(kinds);

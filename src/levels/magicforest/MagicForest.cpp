@@ -1,5 +1,6 @@
 #include "levels/magicforest/MagicForest.h"
 
+#include "levels/UnitTypes.h"
 namespace ravel::levels {
 
 void addMagicForest(BattleKinds& kinds) {
@@ -8,7 +9,7 @@ void addMagicForest(BattleKinds& kinds) {
     kinds.elements.add("VillageGossip", villageGossip);
     kinds.elements.add("OldTreeVisit", oldTreeVisit);
     kinds.elements.add("MagicForest7", oldTreeWarns);
-    kinds.brings["MagicForest2"] = {.units = {100}};
+    kinds.brings["MagicForest2"] = {.units = {KNIGHT}};
     kinds.brings["OldTreeVisit"] = kinds.brings["MagicForest7"] = {.figures = {"TrentBig"}};
 }
 

@@ -26,7 +26,7 @@ void addMeadows(BattleKinds& kinds) {
     kinds.brings["BossOrkBig"] = {
         .figures = {"BossOrkHead", "BossOrkHand", "Goat", "OrkRambo"},
         .sheets = {"bigBoss"},
-        .units = {41, 42, 43, 49, 53},
+        .units = {SMALL_ORC, SNEAKY_ORC, ARMOURED_ORC, SMALL_MINOTAUR, ORC_KING},
     };
 }
 

@@ -118,14 +118,14 @@ Task firstVisit(Giant& giant) {
 
 Task bringPresents(Giant& giant) {
     co_await giant.laugh();
-    co_await giant.bringSomeGuys({41, 41, 41});
+    co_await giant.bringSomeGuys({SMALL_ORC, SMALL_ORC, SMALL_ORC});
     co_await giant.wait(150);
     co_await giant.crashScreen();
-    co_await giant.bringSomeGuys({43});
+    co_await giant.bringSomeGuys({ARMOURED_ORC});
     co_await giant.wait(60);
-    co_await giant.bringSomeGuys({41, 41, 41});
+    co_await giant.bringSomeGuys({SMALL_ORC, SMALL_ORC, SMALL_ORC});
     co_await giant.laugh();
-    co_await giant.bringSomeGuys({43});
+    co_await giant.bringSomeGuys({ARMOURED_ORC});
     co_await giant.slapSomeOne();
 }
 
@@ -139,20 +139,21 @@ Task spitFire(Giant& giant) {
     co_await giant.fireSomeOne();
     co_await giant.crashScreen();
     co_await giant.wait(60);
-    co_await giant.bringSomeGuys({43, 43});
+    co_await giant.bringSomeGuys({ARMOURED_ORC, ARMOURED_ORC});
     co_await giant.wait(30);
 }
 
 Task bringAnArmy(Giant& giant) {
     co_await giant.slapSomeOne();
     co_await giant.laugh();
-    for (int load = 0; load < 2; ++load) co_await giant.bringSomeGuys({42, 42, 42});
+    for (int load = 0; load < 2; ++load)
+        co_await giant.bringSomeGuys({SNEAKY_ORC, SNEAKY_ORC, SNEAKY_ORC});
     for (int turn = 0; turn < 2; ++turn) {
         co_await giant.wait(150);
         co_await giant.crashScreen();
-        co_await giant.bringSomeGuys({43, 43});
+        co_await giant.bringSomeGuys({ARMOURED_ORC, ARMOURED_ORC});
         co_await giant.wait(30);
-        co_await giant.bringSomeGuys({43, 43});
+        co_await giant.bringSomeGuys({ARMOURED_ORC, ARMOURED_ORC});
     }
 }
 
@@ -162,7 +163,7 @@ Task bringMinotaurs(Giant& giant) {
     co_await giant.wait(60);
     co_await giant.fireSomeOne();
     co_await giant.laugh();
-    co_await giant.bringSomeGuys({49, 49});
+    co_await giant.bringSomeGuys({SMALL_MINOTAUR, SMALL_MINOTAUR});
     co_await giant.crashScreen();
     for (int ball = 0; ball < 3; ++ball) co_await giant.fireSomeOne();
     co_await giant.laugh();
@@ -172,7 +173,7 @@ Task bringMinotaurs(Giant& giant) {
 Task loseTemper(Giant& giant) {
     co_await giant.crashTron();
     co_await giant.laugh();
-    co_await giant.bringSomeGuys({43, 43});
+    co_await giant.bringSomeGuys({ARMOURED_ORC, ARMOURED_ORC});
     co_await giant.wait(60);
     co_await giant.fireSomeOne();
     co_await giant.wait(60);

@@ -12,7 +12,7 @@ constexpr float SIZE = 0.5F;
 struct Brood {
     int type, count;
 };
-constexpr std::array BROODS{Brood{81, 4}, Brood{83, 2}, Brood{85, 2}};
+constexpr std::array BROODS{Brood{SMALL_SPIDER, 4}, Brood{TRAVELLER, 2}, Brood{GREEN_SPIDER, 2}};
 
 /// What of a guest comes out again.
 constexpr std::array TOUGH{"Head",  "Sword",  "HandR",  "HandL", "FistR",

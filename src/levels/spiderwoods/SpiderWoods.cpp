@@ -1,6 +1,8 @@
 #include "levels/spiderwoods/SpiderWoods.h"
 
 #include "levels/StoryManager.h"
+#include "levels/UnitTypes.h"
+#include "levels/spiderwoods/Granny.h"
 
 namespace ravel::levels {
 
@@ -12,11 +14,13 @@ void addSpiderWoods(BattleKinds& kinds) {
     kinds.elements.add("Spider5", darkPath);
     kinds.elements.add("Spider6", teaTime);
     kinds.elements.add("SpiderBoss", grannysDinner);
-    kinds.brings["Spider1"] = {.units = {2, 36}};
-    kinds.brings["Spider2"] = {.units = {82, 101}};
-    kinds.brings["Spider3"] = {.units = {81, 101}};
-    kinds.brings["Spider4"] = {.units = {83}};
-    kinds.brings["SpiderBoss"] = {.figures = {"BossSpider"}, .units = {5, 81, 83, 85, 86}};
+    kinds.brings["Spider1"] = {.units = {SHEEP, TAMSIN}};
+    kinds.brings["Spider2"] = {.units = {WIDOW, DUNSTAN}};
+    kinds.brings["Spider3"] = {.units = {SMALL_SPIDER, DUNSTAN}};
+    kinds.brings["Spider4"] = {.units = {TRAVELLER}};
+    kinds.brings["SpiderBoss"] = {
+        .figures = {"BossSpider"},
+        .units = {Granny::FIZZY_SHEEP, SMALL_SPIDER, TRAVELLER, GREEN_SPIDER, LADY}};
 }
 
 void findPage(GameEngine& battle, int page) { showNote(battle, "spiders", page); }
