@@ -153,19 +153,19 @@ BattlePlan LevelDefinitions::eventPlan(const std::string& container,
 BattlePlan LevelDefinitions::build(const std::string& name, const LevelDefinition& level,
                                    std::uint64_t waveSeed) const {
     if (level.field.empty()) throw DataError("The level " + name + " has no field");
-    BattlePlan setup;
-    setup.node = setup.level = name;
-    setup.field = Field::load(folders_.assets, level.field);
-    if (level.isFreeMap) setup.field.grid.clear();
-    if (!level.isDecorated) setup.field.decorations.clear();
-    setup.rules = level.rules;
-    const int roads = static_cast<int>(setup.field.roads.size());
+    BattlePlan plan;
+    plan.node = plan.level = name;
+    plan.field = Field::load(folders_.assets, level.field);
+    if (level.isFreeMap) plan.field.grid.clear();
+    if (!level.isDecorated) plan.field.decorations.clear();
+    plan.rules = level.rules;
+    const int roads = static_cast<int>(plan.field.roads.size());
     if (level.startMoney) {
-        setup.balance = {*level.startMoney, level.monstersTotal, wavesOf(level, roads, waveSeed)};
+        plan.balance = {*level.startMoney, level.monstersTotal, wavesOf(level, roads, waveSeed)};
     } else {
-        setup.balance = {.monstersTotal = 1, .enemys = {Wave(roads)}};
+        plan.balance = {.monstersTotal = 1, .enemys = {Wave(roads)}};
     }
-    return setup;
+    return plan;
 }
 
 WaveTable LevelDefinitions::wavesOf(const LevelDefinition& level, int roads,

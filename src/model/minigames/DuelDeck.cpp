@@ -31,9 +31,9 @@ DuelDeck::DuelDeck(const std::string& dataFolder, Random& random,
     : random_(random) {
     const Record file = Record::load(dataFolder + "/quests/cardDuel.json");
     for (const auto& [name, row] : file["cards"].members()) {
-        const auto values = row.as<std::vector<int>>();
-        if (values.size() != 4) row.fail("a card has four edges");
-        std::ranges::copy(values, values_[name].begin());
+        const std::optional<DuelValues> values = readDuelValues(row);
+        if (!values) row.fail("a card has four edges");
+        values_[name] = *values;
     }
     for (const Record& card : file["defaultDeck"].items()) {
         const CardDefinition* data = definitions.find(card.get<std::string>("name"));

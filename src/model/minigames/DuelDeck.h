@@ -17,7 +17,7 @@ class Record;
 
 /// On the left, upper, right and lower edge of a card.
 using DuelValues = std::array<int, 4>;
-/// As a server sends them, each held within what a card can show. None unless there are four.
+/// Held within what a card can show. None unless there are four.
 std::optional<DuelValues> readDuelValues(const Record& row);
 
 class DuelDeck {
