@@ -72,7 +72,7 @@ void lift(const HeroNews& news) {
     Stats gains;
     for (const Stat stat : {Stat::damage, Stat::maxHp}) gains[stat] = perLevel[stat] * levels;
     news.man.addStats(gains);
-    news.man.haveDemage({});  // of no harm: the bars show the new health
+    news.man.haveDemage({});  // of one point, so that the bars show the new health
 }
 
 }  // namespace
