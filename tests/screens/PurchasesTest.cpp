@@ -10,6 +10,7 @@
 #include "screens/cards/BuyCardsMenu.h"
 #include "screens/cards/ForgeMenu.h"
 #include "screens/cards/KazanovaMenu.h"
+#include "screens/cards/SelectOne.h"
 #include "screens/heroes/HeroRoom.h"
 #include "screens/quests/TasksMenu.h"
 #include "screens/shop/BuyMenu.h"
@@ -199,6 +200,30 @@ TEST_F(Purchases, AReopenedRoomNoticesALateFilm) {
         second->removeSelf();
         game.run(60);
     }
+}
+
+/// Something else is paid for while the player picks the ladder's highest prize.
+TEST_F(Purchases, ALatePaymentLeavesTheLadderOneChoice) {
+    NodeRecord& record = *game.levels.addLevel("kazanova1");
+    const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");
+    makeLadderFast(game, ladder);
+    while (record.offer.empty()) climbLadder(game, ladder);
+    const auto choices = [this] {
+        return std::ranges::count_if(game.stage.children(), [](const Ref<Node>& window) {
+            return dynamic_cast<const SelectOne*>(window.get()) != nullptr;
+        });
+    };
+    game.stage.add<KazanovaMenu>(game, ladder);
+    game.run(100);
+    game.shared<PayDoors>().missed.emit();
+    game.run(100);
+    EXPECT_EQ(choices(), 1);
+    game.tap(SCREEN_CENTRE);
+    EXPECT_TRUE(record.offer.empty());
+    game.run(10);
+    game.shared<PayDoors>().missed.emit();
+    game.run(300);
+    EXPECT_EQ(choices(), 0);
 }
 
 TEST_F(Purchases, WhoIsShortOfGemsForALevelPressesAgain) {

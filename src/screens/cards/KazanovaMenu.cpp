@@ -38,6 +38,7 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     : Room(game, "hall"),
       ladder_(ladder),
       rules_(ladderSteps(game, ladder)),
+      choosing_(scope),
       shelf_(std::make_shared<Group>()) {
     shelf_->setPosition(CORNER);
     body->insert(shelf_, 1);  // over the wall and under the way out
@@ -54,8 +55,9 @@ const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelDat
 
 void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH}); }
 
-/// As the record has it.
+/// As the record has it. A choice that is still open begins anew.
 void KazanovaMenu::showLadder() {
+    choosing_.clear();
     shelf_->removeChildren();
     views_.clear();
     delivery_ = nullptr;
@@ -81,7 +83,7 @@ void KazanovaMenu::showLadder() {
     showDelivery();
     if (record().offer.empty()) return;
     won_ = wonOnStep(game, ladder_, record().counter);
-    scope.after(frames(1), [this] { offerPrize(); });  // above this window, once it stands
+    choosing_.after(frames(1), [this] { offerPrize(); });  // above this window, once it stands
 }
 
 void KazanovaMenu::layOut() {
@@ -207,8 +209,8 @@ void KazanovaMenu::offerPrize() {
         won_.picked = card;
         pickPrize(game, ladder_, card);
     };
-    const auto window = scope.own(game.stage.add<SelectOne>(game, offer, pick));
-    window->closed.connect(scope, [this] { finishStep(); });
+    const auto window = choosing_.own(game.stage.add<SelectOne>(game, offer, pick));
+    window->closed.connect(choosing_, [this] { finishStep(); });
 }
 
 void KazanovaMenu::finishStep() {

@@ -39,6 +39,7 @@ private:
     std::vector<Step> views_;
     int stepsDone_ = 0;
     StepPrizes won_;  ///< on the step that is being climbed
+    Scope choosing_;  ///< while the player picks one of them
     Ref<Group> shelf_;
     Ref<Group> title_;
     Ref<BtnNew> film_;
