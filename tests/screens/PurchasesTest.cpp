@@ -8,6 +8,7 @@
 #include "model/quests/TasksManager.h"
 #include "screens/cards/AdsSlot.h"
 #include "screens/cards/BuyCardsMenu.h"
+#include "screens/cards/ChangeMenu.h"
 #include "screens/cards/ForgeMenu.h"
 #include "screens/cards/KazanovaMenu.h"
 #include "screens/cards/SelectOne.h"
@@ -224,6 +225,28 @@ TEST_F(Purchases, ALatePaymentLeavesTheLadderOneChoice) {
     game.shared<PayDoors>().missed.emit();
     game.run(300);
     EXPECT_EQ(choices(), 0);
+}
+
+TEST_F(Purchases, ALatePaymentDoesNotCoverTheCardThatWasSwapped) {
+    for (int copy = 0; copy < 3; ++copy) game.cards.addNewCard(Card{"Knight"});
+    game.stage.add<ChangeMenu>(game);
+    game.run(60);
+    const Vec2 card = placeOf("Knight"), slot{GW / 2, GH / 2 - 100};
+    game.stage.touch(Touch::Phase::Began, 0, card);
+    for (const Vec2 point : {card - Vec2{0, 150}, slot})
+        game.stage.touch(Touch::Phase::Moved, 0, point);
+    game.stage.touch(Touch::Phase::Ended, 0, slot);
+    game.run(60);
+    tapOn("swap");
+    films.end(AdResult::Earned);
+    game.run(60);
+    ASSERT_TRUE(game.stage.find("take"));
+    game.shared<PayDoors>().missed.emit();
+    game.run(60);
+    EXPECT_FALSE(game.stage.find("Knight"));
+    tapOn("take");
+    game.run(60);
+    EXPECT_TRUE(game.stage.find("Knight"));
 }
 
 TEST_F(Purchases, WhoIsShortOfGemsForALevelPressesAgain) {

@@ -42,6 +42,7 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { dropOffer(); });
     fillStrip();
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
+        if (showing_.isActive()) return;  // the strip is filled afterwards
         dropOffer();
         fillStrip();
     });
@@ -62,7 +63,7 @@ void ChangeMenu::offerSwap(const Card& given) {
     const auto show = [this](const Card& received) {
         cards_->setActive(false);
         dropOffer();
-        scope.start(showNew(received));
+        showing_ = scope.start(showNew(received));
     };
     film_ = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE",
                                   Deed(Grant(exchangeCard, given), scope, show));

@@ -23,6 +23,7 @@ private:
     Ref<Group> overlay_;
     Ref<CardTray> cards_;
     Ref<BtnNew> film_;  ///< while a card lies in the slot
+    Handle showing_;    ///< of the card that has come for it
 };
 
 }  // namespace ravel
