@@ -1,8 +1,10 @@
 // Where everybody stands who may come along to a battle.
+#include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/deck/SelectCardsMenu.h"
+#include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "support/Films.h"
 #include "support/TestGame.h"
@@ -48,6 +50,27 @@ TEST(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
             }
         }
     }
+    deck.scope.end();
+}
+
+/// The store confirms a payment while the player chooses his guests for the outpost.
+TEST(Deck, AHeroWhoIsBoughtNeedsNoFilmAnyMore) {
+    Films films;
+    Platform platform = testPlatform();
+    platform.providers.ads = &films;
+    TestGame game(std::move(platform));
+    game.saves.init();
+    game.levels.lastPlayedLevel().type = NodeKind::avanpost;
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
+    SelectCardsMenu deck(game, game.stage);
+    game.heroes.addHeroByName("Hero2");
+    game.observer.dispatchEvent(BUY_HERO, "Hero2");
+    const auto isOffered = [&](const char* hero) {
+        const auto portrait = std::dynamic_pointer_cast<Group>(deck.view->find(hero));
+        return portrait->find("film") && portrait->saturation == 1;
+    };
+    EXPECT_FALSE(isOffered("Hero2"));
+    EXPECT_TRUE(isOffered("Hero4"));
     deck.scope.end();
 }
 

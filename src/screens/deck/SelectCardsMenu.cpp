@@ -72,6 +72,18 @@ void addPrice(Game& game, Group& seat, const char* icon, const std::string& word
     addIconBefore(game, seat, *text, icon, 0.4F);
 }
 
+/// Of those who have no seat; null if he is none of them.
+Ref<TrayItem> findHero(const CardTray& heroes, const std::string& name) {
+    const auto found = std::ranges::find_if(
+        heroes.items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
+    return found == heroes.items().end() ? nullptr : *found;
+}
+
+/// The film for which he comes along as a guest, if there is one.
+Ref<Node> filmFor(const TrayItem& hero) {
+    return static_cast<const Group&>(*hero.view).find("film");
+}
+
 }  // namespace
 
 SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
@@ -107,7 +119,8 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     hearTrays();
     // Other rooms lead to the shop, and what is paid for may come at any time.
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { fillTowers(); });
-    game.observer.addEventListener(scope, BUY_HERO, [this](const std::string&) { unlockHeroes(); });
+    game.observer.addEventListener(scope, BUY_HERO,
+                                   [this](const std::string& hero) { unlockHero(hero); });
     for (const Ref<CardTray>& tray : {cards_, heroes_})
         scope.tweenFrom(tray, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
 }
@@ -226,6 +239,7 @@ void SelectCardsMenu::offerSlot(TraySlot& slot) {
         slot.view->find("seat-film")->removeSelf();
         slot.view->add<Image>(game.pictures.get("seat-card"));
         slot.isOpen = true;
+        slot.isOffered = false;
     };
     // The coins stay with the battle; the place is open for this visit only.
     const auto film = slot.view->add<AdButton>(game, "seat-film", "Rew_SelectCards_Slot_2",
@@ -295,18 +309,16 @@ void SelectCardsMenu::offerGuest(const TrayItem& hero) {
 }
 
 void SelectCardsMenu::bringGuest(const std::string& name) {
-    const auto hero = std::ranges::find_if(
-        heroes_->items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
+    const Ref<TrayItem> hero = findHero(*heroes_, name);
     const std::vector<std::string>& guests = game.nextBattle->adsHeros;
-    if (hero == heroes_->items().end() || std::ranges::count(guests, name) == 0) return;
+    if (!hero || std::ranges::count(guests, name) == 0) return;
     const Ref<Group> seat = guests_.at(guests.size() - 1);
     const Vec2 place = seat->position();
     seat->isVisible = true;
     scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
     game.effects.createEffect(*seats_, "effNinjaBang", place);
-    const Ref<Node> guest = heroes_->release(**hero);
-    const auto film = static_cast<const Group&>(*guest).find("film");
-    if (film) film->removeSelf();
+    if (const auto film = filmFor(*hero)) film->removeSelf();
+    const Ref<Node> guest = heroes_->release(*hero);
     guest->moveTo(*overlay_);
     scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack})
         .then([guest, seat] {
@@ -317,8 +329,8 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
     scope.after(ms(500), [this] { game.sounds.playSound("putCardSlot"); });
     if (guests.size() < MOST_GUESTS) return;
     for (const Ref<TrayItem>& item : heroes_->items()) {
-        if (const auto offer = static_cast<const Group&>(*item->view).find("film")) {
-            offer->removeSelf();
+        if (const auto film = filmFor(*item)) {
+            film->removeSelf();
             heroes_->lock(*item);
         }
     }
@@ -362,7 +374,7 @@ void SelectCardsMenu::hearTrays() {
     heroes_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) return;
         if (hasGuests()) {
-            if (!static_cast<const Group&>(*item.view).find("film")) return;
+            if (!filmFor(item)) return;
             game.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", item.hero()}});
             return watchAd(game, "Rew_SelectCards_Hero",
                            {Grant(inviteGuest, item.hero()), scope,
@@ -391,9 +403,11 @@ void SelectCardsMenu::hearTrays() {
     });
 }
 
-void SelectCardsMenu::unlockHeroes() {
-    for (const Ref<TrayItem>& item : heroes_->items())
-        heroes_->lock(*item, !game.heroes.isMyHero(item->hero()));
+void SelectCardsMenu::unlockHero(const std::string& name) {
+    const Ref<TrayItem> hero = findHero(*heroes_, name);
+    if (!hero) return;
+    if (const auto film = filmFor(*hero)) film->removeSelf();
+    heroes_->lock(*hero, false);
 }
 
 void SelectCardsMenu::openHeroRoom(const std::string& hero) {

@@ -29,7 +29,7 @@ private:
     void addHeroSlots();
     void fillTowers();
     void fillHeroes();
-    void unlockHeroes();
+    void unlockHero(const std::string& name);
     void hearTrays();
     /// Locked places: the first one can be opened for a film, the others wait for stars.
     void addLock(const TraySlot& slot, int place);
