@@ -5,7 +5,6 @@
 #include "battle/ai/UnitOrders.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
-#include "services/constants/DamageType.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {
@@ -15,8 +14,11 @@ constexpr float RANGE = Tower::attackDistance;
 constexpr float NO_MARKER_WITHIN = 45;
 constexpr Props GONE{.scale = 0.05F, .alpha = 0};
 
-bool isShooter(const GameUnit* man) { return man->data.isHaveSecondAttack; }
-bool isMage(const GameUnit* man) { return man->damageType == DamageType::MAGIC; }
+bool isShooter(const GameUnit& man) { return man.data.isHaveSecondAttack; }
+/// Shooters don't aim at whom nobody sees.
+bool mayAttack(const GameUnit& man, const GameUnit& enemy) {
+    return canHit(man, enemy) && !(isShooter(man) && enemy.isInvisible);
+}
 
 }  // namespace
 
@@ -73,7 +75,7 @@ void TowerRally::follow(const Touch& touch) {
 }
 
 bool TowerRally::reaches(const GameUnit& man, Vec2 point) const {
-    const float reach = RANGE + (isShooter(&man) ? man.range.get() : man.melee);
+    const float reach = RANGE + (isShooter(man) ? man.range.get() : man.melee);
     return fieldDist2(point, tower_.spot) < reach * reach;
 }
 
@@ -84,9 +86,8 @@ bool TowerRally::isInAttackRange(Vec2 point, bool isTarget) const {
 }
 
 bool TowerRally::isFitTarget(const GameUnit& enemy) const {
-    const bool hasShooters = std::ranges::any_of(tower_.warriors(), isShooter);
-    if (hasShooters ? enemy.isInvisible.get() : enemy.isFlying.get()) return false;
-    return !enemy.isSpirit || std::ranges::any_of(tower_.warriors(), isMage);
+    return std::ranges::any_of(tower_.warriors(),
+                               [&enemy](const GameUnit* man) { return mayAttack(*man, enemy); });
 }
 
 TowerRally::Aim TowerRally::aimAt(Vec2 point) const {
@@ -128,9 +129,8 @@ void TowerRally::giveOrder(const Aim& aim) {
 
 void TowerRally::attack(GameUnit& enemy, Vec2 point) {
     for (GameUnit* man : tower_.warriors()) {
-        if (man->isDead || !canHit(*man, enemy) || !reaches(*man, point)) continue;
-        if (isShooter(man) && enemy.isInvisible) continue;
-        if (!isShooter(man)) {
+        if (man->isDead || !mayAttack(*man, enemy) || !reaches(*man, point)) continue;
+        if (!isShooter(*man)) {
             const Vec2 way = enemy.position() - tower_.spot;
             man->pointToStay =
                 tower_.spot + direction(angleOf(way)) * std::min(RANGE, way.length());
