@@ -2,7 +2,6 @@
 #include "battle/ai/StateKinds.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
-#include "services/constants/DamageType.h"
 
 namespace ravel {
 namespace {

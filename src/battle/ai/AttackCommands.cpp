@@ -10,7 +10,6 @@
 #include "battle/commands/Rocket.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "services/constants/DamageType.h"
 
 namespace ravel {
 namespace {

@@ -4,7 +4,6 @@
 #include "battle/commands/PointQueries.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/units/GameUnit.h"
-#include "engine/ScreenGeometry.h"
 
 namespace ravel {
 namespace {

@@ -2,13 +2,14 @@
 // An AddBlood is a light value, made where it is needed: `AddBlood(orc).add(orc.position())`.
 #pragma once
 
-#include "engine/Image.h"
+#include "engine/Geometry.h"
 #include "services/constants/UnitType.h"
 
 namespace ravel {
 
 class GameEngine;
 class GameUnit;
+class Group;
 
 struct Spill {
     float scale = 1;

@@ -2,7 +2,7 @@
 // All of it belongs to the battle and clears up after itself.
 #pragma once
 
-#include "engine/Image.h"
+#include "engine/Node.h"
 
 namespace ravel {
 

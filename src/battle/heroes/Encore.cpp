@@ -6,7 +6,6 @@
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "model/cards/CardManager.h"
-#include "model/levels/BattleSetup.h"
 #include "model/levels/Loadout.h"
 #include "services/Localization.h"
 #include "services/sound/SoundManager.h"

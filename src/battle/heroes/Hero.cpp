@@ -5,7 +5,6 @@
 #include "services/analytics/DataSender.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
-#include "services/events/CardEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Pay.h"
 

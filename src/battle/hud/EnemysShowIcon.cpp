@@ -11,7 +11,6 @@
 #include "model/levels/BattleSetup.h"
 #include "model/units/Roster.h"
 #include "services/Localization.h"
-#include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/Colors.h"
 #include "services/constants/NewGame.h"

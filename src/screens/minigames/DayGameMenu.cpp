@@ -1,7 +1,6 @@
 #include "screens/minigames/DayGameMenu.h"
 
 #include "engine/Shape.h"
-#include "model/cards/CardTypes.h"
 #include "screens/cards/ChestInfoMenu.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "screens/minigames/LuckyWheel.h"

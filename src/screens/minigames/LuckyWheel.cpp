@@ -1,6 +1,5 @@
 #include "screens/minigames/LuckyWheel.h"
 
-#include "engine/Shape.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/sound/SoundManager.h"

@@ -14,7 +14,6 @@
 #include "services/analytics/DataSender.h"
 #include "services/constants/NewGame.h"
 #include "services/events/ScreenEvents.h"
-#include "services/saves/LoadSave.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
 #include "ui/Btn.h"

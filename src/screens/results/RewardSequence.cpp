@@ -8,6 +8,7 @@
 #include "screens/results/HeroXpCounter.h"
 #include "screens/results/VictoryPicture.h"
 #include "services/Localization.h"
+#include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Ads.h"

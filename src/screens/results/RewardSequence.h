@@ -14,7 +14,6 @@
 
 #include "model/cards/Reward.h"
 #include "screens/cards/SelectOne.h"
-#include "services/events/ScreenEvents.h"
 #include "ui/Window.h"
 
 namespace ravel {

@@ -1,6 +1,7 @@
 #include "screens/sidebattles/StartAvanpostMenu.h"
 
 #include "model/map/LevelsManager.h"
+#include "model/map/Outposts.h"
 #include "screens/sidebattles/PrizeStrip.h"
 #include "screens/sidebattles/TesterRow.h"
 #include "services/Localization.h"

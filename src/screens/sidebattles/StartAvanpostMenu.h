@@ -2,7 +2,6 @@
 // there is time for it, and the way back to the best day.
 #pragma once
 
-#include "model/map/Outposts.h"
 #include "screens/map/StartBattleMenu.h"
 
 namespace ravel {
@@ -13,7 +12,7 @@ public:
 
 private:
     void showHour();
-    /// The way back to the best day, for so many gems.
+    /// The way back to the best day, for `price` gems.
     void showContinue(Group& parent, int price);
     /// The prizes of the days to come.
     void showWinPrices();
