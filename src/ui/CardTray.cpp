@@ -41,10 +41,10 @@ Ref<Node> trayView(Game& game, const std::variant<Card, std::string>& what) {
     return view;
 }
 
-CardTray::CardTray(Game& game, Ref<Group> top, Look look)
+CardTray::CardTray(Game& game, Ref<Group> overlay, Look look)
     : Scoped(game.scope),
       game_(game),
-      top_(std::move(top)),
+      overlay_(std::move(overlay)),
       look_(std::move(look)),
       note_(look_.ifEmpty.empty()
                 ? nullptr
@@ -209,7 +209,7 @@ void CardTray::follow(const Touch& touch) {
 }
 
 void CardTray::drag(const Touch& touch) {
-    if (held_->isFree) return held_->view->setPosition(top_->contentToLocal(touch.point));
+    if (held_->isFree) return held_->view->setPosition(overlay_->contentToLocal(touch.point));
     if (dist2(touch.point, touch.start) >= TAP_DISTANCE * TAP_DISTANCE) hidePreview();
     if (slots_.empty() || held_->isLocked || !isOut(*held_, touch.point)) return;
     strip_->letGo();
@@ -231,12 +231,12 @@ void CardTray::finish(TraySlot* target) {
 void CardTray::showPreview() {
     if (!preview || !held_ || held_->isFree) return;
     preview_ = scope.own(preview(*held_));
-    top_->insert(preview_);
+    overlay_->insert(preview_);
     const Rect card = held_->view->contentBounds();
     const Rect room = game_.screen.visible();
     preview_->setScale(std::min(1.F, room.height() / preview_->localBounds().height()));
     const float height = preview_->bounds().height();
-    preview_->setPosition(top_->contentToLocal({card.centre().x, card.top - height / 2}));
+    preview_->setPosition(overlay_->contentToLocal({card.centre().x, card.top - height / 2}));
     preview_->setPosition(preview_->position() + preview_->contentBounds().shiftInto(room));
     scope.tweenFrom(preview_, ms(300), {.y = preview_->y + height / 2, .scale = 0.3F, .alpha = 0},
                     {.ease = Ease::outBack});
@@ -264,7 +264,7 @@ void CardTray::lift() {
     const Ref<TrayItem> item = held_;
     item->isFree = true;
     item->view->stopTweens();
-    item->view->moveTo(*top_);
+    item->view->moveTo(*overlay_);
     scope.tween(item->view, MOVE, {.scale = 1, .rotation = 0});
     if (look_.returnTo != Return::SamePlace) {
         std::erase(items_, item);
@@ -276,7 +276,7 @@ void CardTray::lift() {
 
 void CardTray::takeOut(TraySlot& slot) {
     const Ref<TrayItem> item = std::exchange(slot.item, nullptr);
-    item->view->moveTo(*top_);
+    item->view->moveTo(*overlay_);
     takenOut.emit(*item, slot);
 }
 

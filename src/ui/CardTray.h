@@ -60,8 +60,8 @@ public:
     static constexpr float HEIGHT = 168;
 
     /// As wide as the screen, around its origin; the cards begin at its left. What is dragged lies
-    /// in `top`.
-    CardTray(Game& game, Ref<Group> top, Look look);
+    /// in `overlay`.
+    CardTray(Game& game, Ref<Group> overlay, Look look);
 
     // ---- the strip
 
@@ -145,7 +145,7 @@ private:
     void onRemove() override;
 
     Game& game_;
-    Ref<Group> top_;
+    Ref<Group> overlay_;
     Look look_;
     Ref<Text> note_;
     Ref<Scroller> strip_;

@@ -22,17 +22,17 @@ inline Ref<Panel> addShelf(Game& game, Group& parent) {
 }
 
 /// The shelf with a window's cards on it; a finger that rests on one is told about it. What is
-/// dragged is drawn in `top`, above them all.
-inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& top,
+/// dragged is drawn in `overlay`, above them all.
+inline Ref<CardTray> addCardShelf(Game& game, Group& parent, const Ref<Group>& overlay,
                                   CardTray::Return returnTo,
                                   const std::string& ifEmpty = CardTray::Look{}.ifEmpty) {
     addShelf(game, parent);
     const auto cards = parent.addAt<CardTray>(
-        {GW / 2, SHELF_Y}, game, top,
+        {GW / 2, SHELF_Y}, game, overlay,
         CardTray::Look{
             .step = 100, .pileStep = 14, .tilt = 5, .returnTo = returnTo, .ifEmpty = ifEmpty});
     cards->preview = [&game](const TrayItem& item) { return getCardHelp(game, item.card()); };
-    parent.insert(top);
+    parent.insert(overlay);
     return cards;
 }
 

@@ -64,11 +64,11 @@ CardInfoMenu::CardInfoMenu(Game& game, CardRecord record)
     game.cards.setKnown(nameOf(record_));
     addCloseButton()->sound.clear();
     body->onTouch([this](const Touch& touch) {
-        if (touch.isEnded()) helps_->hideHelp();
+        if (touch.isEnded()) tips_->hideHelp();
         return false;
     });
     closeOnSideTap();
-    helps_.emplace(game, scope, add<Group>());
+    tips_.emplace(game, scope, add<Group>());
     if (const auto* card = std::get_if<Card>(&record_)) {
         show(*card);
     } else {
@@ -85,7 +85,7 @@ void CardInfoMenu::showThing() {
 
 void CardInfoMenu::show(const Card& card) {
     record_ = card;
-    helps_->clearIt();
+    tips_->clearIt();
     view_->removeChildren();
     view_->addAt<CardModel>({CARD_X, -130}, game, record_)->setScale(1.9F);
     addRarity(card);
@@ -124,7 +124,7 @@ void CardInfoMenu::addEffects(const Card& card) {
         tell(23);
         const auto values = view_->addAt<StatRow>({TEXT_X, -126}, game, effects.values);
         values->setScale(1.2F);
-        values->explain(*helps_);
+        values->explain(*tips_);
         return addSkills(-72, effects.skills);
     }
     const auto text = tell(27);
@@ -203,8 +203,8 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
         }
         stack(*content, row, 16);
     }
-    helps_->clearIt();
-    helps_->showHelp(icon, content);
+    tips_->clearIt();
+    tips_->showHelp(icon, content);
 }
 
 void CardInfoMenu::addLevels(const Card& card) {

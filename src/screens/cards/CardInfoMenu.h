@@ -26,7 +26,7 @@ private:
 
     CardRecord record_;
     Ref<Group> view_;
-    std::optional<SmallHelpManager> helps_;
+    std::optional<SmallHelpManager> tips_;
 };
 
 }  // namespace ravel

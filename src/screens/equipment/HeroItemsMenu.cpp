@@ -59,7 +59,7 @@ HeroItemsMenu& HeroItemsMenu::open(Game& game, const std::string& hero) {
 }
 
 HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
-    : Room(game, "armoury"), tips_(game, scope, add<Group>()), help_(game, scope, *this) {
+    : Room(game, "armoury"), tips_(game, scope, add<Group>()), teacher_(game, scope, *this) {
     name = OPEN_MENU;
     closeOnSideTap();
     heroes_ = std::make_shared<HeroStrip>(game, 100.F);
@@ -86,7 +86,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
         .task = "helpHIDrug",
         .praise = "helpHILatsCheck",
         .steps = {"30_1_items_open", "30_2_take_card", "30_3_drop_slot_card", "30_4_items_closed"}};
-    whileOpen.start(teachTray(*this, cards_, help_, lesson));
+    whileOpen.start(teachTray(*this, cards_, teacher_, lesson));
 }
 
 // ---- the cards
@@ -225,7 +225,7 @@ void HeroItemsMenu::buySet(const SetOffer& offer) {
 Vec2 HeroItemsMenu::shelfStart() const { return {100 - game.screen.GWS / 2, SHELF_Y - GH / 2}; }
 
 Task HeroItemsMenu::bringCards(std::vector<std::string> items) {
-    const Token hands = help_.addBackRect();
+    const Token hands = teacher_.addBackRect();
     std::vector<Ref<Node>> flying;
     Handle last;
     for (const std::string& item : items) {

@@ -53,7 +53,7 @@ private:
     Ref<SetsMenu> sets_;
     Ref<CardTray> cards_;
     SmallHelpManager tips_;
-    HelpElements help_;
+    HelpElements teacher_;
 };
 
 }  // namespace ravel
