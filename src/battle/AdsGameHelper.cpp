@@ -2,6 +2,7 @@
 
 #include "battle/ai/UnitOrders.h"
 #include "battle/commands/UnitQueries.h"
+#include "battle/hud/RoadSigns.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
@@ -19,8 +20,8 @@ namespace {
 
 constexpr std::string_view HELP_REINFORCEMENTS = "HELP_REINFORCEMENTS";
 constexpr float RADIUS = 44;
-/// What the sign keeps from the edges of the screen.
-constexpr float SIDES = 60, ABOVE = 80, BELOW = 50;
+/// What the sign keeps from the upper edge of the screen.
+constexpr float ABOVE = 80;
 constexpr int TOWER_OFFER_TIME = 900;
 
 Task appear(Scope& scope, Ref<Node> sign) {
@@ -88,9 +89,7 @@ void AdsGameHelper::testDanger() {
 Vec2 AdsGameHelper::getIconPoint(const GameUnit& enemy) const {
     const Vec2 exit = enemy.pointToGo->point(enemy.pointToGo->size());
     const ScreenGeometry& screen = battle_.game.screen;
-    const float side = SIDES + screen.SAFE_X - screen.INDENT_MIN;
-    return {std::clamp(exit.x, side, GW - side),
-            std::clamp(exit.y, ABOVE + screen.SAFE_Y, GH - BELOW - screen.SAFE_Y)};
+    return pulledIn(screen, exit, screen.INDENT_MIN, ABOVE);
 }
 
 // ---- the sign

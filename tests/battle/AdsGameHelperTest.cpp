@@ -1,13 +1,17 @@
 #include "battle/AdsGameHelper.h"
+#include "battle/Waves.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
+#include "services/state/GameData.h"
 #include "support/Films.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
 namespace {
 
-struct Helped : testing::Test, TestBattle {
+struct Helper : TestBattle {
+    using TestBattle::TestBattle;
+
     GameUnit& runaway(int pointsLeft, int type = ORC) {
         GameUnit& man = walker(type, battle.way.getWay(1).size() - pointsLeft);
         man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));  // he stands
@@ -20,6 +24,7 @@ struct Helped : testing::Test, TestBattle {
         }));
     }
 };
+struct Helped : testing::Test, Helper {};
 
 TEST_F(Helped, OnlyWalkersWhoAreAboutToEscapeCallForHelp) {
     AdsGameHelper::start(battle);
@@ -60,6 +65,23 @@ TEST_F(Helped, ThreeComeTwiceABattleAndLeaveAgain) {
         EXPECT_EQ(helpers(), 0);
     }
     EXPECT_EQ(runUntil([this] { return isOffered(); }, 8000), -1);
+}
+
+TEST(Help, CanBeCalledToARoadThatEndsUnderCardsOrButtons) {
+    for (const Vec2 exit : {Vec2{850, 830}, {950, -70}}) {
+        BattleSetup setup = straightRoad();
+        for (Vec2& point : setup.field.roads.front())
+            point = lerp(SCREEN_CENTRE, exit, point.x / 1000);
+        setup.magicCards.assign(3, {"RabitHat", CardKind::Magic});
+        Helper test(std::move(setup));
+        test.game.data.isShowHelp = false;
+        test.battle.waves().startNextWave();
+        test.runaway(3);
+        AdsGameHelper::start(test.battle);
+        test.game.run(60);
+        ASSERT_TRUE(test.tapOn("help"));
+        EXPECT_EQ(test.helpers(), 3) << exit.x;
+    }
 }
 
 TEST(TowerFilm, RaisesATowerOnceForWhoHasSeenIt) {

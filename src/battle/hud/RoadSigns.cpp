@@ -11,8 +11,8 @@
 namespace ravel {
 namespace {
 
-/// What a sign keeps from the sides, the top and the foot of the screen,
-constexpr float SIDE = 60, TOP = 115, FOOT = 50;
+/// What a sign keeps from the sides and the foot of the screen,
+constexpr float SIDE = 60, FOOT = 50;
 /// and more so where the buttons and the cards are.
 constexpr Vec2 BUTTONS{245, 131}, CARDS{325, 165};
 /// How much lower the buttons of a phone end.
@@ -20,22 +20,22 @@ constexpr float LARGE_BUTTONS = 27;
 /// From a sign's middle to the heroes' row.
 constexpr float FROM_HEROES = 47;
 
-float topAt(const ScreenGeometry& screen, float fromLeft, float fromRight) {
+float topAt(const ScreenGeometry& screen, float fromLeft, float fromRight, float top) {
     const Rect heroes = HeroRow::on(screen).area();
     if (fromLeft < heroes.right + FROM_HEROES) return heroes.bottom + FROM_HEROES;
     if (fromRight < SIDE + BUTTONS.x) return BUTTONS.y + (isPhone(screen) ? LARGE_BUTTONS : 0);
-    return TOP;
+    return top;
 }
 
 }  // namespace
 
-Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent) {
+Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top) {
     const float edge = screen.SAFE_X - indent;
     const float x = std::clamp(place.x, edge + SIDE, GW - edge - SIDE);
     const float fromRight = GW - edge - x;
-    const float top = topAt(screen, x - edge, fromRight);
+    const float highest = topAt(screen, x - edge, fromRight, top);
     const float foot = fromRight < SIDE + CARDS.x ? CARDS.y : FOOT;
-    return {x, std::clamp(place.y, top + screen.SAFE_Y, GH - foot - screen.SAFE_Y)};
+    return {x, std::clamp(place.y, highest + screen.SAFE_Y, GH - foot - screen.SAFE_Y)};
 }
 
 Vec2 exitInView(const GameEngine& battle, const Path& road) {

@@ -11,8 +11,9 @@ class GameEngine;
 class Path;
 struct ScreenGeometry;
 
-/// `indent`: how much of the field is seen on either side of the design area.
-Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent);
+/// `indent`: how much of the field is seen on either side of the design area. `top`: what the sign
+/// keeps from the upper edge where nothing else is.
+Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top = 115);
 
 /// Where somebody is last seen who leaves by that road.
 Vec2 exitInView(const GameEngine& battle, const Path& road);
