@@ -10,9 +10,6 @@
 namespace ravel {
 namespace {
 
-/// From the screen's edge to the middle of the first card, and from that of the last one to the
-/// other edge.
-constexpr float FIRST = 150;
 constexpr Duration MOVE = ms(200);
 /// How long a finger rests on a card before its preview comes. Whoever lifts a card out of its slot
 /// and lets go of it there within this time has tapped on it.

@@ -58,6 +58,9 @@ public:
         std::string mark = "mapMenu/heroItems/SlotAlert";
     };
     static constexpr float HEIGHT = 168;
+    /// From the screen's edge to the middle of the first card, and from that of the last one to the
+    /// other edge.
+    static constexpr float FIRST = 150;
 
     /// As wide as the screen, around its origin; the cards begin at its left. What is dragged lies
     /// in `overlay`.

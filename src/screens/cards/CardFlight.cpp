@@ -4,12 +4,6 @@
 #include "ui/Shelf.h"
 
 namespace ravel {
-namespace {
-
-/// From the edge of the screen to where a card comes down.
-constexpr float FIRST = 150;
-
-}  // namespace
 
 Task leap(Scope& scope, Ref<Node> card, float x) {
     scope.tween(card, ms(1600), {.x = x, .scale = 1});
@@ -43,7 +37,7 @@ Task CardFlight::sparkle(Ref<Node> card) {
 }
 
 Task CardFlight::fall(Ref<Node> card) {
-    const Vec2 goal{game_.screen.left() + FIRST, SHELF_Y};
+    const Vec2 goal{game_.screen.left() + CardTray::FIRST, SHELF_Y};
     scope_.tween(card, ms(1920), {.rotation = 1080});
     co_await leap(scope_, card, GW - 200);
     scope_.tween(card, ms(320), {.x = goal.x}, {.ease = Ease::inQuart});

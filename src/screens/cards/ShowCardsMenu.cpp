@@ -10,8 +10,6 @@ namespace ravel {
 namespace {
 
 constexpr float STRIP_HEIGHT = 150;
-/// From either end of the strip to the nearest card, and from one card to the next.
-constexpr float FIRST = 150;
 constexpr float STEP = 120;
 /// What is left of the card's window above the shelf.
 constexpr float INFO_SCALE = 0.81F;
@@ -75,10 +73,10 @@ void ShowCardsMenu::land(const Ref<CardModel>& card) {
     card->moveTo(*strip_->content);
     card->onTap([this, record = *card->card()] { showInfo(record); });
     landed_.insert(landed_.begin(), card);
-    float x = FIRST;
+    float x = CardTray::FIRST;
     for (const Ref<CardModel>& each : landed_)
         scope.tween(each, ms(200), {.x = std::exchange(x, x + STEP), .y = STRIP_HEIGHT / 2});
-    strip_->changeLength(x - STEP + FIRST);
+    strip_->changeLength(x - STEP + CardTray::FIRST);
     strip_->glideTo(0);
 }
 
