@@ -7,6 +7,7 @@
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "support/Films.h"
+#include "support/LateFilms.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -51,6 +52,39 @@ TEST(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
         }
     }
     deck.scope.end();
+}
+
+/// He has left the deck and come back by the time the films end.
+TEST(Deck, ShowsWhatLateFilmsHaveBrought) {
+    LateFilms films;
+    Platform platform = testPlatform();
+    platform.providers.ads = &films;
+    TestGame game(std::move(platform));
+    game.saves.init();
+    for (const NodeData& place : game.levels.definitions.all()) {
+        if (place.type == NodeKind::level) game.levels.addLevel(place.name)->progress = 3;
+    }
+    game.levels.lastPlayedLevel().type = NodeKind::avanpost;
+    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
+    const struct {
+        const char* film;
+        bool areCoinsOffered, isGuestThere;
+    } cases[] = {{"film for coins", false, false}, {"Hero2", true, true}};
+    for (const auto& [film, areCoinsOffered, isGuestThere] : cases) {
+        auto deck = std::make_unique<SelectCardsMenu>(game, game.stage);
+        game.run(60);
+        game.tapOn(film);
+        game.run(500);
+        game.tapOn("yes");
+        deck->scope.end();
+        deck = std::make_unique<SelectCardsMenu>(game, game.stage);
+        game.run(60);
+        films.end(AdResult::Earned);
+        game.run(60);
+        EXPECT_EQ(game.stage.find("film for coins") != nullptr, areCoinsOffered);
+        EXPECT_EQ(game.stage.find("guest 1") != nullptr, isGuestThere);
+        deck->scope.end();
+    }
 }
 
 /// The store confirms a payment while the player chooses his guests for the outpost.

@@ -27,6 +27,7 @@
 #include "ui/CardModel.h"
 #include "ui/Counter.h"
 #include "ui/Dialogs.h"
+#include "ui/Pay.h"
 #include "ui/Room.h"
 #include "ui/Shelf.h"
 
@@ -121,6 +122,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { fillTowers(); });
     game.observer.addEventListener(scope, BUY_HERO,
                                    [this](const std::string& hero) { unlockHero(hero); });
+    game.shared<PayDoors>().missed.connect(scope, [this] { showLateFilms(); });
     for (const Ref<CardTray>& tray : {cards_, heroes_})
         scope.tweenFrom(tray, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
 }
@@ -250,22 +252,23 @@ void SelectCardsMenu::offerSlot(TraySlot& slot) {
 }
 
 void SelectCardsMenu::offerGold() {
-    const auto remove = [this] {
-        const Ref<Node> film = seats_->find(FILM_FOR_COINS);
-        if (!film) return;
-        film->name.clear();
-        scope.tween(film, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this, film] {
-            film->removeSelf();
-            game.effects.createEffect(*seats_, "effNinjaBang", film->position());
-        });
-    };
-    const auto film =
-        seats_->addAt<AdButton>({CARDS_X + STEP * DECK_PLACES, CARDS_Y}, game, "seat-film",
-                                "Rew_SelectCards_Slot_1", Deed(Grant(earnGold), scope, remove));
+    const auto film = seats_->addAt<AdButton>(
+        {CARDS_X + STEP * DECK_PLACES, CARDS_Y}, game, "seat-film", "Rew_SelectCards_Slot_1",
+        Deed(Grant(earnGold), scope, [this] { removeGoldOffer(); }));
     film->name = FILM_FOR_COINS;
     addPrice(game, film->getModel(), "coin",
              "+" + numberText(100 * game.costs.ADS_START_BONUS) + "%");
     reportClicks(*film, 0);
+}
+
+void SelectCardsMenu::removeGoldOffer() {
+    const Ref<Node> film = seats_->find(FILM_FOR_COINS);
+    if (!film) return;
+    film->name.clear();
+    scope.tween(film, ms(300), {.scale = 0.1F}, {.ease = Ease::inBack}).then([this, film] {
+        film->removeSelf();
+        game.effects.createEffect(*seats_, "effNinjaBang", film->position());
+    });
 }
 
 void SelectCardsMenu::reportClicks(BtnNew& film, int addSlot) {
@@ -311,8 +314,9 @@ void SelectCardsMenu::offerGuest(const TrayItem& hero) {
 void SelectCardsMenu::bringGuest(const std::string& name) {
     const Ref<TrayItem> hero = findHero(*heroes_, name);
     const std::vector<std::string>& guests = game.nextBattle->adsHeros;
-    if (!hero || std::ranges::count(guests, name) == 0) return;
-    const Ref<Group> seat = guests_.at(guests.size() - 1);
+    const auto guestNumber = std::ranges::find(guests, name) - guests.begin();
+    if (!hero || guestNumber == std::ssize(guests)) return;
+    const Ref<Group> seat = guests_.at(guestNumber);
     const Vec2 place = seat->position();
     seat->isVisible = true;
     scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
@@ -334,6 +338,13 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
             heroes_->lock(*item);
         }
     }
+}
+
+/// What films have brought that began before this screen was opened.
+void SelectCardsMenu::showLateFilms() {
+    if (game.nextBattle->startGoldBonus > 0) removeGoldOffer();
+    if (!hasGuests()) return;
+    for (const std::string& guest : std::vector(game.nextBattle->adsHeros)) bringGuest(guest);
 }
 
 void SelectCardsMenu::fillTowers() {

@@ -35,12 +35,14 @@ private:
     void addLock(const TraySlot& slot, int place);
     void offerSlot(TraySlot& slot);
     void offerGold();
+    void removeGoldOffer();
     void reportClicks(BtnNew& film, int addSlot);
     /// At the outpost a film brings a hero whom the player has not: two of them, for one battle.
     bool hasGuests() const;
     void addGuestSeats();
     void offerGuest(const TrayItem& hero);
     void bringGuest(const std::string& name);
+    void showLateFilms();
     /// On that hero, or on the first. Who was hired there can come along at once.
     void openHeroRoom(const std::string& hero = {});
     void teach();
