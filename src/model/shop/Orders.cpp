@@ -236,6 +236,11 @@ Order orderOf(const CloudSale& sale) { return {sale.item, goods::Cloud{sale, sal
 
 Order orderOf(const EventSale& sale) { return {sale.item, goods::Event{sale, sale.name}}; }
 
+Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer) {
+    if (game.heroes.isMyHero(hero)) return {offer.item, goods::Set{hero, offer.name}};
+    return {offer.item, goods::Hero{hero, offer.name}};
+}
+
 void addOrderSection(OpenOrders& orders, LoadSave& saves) {
     const auto write = [&orders](Json& record) {
         Json& save = objectAt(record, "save");

@@ -15,6 +15,7 @@ class LoadSave;
 struct CloudSale;
 struct EventSale;
 struct NoAdsOffer;
+struct SetOffer;
 struct TimedOffer;
 
 /// What an order brings: a type for each of those who sell for money.
@@ -63,6 +64,8 @@ Order orderOf(const NoAdsOffer& offer);
 Order orderOf(const TimedOffer& offer);
 Order orderOf(const CloudSale& sale);
 Order orderOf(const EventSale& sale);
+/// Equipment for that hero; if he isn't the player's yet, he joins with it.
+Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer);
 
 struct OpenOrders {
     std::vector<Order> list;

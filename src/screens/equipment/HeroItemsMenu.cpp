@@ -216,10 +216,9 @@ void HeroItemsMenu::showSets() {
 
 void HeroItemsMenu::buySet(const SetOffer& offer) {
     game.sounds.playSound("ui_set_buy");
-    buyProduct(game, {offer.item, goods::Set{hero_, offer.name}}, whileOpen,
-               [this, set = offer.name](const auto&) {
-                   scope.start(bringCards(game.heroSets.cardsOf(set)));
-               });
+    buyProduct(game, orderOf(game, hero_, offer), whileOpen, [this, set = offer.name](const auto&) {
+        scope.start(bringCards(game.heroSets.cardsOf(set)));
+    });
 }
 
 Vec2 HeroItemsMenu::shelfStart() const { return {100 - game.screen.GWS / 2, SHELF_Y - GH / 2}; }

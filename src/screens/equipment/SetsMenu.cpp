@@ -24,10 +24,8 @@ SetsMenu::SetsMenu(Game& game, const std::string& hero, std::vector<SetOffer> of
     const Caption buy{.back = "btn-gold", .text = game.texts.getText("b_buy"), .width = WIDTH};
     buy_ = addAt<BtnNew>({0, BUY_Y}, game, buy, [this] { bought.emit(offers_[current_]); });
     buy_->name = "buy";
-    greyWhileOrdered(game, scope, buy_, [this] {
-        const SetOffer& offer = offers_[current_];
-        return Order{offer.item, goods::Set{hero_, offer.name}};
-    });
+    greyWhileOrdered(game, scope, buy_,
+                     [this] { return orderOf(game_, hero_, offers_[current_]); });
     const Caption tryIt{.back = "btn-blue", .text = game.texts.getText("b_try"), .width = WIDTH};
     addAt<BtnNew>({0, TRY_Y}, game, tryIt, [this] { tryOn(); })->name = "try";
     if (offers_.size() > 1) {

@@ -1,7 +1,6 @@
 #include "screens/heroes/BuyHeroMenu.h"
 
 #include "model/cards/CardDefinitions.h"
-#include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
 #include "screens/cards/CardSets.h"
 #include "screens/shop/Discount.h"
@@ -102,10 +101,7 @@ void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
         chosen.emit(offer);
     });
     button->name = "buy " + offer.name;
-    greyWhileOrdered(game, scope, button, [this, offer]() -> Order {
-        if (game.heroes.isMyHero(hero_)) return {offer.item, goods::Set{hero_, offer.name}};
-        return {offer.item, goods::Hero{hero_, offer.name}};
-    });
+    greyWhileOrdered(game, scope, button, [this, offer] { return orderOf(game, hero_, offer); });
     if (offer.sale == 0) return;
     addSaleSeal(game, panel, SEAL, offer.sale);
     addOldPrice(game, panel, {0, OLD_PRICE_Y}, offer.item, offer.sale,

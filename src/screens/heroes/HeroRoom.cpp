@@ -260,7 +260,7 @@ void HeroRoom::showOffers() {
 
 void HeroRoom::hire(const SetOffer& offer) {
     const auto show = [this, hero = hero_, offer] { welcome(hero, offer); };
-    const Order order{offer.item, goods::Hero{hero_, offer.name}};
+    const Order order = orderOf(game, hero_, offer);
     if (!offer.gems || isOnOrder(game, order))
         return buyProduct(game, order, whileOpen, [show](const auto&) { show(); });
     const auto quote = [&game = game, hero = hero_, gems = *offer.gems]() -> std::optional<Price> {
