@@ -98,9 +98,7 @@ Ref<Group> YesNoMenu::addCost(std::string_view icon, int cost) {
 }
 
 void YesNoMenu::addCounters(const Question& question) {
-    const ScreenGeometry& screen = game.screen;
-    counters_ = addAt<Group>({screen.right() - screen.SAFE_X, screen.SAFE_Y});
-    keepAtEdge(game, *counters_, Edge::Right);
+    counters_ = addCorner(game, *this);
     scope.tweenFrom(counters_, ms(500), {.y = COUNTERS_HIDDEN_Y},
                     {.ease = Ease::inBack, .delay = 100});
 

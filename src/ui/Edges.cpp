@@ -20,6 +20,13 @@ void keepAtEdge(Game& game, Node& node, Edge edge) {
     });
 }
 
+Ref<Group> addCorner(Game& game, Group& parent) {
+    const Vec2 place{placeOf(Edge::Right, game.screen), game.screen.SAFE_Y};
+    const auto corner = parent.addAt<Group>(parent.contentToLocal(place));
+    keepAtEdge(game, *corner, Edge::Right);
+    return corner;
+}
+
 void followScreen(Game& game, Node& node, Callback layOut) {
     if (node.isRemoved()) return;
     layOut();

@@ -12,6 +12,9 @@ enum class Edge { Left, Right };
 /// scaled. What tweens move sideways belongs into a group that is kept there.
 void keepAtEdge(Game& game, Node& node, Edge edge);
 
+/// A group that stays in the upper right corner of the safe area, where counters and ways out are.
+Ref<Group> addCorner(Game& game, Group& parent);
+
 /// For anything else: calls `layOut` now and after every change of the screen.
 void followScreen(Game& game, Node& node, Callback layOut);
 

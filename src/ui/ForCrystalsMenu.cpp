@@ -30,7 +30,7 @@ float footOf(const Toll& toll) { return 160 + toll.goodsHeight / 2; }
 
 ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm)
     : Window(game, {WIDTH, 2 * footOf(toll)}, textOf(game, toll.titleKey)),
-      counters(addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y})),
+      counters(addCorner(game, *this)),
       toll_(std::move(toll)),
       forGems_(closing(forGems, toll_.gemsReport)),
       forFilm_(toll_.price, closing(forFilm, toll_.filmReport)) {
@@ -43,7 +43,6 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
     addCloseButton();
     closeOnBackdropTap();
 
-    keepAtEdge(game, *counters, Edge::Right);
     Callback openShop;
     if (toll_.isShopAllowed) openShop = [&game] { openGemShop(game); };
     counters->addAt<GemCounter>(Counter::GEMS_PLACE, game, std::move(openShop));

@@ -22,13 +22,8 @@ Room::Room(Game& game, const std::string& wall, const std::string& title, const 
     title_ = body->addAt<Ribbon>({0, 43 - GH / 2}, game, title, 590);
     // Another save was loaded, and the room shows what belongs to the old one.
     game.saves.replaced.connect(scope, [this] { removeSelf(); });
-    corner_ = body->addAt<Group>(
-        {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y - GH / 2});
-    keepAtEdge(game, *corner_, Edge::Right);
-    const Ref<BtnNew> exit = addCloseButton();
-    exit->sound.clear();
-    exit->moveTo(*corner_);
-    exit->setPosition({-42, 44});
+    corner_ = addCorner(game, *body);
+    addCloseButton(*corner_)->sound.clear();
 }
 
 Ref<Group> Room::showGems(Callback openShop) {

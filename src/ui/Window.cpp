@@ -98,9 +98,14 @@ void Window::open() {
 float Window::hiddenY() const { return -(size_.y / 2 + 40) * body->yScale; }
 
 Ref<BtnNew> Window::addCloseButton() {
+    return addExit(*body, {size_.x / 2 - 16, 16 - size_.y / 2});
+}
+
+Ref<BtnNew> Window::addCloseButton(Group& corner) { return addExit(corner, {-42, 44}); }
+
+Ref<BtnNew> Window::addExit(Group& group, Vec2 place) {
     isDismissible_ = true;
-    exit_ = body->addAt<BtnNew>({size_.x / 2 - 16, 16 - size_.y / 2}, game, "buttons/close",
-                                [this] { close(); });
+    exit_ = group.addAt<BtnNew>(place, game, "buttons/close", [this] { close(); });
     return exit_;
 }
 

@@ -58,9 +58,11 @@ protected:
     /// For a window that another than the screen owns: it is removed when `owner` ends.
     Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
            const Opening& opening = {});
-    /// With any of these three, the back key closes it as well; else that does nothing. No key gets
-    /// past a window to what lies beneath.
+    /// With any way out, the back key closes it as well; else that does nothing. No key gets past a
+    /// window to what lies beneath.
     Ref<BtnNew> addCloseButton();
+    /// The same in the corner of the screen: in a group that `addCorner` has made.
+    Ref<BtnNew> addCloseButton(Group& corner);
     /// While it isn't, the player has no way out.
     void allowClosing(bool isAllowed = true);
     /// A finger lifted beside the parchment closes it, however far it has slid.
@@ -68,6 +70,8 @@ protected:
     /// Only a tap beyond the sides of the design area does, or one less than `band` inside them. In
     /// a room, what stands there takes its own.
     void closeOnSideTap(float band = 0);
+    /// A finger lifted beside the parchment does, if `isMeant` says so.
+    void closeOnLift(std::function<bool(const Touch&)> isMeant);
     /// It begins to slide out: for what has to leave with it.
     virtual void onClose() {}
     void onRemove() override;
@@ -75,7 +79,7 @@ protected:
 private:
     void addParchment(const std::string& title);
     void joinOthers();
-    void closeOnLift(std::function<bool(const Touch&)> isMeant);
+    Ref<BtnNew> addExit(Group& group, Vec2 place);
     void open();
     /// Where the body is while it can't be seen.
     float hiddenY() const;

@@ -142,12 +142,10 @@ void HeroRoom::addStrip() {
             selectHero(name);
         }
     });
-    const auto corner = heroes_->addAt<Group>(
-        {game.screen.right() - game.screen.SAFE_X - GW / 2, game.screen.SAFE_Y});
-    keepAtEdge(game, *corner, Edge::Right);
-    const auto gems = corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] {
-        if (!isTeaching_) openGemShop(game);
-    });
+    const auto gems =
+        addCorner(game, *heroes_)->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] {
+            if (!isTeaching_) openGemShop(game);
+        });
     gems->greetGains(game);
 }
 

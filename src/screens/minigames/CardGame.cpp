@@ -49,10 +49,9 @@ void CardGame::addRoom() {
     view->add<TouchArea>()->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     glow_ = view->add<Group>();
     line_ = view->addAt<Ribbon>({GW / 2, 44}, game, game.texts.getText("cg_search"), 400, 520);
-    const auto corner = view->addAt<Group>({game.screen.right() - game.screen.SAFE_X, 0});
-    keepAtEdge(game, *corner, Edge::Right);
-    corner->addAt<BtnNew>({-42, 44 + game.screen.SAFE_Y}, game, "buttons/close",
-                          [this] { askToLeave(); });
+    addCorner(game, *view)->addAt<BtnNew>({-42, 44}, game, "buttons/close", [this] {
+        askToLeave();
+    });
 }
 
 void CardGame::addCells() {

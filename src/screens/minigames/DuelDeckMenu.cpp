@@ -47,10 +47,8 @@ void DuelDeckMenu::addRoom() {
 
     view->addAt<Text>(RULES, game.texts.getText("cg_rules"), game.texts.light(22).fitted(840));
 
-    const auto corner = view->addAt<Group>({game.screen.right() - game.screen.SAFE_X, 0});
-    keepAtEdge(game, *corner, Edge::Right);
     const auto leave = [this] { game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP); };
-    corner->addAt<BtnNew>({-42, 44 + game.screen.SAFE_Y}, game, "buttons/close", leave);
+    addCorner(game, *view)->addAt<BtnNew>({-42, 44}, game, "buttons/close", leave);
     view->onBack(leave);
 
     const Caption caption{.icon = "duel", .text = game.texts.getText("b_start"), .width = 240};

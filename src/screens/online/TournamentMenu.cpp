@@ -85,7 +85,6 @@ TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
     name = "tournament";
     game.analytics.send(DataSender::TOURNAMENT_OPEN);
     addFrame();
-    addCorner();
     if (game.flags.isTestStart()) {
         show(sample());
         return;
@@ -100,18 +99,11 @@ void TournamentMenu::addFrame() {
     listLayer_ = body->addAt<Group>(LIST + Vec2{0, 6});
     tabs_ = body->add<Group>();
     selectTab(List::None);
-}
 
-void TournamentMenu::addCorner() {
-    const ScreenGeometry& screen = game.screen;
-    const auto corner =
-        body->addAt<Group>(Vec2{screen.right() - screen.SAFE_X, screen.SAFE_Y} - SCREEN_CENTRE);
-    keepAtEdge(game, *corner, Edge::Right);
+    const Ref<Group> corner = addCorner(game, *body);
     corner->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] { openGemShop(game); })
         ->greetGains(game);
-    const Ref<BtnNew> exit = addCloseButton();
-    exit->moveTo(*corner);
-    exit->setPosition({-42, 44});
+    addCloseButton(*corner);
 }
 
 void TournamentMenu::onClose() { game.analytics.send(DataSender::TOURNAMENT_CLOSE); }

@@ -18,7 +18,6 @@ public:
 
 private:
     void addFrame();
-    void addCorner();
 
     void check();
     void eventCheck(const BackEndReply& reply);

@@ -65,19 +65,11 @@ void SettingsMenu::addPanel() {
 }
 
 void SettingsMenu::addWaysOut() {
-    const auto sides = add<TouchArea>();
-    sides->toBack();
-    sides->onTouch([this](const Touch& touch) {
-        if (touch.isEnded() && std::abs(touch.point.x - GW / 2) > GW / 2 - CLOSING_MARGIN) close();
-        return true;
+    closeOnLift([](const Touch& touch) {
+        return std::abs(touch.point.x - GW / 2) > GW / 2 - CLOSING_MARGIN;
     });
-
-    corner_ = addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
-    keepAtEdge(game, *corner_, Edge::Right);
-    const Ref<BtnNew> exit = addCloseButton();
-    exit->moveTo(*corner_);
-    exit->setPosition({-42, 44});
-    exit->setScale(1);  // the parchment's is larger on a phone
+    corner_ = addCorner(game, *this);
+    addCloseButton(*corner_);
     scope.tweenFrom(corner_, ms(300), {.alpha = 0});
 }
 

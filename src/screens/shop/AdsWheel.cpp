@@ -27,10 +27,7 @@ AdsWheel::AdsWheel(Game& game, std::function<void(int)> onWon)
 }
 
 void AdsWheel::addCounter() {
-    const auto corner =
-        addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
-    keepAtEdge(game, *corner, Edge::Right);
-    counter_ = corner->addAt<Counter>(Counter::GEMS_PLACE, game, "gem");
+    counter_ = addCorner(game, *this)->addAt<Counter>(Counter::GEMS_PLACE, game, "gem");
     counter_->number()->setValue(game.data.gems());
 }
 

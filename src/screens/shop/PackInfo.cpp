@@ -46,11 +46,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     addBuyButton(entry, std::move(buy));
     addCloseButton();
     closeOnSideTap(100);
-
-    const auto corner =
-        addAt<Group>({game.screen.right() - game.screen.SAFE_X, game.screen.SAFE_Y});
-    keepAtEdge(game, *corner, Edge::Right);
-    corner->addAt<GemCounter>(Counter::GEMS_PLACE, game);
+    addCorner(game, *this)->addAt<GemCounter>(Counter::GEMS_PLACE, game);
 }
 
 void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
