@@ -111,7 +111,7 @@ TEST_P(OfferDays, NoLineStopsOrSellsWhatHeHas) {
             const Seconds left = end - game.data.getTime();
             if (end != 0) EXPECT_TRUE(left > 0 && left <= LONGEST_OFFER) << left;
             EXPECT_FALSE(game.data.isBuyed(offer->item)) << offer->item;
-            EXPECT_FALSE(sellsOnlyOwned(*offer, game.heroes)) << offer->item;
+            EXPECT_TRUE(isWanted(*offer, game.data, game.heroes)) << offer->item;
             if (buysEvery > 0 && ++seen % buysEvery == 0) {
                 const int gems = game.data.gems();
                 buy(game, *offer);

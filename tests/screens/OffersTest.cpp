@@ -86,19 +86,22 @@ TEST_F(OffersOnMap, OneOpensByItselfOnceAndThenWaitsBesideTheMap) {
     EXPECT_TRUE(signs.empty());
 }
 
-TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpen) {
+TEST_F(OffersOnMap, TheLastChanceWaitsUntilNoOtherWindowIsOpenAndIsDroppedOnceItsHeroHasJoined) {
     showMap();
     leave();
     game.calendar.advance(5 * HOUR);
-    game.screenScope.clear();
-    game.observer.dispatchEvent(MAP_SHOWED);
-    game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
-    const auto notice = game.stage.add<InfoMenu>(game, "", "?");
-    game.run(75);
-    EXPECT_FALSE(OfferWindow::isOpen(game));
-    notice->close();
-    game.run(30);
-    EXPECT_TRUE(OfferWindow::isOpen(game));
+    for (const bool hasJoined : {false, true}) {
+        game.screenScope.clear();
+        game.observer.dispatchEvent(MAP_SHOWED);
+        game.observer.dispatchEvent(MAP_ANIMATIONS_ENDED);
+        const auto notice = game.stage.add<InfoMenu>(game, "", "?");
+        game.run(75);
+        EXPECT_FALSE(OfferWindow::isOpen(game));
+        if (hasJoined) game.heroes.addHeroByName("Hero2");
+        notice->close();
+        game.run(30);
+        EXPECT_EQ(OfferWindow::isOpen(game), !hasJoined);
+    }
 }
 
 TEST_F(OffersOnMap, OneThatHasOpenedStaysShutThoughTheGameIsKilled) {

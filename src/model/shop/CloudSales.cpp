@@ -99,8 +99,7 @@ std::vector<CloudSale> CloudSales::checkSale() {
 
 bool CloudSales::isOnSale(const CloudSale& sale) const {
     const Seconds left = sale.time - models_.data.getTime();
-    return left > 0 && left <= LONGEST && !models_.data.isBuyed(sale.item) &&
-           !sellsOnlyOwned(sale, models_.heroes);
+    return left > 0 && left <= LONGEST && isWanted(sale, models_.data, models_.heroes);
 }
 
 }  // namespace ravel

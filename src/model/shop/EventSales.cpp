@@ -62,8 +62,7 @@ std::vector<EventSales::Shown> EventSales::check() {
             continue;
         }
         finish(sale);
-        if (!models_.data.isBuyed(sale.item) && !sellsOnlyOwned(sale, models_.heroes))
-            shown.push_back({&sale, 0});
+        if (isWanted(sale, models_.data, models_.heroes)) shown.push_back({&sale, 0});
     }
     return shown;
 }
@@ -106,7 +105,7 @@ void EventSales::finish(const EventSale& sale) {
 bool EventSales::isOnSale(const EventSale& sale) const {
     const auto running = currentSales_.find(sale.name);
     return running != currentSales_.end() && running->second > models_.data.getTime() &&
-           !models_.data.isBuyed(sale.item) && !sellsOnlyOwned(sale, models_.heroes);
+           isWanted(sale, models_.data, models_.heroes);
 }
 
 }  // namespace ravel

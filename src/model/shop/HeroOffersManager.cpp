@@ -120,7 +120,7 @@ void HeroOffersManager::showRunning(Visit& visit) {
         if (!offer) {
             models_.log.warning("NO SALE DATA FOR ITEM = " + product);
             currentOffers_.erase(product);
-        } else if (models_.data.isBuyed(product) || sellsOnlyOwned(*offer, models_.heroes)) {
+        } else if (!isWanted(*offer, models_.data, models_.heroes)) {
             currentOffers_.erase(product);
             waitSomeTime(*offer);
         } else {
@@ -208,7 +208,7 @@ void HeroOffersManager::waitSomeTime(const TimedOffer& offer) {
 bool HeroOffersManager::isOnSale(const TimedOffer& offer) const {
     const auto running = currentOffers_.find(offer.item);
     return running != currentOffers_.end() && running->second > models_.data.getTime() &&
-           !models_.data.isBuyed(offer.item) && !sellsOnlyOwned(offer, models_.heroes);
+           isWanted(offer, models_.data, models_.heroes);
 }
 
 void HeroOffersManager::block(const TimedOffer& offer) {

@@ -6,6 +6,7 @@
 #include "model/heroes/HeroDataManager.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
 
 namespace ravel {
 
@@ -15,10 +16,10 @@ Offer readOffer(const Record& record, const CardTypes& cards) {
     return offer;
 }
 
-bool sellsOnlyOwned(const Offer& offer, const HeroDataManager& heroes) {
-    return !offer.heros.empty() && std::ranges::all_of(offer.heros, [&](const auto& hero) {
-        return heroes.isMyHero(hero);
-    });
+bool isWanted(const Offer& offer, const GameData& data, const HeroDataManager& heroes) {
+    const auto isNew = [&heroes](const std::string& hero) { return !heroes.isMyHero(hero); };
+    return !data.isBuyed(offer.item) &&
+           (offer.heros.empty() || std::ranges::any_of(offer.heros, isNew));
 }
 
 std::vector<CardRecord> giveOffer(Game& game, const Offer& offer) {

@@ -8,6 +8,7 @@
 namespace ravel {
 
 class Game;
+class GameData;
 class HeroDataManager;
 
 struct Offer {
@@ -21,8 +22,8 @@ struct Offer {
 /// Reads `item`, `cards` and `sale`, which all tables of offers have.
 Offer readOffer(const Record& record, const CardTypes& cards);
 
-/// Nobody pays for heroes who are with him already.
-bool sellsOnlyOwned(const Offer& offer, const HeroDataManager& heroes);
+/// The player hasn't bought it, nor are all its heroes with him already.
+bool isWanted(const Offer& offer, const GameData& data, const HeroDataManager& heroes);
 
 /// All that is in it, stored in one save; answers the cards, to be shown. Charging for it is up to
 /// `buyProduct`.

@@ -82,12 +82,14 @@ bool isMapFree(Game& game) {
     return isCanShow(game) && !isTaught && !isWindowOpen(game);
 }
 
-Task openByItself(Game& game, SharedOffer offer, bool isLastChance) {
+Task openByItself(Game& game, SharedOffer offer) {
     co_await game.observer.heard(MAP_ANIMATIONS_ENDED);
     co_await frames(2);  // lessons begin now, too
-    // Its line goes on only after that. A running offer has its sign, and there is another visit.
-    if (isLastChance) co_await until([&game] { return isMapFree(game); });
-    if (isMapFree(game)) openWindow(game, offer);
+    // The line of one that has run out goes on only after that. Others have their sign, and there
+    // is another visit.
+    if (offer->show.end == 0) co_await until([&game] { return isMapFree(game); });
+    const bool isWantedStill = isWanted(offer->show.offer, game.data, game.heroes);
+    if (isWantedStill && isMapFree(game)) openWindow(game, offer);
 }
 
 void showTimedOffers(Game& game) {
@@ -102,8 +104,7 @@ void showTimedOffers(Game& game) {
         showSign(game, game.screenScope, shown);
         if (!fresh && (isNew || !game.timedOffers.isBlocked(*offer))) fresh = shown;
     }
-    if (last || fresh)
-        game.screenScope.start(openByItself(game, last ? last : fresh, last != nullptr));
+    if (last || fresh) game.screenScope.start(openByItself(game, last ? last : fresh));
 }
 
 // ---- the server's sales
