@@ -21,16 +21,16 @@ EventNode::EventNode(MapMenu& map, const NodeData& data, Standing standing)
         return;
     }
     listenToTaps(GATE);
-    showHour();
+    showPhase();
     // The player left the last win before he had picked his prize.
     if (!saveData().offer.empty()) scope.start(offerLeftPrize());
 }
 
-void EventNode::showHour() {
+void EventNode::showPhase() {
     const auto [isOpen, end] = visitEvent(game, levelData);
     const bool isFirstTime = !countdown_;
     if (countdown_) countdown_->removeSelf();
-    countdown_ = addCountdown(COUNTDOWN, end, [this] { showHour(); });
+    countdown_ = addCountdown(COUNTDOWN, end, [this] { showPhase(); });
     if (isFirstTime) scope.tweenFrom(countdown_, ms(500), {.alpha = 0});
     if (isOpen && isNew && isFirstTime) {
         gate_->playOnce("go");

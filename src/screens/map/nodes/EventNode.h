@@ -13,7 +13,7 @@ public:
     void showMenu() override;
 
 private:
-    void showHour();
+    void showPhase();
     /// After whatever else the map has to tell.
     Task offerLeftPrize();
     void offerPrize();

@@ -17,12 +17,12 @@ OutpostNode::OutpostNode(MapMenu& map, const NodeData& data, Standing standing)
     addLock(addFigure("Avanpost"), {30, 0});
     if (isPreview) return;
     listenToTaps();
-    showHour();
+    showPhase();
 }
 
-void OutpostNode::showHour() {
+void OutpostNode::showPhase() {
     const auto [state, end] = phaseOf(game, levelData);
-    if (state == OutpostState::Resting) addCountdown({0, 40}, end, [this] { showHour(); });
+    if (state == OutpostState::Resting) addCountdown({0, 40}, end, [this] { showPhase(); });
     if (state == OutpostState::Attacked) callForHelp();
 }
 

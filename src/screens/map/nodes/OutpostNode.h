@@ -13,7 +13,7 @@ public:
 
 private:
     void menuCallBack() override;
-    void showHour();
+    void showPhase();
     void callForHelp();
     Task shell(Ref<Group> call);
 
