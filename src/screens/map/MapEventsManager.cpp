@@ -43,11 +43,6 @@ void MapEventsManager::Column<Sign>::update(Game& game) {
 }
 
 template <class Sign>
-void MapEventsManager::Column<Sign>::arrange() {
-    for (std::size_t i = 0; i < shown.size(); ++i) shown[i]->setPosition(static_cast<int>(i));
-}
-
-template <class Sign>
 void MapEventsManager::Column<Sign>::remove(Game& game, const std::string& name) {
     std::erase_if(waiting, [&](const MapNotice& notice) { return notice.name == name; });
     const auto found =
@@ -55,7 +50,7 @@ void MapEventsManager::Column<Sign>::remove(Game& game, const std::string& name)
     if (found == shown.end()) return;
     (*found)->close();
     shown.erase(found);
-    arrange();
+    for (std::size_t i = 0; i < shown.size(); ++i) shown[i]->setPosition(static_cast<int>(i));
     update(game);
 }
 

@@ -46,7 +46,6 @@ private:
         void add(Game& game, const MapNotice& notice);
         void remove(Game& game, const std::string& name);
         void update(Game& game);
-        void arrange();
         bool has(const MapNotice& notice) const;
     };
 

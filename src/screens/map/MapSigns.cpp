@@ -7,11 +7,13 @@
 #include "services/events/MapEvents.h"
 #include "services/sound/SoundManager.h"
 #include "ui/AdBadge.h"
+#include "ui/Countdown.h"
 
 namespace ravel {
 namespace {
 
-constexpr float ALERT_STEP = 100;
+// From one slot to the next.
+constexpr float ALERT_STEP = 100, OFFER_STEP = 175;
 constexpr float HINT_WIDTH = 290;
 constexpr float LEAST_HINT_HEIGHT = 60;
 constexpr int LONG_PRESS = ms(500).steps();
@@ -60,10 +62,10 @@ void AlertButton::addHint() {
         std::make_shared<Text>(notice.text, game_.texts.brown(19).wrapped(HINT_WIDTH).evened());
     words->x = -18;  // beside the icon
     const Vec2 size = words->bounds().size() + Vec2{90, 24};
-    const auto note = model_->addAt<Group>({-size.x / 2, 0});
-    note->add<Panel>(game_.pictures.get("note"), Vec2{size.x, std::max(LEAST_HINT_HEIGHT, size.y)});
-    note->insert(words);
-    hint_ = note;
+    hint_ = model_->addAt<Group>({-size.x / 2, 0});
+    hint_->add<Panel>(game_.pictures.get("note"),
+                      Vec2{size.x, std::max(LEAST_HINT_HEIGHT, size.y)});
+    hint_->insert(words);
     hint_->name = "alert's words";
     hint_->isVisible = false;
     hint_->alpha = 0;
@@ -125,7 +127,7 @@ Task AlertButton::leave() {
 
 OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
     : Scoped(game.scope), notice(notice), game_(game) {
-    Node::setPosition(slotPlace(slot, STEP));
+    Node::setPosition(slotPlace(slot, OFFER_STEP));
     const auto shine = add<Image>(game.pictures.get("mapMenu/map/offers/Shine"), 0.6F);
     scope.tween(shine, ms(6000), {.rotation = 360}, {.runs = Motion::FOR_EVER});
     button_ = add<BtnNew>(game, [this] {
@@ -174,7 +176,7 @@ void OfferButton::addPicture(Group& icon) {
 }
 
 void OfferButton::setPosition(int slot) {
-    const Vec2 place = slotPlace(slot, STEP);
+    const Vec2 place = slotPlace(slot, OFFER_STEP);
     scope.tween(shared_from_this(), ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = 500});
 }
 

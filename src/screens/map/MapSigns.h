@@ -4,7 +4,6 @@
 
 #include "services/events/MapEvents.h"
 #include "ui/BtnNew.h"
-#include "ui/Countdown.h"
 
 namespace ravel {
 
@@ -30,7 +29,7 @@ private:
     Game& game_;
     Ref<Group> model_;
     Ref<Node> target_;
-    Ref<Node> hint_;
+    Ref<Group> hint_;
     Handle sliding_;
     Scope pressed_;
     int pressedAt_ = 0;  // of the clock of frames
@@ -40,8 +39,6 @@ private:
 /// Its picture tells what is offered.
 class OfferButton final : public Scoped<> {
 public:
-    static constexpr float STEP = 175;  ///< from one slot to the next
-
     OfferButton(Game& game, const MapNotice& notice, int slot);
 
     const MapNotice notice;
