@@ -16,8 +16,8 @@ public:
         std::string placement;  ///< of the films
     };
     struct Answers {
-        /// The price is `WaitRules::price` at that moment, and so never more than the button says,
-        /// which changes only after a film.
+        /// The price is `WaitRules::price` at that moment. The button may still show what it was
+        /// when the wait was longer.
         Callback pay;
         /// How many in a row it were; 0 once the pause has begun.
         std::function<void(int count)> filmSeen;

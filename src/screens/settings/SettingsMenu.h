@@ -1,6 +1,5 @@
-// The player's switches, language, links and the way to the support: `game.stage.add<SettingsMenu>
-// (game)`. The switches are stored with the next save. A new language is saved at once, and the map
-// is asked for anew. Testers can scroll on to their tools.
+// The player's switches, language, links and the way to the support. A new language is saved at
+// once, and the map is asked for anew. Testers can scroll on to their tools.
 #pragma once
 
 #include "screens/settings/AccountRow.h"

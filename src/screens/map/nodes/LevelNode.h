@@ -14,7 +14,7 @@ public:
     LevelNode(MapMenu& map, const NodeData& data, Standing standing);
 
     void showMenu() override;
-    /// Adds the new stars and the badge, one by one, and opens the ways behind.
+    /// Adds the new stars and the badge, one by one.
     Task showStartAnimations() override;
 
 private:

@@ -20,7 +20,7 @@ protected:
     virtual bool isMet() const = 0;
     /// Tells what is missing.
     virtual void explain() = 0;
-    /// Names and image of its alert.
+    /// The picture of its alert, and the key of what that says.
     virtual std::pair<std::string, std::string> alert() const = 0;
     virtual void showClosed() {}
     virtual void showReady() {}

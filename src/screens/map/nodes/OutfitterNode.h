@@ -1,5 +1,5 @@
-// The two buildings in which cards make somebody stronger. Each has a button on the map, which is
-// marked while a free slot and a card for it wait.
+// The two buildings in which cards make somebody stronger. Each has a button on the map, and calls
+// the player when a free slot and a card for it wait.
 #pragma once
 
 #include "screens/map/MapNode.h"
