@@ -4,6 +4,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "screens/comics/Words.h"
+#include "services/events/ScreenEvents.h"
 #include "services/sound/SoundManager.h"
 
 namespace ravel {

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "screens/comics/ComicPage.h"
-#include "services/events/ScreenEvents.h"
 #include "ui/Screen.h"
 #include "ui/Shield.h"
 

@@ -2,7 +2,6 @@
 // it names the land in the middle of the screen.
 #pragma once
 
-#include "engine/Image.h"
 #include "engine/Scoped.h"
 #include "engine/Text.h"
 #include "model/Game.h"

@@ -1,7 +1,6 @@
 #include "screens/map/MapLessons.h"
 
 #include "model/heroes/Equipment.h"
-#include "model/map/MapDefinitions.h"
 #include "screens/map/MapNode.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"

@@ -9,7 +9,6 @@
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/outside/AdNetwork.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "ui/AdBadge.h"
 #include "ui/Ads.h"

@@ -1,6 +1,5 @@
 #include "screens/map/TowerRoom.h"
 
-#include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/TowerFloors.h"
 #include "screens/results/BattleStart.h"

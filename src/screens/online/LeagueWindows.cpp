@@ -1,7 +1,6 @@
 #include "screens/online/LeagueWindows.h"
 
 #include "model/cards/CardDefinitions.h"
-#include "model/cards/CardTypes.h"
 #include "model/map/NodeData.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "screens/online/LeagueBadge.h"

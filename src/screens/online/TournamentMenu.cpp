@@ -18,6 +18,7 @@
 #include "services/state/GameData.h"
 #include "ui/Btn.h"
 #include "ui/Button.h"
+#include "ui/Countdown.h"
 #include "ui/Dialogs.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "screens/online/Leaderboard.h"
-#include "ui/Countdown.h"
 #include "ui/HelpElements.h"
 #include "ui/Window.h"
 

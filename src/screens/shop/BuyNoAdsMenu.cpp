@@ -3,7 +3,6 @@
 #include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
-#include "services/outside/AdNetwork.h"
 #include "services/outside/Store.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Btn.h"

@@ -3,14 +3,12 @@
 #include <filesystem>
 
 #include "engine/Network.h"
-#include "model/cards/CardTypes.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/CloudSales.h"
 #include "model/shop/EventSales.h"
 #include "model/shop/HeroOffersManager.h"
 #include "screens/shop/OfferWindow.h"
 #include "services/Localization.h"
-#include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/state/GameData.h"

@@ -1,5 +1,6 @@
 #include "screens/map/nodes/KazanovaNode.h"
 
+#include "model/map/PrizeLadder.h"
 #include "model/map/SideBattles.h"
 #include "screens/cards/KazanovaMenu.h"
 #include "screens/cards/ShowCardsMenu.h"

@@ -2,7 +2,6 @@
 // rests, and a gift when prizes have arrived.
 #pragma once
 
-#include "model/map/PrizeLadder.h"
 #include "screens/map/MapNode.h"
 
 namespace ravel {
