@@ -10,6 +10,8 @@ constexpr float BAR_SCALE = 1.1F;
 constexpr float CHEST_Y = -48;
 constexpr float BIG = 0.56F;
 constexpr float SMALL = 0.44F;
+/// Not up to the words above the bar.
+constexpr Vec2 BIG_GLOW{165, 168}, SMALL_GLOW{108, 98};
 
 }  // namespace
 
@@ -29,7 +31,8 @@ void WinCounter::addMark(int wins, const PrizeChest& chest) {
         bar.left + bar.width() * static_cast<float>(wins) / static_cast<float>(maxCount_),
         isLast ? -6 : CHEST_Y};
     if (!isLast) addAt<Image>({place.x, -20}, game_.pictures.get("pointer"), 0.4F);
-    addAt<Image>(place, game_.pictures.get("cards/GlowBig"), isLast ? 0.55F : 0.35F);
+    addAt<Image>(place, game_.pictures.get("cards/GlowBig"))
+        ->setSize(isLast ? BIG_GLOW : SMALL_GLOW);
     const auto icon = addAt<Image>(place, game_.pictures.get(chest.image), isLast ? BIG : SMALL);
     icon->name = "chest " + std::to_string(wins);
     if (wins <= count_) {
