@@ -91,7 +91,7 @@ private:
               texts.brown(25 + 3 * longer_, Face::Title).aligned(Align::Left).fitted(room_));
         write(-5 + 5 * longer_,
               texts.getText("Tasks." + quest + ".description", {std::to_string(data_.maxCount)}),
-              texts.brown(19 + 6 * longer_)
+              texts.brown(19 + 4 * longer_)
                   .colored(SOFT_BROWN)
                   .aligned(Align::Left)
                   .wrapped(room_)
