@@ -68,6 +68,22 @@ void dress(Tour& tour) {
 void train(Tour& tour) {
     tour.tap("UNIT_ITEMS_MENU");
     tour.picture("training", ms(2000));
+    tour.pressBack();
+    tour.wait(ms(1000));
+    CardManager& cards = tour.game().cards;
+    for (const char* card : {"WarriorArmor", "ArcherRange", "ArcherCrit", "MageDamage"})
+        cards.addNewCard({card, CardKind::Grade});
+    cards.addNewCard({"RabitFall", CardKind::Magic});
+    tour.tap("UNIT_ITEMS_MENU");
+    tour.wait(ms(2000));
+    for (const auto& [card, place] : {std::pair{"WarriorArmor", "WARRIOR slot1"},
+                                      {"ArcherRange", "ARCHER slot2"},
+                                      {"RabitFall", "magic slot1"}}) {
+        tour.drag(middleOf(tour, card), middleOf(tour, place));
+        tour.wait(ms(700));
+    }
+    tour.picture("trained", ms(1500));
+    tour.expect(cards.getCardsByType(CardKind::Grade).size() == 2, "two cards train towers");
 }
 
 void equipment(Tour& tour) {
