@@ -39,7 +39,8 @@ public:
     /// The level at which he would join now: that of the best hero who has joined during the game,
     /// but no lower than his own first and no higher than `newHeroLevel`.
     int getNewHeroLevel(const std::string& name) const;
-    /// Keeps that level for him: `addHeroByName` takes the last one that was kept, or his own first.
+    /// Keeps that level for him: `addHeroByName` takes the last one that was kept, or his own
+    /// first.
     void rememberLevel(const std::string& name);
     /// False if he is owned already.
     bool addHeroByName(const std::string& name);

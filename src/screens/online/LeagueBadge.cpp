@@ -18,7 +18,7 @@ LeagueBadge::LeagueBadge(Game& game, int league, std::optional<int> place) {
 }
 
 void addLeagueRibbon(Game& game, Group& parent, Vec2 place, int league) {
-    parent.addAt<Ribbon>(place, game, leagueCaption(game.texts, league), 345)
+    parent.addAt<Ribbon>(place, game, leagueCaption(game.texts, league), 355)
         ->setScale(Ribbon::SMALL);
 }
 

@@ -24,7 +24,7 @@ constexpr Vec2 ROOM{-163, 155};
 constexpr float SEAL_Y = -121;
 constexpr float SEAL_INSET = 38;
 /// What there is room for on a round seal.
-constexpr Vec2 SEAL{52, 52};
+constexpr Vec2 SEAL{56, 53};
 /// From the middle of a pass to that of its pictures and of its numbers, as a share of its width.
 constexpr float COLUMN = 0.22F;
 constexpr Color ON_COLOR = Color::hex(0x3f8a2c);

@@ -20,7 +20,10 @@ WinCounter::WinCounter(Game& game, int count, int maxCount, const Combo& combo)
     line_ = game.effects.createSprite(*this, "newMenu/progress50", {-14, 0}, {.scale = BAR_SCALE});
     line_->setProgress(std::min(1.F, static_cast<float>(count) / static_cast<float>(maxCount_)));
     const std::string words = game.texts.getText("win_streak", {count, maxCount});
-    addAt<Text>({-14, 27}, words, game.texts.brown(20).fitted(line_->bounds().width()));
+    // Beside the light behind the last chest.
+    const Rect bar = line_->bounds();
+    const float room = bar.width() - BIG_GLOW.x / 2;
+    addAt<Text>({bar.left + room / 2, 27}, words, game.texts.brown(20).fitted(room));
     for (const auto& [wins, chest] : combo) addMark(wins, chest);
 }
 
