@@ -55,9 +55,7 @@ bool hasOpener() {
 }  // namespace
 
 Display::Display(int width, int height, bool isOffscreen) {
-    // Off screen nobody plays, and speed counts for more: new blocks would take half of a tour's
-    // time.
-    if (!isOffscreen) giveLargeBlocksBack();
+    giveLargeBlocksBack();
     if (isOffscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

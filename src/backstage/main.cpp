@@ -1,5 +1,8 @@
 // The developers' program: the tour, the gallery and the theatre.
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <iostream>
 
@@ -76,6 +79,16 @@ void play(const TourChapter& chapter, const Request& request, const Options& opt
     std::cout << "Played " << chapter.name << "; its pictures are in " << folder.path << '\n';
 }
 
+/// The game gives each large block back at once. Here nobody needs the memory, and fresh blocks
+/// would take half of the time.
+void keepLargeBlocks() {
+#ifdef M_MMAP_THRESHOLD
+    constexpr int MOST = 1 << 25;
+    mallopt(M_MMAP_THRESHOLD, MOST);
+    mallopt(M_TRIM_THRESHOLD, 16 * MOST);
+#endif
+}
+
 void playTour(const Request& request, const Options& options) {
     // SDL would turn Ctrl-C into an event, and a tour reads none.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -83,6 +96,7 @@ void playTour(const Request& request, const Options& options) {
     if (!request.chapter.empty() && !chapters.contains(request.chapter))
         throw std::runtime_error("The tour has no chapter " + request.chapter);
     Display display(options.width, options.height, true);
+    keepLargeBlocks();
     for (const auto& [name, chapter] : chapters) {
         if (request.chapter.empty() || request.chapter == name)
             play(*chapter, request, options, display);
