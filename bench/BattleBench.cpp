@@ -37,7 +37,7 @@ void measureTicks(benchmark::State& state, GameEngine& battle) {
     state.counters["units"] = static_cast<double>(battle.manArray().size());
 }
 
-/// A quarter of them shoot, on either side. Budget: 1 ms and 100 allocations.
+/// A quarter of them shoot, on either side. Budget: 0.1 ms and 100 allocations.
 void tickOf300Fighters(benchmark::State& state) {
     Game game(benchPlatform());
     BattleHost host;

@@ -119,13 +119,8 @@ void pictureOfBattle(benchmark::State& state) {
 }
 BENCHMARK(pictureOfBattle)->Arg(0)->Arg(300)->Apply(onAllThreads)->Iterations(100);
 
-/// Budget: 33 ms for the slowest picture while any magic card is at work among 100 enemies.
-void picturesOfMagic(benchmark::State& state) {
-    static const std::vector<std::string> CARDS = {
-        "ArrowFall", "CreateKnight", "CreatePanda", "KillAll",  "LightFall",
-        "MassLight", "MassPoison",   "RabitFall",   "RabitHat", "TapOrcGame",
-        "Tornado",   "TpBack",       "Ufo"};
-    const std::string& card = CARDS.at(state.range(0));
+/// The slowest picture while that card is at work among 100 enemies.
+double slowestOf(const std::string& card) {
     BattleScene scene(0);
     skills::registerAll(scene.game);
     const MagicDefinition& data = scene.game.cardDefinitions.magic(card);
@@ -133,24 +128,31 @@ void picturesOfMagic(benchmark::State& state) {
     for (int i = 0; i < 100; ++i)
         scene.battle.createMan({.type = 41, .position = way.point(20 + i % 30), .way = way});
     scene.begin();
+    (*scene.game.shared<BattleKinds>().magic.find(card))(scene.battle, data.numbers(data.maxLevel),
+                                                         data.isOneTap ? Vec2{} : way.point(35));
     double slowest = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+        scene.game.frame();
+        if (frame % 6 != 0) continue;
+        // The best of many, which a busy machine hardly changes.
+        double picture = 1e9;
+        for (int i = 0; i < 20 && picture > slowest; ++i)
+            picture = std::min(picture, millisecondsOf([&] { scene.draw(); }));
+        slowest = std::max(slowest, picture);
+    }
+    return slowest;
+}
+
+/// Budget: 33 ms for each card, whose name stands before its counter.
+void picturesOfMagic(benchmark::State& state) {
+    const Game game(benchPlatform());
     for ([[maybe_unused]] auto run : state) {
-        (*scene.game.shared<BattleKinds>().magic.find(card))(
-            scene.battle, data.numbers(data.maxLevel), data.isOneTap ? Vec2{} : way.point(35));
-        for (int frame = 0; frame < 300; ++frame) {
-            scene.game.frame();
-            if (frame % 6 != 0) continue;
-            // The best of many, which a busy machine hardly changes.
-            double picture = 1e9;
-            for (int i = 0; i < 20 && picture > slowest; ++i)
-                picture = std::min(picture, millisecondsOf([&] { scene.draw(); }));
-            slowest = std::max(slowest, picture);
+        for (const auto& [name, card] : game.cardDefinitions.all()) {
+            if (card->cardType == CardKind::Magic) state.counters[name] = slowestOf(name);
         }
     }
-    state.SetLabel(card);
-    state.counters["slowestMs"] = slowest;
 }
-BENCHMARK(picturesOfMagic)->DenseRange(0, 12)->Apply(onAllThreads)->Iterations(1);
+BENCHMARK(picturesOfMagic)->Apply(onAllThreads)->Iterations(1);
 
 /// Budget: 33 ms; 100 ms for the first, which takes the photograph.
 void pictureOfBlurredBattle(benchmark::State& state) {
