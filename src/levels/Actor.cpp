@@ -2,12 +2,13 @@
 
 #include "battle/GameEngine.h"
 #include "model/units/Roster.h"
+#include "services/constants/Clips.h"
 
 namespace ravel::levels {
 
-Actor::Actor(GameEngine& battle, int type, Vec2 place, std::string_view clip)
+Actor::Actor(GameEngine& battle, int type, Vec2 place)
     : figure(battle.scope.own(battle.effects.createAnim(
-          *battle.mcUnitsContainer, battle.game.roster.getData(type).skin, place, clip))),
+          *battle.mcUnitsContainer, battle.game.roster.getData(type).skin, place))),
       battle_(&battle) {
     face(-1);
 }

@@ -4,14 +4,13 @@
 
 #include "animation/BoneSprite.h"
 #include "levels/Script.h"
-#include "services/constants/Clips.h"
 
 namespace ravel::levels {
 
 class Actor {
 public:
     /// Looks to the left, since scenes come in from the right.
-    Actor(GameEngine& battle, int type, Vec2 place, std::string_view clip = ANIM_STAY);
+    Actor(GameEngine& battle, int type, Vec2 place);
 
     Vec2 position() const { return figure->position(); }
     void face(int facing) const;

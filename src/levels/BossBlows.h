@@ -2,7 +2,7 @@
 // whoever stands there then is gone, on either side.
 #pragma once
 
-#include "engine/Image.h"
+#include "engine/Geometry.h"
 #include "engine/Token.h"
 
 namespace ravel {

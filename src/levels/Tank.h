@@ -22,7 +22,7 @@ struct TankOrders {
 class Tank final : public Scoped<> {
 public:
     /// The field needs an exit: a DataError if it has none.
-    explicit Tank(GameEngine& battle, const TankOrders& orders = {});
+    Tank(GameEngine& battle, const TankOrders& orders);
 
     /// One shot, unless it still reloads.
     void fire();

@@ -1,7 +1,5 @@
 #include "model/map/NodeReader.h"
 
-#include <cmath>
-
 #include "engine/NumberedKeys.h"
 #include "model/cards/CardTypes.h"
 

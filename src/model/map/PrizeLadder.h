@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "model/cards/Prizes.h"
-#include "services/state/Calendar.h"
 
 namespace ravel {
 

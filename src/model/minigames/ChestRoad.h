@@ -80,6 +80,6 @@ struct WheelSpin {
 /// Of a spin: the first one of an opening is free.
 int spinPrice(const Game& game, int multiplier);
 /// Draws and grants it. Whoever sells it takes the price in the same save.
-WheelSpin spinWheel(Game& game, int multiplier = 1);
+WheelSpin spinWheel(Game& game, int multiplier);
 
 }  // namespace ravel
