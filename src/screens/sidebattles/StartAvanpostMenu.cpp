@@ -26,28 +26,28 @@ StartAvanpostMenu::StartAvanpostMenu(Game& game, const NodeData& outpost)
     : StartBattleMenu(game, outpost, 0) {
     addPicture(*body, outpostField(game, outpost));
     addDescription(DESCRIPTION_Y, 90);
-    showHour();
+    showPhase();
     game.analytics.send(DataSender::AVANPOST_OPEN);
 }
 
-void StartAvanpostMenu::showHour() {
-    for (Ref<Group>* part : {&hour_, &prizes_})
+void StartAvanpostMenu::showPhase() {
+    for (Ref<Group>* part : {&phase_, &prizes_})
         if (*part) std::exchange(*part, nullptr)->removeSelf();
     const auto [state, end] = visitOutpost(game, levelData);
-    hour_ = body->add<Group>();
+    phase_ = body->add<Group>();
     showWinPrices();
     if (game.flags.isTest) addTesterRow();
     if (state != OutpostState::FirstDay) {
         const char* news =
             state == OutpostState::Resting ? "avanpost_next_fight" : "avanpost_defend_time";
-        hour_->addAt<Text>({RIGHT_COLUMN, NEWS_Y}, game.texts.getText(news),
-                           game.texts.brown(23, Face::Title).fitted(370));
-        hour_->addAt<Countdown>({RIGHT_COLUMN, COUNTDOWN_Y}, game, end, [this] { showHour(); });
+        phase_->addAt<Text>({RIGHT_COLUMN, NEWS_Y}, game.texts.getText(news),
+                            game.texts.brown(23, Face::Title).fitted(370));
+        phase_->addAt<Countdown>({RIGHT_COLUMN, COUNTDOWN_Y}, game, end, [this] { showPhase(); });
     }
     if (state == OutpostState::Resting) return;
     const int price = continuePrice(game, levelData);
-    if (price > 0) showContinue(*hour_, price);
-    addStart(*hour_, {0, FOOT}, [this] {
+    if (price > 0) showContinue(*phase_, price);
+    addStart(*phase_, {0, FOOT}, [this] {
         const int day = game.levels.getLevelData(levelData.name)->day;
         startForEnergy([this, day] {
             prepareOutpost(game, levelData);
@@ -91,7 +91,7 @@ void StartAvanpostMenu::showWinPrices() {
 }
 
 void StartAvanpostMenu::addTesterRow() {
-    const auto row = hour_->add<TesterRow>(game, levelData, [this] { showHour(); });
+    const auto row = phase_->add<TesterRow>(game, levelData, [this] { showPhase(); });
     row->addWords(std::to_string(recordOf(game, levelData).day));
     row->addSteps(&NodeRecord::day, 1, std::numeric_limits<int>::max());
     row->addButton("Reset Time",

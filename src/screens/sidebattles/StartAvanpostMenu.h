@@ -11,7 +11,7 @@ public:
     StartAvanpostMenu(Game& game, const NodeData& outpost);
 
 private:
-    void showHour();
+    void showPhase();
     /// The way back to the best day, for `price` gems.
     void showContinue(Group& parent, int price);
     /// The prizes of the days to come.
@@ -19,7 +19,7 @@ private:
     void addTesterRow();
     void onClose() override;
 
-    Ref<Group> hour_, prizes_;
+    Ref<Group> phase_, prizes_;
 };
 
 }  // namespace ravel
