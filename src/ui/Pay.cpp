@@ -140,6 +140,12 @@ void greyWhileOrdered(Game& game, Scope& scope, const Ref<Node>& button,
     });
 }
 
+void closeOnceBought(Window& window, const std::string& product) {
+    window.game.shared<PayDoors>().missed.connect(window.whileOpen, [&window, product] {
+        if (window.game.data.isBuyed(product)) window.close();
+    });
+}
+
 std::shared_ptr<Scope> awaitAnswer(Game& game, std::string_view silence) {
     const auto waiting = std::make_shared<Scope>(game.scope);
     const Ref<Node> veil = waiting->own(getRect(game));

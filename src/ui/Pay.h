@@ -12,6 +12,7 @@
 namespace ravel {
 
 class Game;
+class Window;
 
 struct Price {
     int gems = 0;
@@ -86,6 +87,9 @@ void awaitLatePayments(Game& game);
 /// While the same is on its way, a button that orders it is grey, and a tap says why.
 void greyWhileOrdered(Game& game, Scope& scope, const Ref<Node>& button,
                       std::function<Order()> order);
+
+/// Closes a window that sells a product once, when its payment has come after another answer.
+void closeOnceBought(Window& window, const std::string& product);
 
 /// While an answer from outside is awaited, the screen is dimmed, or the button would look dead.
 /// Nothing can be touched, nor left with the back key, until the scope that it answers has ended.

@@ -17,6 +17,7 @@
 #include "support/SlowStore.h"
 #include "support/TestGame.h"
 #include "ui/Dialogs.h"
+#include "ui/Pay.h"
 
 namespace ravel {
 namespace {
@@ -158,7 +159,7 @@ TEST_F(OffersOnMap, ALastChanceThatIsLeftIsOver) {
     EXPECT_FALSE(OfferWindow::isOpen(game));
 }
 
-TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceAndNamesNoFile) {
+TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceHoweverLateItIsPaidForAndNamesNoFile) {
     CloudSale sale{{.item = "hat", .cards = {"G100", "Elf"}}, "../../save1", "7", "Hats"};
     sale.image = "http://127.0.0.1/hat.png";
     const std::filesystem::path path = imagePath(game, sale);
@@ -172,9 +173,15 @@ TEST_F(OffersOnMap, ASaleFromAServerIsSoldOnceAndNamesNoFile) {
     signs.at("../../save1")();
     game.run(30);
     const int gems = game.data.gems();
+    awaitLatePayments(game);
     tapBuy(1);
-    store.pay(Payment::Paid);
+    store.pay(Payment::Waiting);
     game.run(30);
+    leave();  // the notice that it may take a while
+    leave();
+    EXPECT_FALSE(OfferWindow::isOpen(game));
+    EXPECT_TRUE(signs.contains("../../save1"));
+    store.pay(Payment::Paid);
     EXPECT_EQ(game.data.gems(), gems + 100);
     EXPECT_FALSE(signs.contains("../../save1"));
     showMap();

@@ -15,7 +15,9 @@
 #include "screens/heroes/HeroRoom.h"
 #include "screens/quests/TasksMenu.h"
 #include "screens/shop/BuyMenu.h"
+#include "screens/shop/BuyNoAdsMenu.h"
 #include "screens/shop/EnergyRefill.h"
+#include "screens/shop/PackInfo.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -204,6 +206,25 @@ TEST_F(Purchases, AReopenedRoomNoticesALateFilm) {
 }
 
 /// Something else is paid for while the player picks the ladder's highest prize.
+TEST_F(Purchases, ALatePaymentClosesTheWindowThatSellsTheSameOnce) {
+    awaitLatePayments(game);
+    const std::vector<ShopEntry>& packs = game.products.tabs()[CATEGORY_PACKS].entries;
+    ShopEntry pack = *std::ranges::find_if(packs, [](const auto& it) { return !it.once.empty(); });
+    pack.item = pack.once;
+    const auto expectClosed = [&](const Order& order, const auto& open) {
+        buyProduct(game, order, game.scope, [](const auto&) {});
+        store.pay(Payment::Waiting);
+        tapOn("yes");
+        const Ref<Window> window = open();
+        game.run(40);
+        store.pay(Payment::Paid);
+        game.run(40);
+        EXPECT_TRUE(window->isRemoved()) << order.item;
+    };
+    expectClosed(orderOf(noAdsOffer(game)), [&] { return game.stage.add<BuyNoAdsMenu>(game); });
+    expectClosed(orderOf(pack.item), [&] { return game.stage.add<PackInfo>(game, pack, [] {}); });
+}
+
 TEST_F(Purchases, ALatePaymentLeavesTheLadderOneChoice) {
     NodeRecord& record = *game.levels.addLevel("kazanova1");
     const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");

@@ -29,6 +29,7 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
         body->addAt<BtnNew>({0, FOOT}, game, moneyPrice(price), [this] { doBuy(); });
     button->name = "buy";
     greyWhileOrdered(game, scope, button, [offer = offer_] { return orderOf(offer); });
+    closeOnceBought(*this, offer_.item);
     addCloseButton()->sound.clear();
     closeOnBackdropTap();
     game.analytics.send(DataSender::NO_ADS_POPUP);

@@ -12,6 +12,7 @@
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
 #include "services/state/GameData.h"
+#include "ui/Pay.h"
 #include "ui/StoryShower.h"
 
 namespace ravel {
@@ -49,12 +50,15 @@ void addSign(Game& game, const SharedOffer& offer) {
                                                 .cards = offer->show.offer.cards});
 }
 
-/// Its hero may join in another way while the sign stands there.
+/// While the sign stands there, a late payment for it may come, or its hero join in another way.
 void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
     addSign(game, offer);
-    game.observer.addEventListener(scope, BUY_HERO, [&game, offer](const std::string&) {
+    const auto lookAgain = [&game, offer] {
         if (!offer->isOnSale()) game.observer.dispatchEvent(REMOVE_MAP_OFFER, offer->name);
-    });
+    };
+    game.observer.addEventListener(scope, BUY_HERO,
+                                   [lookAgain](const std::string&) { lookAgain(); });
+    game.shared<PayDoors>().missed.connect(scope, lookAgain);
 }
 
 // ---- the timed offers

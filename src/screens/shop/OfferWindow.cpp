@@ -85,10 +85,7 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
     addFoot();
     // A dialogue lies over everything, so the offer makes room for it.
     game.observer.addEventListener(whileOpen, STORY_SHOWED, [this] { close(); });
-    game.shared<PayDoors>().missed.connect(whileOpen, [this] {
-        isBuyed_ = this->game.data.isBuyed(show_->offer.item);
-        if (isBuyed_) close();
-    });
+    closeOnceBought(*this, show_->offer.item);
 }
 
 void OfferWindow::addPicture() {
@@ -279,14 +276,13 @@ void OfferWindow::addFoot() {
 void OfferWindow::eventBuy() {
     buyProduct(game, show_->order, scope, [this](const std::vector<CardRecord>& cards) {
         game.stage.add<ShowCardsMenu>(game, cards);
-        isBuyed_ = true;
         close();
     });
 }
 
 void OfferWindow::onClose() {
     const bool isOver = show_->end <= game.data.getTime();
-    if (!isBuyed_ && isOver && !show_->saleName.empty())
+    if (isOver && !game.data.isBuyed(show_->offer.item) && !show_->saleName.empty())
         game.observer.dispatchEvent(SALE_ENDED, show_->saleName);
     if (show_->onClosing) show_->onClosing();
 }

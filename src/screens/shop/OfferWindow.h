@@ -52,7 +52,6 @@ private:
 
     const std::shared_ptr<const OfferShow> show_;
     const Ref<Container> light_;
-    bool isBuyed_ = false;
 };
 
 }  // namespace ravel

@@ -103,6 +103,7 @@ void PackInfo::addBuyButton(const ShopEntry& entry, Callback buy) {
     button->name = "buy";
     if (!entry.item.empty())
         greyWhileOrdered(game, scope, button, [item = entry.item] { return orderOf(item); });
+    if (!entry.once.empty()) closeOnceBought(*this, entry.once);
 }
 
 }  // namespace ravel
