@@ -72,6 +72,22 @@ TEST_F(SetsForSale, NobodyPaysTwiceForWhatTheStoreIsStillChecking) {
     EXPECT_EQ(game.data.items().size(), 2);
 }
 
+TEST_F(SetsForSale, AHeroWhoIsPaidForLateIsNoLongerForSale) {
+    game.saves.init();
+    awaitLatePayments(game);
+    const SetOffer offer = game.heroSets.getHeroOffers("Hero2").back();
+    buyProduct(game, orderOf(game, "Hero2", offer), game.scope, [](const auto&) {});
+    store.pay(Payment::Waiting);
+    tapOn("yes");
+    HeroRoom::open(game, "Hero2");
+    tapOn("hire");
+    EXPECT_TRUE(game.stage.find("buy Hero2"));
+    store.pay(Payment::Paid);
+    game.run(60);
+    EXPECT_TRUE(game.heroes.isMyHero("Hero2"));
+    EXPECT_FALSE(game.stage.find("buy Hero2"));
+}
+
 TEST_F(SetsForSale, AFingerOnOneOrdersNoneThatHasTakenItsPlace) {
     game.saves.init();
     game.levels.addLevel("level3")->progress = 1;

@@ -66,6 +66,8 @@ BuyHeroMenu::BuyHeroMenu(Game& game, const std::string& hero, const std::vector<
         strip_->setSize({width, GH});
         strip_->setLength(length + width - shown);
     });
+    // Once he has joined, or owns one of these sets, they are sold in another way.
+    game.shared<PayDoors>().missed.connect(whileOpen, [this] { close(); });
     strip_->jumpTo(row->x + PANEL.x / 2 + STEP * static_cast<float>(first));
     scope.tweenFrom(row, ms(1500), {.x = row->x + game.screen.GWS}, {.ease = Ease::outBack});
 }
