@@ -58,7 +58,7 @@ void showSign(Game& game, Scope& scope, const SharedOffer& offer) {
     };
     game.observer.addEventListener(scope, BUY_HERO,
                                    [lookAgain](const std::string&) { lookAgain(); });
-    game.shared<PayDoors>().missed.connect(scope, lookAgain);
+    game.shared<PayDoors>().settled.connect(scope, lookAgain);
 }
 
 // ---- the timed offers
