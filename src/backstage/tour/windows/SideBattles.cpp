@@ -1,6 +1,7 @@
 // The windows of the battles beside the road.
 #include "backstage/tour/WordedWindows.h"
 #include "model/cards/CardTypes.h"
+#include "model/map/Arenas.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "screens/results/SideWinMenu.h"
@@ -39,6 +40,8 @@ Ref<Node> event(Showing& s) { return startOf<StartEventMenu>(s, "timeEvent1", 3)
 Ref<Node> arena(Showing& s) { return startOf<StartSurvivalMenu>(s, s.which, 0); }
 
 Ref<Node> arenaResult(Showing& s) {
+    // It leads back into that battle.
+    prepareArena(s.game, s.game.levels.getLevelDataFile("survivalLevel1"));
     return s.add<SurvivalMenu>(s.game, ArenaRun{.wave = 123, .seconds = 4210, .bestSeconds = 3725},
                                "survivalLevel1");
 }
