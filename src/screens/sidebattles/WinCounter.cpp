@@ -10,7 +10,7 @@ constexpr float BAR_SCALE = 1.1F;
 constexpr float CHEST_Y = -48;
 constexpr float BIG = 0.56F;
 constexpr float SMALL = 0.44F;
-/// Not up to the words above and below the bar, which are long in Spanish.
+/// Not up to the words above the bar.
 constexpr Vec2 BIG_GLOW{120, 130}, SMALL_GLOW{108, 98};
 
 }  // namespace
