@@ -22,10 +22,20 @@ std::string differenceOf(const std::string& before, const std::string& now) {
     return all;
 }
 
+/// The slot machine works and rests by turns, whoever plays.
+void forgetPhases(nlohmann::json& record) {
+    for (nlohmann::json& map : record["levels"]) {
+        for (nlohmann::json& place : map["levels"]) {
+            if (place.erase("isReady") > 0) place.erase("time");
+        }
+    }
+}
+
 /// All that is saved, but for counters of news and whatever else goes on by itself.
 std::string recordWithout(Game& game, std::initializer_list<const char*> fields = {},
                           std::initializer_list<const char*> inSave = {}) {
     nlohmann::json record = game.saves.getDataToSave();
+    forgetPhases(record);
     for (const char* passing : {"time", "saveNumber", "notificationsData"}) record.erase(passing);
     for (const char* field : fields) record.erase(field);
     if (!record.contains("save")) return record.dump();

@@ -120,12 +120,19 @@ void goThereAndBack(Walk& walk, Vec2 place) {
     advance(-40 * DAY)(walk, place);
 }
 
-/// As the settings do, which a player reaches on the map.
-void speakGerman(Walk& walk, Vec2) {
-    if (!dynamic_cast<MapMenu*>(walk.app().menus.screen())) return;
-    walk.game().texts.setLanguage("de");
+bool isOnMap(Walk& walk) { return dynamic_cast<MapMenu*>(walk.app().menus.screen()) != nullptr; }
+
+/// Opens the map anew, if the player is there.
+void returnToMap(Walk& walk) {
+    if (!isOnMap(walk)) return;
     walk.game().observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
     throw Walk::Cut();
+}
+
+/// As the settings do, which a player reaches on the map.
+void speakGerman(Walk& walk, Vec2) {
+    if (isOnMap(walk)) walk.game().texts.setLanguage("de");
+    returnToMap(walk);
 }
 
 auto answer(Manner manner) {
@@ -135,9 +142,13 @@ auto answer(Manner manner) {
 auto takeAway(bool isGems, bool isEnergy) {
     return [isGems, isEnergy](Walk& walk, Vec2) {
         Game& game = walk.game();
+        const bool wasFull = game.data.energy() == GameData::MAX_ENERGY;
         if (isGems) game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
         if (isEnergy) game.observer.dispatchEvent(ADD_ENERGY, -game.data.energy());
         walk.settleBooks();
+        // A map that was opened with all energy doesn't look whether any has come back, since
+        // nobody can spend it there without leaving.
+        if (isEnergy && wasFull) returnToMap(walk);
     };
 }
 
