@@ -42,7 +42,7 @@ Task run(GameEngine& battle, Path way, Vec2 place, double damage) {
         }
         UnitQuery here = enemy;
         here.centre = rabbit->position();
-        if (!findUnits(battle, here).empty()) {
+        if (findUnit(battle, here)) {
             explode(battle, rabbit->position(), damage);
             break;
         }

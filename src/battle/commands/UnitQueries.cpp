@@ -84,6 +84,10 @@ GameUnit* findUnit(GameEngine& battle, const UnitQuery& query) {
     return found.units.empty() ? nullptr : found.units.front();
 }
 
+int countUnits(GameEngine& battle, const UnitQuery& query) {
+    return static_cast<int>(Passing(battle, query).units.size());
+}
+
 Vec2 meleePoint(const GameUnit& man) {
     return man.position() + Vec2{MELEE_DISTANCE * static_cast<float>(man.leftOrRight()), 0};
 }

@@ -41,6 +41,8 @@ struct UnitQuery {
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
 /// The first of them, if there is any.
 GameUnit* findUnit(GameEngine& battle, const UnitQuery& query);
+/// How many there are.
+int countUnits(GameEngine& battle, const UnitQuery& query);
 
 /// Where those stand whom `man` can hit with what he holds.
 Vec2 meleePoint(const GameUnit& man);

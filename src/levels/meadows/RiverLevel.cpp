@@ -128,7 +128,7 @@ Task luredByRabbit(GameEngine& battle) {
     const auto rabbit =
         battle.scope.own(battle.effects.createAnim(*battle.mcUnitsContainer, "Rabit", {200, 600}));
     const UnitQuery near{.centre = rabbit->position(), .radius = 120, .isHarts = false, .count = 5};
-    co_await until([&battle, near] { return !findUnits(battle, near).empty(); });
+    co_await until([&battle, near] { return findUnit(battle, near) != nullptr; });
     const std::vector<GameUnit*> followers = findUnits(battle, near);
     for (GameUnit* man : followers) wonder(*man);
     rabbit->setSequence(ANIM_RUN);

@@ -32,7 +32,7 @@ private:
         UnitQuery query = inFrontOf(man, range_);
         query.count = 1;
         query.noFlying = query.noInvisible = query.noSpirits = true;
-        return !findUnits(man.battle, query).empty();
+        return findUnit(man.battle, query) != nullptr;
     }
     bool doAttack() override {
         int killed = 0;
@@ -73,7 +73,7 @@ public:
           range_(entry.get<float>("range")) {}
 
 private:
-    bool hasTarget() override { return !findUnits(man.battle, inFrontOf(man, range_)).empty(); }
+    bool hasTarget() override { return findUnit(man.battle, inFrontOf(man, range_)) != nullptr; }
     bool doAttack() override {
         const std::vector<GameUnit*> found = findUnits(man.battle, inFrontOf(man, range_));
         if (found.empty()) return false;

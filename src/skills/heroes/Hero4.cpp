@@ -101,7 +101,7 @@ private:
                 .count = count,
                 .noFlying = true};
     }
-    bool hasTarget() override { return findUnits(man.battle, around(count_)).size() >= 3; }
+    bool hasTarget() override { return countUnits(man.battle, around(count_)) >= 3; }
     bool doAttack() override {
         for (int i = 1; i <= count_; ++i) {
             man.battle.scope.after(ticks(5 * i + man.battle.random.integer(-2, 2)),

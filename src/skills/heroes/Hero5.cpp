@@ -26,7 +26,7 @@ private:
     bool hasTarget() override {
         UnitQuery crowd = groundEnemies(man, range_, 10);
         crowd.noFlying = false;
-        return findUnits(man.battle, crowd).size() >= 3;
+        return countUnits(man.battle, crowd) >= 3;
     }
     bool doAttack() override {
         createFlash(man.battle, man.position(), {.scale = 2, .color = {1, 0.5F, 0}});

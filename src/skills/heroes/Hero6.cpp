@@ -110,7 +110,7 @@ private:
         query.order = UnitOrder::Danger;
         return query;
     }
-    bool hasTarget() override { return std::ssize(findUnits(man.battle, onField(10))) >= count_; }
+    bool hasTarget() override { return countUnits(man.battle, onField(10)) >= count_; }
     bool doAttack() override {
         UnitQuery walkers = worst(10);
         walkers.noInvisible = walkers.noSpirits = false;

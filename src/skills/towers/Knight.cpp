@@ -49,7 +49,7 @@ public:
 
 private:
     bool hasTarget() override {
-        return !findUnits(man.battle, groundEnemies(man, range_, 10)).empty();
+        return findUnit(man.battle, groundEnemies(man, range_, 10)) != nullptr;
     }
     bool doAttack() override {
         createFlash(man.battle, man.position(), {.scale = 2, .color = {1, 1, 0}});
@@ -150,7 +150,7 @@ public:
 
 private:
     bool hasTarget() override {
-        return !findUnits(man.battle, groundEnemies(man, 200, 10)).empty();
+        return findUnit(man.battle, groundEnemies(man, 200, 10)) != nullptr;
     }
     bool isOver() override { return !isRunning_; }
 

@@ -40,7 +40,7 @@ public:
 
 private:
     UnitQuery around() const { return {.centre = man.position(), .radius = 500, .team = man.team}; }
-    bool hasTarget() override { return findUnits(man.battle, around()).size() >= 5; }
+    bool hasTarget() override { return countUnits(man.battle, around()) >= 5; }
     void onStart() override { man.parentTower->building().playOnce(ANIM_CAST); }
     bool doAttack() override {
         GameEngine& battle = man.battle;

@@ -153,7 +153,7 @@ public:
 
 private:
     bool hasTarget() override {
-        return !findUnits(man.battle, groundEnemies(man, RANGE, 100)).empty();
+        return findUnit(man.battle, groundEnemies(man, RANGE, 100)) != nullptr;
     }
     /// He looks for walkers first, but once he has set out he strikes flyers, too.
     void onStart() override {
