@@ -74,8 +74,7 @@ public:
     bool isSelect() override {
         if (++timer <= 30) return false;
         timer = 0;
-        const std::vector<GameUnit*> enemies = findVisibleEnemies(man, {man.position(), 500}, 100);
-        target = enemies.empty() ? nullptr : enemies.front();
+        target = findUnit(man.battle, visibleEnemies(man, {man.position(), 500}, 100));
         return target != nullptr;
     }
     State execute() override { return approach(ifDead(*target)); }

@@ -1,6 +1,5 @@
 #include "battle/ai/Conditions.h"
 
-#include "battle/commands/UnitQueries.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
 #include "services/constants/DamageType.h"
@@ -46,14 +45,18 @@ bool isWithinMelee(const GameUnit& man, const GameUnit& enemy) {
     return dist2(reach.centre, enemy.position()) < reach.radius * reach.radius;
 }
 
+UnitQuery visibleEnemies(const GameUnit& man, Reach reach, int count) {
+    return {.centre = reach.centre,
+            .radius = reach.radius,
+            .team = man.team,
+            .order = UnitOrder::Danger,
+            .count = count,
+            .noInvisible = true,
+            .noSpirits = man.damageType != DamageType::MAGIC};
+}
+
 std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count) {
-    return findUnits(man.battle, {.centre = reach.centre,
-                                  .radius = reach.radius,
-                                  .team = man.team,
-                                  .order = UnitOrder::Danger,
-                                  .count = count,
-                                  .noInvisible = true,
-                                  .noSpirits = man.damageType != DamageType::MAGIC});
+    return findUnits(man.battle, visibleEnemies(man, reach, count));
 }
 
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies) {

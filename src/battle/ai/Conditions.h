@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/ai/AIManager.h"
+#include "battle/commands/UnitQueries.h"
 #include "engine/Geometry.h"
 #include "services/constants/BattleRules.h"
 
@@ -34,7 +35,8 @@ bool canHit(const GameUnit& man, const GameUnit& enemy);
 /// out for it, or he would turn round between the two for ever.
 bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 
-/// Of the `count` most dangerous enemies in reach, those that the unit can see and hurt.
+/// Asks for those of the `count` most dangerous enemies in reach whom the unit can see and hurt.
+UnitQuery visibleEnemies(const GameUnit& man, Reach reach, int count);
 std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count);
 /// Whom a shooter picks of those: the first that swords can't reach, or else the first, or null.
 GameUnit* preferredTarget(const std::vector<GameUnit*>& enemies);

@@ -25,11 +25,10 @@ std::vector<GameUnit*> chainFrom(const GameUnit& man, GameUnit& first, int count
     query.team = man.team;
     while (std::ssize(chain) < count && !man.isDead && !chain.back()->isDead) {
         query.centre = chain.back()->position();
-        const std::vector<GameUnit*> near = findUnits(man.battle, query);
-        const auto next = std::ranges::find_if_not(
-            near, [&](const GameUnit* unit) { return isTaken(chain, unit); });
-        if (next == near.end()) break;
-        chain.push_back(*next);
+        GameUnit* next = findUnit(man.battle, query,
+                                  [&](const GameUnit& unit) { return !isTaken(chain, &unit); });
+        if (!next) break;
+        chain.push_back(next);
     }
     return chain;
 }
@@ -79,9 +78,12 @@ std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query) {
     return units;
 }
 
-GameUnit* findUnit(GameEngine& battle, const UnitQuery& query) {
+GameUnit* findUnit(GameEngine& battle, const UnitQuery& query,
+                   const std::function<bool(const GameUnit&)>& isMeant) {
     const Passing found(battle, query);
-    return found.units.empty() ? nullptr : found.units.front();
+    const auto first = std::ranges::find_if(
+        found.units, [&](const GameUnit* unit) { return !isMeant || isMeant(*unit); });
+    return first == found.units.end() ? nullptr : *first;
 }
 
 int countUnits(GameEngine& battle, const UnitQuery& query) {

@@ -39,8 +39,9 @@ struct UnitQuery {
 
 /// The living units that the query asks for.
 std::vector<GameUnit*> findUnits(GameEngine& battle, const UnitQuery& query);
-/// The first of them, if there is any.
-GameUnit* findUnit(GameEngine& battle, const UnitQuery& query);
+/// The first of them, if there is any; with `isMeant`, the first for whom that is true.
+GameUnit* findUnit(GameEngine& battle, const UnitQuery& query,
+                   const std::function<bool(const GameUnit&)>& isMeant = {});
 /// How many there are.
 int countUnits(GameEngine& battle, const UnitQuery& query);
 

@@ -114,10 +114,9 @@ private:
     bool doAttack() override {
         UnitQuery walkers = worst(10);
         walkers.noInvisible = walkers.noSpirits = false;
-        const std::vector<GameUnit*> found = findUnits(man.battle, walkers);
-        const auto first = std::ranges::find_if(
-            found, [](const GameUnit* unit) { return unit->isBot && unit->pointToGo; });
-        if (first != found.end()) man.battle.scope.start(sendDog(*(*first)->pointToGo));
+        const GameUnit* first = findUnit(
+            man.battle, walkers, [](const GameUnit& unit) { return unit.isBot && unit.pointToGo; });
+        if (first) man.battle.scope.start(sendDog(*first->pointToGo));
         return true;
     }
 

@@ -74,13 +74,10 @@ public:
 
 private:
     bool hasTarget() override {
-        const std::vector<GameUnit*> units = findUnits(man.battle, around(300));
-        const auto found = std::ranges::find_if_not(units, [this](const GameUnit* unit) {
-            return man.battle.game.roster.isBoss(unit->type);
+        target = findUnit(man.battle, around(300), [this](const GameUnit& unit) {
+            return !man.battle.game.roster.isBoss(unit.type);
         });
-        if (found == units.end()) return false;
-        target = *found;
-        return true;
+        return target != nullptr;
     }
     bool doAttack() override {
         target->addCast("EasyTarget", {.time = time_, .armor = armor_});
