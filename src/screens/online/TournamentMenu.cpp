@@ -42,7 +42,7 @@ constexpr Vec2 at(float x, float y) { return Vec2{x, y} - SCREEN_CENTRE; }
 constexpr Vec2 FRAME{1010, 640};
 constexpr Vec2 LIST = at(334, 410);
 constexpr float COLUMN = 792 - GW / 2;
-constexpr Vec2 START{COLUMN, 579 - GH / 2};
+constexpr Vec2 START{COLUMN, 576 - GH / 2};
 
 /// So that the hand leaves its words to be read.
 Spot besides(const Ref<Node>& button) {
@@ -229,9 +229,9 @@ void TournamentMenu::offer(Try next) {
     start_ = body->addAt<Btn>(START, game, "startRedCrystal", text, [this] { startPaid(); }, 260);
     start_->addCost("gem", state_.nextTryCost());
     start_->name = "start for gems";
-    freeTry_ = body->addAt<Group>(START + Vec2{0, 52});
+    freeTry_ = body->addAt<Group>(START + Vec2{0, 49});
     freeTry_->add<Text>(game.texts.getText("tourn_to_free_game"), game.texts.brown(19).fitted(300));
-    freeTry_->addAt<Countdown>({0, 32}, game, game.data.getTime() + state_.timeLeft,
+    freeTry_->addAt<Countdown>({0, 30}, game, game.data.getTime() + state_.timeLeft,
                                whileOpen.guard([this] { offer(Try::Free); }));
 }
 
