@@ -34,6 +34,9 @@ constexpr std::array PLACES{Vec2{RIGHT, 354}, Vec2{LEFT, 221}, Vec2{RIGHT, 221},
 constexpr Vec2 FEET{0, 406};
 /// Small enough to stand between them with his weapon and his pet.
 constexpr float FIGURE = 0.82F;
+/// Whoever is wider than that is drawn smaller, or his face would end behind a card.
+constexpr float WIDEST = 214;
+constexpr float LEAST = 0.8F;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
@@ -184,6 +187,7 @@ void HeroItemsMenu::showHero() {
     const HeroSetup hero = getHeroSetup(game, hero_);
     const auto figure = about_->addAt<HeroFigure>(FEET, game, hero);
     figure->setScale(FIGURE);
+    figure->setScale(FIGURE * std::clamp(WIDEST / figure->bounds().width(), LEAST, 1.F));
     figure->x -= figure->bounds().centre().x;
     showStrength(hero);
 }
