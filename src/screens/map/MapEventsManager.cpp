@@ -67,7 +67,7 @@ MapEventsManager::MapEventsManager(Game& game)
     const float left = screen.left() + screen.SAFE_X;
     const float right = screen.right() - screen.SAFE_X;
     const float foot = GH - 30 - screen.SAFE_Y;
-    alerts_.group = addAt<Group>({right - 50, 150});
+    alerts_.group = addAt<Group>({right - AlertButton::FROM_EDGE, 150});
     offers_.group = addAt<Group>({left + 74, 140});
     row_ = addAt<Group>({left + 80, foot});
     corner_ = addAt<Group>({right - 100, foot});

@@ -41,11 +41,13 @@ AlertButton::AlertButton(Game& game, const MapNotice& notice, int slot)
         pictureOr(game, "mapMenu/map/alerts/" + notice.image, "mapMenu/map/alerts/mana"));
     beat(scope, icon, 1000, 0.9F);
     if (notice.time) {
+        constexpr float SCALE = 0.9F;
+        const float room = FROM_EDGE + game.screen.SAFE_X - SCALE * Countdown::SIZE.x / 2;
         model_
             ->addAt<Countdown>(
-                {0, 46}, game, *notice.time,
+                {std::min(0.F, room), 46}, game, *notice.time,
                 [this] { game_.observer.dispatchEvent(REMOVE_MAP_ALLERT, this->notice.name); })
-            ->setScale(0.9F);
+            ->setScale(SCALE);
     }
     target_ = model_->add<TouchArea>(45.F);
     target_->name = "alert " + notice.name;

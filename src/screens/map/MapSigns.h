@@ -11,6 +11,9 @@ namespace ravel {
 /// that rests for half a second only wants to read.
 class AlertButton final : public Scoped<> {
 public:
+    /// From the middle of the column to the edge of a screen that can be used to its very rim.
+    static constexpr float FROM_EDGE = 50;
+
     AlertButton(Game& game, const MapNotice& notice, int slot);
 
     const MapNotice notice;
