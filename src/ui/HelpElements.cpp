@@ -40,17 +40,20 @@ constexpr Vec2 WORDS{GW / 2, GH - 120};
 /// And below them, how to go on.
 constexpr Rect PROMPT = Rect::around({GW / 2, GH - 44}, {260, 34});
 
-/// Where the hand points: at the corner of a long button, whose word it would hide.
-Vec2 tipOn(const Rect& target) {
+/// Where the hand points: at the corner of a long button, whose word it would hide, but not so far
+/// out that the screen's edge would cut it off.
+Vec2 tipOn(const Rect& target, const ScreenGeometry& screen) {
     constexpr Vec2 INSIDE{30, 15};
+    constexpr float HAND_WIDTH = 66;
     const auto [width, height] = target.size();
-    if (width > 2 * height) return Vec2{target.right, target.bottom} - INSIDE;
-    return target.centre();
+    if (width <= 2 * height) return target.centre();
+    return {std::min(target.right - INSIDE.x, screen.right() - HAND_WIDTH),
+            target.bottom - INSIDE.y};
 }
 
 /// What the hand hides there.
-Rect handOn(const Rect& target) {
-    const Vec2 tip = tipOn(target);
+Rect handOn(const Rect& target, const ScreenGeometry& screen) {
+    const Vec2 tip = tipOn(target, screen);
     return {tip.x, tip.y, tip.x + 55, tip.y + 70};
 }
 
@@ -403,9 +406,10 @@ Token HelpElements::pointAt(std::vector<Spot> spots) {
 
 Token HelpElements::getFinger(Spot at, bool isTapping) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_);
-    finger->scope.keep(pointAt({at, [at] { return handOn(at()); }}));
-    const auto follow = [at = std::move(at), &layer = *layer_, &finger = *finger] {
-        finger.setPosition(layer.contentToLocal(tipOn(at())));
+    const ScreenGeometry& screen = game_.screen;
+    finger->scope.keep(pointAt({at, [at, &screen] { return handOn(at(), screen); }}));
+    const auto follow = [at = std::move(at), &screen, &layer = *layer_, &finger = *finger] {
+        finger.setPosition(layer.contentToLocal(tipOn(at(), screen)));
     };
     follow();
     finger->scope.every(frames(1), follow);
