@@ -12,6 +12,8 @@ constexpr Duration POP = ticks(10);
 constexpr Duration READING = ms(2500);
 /// Smaller than this, nobody could read it.
 constexpr float LEAST_SCALE = 0.7F;
+/// Between a bubble and the screen's edge.
+constexpr float MARGIN = 8;
 
 Props folded(Vec2 anchor) { return {.x = anchor.x, .y = anchor.y, .scale = 0.1F, .alpha = 0}; }
 
@@ -59,7 +61,7 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     const bool isDown = control.localToContent({}).y < GH / 2;
     const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
     const Rect wide = beside.contentBounds();
-    const Rect screen = game_.screen.visible();
+    const Rect screen = game_.screen.visible().grown(-MARGIN);
     // On a narrow screen it would cover what it lies beside.
     const float room = isRight ? screen.right - wide.right : wide.left - screen.left;
     const float scale = menu ? std::clamp(room / size.x, LEAST_SCALE, 1.F) : 1;
