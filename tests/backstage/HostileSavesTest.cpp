@@ -4,11 +4,9 @@
 #include <nlohmann/json.hpp>
 
 #include "backstage/tour/WordedWindows.h"
-#include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelsManager.h"
 #include "screens/map/MapMenu.h"
 #include "screens/map/MapNode.h"
-#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 #include "ui/Window.h"
@@ -102,16 +100,6 @@ private:
         return platform;
     }
 
-    void show(ScreenId screen) {
-        tour_.game().observer.dispatchEvent(SHOW_MENU, screen);
-        waitForScreen();
-    }
-    void waitForScreen() {
-        tour_.waitFor("the curtain closes", [&] { return tour_.app().menus.isSwitching(); });
-        tour_.waitFor("the curtain opens", [&] { return !tour_.app().menus.isSwitching(); });
-        tour_.expect(tour_.app().menus.screen() != nullptr, "a screen is shown");
-    }
-
     void openPlaces() {
         std::vector<std::string> names;
         for (const NodeRecord* place : tour_.game().levels.getLevelsByType())
@@ -124,8 +112,8 @@ private:
             node->showMenu();
             tour_.wait(frames(3));
             if (tour_.app().menus.isSwitching()) {
-                waitForScreen();
-                show(MENU_COMIX_MAP);
+                tour_.waitForScreen();
+                tour_.show(MENU_COMIX_MAP);
             }
             closeWindows();
         }
@@ -153,11 +141,9 @@ private:
 
     void enterBattle() {
         at_ = "battle";
-        auto plan = std::make_shared<BattlePlan>(tour_.game().levelDefinitions.planOf("level2"));
-        plan->rules.Elements.clear();
-        plan->deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
-        tour_.game().nextBattle = plan;
-        show(MENU_COMIX_GAME);
+        BattlePlan plan = tour_.planWithoutScript("level2");
+        plan.deck = {{{"Knight"}, {"Elf"}, {"Healer"}, {"Shaman"}, {"Ninja"}}};
+        tour_.enterBattle(std::move(plan));
         tour_.tap("wave 1");
     }
 
