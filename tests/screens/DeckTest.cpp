@@ -6,29 +6,39 @@
 #include "screens/deck/SelectCardsMenu.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
-#include "support/Films.h"
 #include "support/LateFilms.h"
 #include "support/TestGame.h"
 
 namespace ravel {
 namespace {
 
-/// All that a deck can have at once: every place is open, a film brings coins, two guests come.
-TEST(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
-    Films films;
-    Platform platform = testPlatform();
-    platform.providers.ads = &films;
-    TestGame game(std::move(platform));
-    game.saves.init();
-    for (const NodeData& place : game.levels.definitions.all()) {
-        if (place.type == NodeKind::level) game.levels.addLevel(place.name)->progress = 3;
+/// Before an outpost's battle it has all that a deck can have at once: every place is open, a film
+/// brings coins, and two guests can come.
+struct Deck : testing::Test {
+    Deck() {
+        game.saves.init();
+        for (const NodeData& place : game.levels.definitions.all()) {
+            if (place.type == NodeKind::level) game.levels.addLevel(place.name)->progress = 3;
+        }
+        game.levels.lastPlayedLevel().type = NodeKind::avanpost;
+        game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
     }
-    game.levels.lastPlayedLevel().type = NodeKind::avanpost;
-    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
+    Platform platform() {
+        Platform platform = testPlatform();
+        platform.providers.ads = &films;
+        return platform;
+    }
+
+    LateFilms films;
+    TestGame game{platform()};
+};
+
+TEST_F(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
     SelectCardsMenu deck(game, game.stage);
     for (const char* guest : {"Hero2", "Hero4"}) {
         game.run(60);
         game.tap(deck.view->find(guest)->localToContent({}));
+        films.end(AdResult::Earned);
     }
     game.run(60);
 
@@ -55,17 +65,7 @@ TEST(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
 }
 
 /// He has left the deck and come back by the time the films end.
-TEST(Deck, ShowsWhatLateFilmsHaveBrought) {
-    LateFilms films;
-    Platform platform = testPlatform();
-    platform.providers.ads = &films;
-    TestGame game(std::move(platform));
-    game.saves.init();
-    for (const NodeData& place : game.levels.definitions.all()) {
-        if (place.type == NodeKind::level) game.levels.addLevel(place.name)->progress = 3;
-    }
-    game.levels.lastPlayedLevel().type = NodeKind::avanpost;
-    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
+TEST_F(Deck, ShowsWhatLateFilmsHaveBrought) {
     const struct {
         const char* film;
         bool areCoinsOffered, isGuestThere;
@@ -88,14 +88,7 @@ TEST(Deck, ShowsWhatLateFilmsHaveBrought) {
 }
 
 /// The store confirms a payment while the player chooses his guests for the outpost.
-TEST(Deck, AHeroWhoIsBoughtNeedsNoFilmAnyMore) {
-    Films films;
-    Platform platform = testPlatform();
-    platform.providers.ads = &films;
-    TestGame game(std::move(platform));
-    game.saves.init();
-    game.levels.lastPlayedLevel().type = NodeKind::avanpost;
-    game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
+TEST_F(Deck, AHeroWhoIsBoughtNeedsNoFilmAnyMore) {
     SelectCardsMenu deck(game, game.stage);
     game.heroes.addHeroByName("Hero2");
     game.observer.dispatchEvent(BUY_HERO, "Hero2");
