@@ -309,7 +309,7 @@ TEST_F(Switching, WithoutAMapThePlayerIsToldAndItIsTriedAgain) {
     for (int left = 1; left >= 0; --left) {
         EXPECT_TRUE(isWindowOpen(game));
         EXPECT_FALSE(menus.screen());
-        for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
+        pressBack(game);
         run(game, ms(8000));
     }
     EXPECT_FALSE(isWindowOpen(game));

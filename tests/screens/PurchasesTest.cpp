@@ -205,7 +205,6 @@ TEST_F(Purchases, AReopenedRoomNoticesALateFilm) {
     }
 }
 
-/// Something else is paid for while the player picks the ladder's highest prize.
 TEST_F(Purchases, ALatePaymentClosesTheWindowThatSellsTheSameOnce) {
     awaitLatePayments(game);
     const std::vector<ShopEntry>& packs = game.products.tabs()[CATEGORY_PACKS].entries;
@@ -225,6 +224,7 @@ TEST_F(Purchases, ALatePaymentClosesTheWindowThatSellsTheSameOnce) {
     expectClosed(orderOf(pack.item), [&] { return game.stage.add<PackInfo>(game, pack, [] {}); });
 }
 
+/// Something else is paid for while the player picks the ladder's highest prize.
 TEST_F(Purchases, ALatePaymentLeavesTheLadderOneChoice) {
     NodeRecord& record = *game.levels.addLevel("kazanova1");
     const NodeData& ladder = game.levels.getLevelDataFile("kazanova1");
