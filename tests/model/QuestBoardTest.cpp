@@ -48,7 +48,7 @@ TEST_F(QuestBoard, SkipsOnlyForAnotherAndNotTwiceInARow) {
     EXPECT_EQ(tasks.partsCount, 0);
 }
 
-TEST_F(QuestBoard, WaitNoLongerThanEverWhateverTheClockHasShown) {
+TEST_F(QuestBoard, WaitsNoLongerThanEverWhateverTheClockHasShown) {
     const KeyChests& times = tasks.definitions.keyChests;
     finishSecondQuest();
     EXPECT_TRUE(isAnyCalling(game));

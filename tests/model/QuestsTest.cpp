@@ -40,7 +40,7 @@ struct Quests : testing::Test {
     Observer& bus = game.observer;
 };
 
-TEST_F(Quests, IsOfferedQuestsByWinsPlacesAndCardsOnceEach) {
+TEST_F(Quests, AreOfferedByWinsPlacesAndCardsOnceEach) {
     bus.dispatchEvent(MAP_LEVEL_ADDED, "heroTasks1");
     for (const char* level : {"level4", "level7", "level7"}) {
         game.levels.addLevel(level);
@@ -53,7 +53,7 @@ TEST_F(Quests, IsOfferedQuestsByWinsPlacesAndCardsOnceEach) {
     EXPECT_EQ(unlocked().back(), "t_60_no_towers");
 }
 
-TEST_F(Quests, ClosesADeedThatIsDoneBeforeItsTurnWithoutFanfare) {
+TEST_F(Quests, ThatAreDoneBeforeTheirTurnCloseWithoutFanfare) {
     bus.addEventListener(game.scope, TASK_DONE, [](const std::string& name) { FAIL() << name; });
     tasks.addTask("survival_3");
     bus.dispatchEvent(START_WAVE, {3, 99, "survivalLevel1"});
@@ -62,7 +62,7 @@ TEST_F(Quests, ClosesADeedThatIsDoneBeforeItsTurnWithoutFanfare) {
     EXPECT_EQ(service.stored, Names{"survival_3"});
 }
 
-TEST_F(Quests, CountsOnlyItsSlotsAndRefillsAClaimedOneAfterItsWait) {
+TEST_F(Quests, CountOnlyInTheirSlotsWhichAreFilledAgainAfterAWait) {
     bus.dispatchEvent(KILL_GUN_4);
     tasks.addDefaultTasks();
     Quest& quest = *tasks.slot(2);
@@ -105,7 +105,7 @@ TEST_F(Quests, TournamentsHoldNoSlotWhileThereIsNoServer) {
     EXPECT_EQ(next.tasks.getNextTask(1)->name, "t_start");
 }
 
-TEST_F(Quests, LoadsAnotherSaveWithNothingLeftOfTheOldAndGoesOnCounting) {
+TEST_F(Quests, OfAnotherSaveGoOnCountingWithNothingLeftOfTheOld) {
     tasks.addDefaultTasks();
     tasks.removeTask("win_island3");
     const Json stored = Json::parse(R"({"addedTasks": ["win_island3", "kill_gun_minotaurs_10"],
