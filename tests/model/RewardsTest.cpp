@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "model/Costs.h"
 #include "model/cards/CardTypes.h"
 #include "model/map/LevelBattle.h"
@@ -13,8 +11,6 @@
 
 namespace ravel {
 namespace {
-
-using testing::ElementsAre;
 
 struct Rewards : testing::Test {
     Rewards() { game.saves.init(); }
