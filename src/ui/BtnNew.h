@@ -16,7 +16,7 @@ struct Caption {
     std::string icon{};
     std::string text{};
     float width = 224;
-    bool isPrice = false;  ///< its text is one: set like a number, and under a shield
+    bool isPrice = false;  ///< its text is one: in the face of plain words, and under a shield
 };
 /// What costs gems or money looks the same on all screens, and has nothing on it but its price.
 inline Caption gemPrice(int gems, float width = Caption{}.width) {
