@@ -11,7 +11,6 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/constants/NewGame.h"
-#include "services/events/BattleEvents.h"
 #include "services/online/BackEndClient.h"
 #include "services/online/CloudManager.h"
 #include "services/outside/Phone.h"

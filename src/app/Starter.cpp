@@ -13,7 +13,6 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/constants/NewGame.h"
-#include "services/events/BattleEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/online/CloudManager.h"
 #include "services/outside/GamesService.h"

@@ -1,7 +1,6 @@
 #include "ui/CardTray.h"
 
 #include "services/Localization.h"
-#include "services/constants/UnitType.h"
 #include "services/events/CardEvents.h"
 #include "services/sound/SoundManager.h"
 #include "ui/CardModel.h"

@@ -4,7 +4,6 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/outside/AdNetwork.h"
-#include "services/saves/LoadSave.h"
 #include "ui/Ads.h"
 #include "ui/Edges.h"
 #include "ui/GemCounter.h"

@@ -1,7 +1,6 @@
 #include "ui/Window.h"
 
 #include "engine/Shape.h"
-#include "services/Localization.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Edges.h"
 #include "ui/Ribbon.h"

@@ -2,7 +2,6 @@
 #include "model/Costs.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelBattle.h"
-#include "model/map/MapDefinitions.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"
 #include "services/events/BattleEvents.h"

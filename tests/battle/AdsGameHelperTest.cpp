@@ -1,7 +1,6 @@
 #include "battle/AdsGameHelper.h"
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
-#include "battle/towers/TowerMenu.h"
 #include "services/state/GameData.h"
 #include "support/Films.h"
 #include "support/TestBattle.h"

@@ -1,7 +1,6 @@
 #include "battle/BattleKinds.h"
 #include "battle/Waves.h"
 #include "battle/hud/MagicManager.h"
-#include "battle/units/GameUnit.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/state/GameData.h"

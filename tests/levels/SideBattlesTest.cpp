@@ -1,6 +1,5 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/units/GameUnit.h"
-#include "levels/Levels.h"
 #include "levels/Pupil.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDefinitions.h"
@@ -10,7 +9,6 @@
 #include "model/map/NodeData.h"
 #include "model/map/Outposts.h"
 #include "services/events/BattleEvents.h"
-#include "services/state/GameData.h"
 #include "skills/Skills.h"
 
 namespace ravel {

@@ -1,13 +1,10 @@
 // Every story and every boss, played by those who don't do what the script expects of them.
 #include <gtest/gtest.h>
 
-#include "battle/heroes/HeroManager.h"
-#include "battle/towers/Tower.h"
 #include "levels/Pupil.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 #include "services/events/BattleEvents.h"
-#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {

@@ -2,7 +2,6 @@
 #include "services/Debuger.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/DataSender.h"
-#include "services/events/BattleEvents.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"

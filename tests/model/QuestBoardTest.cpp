@@ -1,4 +1,3 @@
-#include "model/cards/CardManager.h"
 #include "model/quests/QuestBoard.h"
 #include "model/quests/TasksManager.h"
 #include "services/events/BattleEvents.h"

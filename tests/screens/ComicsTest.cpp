@@ -2,7 +2,6 @@
 
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
-#include "model/map/MapDefinitions.h"
 #include "screens/comics/ComixMenu.h"
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"

@@ -1,5 +1,4 @@
 #include "model/map/LevelsManager.h"
-#include "model/map/MapDefinitions.h"
 #include "model/map/Outposts.h"
 #include "model/map/TimeEvents.h"
 #include "screens/sidebattles/StartAvanpostMenu.h"

@@ -5,7 +5,6 @@
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
 #include "screens/map/nodes/TournamentNode.h"
-#include "screens/online/LeagueWindows.h"
 #include "screens/online/PromoMenu.h"
 #include "screens/online/TournamentMenu.h"
 #include "screens/results/WinTournamentMenu.h"

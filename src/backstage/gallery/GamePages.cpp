@@ -1,7 +1,6 @@
 // The small games that nothing in the game opens yet, and the tank.
 #include "backstage/DuelOpponent.h"
 #include "backstage/gallery/Gallery.h"
-#include "model/cards/CardManager.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/minigames/Medals.h"
 #include "screens/minigames/DayGameMenu.h"

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "model/Costs.h"
 #include "model/Game.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"

@@ -3,7 +3,6 @@
 #include "backstage/Sight.h"
 #include "backstage/journey/Player.h"
 #include "model/map/LevelsManager.h"
-#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel {

@@ -5,7 +5,6 @@
 #include "battle/GameEngine.h"
 #include "model/levels/BattleSetup.h"
 #include "model/map/LevelsManager.h"
-#include "model/map/MapDefinitions.h"
 #include "screens/comics/ComixMenu.h"
 #include "screens/deck/SelectCardsMenu.h"
 #include "screens/map/MapMenu.h"

@@ -5,7 +5,6 @@
 #include "model/cards/CardManager.h"
 #include "model/cards/CardTypes.h"
 #include "services/Localization.h"
-#include "services/constants/UnitType.h"
 #include "ui/CardModel.h"
 #include "ui/StatRow.h"
 

@@ -1,6 +1,5 @@
 #include "screens/heroes/BuyHeroMenu.h"
 
-#include "model/cards/CardDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "screens/cards/CardSets.h"
 #include "screens/shop/Discount.h"

@@ -2,7 +2,6 @@
 
 #include <numeric>
 
-#include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardManager.h"
 #include "screens/cards/CardInfoMenu.h"

@@ -5,7 +5,6 @@
 #include "services/analytics/DataSender.h"
 #include "services/outside/Store.h"
 #include "services/sound/SoundManager.h"
-#include "ui/Btn.h"
 #include "ui/Pay.h"
 #include "ui/StoryShower.h"
 

@@ -11,7 +11,6 @@
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
-#include "services/state/GameData.h"
 #include "ui/Pay.h"
 #include "ui/StoryShower.h"
 

@@ -1,9 +1,7 @@
 #include "screens/shop/OfferWindow.h"
 
-#include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
 #include "model/cards/CardTypes.h"
-#include "model/heroes/HeroDataManager.h"
 #include "model/levels/Loadout.h"
 #include "model/units/Roster.h"
 #include "screens/cards/CardInfoMenu.h"

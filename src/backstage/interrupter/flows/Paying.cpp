@@ -1,7 +1,6 @@
 // All that is paid for with gems, energy, money or a film, and what is given for nothing.
 #include "backstage/interrupter/Flow.h"
 #include "model/cards/CardManager.h"
-#include "model/heroes/HeroDataManager.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
 #include "model/map/PrizeLadder.h"

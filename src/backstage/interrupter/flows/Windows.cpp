@@ -3,7 +3,6 @@
 #include "backstage/interrupter/Flow.h"
 #include "backstage/journey/Player.h"
 #include "backstage/tour/WordedWindows.h"
-#include "battle/GameEngine.h"
 #include "ui/Window.h"
 
 namespace ravel {

@@ -3,7 +3,6 @@
 #include "model/cards/CardManager.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
-#include "model/map/NodeData.h"
 #include "model/map/PrizeLadder.h"
 #include "model/quests/TasksManager.h"
 #include "screens/map/MapMenu.h"

@@ -4,7 +4,6 @@
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
-#include "battle/heroes/HeroManager.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"

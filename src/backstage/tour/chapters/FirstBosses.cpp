@@ -2,7 +2,6 @@
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/StoryShows.h"
 #include "model/levels/BattleSetup.h"
-#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {

@@ -5,7 +5,6 @@
 #include "model/map/LevelsManager.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
-#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {

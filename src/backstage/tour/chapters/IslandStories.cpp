@@ -3,7 +3,6 @@
 #include "backstage/tour/StoryShows.h"
 #include "battle/GameEngine.h"
 #include "battle/Waves.h"
-#include "battle/towers/Tower.h"
 #include "model/levels/LevelDefinitions.h"
 
 namespace ravel::chapters {

@@ -3,7 +3,6 @@
 #include "backstage/FakeServer.h"
 #include "backstage/tour/Tour.h"
 #include "battle/GameEngine.h"
-#include "model/cards/CardManager.h"
 #include "model/map/LevelsManager.h"
 #include "screens/online/PromoMenu.h"
 #include "screens/online/TournamentMenu.h"

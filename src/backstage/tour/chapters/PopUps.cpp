@@ -12,7 +12,6 @@
 #include "screens/shop/OfferWallButton.h"
 #include "screens/shop/ShareMenu.h"
 #include "services/events/CardEvents.h"
-#include "services/events/ScreenEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 

@@ -7,7 +7,6 @@
 #include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/MapDefinitions.h"
-#include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/SpyMenu.h"
 #include "screens/map/StartLevelMenu.h"
 #include "screens/results/BattleMenus.h"

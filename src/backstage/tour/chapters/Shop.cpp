@@ -6,7 +6,6 @@
 #include "model/cards/CardManager.h"
 #include "model/map/LevelsManager.h"
 #include "model/shop/PassManager.h"
-#include "model/shop/Products.h"
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
 #include "services/state/GameData.h"

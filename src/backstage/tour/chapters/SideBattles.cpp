@@ -7,11 +7,9 @@
 #include "model/map/IslandRuns.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
-#include "model/map/Outposts.h"
 #include "model/map/TimeEvents.h"
 #include "screens/cards/ShowCardsMenu.h"
 #include "services/saves/LoadSave.h"
-#include "services/state/GameData.h"
 
 namespace ravel::chapters {
 namespace {

@@ -13,7 +13,6 @@
 #include "screens/cards/ForgeMenu.h"
 #include "screens/cards/KazanovaMenu.h"
 #include "screens/cards/SelectOne.h"
-#include "ui/Dialogs.h"
 
 namespace ravel {
 namespace {

@@ -10,7 +10,6 @@
 #include "screens/map/LockMenus.h"
 #include "screens/map/MineMenu.h"
 #include "screens/map/StartLevelMenu.h"
-#include "screens/results/BattleMenus.h"
 #include "services/state/GameData.h"
 
 namespace ravel {

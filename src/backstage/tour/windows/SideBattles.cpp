@@ -3,7 +3,6 @@
 #include "model/cards/CardTypes.h"
 #include "model/map/Arenas.h"
 #include "model/map/LevelsManager.h"
-#include "model/map/NodeData.h"
 #include "screens/results/SideWinMenu.h"
 #include "screens/results/SurvivalMenu.h"
 #include "screens/sidebattles/StartAvanpostMenu.h"
