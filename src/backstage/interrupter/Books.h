@@ -20,7 +20,7 @@ public:
     /// last program becomes a fault.
     void open(Game& game);
     /// The program is about to be killed. The next one has to find everything as it is now or, if
-    /// that `mayMiss` the last touch, as it was before.
+    /// that `mayMiss` something, as it was at `rememberSave`.
     void leave(Game& game, bool mayMiss);
     /// The next one has just loaded its save.
     void find(Game& game);
@@ -55,7 +55,7 @@ private:
 
     std::optional<Figures> figures_;
     std::string rest_;
-    std::string touched_;            // `lastingOf` the game when the last touch came
+    std::string touched_;            // `lastingOf` the game at `rememberSave`
     std::vector<std::string> left_;  // what the next program may find
     std::vector<std::string> deeds_, faults_;
 };

@@ -83,10 +83,13 @@ void turnAway(Walk& walk, Vec2) {
     throw Walk::Cut{true};
 }
 
-/// By then all is on the disk.
+/// By then all is on the disk, but for what has changed by itself within the last second.
 [[noreturn]] void killLater(Walk& walk, Vec2) {
-    walk.wait(ms(2000));
-    killAtOnce(walk, {});
+    walk.wait(ms(1000));
+    walk.rememberSave();
+    walk.wait(ms(1000));
+    walk.leaveBooks(true);
+    throw Walk::Cut{true};
 }
 
 void openWindow(Walk& walk, Vec2) {

@@ -69,6 +69,8 @@ public:
     void touchOnly(Vec2 place, int finger = 0);
     /// What they have changed themselves is no deed.
     void settleBooks() { notes_.books.settle(game()); }
+    /// For a kill that `mayMiss` what comes after this.
+    void rememberSave() { notes_.books.rememberSave(game()); }
     /// The program is about to end; see `Books::leave`.
     void leaveBooks(bool mayMiss) { notes_.books.leave(game(), mayMiss); }
     /// Thrown by those that take the player out of what he was doing.
