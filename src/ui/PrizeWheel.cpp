@@ -45,7 +45,7 @@ Task PrizeWheel::spin(Ref<Node> field) {
     const Handle turning = scope.tween(disc_, ticks(turnTime_), {.rotation = turned() - 360},
                                        {.runs = Motion::FOR_EVER});
     const auto hint = addAt<Text>(HINT, game_.texts.getText("tapToStop"),
-                                  game_.texts.light(32, Face::Title).fitted(460));
+                                  game_.texts.brown(32, Face::Title).fitted(460));
     scope.tweenFrom(hint, ms(300), {.alpha = 0});
     field->name = "stop";
     field->onTap([this] { stopped_.emit(); });
