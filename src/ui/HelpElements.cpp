@@ -241,8 +241,11 @@ bool HelpElements::isIndoors() const { return isInRoom || isWindowOpen(game_); }
 
 /// Where he stands if nothing is in his way.
 float HelpElements::leftmost() const {
-    const float edge = isIndoors() ? game_.screen.left() + game_.screen.SAFE_X : 0;
-    return edge + knightSize_.x / 4 + 50;
+    /// Giants only lean in. Whoever is smaller is seen whole on narrow screens, too.
+    constexpr float MOST = 150;
+    const float left = game_.screen.left();
+    const float edge = isIndoors() ? left + game_.screen.SAFE_X : 0;
+    return std::max(edge + knightSize_.x / 4 + 50, left + std::min(knightSize_.x / 2, MOST));
 }
 
 /// The helper comes up from below the screen.
