@@ -6,7 +6,6 @@
 #include <string>
 
 #include "engine/Handle.h"
-#include "engine/ScreenGeometry.h"
 #include "engine/Token.h"
 
 namespace ravel {

@@ -2,7 +2,7 @@
 // at the bottom.
 #pragma once
 
-#include "engine/Signal.h"
+#include "engine/Handle.h"
 #include "engine/Token.h"
 
 namespace ravel {
