@@ -18,10 +18,10 @@ struct FakeServer : BackEndClient {
     int count(const std::string& key) const {
         return static_cast<int>(std::ranges::count(asked, key));
     }
-    /// Answers the `question`th call of that key that was left open. A real server may answer
-    /// twice, so this may be called again.
-    void answerLate(const std::string& key, const Json& data, std::size_t question = 0) {
-        const OnReply answer = waiting[key].at(question);
+    /// Answers the first call of that key that was left open. A real server may answer twice, so
+    /// this may be called again.
+    void answerLate(const std::string& key, const Json& data) {
+        const OnReply answer = waiting[key].at(0);
         answer({Status::Ok, Record::parse(data.dump())});
     }
 

@@ -98,10 +98,10 @@ void Walk::lay(const std::string& name, Vec2 place) {
     wait(ms(600));
 }
 
-void Walk::touchOnly(Vec2 place, int finger) {
-    game().stage.touch(Touch::Phase::Began, finger, place);
+void Walk::touchOnly(Vec2 place) {
+    game().stage.touch(Touch::Phase::Began, 0, place);
     wait(frames(2));
-    game().stage.touch(Touch::Phase::Ended, finger, place);
+    game().stage.touch(Touch::Phase::Ended, 0, place);
 }
 
 void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch) {

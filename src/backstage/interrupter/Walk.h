@@ -66,7 +66,7 @@ public:
 
     // ---- for interruptions, whose touches don't count
 
-    void touchOnly(Vec2 place, int finger = 0);
+    void touchOnly(Vec2 place);
     /// What they have changed themselves is no deed.
     void settleBooks() { notes_.books.settle(game()); }
     /// For a kill that `mayMiss` what comes after this.
