@@ -16,6 +16,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "ui/StoryShower.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -238,6 +239,20 @@ TEST(Start, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
     app.game.stage.touch(Touch::Phase::Ended, 0, goOn);
     run(app.game, ms(1000));
     EXPECT_FALSE(app.battle()->isPause());
+}
+
+TEST(Start, ADialogueThatComesUnderTheBarsOfACutSceneCanBeTappedAway) {
+    Application app(testPlatform(), {.level = "level2"});
+    while (!app.battle() || app.menus.isSwitching()) app.game.frame();
+    GameEngine& battle = *app.battle();
+    const Handle story =
+        battle.scope.start(showStory(app.game, battle.mcMenuContainer, {{.text = "yes"}}));
+    battle.cutScene().addRect();
+    run(app.game, ms(1500));
+    ASSERT_TRUE(story.isActive());
+    app.game.stage.touch(Touch::Phase::Began, 0, SCREEN_CENTRE);
+    app.game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
+    EXPECT_FALSE(story.isActive());
 }
 
 TEST(Start, TheBackKeyLeadsOutOfALessonThatHoldsTheBattle) {

@@ -3,6 +3,7 @@
 #include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
 #include "engine/Stage.h"
+#include "ui/StoryShower.h"
 
 namespace ravel {
 namespace {
@@ -19,7 +20,9 @@ void CutScene::addRect() {
     leaving_.cancel();
     if (!layer_) {
         layer_ = shown_.own(parent_.add<Group>());
-        layer_->add<TouchArea>()->swallowTouches();
+        // A dialogue that has come meanwhile lies beneath, and takes every touch itself: without
+        // any, it would hold the battle for ever.
+        layer_->add<TouchArea>()->onTouch([this](const Touch&) { return isCanShow(game_); });
         top_ = layer_->addAt<Shape>({GW / 2, -BAR.y / 2}, BAR, SHADE);
         bottom_ = layer_->addAt<Shape>({GW / 2, GH + BAR.y / 2}, BAR, SHADE);
     }

@@ -6,9 +6,12 @@
 
 namespace ravel {
 
+class Game;
+
 class CutScene {
 public:
-    CutScene(Scope& scope, Group& parent) : parent_(parent), shown_(scope) {}
+    CutScene(Game& game, Scope& scope, Group& parent)
+        : game_(game), parent_(parent), shown_(scope) {}
 
     /// Slides them in; nothing if they are in already.
     void addRect();
@@ -20,6 +23,7 @@ public:
 private:
     void slide(float inwards);
 
+    Game& game_;
     Group& parent_;
     Scope shown_;
     Ref<Group> layer_;
