@@ -66,13 +66,16 @@ bool Player::buy(GameEngine& battle) {
     return true;
 }
 
-bool Player::sendHero(GameEngine& battle) {
+bool Player::sendHero(GameEngine& battle, bool isTold) {
     const auto enemies = enemiesByDanger(battle);
+    constexpr Vec2 POST{650, 480}, ELSEWHERE{400, 480};
     for (const std::string& name : battle.setup.selectedHeros) {
         const Hero* hero = battle.heroes().getHeroByName(name);
         if (!hero || hero->isDead() || hero->man().isInMeleBattle) continue;
         const Vec2 from = hero->man().hartPoint();
-        const Vec2 to = enemies.empty() ? Vec2{650, 480} : enemies.front()->getNextPosition(60);
+        // A lesson wants to see him walk, even if he stands there already.
+        const Vec2 post = isTold && dist2(from, POST) < 100 * 100 ? ELSEWHERE : POST;
+        const Vec2 to = enemies.empty() ? post : enemies.front()->getNextPosition(60);
         // Whoever shoots keeps his distance.
         const UnitDefinition& unit = hero->man().data;
         const float near = unit.isHaveSecondAttack ? unit.range * 0.8F : 90;

@@ -206,7 +206,7 @@ void Player::followHand(const Node& hand) {
     } else if (turn == Cast || turn == CastInMiddle) {
         if (castMagic(*battle, true, turn == CastInMiddle)) return;
     } else if (turn == SendHero) {
-        if (sendHero(*battle)) return;
+        if (sendHero(*battle, true)) return;
     }
     session_.tap(hand.localToContent({}));
 }

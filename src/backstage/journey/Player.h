@@ -91,7 +91,7 @@ private:
     // ---- in Fight.cpp
     void fight(GameEngine& battle);
     bool buy(GameEngine& battle);
-    bool sendHero(GameEngine& battle);
+    bool sendHero(GameEngine& battle, bool isTold = false);
     bool dodge(GameEngine& battle);
     bool layBait(GameEngine& battle);
     /// Where it is worth a card; or at once if he `isTold` to, and then perhaps in the middle.

@@ -145,12 +145,12 @@ bool Player::turnTo(const std::string& hero) {
     const std::string& skill = game.heroDefinitions.getHeroDataFile(hero).heroCasts.front();
     if (isShown(skill)) return true;
     const Vec2 icon = game.stage.find(hero)->localToContent({});
-    constexpr float LEFT = 130, RIGHT = GW - 280;
-    if (icon.x >= LEFT && icon.x <= RIGHT) {
+    const float left = game.screen.left() + 130, right = game.screen.right() - 280;
+    if (icon.x >= left && icon.x <= right) {
         session_.tap(icon);
     } else {
-        const Vec2 middle{(LEFT + RIGHT) / 2, icon.y};
-        session_.drag(middle, middle + Vec2{icon.x < LEFT ? 200.F : -200.F, 0}, ms(300));
+        const Vec2 middle{(left + right) / 2, icon.y};
+        session_.drag(middle, middle + Vec2{icon.x < left ? 200.F : -200.F, 0}, ms(300));
     }
     return false;
 }
