@@ -21,20 +21,22 @@ std::string differenceOf(const std::string& before, const std::string& now) {
     return all;
 }
 
-/// The slot machine works and rests by turns, whoever plays.
-void forgetPhases(nlohmann::json& record) {
+/// The slot machine works and rests by turns, whoever plays, and what quests count in a battle is
+/// saved now and then.
+void forgetWhatRuns(nlohmann::json& record) {
     for (nlohmann::json& map : record["levels"]) {
         for (nlohmann::json& place : map["levels"]) {
             if (place.erase("isReady") > 0) place.erase("time");
         }
     }
+    for (nlohmann::json& quest : record["tasks"]["tasks"]) quest.erase("count");
 }
 
 /// All that is saved, but for counters of news and whatever else goes on by itself.
 std::string recordWithout(Game& game, std::initializer_list<const char*> fields = {},
                           std::initializer_list<const char*> inSave = {}) {
     nlohmann::json record = game.saves.getDataToSave();
-    forgetPhases(record);
+    forgetWhatRuns(record);
     for (const char* passing : {"time", "saveNumber", "notificationsData"}) record.erase(passing);
     for (const char* field : fields) record.erase(field);
     if (!record.contains("save")) return record.dump();
@@ -50,7 +52,8 @@ Books::Figures Books::figuresOf(const Game& game) {
     const std::vector<std::string> heroes = game.heroes.getHeroNames();
     for (const std::string& hero : heroes) levels += game.heroes.getHeroLevel(hero);
     return {game.data.gems(),
-            game.data.energy() + game.data.energyAtStake,
+            // What comes back beyond the brim is lost.
+            std::min(game.data.energy() + game.data.energyAtStake, GameData::MAX_ENERGY),
             game.cards.getCardProgress(),
             static_cast<int>(heroes.size()),
             levels,
@@ -80,7 +83,9 @@ void Books::open(Game& game) {
 
 void Books::leave(Game& game, bool mayMiss) {
     left_ = {lastingOf(game)};
-    if (mayMiss) left_.push_back(touched_);
+    if (!mayMiss) return;
+    left_.push_back(touched_);
+    std::ranges::move(passed_, std::back_inserter(left_));
 }
 
 void Books::find(Game& game) {
@@ -102,6 +107,7 @@ void Books::hear(Game& game, const Callback& answer, bool isNeedless) {
 void Books::rememberSave(Game& game) {
     rest_ = restOf(game);
     touched_ = lastingOf(game);
+    passed_.clear();
 }
 
 void Books::settle(Game& game) {

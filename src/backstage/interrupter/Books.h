@@ -20,8 +20,10 @@ public:
     /// last program becomes a fault.
     void open(Game& game);
     /// The program is about to be killed. The next one has to find everything as it is now or, if
-    /// that `mayMiss` something, as it was at `rememberSave`.
+    /// that `mayMiss` something, as it was at `rememberSave` or at a `pass` since then.
     void leave(Game& game, bool mayMiss);
+    /// The game may be saved as it is now.
+    void pass(Game& game) { passed_.push_back(lastingOf(game)); }
     /// The next one has just loaded its save.
     void find(Game& game);
     void look(Game& game);
@@ -55,7 +57,8 @@ private:
 
     std::optional<Figures> figures_;
     std::string rest_;
-    std::string touched_;            // `lastingOf` the game at `rememberSave`
+    std::string touched_;  // `lastingOf` the game at `rememberSave`
+    std::vector<std::string> passed_;
     std::vector<std::string> left_;  // what the next program may find
     std::vector<std::string> deeds_, faults_;
 };

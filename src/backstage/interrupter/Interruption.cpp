@@ -11,6 +11,7 @@
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "ui/Dialogs.h"
 
@@ -71,6 +72,12 @@ void turnAway(Walk& walk, Vec2) {
     throw Walk::Cut{true};
 }
 
+/// What has come just before must not be missed along with what he does now.
+void saveNow(Walk& walk, Vec2) {
+    walk.game().saves.save();
+    walk.game().saves.flush();
+}
+
 /// He may miss what he has just done, but neither half of it nor what was paid for.
 [[noreturn]] void kill(Walk& walk, Vec2) {
     walk.wait(frames(5));
@@ -83,11 +90,11 @@ void turnAway(Walk& walk, Vec2) {
     throw Walk::Cut{true};
 }
 
-/// By then all is on the disk, but for what has changed by itself within the last second.
+/// By then all is on the disk, but for what has changed by itself within the last two seconds.
 [[noreturn]] void killLater(Walk& walk, Vec2) {
-    walk.wait(ms(1000));
+    walk.wait(ms(500));
     walk.rememberSave();
-    walk.wait(ms(1000));
+    walk.wait(ms(2000));
     walk.leaveBooks(true);
     throw Walk::Cut{true};
 }
@@ -209,7 +216,7 @@ const std::vector<Interruption>& Interruption::all() {
         {"back", EachTouch, Place, {}, pressBack},
         {"call", EachTouch, Place, {}, turnAway},
         {"end", EachTouch, Place, {}, end},
-        {"kill", EachTouch, Place, {}, kill},
+        {"kill", EachTouch, Place, saveNow, kill},
         {"kill-later", EachTouch, Place, {}, killLater},
         {"kill-deed", EachDeed, Place, {}, killAtOnce},
         {"window", EachTouch, Nothing, openWindow},

@@ -98,6 +98,11 @@ void Walk::lay(const std::string& name, Vec2 place) {
     wait(ms(600));
 }
 
+void Walk::rememberSave() {
+    notes_.books.rememberSave(game());
+    passes_ = 2 * FRAMES_PER_SECOND;
+}
+
 void Walk::touchOnly(Vec2 place) {
     game().stage.touch(Touch::Phase::Began, 0, place);
     wait(frames(2));
@@ -119,6 +124,7 @@ void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch)
     if (!isNow) return touch();
     const Interruption& what = *interruption_;
     if (what.before) what.before(*this, place);
+    rememberSave();
     touch();
     if (what.after) what.after(*this, place);
 }
@@ -139,6 +145,10 @@ void Walk::step() {
         battle->decide(true);
     if (phase_ == Phase::Before || !isLoaded_) return;
     notes_.books.look(game());
+    if (passes_ > 0) {
+        --passes_;
+        notes_.books.pass(game());
+    }
     if (phase_ == Phase::During && interruption_ &&
         interruption_->at == Interruption::At::EachDeed && std::ssize(notes_.books.deeds()) > step_)
         std::exchange(interruption_, nullptr)->after(*this, {});

@@ -69,8 +69,8 @@ public:
     void touchOnly(Vec2 place);
     /// What they have changed themselves is no deed.
     void settleBooks() { notes_.books.settle(game()); }
-    /// For a kill that `mayMiss` what comes after this.
-    void rememberSave() { notes_.books.rememberSave(game()); }
+    /// For a kill that `mayMiss` what comes after this, within two seconds.
+    void rememberSave();
     /// The program is about to end; see `Books::leave`.
     void leaveBooks(bool mayMiss) { notes_.books.leave(game(), mayMiss); }
     /// Thrown by those that take the player out of what he was doing.
@@ -109,6 +109,7 @@ private:
     int step_ = 0;
     Vec2 lastTouch_ = SCREEN_CENTRE;
     Phase phase_ = Phase::Before;
+    int passes_ = 0;         // frames in which the game may be saved before it is killed
     bool isLoaded_ = false;  // of the program's save; false again when it is restarted
     std::optional<ButtonCheck> check_;
     int frame_ = 0;

@@ -12,6 +12,7 @@
 #include "model/levels/BattleSetup.h"
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
+#include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 
 namespace ravel::levels {
@@ -41,6 +42,7 @@ MagicIcon& giveCard(GameEngine& battle) {
     }
     cards.addMagicCard(slot, RABITS);
     battle.game.data.data[GIFT] = GIVEN;
+    battle.game.saves.save();
     return battle.magic().addIcon(RABITS);
 }
 
