@@ -65,6 +65,20 @@ struct Purchases : testing::Test {
     TestGame game{platform()};
 };
 
+TEST_F(Purchases, EnergyThatHasComeBackMeanwhileIsNotSoldForNothing) {
+    setGems(100);
+    setEnergy(0);
+    openEnergyRefill(game, 5, [] {});
+    game.run(40);
+    setEnergy(GameData::MAX_ENERGY);
+    const Vec2 pay = placeOf("pay");
+    game.stage.touch(Touch::Phase::Began, 0, pay);
+    game.stage.touch(Touch::Phase::Ended, 0, pay);
+    game.run(40);
+    EXPECT_EQ(game.data.gems(), 100);
+    EXPECT_FALSE(game.stage.find("pay")) << "the window has left";
+}
+
 TEST_F(Purchases, AStartGoesOnOnceThroughRefillShopAndProduct) {
     setGems(0);
     setEnergy(0);

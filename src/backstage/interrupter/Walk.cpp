@@ -130,7 +130,10 @@ void Walk::interrupt(Vec2 place, Notes::Touch::Kind kind, const Callback& touch)
 }
 
 bool Walk::isExcused(const std::string& error) const {
-    return isDiskFull && error.find("can't be saved") != std::string::npos;
+    const auto says = [&error](const char* words) {
+        return error.find(words) != std::string::npos;
+    };
+    return isDiskFull && (says("can't be saved") || says("Error OPEN FILE"));
 }
 
 void Walk::step() {

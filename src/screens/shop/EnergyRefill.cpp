@@ -11,6 +11,12 @@
 namespace ravel {
 namespace {
 
+/// None once all energy has come back by itself: it would be paid for nothing.
+std::optional<Price> priceOf(Game& game, int gems) {
+    if (game.data.energy() >= GameData::MAX_ENERGY) return std::nullopt;
+    return Price{.gems = gems, .itemType = DataSender::type_wait, .itemId = "buy_energy"};
+}
+
 void refill(Game& game, int amount) {
     game.observer.dispatchEvent(ADD_ENERGY, amount);
     game.analytics.send(DataSender::BUY_ENERGY);
@@ -27,8 +33,7 @@ void openEnergyRefill(Game& game, int amount, const Callback& onClosed) {
     const int gems = amount * game.costs.RESET_ENERGY_GEMS_COUNT / GameData::MAX_ENERGY;
     const Toll toll{.titleKey = "rechargeText",
                     .textKey = "rechargeText2",
-                    .price = fixedToll(
-                        {.gems = gems, .itemType = DataSender::type_wait, .itemId = "buy_energy"}),
+                    .price = TollPrice(priceOf, gems),
                     .placement = "Rew_BuyEnergy",
                     .isGemsOnly = amount > game.costs.START_LEVEL_ENERGY,
                     .goodsHeight = 90};
