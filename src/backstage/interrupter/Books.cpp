@@ -54,11 +54,8 @@ Books::Figures Books::figuresOf(const Game& game) {
     return {game.data.gems(),
             // What comes back beyond the brim is lost.
             std::min(game.data.energy() + game.data.energyAtStake, GameData::MAX_ENERGY),
-            game.cards.getCardProgress(),
-            static_cast<int>(heroes.size()),
-            levels,
-            game.levels.getStars(),
-            static_cast<int>(game.data.items().size())};
+            game.cards.getCardProgress(), static_cast<int>(heroes.size()), levels,
+            game.levels.getStars(), static_cast<int>(game.data.items().size())};
 }
 
 std::string Books::restOf(Game& game) {
