@@ -1,6 +1,7 @@
 // Windows that no player is led to.
 #include "backstage/tour/WordedWindows.h"
 #include "model/cards/CardTypes.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/TowerFloors.h"
@@ -40,6 +41,8 @@ Ref<Node> noFilms(Showing& s) {
 }
 
 Ref<Node> towerWin(Showing& s) {
+    // It leads back into that battle.
+    s.game.nextBattle = std::make_shared<BattlePlan>(planLevel(s.game, "level4"));
     return s.add<WinMenuTower>(s.game, FloorWin{3, s.game.cardTypes.getCards({"G1", "E10"})});
 }
 
