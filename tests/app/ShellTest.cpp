@@ -241,6 +241,21 @@ TEST(Start, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
     EXPECT_FALSE(app.battle()->isPause());
 }
 
+TEST(Start, TheWheelMovesNothingUnderTheBarsOfACutScene) {
+    Application app(testPlatform(), {.level = "level2"});
+    while (!app.battle() || app.menus.isSwitching()) app.game.frame();
+    GameEngine& battle = *app.battle();
+    const auto isMovedByWheel = [&] {
+        const float before = battle.subBackModel->xScale;
+        app.game.stage.wheel({SCREEN_CENTRE, 5});
+        run(app.game, ms(500));
+        return battle.subBackModel->xScale != before;
+    };
+    EXPECT_TRUE(isMovedByWheel());
+    battle.cutScene().addRect();
+    EXPECT_FALSE(isMovedByWheel());
+}
+
 TEST(Start, ADialogueThatComesUnderTheBarsOfACutSceneCanBeTappedAway) {
     Application app(testPlatform(), {.level = "level2"});
     while (!app.battle() || app.menus.isSwitching()) app.game.frame();

@@ -13,6 +13,20 @@ constexpr Vec2 BAR{8 * GW, 100};
 constexpr Color SHADE = BLACK.withAlpha(0.5F);
 constexpr Duration SLIDE = ms(1000);
 
+/// Lies over everything but a dialogue that has come meanwhile. That is beneath, and takes every
+/// touch itself: without any, it would hold the battle for ever.
+class Cover final : public TouchArea {
+public:
+    explicit Cover(Game& game) : game_(game) {}
+
+    bool hitTest(Vec2 point, std::vector<Hit>& listening) override {
+        return isCanShow(game_) && TouchArea::hitTest(point, listening);
+    }
+
+private:
+    Game& game_;
+};
+
 }  // namespace
 
 void CutScene::addRect() {
@@ -20,9 +34,7 @@ void CutScene::addRect() {
     leaving_.cancel();
     if (!layer_) {
         layer_ = shown_.own(parent_.add<Group>());
-        // A dialogue that has come meanwhile lies beneath, and takes every touch itself: without
-        // any, it would hold the battle for ever.
-        layer_->add<TouchArea>()->onTouch([this](const Touch&) { return isCanShow(game_); });
+        layer_->add<Cover>(game_)->swallowTouches();
         top_ = layer_->addAt<Shape>({GW / 2, -BAR.y / 2}, BAR, SHADE);
         bottom_ = layer_->addAt<Shape>({GW / 2, GH + BAR.y / 2}, BAR, SHADE);
     }
