@@ -13,7 +13,6 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{560, 520};
-constexpr Vec2 CHEST{0, 0};
 /// The chest fills the window, and swells beyond it.
 constexpr float CHEST_SIZE = 3.2F;
 constexpr float AT_REST = 0.7F;
@@ -23,7 +22,7 @@ constexpr float AT_REST = 0.7F;
 PriceWindow::PriceWindow(Game& game)
     : Window(game, SIZE, game.texts.getText("tresure"), {.backdrop = 300}),
       threshold_(game.random.integer(6, 9)) {
-    const auto stand = body->addAt<Group>(CHEST);
+    const auto stand = body->add<Group>();
     stand->setScale(CHEST_SIZE);
     chest_ = stand->add<Image>(game.pictures.get("large-chest"), AT_REST);
     chest_->name = "closed chest";
@@ -41,7 +40,7 @@ Task PriceWindow::showHints() {
     while (!isOpen_) {
         co_await ms(500);
         if (isOpen_) co_return;
-        const auto hint = body->addAt<Group>(CHEST + game.random.scatter(100));
+        const auto hint = body->addAt<Group>(game.random.scatter(100));
         hint->add<Shape>(Vec2{110, 44}, BLACK.withAlpha(0.6F), 12.F);
         hint->add<Text>(game.texts.getText("tap"), style.fitted(96));
         hint->alpha = 0.2F;
@@ -78,7 +77,7 @@ void PriceWindow::burst() {
     chest_->setPicture(game.pictures.get("large-chest-open"));
     chest_->name = "open chest";
     chest_->setScale(1);
-    game.effects.createEffect(*body, "towers/TowerCreateEffect", CHEST, {.scale = 1.5F});
+    game.effects.createEffect(*body, "towers/TowerCreateEffect", {}, {.scale = 1.5F});
     scope.tween(chest_, ms(300), {.scale = AT_REST}, {.ease = Ease::inQuart}).then([this, prizes] {
         scope.start(showPrizes(prizes));
     });
@@ -90,7 +89,7 @@ Task PriceWindow::showPrizes(std::vector<CardRecord> prizes) {
     scope.tween(cross_, ms(500), {.alpha = 0});
     const auto sky = body->addAt<Group>(Vec2{} - SCREEN_CENTRE);
     const float first = -STEP * static_cast<float>(prizes.size() - 1) / 2;
-    Vec2 place = SCREEN_CENTRE + CHEST + Vec2{first, BELOW};
+    Vec2 place = SCREEN_CENTRE + Vec2{first, BELOW};
     Handle last;
     for (const CardRecord& prize : prizes) {
         co_await ms(300);
@@ -103,7 +102,7 @@ Task PriceWindow::showPrizes(std::vector<CardRecord> prizes) {
 }
 
 Task PriceWindow::flyOut(Ref<Group> sky, CardRecord prize, Vec2 place) {
-    const auto card = sky->addAt<CardModel>(SCREEN_CENTRE + CHEST, game, prize);
+    const auto card = sky->addAt<CardModel>(SCREEN_CENTRE, game, prize);
     card->setScale(0.5F);
     game.sounds.playSound("ui_set_buy_card");
     scope.tween(card, ms(2000), {.rotation = 1080});
