@@ -125,7 +125,7 @@ bool BtnNew::hitTest(Vec2 point, std::vector<Hit>& listening) {
 }
 
 bool BtnNew::eventTouch(const Touch& touch) {
-    if (touch.isBegan() && shield_ && shield_->isUp()) return isTrue;
+    if (touch.isBegan() && isShielded()) return isTrue;
     if (touch.isBegan()) press(touch.id);
     if (!touch.isEnded() || touch.id != finger_ ||
         dist2(touch.point, touch.start) >= CLICK_DISTANCE * CLICK_DISTANCE) {

@@ -46,6 +46,7 @@ public:
     /// Raises a shield over a button whose tap costs gems, energy, money or a film. `addCost` and a
     /// caption with a price do that themselves; call it again when the price has changed.
     void guardPrice();
+    bool isShielded() const { return shield_ && shield_->isUp(); }
     /// To the right of a long button's words: what a tap on it costs.
     void addCost(std::string_view icon, int cost);
     /// Words of the caller's own on it, which have the colour `pressed` under the finger.

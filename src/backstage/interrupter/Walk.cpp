@@ -200,14 +200,14 @@ void Walk::hear(const std::string& text) {
     }
 }
 
-/// If it is lit, and nothing lies over it.
+/// If it is lit and takes a tap by now, and nothing lies over it.
 Ref<Node> Walk::buttonAt(Vec2 place) const {
     std::vector<Node::Hit> listening;
     game().stage.hitTest(place, listening);
     const auto top = std::ranges::find(listening, 0, &Node::Hit::missedBy);
     if (top == listening.end()) return nullptr;
     const auto* button = dynamic_cast<const BtnNew*>(top->node.get());
-    return button && !button->isDisabled() ? top->node : nullptr;
+    return button && !button->isDisabled() && !button->isShielded() ? top->node : nullptr;
 }
 
 std::vector<Vec2> Walk::litButtons() const {
