@@ -16,8 +16,14 @@ void SaveFolder::copySave(const std::string& name) const {
 }
 
 void SaveFolder::copyAll(const std::string& folder) const {
-    using enum std::filesystem::copy_options;
-    std::filesystem::copy(folder, path, recursive | overwrite_existing);
+    namespace fs = std::filesystem;
+    const fs::path copy = path;
+    fs::create_directories(copy);
+    for (const fs::path& entry : fs::directory_iterator(folder)) {
+        if (entry.extension() == DRAFT) continue;
+        fs::copy(entry, copy / entry.filename(),
+                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    }
 }
 
 Platform SaveFolder::platform(std::uint64_t seed, Seconds today) const {

@@ -12,7 +12,8 @@ public:
     static const std::vector<std::string>& namesOfAll();
     /// Copies one of those.
     void copySave(const std::string& name) const;
-    /// Copies all that is in that folder.
+    /// Copies all that is in that folder, as a program finds it that was stopped now: a game may
+    /// still write there, and nobody reads its drafts.
     void copyAll(const std::string& folder) const;
     /// A machine without a window that keeps its saves here, by default on a day later than all of
     /// tests/saves.

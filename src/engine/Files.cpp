@@ -37,7 +37,7 @@ std::optional<std::string> writeFile(const std::string& path, std::string_view c
     std::error_code ignored;  // a folder that can't be made shows when the file is opened
     fs::create_directories(fs::path(path).parent_path(), ignored);
 
-    const std::string draft = path + ".new";
+    const std::string draft = path + std::string(DRAFT);
     const int file = ::open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     const bool isDone =
         file >= 0 && writeAll(file, content) && ::rename(draft.c_str(), path.c_str()) == 0;

@@ -17,6 +17,9 @@ struct Folders {
     std::string caches{};   ///< what can be fetched or made again; empty: there is none
 };
 
+/// Ends the name of a file or folder that is still being written. Nobody reads those.
+inline constexpr std::string_view DRAFT = ".new";
+
 std::optional<std::string> readFile(const std::string& path);
 
 /// Afterwards the file holds all of `content` or what it held before, whatever happens meanwhile.

@@ -136,7 +136,7 @@ void write(const std::string& path, std::string_view content) {
 
 std::optional<std::string> unzip(const std::string& archive, const std::string& folder) {
     // Beside the folder, so that a broken archive never leaves half of its files there.
-    const std::string draft = folder + ".new";
+    const std::string draft = folder + std::string(DRAFT);
     try {
         std::error_code problem;
         if (fs::file_size(archive, problem) > MAX_ARCHIVE || problem)
