@@ -25,8 +25,7 @@ TEST_F(Impatience, StartsABattleOncePaysOnceAndLosesNothingBeforeItsFirstWave) {
 
 TEST_F(Impatience, FindsEveryPrizeOfAVictoryOnceWheneverTheProgramEnds) {
     prepareLevel(game, "level1");
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-    while (!app.battle() || app.menus.isSwitching()) game.frame();
+    enterBattle();
     const Wealth before(game);
     screens = 0;
     app.battle()->decide(true);
@@ -51,8 +50,7 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
     game.observer.addEventListener(game.scope, START_WAVE, [&](const WaveStart&) { ++waves; });
     game.levels.addLevel("island6");
     prepareLevel(game, "island6");
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-    while (!app.battle() || app.menus.isSwitching()) game.frame();
+    enterBattle();
     app.battle()->setMoney(0);  // the octopus talks once all is spent, and then sends his wave
     for (int frame = 0; frame < 600 && !game.stage.find("tap to go on"); ++frame) game.frame();
     ASSERT_TRUE(game.stage.find("tap to go on"));
@@ -64,8 +62,7 @@ TEST_F(Impatience, LeavesInTheMiddleOfAnOpeningSceneAndStartsNothing) {
 /// However quick he is with the pause, or the phone with a call.
 TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
     prepareLevel(game, "level1");
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-    while (!app.battle() || app.menus.isSwitching()) game.frame();
+    enterBattle();
     app.battle()->decide(true);
     game.frame();
     app.battle()->showPauseMenu();
@@ -76,9 +73,7 @@ TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
 /// The place and what was chosen stay; what he owns is read anew.
 TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
     const auto fight = [this] {
-        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
-        do game.frame();
-        while (!app.battle() || app.menus.isSwitching());
+        enterBattle();
         return app.battle()->setup;
     };
     prepareLevel(game, "level2");

@@ -225,26 +225,29 @@ TEST(Start, ABattleWaitsForTheCurtainAndForAPlayerWhoTurnedAwayBehindIt) {
     }
 }
 
-TEST(Start, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
-    Application app(testPlatform(), {.level = "level2"});
-    while (!app.battle() || app.menus.isSwitching()) app.game.frame();
-    app.battle()->cutScene().addRect();
+struct InBattle : testing::Test {
+    Application app{testPlatform(), {.level = "level2"}};
+    GameEngine& battle = [this]() -> GameEngine& {
+        while (!app.battle() || app.menus.isSwitching()) app.game.frame();
+        return *app.battle();
+    }();
+};
+
+TEST_F(InBattle, WhoeverTurnsAwayInACutSceneCanGoOnAfterwards) {
+    battle.cutScene().addRect();
     run(app.game, ms(1500));
     app.game.suspend();
     app.game.resume();
     run(app.game, ms(1000));
-    ASSERT_TRUE(app.battle()->isPause());
+    ASSERT_TRUE(battle.isPause());
     const Vec2 goOn = app.game.stage.find("b_continue")->localToContent({});
     app.game.stage.touch(Touch::Phase::Began, 0, goOn);
     app.game.stage.touch(Touch::Phase::Ended, 0, goOn);
     run(app.game, ms(1000));
-    EXPECT_FALSE(app.battle()->isPause());
+    EXPECT_FALSE(battle.isPause());
 }
 
-TEST(Start, TheWheelMovesNothingUnderTheBarsOfACutScene) {
-    Application app(testPlatform(), {.level = "level2"});
-    while (!app.battle() || app.menus.isSwitching()) app.game.frame();
-    GameEngine& battle = *app.battle();
+TEST_F(InBattle, TheWheelMovesNothingUnderTheBarsOfACutScene) {
     const auto isMovedByWheel = [&] {
         const float before = battle.subBackModel->xScale;
         app.game.stage.wheel({SCREEN_CENTRE, 5});
@@ -256,10 +259,7 @@ TEST(Start, TheWheelMovesNothingUnderTheBarsOfACutScene) {
     EXPECT_FALSE(isMovedByWheel());
 }
 
-TEST(Start, ADialogueThatComesUnderTheBarsOfACutSceneCanBeTappedAway) {
-    Application app(testPlatform(), {.level = "level2"});
-    while (!app.battle() || app.menus.isSwitching()) app.game.frame();
-    GameEngine& battle = *app.battle();
+TEST_F(InBattle, ADialogueThatComesUnderTheBarsOfACutSceneCanBeTappedAway) {
     const Handle story =
         battle.scope.start(showStory(app.game, battle.mcMenuContainer, {{.text = "yes"}}));
     battle.cutScene().addRect();
@@ -270,10 +270,8 @@ TEST(Start, ADialogueThatComesUnderTheBarsOfACutSceneCanBeTappedAway) {
     EXPECT_FALSE(story.isActive());
 }
 
-TEST(Start, TheBackKeyLeadsOutOfALessonThatHoldsTheBattle) {
-    Application app(testPlatform(), {.level = "level2"});
-    while (!app.battle() || app.menus.isSwitching()) app.game.frame();
-    const Token lesson = app.battle()->pauseGame();
+TEST_F(InBattle, TheBackKeyLeadsOutOfALessonThatHoldsTheBattle) {
+    const Token lesson = battle.pauseGame();
     pressBack(app.game);
     EXPECT_TRUE(app.game.stage.find("b_continue"));
 }

@@ -87,9 +87,7 @@ TEST(TowerFilm, RaisesATowerOnceForWhoHasSeenIt) {
     for (const AdResult result : {AdResult::Earned, AdResult::Closed}) {
         Films films;
         films.result = result;
-        Platform platform = testPlatform();
-        platform.providers.ads = &films;
-        TestGame game{platform};
+        TestGame game{platformWith(films)};
         BattleHost host;
         GameEngine battle(game, game.stage, straightRoad(), host);
         Tower& tower = *battle.towerArray()[0];

@@ -23,14 +23,9 @@ struct Deck : testing::Test {
         game.levels.lastPlayedLevel().type = NodeKind::avanpost;
         game.nextBattle = std::make_shared<BattlePlan>(game.levelDefinitions.planOf("level5"));
     }
-    Platform platform() {
-        Platform platform = testPlatform();
-        platform.providers.ads = &films;
-        return platform;
-    }
 
     LateFilms films;
-    TestGame game{platform()};
+    TestGame game{platformWith(films)};
 };
 
 TEST_F(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {

@@ -18,14 +18,8 @@ namespace {
 struct PopUps : testing::Test {
     PopUps() { game.saves.init(); }
 
-    Platform platformWithFilms() {
-        Platform platform = testPlatform();
-        platform.providers.ads = &films;
-        return platform;
-    }
-
     Films films;
-    TestGame game{platformWithFilms()};
+    TestGame game{platformWith(films)};
 };
 
 TEST_F(PopUps, TheWheelPaysOnceAndTellsItWhenItHasLeft) {

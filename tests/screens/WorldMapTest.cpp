@@ -132,9 +132,7 @@ TEST_F(WorldMap, TeachesUntilALessonWasGivenToItsEnd) {
 
 Platform platformWithFilms() {
     static Films films;
-    Platform platform = testPlatform();
-    platform.providers.ads = &films;
-    return platform;
+    return platformWith(films);
 }
 
 struct MapWithFilms : WorldMap {

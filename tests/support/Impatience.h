@@ -18,6 +18,13 @@ struct Impatience : testing::Test {
         game.observer.addEventListener(game.scope, SHOW_MENU, [this](ScreenId) { ++screens; });
     }
 
+    /// The one that is prepared.
+    void enterBattle() {
+        game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_GAME);
+        do game.frame();
+        while (!app.battle() || app.menus.isSwitching());
+    }
+
     /// Whatever was saved since the last call.
     std::optional<Wealth> afterRestart() {
         const auto number = game.saves.getDataToSave().value("saveNumber", 0);

@@ -22,6 +22,12 @@ inline Platform testPlatform(const std::string& documents = {}) {
     return platform;
 }
 
+inline Platform platformWith(AdNetwork& films) {
+    Platform platform = testPlatform();
+    platform.providers.ads = &films;
+    return platform;
+}
+
 inline void pressBack(Game& game) {
     for (const bool isDown : {true, false}) game.stage.key({Key::Name::Back, isDown});
 }

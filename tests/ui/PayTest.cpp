@@ -125,9 +125,7 @@ TEST_F(Paying, NothingIsBoughtForAWindowThatHasGone) {
 
 TEST(Films, WhoeverHasWatchedOneGetsItsRewardOnceHoweverLate) {
     LateFilms films;
-    Platform platform = testPlatform();
-    platform.providers.ads = &films;
-    TestGame game{platform};
+    TestGame game{platformWith(films)};
     for (const AdResult result : {AdResult::Closed, AdResult::Earned}) {
         int shown = 0;
         Scope widget(game.scope);
@@ -143,9 +141,7 @@ TEST(Films, WhoeverHasWatchedOneGetsItsRewardOnceHoweverLate) {
 
 TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
     LateFilms films;
-    Platform platform = testPlatform();
-    platform.providers.ads = &films;
-    TestGame game{platform};
+    TestGame game{platformWith(films)};
     const auto price = [](Game& game) {
         return granted(game) == 0 ? std::optional(Price{.gems = 1}) : std::nullopt;
     };
@@ -169,9 +165,7 @@ TEST(Films, ALateOneGivesNothingThatGemsHaveBoughtMeanwhile) {
 
 TEST(Films, OneThatNeverEndsSaysSoAndGivesTheGameBack) {
     LateFilms films;
-    Platform platform = testPlatform();
-    platform.providers.ads = &films;
-    TestGame game{platform};
+    TestGame game{platformWith(films)};
     int taps = 0;
     game.stage.add<TouchArea>()->onTap([&] { ++taps; });
     watchAd(game, "", Grant(grant));
