@@ -105,7 +105,9 @@ Ref<Group> getStoryPage(Game& game, const std::string& line, int page) {
 }
 
 NotesMenu::NotesMenu(Game& game, std::string line, int page, Token pause)
-    : Window(game, PAPER, {}, {.backdrop = 200}), line_(std::move(line)), pause_(std::move(pause)) {
+    : Window(game, PAPER, {}, {.way = Opening::Way::Fades, .sounds = SILENT}),
+      line_(std::move(line)),
+      pause_(std::move(pause)) {
     const auto paper = body->add<TouchArea>();
     paper->onTouch([this](const Touch& touch) {
         leaf(touch);

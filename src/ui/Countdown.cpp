@@ -8,11 +8,11 @@
 
 namespace ravel {
 
-Countdown::Countdown(Game& game, Seconds end, Callback onOver)
-    : Scoped(game.scope), game_(game), end_(end), onOver_(std::move(onOver)) {
+Countdown::Countdown(Game& game, Seconds end, TimeForm form, Callback onOver)
+    : Scoped(game.scope), game_(game), end_(end), form_(form), onOver_(std::move(onOver)) {
     add<Shape>(SIZE, BLACK.withAlpha(0.7F), 10.F);
     text_ = add<Text>("", game.texts.light(19).colored(FONT_COLOR1).fitted(SIZE.x - 4, SIZE.y - 6));
-    text_->setText(getTimeString(game.texts, end - game.data.getTime()));
+    show();
     scope.every(ms(1000), [this] { update(); });
 }
 
@@ -22,13 +22,20 @@ void Countdown::addClock(Game& game, Group& plate) {
 
 void Countdown::setEnd(Seconds end) {
     end_ = end;
-    text_->setText(getTimeString(game_.texts, end - game_.data.getTime()));
+    show();
+}
+
+Seconds Countdown::show() {
+    const Seconds left = end_ - game_.data.getTime();
+    text_->setText(form_ == TimeForm::Words
+                       ? getTimeString(game_.texts, left)
+                       : getTime(static_cast<double>(std::max<Seconds>(left, 0)),
+                                 {.noTenth = true, .isShort = true}));
+    return left;
 }
 
 void Countdown::update() {
-    const Seconds left = end_ - game_.data.getTime();
-    text_->setText(getTimeString(game_.texts, left));
-    if (left > 0) return;
+    if (show() > 0) return;
     const Callback onOver = std::exchange(onOver_, {});
     removeSelf();
     if (onOver) onOver();

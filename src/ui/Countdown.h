@@ -8,11 +8,18 @@
 
 namespace ravel {
 
+enum class TimeForm {
+    Words,  ///< "2 min 5 s"
+    Clock   ///< "02:05"
+};
+
 class Countdown final : public Scoped<> {
 public:
     static constexpr Vec2 SIZE{140, 34};
 
-    Countdown(Game& game, Seconds end, Callback onOver = {});
+    Countdown(Game& game, Seconds end, Callback onOver = {})
+        : Countdown(game, end, TimeForm::Words, std::move(onOver)) {}
+    Countdown(Game& game, Seconds end, TimeForm form, Callback onOver = {});
 
     /// The room that the clock takes, left of the plate.
     static constexpr float CLOCK_ROOM = 36;
@@ -22,12 +29,16 @@ public:
 
     /// The wait was shortened, or has begun anew.
     void setEnd(Seconds end);
+    void setColor(Color color) { text_->setStyle(text_->style().colored(color)); }
 
 private:
+    /// Answers how much is left.
+    Seconds show();
     void update();
 
     Game& game_;
     Seconds end_;
+    const TimeForm form_;
     Callback onOver_;
     Ref<Text> text_;
 };

@@ -16,8 +16,9 @@ constexpr float WIDTH = 620;
 /// How high it is for a short message, and for a long one or one with a price below it.
 constexpr float LOW = 320;
 constexpr float HIGH = 400;
-/// What is kept free for the ribbon above the words, and for the buttons below them.
+/// What is kept free above the words, with a ribbon and without, and for the buttons below them.
 constexpr float HEAD = 54;
+constexpr float BARE_HEAD = 30;
 constexpr float FOOT = 134;
 /// From the window's lower edge up to the middle of its buttons.
 constexpr float BUTTONS = 88;
@@ -25,25 +26,26 @@ constexpr float BUTTONS = 88;
 constexpr float LONE_PRICE = 1.4F;
 constexpr float COUNTERS_HIDDEN_Y = -80;
 
-/// Without a title it tells of something that went wrong.
-const char* signFor(const std::string& title) { return title.empty() ? "dizzy" : ""; }
+/// Words that stand alone are a title themselves.
+Face faceUnder(const std::string& title) { return title.empty() ? Face::Title : Face::Body; }
 
 bool hasPrice(const Question& question) {
     return question.gemCost || question.energyCost.value_or(0) != 0;
 }
 
-Vec2 sizeFor(Game& game, const std::string& text, const std::string& picture,
-             bool hasPrice = false) {
-    const bool isShort = text.empty() || Message::lineCount(game, text, picture) <= 3;
-    return {WIDTH, isShort && !(hasPrice && !text.empty()) ? LOW : HIGH};
+Vec2 sizeFor(Game& game, const Question& question) {
+    if (question.text.empty()) return {WIDTH, LOW};
+    const int lines =
+        Message::lineCount(game, question.text, question.picture, faceUnder(question.title));
+    return {WIDTH, lines <= 3 && !hasPrice(question) ? LOW : HIGH};
 }
 
 /// In the middle of the room between ribbon and buttons, but for what is kept free below it.
-void addMessage(Window& window, const std::string& text, const std::string& picture,
-                float free = 0) {
-    const float top = HEAD - window.size().y / 2;
+void addMessage(Window& window, const Question& question, float free = 0) {
+    const float top = (question.title.empty() ? BARE_HEAD : HEAD) - window.size().y / 2;
     const float bottom = window.size().y / 2 - FOOT - free;
-    window.body->addAt<Message>({0, (top + bottom) / 2}, window.game, text, picture, bottom - top);
+    window.body->addAt<Message>({0, (top + bottom) / 2}, window.game, question.text,
+                                question.picture, bottom - top, faceUnder(question.title));
 }
 
 void addOk(Window& window, Callback action) {
@@ -54,11 +56,10 @@ void addOk(Window& window, Callback action) {
 }  // namespace
 
 YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bool)> answer)
-    : Window(game, sizeFor(game, question.text, question.picture, hasPrice(question)),
-             question.title) {
+    : Window(game, sizeFor(game, question), question.title, ASKING) {
     if (hasPrice(question)) {
         constexpr float COST_HEIGHT = 92;
-        addMessage(*this, question.text, question.picture, COST_HEIGHT);
+        addMessage(*this, question, COST_HEIGHT);
         const Ref<Group> cost = question.gemCost ? addCost("gem", *question.gemCost)
                                                  : addCost("energy", *question.energyCost);
         if (question.text.empty()) {
@@ -66,7 +67,7 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
             cost->setScale(LONE_PRICE);
         }
     } else {
-        addMessage(*this, question.text, question.picture);
+        addMessage(*this, question);
     }
     addCounters(question);
 
@@ -80,7 +81,7 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
                                       }));
     if (question.energyCost || question.gemCost) yes->guardPrice();
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
     if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });
 }
 
@@ -108,7 +109,8 @@ void YesNoMenu::addCounters(const Question& question) {
         energy->setText(std::to_string(game.data.energy()));
     }
     if (!question.gemCost) return;
-    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, [&game = game] { openGemShop(game); });
+    counters_->addAt<GemCounter>(Counter::GEMS_PLACE, game, [&game = game] { openGemShop(game); })
+        ->keepAsIs();
 }
 
 void YesNoMenu::onClose() {
@@ -117,27 +119,28 @@ void YesNoMenu::onClose() {
 }
 
 InfoMenu::InfoMenu(Game& game, const std::string& title, const std::string& text, Callback onClosed)
-    : Window(game, sizeFor(game, text, signFor(title)),
-             title.empty() ? game.texts.getText("oops") : title) {
-    addMessage(*this, text, signFor(title));
+    : Window(game, sizeFor(game, {title, text}), title, ASKING) {
+    addMessage(*this, {title, text});
     addOk(*this, [this] { close(); });
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
     if (onClosed) closed.connect(std::move(onClosed));
 }
 
 MessageMenu::MessageMenu(Game& game, const std::string& title, const std::string& text,
                          Callback onOk)
-    : Window(game, sizeFor(game, text, ""), title) {
-    addMessage(*this, text, "");
+    : Window(game, sizeFor(game, {title, text}), title, {.way = Opening::Way::Stands}) {
+    addMessage(*this, {title, text});
     addOk(*this, [this, onOk = std::move(onOk)] {
-        close();
+        const Ref<Node> self = shared_from_this();
         if (onOk) onOk();
+        close();
     });
 }
 
 TextMenu::TextMenu(Game& game, const std::string& text, Align align, Callback onClosing)
-    : Window(game, {960, 700}), onClosing_(std::move(onClosing)) {
+    : Window(game, {960, 700}, {}, {.way = Opening::Way::Stands, .backdrop = 0, .sounds = SILENT}),
+      onClosing_(std::move(onClosing)) {
     constexpr Vec2 VIEW{824, 568};
     constexpr float MARGIN = 10;
     const auto scroller = body->add<Scroller>(game, VIEW, Axis::Y);
@@ -149,7 +152,7 @@ TextMenu::TextMenu(Game& game, const std::string& text, Align align, Callback on
     words->y = -words->bounds().top;
     scroller->setLength(words->bounds().bottom);
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
 }
 
 void TextMenu::onClose() {

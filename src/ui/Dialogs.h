@@ -7,13 +7,18 @@
 
 namespace ravel {
 
+/// How those come that ask for an answer.
+inline const Opening ASKING{
+    .isBackdropFirst = true, .backdrop = 200, .sounds = {.hasGone = WindowSounds().leaves}};
+
 struct Question {
     std::string title{};
     std::string text{};
     /// What it is about, at the left of the words.
     std::string picture{};
-    /// With each cost, the top of the screen shows how much of that the player has; with an energy
-    /// cost of 0 only that is shown, and no price. A tap on the player's gems opens the shop.
+    /// With each cost, the top of the screen shows how much of that the player had when he was
+    /// asked; with an energy cost of 0 only that is shown, and no price. A tap on the gems opens
+    /// the shop.
     std::optional<int> energyCost{}, gemCost{};
 };
 
@@ -31,13 +36,13 @@ private:
     bool isYes_ = false;
 };
 
-/// Calls back when it has left. Without a title it tells of something that went wrong.
+/// Calls back when it has left.
 class InfoMenu final : public Window {
 public:
     InfoMenu(Game& game, const std::string& title, const std::string& text, Callback onClosed = {});
 };
 
-/// Only "OK" closes it, and calls back at once.
+/// Only "OK" closes it, and calls back first.
 class MessageMenu final : public Window {
 public:
     MessageMenu(Game& game, const std::string& title, const std::string& text, Callback onOk = {});

@@ -28,7 +28,8 @@ float footOf(const Toll& toll) { return 160 + toll.goodsHeight / 2; }
 }  // namespace
 
 ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, const Deed& forFilm)
-    : Window(game, {WIDTH, 2 * footOf(toll)}, textOf(game, toll.titleKey)),
+    : Window(game, {WIDTH, 2 * footOf(toll)}, textOf(game, toll.titleKey),
+             {.isBackdropFirst = true, .backdrop = toll.backdrop}),
       counters(addCorner(game, *this)),
       toll_(std::move(toll)),
       forGems_(closing(forGems, toll_.gemsReport)),
@@ -40,7 +41,7 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
     addGemButton(hasAd ? -124 : 0);
     if (hasAd) addAdButton(124);
     addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Tapped);
 
     Callback openShop;
     if (toll_.isShopAllowed) openShop = [&game] { openGemShop(game); };
@@ -60,6 +61,7 @@ void ForCrystalsMenu::addGemButton(float x) {
     gems_ =
         body->addAt<BtnNew>({x, footOf(toll_) - BUTTONS}, game, gemPrice(0), [this] { payGems(); });
     gems_->name = "pay";
+    gems_->lock();
     update();
     whileOpen.every(frames(1), [this] { update(); });
 }
@@ -68,12 +70,11 @@ void ForCrystalsMenu::update() {
     const std::optional<Price> price = toll_.price(game);
     if (!price) return close();
     gems_->setText(std::to_string(price->gems));
-    gems_->lock(!toll_.isShopAllowed && !canPay(game, *price));
+    if (toll_.isShopAllowed || canPay(game, *price)) gems_->lock(false);
 }
 
 void ForCrystalsMenu::addAdButton(float x) {
-    const Caption caption{
-        .back = "btn-blue", .icon = "watch-film", .text = game.texts.getText("free")};
+    const Caption caption{.back = "btn-blue", .icon = "watch-film"};
     const std::string placement =
         toll_.placement.empty() ? "Rew_" + toll_.titleKey + toll_.textKey : toll_.placement;
     body->addAt<AdButton>({x, footOf(toll_) - BUTTONS}, game, caption, placement, forFilm_)->name =
@@ -81,6 +82,9 @@ void ForCrystalsMenu::addAdButton(float x) {
 }
 
 void ForCrystalsMenu::payGems() {
+    const std::optional<Price> price = toll_.price(game);
+    // The gems have gone since, and nobody sells any here.
+    if (!toll_.isShopAllowed && price && !canPay(game, *price)) return close();
     pay(game, whileOpen, Quote([this] { return toll_.price(game); }), forGems_);
 }
 

@@ -24,6 +24,7 @@ struct Toll {
     bool isGemsOnly = false;    ///< no film instead
     bool isShopAllowed = true;  ///< who is short of gems can buy some here
     float goodsHeight = 0;      ///< left free between words and buttons, to show what is sold
+    int backdrop = 500;         ///< see `Opening`
     /// What the analytics hear once it is paid for in that way.
     std::string_view gemsReport{}, filmReport{};
 };

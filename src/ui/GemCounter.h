@@ -1,4 +1,4 @@
-// How many gems the player has, always up to date. Where gems can be bought it has a plus, and a
+// How many gems the player has, up to date. Where gems can be bought it has a plus, and a
 // tap opens the shop.
 #pragma once
 
@@ -14,6 +14,8 @@ public:
 
     /// From now on every gain lights up the number.
     void greetGains(Game& game);
+    /// From now on it shows what the player had at this moment.
+    void keepAsIs() { scope.clear(); }
 };
 
 }  // namespace ravel

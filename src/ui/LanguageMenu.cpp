@@ -14,7 +14,8 @@ const Picture& flagOf(Game& game, const std::string& language) {
 class Picker final : public Window {
 public:
     explicit Picker(Game& game)
-        : Window(game, {800, 400}, game.texts.getText("language_name"), {.sound = ""}) {
+        : Window(game, {800, 400}, game.texts.getText("language_name"),
+                 {.isBackdropFirst = true, .backdrop = 300, .sounds = SILENT}) {
         constexpr std::size_t COLUMNS = 5;
         constexpr float STEP = 120;
         for (std::size_t i = 0; i < LANGUAGES.size(); ++i) {
@@ -24,7 +25,7 @@ public:
                                                 (static_cast<float>(row) - 0.5F) * STEP + 10});
         }
         addCloseButton();
-        closeOnBackdropTap();
+        closeBeside(Beside::Lifted);
     }
 
     Signal<const std::string&> picked;

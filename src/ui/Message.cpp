@@ -2,7 +2,6 @@
 
 #include "engine/Image.h"
 #include "model/Game.h"
-#include "services/Localization.h"
 
 namespace ravel {
 namespace {
@@ -14,15 +13,18 @@ float roomBeside(const std::string& picture) {
     return Message::WIDTH - (picture.empty() ? 0 : PICTURE_ROOM);
 }
 
-TextStyle styleBeside(Game& game, const std::string& picture) {
-    return game.texts.brown(28).wrapped(roomBeside(picture)).evened();
+TextStyle styleBeside(Game& game, const std::string& picture, Face face) {
+    return game.texts.brown(face == Face::Title ? 30 : 28, face)
+        .wrapped(roomBeside(picture))
+        .evened();
 }
 
 }  // namespace
 
-Message::Message(Game& game, const std::string& text, const std::string& picture, float height) {
+Message::Message(Game& game, const std::string& text, const std::string& picture, float height,
+                 Face face) {
     const auto words =
-        add<Text>(text, styleBeside(game, picture).fitted(roomBeside(picture), height));
+        add<Text>(text, styleBeside(game, picture, face).fitted(roomBeside(picture), height));
     if (picture.empty()) return;
     const auto view = add<Image>(game.pictures.get(picture));
     view->setScale(PICTURE / view->localBounds().height());
@@ -31,8 +33,8 @@ Message::Message(Game& game, const std::string& text, const std::string& picture
     words->x = PICTURE_ROOM / 2;
 }
 
-int Message::lineCount(Game& game, const std::string& text, const std::string& picture) {
-    return Text(text, styleBeside(game, picture)).lineCount();
+int Message::lineCount(Game& game, const std::string& text, const std::string& picture, Face face) {
+    return Text(text, styleBeside(game, picture, face)).lineCount();
 }
 
 }  // namespace ravel

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/Text.h"
+#include "services/Localization.h"
 
 namespace ravel {
 
@@ -12,10 +13,13 @@ class Message final : public Group {
 public:
     static constexpr float WIDTH = 480;
 
-    /// It may do without a picture. Words that are higher than `height` are set smaller.
-    Message(Game& game, const std::string& text, const std::string& picture, float height);
+    /// It may do without a picture. Words that are higher than `height` are set smaller. With no
+    /// title above them they take its `face`.
+    Message(Game& game, const std::string& text, const std::string& picture, float height,
+            Face face = Face::Body);
 
-    static int lineCount(Game& game, const std::string& text, const std::string& picture);
+    static int lineCount(Game& game, const std::string& text, const std::string& picture,
+                         Face face = Face::Body);
 };
 
 }  // namespace ravel

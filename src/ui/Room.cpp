@@ -16,8 +16,10 @@ Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 midd
     return view;
 }
 
-Room::Room(Game& game, const std::string& wall, const std::string& title, const std::string& sound)
-    : Window(game, {}, {}, {.backdrop = 33, .sound = sound}) {
+Room::Room(Game& game, const std::string& wall, const std::string& title,
+           const WindowSounds& sounds)
+    : Window(game, {}, {},
+             {.way = Opening::Way::Fades, .backdrop = 33, .body = 300, .sounds = sounds}) {
     if (!wall.empty()) addWall(game, *body, wall);
     title_ = body->addAt<Ribbon>({0, 43 - GH / 2}, game, title, 590);
     // Another save was loaded, and the room shows what belongs to the old one.

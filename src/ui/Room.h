@@ -14,9 +14,8 @@ Ref<Image> addWall(Game& game, Group& parent, const std::string& wall, Vec2 midd
 class Room : public Window {
 public:
     /// `wall` is one of the pictures in "rooms/". Without one, the room is out in the open.
-    /// Without a `sound` it comes and goes in silence.
     Room(Game& game, const std::string& wall, const std::string& title = {},
-         const std::string& sound = Opening().sound);
+         const WindowSounds& sounds = {});
 
 protected:
     /// Where a group of `body` has the coordinates of the screen: 0, 0 is then the upper left

@@ -17,6 +17,8 @@ constexpr float MARGIN = 8;
 
 Props folded(Vec2 anchor) { return {.x = anchor.x, .y = anchor.y, .scale = 0.1F, .alpha = 0}; }
 
+Rect roomOn(const Game& game) { return game.screen.visible().grown(-MARGIN); }
+
 }  // namespace
 
 void addPlate(Group& group, Rect box, float cornerRadius) {
@@ -39,19 +41,34 @@ float hiddenArea(const Rect& bubble, const std::vector<Rect>& others) {
 SmallHelpManager::SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer)
     : game_(game), scope_(scope), layer_(std::move(layer)) {}
 
-void SmallHelpManager::showHelp(const Node& control, const std::string& text, const Node* menu) {
+Ref<Node> SmallHelpManager::wordsOf(const std::string& text) const {
     const float width = std::max(100.F, std::sqrt(static_cast<float>(text.size())) * 45);
     const auto words = std::make_shared<Text>(text, game_.texts.light(22).wrapped(width).evened());
     words->name = "remark";
-    showHelp(control, words, menu);
+    return words;
 }
 
-void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, const Node* menu) {
+Ref<Group> SmallHelpManager::addBubble(const Ref<Node>& content) {
     const auto bubble = scope_.own(layer_->add<Group>());
     bubble->name = "help";
     bubble->insert(content);
+    content->setPosition(content->position() - content->bounds().centre());
+    return bubble;
+}
+
+void SmallHelpManager::open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor) {
+    bubble->setPosition(layer_->contentToLocal(place));
+    open_.push_back({bubble, layer_->contentToLocal(anchor)});
+    scope_.tweenFrom(bubble, POP, folded(open_.back().anchor), {.ease = Ease::outBack});
+}
+
+void SmallHelpManager::showHelp(const Node& control, const std::string& text, const Node* menu) {
+    showHelp(control, wordsOf(text), menu);
+}
+
+void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, const Node* menu) {
+    const Ref<Group> bubble = addBubble(content);
     const Rect inner = content->bounds();
-    content->setPosition(content->position() - inner.centre());
     Vec2 size{inner.width() < 400 ? 420 : inner.width() + 60, inner.height() + 40};
     addPlate(*bubble, Rect::around({}, size), 20);
 
@@ -61,19 +78,28 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     const bool isDown = control.localToContent({}).y < GH / 2;
     const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
     const Rect wide = beside.contentBounds();
-    const Rect screen = game_.screen.visible().grown(-MARGIN);
+    const Rect screen = roomOn(game_);
     // On a narrow screen it would cover what it lies beside.
-    const float room = isRight ? screen.right - wide.right : wide.left - screen.left;
-    const float scale = menu ? std::clamp(room / size.x, LEAST_SCALE, 1.F) : 1;
+    const float free = isRight ? screen.right - wide.right : wide.left - screen.left;
+    const float scale = menu ? std::clamp(free / size.x, LEAST_SCALE, 1.F) : 1;
     bubble->setScale(scale);
     size = size * scale;
     Vec2 place{isRight ? wide.right + size.x / 2 : wide.left - size.x / 2,
                anchor.y + (isDown ? size.y : -size.y) / 2};
     place += Rect::around(place, size).shiftInto(screen);
+    open(bubble, place, anchor);
+}
 
-    bubble->setPosition(layer_->contentToLocal(place));
-    open_.push_back({bubble, layer_->contentToLocal(anchor)});
-    scope_.tweenFrom(bubble, POP, folded(open_.back().anchor), {.ease = Ease::outBack});
+void SmallHelpManager::showAbove(const Node& control, const std::string& text, float above) {
+    constexpr Vec2 AIR{28, 28};
+    const Ref<Node> words = wordsOf(text);
+    const Ref<Group> bubble = addBubble(words);
+    const Vec2 size = words->bounds().size() + AIR;
+    addPlate(*bubble, Rect::around({}, size), 20);
+    const Rect icon = control.contentBounds();
+    const Vec2 anchor{icon.centre().x, icon.top - above};
+    const Vec2 place = anchor - Vec2{0, size.y / 2};
+    open(bubble, place + Rect::around(place, size).shiftInto(roomOn(game_)), anchor);
 }
 
 void SmallHelpManager::tell(const Node& control, const std::string& text) {
@@ -82,11 +108,11 @@ void SmallHelpManager::tell(const Node& control, const std::string& text) {
     scope_.after(READING, [this] { hideHelp(); });
 }
 
-void SmallHelpManager::explain(Node& control, std::string text) {
-    control.onTouch([this, &control, text = std::move(text)](const Touch& touch) {
+void SmallHelpManager::explain(Node& control, std::string text, float above) {
+    control.onTouch([this, &control, text = std::move(text), above](const Touch& touch) {
         if (touch.isBegan()) {
             clearIt();
-            showHelp(control, text);
+            showAbove(control, text, above);
             game_.stage.setFocus(touch.id, control.shared_from_this());
         } else if (touch.isOver()) {
             hideHelp();

@@ -1,6 +1,7 @@
-// Bubbles that explain a control. One grows out of the control's corner that is nearest to the
-// middle of the screen, and takes no touches. Whoever shows controls owns one of these; the bubbles
-// move on the ticks of his scope and go with it.
+// Bubbles that explain a control, and take no touches. One that stays grows out of the control's
+// corner that is nearest to the middle of the screen; one that is only there while a finger rests
+// on the control stands above it, where it can be read. Whoever shows controls owns one of these;
+// the bubbles move on the ticks of his scope and go with it.
 #pragma once
 
 #include "engine/Node.h"
@@ -23,8 +24,9 @@ public:
     void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
     /// In place of all others, for as long as it takes to read.
     void tell(const Node& control, const std::string& text);
-    /// For as long as a finger rests on the control, which takes all touches from now on.
-    void explain(Node& control, std::string text);
+    /// For as long as a finger rests on the control, which takes all touches from now on; so far
+    /// `above` its top edge.
+    void explain(Node& control, std::string text, float above = 20);
     bool isHelpShowed() const { return !open_.empty(); }
     /// All shrink away.
     void hideHelp();
@@ -36,6 +38,13 @@ private:
         Ref<Node> view;
         Vec2 anchor;
     };
+
+    Ref<Node> wordsOf(const std::string& text) const;
+    /// With the content in its middle.
+    Ref<Group> addBubble(const Ref<Node>& content);
+    /// It grows there out of the anchor; both are points of the screen.
+    void open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor);
+    void showAbove(const Node& control, const std::string& text, float above);
 
     Game& game_;
     Scope scope_;

@@ -9,18 +9,14 @@
 namespace ravel {
 namespace {
 
-constexpr Duration SLIDE = ms(400);
+/// However slowly the backdrop came, nobody waits longer than that for it to go.
+constexpr int LONGEST_DUSK = 300;
 constexpr float RIBBON_ABOVE = 31;
 
 /// The topmost last.
 struct OpenWindows {
     std::vector<Window*> windows;
 };
-
-/// One that has come with a sound of its own, or without any, leaves in the same way.
-std::string leavingSound(const Opening& opening) {
-    return opening.sound == Opening().sound ? "ui_window_off" : opening.sound;
-}
 
 }  // namespace
 
@@ -83,15 +79,21 @@ void Window::joinOthers() {
 }
 
 void Window::open() {
-    if (!opening_.sound.empty()) game.sounds.playSound(opening_.sound);
-    if (opening_.backdrop > 0) {
+    const int wait = opening_.delay + (opening_.isBackdropFirst ? opening_.backdrop : 0);
+    if (opening_.backdrop > 0)
         scope.tweenFrom(backdrop_, ms(opening_.backdrop), {.alpha = 0}, {.delay = opening_.delay});
-        scope.tweenFrom(body, ms(opening_.body), {.alpha = 0},
-                        {.delay = opening_.delay + opening_.backdrop});
-        return;
+    if (opening_.way == Opening::Way::Slides) {
+        scope.tweenFrom(body, ms(opening_.body), {.y = hiddenY()},
+                        {.ease = Ease::outBack, .delay = wait});
+    } else if (opening_.way == Opening::Way::Fades) {
+        scope.tweenFrom(body, ms(opening_.body), {.alpha = 0}, {.delay = wait});
     }
-    scope.tweenFrom(backdrop_, SLIDE, {.alpha = 0});
-    scope.tweenFrom(body, SLIDE, {.y = hiddenY()}, {.ease = Ease::outBack});
+    const auto come = [this] {
+        hasCome_ = true;
+        if (!opening_.sounds.comes.empty()) game.sounds.playSound(opening_.sounds.comes);
+    };
+    if (wait == 0) return come();
+    whileOpen.after(ms(wait), come);
 }
 
 float Window::hiddenY() const { return -(size_.y / 2 + 40) * body->yScale; }
@@ -113,24 +115,20 @@ void Window::allowClosing(bool isAllowed) {
     if (exit_) exit_->lock(!isAllowed);
 }
 
-void Window::closeOnBackdropTap() {
-    closeOnLift([](const Touch&) { return true; });
-}
-
-void Window::closeOnSideTap(float band) {
-    closeOnLift([band](const Touch& touch) {
-        return touch.isTap() && std::abs(touch.point.x - GW / 2) > GW / 2 - band;
-    });
-}
-
-void Window::closeOnLift(std::function<bool(const Touch&)> isMeant) {
+void Window::closeBeside(Beside touched, float band) {
     isDismissible_ = true;
     // A room's wall lies on the backdrop and lets touches through.
     if (size_ != Vec2{}) body->swallowTouches();
-    outside_->onTouch([this, isMeant = std::move(isMeant)](const Touch& touch) {
-        // Before the parchment has faded in, nobody can tap beside it on purpose.
-        const bool isSeen = shield_.lets(touch.id) && body->alpha == 1;
-        if (touch.isEnded() && isSeen && isDismissible_ && isMeant(touch)) close();
+    outside_->onTouch([=, this, pressed = std::optional<int>()](const Touch& touch) mutable {
+        if (touch.isBegan()) pressed = touch.id;
+        const bool isMeant = touched == Beside::Touched  ? touch.phase != Touch::Phase::Cancelled
+                             : touched == Beside::Lifted ? touch.isEnded()
+                                                         : touch.isTap() && touch.id == pressed;
+        const bool isThere = std::abs(touch.point.x - GW / 2) > GW / 2 - band;
+        // Before the parchment can be seen, nobody can touch beside it on purpose.
+        const bool isSeen =
+            (touch.isBegan() || shield_.lets(touch.id)) && hasCome_ && body->alpha == 1;
+        if (isMeant && isThere && isSeen && isDismissible_) close();
         return true;
     });
 }
@@ -143,31 +141,40 @@ bool Window::hitTest(Vec2 point, std::vector<Hit>& listening) {
 
 void Window::close() {
     if (isClosing()) return;
+    const Ref<Node> self = shared_from_this();
     whileOpen.end();
     add<TouchArea>()->swallowTouches();
-    if (const std::string sound = leavingSound(opening_); !sound.empty())
-        game.sounds.playSound(sound);
+    if (!opening_.sounds.leaves.empty()) game.sounds.playSound(opening_.sounds.leaves);
     backdrop_->stopTweens();
     body->stopTweens();
-    const bool isFading = opening_.backdrop > 0;
-    const Duration length = isFading ? ms(opening_.body) : SLIDE;
-    const Props away = isFading ? Props{.alpha = 0} : Props{.y = hiddenY()};
     const Rect exit = exit_ ? exit_->contentBounds() : Rect{};
-    scope.tween(backdrop_, length, {.alpha = 0});
-    scope.tween(body, length, away, {.ease = isFading ? Ease::linear : Ease::inBack})
-        .then([this, exit] {
-            const Ref<Node> self = shared_from_this();
-            hasSlidOut_ = true;
-            removeSelf();
-            if (exit_) coverPlaceOf(game, exit);
-            closed.emit();
-            closed.clear();
-        });
+    if (opening_.way == Opening::Way::Stands) {
+        onClose();
+        return leave(exit);
+    }
+    const bool isFading = opening_.way == Opening::Way::Fades;
+    scope.tween(body, ms(opening_.body), isFading ? Props{.alpha = 0} : Props{.y = hiddenY()},
+                {.ease = isFading ? Ease::linear : Ease::inBack});
+    const int wait = opening_.isBackdropFirst ? opening_.body : 0;
+    const int dusk = wait > 0 ? std::min(opening_.backdrop, LONGEST_DUSK) : opening_.body;
+    scope.tween(backdrop_, ms(dusk), {.alpha = 0}, {.delay = wait}).then([this, exit] {
+        leave(exit);
+    });
     onClose();
 }
 
+void Window::leave(const Rect& exit) {
+    const Ref<Node> self = shared_from_this();
+    hasLeft_ = true;
+    removeSelf();
+    if (exit_) coverPlaceOf(game, exit);
+    if (!opening_.sounds.hasGone.empty()) game.sounds.playSound(opening_.sounds.hasGone);
+    closed.emit();
+    closed.clear();
+}
+
 void Window::onRemove() {
-    if (!hasSlidOut_) closed.clear();
+    if (!hasLeft_) closed.clear();
     Scoped::onRemove();
 }
 

@@ -1,7 +1,8 @@
-// What all windows have: a dark backdrop that takes every touch, a parchment that slides in and
-// out, a ribbon with the title. A window is a display object and belongs to the group that it is
-// put in; what it starts in its scope ends when it is removed. Of several that lie over each other
-// only the topmost shows its way out. On a phone its parchment is drawn as large as a thumb wants.
+// What all windows have: a dark backdrop that takes every touch, a parchment, a ribbon with the
+// title. Each says for itself how it comes, what is heard of it, and which touch beside it closes
+// it. A window is a display object and belongs to the group that it is put in; what it starts in
+// its scope ends when it is removed. Of several that lie over each other only the topmost shows its
+// way out. On a phone its parchment is drawn as large as a thumb wants.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -13,16 +14,38 @@ namespace ravel {
 /// For the small print on a parchment.
 inline constexpr Color SOFT_BROWN = Color::hex(0x845a30);
 
-/// How a window comes; times are in milliseconds. With a `backdrop` time that fades in first and
-/// the parchment after it, and at the end both fade out together. Without one the window slides,
-/// and the other two times count for nothing.
+/// What is heard of a window.
+struct WindowSounds {
+    std::string comes = "ui_window_on";  ///< as its parchment does, not its backdrop
+    std::string leaves = "ui_window_off";
+    std::string hasGone{};
+};
+inline const WindowSounds SILENT{"", ""};
+
+/// How a window comes; times are in milliseconds. It leaves in the same way, backwards.
 struct Opening {
+    enum class Way {
+        Slides,
+        Fades,
+        Stands  ///< there at once, and gone at once
+    };
+
+    Way way = Way::Slides;
+    /// The parchment comes when the backdrop is there, not together with it.
+    bool isBackdropFirst = false;
     int delay = 0;
-    int backdrop = 0;
-    int body = 300;
-    std::string sound = "ui_window_on";
+    int backdrop = 500;
+    int body = 500;
+    WindowSounds sounds{};
     /// If not, other things stand around it, and a phone doesn't draw it larger.
     bool isAlone = true;
+};
+
+/// Which touch beside it closes a window.
+enum class Beside {
+    Touched,  ///< any, at once
+    Lifted,   ///< a finger lifted there, however far it has slid
+    Tapped    ///< a tap that began there
 };
 
 /// Whether one is open, or a room.
@@ -35,12 +58,12 @@ public:
     Window(Game& game, Vec2 size, const std::string& title = {}, const Opening& opening = {})
         : Window(game, game.screenScope, size, title, opening) {}
 
-    /// Slides out, taking no more touches, and removes itself.
+    /// Leaves, taking no more touches, and removes itself.
     void close();
     bool isClosing() const { return whileOpen.isEnded(); }
     /// Of the parchment.
     Vec2 size() const { return size_; }
-    /// Once it has slid out and is removed; not if it is removed in another way. So what the player
+    /// Once it has left and is removed; not if it is removed in another way. So what the player
     /// pays or earns is settled at the click, never here.
     Signal<> closed;
 
@@ -65,14 +88,10 @@ protected:
     Ref<BtnNew> addCloseButton(Group& corner);
     /// While it isn't, the player has no way out.
     void allowClosing(bool isAllowed = true);
-    /// A finger lifted beside the parchment closes it, however far it has slid.
-    void closeOnBackdropTap();
-    /// Only a tap beyond the sides of the design area does, or one less than `band` inside them. In
-    /// a room, what stands there takes its own.
-    void closeOnSideTap(float band = 0);
-    /// A finger lifted beside the parchment does, if `isMeant` says so.
-    void closeOnLift(std::function<bool(const Touch&)> isMeant);
-    /// It begins to slide out: for what has to leave with it.
+    /// In a room, what stands there takes its own touches. With a `band` only those count that are
+    /// beyond the sides of the design area, or less than that inside them.
+    void closeBeside(Beside touched, float band = GW);
+    /// It begins to leave: for what has to go with it.
     virtual void onClose() {}
     void onRemove() override;
 
@@ -81,6 +100,7 @@ private:
     void joinOthers();
     Ref<BtnNew> addExit(Group& group, Vec2 place);
     void open();
+    void leave(const Rect& exit);
     /// Where the body is while it can't be seen.
     float hiddenY() const;
 
@@ -91,7 +111,8 @@ private:
     Ref<Node> outside_;
     Ref<BtnNew> exit_;
     bool isDismissible_ = false;
-    bool hasSlidOut_ = false;
+    bool hasCome_ = false;
+    bool hasLeft_ = false;
 };
 
 }  // namespace ravel

@@ -1,4 +1,4 @@
-#include "support/TestGame.h"
+#include "support/SoundingGame.h"
 #include "ui/BannerQueue.h"
 #include "ui/Window.h"
 
@@ -8,7 +8,7 @@ namespace {
 struct Notice final : Window {
     explicit Notice(Game& game, float height = 300)
         : Window(game, {400, height}, "Notice"), exit(addCloseButton()) {
-        closeOnBackdropTap();
+        closeBeside(Beside::Lifted);
     }
 
     const Ref<BtnNew> exit;
@@ -35,26 +35,103 @@ TEST_F(WindowTest, AFingerLiftedBesideItClosesItAndItIsGoneWhenItSaysSo) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(WindowTest, SomeAreClosedOnlyByATapNearTheSides) {
+TEST_F(WindowTest, EachNamesTheTouchBesideItThatClosesIt) {
     struct Shy final : Window {
-        Shy(Game& game, float band) : Window(game, {400, 300}, "Shy") { closeOnSideTap(band); }
+        Shy(Game& game, Beside touched, float band) : Window(game, {400, 300}, "Shy") {
+            closeBeside(touched, band);
+        }
     };
     window->removeSelf();
-    const auto isClosedBy = [this](float band, float from, float to) {
-        const auto shy = game.stage.add<Shy>(game, band);
-        game.run(30);
-        game.stage.touch(Touch::Phase::Began, 0, {from, 100});
-        game.stage.touch(Touch::Phase::Ended, 0, {to, 100});
-        const bool isClosed = shy->isClosing();
-        shy->removeSelf();
-        return isClosed;
+    const float left = GW / 2 - 200;  // of its parchment
+    const struct {
+        Beside touched;
+        float band, from, to;
+        bool whenTouched, whenLifted;
+    } cases[]{
+        {Beside::Touched, GW, 100, 100, true, true},
+        {Beside::Touched, GW, left + 50, 100, false, true},
+        {Beside::Touched, 50, 49, 49, true, true},
+        {Beside::Touched, 50, 51, 51, false, false},
+        {Beside::Lifted, GW, 100, 100, false, true},
+        {Beside::Lifted, GW, left + 50, 100, false, true},
+        {Beside::Lifted, 100, 300, 95, false, true},
+        {Beside::Lifted, 100, 105, 105, false, false},
+        {Beside::Tapped, GW, 100, 100, false, true},
+        {Beside::Tapped, GW, 100, 150, false, false},
+        {Beside::Tapped, GW, left + 5, left - 5, false, false},
+        {Beside::Tapped, 100, 95, 95, false, true},
+        {Beside::Tapped, 0, GW + 5, GW + 5, false, true},
+        {Beside::Tapped, 0, 5, 5, false, false},
     };
-    EXPECT_TRUE(isClosedBy(0, -5, -5));
-    EXPECT_TRUE(isClosedBy(0, GW + 5, GW + 5));
-    EXPECT_FALSE(isClosedBy(0, 5, 5));
-    EXPECT_TRUE(isClosedBy(100, 95, 95));
-    EXPECT_FALSE(isClosedBy(100, 105, 105));
-    EXPECT_FALSE(isClosedBy(100, 300, 50)) << "a finger that has slid there";
+    for (const auto& [touched, band, from, to, whenTouched, whenLifted] : cases) {
+        const auto shy = game.stage.add<Shy>(game, touched, band);
+        game.run(30);
+        game.stage.touch(Touch::Phase::Began, 0, {from, GH / 2});
+        EXPECT_EQ(shy->isClosing(), whenTouched) << from << " to " << to;
+        game.stage.touch(Touch::Phase::Ended, 0, {to, GH / 2});
+        EXPECT_EQ(shy->isClosing(), whenLifted) << from << " to " << to;
+        shy->removeSelf();
+    }
+}
+
+TEST_F(WindowTest, ATouchThatIsTakenAwayClosesNothing) {
+    struct Eager final : Window {
+        explicit Eager(Game& game) : Window(game, {400, 300}) { closeBeside(Beside::Touched); }
+    };
+    const auto eager = game.stage.add<Eager>(game);
+    game.run(30);
+    game.stage.touch(Touch::Phase::Began, 0, SCREEN_CENTRE);
+    game.stage.touch(Touch::Phase::Cancelled, 0, {100, 100});
+    EXPECT_FALSE(eager->isClosing());
+}
+
+using SoundingWindows = SoundingGame;
+
+TEST_F(SoundingWindows, AreHeardAsTheirParchmentComesAndLeaves) {
+    struct Heard final : Window {
+        Heard(Game& game, const Opening& opening) : Window(game, {400, 300}, {}, opening) {}
+    };
+    using enum Opening::Way;
+    const std::string on = "ui_window_on", off = "ui_window_off";
+    using Sounds = std::vector<std::string>;
+    const struct {
+        Opening opening;
+        Sounds atOnce, soon, closing, gone;
+    } cases[]{
+        {{}, {on}, {on}, {on, off}, {on, off}},
+        {{.isBackdropFirst = true, .backdrop = 300, .sounds = {.hasGone = off}},
+         {},
+         {on},
+         {on, off},
+         {on, off, off}},
+        {{.way = Stands}, {on}, {on}, {on, off}, {on, off}},
+        {{.way = Fades, .sounds = SILENT}, {}, {}, {}, {}},
+    };
+    for (const auto& [opening, atOnce, soon, closing, gone] : cases) {
+        const auto heard = [this, before = audio.plays.size()] {
+            const Sounds all = audio.started();
+            return Sounds(all.begin() + static_cast<std::ptrdiff_t>(before), all.end());
+        };
+        const auto window = game.stage.add<Heard>(game, opening);
+        EXPECT_EQ(heard(), atOnce);
+        game.run(15);
+        EXPECT_EQ(heard(), soon);
+        window->close();
+        EXPECT_EQ(heard(), closing);
+        EXPECT_EQ(window->isRemoved(), opening.way == Stands);
+        game.run(30);
+        EXPECT_TRUE(window->isRemoved());
+        EXPECT_EQ(heard(), gone);
+    }
+}
+
+TEST_F(SoundingWindows, AreNotHeardToComeIfTheyAreClosedBeforeThat) {
+    struct Late final : Window {
+        explicit Late(Game& game) : Window(game, {400, 300}, {}, {.isBackdropFirst = true}) {}
+    };
+    game.stage.add<Late>(game)->close();
+    game.run(60);
+    EXPECT_EQ(audio.started(), std::vector<std::string>{"ui_window_off"});
 }
 
 TEST_F(WindowTest, ASecondTapOnItsCrossMeansNothingThatLiesBeneath) {

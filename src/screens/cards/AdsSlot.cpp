@@ -19,6 +19,7 @@ constexpr Vec2 PHASE{0, -270};
 /// The time that is left stands right of the phase's name.
 constexpr Vec2 TIME = PHASE + Vec2{176, 0};
 constexpr Vec2 REELS{0, -52};
+constexpr Vec2 BOARD{660, 390};
 constexpr float REEL_STEP = 200;
 constexpr const char* CAMERA = "mapMenu/selectCards/CameraBack";
 constexpr const char* LOCK = "mapMenu/selectCards/LockBack";
@@ -29,8 +30,9 @@ constexpr Vec2 BAR{0, 282};
 }  // namespace
 
 AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
-    : Room(game, "yard", game.texts.getText("adsSlotName")), machine_(machine) {
-    body->addAt<Panel>(REELS, game.pictures.get("board"), Vec2{660, 390});
+    : Room(game, "yard", game.texts.getText("adsSlotName"), SILENT), machine_(machine) {
+    body->add<TouchArea>(Rect::around({}, {BOARD.x + 40, GH}))->swallowTouches();
+    body->addAt<Panel>(REELS, game.pictures.get("board"), BOARD);
     turnPhase(game, machine);
     for (int number = 0; number < std::ssize(machine.paidReels); ++number) addReel(number);
     const Caption caption{.text = game.texts.getText("b_spin")};
@@ -38,7 +40,7 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     spin_->name = "spin";
     hint_ = body->addAt<Text>(PHASE, game.texts.getText("tapToStop"), game.texts.light(26));
     addBar();
-    closeOnSideTap();
+    closeBeside(Beside::Touched);
     game.ads.started.connect(scope, [this] { updateReels(); });
     game.ads.loaded.connect(scope, [this] { updateReels(); });
     game.shared<PayDoors>().missed.connect(scope, [this] { updateReels(); });
@@ -69,7 +71,8 @@ void AdsSlot::showPhase() {
     if (phase_) phase_->removeSelf();
     turnPhase(game, machine_);
     const char* phase = machine_.isReady ? "slot_ready" : "slot_rests";
-    phase_ = body->addAt<Countdown>(TIME, game, machine_.time, [this] { showPhase(); });
+    phase_ =
+        body->addAt<Countdown>(TIME, game, machine_.time, TimeForm::Clock, [this] { showPhase(); });
     phase_->addClock();
     phase_->addAt<Text>({-116, 0}, game.texts.getText(phase),
                         game.texts.light(26).aligned(Align::Right).fitted(360));

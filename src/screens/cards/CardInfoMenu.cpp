@@ -57,7 +57,8 @@ Effects effectsOf(const Game& game, const Card& card) {
 
 CardInfoMenu::CardInfoMenu(Game& game, CardRecord record)
     : Window(game, std::holds_alternative<Card>(record) ? SIZE : THING_SIZE,
-             game.texts.getName(nameOf(record), "Cards"), {.backdrop = 33}),
+             game.texts.getName(nameOf(record), "Cards"),
+             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
       record_(std::move(record)),
       view_(body->add<Group>()) {
     game.cards.setKnown(nameOf(record_));
@@ -66,7 +67,7 @@ CardInfoMenu::CardInfoMenu(Game& game, CardRecord record)
         if (touch.isEnded()) tips_->hideHelp();
         return false;
     });
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     tips_.emplace(game, scope, add<Group>());
     if (const auto* card = std::get_if<Card>(&record_)) {
         show(*card);

@@ -27,7 +27,7 @@ constexpr int CARDS_A_FRAME = 6;
 /// Also the name of the map's button, which its alert marks.
 constexpr const char* ALBUM = "CARDS_MENU";
 /// The album makes the same sound when it is shut as when it is opened.
-constexpr const char* TURN_PAGE = "ui_window_on";
+const WindowSounds TURNED_PAGES{.leaves = WindowSounds().comes};
 
 struct Kind {
     CardKind kind;
@@ -56,8 +56,7 @@ void CardsMenu::offerOnMap(Game& game) {
     });
 }
 
-CardsMenu::CardsMenu(Game& game) : Room(game, "library", {}, "") {
-    game.sounds.playSound(TURN_PAGE);
+CardsMenu::CardsMenu(Game& game) : Room(game, "library", {}, TURNED_PAGES) {
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, BOARD - Vec2{40, 40}, Axis::X);
     const auto view = [&](const char* key, bool isAll) {
@@ -70,7 +69,7 @@ CardsMenu::CardsMenu(Game& game) : Room(game, "library", {}, "") {
     toOwn_ = view("yourCards", false);
     toAll_ = view("allCards", true);
     addKinds();
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     show(true);
     game.analytics.send(DataSender::CARDS_MENU_OPEN);
 }
@@ -185,9 +184,6 @@ Task CardsMenu::unveil() {
     for (const std::string& name : owned) game.cards.setKnown(name);
 }
 
-void CardsMenu::onClose() {
-    game.sounds.playSound(TURN_PAGE);
-    game.analytics.send(DataSender::CARDS_MENU_CLOSE);
-}
+void CardsMenu::onClose() { game.analytics.send(DataSender::CARDS_MENU_CLOSE); }
 
 }  // namespace ravel

@@ -31,7 +31,7 @@ ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fo
     overlay_ = std::make_shared<Group>();
     cards_ = addCardShelf(game, *shelf_, overlay_, CardTray::Return::SamePlace);
     cards_->addSlot({.view = seat, .name = "slot"});
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
     });

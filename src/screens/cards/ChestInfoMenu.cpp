@@ -28,7 +28,7 @@ Vec2 sizeOf(const ChestContents& contents) {
 
 ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node>& picture)
     : Window(game, sizeOf(contentsOf(game.cardTypes, chest)), game.texts.getText(chest.name),
-             {.sound = "ui_set_buy_card"}),
+             {.backdrop = 300, .sounds = {"ui_set_buy_card", "ui_set_buy_card"}}),
       tips_(game, scope, body) {
     const ChestContents contents = contentsOf(game.cardTypes, chest);
     const float top = -size().y / 2;
@@ -59,7 +59,7 @@ ChestInfoMenu::ChestInfoMenu(Game& game, const PrizeChest& chest, const Ref<Node
         addBestCards({0, top + 486}, contents.bestCards);
     }
     addCloseButton()->sound.clear();
-    closeOnSideTap(50);
+    closeBeside(Beside::Touched, 50);
 }
 
 void ChestInfoMenu::addWords(Vec2 place, const std::string& words, float size) {
@@ -73,7 +73,7 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
         const std::string& sample = game.random.pick(game.cardTypes.getDeck(rarity));
         const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
                                                  CardSide::Back);
-        tips_.explain(*card, game.texts.getText(rarity));
+        tips_.explain(*card, game.texts.getText(rarity), 50);
         const bool isRarest = &share == &chances.back().share;
         body->addAt<Text>(place + Vec2{0, 80}, numberText(share * 100) + "%",
                           game.texts.brown(24).colored(isRarest ? DARK_RED : ORANGE));

@@ -84,7 +84,7 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
     game.observer.addEventListener(scope, ADD_GEM, [&game, gems](int) {
         game.effects.createEffect(*gems, "manEffects/HellEffect", {17, 0}, {.scale = 0.5F});
     });
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     game.analytics.send(DataSender::FORGE_OPEN);
     showState();
     if (isLesson_) whileOpen.start(teach());

@@ -31,11 +31,13 @@ constexpr float CARD_SCALE = 1.6F;
 constexpr float NEXT_SCALE = 2.16F;
 constexpr float NEXT_Y = -174;
 constexpr Duration SLIDE = ms(300);
+/// The shelf slides in once the room is there, in milliseconds.
+constexpr int ENTRANCE = 500;
 
 }  // namespace
 
 KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
-    : Room(game, "hall"),
+    : Room(game, "hall", {}, {.comes = ""}),
       ladder_(ladder),
       rules_(ladderSteps(game, ladder)),
       choosing_(scope),
@@ -44,7 +46,8 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
     body->insert(shelf_, 1);  // over the wall and under the way out
     showLadder();
     followScreen(game, *shelf_, [this] { layOut(); });
-    scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH});
+    scope.tweenFrom(shelf_, SLIDE, {.y = CORNER.y + GH}, {.delay = ENTRANCE});
+    game.sounds.tSound(whileOpen, WindowSounds().comes, ENTRANCE);
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
         // A film that began before this was opened may have been the last for today.
         ladderState(this->game, ladder_) == LadderState::Resting ? close() : showLadder();
@@ -53,7 +56,10 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
 
 const NodeRecord& KazanovaMenu::record() const { return *game.levels.getLevelData(ladder_.name); }
 
-void KazanovaMenu::onClose() { scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH}); }
+void KazanovaMenu::onClose() {
+    shelf_->stopTweens();
+    scope.tween(shelf_, SLIDE, {.y = CORNER.y + GH});
+}
 
 /// As the record has it. A choice that is still open begins anew.
 void KazanovaMenu::showLadder() {

@@ -19,7 +19,8 @@ constexpr int OUTSIDE = static_cast<int>(GH / 2 + CardModel::SIZE.y * SCALE);
 }  // namespace
 
 SelectOne::SelectOne(Game& game, Deck names, OnPick onPick)
-    : Window(game, {}, {}, {.backdrop = 500, .sound = ""}),
+    : Window(game, {}, {},
+             {.way = Opening::Way::Fades, .isBackdropFirst = true, .body = 300, .sounds = SILENT}),
       onPick_(std::move(onPick)),
       offering_(scope) {
     body->addAt<Ribbon>(TITLE, game, game.texts.getText("select_card"), 360, 480);

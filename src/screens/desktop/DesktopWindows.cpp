@@ -58,7 +58,7 @@ ShareWindow::ShareWindow(Game& game, const Share& share, Answer<bool> answer)
                         })
         ->name = "copy";
     addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
 }
 
 HouseAd::HouseAd(Game& game, int number, Answer<AdResult> answer)
@@ -121,7 +121,7 @@ RankingWindow::RankingWindow(Game& game, const std::vector<int>& times)
                          game.texts.brown(22).aligned(Align::Left).fitted(150));
     }
     addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
 }
 
 }  // namespace ravel

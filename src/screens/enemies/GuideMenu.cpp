@@ -46,7 +46,7 @@ bool GuideMenu::isMet(const Game& game, int type) {
 }
 
 GuideMenu::GuideMenu(Game& game, std::optional<int> type)
-    : Window(game, SIZE, game.texts.getText("guidName"), {.backdrop = 200}),
+    : Window(game, SIZE, game.texts.getText("guidName"), {.way = Opening::Way::Fades, .body = 300}),
       tips_(game, scope, add<Group>()) {
     std::vector<int> met;
     std::ranges::copy_if(ENEMYS, std::back_inserter(met),
@@ -66,7 +66,6 @@ GuideMenu::GuideMenu(Game& game, std::optional<int> type)
     body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
     strip_ = body->addAt<Scroller>(BOARD_PLACE, game, Vec2{STRIP_WIDTH, SLOT.y}, Axis::X);
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
     showTab(0);
     if (type && std::ranges::count(met, *type) > 0) select(*type);
 }

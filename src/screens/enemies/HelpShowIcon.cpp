@@ -102,7 +102,8 @@ void HelpShowIcon::openPage(GameEngine& battle) {
 }
 
 NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
-    : Window(game, SIZE, game.texts.getText("guidName"), {.backdrop = 300}),
+    : Window(game, SIZE, game.texts.getText("guidName"),
+             {.way = Opening::Way::Fades, .isBackdropFirst = true, .backdrop = 300, .body = 300}),
       tips_(game, scope, add<Group>()) {
     body->addAt<Image>({0, -130}, game.pictures.get("mapMenu/help/UnitBack"));
     addUnitFigure(game, *body, type, {0, -130}, {230, 200}, ANIM_STAY, 2)->pause();

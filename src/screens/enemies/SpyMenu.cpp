@@ -34,14 +34,15 @@ WaveLine enemysOf(const BattlePlan& battle) {
 }  // namespace
 
 SpyMenu::SpyMenu(Game& game, const BattlePlan& battle)
-    : Window(game, SIZE, game.texts.getText("spy_name"), {.backdrop = 200}) {
+    : Window(game, SIZE, game.texts.getText("spy_name"),
+             {.way = Opening::Way::Fades, .body = 300}) {
     const TextStyle title = game.texts.brown(24, Face::Title).fitted(360);
     body->addAt<Text>({LEFT, TITLES_Y}, game.texts.getText("spy_resourses"), title);
     body->addAt<Text>({BOARD_PLACE.x, TITLES_Y}, game.texts.getText("spy_enemyArmy"), title);
     addFigures(battle);
     addEnemys(battle);
     addCloseButton()->sound.clear();
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     game.analytics.send(DataSender::SPY_OPEN, {{"level", battle.level}});
 }
 

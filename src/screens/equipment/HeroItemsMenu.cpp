@@ -64,7 +64,7 @@ HeroItemsMenu& HeroItemsMenu::open(Game& game, const std::string& hero) {
 HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     : Room(game, "armoury"), tips_(game, scope, add<Group>()), teacher_(game, scope, *this) {
     name = OPEN_MENU;
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     heroes_ = std::make_shared<HeroStrip>(game, 100.F);
     heroes_->y = CORNER.y;
     body->insert(heroes_, 1);  // over the wall and under the way out

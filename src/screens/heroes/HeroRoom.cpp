@@ -120,7 +120,7 @@ HeroRoom::HeroRoom(Game& game, const std::string& hero)
       isTeaching_(!game.data.isHelpShown(HELP_HERO_ROOM_FIRST) && game.data.isShowHelp &&
                   game.heroes.isMyHero(hero) && game.heroes.isCanGrade(hero)) {
     name = OPEN_ROOM;
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     addStrip();
     selectHero(hero);
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { selectHero(hero_); });

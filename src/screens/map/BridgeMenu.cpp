@@ -24,14 +24,14 @@ void skipPortalWait(Game& game, const std::string& portal) {
 }  // namespace
 
 BridgeMenu::BridgeMenu(Game& game, const NodeData& portal, std::function<void(bool)> answer)
-    : Window(game, SIZE, game.texts.getText("bridge_boost_name")),
+    : Window(game, SIZE, game.texts.getText("bridge_boost_name"), {.sounds = SILENT}),
       portal_(portal),
       answer_(std::move(answer)) {
     game.effects.createAnim(*body, "MapPortal", PORTAL, "run")->setScale(1.45F);
     body->addAt<Text>({130, -6}, game.texts.getText("bridge_boost_description"),
                       game.texts.brown(27).wrapped(270).evened().fitted(270, 260));
     addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Tapped);
     showWait();
     game.analytics.send(DataSender::BRIDGE_OPEN);
 }

@@ -25,7 +25,8 @@ bool isOwned(const Game& game, const Card& card) {
     return std::ranges::count(game.cards.getMyCards(), card.name, &Card::name) > 0;
 }
 
-CardBridgeMenu::CardBridgeMenu(Game& game, std::span<const Card> cards) : Window(game, SIZE) {
+CardBridgeMenu::CardBridgeMenu(Game& game, std::span<const Card> cards)
+    : Window(game, SIZE, {}, {.sounds = SILENT}) {
     addWords(*this, "lock_cards");
     addCloseButton();
     float x = -CARD_STEP * static_cast<float>(cards.size() - 1) / 2;
@@ -36,10 +37,11 @@ CardBridgeMenu::CardBridgeMenu(Game& game, std::span<const Card> cards) : Window
     }
 }
 
-HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock) : Window(game, SIZE) {
+HeroBridgeMenu::HeroBridgeMenu(Game& game, const NodeData& lock)
+    : Window(game, SIZE, {}, {.sounds = SILENT}) {
     addWords(*this, lock.text.empty() ? "lock_hero" : lock.text);
     addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
     const std::string& hero = lock.as<node::Lock>().hero;
     const auto portrait = body->addAt<Image>({0, 64}, game.pictures.get("heroBacks/" + hero));
     portrait->name = hero;

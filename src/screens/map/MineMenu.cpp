@@ -15,7 +15,8 @@ constexpr Vec2 BUTTON{0, 154};
 }  // namespace
 
 MineMenu::MineMenu(Game& game, const NodeData& mine)
-    : Window(game, SIZE, game.texts.getName(mine.name, "Levels"), {.backdrop = 100}), mine_(mine) {
+    : Window(game, SIZE, game.texts.getName(mine.name, "Levels"), {.way = Opening::Way::Fades}),
+      mine_(mine) {
     body->addAt<Panel>({0, -48}, game.pictures.get("note"), Vec2{300, 230});
     icon_ = body->addAt<Image>({0, -14}, game.pictures.get("map/mine-full"), 1.5F);
     count_ = body->addAt<Text>({0, 92}, "", game.texts.brown(34, Face::Title));
@@ -26,9 +27,9 @@ MineMenu::MineMenu(Game& game, const NodeData& mine)
         });
     take_->name = "getIt";
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
     update();
-    scope.tweenFrom(body, ms(500), {.scale = 0.3F}, {.ease = Ease::outBack, .delay = 100});
+    scope.tweenFrom(body, ms(500), {.scale = 0.3F}, {.ease = Ease::outBack});
     game.analytics.send(DataSender::MINE_OPEN);
 }
 

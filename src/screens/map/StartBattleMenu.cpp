@@ -14,11 +14,12 @@ constexpr Vec2 PICTURE_SIZE{370, 236};
 }  // namespace
 
 StartBattleMenu::StartBattleMenu(Game& game, const NodeData& place, float closingBand)
-    : Window(game, SIZE, game.texts.getName(place.name, "Levels"), {.backdrop = 200}),
+    : Window(game, SIZE, game.texts.getName(place.name, "Levels"),
+             {.way = Opening::Way::Fades, .body = 300}),
       levelData(place),
       choosing_(whileOpen) {
     addCloseButton()->sound.clear();
-    closeOnSideTap(closingBand);
+    closeBeside(Beside::Tapped, closingBand);
 }
 
 void StartBattleMenu::addPicture(Group& parent, const std::string& battle) {

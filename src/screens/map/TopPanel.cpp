@@ -26,6 +26,7 @@ constexpr Vec2 UNDER{0, 40};
 constexpr Vec2 ENERGY_OFFER = Counter::ENERGY_PLACE + Vec2{-58, 26};
 constexpr Vec2 GEMS_OFFER = Counter::GEMS_PLACE + Vec2{50, 30};
 constexpr float ASIDE = 20;
+constexpr Color COUNTDOWN_COLOR = Color::hex(0xffff66);
 
 void giveFreeEnergy(Game& game) {
     const int least = game.costs.START_LEVEL_ENERGY;
@@ -103,7 +104,8 @@ void TopPanel::checkEnergy() {
     if (isFull_ && countdown_) std::exchange(countdown_, {})->removeSelf();
     if (isFull_) return;
     if (!countdown_ || countdown_->isRemoved()) {
-        countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next);
+        countdown_ = addAt<Countdown>(Counter::ENERGY_PLACE + UNDER, game_, next, TimeForm::Clock);
+        countdown_->setColor(COUNTDOWN_COLOR);
         countdown_->setScale(0.9F);
     }
     countdown_->setEnd(next);

@@ -34,7 +34,7 @@ constexpr std::array FLAGS{"BtnFlagStart", "BtnFlagNormal", "BtnFlagHard", "BtnF
 }  // namespace
 
 TowerRoom::TowerRoom(Game& game, const NodeData& tower)
-    : Room(game, "", game.texts.getName(tower.name, "Levels")), tower_(tower) {
+    : Room(game, "", game.texts.getName(tower.name, "Levels"), SILENT), tower_(tower) {
     shaft_ = body->addAt<Scroller>({0, (SHAFT.y - GH) / 2}, game, SHAFT, Axis::Y);
     shaft_->isElastic = false;
     shaft_->toBack();

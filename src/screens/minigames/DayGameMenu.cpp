@@ -67,7 +67,8 @@ DayGameMenu::DayGameMenu(Game& game, Seconds end)
     name = "chest road";
     addRoad();
     showGems();
-    if (end > game.data.getTime()) body->addAt<Countdown>(TIME, game, end)->addClock();
+    if (end > game.data.getTime())
+        body->addAt<Countdown>(TIME, game, end, TimeForm::Clock)->addClock();
     offerSpin();
 }
 

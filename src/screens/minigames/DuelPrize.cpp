@@ -15,7 +15,8 @@ constexpr float STEP = 120;
 
 DuelPrize::DuelPrize(Game& game, Result result, std::vector<Card> cards, Card card,
                      const Callback& onClosed)
-    : Window(game, SIZE, result == Result::Won ? game.texts.getText("select_card") : ""),
+    : Window(game, SIZE, result == Result::Won ? game.texts.getText("select_card") : "",
+             {.isBackdropFirst = true, .backdrop = 300, .sounds = SILENT}),
       result_(result),
       others_(std::move(cards)),
       card_(std::move(card)) {

@@ -23,7 +23,7 @@ constexpr int TURN_TIME = 36;
 }  // namespace
 
 LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
-    : Window(game, SIZE, game.texts.getText("adsWheelName"), {.sound = "ui_set_buy_card"}),
+    : Window(game, SIZE, game.texts.getText("adsWheelName"), {.sounds = {"ui_set_buy_card", ""}}),
       onDone_(std::move(onDone)),
       isMoneyGame_(spinPrice(game, 1) > 0),
       middle_(isMoneyGame_ ? MONEY_MIDDLE : 0) {
@@ -40,11 +40,15 @@ LuckyWheel::LuckyWheel(Game& game, OnDone onDone, std::optional<Seconds> end)
     }
     addButton();
     if (end && *end > game.data.getTime()) {
-        const auto left = body->addAt<Countdown>(TIME, game, *end);
+        const auto left = body->addAt<Countdown>(TIME, game, *end, TimeForm::Clock);
         left->addAt<Image>({0, -38}, game.pictures.get("clock"), 0.6F);
     }
-    addCloseButton()->sound = "ui_card_take";
-    closeOnBackdropTap();
+    addCloseButton()->sound.clear();
+    closeBeside(Beside::Lifted);
+}
+
+void LuckyWheel::onClose() {
+    if (!spin_) game.sounds.playSound("ui_card_take");
 }
 
 void LuckyWheel::addButton() {

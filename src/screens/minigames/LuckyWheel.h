@@ -26,6 +26,7 @@ private:
     /// Counts up the steps that were won, and closes the wheel.
     Task giveMoney();
     Task cheer();
+    void onClose() override;
 
     OnDone onDone_;
     const bool isMoneyGame_;  ///< the spin costs gems

@@ -6,7 +6,7 @@
 namespace ravel {
 
 EntryWindow::EntryWindow(Game& game, const std::string& title, const std::string& placeholder)
-    : Window(game, {680, 360}, title),
+    : Window(game, {680, 360}, title, {.sounds = SILENT}),
       entry(body->addAt<TextEntry>({0, -40}, game,
                                    TextEntry::Setup{.placeholder = placeholder, .limit = 14})),
       ok(body->addAt<Btn>({0, 76}, game, "yes", game.texts.getText("b_ok"), nullptr)) {
@@ -21,7 +21,7 @@ EntryWindow::EntryWindow(Game& game, const std::string& title, const std::string
         return true;
     });
     addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
 }
 
 }  // namespace ravel

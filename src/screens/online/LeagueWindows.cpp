@@ -39,7 +39,7 @@ std::string tellOf(Game& game, const CardRecord& record) {
 EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
                                      const TournamentEnd& end)
     : Window(game, {600, 500}, game.texts.getName(tournament.name, "Levels"),
-             {.backdrop = 200, .body = 1000}) {
+             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 1000, .sounds = SILENT}) {
     name = "tournament result";
     const std::vector<CardRecord> cards = payPlaces(game, tournament, {end});
     addShine(scope, *body, game.pictures.get("shine"), {0, -46}, 250);
@@ -52,7 +52,7 @@ EndTournamentMenu::EndTournamentMenu(Game& game, const NodeData& tournament,
                          if (!cards.empty()) this->game.stage.add<ShowCardsMenu>(this->game, cards);
                      }))
         ->name = "ok";
-    whileOpen.after(ms(1200), [this, badge] {
+    whileOpen.after(ms(1000), [this, badge] {
         this->game.effects.createEffect(*body, "towers/TowerCreateEffect",
                                         badge->position() + Vec2{70, 48}, {.scale = 1.5F});
         showFireworks();
@@ -71,7 +71,8 @@ void EndTournamentMenu::showFireworks() {
 // ---- prizes
 
 ShowAwardsMenu::ShowAwardsMenu(Game& game, const NodeData& tournament, int league)
-    : Window(game, {760, 670}, leagueCaption(game.texts, league), {.backdrop = 200}),
+    : Window(game, {760, 670}, leagueCaption(game.texts, league),
+             {.way = Opening::Way::Fades, .body = 300}),
       tips_(game, whileOpen, add<Group>()) {
     name = "awards";
     body->addAt<LeagueBadge>({-270, -226}, game, league)->setScale(0.8F);
@@ -100,7 +101,8 @@ void ShowAwardsMenu::addPlace(int place, const Prizes& prizes) {
 
 AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
                                        const std::vector<int>& times, int own)
-    : Window(game, LIST_SIZE, game.texts.getText("t_league_list")) {
+    : Window(game, LIST_SIZE, game.texts.getText("t_league_list"),
+             {.isBackdropFirst = true, .backdrop = 200}) {
     name = "leagues";
     constexpr Vec2 STEP{172, 149};
     const Vec2 first{-STEP.x * (COLUMNS - 1) / 2, -236};
@@ -121,7 +123,7 @@ AllLeaguesTimeMenu::AllLeaguesTimeMenu(Game& game, const NodeData& tournament,
                                      game.texts.light(20).fitted(80));
     }
     addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
 }
 
 }  // namespace ravel

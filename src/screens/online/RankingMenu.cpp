@@ -10,12 +10,13 @@
 namespace ravel {
 
 RankingMenu::RankingMenu(Game& game, const std::string& level)
-    : Window(game, {640, 660}, game.texts.getText("ranking_window_name"), {.backdrop = 200}) {
+    : Window(game, {640, 660}, game.texts.getText("ranking_window_name"),
+             {.way = Opening::Way::Fades, .body = 300}) {
     name = "arena ranking";
     body->addAt<Btn>({0, 318}, game, "ranking", game.texts.getText("b_ranking"),
                      [&game] { game.gamesService.showLeaderBoard(); });
     addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
     game.backEnd.publishEvent(whileOpen, "GST", Record().with("LEVEL", level),
                               [this](const BackEndReply& reply) {
                                   const std::optional<Ranking> ranking = readRanking(reply);

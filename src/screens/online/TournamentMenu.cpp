@@ -79,7 +79,7 @@ TournamentState sample() {
 }  // namespace
 
 TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
-    : Window(game, {}, {}, {.backdrop = 200}),
+    : Window(game, {}, {}, {.way = Opening::Way::Fades, .body = 300}),
       asking_(whileOpen),
       levelData_(tournament),
       teacher_(game, whileOpen, *this) {
@@ -95,7 +95,7 @@ TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
 }
 
 void TournamentMenu::addFrame() {
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     body->addAt<Panel>(at(GW / 2, 410), game.pictures.get("window"), FRAME);
     listLayer_ = body->addAt<Group>(LIST + Vec2{0, 6});
     tabs_ = body->add<Group>();

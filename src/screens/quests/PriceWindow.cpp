@@ -20,7 +20,8 @@ constexpr float AT_REST = 0.7F;
 }  // namespace
 
 PriceWindow::PriceWindow(Game& game)
-    : Window(game, SIZE, game.texts.getText("tresure"), {.backdrop = 300}),
+    : Window(game, SIZE, game.texts.getText("tresure"),
+             {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
       threshold_(game.random.integer(6, 9)) {
     const auto stand = body->add<Group>();
     stand->setScale(CHEST_SIZE);
@@ -31,7 +32,7 @@ PriceWindow::PriceWindow(Game& game)
         return true;
     });
     cross_ = addCloseButton();
-    closeOnBackdropTap();
+    closeBeside(Beside::Tapped);
     scope.start(showHints());
 }
 

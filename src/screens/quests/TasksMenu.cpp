@@ -191,7 +191,7 @@ TasksMenu::TasksMenu(Game& game) : Room(game, "yard", game.texts.getText("menuNa
         showRows();
     });
     showKeys();
-    closeOnSideTap();
+    closeBeside(Beside::Tapped, 0);
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { showRows(); });
     game.analytics.send(DataSender::QUESTS_OPEN);
 }

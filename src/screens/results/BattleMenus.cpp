@@ -72,13 +72,19 @@ BattleState stateOf(const GameEngine& battle) {
 // ---- pause
 
 PauseMenu::PauseMenu(Game& game, BattleState state, Token pause)
-    : Window(game, {500, 540}, game.texts.getText("pause"), {.backdrop = 200, .body = 200}),
+    : Window(game, {500, 540}, game.texts.getText("pause"),
+             {.way = Opening::Way::Fades,
+              .isBackdropFirst = true,
+              .backdrop = 200,
+              .body = 200,
+              .sounds = {.comes = ""}}),
       state_(std::move(state)),
       pause_(scope.keep(std::move(pause))),
       staying_(whileOpen) {
+    game.sounds.playSound(WindowSounds().comes);  // at the tap, which stops all else
     addButtons();
     body->addAt<SoundMenu>({0, 172}, game);
-    closeOnSideTap(100);
+    closeBeside(Beside::Tapped, 100);
 }
 
 void PauseMenu::addButtons() {

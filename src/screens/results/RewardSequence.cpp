@@ -40,7 +40,14 @@ void doubleGems(Game& game, int gems) { payReward(game, {ThingCard{Currency::THI
 }  // namespace
 
 RewardSequence::RewardSequence(Game& game, const std::string& title, Vec2 size, int delay)
-    : Window(game, size, title, {.delay = delay, .backdrop = 300, .sound = "", .isAlone = false}),
+    : Window(game, size, title,
+             {.way = Opening::Way::Fades,
+              .isBackdropFirst = true,
+              .delay = delay,
+              .backdrop = 300,
+              .body = 300,
+              .sounds = SILENT,
+              .isAlone = false}),
       staying_(scope) {
     body->y = WINDOW_Y;
 }

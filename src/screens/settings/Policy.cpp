@@ -14,7 +14,8 @@ constexpr Color LINK_COLOR = Color::hex(0x2a63b8);
 }  // namespace
 
 Policy::Policy(Game& game, Callback onAccept)
-    : Window(game, {820, 520}, game.texts.getText("ageConfirmation_tt")) {
+    : Window(game, {820, 520}, game.texts.getText("ageConfirmation_tt"),
+             {.body = 1000, .sounds = SILENT}) {
     const TextStyle style =
         game.texts.brown(26).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 110);
     body->addAt<Text>({0, -136}, game.texts.getText("ageConfirmation_1"), style);

@@ -27,7 +27,8 @@ void RateMenu::check(Game& game, Callback then) {
 
 bool& RateMenu::showRateOnClose(Game& game) { return game.shared<RateOnClose>().isDue; }
 
-RateMenu::RateMenu(Game& game) : Window(game, SIZE, game.texts.getText("rate_game_top_text")) {
+RateMenu::RateMenu(Game& game)
+    : Window(game, SIZE, game.texts.getText("rate_game_top_text"), {.isBackdropFirst = true}) {
     body->add<TouchArea>(Rect::around({}, SIZE))->onTouch([this](const Touch& touch) {
         return eventTouch(touch);
     });
@@ -42,12 +43,12 @@ RateMenu::RateMenu(Game& game) : Window(game, SIZE, game.texts.getText("rate_gam
     const Caption later{.back = "btn-blue", .text = game.texts.getText("b_later")};
     body->addAt<BtnNew>({0, 116}, game, later, [this] { close(); })->name = "b_later";
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
 
     // It comes unasked, maybe under a finger that is tapping through another screen.
     const auto shield = add<TouchArea>();
     shield->swallowTouches();
-    scope.after(ms(500), [shield] { shield->removeSelf(); });
+    scope.after(ms(1000), [shield] { shield->removeSelf(); });
 }
 
 bool RateMenu::eventTouch(const Touch& touch) {

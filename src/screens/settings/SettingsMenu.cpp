@@ -18,8 +18,6 @@
 namespace ravel {
 namespace {
 
-/// A release nearer than this to a side of the design area closes the window.
-constexpr float CLOSING_MARGIN = 100;
 constexpr float PRIVACY_Y = 2;
 
 Task spinNowAndThen(Scope& scope, Random& random, Ref<Node> node) {
@@ -34,7 +32,7 @@ Task spinNowAndThen(Scope& scope, Random& random, Ref<Node> node) {
 }  // namespace
 
 SettingsMenu::SettingsMenu(Game& game)
-    : Window(game, {680, 560}, game.texts.getText("settings_text")) {
+    : Window(game, {680, 560}, game.texts.getText("settings_text"), {.sounds = SILENT}) {
     addPanel();
     addWaysOut();
     addRoundButtons();
@@ -65,9 +63,7 @@ void SettingsMenu::addPanel() {
 }
 
 void SettingsMenu::addWaysOut() {
-    closeOnLift([](const Touch& touch) {
-        return std::abs(touch.point.x - GW / 2) > GW / 2 - CLOSING_MARGIN;
-    });
+    closeBeside(Beside::Lifted, 100);
     corner_ = addCorner(game, *this);
     addCloseButton(*corner_);
     scope.tweenFrom(corner_, ms(300), {.alpha = 0});

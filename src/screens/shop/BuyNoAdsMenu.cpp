@@ -5,6 +5,7 @@
 #include "services/analytics/DataSender.h"
 #include "services/outside/Store.h"
 #include "services/sound/SoundManager.h"
+#include "ui/Dialogs.h"
 #include "ui/Pay.h"
 #include "ui/StoryShower.h"
 
@@ -17,7 +18,7 @@ constexpr float FOOT = SIZE.y / 2 - 16;
 }  // namespace
 
 BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
-    : Window(game, SIZE, game.texts.getText("noads_title")), offer_(noAdsOffer(game)) {
+    : Window(game, SIZE, game.texts.getText("noads_title"), ASKING), offer_(noAdsOffer(game)) {
     const float x = offer_.gems > 0 ? -130 : 0;
     body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/CircleBack"), 1.4F);
     body->addAt<Image>({x, -6}, game.pictures.get("mapMenu/buyMenu/NoAds"), 1.25F);
@@ -30,7 +31,7 @@ BuyNoAdsMenu::BuyNoAdsMenu(Game& game)
     greyWhileOrdered(game, scope, button, [offer = offer_] { return orderOf(offer); });
     closeOnceBought(*this, offer_.item);
     addCloseButton()->sound.clear();
-    closeOnBackdropTap();
+    closeBeside(Beside::Lifted);
     game.analytics.send(DataSender::NO_ADS_POPUP);
 }
 

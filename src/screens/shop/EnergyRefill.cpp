@@ -36,7 +36,8 @@ void openEnergyRefill(Game& game, int amount, const Callback& onClosed) {
                     .price = TollPrice(priceOf, gems),
                     .placement = "Rew_BuyEnergy",
                     .isGemsOnly = amount > game.costs.START_LEVEL_ENERGY,
-                    .goodsHeight = 90};
+                    .goodsHeight = 90,
+                    .backdrop = 200};
     const auto window = game.stage.add<ForCrystalsMenu>(game, toll, Grant(refill, amount),
                                                         Grant(refillByFilm, amount));
     const auto goods = window->body->addAt<Group>({0, 12});

@@ -63,7 +63,7 @@ OfferWindow::OfferWindow(Game& game, OfferShow show)
       show_(std::make_shared<OfferShow>(std::move(show))),
       light_(std::make_shared<Container>(Vec2{GW - 2 * POST, GH})) {
     name = OPEN_OFFER;
-    closeOnSideTap(112);
+    closeBeside(Beside::Tapped, 112);
     body->insert(light_, 1);  // over the wall and beneath all that it shines on
     light_->isScrolling = true;
     addPicture();

@@ -31,7 +31,8 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, Callback buy)
     : PackInfo(game, entry, game.products.pack(entry.pack), std::move(buy)) {}
 
 PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Callback buy)
-    : Window(game, SIZE, titleOf(game, entry)), tips_(game, scope, add<Group>()) {
+    : Window(game, SIZE, titleOf(game, entry), {.backdrop = 300, .sounds = SILENT}),
+      tips_(game, scope, add<Group>()) {
     name = "pack info";
     addCards(pack, !entry.info_text.empty());
     Localization& texts = game.texts;
@@ -45,7 +46,7 @@ PackInfo::PackInfo(Game& game, const ShopEntry& entry, const CardPack& pack, Cal
     addGoods(entry);
     addBuyButton(entry, std::move(buy));
     addCloseButton();
-    closeOnSideTap(100);
+    closeBeside(Beside::Lifted, 100);
     addCorner(game, *this)->addAt<GemCounter>(Counter::GEMS_PLACE, game);
 }
 
@@ -67,7 +68,7 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
         const Vec2 place{std::exchange(x, x + step), isBelowWords ? CARDS_Y : ALONE_Y};
         const auto card = body->addAt<CardModel>(place, game, rarity);
         card->setScale(scale);
-        tips_.explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)));
+        tips_.explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)), 50);
         card->addAt<Panel>({0, 80}, game.pictures.get("strip-red"), Vec2{96, 0});
         card->addAt<Text>({0, 80}, std::to_string(count), game.texts.light(24, Face::Counter));
     }

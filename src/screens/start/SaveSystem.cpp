@@ -98,7 +98,9 @@ private:
 };
 
 SaveSystem::SaveSystem(Game& game, Callback onChosen)
-    : Window(game, {720, 600}, game.texts.getText("saves_title")), onChosen_(std::move(onChosen)) {
+    : Window(game, {720, 600}, game.texts.getText("saves_title"),
+             {.way = Opening::Way::Fades, .backdrop = 300, .body = 300, .sounds = SILENT}),
+      onChosen_(std::move(onChosen)) {
     for (int slot = 1; slot <= LoadSave::SLOT_COUNT; ++slot)
         body->addAt<SaveIcon>({0, static_cast<float>(slot - 2) * SLOT_STEP + 4}, *this, slot);
     addCloseButton();
