@@ -18,7 +18,7 @@ constexpr float LOW = 320;
 constexpr float HIGH = 400;
 /// What is kept free above the words, with a ribbon and without, and for the buttons below them.
 constexpr float HEAD = 54;
-constexpr float BARE_HEAD = 30;
+constexpr float BARE_HEAD = 48;
 constexpr float FOOT = 134;
 /// From the window's lower edge up to the middle of its buttons.
 constexpr float BUTTONS = 88;

@@ -73,6 +73,7 @@ void ChestInfoMenu::addChances(Vec2 middle, const Odds& chances) {
         const std::string& sample = game.random.pick(game.cardTypes.getDeck(rarity));
         const auto card = body->addAt<CardModel>(place, game, game.cardTypes.getCardByName(sample),
                                                  CardSide::Back);
+        card->name = "chance " + rarity;
         tips_.explain(*card, game.texts.getText(rarity), 50);
         const bool isRarest = &share == &chances.back().share;
         body->addAt<Text>(place + Vec2{0, 80}, numberText(share * 100) + "%",

@@ -26,9 +26,13 @@ void look(Tour& tour) {
     tour.tap("Gems or film");
     tour.picture("gems or film");
     tour.tap("buttons/close");
-    tour.wait(ms(600));
+    tour.wait(ms(900));
     tour.tap("Chest");
     tour.picture("chest contents", ms(1500));
+    const Vec2 rare = tour.waitFor("chance MYSTYCAL")->localToContent({});
+    tour.game().stage.touch(Touch::Phase::Began, 0, rare);
+    tour.picture("rarity");
+    tour.game().stage.touch(Touch::Phase::Ended, 0, rare);
     tour.tap("buttons/close");
     tour.wait(ms(600));
     tour.tap("Pick one");
