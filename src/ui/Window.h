@@ -40,6 +40,8 @@ struct Opening {
     /// If not, other things stand around it, and a phone doesn't draw it larger.
     bool isAlone = true;
 };
+/// Of most that don't slide.
+inline const Opening FADING{.way = Opening::Way::Fades, .body = 300};
 
 /// Which touch beside it closes a window.
 enum class Beside {

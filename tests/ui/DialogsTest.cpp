@@ -1,6 +1,9 @@
 #include "services/Localization.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
 #include "support/TestGame.h"
 #include "ui/Dialogs.h"
+#include "ui/ForCrystalsMenu.h"
 #include "ui/LanguageMenu.h"
 #include "ui/Pay.h"
 
@@ -43,6 +46,29 @@ TEST_F(Dialogs, CostsBringTheirCountersAndTheShopLeavesTheQuestionOpen) {
     tap("gem");
     EXPECT_EQ(shops, 1);
     EXPECT_FALSE(paid->isClosing());
+}
+
+TEST_F(Dialogs, WhoHasSpentHisGemsMeanwhileLeavesUnpaidWhereNoneAreSold) {
+    int paid = 0;
+    const auto ask = [&](int price) {
+        const Toll toll{.price = fixedToll({.gems = price}), .isShopAllowed = false};
+        const Deed deed(Grant([](Game&) {}), game.scope, [&] { ++paid; });
+        return game.stage.add<ForCrystalsMenu>(game, toll, deed);
+    };
+    const int gems = game.data.gems();
+    const auto dear = ask(gems + 1);
+    settle();
+    tap("pay");
+    EXPECT_FALSE(dear->isClosing()) << "the button is grey";
+    dear->removeSelf();
+
+    const auto fair = ask(gems);
+    settle();
+    game.observer.dispatchEvent(ADD_GEM, -1);
+    game.run(1);
+    tap("pay");
+    EXPECT_TRUE(fair->isClosing());
+    EXPECT_EQ(paid, 0);
 }
 
 TEST_F(Dialogs, OnlyAMessageIgnoresTheBackdrop) {

@@ -46,8 +46,7 @@ bool GuideMenu::isMet(const Game& game, int type) {
 }
 
 GuideMenu::GuideMenu(Game& game, std::optional<int> type)
-    : Window(game, SIZE, game.texts.getText("guidName"), {.way = Opening::Way::Fades, .body = 300}),
-      tips_(game, scope, add<Group>()) {
+    : Window(game, SIZE, game.texts.getText("guidName"), FADING), tips_(game, scope, add<Group>()) {
     std::vector<int> met;
     std::ranges::copy_if(ENEMYS, std::back_inserter(met),
                          [&game](int enemy) { return isMet(game, enemy); });

@@ -34,8 +34,7 @@ WaveLine enemysOf(const BattlePlan& battle) {
 }  // namespace
 
 SpyMenu::SpyMenu(Game& game, const BattlePlan& battle)
-    : Window(game, SIZE, game.texts.getText("spy_name"),
-             {.way = Opening::Way::Fades, .body = 300}) {
+    : Window(game, SIZE, game.texts.getText("spy_name"), FADING) {
     const TextStyle title = game.texts.brown(24, Face::Title).fitted(360);
     body->addAt<Text>({LEFT, TITLES_Y}, game.texts.getText("spy_resourses"), title);
     body->addAt<Text>({BOARD_PLACE.x, TITLES_Y}, game.texts.getText("spy_enemyArmy"), title);

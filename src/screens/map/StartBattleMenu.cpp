@@ -14,8 +14,7 @@ constexpr Vec2 PICTURE_SIZE{370, 236};
 }  // namespace
 
 StartBattleMenu::StartBattleMenu(Game& game, const NodeData& place, float closingBand)
-    : Window(game, SIZE, game.texts.getName(place.name, "Levels"),
-             {.way = Opening::Way::Fades, .body = 300}),
+    : Window(game, SIZE, game.texts.getName(place.name, "Levels"), FADING),
       levelData(place),
       choosing_(whileOpen) {
     addCloseButton()->sound.clear();

@@ -71,8 +71,7 @@ void EndTournamentMenu::showFireworks() {
 // ---- prizes
 
 ShowAwardsMenu::ShowAwardsMenu(Game& game, const NodeData& tournament, int league)
-    : Window(game, {760, 670}, leagueCaption(game.texts, league),
-             {.way = Opening::Way::Fades, .body = 300}),
+    : Window(game, {760, 670}, leagueCaption(game.texts, league), FADING),
       tips_(game, whileOpen, add<Group>()) {
     name = "awards";
     body->addAt<LeagueBadge>({-270, -226}, game, league)->setScale(0.8F);

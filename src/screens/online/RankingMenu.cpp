@@ -10,8 +10,7 @@
 namespace ravel {
 
 RankingMenu::RankingMenu(Game& game, const std::string& level)
-    : Window(game, {640, 660}, game.texts.getText("ranking_window_name"),
-             {.way = Opening::Way::Fades, .body = 300}) {
+    : Window(game, {640, 660}, game.texts.getText("ranking_window_name"), FADING) {
     name = "arena ranking";
     body->addAt<Btn>({0, 318}, game, "ranking", game.texts.getText("b_ranking"),
                      [&game] { game.gamesService.showLeaderBoard(); });

@@ -79,7 +79,7 @@ TournamentState sample() {
 }  // namespace
 
 TournamentMenu::TournamentMenu(Game& game, const NodeData& tournament)
-    : Window(game, {}, {}, {.way = Opening::Way::Fades, .body = 300}),
+    : Window(game, {}, {}, FADING),
       asking_(whileOpen),
       levelData_(tournament),
       teacher_(game, whileOpen, *this) {
