@@ -118,7 +118,7 @@ void Tour::choose(std::size_t spot, const std::string& control) {
 void Tour::closeWindows() {
     while (game().stage.find("buttons/close")) {
         pressBack();
-        wait(ms(600));
+        wait(ms(900));
     }
 }
 

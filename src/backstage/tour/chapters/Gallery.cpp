@@ -28,12 +28,12 @@ void gallery(Tour& tour) {
     tour.tap("buttons/close");
     for (const auto& [dialog, out] :
          {std::pair{"YesNoMenu", "no"}, {"TextMenu", "buttons/close"}}) {
-        tour.wait(ms(600));
+        tour.wait(ms(900));
         tour.tap(dialog);
         tour.picture(dialog);
         tour.tap(out);
     }
-    tour.wait(ms(600));
+    tour.wait(ms(900));
     for (const char* overlay : {"Quest banner", "No connection", "Waiting veil"}) tour.tap(overlay);
     tour.picture("overlays");
     tour.wait(ms(3000));

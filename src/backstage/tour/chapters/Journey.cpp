@@ -122,12 +122,12 @@ void leave(Tour& tour) {
     // An offer may have opened by itself.
     for (int window = 0; window < 3 && !game.stage.find("b_later"); ++window) {
         tour.pressBack();
-        tour.wait(ms(600));
+        tour.wait(ms(900));
     }
     tour.expect(!game.stage.find("no"), "the rating comes before the question");
     tour.pressBack();
     tour.tap("no");
-    tour.wait(ms(600));
+    tour.wait(ms(900));
     tour.expect(!game.device.isQuitting(), "no means no");
     tour.pressBack();
     shoot(tour, "quit");

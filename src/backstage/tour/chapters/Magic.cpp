@@ -58,7 +58,7 @@ void useBar(Tour& tour) {
     tour.tap("LightFall");
     tour.picture("recharge");
     tour.tap("pay");
-    tour.wait(ms(600));
+    tour.wait(ms(900));
     tour.expect(light.count() == 4, "gems fill the card again");
 }
 

@@ -22,11 +22,11 @@ void useAccountRow(Tour& tour) {
     tour.picture("name");
     tour.tap("yes");
     tour.expect(tour.game().data.displayName == "Soup Knight", "the name is kept");
-    tour.wait(ms(500));
+    tour.wait(ms(900));
     tour.tap("games");
     tour.picture("no-server");
     tour.tap("yes");
-    tour.wait(ms(500));
+    tour.wait(ms(900));
 }
 
 void useTesterTools(Tour& tour) {
@@ -36,7 +36,7 @@ void useTesterTools(Tour& tour) {
     tour.tap("Save");
     tour.picture("saved-here");
     tour.tap("yes");
-    tour.wait(ms(500));
+    tour.wait(ms(900));
     tour.tap("Show All");
     tour.picture("show-all");
     tour.tap("yes");
