@@ -90,7 +90,7 @@ Vec2 Session::placeOf(const std::string& name) {
         const Vec2 now = node->localToContent({});
         return std::exchange(place, now) == now && game().screen.visible().contains(now);
     });
-    if (isInWindow(node.get())) wait(frames(Shield::LENGTH));
+    if (isInWindow(node.get())) wait(frames(Taps::NOTICE));
     return place;
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/DrawList.h"
 #include "engine/Key.h"
+#include "engine/Stage.h"
 
 namespace ravel {
 
@@ -113,6 +114,13 @@ bool Node::isTouchable() const {
     return listeners_ && !(listeners_->touched.isEmpty() && listeners_->wheeled.isEmpty());
 }
 
+void Node::guard(Guard guard) {
+    guard_ = guard;
+    if (stage_ && guard != Guard::None) stage_->watch(*this);
+}
+
+bool Node::isNew() const { return guard_ != Guard::None && (!stage_ || stage_->isNew(*this)); }
+
 bool Node::isTakingAll() const { return listeners_ && listeners_->takingAll.isActive(); }
 
 Handle Node::onKey(std::function<bool(const Key&)> listener) {
@@ -182,7 +190,10 @@ void Node::render(DrawList& list, const Paint& outer) const {
     draw(list, paint);
 }
 
-void Node::onPlaced(Stage* stage, Clock*) { stage_ = stage; }
+void Node::onPlaced(Stage* stage, Clock*) {
+    if (std::exchange(stage_, stage) != stage && stage && guard_ != Guard::None)
+        stage->watch(*this);
+}
 
 Group::~Group() { removeChildren(); }
 

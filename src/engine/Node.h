@@ -17,6 +17,17 @@ struct Key;
 struct Paint;
 struct Wheel;
 
+/// Which fingers can't mean an object, and so don't reach it.
+enum class Guard {
+    None,
+    /// Nor what is in it: those that came down before it could be seen for a third of a second. For
+    /// windows.
+    Seen,
+    /// Those, and whoever taps on where something else lay when he began, until he pauses. For
+    /// whatever costs gems, energy, money or a film.
+    Price,
+};
+
 class Node : public std::enable_shared_from_this<Node> {
 public:
     /// Answers true to take the phase; false lets it fall through to what lies beneath.
@@ -106,6 +117,12 @@ public:
     Handle onWheel(std::function<void(const Wheel&)> listener);
     bool isTouchable() const;
 
+    /// Called again, it says that the object means something new: another price, say.
+    void guard(Guard guard);
+    Guard guarding() const { return guard_; }
+    /// Whether its guard would still turn a finger away that comes down now.
+    bool isNew() const;
+
     // ---- keys; they go to whoever lies on top
 
     /// Answers true for a key that it has handled; what lies beneath then doesn't hear it.
@@ -139,6 +156,7 @@ private:
     friend class Group;
     friend class Scope;
     friend class Stage;
+    friend class Taps;
     struct Listeners;
 
     /// Active until the object is removed. A scope that owns the object holds this, and removes the
@@ -165,6 +183,8 @@ private:
     Stage* stage_ = nullptr;
     std::unique_ptr<Listeners> listeners_;
     unsigned tweenGeneration_ = 0;
+    Guard guard_ = Guard::None;
+    int unseen_ = 0;  ///< the last frame in which a guarded object could not be seen
     Presence presence_{*this};
 };
 

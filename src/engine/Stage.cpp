@@ -5,7 +5,7 @@
 namespace ravel {
 
 Stage::Stage(Clock& frames)
-    : log_(frames.log()), lock_([this](bool isLocked) {
+    : log_(frames.log()), taps_(frames), lock_([this](bool isLocked) {
           if (isLocked) cancelTouches();
       }) {
     onPlaced(this, &frames);
@@ -17,19 +17,26 @@ void Stage::touch(Touch::Phase phase, int id, Vec2 point) {
     if (phase == Touch::Phase::Began) {
         if (lock_.isHeld()) return;
         if (fingers_.contains(id)) touch(Touch::Phase::Cancelled, id, fingers_[id].point);
-        fingers_[id] = {point, point, {}};
+        fingers_[id] = {point, point, taps_.begin(point), {}};
     }
-    const auto finger = fingers_.find(id);
-    if (finger == fingers_.end()) return;
+    const auto found = fingers_.find(id);
+    if (found == fingers_.end()) return;
 
-    finger->second.point = point;
-    const Touch touch{phase, id, point, finger->second.start};
-    const Ref<Node> focus = finger->second.focus.lock();
-    if (touch.isOver()) fingers_.erase(finger);
+    found->second.point = point;
+    const Finger finger = found->second;
+    const Touch touch{phase, id, point, finger.start};
+    if (touch.isOver()) {
+        fingers_.erase(found);
+        taps_.end(finger.tap, touch);
+    }
+    // A listener may cancel other fingers, which are then given out in between.
+    const Given outer = std::exchange(given_, {nullptr, finger.tap.row});
     log_.guard("touch", [&] {
-        deliver(touch, focus);
+        if (!finger.tap.isSpent) deliver(touch, finger);
+        given_.node = nullptr;
         touched.emit(touch);
     });
+    given_ = outer;
 }
 
 void Stage::cancelTouches() {
@@ -79,16 +86,26 @@ bool Stage::isMeant(const Hit& hit, const std::vector<Hit>& all) {
     return true;
 }
 
-void Stage::deliver(const Touch& touch, const Ref<Node>& focus) {
+void Stage::spendTaps() {
+    if (given_.row) taps_.spend(*given_.row);
+}
+
+void Stage::deliver(const Touch& touch, const Finger& finger) {
+    const auto give = [&](Node& node) {
+        given_.node = &node;
+        return node.offer(touch);
+    };
+    const Ref<Node> focus = finger.focus.lock();
     if (focus && focus->stage() == this) {
-        focus->offer(touch);
+        give(*focus);
         return;
     }
     std::vector<Hit> listening;
     if (!hitTest(touch.point, listening) && isTouchable())
         listening.push_back({shared_from_this()});
     for (const Hit& hit : listening) {
-        if (isMeant(hit, listening) && hit.node->offer(touch)) return;
+        if (!isMeant(hit, listening)) continue;
+        if (!taps_.admit(finger.tap, touch, hit.node) || give(*hit.node)) return;
     }
 }
 

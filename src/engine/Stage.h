@@ -1,15 +1,16 @@
 // The root of the display tree, where touches come in. Every phase is hit-tested anew at the
 // finger's place and offered to those who listen there, topmost first and children before their
 // group, until one takes it; unless an object has that finger's focus, which then gets it alone.
-// Beside small controls there is room for a thumb, which the nearest of them gets.
-// The wheel goes the same way. Keys have no place: they are offered to all, topmost first and
-// children before their group, until one has handled them.
+// Beside small controls there is room for a thumb, which the nearest of them gets. What has only
+// just come under a finger, and has a `Guard`, it can't press. The wheel goes the same way. Keys
+// have no place: they are offered to all, topmost first and children before their group, until one
+// has handled them.
 #pragma once
 
 #include <map>
 
 #include "engine/Key.h"
-#include "engine/Node.h"
+#include "engine/Taps.h"
 #include "engine/Token.h"
 
 namespace ravel {
@@ -31,6 +32,17 @@ public:
     /// False if the finger is gone.
     bool setFocus(int id, const Ref<Node>& node);
 
+    /// To be called by whoever a tap has just reached, if what was tapped goes: taps that follow on
+    /// that spot are still meant for it, and go nowhere for a while.
+    void spendTaps();
+    /// Who has got the touch that is being given out.
+    const Node* touchedNode() const { return given_.node; }
+    /// Something was bought, which may have moved all else that has a price.
+    void renewPrices() { taps_.renewPrices(given_.node, given_.row.get()); }
+
+    /// Once in each frame.
+    void look() { taps_.look(lock_.isHeld()); }
+
     /// While a token is held no touch begins, and those under way are cancelled. Nor does anybody
     /// hear the wheel or the keys.
     [[nodiscard]] Token lockTouches() { return lock_.take(); }
@@ -45,18 +57,30 @@ public:
     bool isTyping() const { return typing_.isHeld(); }
 
 private:
+    friend class Node;
     struct Finger {
         Vec2 start;
         Vec2 point;
+        Taps::Tap tap;
         std::weak_ptr<Node> focus;
     };
 
     /// Not if the finger only came near it, and nearer to another control.
     static bool isMeant(const Hit& hit, const std::vector<Hit>& all);
-    void deliver(const Touch& touch, const Ref<Node>& focus);
+    /// The touch that is being given out, and to whom.
+    struct Given {
+        const Node* node = nullptr;
+        std::shared_ptr<Taps::Row> row;
+    };
+
+    void deliver(const Touch& touch, const Finger& finger);
+    void watch(Node& node) { taps_.watch(node.shared_from_this()); }
+    bool isNew(const Node& node) const { return taps_.isNew(node); }
 
     Log& log_;
+    Taps taps_;
     std::map<int, Finger> fingers_;
+    Given given_;
     Hold lock_;
     Hold typing_;
 };

@@ -237,6 +237,7 @@ Game::~Game() {
 void Game::frame() {
     log.guard("frame", [this] {
         parts_->frames.step();
+        stage.look();
         pictures.update();
         fonts.update();
         saves.update();

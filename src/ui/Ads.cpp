@@ -16,6 +16,7 @@ constexpr std::string_view NONE = "fail_ad_none";
 }  // namespace
 
 void watchAd(Game& game, const std::string& placement, const Deed& reward) {
+    demandGuard(game);
     // The screen is dimmed beneath the film, which may need a moment to come.
     const auto waiting = awaitAnswer(game, NONE);
     game.ads.show(game.scope, [&game, waiting, placement, reward](AdResult result) {
@@ -47,7 +48,7 @@ AdButton::AdButton(Game& game, const std::string& picture, std::string placement
 }
 
 void AdButton::listen(std::string placement, Deed reward) {
-    guardPrice();
+    guard(Guard::Price);
     returnFunction = [&game = game_, placement = std::move(placement), reward = std::move(reward)] {
         watchAd(game, placement, reward);
     };

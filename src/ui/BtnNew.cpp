@@ -47,23 +47,18 @@ BtnNew::BtnNew(Game& game, const Caption& caption, Callback onRelease)
     if (!caption.icon.empty())
         icon_ = model_->addAt<Image>({0, -2}, game.pictures.get(caption.icon), ICON_SCALE);
     setText(caption.text);
-    if (caption.isPrice) guardPrice();
+    if (caption.isPrice) guard(Guard::Price);
 }
 
 void BtnNew::setText(std::string text) {
     if (!words_) return;
-    if (shield_ && text != words_->text()) shield_->raise();
+    if (guarding() == Guard::Price && text != words_->text()) guard(Guard::Price);
     words_->setText(std::move(text));
     if (icon_) icon_->x = words_->text().empty() ? 0 : words_->bounds().left - BESIDE_ICON;
 }
 
-void BtnNew::guardPrice() {
-    if (shield_) return shield_->raise();
-    shield_.emplace(game_, *this).heedPurchases(game_);
-}
-
 void BtnNew::addCost(std::string_view icon, int cost) {
-    guardPrice();
+    guard(Guard::Price);
     constexpr float AFTER_WORDS = BESIDE_ICON + 3;
     constexpr float AFTER_ICON = 20;
     constexpr float AIR = 10;  // keeps the number off the frame when the words fill the button
@@ -125,14 +120,12 @@ bool BtnNew::hitTest(Vec2 point, std::vector<Hit>& listening) {
 }
 
 bool BtnNew::eventTouch(const Touch& touch) {
-    if (touch.isBegan() && isShielded()) return isTrue;
     if (touch.isBegan()) press(touch.id);
     if (!touch.isEnded() || touch.id != finger_ ||
         dist2(touch.point, touch.start) >= CLICK_DISTANCE * CLICK_DISTANCE) {
         return isTrue;
     }
     press(std::nullopt);
-    if (shield_ && !shield_->lets(touch.id)) return isTrue;
     if (returnFunction) Callback{returnFunction}();  // a copy, since it may be replaced meanwhile
     // Afterwards, so that sound is heard to come on and goes off in silence.
     if (!sound.empty()) game_.sounds.playSound(sound);

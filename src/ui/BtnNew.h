@@ -4,7 +4,6 @@
 
 #include "engine/Image.h"
 #include "engine/Text.h"
-#include "ui/Shield.h"
 
 namespace ravel {
 
@@ -16,7 +15,7 @@ struct Caption {
     std::string icon{};
     std::string text{};
     float width = 224;
-    bool isPrice = false;  ///< its text is one: in the face of plain words, and under a shield
+    bool isPrice = false;  ///< its text is one: in the face of plain words, and under guard
 };
 /// What costs gems or money looks the same on all screens, and has nothing on it but its price.
 inline Caption gemPrice(int gems, float width = Caption{}.width) {
@@ -43,10 +42,6 @@ public:
     Group& getModel() const { return *model_; }
     /// Changes the words of a long button.
     void setText(std::string text);
-    /// Raises a shield over a button whose tap costs gems, energy, money or a film. `addCost` and a
-    /// caption with a price do that themselves; call it again when the price has changed.
-    void guardPrice();
-    bool isShielded() const { return shield_ && shield_->isUp(); }
     /// To the right of a long button's words: what a tap on it costs.
     void addCost(std::string_view icon, int cost);
     /// Words of the caller's own on it, which have the colour `pressed` under the finger.
@@ -78,7 +73,6 @@ private:
     const Picture* up_ = nullptr;
     const Picture* down_ = nullptr;
     Handle listener_;
-    std::optional<Shield> shield_;
     Scope pressed_;
     std::optional<int> finger_;
 };

@@ -79,7 +79,7 @@ YesNoMenu::YesNoMenu(Game& game, const Question& question, std::function<void(bo
                                           isYes_ = true;
                                           close();
                                       }));
-    if (question.energyCost || question.gemCost) yes->guardPrice();
+    if (question.energyCost || question.gemCost) yes->guard(Guard::Price);
     addCloseButton()->sound.clear();
     closeBeside(Beside::Lifted);
     if (answer) closed.connect([this, answer = std::move(answer)] { answer(isYes_); });

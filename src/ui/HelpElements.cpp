@@ -442,7 +442,7 @@ Wait HelpElements::addClickBack() {
         const auto isArmed = std::make_shared<bool>(false);
         layer->area->onTouch([this, isArmed, done](const Touch& touch) {
             if (*isArmed && touch.isEnded()) {
-                catchSecondTap();
+                game_.stage.spendTaps();
                 done();
             }
             return true;
@@ -452,12 +452,6 @@ Wait HelpElements::addClickBack() {
             showPrompt(game_, waiting, *layer_);
         });
     });
-}
-
-void HelpElements::catchSecondTap() {
-    const auto veil = scope_.own(layer_->add<Sieve>(std::vector{alwaysFree}));
-    veil->area->swallowTouches();
-    scope_.after(ms(500), [veil] { veil->removeSelf(); });
 }
 
 Wait HelpElements::addHideRect(Spot target) {

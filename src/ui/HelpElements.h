@@ -68,9 +68,6 @@ public:
     [[nodiscard]] Token addBackRect();
 
 private:
-    /// Whoever has tapped the last words away may tap once more, and doesn't mean what lies
-    /// beneath.
-    void catchSecondTap();
     Token token(Ref<Node> node);
     bool isIndoors() const;
     float leftmost() const;

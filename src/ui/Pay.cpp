@@ -28,6 +28,7 @@ void charge(Game& game, const Price& price, const Callback& grant) {
         }
         game.saves.save();
     }
+    game.stage.renewPrices();
     game.shared<PayDoors>().settled.emit();
 }
 
@@ -48,6 +49,7 @@ void handOver(Game& game, const std::string& product,
               const std::function<bool(const std::vector<CardRecord>&)>& show) {
     const auto cards = deliverOrder(game, product);
     if (!cards) return;
+    game.stage.renewPrices();
     game.shared<PayDoors>().settled.emit();
     if (show(*cards)) return;
     game.shared<PayDoors>().missed.emit();
@@ -64,6 +66,12 @@ bool isWaiting(PayDoors& doors, const Scope& buyer) {
 
 }  // namespace
 
+void demandGuard(Game& game) {
+    const Node* tapped = game.stage.touchedNode();
+    if (tapped && tapped->guarding() != Guard::Price)
+        game.log.error("\"" + tapped->name + "\" costs something and has no guard");
+}
+
 bool canPay(const Game& game, const Price& price) {
     return price.gems <= game.data.gems() && price.energy <= game.data.energy();
 }
@@ -78,6 +86,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
     if (buyer.isEnded() || isWaiting(doors, buyer)) return;
     const std::optional<Price> price = quote();
     if (!price) return;
+    if (price->gems > 0 || price->energy > 0) demandGuard(game);
     if (canPay(game, *price)) return onRich(*price);
 
     const auto lookAgain = std::make_shared<Callback>(buyer.guard([&game, quote, onRich] {
@@ -106,12 +115,14 @@ void settle(Game& game, const Price& price, const Deed& deed) {
 
 bool payNow(Game& game, const Price& price, const Callback& grant) {
     if (!canPay(game, price)) return false;
+    if (price.gems > 0 || price.energy > 0) demandGuard(game);
     charge(game, price, grant);
     return true;
 }
 
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show) {
+    demandGuard(game);
     if (isOnOrder(game, order)) return tell(game, textOf(Payment::Waiting));
     if (!openOrder(game, order)) return tell(game, "fail_store_disk");
     const auto waiting = awaitAnswer(game, textOf(Payment::Waiting));

@@ -28,7 +28,6 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
       game(game),
       whileOpen(scope),
       body(addAt<Group>(SCREEN_CENTRE)),
-      shield_(game, *this),
       size_(size),
       opening_(opening) {
     // Wider than any screen, so that it needs no care when the window is resized.
@@ -37,6 +36,7 @@ Window::Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
     outside_ = add<TouchArea>();
     outside_->toBack();
     swallowTouches();
+    guard(Guard::Seen);
     scope.onEnd([this] {
         if (const Ref<Node> self = weak_from_this().lock()) self->removeSelf();
     });
@@ -106,7 +106,10 @@ Ref<BtnNew> Window::addCloseButton(Group& corner) { return addExit(corner, {-42,
 
 Ref<BtnNew> Window::addExit(Group& group, Vec2 place) {
     isDismissible_ = true;
-    exit_ = group.addAt<BtnNew>(place, game, "buttons/close", [this] { close(); });
+    exit_ = group.addAt<BtnNew>(place, game, "buttons/close", [this] {
+        game.stage.spendTaps();
+        close();
+    });
     return exit_;
 }
 
@@ -126,17 +129,13 @@ void Window::closeBeside(Beside touched, float band) {
                                                          : touch.isTap() && touch.id == pressed;
         const bool isThere = std::abs(touch.point.x - GW / 2) > GW / 2 - band;
         // Before the parchment can be seen, nobody can touch beside it on purpose.
-        const bool isSeen =
-            (touch.isBegan() || shield_.lets(touch.id)) && hasCome_ && body->alpha == 1;
-        if (isMeant && isThere && isSeen && isDismissible_) close();
+        const bool isSeen = hasCome_ && body->alpha == 1;
+        if (isMeant && isThere && isSeen && isDismissible_) {
+            game.stage.spendTaps();
+            close();
+        }
         return true;
     });
-}
-
-bool Window::hitTest(Vec2 point, std::vector<Hit>& listening) {
-    if (!shield_.isUp()) return Scoped::hitTest(point, listening);
-    listening.push_back({shared_from_this()});
-    return true;
 }
 
 void Window::close() {
@@ -147,27 +146,25 @@ void Window::close() {
     if (!opening_.sounds.leaves.empty()) game.sounds.playSound(opening_.sounds.leaves);
     backdrop_->stopTweens();
     body->stopTweens();
-    const Rect exit = exit_ ? exit_->contentBounds() : Rect{};
     if (opening_.way == Opening::Way::Stands) {
         onClose();
-        return leave(exit);
+        return leave();
     }
     const bool isFading = opening_.way == Opening::Way::Fades;
     scope.tween(body, ms(opening_.body), isFading ? Props{.alpha = 0} : Props{.y = hiddenY()},
                 {.ease = isFading ? Ease::linear : Ease::inBack});
     const int wait = opening_.isBackdropFirst ? opening_.body : 0;
     const int dusk = wait > 0 ? std::min(opening_.backdrop, LONGEST_DUSK) : opening_.body;
-    scope.tween(backdrop_, ms(dusk), {.alpha = 0}, {.delay = wait}).then([this, exit] {
-        leave(exit);
+    scope.tween(backdrop_, ms(dusk), {.alpha = 0}, {.delay = wait}).then([this] {
+        leave();
     });
     onClose();
 }
 
-void Window::leave(const Rect& exit) {
+void Window::leave() {
     const Ref<Node> self = shared_from_this();
     hasLeft_ = true;
     removeSelf();
-    if (exit_) coverPlaceOf(game, exit);
     if (!opening_.sounds.hasGone.empty()) game.sounds.playSound(opening_.sounds.hasGone);
     closed.emit();
     closed.clear();

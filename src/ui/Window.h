@@ -75,10 +75,6 @@ public:
     /// The parchment; its origin is its middle.
     const Ref<Group> body;
 
-    /// At first it takes every touch itself: it may have come under a finger that means what was
-    /// there before.
-    bool hitTest(Vec2 point, std::vector<Hit>& listening) override;
-
 protected:
     /// For a window that another than the screen owns: it is removed when `owner` ends.
     Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
@@ -102,11 +98,10 @@ private:
     void joinOthers();
     Ref<BtnNew> addExit(Group& group, Vec2 place);
     void open();
-    void leave(const Rect& exit);
+    void leave();
     /// Where the body is while it can't be seen.
     float hiddenY() const;
 
-    Shield shield_;
     const Vec2 size_;
     Opening opening_;
     Ref<Node> backdrop_;

@@ -185,9 +185,10 @@ TEST_F(Heroes, CostTwiceAsMuchEachTimeTheyAreBoughtBack) {
         setGems(price);
         game.stage.touch(Phase::Began, 0, iconOf(first));
         first.man().death();
-        game.run(Shield::LENGTH);
+        game.run(Taps::NOTICE);
         game.stage.touch(Phase::Ended, 0, iconOf(first));
         EXPECT_TRUE(first.isDead()) << "that finger has seen no price";
+        game.run(20);
         setGems(price - 1);
         game.tap(iconOf(first));
         EXPECT_FALSE(battle.isPause());
@@ -224,7 +225,7 @@ TEST(HeroShopping, TheBattleWaitsAndGemsBoughtThereBringHimBack) {
     Hero& hero = *battle.heroes().getHeroByName("Hero1");
     game.observer.dispatchEvent(ADD_GEM, -game.data.gems());
     hero.man().death();
-    game.run(Shield::LENGTH);
+    game.run(Taps::NOTICE);
     game.tap(game.stage.find("icon Hero1")->localToContent({}));
     ASSERT_TRUE(battle.isPause());
     game.observer.dispatchEvent(ADD_GEM, 5);

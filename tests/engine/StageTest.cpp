@@ -85,6 +85,81 @@ TEST_F(Touches, AreCancelledByALock) {
     EXPECT_EQ(taps, 1);
 }
 
+/// Taps on one spot, where 'a' has lain for long when something happens; then 'b' lies there.
+struct TapsOn : Touches {
+    TapsOn() {
+        run(20);
+        old->guard(Guard::Price);
+        run(20);
+    }
+    Ref<Shape> priced(char name) {
+        const auto node = box(*stage, name, true);
+        node->guard(Guard::Price);
+        return node;
+    }
+    /// Who gets each of `count` taps that come so many frames apart.
+    std::string tap(int count, int apart) {
+        std::string reached;
+        for (int i = 0; i < count; ++i) {
+            const std::string who = touch(Phase::Began) + touch(Phase::Ended);
+            reached += who.empty() ? '-' : who[0];
+            run(apart);
+        }
+        return reached;
+    }
+
+    const Ref<Shape> old = box(*stage, 'a', true);
+};
+
+TEST_F(TapsOn, PayOnlyForWhatLayThereAtTheFirst) {
+    EXPECT_EQ(tap(3, 6), "aaa") << "it has stayed";
+    const auto next = priced('b');
+    EXPECT_EQ(tap(6, 15), "------") << "it has come under the finger meanwhile";
+    run(1);
+    EXPECT_EQ(tap(2, 6), "bb") << "he has paused";
+    next->removeSelf();
+    EXPECT_EQ(tap(1, 16), "-") << "what lies beneath was hidden";
+    EXPECT_EQ(tap(1, 6), "a");
+    old->guard(Guard::Price);
+    EXPECT_EQ(tap(3, 12), "---") << "it has got another price";
+}
+
+TEST_F(TapsOn, PayForNothingElseRightAfterAPurchase) {
+    const auto other = stage->addAt<Shape>({300, 0}, Vec2{100, 100}, WHITE);
+    listening(other, 'o', true)->guard(Guard::Price);
+    run(20);
+    old->onTouch([this](const Touch& touch) {
+        if (touch.isEnded()) stage->renewPrices();
+        return true;
+    });
+    EXPECT_EQ(tap(3, 5), "a-a") << "once if the finger has only twitched";
+    EXPECT_EQ(touch(Phase::Began, {300, 0}), "") << "it may have moved";
+}
+
+TEST_F(TapsOn, ReachNothingForAWhileWhenWhatTheyWereForHasGone) {
+    const auto above = box(*stage, 'b', true);
+    above->onTap([&] {
+        stage->spendTaps();
+        above->removeSelf();
+    });
+    old->guard(Guard::None);
+    EXPECT_EQ(tap(5, 12), "b---a");
+    EXPECT_EQ(touch(Phase::Began), "a");
+}
+
+TEST_F(TapsOn, AWindowCountOnceItCouldBeSeen) {
+    const auto window = stage->add<Group>();
+    box(*window, 'w', true);
+    window->guard(Guard::Seen);
+    Token curtain = stage->lockTouches();
+    run(30);
+    curtain.reset();
+    EXPECT_EQ(touch(Phase::Began), "") << "nobody could touch it behind the curtain";
+    run(Taps::NOTICE);
+    EXPECT_EQ(touch(Phase::Ended), "") << "that finger came down too early";
+    EXPECT_EQ(tap(1, 1), "w");
+}
+
 TEST_F(Touches, KeysGoToWhoeverLiesOnTopWhenTheyCome) {
     const auto listening = [this](Group& parent, char name, bool handles) {
         const auto group = parent.add<Group>();

@@ -63,7 +63,7 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
             next.reset();
             for (int taps = 0; taps < 20 && !next; ++taps) {
                 seen.insert(comic.view->children().front()->name);
-                game.run(Shield::LENGTH);
+                game.run(Taps::NOTICE);
                 game.tap(SCREEN_CENTRE);
             }
             EXPECT_EQ(next, isBefore ? MENU_COMIX_GAME : MENU_COMIX_MAP) << node;

@@ -121,7 +121,7 @@ TEST_F(PopUps, FilmsBringAPortalNearerThreeInARowAndAtLastOpenIt) {
     for (int i = 0; i < 3; ++i) {
         const Vec2 place = game.stage.find("film")->localToContent({});
         for (int taps = 0; taps < 2; ++taps) game.tap(place);  // a new button is there by then
-        game.run(Shield::LENGTH);
+        game.run(20);
     }
     EXPECT_EQ(record.time, end - 3 * film);
     EXPECT_FALSE(game.stage.find("film"));

@@ -112,17 +112,17 @@ TEST_F(Purchases, TheRefillSellsWhatItHasShownWhateverComesBackMeanwhile) {
         afford(game, window, price, [](const Price&) {});
         game.run(40);
         setEnergy(2);
-        game.run(Shield::LENGTH + 1);
+        game.run(Taps::NOTICE + 1);
         tapOn("pay");
         EXPECT_EQ(game.data.energy(), 2 + amount);
         EXPECT_EQ(game.data.gems(), 1000 - gemsFor(amount));
     }
 }
 
-/// Each tap changes what lies under the finger.
-TEST_F(Purchases, ASecondTapRightAfterTheFirstPaysNothing) {
+/// Each purchase changes what lies under the finger.
+TEST_F(Purchases, WhoeverTapsOnPaysOnlyForWhatLayThereAtTheFirst) {
     const Card knight{"Knight"};
-    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(knight);
+    for (int copy = 0; copy < 6; ++copy) game.cards.addNewCard(knight);
     for (const char* level : {"level6", "level8", "level10"})
         game.levels.addLevel(level)->progress = 3;
     game.levels.addLevel("cardsShop1");
@@ -147,34 +147,58 @@ TEST_F(Purchases, ASecondTapRightAfterTheFirstPaysNothing) {
          }},
         {"forge",
          [&] {
-             const auto forge = game.stage.add<ForgeMenu>(game, *game.levels.addLevel("forge1"));
+             NodeRecord& record = *game.levels.addLevel("forge1");
+             record.card.reset();
+             const auto forge = game.stage.add<ForgeMenu>(game, record);
              game.run(60);
              layIn();
              return forge;
          }},
     };
     for (const auto& [name, open] : cases) {
-        setGems(100'000);
-        const Ref<Node> window = open();
-        game.run(60);
-        std::string button = name;
-        if (button == "buy ")
-            button += itemsOnSale(game, game.levels.getLevelDataFile("cardsShop1"))[0].card;
-        const Vec2 place = placeOf(button);
-        int changes = 0;
-        Scope watching(game.scope);
-        game.observer.addEventListener(watching, ADD_GEM, [&](int) { ++changes; });
-        game.tap(place);
-        const int after = changes;
-        for (int frame = 0; frame + 1 < Shield::LENGTH; ++frame) {
-            game.run(1);
-            game.tap(place);
+        for (const int pause : {1, 6, 15}) {
+            setGems(100'000);
+            const Ref<Node> window = open();
+            game.run(60);
+            std::string button = name;
+            if (button == "buy ")
+                button += itemsOnSale(game, game.levels.getLevelDataFile("cardsShop1"))[0].card;
+            const Vec2 place = placeOf(button);
+            int changes = 0;
+            Scope watching(game.scope);
+            game.observer.addEventListener(watching, ADD_GEM, [&](int) { ++changes; });
+            for (int tap = 0; tap < 12; ++tap) {
+                game.tap(place);
+                game.run(pause);
+            }
+            EXPECT_EQ(changes, button == "forge" ? 0 : 1) << name << " every " << pause;
+            window->removeSelf();
+            game.run(20);
         }
-        EXPECT_EQ(changes, after) << name;
-        EXPECT_EQ(after, button == "forge" ? 0 : 1) << name;
-        window->removeSelf();
-        game.run(2);
     }
+}
+
+/// For lack of gems the shop opens under his finger, where things cost money.
+TEST_F(Purchases, WhoeverTapsOnWithoutGemsOrdersNothing) {
+    openGemShop(game);
+    game.run(60);
+    const Vec2 place = placeOf("com.tavrune.2gems");
+    game.stage.children().back()->removeSelf();
+    setGems(0);
+    Scope buyer(game.scope);
+    game.stage.addAt<BtnNew>(place, game, gemPrice(10), [&] {
+        pay(game, buyer, Price{.gems = 10}, Deed(Grant([](Game&) {})));
+    });
+    game.run(60);
+    for (int tap = 0; tap < 12; ++tap) {
+        game.tap(place);
+        game.run(6);
+    }
+    EXPECT_TRUE(game.stage.find("com.tavrune.2gems")) << "the shop is open";
+    EXPECT_FALSE(store.pay);
+    game.run(20);
+    game.tap(place);
+    EXPECT_TRUE(store.pay) << "he has paused, and has read what it costs";
 }
 
 /// The player has closed and reopened the room when the film ends.

@@ -97,9 +97,10 @@ TEST_F(SetsForSale, AFingerOnOneOrdersNoneThatHasTakenItsPlace) {
     game.stage.touch(Touch::Phase::Began, 0, price);
     game.stage.touch(Touch::Phase::Began, 1, game.stage.find("buttons/right")->localToContent({}));
     game.stage.touch(Touch::Phase::Ended, 1, game.stage.find("buttons/right")->localToContent({}));
-    game.run(Shield::LENGTH + 1);
+    game.run(Taps::NOTICE + 1);
     game.stage.touch(Touch::Phase::Ended, 0, price);
     EXPECT_FALSE(store.pay);
+    game.run(20);
     game.tap(price);
     EXPECT_TRUE(store.pay);
 }

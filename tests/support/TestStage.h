@@ -20,6 +20,7 @@ struct TestStage : testing::Test {
         for (; steps > 0; --steps) {
             frameClock.step();
             tickClock.step();
+            stage->look();
         }
     }
 };

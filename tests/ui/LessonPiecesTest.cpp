@@ -95,7 +95,7 @@ TEST(HelpElements, KeepsASecondTapOnItsLastWordsFromWhatLiesBeneath) {
     game.run(9);
     game.tap(SCREEN_CENTRE);
     EXPECT_EQ(taps, 0);
-    game.run(10);
+    game.run(20);
     game.tap(SCREEN_CENTRE);
     EXPECT_EQ(taps, 1);
 }

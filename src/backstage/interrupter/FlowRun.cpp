@@ -241,7 +241,12 @@ void FlowRun::compare(const FlowRun& plain) {
     }
 
     if (interruption_->at == At::SecondTime) return;  // he may buy as often as he likes
-    const auto done = deedsToCompare(*this), wanted = deedsToCompare(plain);
+    auto done = deedsToCompare(*this);
+    if (interruption_->isRepeating) {
+        const std::set<std::string> kinds(done.begin(), done.end());
+        done = {kinds.begin(), kinds.end()};
+    }
+    const auto wanted = deedsToCompare(plain);
     report("is booked, but not in an undisturbed run: ", missingIn(done, wanted));
     if (isWhole) report("is never booked: ", missingIn(wanted, done));
 }

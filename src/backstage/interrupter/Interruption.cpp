@@ -30,6 +30,14 @@ auto tapAgain(int framesLater) {
     };
 }
 
+/// Like a child that hammers on a spot, whatever comes to lie there.
+auto tapOn(int framesApart) {
+    return [again = tapAgain(framesApart)](Walk& walk, Vec2 place) {
+        constexpr int TAPS = 10;
+        for (int tap = 0; tap < TAPS; ++tap) again(walk, place);
+    };
+}
+
 /// Where no other control is meant.
 void tapBeside(Walk& walk, Vec2 place) {
     for (const Vec2 aside : {Vec2{0, 70}, {0, -70}, {70, 0}, {-70, 0}}) {
@@ -211,6 +219,8 @@ const std::vector<Interruption>& Interruption::all() {
     static const std::vector<Interruption> all{
         {"again-0.1", EachTap, Nothing, {}, tapAgain(3)},
         {"again-0.3", EachTap, Nothing, {}, tapAgain(9)},
+        {"on-0.2", EachTap, Affair, {}, tapOn(6), true},
+        {"on-0.5", EachTap, Affair, {}, tapOn(15), true},
         {"beside", EachTouch, Place, tapBeside},
         {"finger", EachButton, Nothing, restSecondFinger, liftSecondFinger},
         {"back", EachTouch, Place, {}, pressBack},

@@ -38,6 +38,8 @@ struct Interruption {
     Cost cost = Cost::Nothing;
     /// Around the touch at that place; for a second time, between the two.
     std::function<void(Walk&, Vec2)> before{}, after{};
+    /// What he pays for he may buy several times.
+    bool isRepeating = false;
 
     static const std::vector<Interruption>& all();
     /// Throws std::invalid_argument if there is none of that name.

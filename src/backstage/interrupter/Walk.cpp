@@ -207,7 +207,7 @@ Ref<Node> Walk::buttonAt(Vec2 place) const {
     const auto top = std::ranges::find(listening, 0, &Node::Hit::missedBy);
     if (top == listening.end()) return nullptr;
     const auto* button = dynamic_cast<const BtnNew*>(top->node.get());
-    return button && !button->isDisabled() && !button->isShielded() ? top->node : nullptr;
+    return button && !button->isDisabled() && !button->isNew() ? top->node : nullptr;
 }
 
 std::vector<Vec2> Walk::litButtons() const {

@@ -14,7 +14,6 @@
 #include "screens/map/MapMenu.h"
 #include "services/Localization.h"
 #include "services/state/GameData.h"
-#include "ui/Shield.h"
 
 namespace ravel {
 namespace {
@@ -91,7 +90,7 @@ void Tour::skipComic() {
     waitFor("a comic is shown", isShown);
     for (int taps = 0; isShown(); ++taps) {
         expect(taps < 20, "the comic ends");
-        wait(frames(Shield::LENGTH));
+        wait(frames(Taps::NOTICE));
         tap(SCREEN_CENTRE);
     }
 }

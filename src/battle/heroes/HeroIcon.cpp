@@ -19,9 +19,7 @@ constexpr Vec2 BAR{0, 41};
 }  // namespace
 
 HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num)
-    : battle_(battle),
-      model_(battle.scope.own(battle.mcMenuContainer->add<Group>())),
-      shield_(battle.game, *model_) {
+    : battle_(battle), model_(battle.scope.own(battle.mcMenuContainer->add<Group>())) {
     Game& game = battle.game;
     model_->name = "icon " + hero;
     model_->toBack();
@@ -62,7 +60,7 @@ void HeroIcon::setRestoreProgress(int left, int total) {
 void HeroIcon::lockIcon(int price) {
     Game& game = battle_.game;
     isLocked_ = true;
-    shield_.raise();
+    model_->guard(Guard::Price);
     bar_->setProgress(0);
     portrait_->tint = Color::grey(0.3F);
     badge_->addAt<Text>({-13, 0}, std::to_string(price),
@@ -72,6 +70,7 @@ void HeroIcon::lockIcon(int price) {
 
 void HeroIcon::unlockIcon() {
     isLocked_ = false;
+    model_->guard(Guard::None);
     portrait_->tint = WHITE;
     badge_->removeChildren();
     battle_.game.effects.createEffect(*battle_.mcMenuContainer, "towers/TowerCreateEffect",
@@ -81,7 +80,7 @@ void HeroIcon::unlockIcon() {
 void HeroIcon::eventTouch(const Touch& touch) {
     if (touch.isBegan()) {
         isPressed_ = battle_.game.stage.setFocus(touch.id, model_);
-        isBuying_ = isLocked_ && !shield_.isUp();
+        isBuying_ = isLocked_;
     } else if (touch.isOver()) {
         // A cancelled touch is no tap: it might spend gems.
         if (!std::exchange(isPressed_, false) || !touch.isEnded()) return;

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/Image.h"
-#include "ui/Shield.h"
 
 namespace ravel {
 
@@ -38,7 +37,6 @@ private:
     Ref<Image> portrait_;
     Ref<Sprite> bar_;
     Ref<Group> badge_;
-    Shield shield_;
     bool isLocked_ = false;
     bool isPressed_ = false;
     bool isBuying_ = false;

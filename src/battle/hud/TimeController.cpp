@@ -9,7 +9,6 @@
 #include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 #include "ui/Edges.h"
-#include "ui/Shield.h"
 #include "ui/Sizes.h"
 
 namespace ravel {
@@ -63,10 +62,9 @@ void TimeController::addButtons() {
     speedDown_ = addButton(1, "timeContriller/SpeedDown", [this] { setDoubleSpeed(false); });
     speedDown_->isVisible = false;
     attack_ = addButton(2, "timeContriller/Play", [this] {
-        const Rect place = attack_->contentBounds();
         battle_.waves().startNextWave();
         // A second tap would send a selected hero up there.
-        if (attack_->isDisabled()) coverPlaceOf(battle_.game, place);
+        if (attack_->isDisabled()) battle_.game.stage.spendTaps();
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
                                                   attack_->position() + Vec2{0, BUTTON.y / 2 + 16},

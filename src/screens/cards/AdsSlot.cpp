@@ -63,7 +63,8 @@ void AdsSlot::addReel(int number) {
     cover->name = "film " + std::to_string(number + 1);
     cover->add<Shape>(Reel::SIZE, BLACK.withAlpha(0.55F), 14.F);
     const auto sign = cover->add<Image>(signPicture(), SIGN_SIZE);
-    onCostlyTap(game, *cover, [this, number] { pay(number); });
+    cover->guard(Guard::Price);
+    cover->onTap([this, number] { pay(number); });
     places_.push_back({reel, cover, sign});
 }
 

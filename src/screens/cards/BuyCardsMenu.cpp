@@ -71,7 +71,7 @@ void BuyCardsMenu::addWare(const node::CardsShop::Item& item) {
         ware->view->addAt<BtnNew>({0, 127}, game, caption, [this, known = std::weak_ptr(ware)] {
             if (const Ref<Ware> wanted = known.lock()) buy(wanted);
         });
-    ware->button->guardPrice();
+    ware->button->guard(Guard::Price);
     ware->button->name = "buy " + item.card;
 }
 

@@ -38,12 +38,10 @@ bool ComixMenu::isShow(const Game& game, bool isBeforeBattle) {
 }
 
 ComixMenu::ComixMenu(Game& game, Group& parent, bool isBeforeBattle)
-    : Screen(game, parent),
-      pages_(pagesOf(game, isBeforeBattle)),
-      isBeforeBattle_(isBeforeBattle),
-      shield_(game, *view) {
+    : Screen(game, parent), pages_(pagesOf(game, isBeforeBattle)), isBeforeBattle_(isBeforeBattle) {
     if (pages_.empty()) throw DataError("There is no comic to show");
     showPage();
+    view->guard(Guard::Seen);
     view->onTap([this] { eventTap(); });
     const NodeData& place = *placeOfStory(game, isBeforeBattle);
     game.sounds.playMusic(place.START_MUSIC.value_or("orcs_forest_prebattle_final.mp3"));
@@ -70,8 +68,7 @@ void ComixMenu::showPrompt() {
 }
 
 void ComixMenu::eventTap() {
-    if (shield_.isUp()) return;
-    shield_.raise();
+    view->guard(Guard::Seen);
     if (!page_->isComplete()) {
         if (!page_->isStory()) page_->reveal();
     } else if (shown_ + 1 < pages_.size()) {

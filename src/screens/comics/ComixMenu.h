@@ -5,7 +5,6 @@
 
 #include "screens/comics/ComicPage.h"
 #include "ui/Screen.h"
-#include "ui/Shield.h"
 
 namespace ravel {
 
@@ -29,7 +28,6 @@ private:
     std::size_t shown_ = 0;
     Ref<ComicPage> page_;
     /// The second of two quick taps means what the first has already changed.
-    Shield shield_;
 };
 
 }  // namespace ravel

@@ -65,7 +65,8 @@ TopPanel::TopPanel(Game& game, int stars, Explain explain)
     stars_->name = "stars";
     stars_->onTap([this] { explain_(*stars_, "stars_help"); });
     energy_->name = "energy";
-    onCostlyTap(game, *energy_, [this] { getEnergy(); });
+    energy_->guard(Guard::Price);
+    energy_->onTap([this] { getEnergy(); });
     update();
     scope.every(ms(1000), [this] { update(); });
 }

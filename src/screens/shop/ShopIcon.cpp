@@ -133,7 +133,7 @@ void ShopIcon::addCount(std::string_view icon, int count, Vec2 place) {
 }
 
 void ShopIcon::addPrice() {
-    guardPrice();
+    guard(Guard::Price);
     const float width = width_ - 40;
     const Vec2 place{0, PRICE_Y};
     const bool isFree = entry_.iconType == ShopEntry::FreeGems;

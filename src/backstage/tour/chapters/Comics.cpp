@@ -4,14 +4,13 @@
 #include "model/map/LevelBattle.h"
 #include "services/Localization.h"
 #include "services/events/ScreenEvents.h"
-#include "ui/Shield.h"
 
 namespace ravel::chapters {
 namespace {
 
 /// As slowly as a comic wants to be tapped.
 void tapPage(Tour& tour) {
-    tour.wait(frames(Shield::LENGTH));
+    tour.wait(frames(Taps::NOTICE));
     tour.tap(SCREEN_CENTRE);
 }
 

@@ -1,0 +1,88 @@
+#include "engine/Taps.h"
+
+#include "engine/Clock.h"
+
+namespace ravel {
+namespace {
+
+/// Taps that follow each other within so many frames belong together.
+constexpr int REST = FRAMES_PER_SECOND / 2;
+constexpr int SPENT = 3 * FRAMES_PER_SECOND / 2;
+
+bool isShown(const Node* node) {
+    if (!node->stage()) return false;
+    for (; node; node = node->parent()) {
+        if (!node->isVisible || node->alpha <= 0) return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+Taps::Tap Taps::begin(Vec2 point) {
+    const int now = frames_.now();
+    std::erase_if(rows_, [now](const auto& row) { return now - row->last > REST; });
+    auto row = std::ranges::find_if(
+        rows_, [point](const auto& each) { return dist2(each->spot, point) < THUMB * THUMB; });
+    const bool isFirst = row == rows_.end();
+    if (isFirst) {
+        rows_.push_back(std::make_shared<Row>(Row{.spot = point, .began = now}));
+        row = rows_.end() - 1;
+    }
+    (*row)->last = now;
+    return {*row, now, isFirst, now < (*row)->spentUntil};
+}
+
+void Taps::end(const Tap& tap, const Touch& touch) {
+    tap.row->last = frames_.now();
+    // Who drags something or scrolls has looked at what he does.
+    if (dist2(touch.point, touch.start) > THUMB * THUMB / 4) std::erase(rows_, tap.row);
+}
+
+void Taps::spend(Row& row) const { row.spentUntil = frames_.now() + SPENT; }
+
+bool Taps::admit(const Tap& tap, const Touch& touch, const Ref<Node>& node) const {
+    std::vector<std::weak_ptr<const Node>>& under = tap.row->under;
+    const auto lay = [&node](const auto& there) { return there.lock() == node; };
+    const bool isFirst = tap.isFirst && touch.isBegan();
+    if (node->guard_ != Guard::Price) {
+        if (!couldMean(tap.began, *node)) return false;
+    } else if (!couldMean(tap.row->began, *node) || tap.began - tap.row->paid < NOTICE ||
+               (!isFirst && std::ranges::none_of(under, lay))) {
+        return false;
+    }
+    if (isFirst) under.push_back(node);
+    return true;
+}
+
+bool Taps::couldMean(int began, const Node& node) {
+    for (const Node* each = &node; each; each = each->parent()) {
+        if (each->guard_ != Guard::None && began - each->unseen_ < NOTICE) return false;
+    }
+    return true;
+}
+
+void Taps::watch(const Ref<Node>& node) {
+    node->unseen_ = frames_.now();
+    guarded_.push_back(node);
+}
+
+void Taps::look(bool isLocked) {
+    std::erase_if(guarded_, [&](const auto& each) {
+        const Ref<Node> node = each.lock();
+        if (!node || node->isRemoved()) return true;
+        if (isLocked || !isShown(node.get())) node->unseen_ = frames_.now();
+        return false;
+    });
+}
+
+void Taps::renewPrices(const Node* tapped, Row* row) {
+    if (row) row->paid = frames_.now();
+    for (const auto& each : guarded_) {
+        const Ref<Node> node = each.lock();
+        if (node && node.get() != tapped && node->guard_ == Guard::Price)
+            node->unseen_ = frames_.now();
+    }
+}
+
+}  // namespace ravel
