@@ -90,7 +90,7 @@ Vec2 Session::placeOf(const std::string& name) {
         const Vec2 now = node->localToContent({});
         return std::exchange(place, now) == now && game().screen.visible().contains(now);
     });
-    if (isInWindow(node.get())) wait(frames(Taps::NOTICE));
+    if (isInWindow(node.get())) wait(frames(Taps::REST + 1));  // he reads what he means
     return place;
 }
 

@@ -1,12 +1,8 @@
 #include "engine/Taps.h"
 
-#include "engine/Clock.h"
-
 namespace ravel {
 namespace {
 
-/// Taps that follow each other within so many frames belong together.
-constexpr int REST = FRAMES_PER_SECOND / 2;
 constexpr int SPENT = 3 * FRAMES_PER_SECOND / 2;
 
 bool isShown(const Node* node) {

@@ -4,6 +4,7 @@
 // else. The stage has one of these and asks it before it gives out a touch.
 #pragma once
 
+#include "engine/Clock.h"
 #include "engine/Node.h"
 
 namespace ravel {
@@ -12,6 +13,8 @@ class Taps {
 public:
     /// For so many frames something has to be seen before a finger can mean it.
     static constexpr int NOTICE = 10;
+    /// Taps that follow each other within so many belong together.
+    static constexpr int REST = FRAMES_PER_SECOND / 2;
 
     /// Those that belong together.
     struct Row {

@@ -21,20 +21,16 @@ namespace {
 using enum Interruption::At;
 using enum Interruption::Cost;
 
-/// Counted from one touch to the next: some controls act as soon as the finger comes down.
-auto tapAgain(int framesLater) {
-    constexpr int TAP = 3;  // frames that one takes
-    return [framesLater](Walk& walk, Vec2 place) {
-        walk.wait(frames(framesLater - TAP));
-        walk.touchOnly(place);
-    };
-}
-
-/// Like a child that hammers on a spot, whatever comes to lie there.
-auto tapOn(int framesApart) {
-    return [again = tapAgain(framesApart)](Walk& walk, Vec2 place) {
-        constexpr int TAPS = 10;
-        for (int tap = 0; tap < TAPS; ++tap) again(walk, place);
+/// Like a child that hammers on a spot, whatever comes to lie there. Counted from one touch to the
+/// next: some controls act as soon as the finger comes down.
+auto tapOn(int framesApart, int taps = 10) {
+    return [=](Walk& walk, Vec2 place) {
+        constexpr int TAP = 3;  // frames that one takes
+        for (int tap = 0; tap < taps; ++tap) {
+            walk.wait(frames(framesApart - TAP));
+            walk.touchOnly(place);
+        }
+        walk.wait(ms(600));  // before he means something else
     };
 }
 
@@ -217,8 +213,8 @@ void lose(Walk& walk, Vec2) {
 
 const std::vector<Interruption>& Interruption::all() {
     static const std::vector<Interruption> all{
-        {"again-0.1", EachTap, Nothing, {}, tapAgain(3)},
-        {"again-0.3", EachTap, Nothing, {}, tapAgain(9)},
+        {"again-0.1", EachTap, Nothing, {}, tapOn(3, 1)},
+        {"again-0.3", EachTap, Nothing, {}, tapOn(9, 1)},
         {"on-0.2", EachTap, Affair, {}, tapOn(6), true},
         {"on-0.5", EachTap, Affair, {}, tapOn(15), true},
         {"beside", EachTouch, Place, tapBeside},
