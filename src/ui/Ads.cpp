@@ -16,7 +16,6 @@ constexpr std::string_view NONE = "fail_ad_none";
 }  // namespace
 
 void watchAd(Game& game, const std::string& placement, const Deed& reward) {
-    demandGuard(game);
     // The screen is dimmed beneath the film, which may need a moment to come.
     const auto waiting = awaitAnswer(game, NONE);
     game.ads.show(game.scope, [&game, waiting, placement, reward](AdResult result) {

@@ -17,6 +17,13 @@ namespace {
 /// Longer than any store or film takes to cover the game with something of its own.
 constexpr Duration PATIENCE = ms(15'000);
 
+/// Without a guard, whoever taps on would pay for what has just come under his finger.
+void demandGuard(Game& game) {
+    const Node* tapped = game.stage.touchedNode();
+    if (tapped && tapped->guarding() != Guard::Price)
+        game.log.error("\"" + tapped->name + "\" costs something and has no guard");
+}
+
 void charge(Game& game, const Price& price, const Callback& grant) {
     {
         const SaveScope oneSave(game.saves);
@@ -65,12 +72,6 @@ bool isWaiting(PayDoors& doors, const Scope& buyer) {
 }
 
 }  // namespace
-
-void demandGuard(Game& game) {
-    const Node* tapped = game.stage.touchedNode();
-    if (tapped && tapped->guarding() != Guard::Price)
-        game.log.error("\"" + tapped->name + "\" costs something and has no guard");
-}
 
 bool canPay(const Game& game, const Price& price) {
     return price.gems <= game.data.gems() && price.energy <= game.data.energy();

@@ -57,10 +57,6 @@ struct PayDoors {
 
 bool canPay(const Game& game, const Price& price);
 
-/// What a tap pays for has to have a `Guard`; else whoever taps on pays for what has just come
-/// under his finger. Every way to pay looks whether that is so.
-void demandGuard(Game& game);
-
 /// Gives what is paid for and takes the price, in one save, and shows it then. Once or not at all:
 /// nothing is bought once `buyer` has ended, nor while he waits for the shop. So a window that
 /// sells one thing passes its `whileOpen` and closes afterwards; then no second tap pays again.

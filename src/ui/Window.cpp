@@ -155,9 +155,7 @@ void Window::close() {
                 {.ease = isFading ? Ease::linear : Ease::inBack});
     const int wait = opening_.isBackdropFirst ? opening_.body : 0;
     const int dusk = wait > 0 ? std::min(opening_.backdrop, LONGEST_DUSK) : opening_.body;
-    scope.tween(backdrop_, ms(dusk), {.alpha = 0}, {.delay = wait}).then([this] {
-        leave();
-    });
+    scope.tween(backdrop_, ms(dusk), {.alpha = 0}, {.delay = wait}).then([this] { leave(); });
     onClose();
 }
 

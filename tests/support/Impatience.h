@@ -37,7 +37,7 @@ struct Impatience : testing::Test {
     void hammer(std::initializer_list<std::string_view> buttons) {
         for (const std::string_view name : buttons) {
             const Ref<Node> button = game.stage.find(name);
-            if (!button) continue;
+            if (!button || button->isNew()) continue;  // he has seen what he wants
             const Vec2 place = button->localToContent({});
             for (const int finger : {0, 1}) game.stage.touch(Touch::Phase::Began, finger, place);
             for (const int finger : {0, 1}) game.stage.touch(Touch::Phase::Ended, finger, place);

@@ -34,6 +34,7 @@ const std::vector<std::string> REMARKS{
 const std::vector<std::string> LATER_REMARKS{
     "level2KnightTalk",                   // only if the field grows quiet between two waves
     "helpL1LatsFight", "helpRiverBuild",  // whoever has coins hears of towers, others of the wave
+    "helpUnits",                          // not everybody has won gear for his fighters
 };
 
 Player playerOf(Walk& walk) { return {walk, Character::find("fair")}; }
