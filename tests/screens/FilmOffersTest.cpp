@@ -1,5 +1,6 @@
 // Places that offer something for a film. Who finds none as he opens one is offered none there
 // until his next visit; a button that he has found is grey from one film to the next.
+#include "model/Costs.h"
 #include "model/cards/CardManager.h"
 #include "model/map/Forge.h"
 #include "model/map/LevelsManager.h"
@@ -102,6 +103,29 @@ TEST_F(FilmOffers, LastAsLongAsTheWindowThatFoundAFilm) {
         EXPECT_EQ(shownAfterTapOn(film), 2);
         window->removeSelf();
         game.run(1);
+    }
+}
+
+TEST_F(FilmOffers, TheForgeTakesOffWhatItHasShownAndRestsBeforeTheNextFilm) {
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    films.result = AdResult::Earned;
+    for (const bool isNextThere : {true, false}) {
+        forge.card = Card{"ForestMage", CardKind::Defender, 9};
+        const Seconds end = forge.time = game.data.getTime() + DAY + 30;
+        films.isThere = true;
+        const auto window = game.stage.add<ForgeMenu>(game, forge);
+        game.calendar.advance(MINUTE);
+        game.run(60);
+        const int before = films.shown;
+        EXPECT_EQ(shownAfterTapOn("film"), before + 1);
+        EXPECT_EQ(forge.time, end - 2 * MINUTE * game.costs.ADS_SKIP_TIME);
+        films.load();
+        EXPECT_EQ(shownAfterTapOn("film"), before + 1) << "it rests";
+        films.isThere = isNextThere;
+        game.calendar.advance(filmPause(game, forge));
+        game.run(60);
+        EXPECT_EQ(game.stage.find("film") != nullptr, isNextThere);
+        window->removeSelf();
     }
 }
 
