@@ -39,6 +39,7 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     spin_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] { spin(); });
     spin_->name = "spin";
     addBar();
+    wayOut().sound = "ui_button";  // buttons are all that is heard here
     closeOnSideTap();
     game.shared<PayDoors>().missed.connect(scope, [this] { updateReels(); });
     showPhase();
