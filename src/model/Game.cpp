@@ -69,13 +69,15 @@ private:
 };
 
 void hearAds(Game& game) {
-    game.ads.started.connect(game.scope, [&game] {
-        game.sounds.stopSounds();
-        game.observer.dispatchEvent(ADS_STARTED);
-    });
-    game.ads.ended.connect(game.scope, [&game] { game.sounds.resumeSounds(); });
-    game.ads.loaded.connect(game.scope, [&game] {
-        game.log.guard("service", [&game] { game.observer.dispatchEvent(ADS_LOADED); });
+    game.ads.listen(game.scope, [&game](AdNews news) {
+        switch (news) {
+            case AdNews::Started:
+                game.sounds.stopSounds();
+                return game.observer.dispatchEvent(ADS_STARTED);
+            case AdNews::Ended: return game.sounds.resumeSounds();
+            case AdNews::Loaded: return game.observer.dispatchEvent(ADS_LOADED);
+            case AdNews::Missing: return;
+        }
     });
 }
 

@@ -1,6 +1,5 @@
 #include "ui/AdBadge.h"
 
-#include "services/events/QuestEvents.h"
 #include "services/outside/AdNetwork.h"
 
 namespace ravel {
@@ -18,13 +17,12 @@ AdBadge::AdBadge(Game& game, float size, Seconds pause)
       game_(game),
       sign_(add<Image>(game.pictures.get("watch-film"), size)),
       size_(size),
-      isPausing_(pause > 0),
+      hadFilm_(pause == 0 && game.ads.isReady()),
       beating_(scope) {
-    game.observer.addEventListener(scope, ADS_STARTED, [this] { update(); });
-    game.observer.addEventListener(scope, ADS_LOADED, [this] { update(); });
-    if (isPausing_) {
+    game.ads.listen(scope, [this](AdNews) { update(); });
+    if (pause > 0) {
         scope.after(ms(1000 * static_cast<int>(pause)), [this] {
-            isPausing_ = false;
+            hadFilm_ = game_.ads.isReady();
             update();
         });
     }
@@ -33,7 +31,7 @@ AdBadge::AdBadge(Game& game, float size, Seconds pause)
 
 void AdBadge::update() {
     beating_.clear();
-    const bool isReady = !isPausing_ && game_.ads.isReady();
+    const bool isReady = hadFilm_ && game_.ads.isReady();
     sign_->saturation = isReady ? 1.F : 0.F;
     sign_->setScale(size_);
     if (isReady) beating_.start(beckon(beating_, sign_, size_));

@@ -1,5 +1,6 @@
 // A sign that something can be had for watching a film: it beats while there is one to show, and is
-// grey while there is none. What a tap does is up to whatever it sits on.
+// grey while there is none. If there was none when it came, it stays grey. What a tap does is up to
+// whatever it sits on.
 #pragma once
 
 #include "engine/Image.h"
@@ -15,7 +16,7 @@ Task beckon(Scope& scope, Ref<Node> sign, float size = 1);
 
 class AdBadge final : public Scoped<> {
 public:
-    /// Grey for the length of the pause, too.
+    /// Grey for the length of the pause, too, after which it looks for a film again.
     explicit AdBadge(Game& game, float size = 0.5F, Seconds pause = 0);
 
 private:
@@ -24,7 +25,7 @@ private:
     Game& game_;
     Ref<Image> sign_;
     float size_;
-    bool isPausing_;
+    bool hadFilm_;
     Scope beating_;
 };
 

@@ -2,7 +2,6 @@
 
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
-#include "services/events/QuestEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "ui/AdBadge.h"
 #include "ui/Dialogs.h"
@@ -27,8 +26,6 @@ void watchAd(Game& game, const std::string& placement, const Deed& reward) {
             return settle(game, {}, reward);
         }
         if (result == AdResult::Closed) return;
-        // All buttons for a film are grey until the next one is there.
-        game.observer.dispatchEvent(ADS_STARTED);
         game.analytics.send(
             DataSender::AD_NO_INTERNET,
             {{"Type", std::string(DataSender::TYPE_REW)}, {"Placement", placement}});
@@ -51,8 +48,7 @@ void AdButton::listen(std::string placement, Deed reward) {
     returnFunction = [&game = game_, placement = std::move(placement), reward = std::move(reward)] {
         watchAd(game, placement, reward);
     };
-    game_.observer.addEventListener(scope_, ADS_STARTED, [this] { show(false); });
-    game_.observer.addEventListener(scope_, ADS_LOADED, [this] { update(); });
+    game_.ads.listen(scope_, [this](AdNews) { update(); });
     update();
 }
 
@@ -67,9 +63,8 @@ void AdButton::beckonPlayer() {
     update();
 }
 
-void AdButton::update() { show(isAllowed_ && game_.ads.isReady()); }
-
-void AdButton::show(bool isReady) {
+void AdButton::update() {
+    const bool isReady = isAllowed_ && game_.ads.isReady();
     lock(!isReady);
     // A button that doesn't beckon is shown and hidden by its screen alone.
     if (isBeckoning_) isVisible = isReady;

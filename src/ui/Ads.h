@@ -29,7 +29,6 @@ public:
 private:
     void listen(std::string placement, Deed reward);
     void update();
-    void show(bool isReady);
     void onRemove() override;
 
     Game& game_;

@@ -78,37 +78,43 @@ public:
               }
           }) {}
 
+    /// What is bought for one battle: it is given only while that lasts.
+    static Deed within(Scope& battle, Callback give) {
+        return Deed([give = Callback(battle.guard(std::move(give)))](Game&) {
+            return [give] {
+                give();
+                return true;
+            };
+        });
+    }
+
     /// The same deed, with more to draw afterwards.
-    Deed(Deed deed, Scope& widget, Callback show)
-        : do_([deed = std::move(deed), show = ifThere(widget, std::move(show))](Game& game) {
-              return [first = deed(game), show]() mutable {
-                  const bool isSeen = first();
-                  show();
-                  return isSeen;
-              };
-          }) {}
+    Deed showing(Scope& widget, Callback show) const {
+        return Deed([first = *this, show = ifThere(widget, std::move(show))](Game& game) {
+            return [showFirst = first(game), show]() mutable {
+                const bool isSeen = showFirst();
+                show();
+                return isSeen;
+            };
+        });
+    }
 
     /// The same deed, done only if `isWanted` still answers something true when it is paid for.
     template <class Answer>
-    Deed(Grant<Answer> isWanted, Deed deed)
-        : do_([isWanted = std::move(isWanted), deed = std::move(deed)](Game& game) {
-              return isWanted(game) ? deed(game) : Show([] { return true; });
-          }) {}
-
-    /// What is bought for one battle is given only while that lasts.
-    Deed(Scope& battle, Callback give)
-        : do_([give = Callback(battle.guard(std::move(give)))](Game&) {
-              return [give] {
-                  give();
-                  return true;
-              };
-          }) {}
+    Deed onlyIf(Grant<Answer> isWanted) const {
+        return Deed([isWanted = std::move(isWanted), wanted = *this](Game& game) {
+            return isWanted(game) ? wanted(game) : Show([] { return true; });
+        });
+    }
 
     /// Gives it, once for each call, and answers what shows it: to be called when all is saved.
     [[nodiscard]] Show operator()(Game& game) const { return do_(game); }
 
 private:
-    std::function<Show(Game&)> do_;
+    using Do = std::function<Show(Game&)>;
+    explicit Deed(Do action) : do_(std::move(action)) {}
+
+    Do do_;
 };
 
 }  // namespace ravel

@@ -33,7 +33,7 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
       counters(addCorner(game, *this)),
       toll_(std::move(toll)),
       forGems_(closing(forGems, toll_.gemsReport)),
-      forFilm_(toll_.price, closing(forFilm, toll_.filmReport)) {
+      forFilm_(closing(forFilm, toll_.filmReport).onlyIf(toll_.price)) {
     body->addAt<Message>({0, HEAD + TEXT_HEIGHT / 2 - footOf(toll_)}, game,
                          textOf(game, toll_.textKey), toll_.picture, TEXT_HEIGHT);
     const int gems = toll_.price(game).value_or(Price{}).gems;
@@ -51,10 +51,10 @@ ForCrystalsMenu::ForCrystalsMenu(Game& game, Toll toll, const Deed& forGems, con
 
 /// The deed is reported even if the window has gone when the film ends.
 Deed ForCrystalsMenu::closing(const Deed& deed, std::string_view report) {
-    const Deed reported(deed, game.scope, [&game = game, report] {
+    const auto tell = [&game = game, report] {
         if (!report.empty()) game.analytics.send(report);
-    });
-    return {reported, whileOpen, [this] { close(); }};
+    };
+    return deed.showing(game.scope, tell).showing(whileOpen, [this] { close(); });
 }
 
 void ForCrystalsMenu::addGemButton(float x) {

@@ -25,7 +25,8 @@ Room::Room(Game& game, const std::string& wall, const std::string& title,
     // Another save was loaded, and the room shows what belongs to the old one.
     game.saves.replaced.connect(scope, [this] { removeSelf(); });
     corner_ = addCorner(game, *body);
-    addCloseButton(*corner_)->sound.clear();
+    wayOut_ = addCloseButton(*corner_);
+    wayOut_->sound.clear();
 }
 
 Ref<Group> Room::showGems(Callback openShop) {

@@ -25,10 +25,13 @@ protected:
     void setTitle(const std::string& title) { title_->setText(title); }
     /// Left of the way out; a tap opens the shop if there is one to open.
     Ref<Group> showGems(Callback openShop = {});
+    /// It makes no sound unless the room gives it one.
+    BtnNew& wayOut() const { return *wayOut_; }
 
 private:
     Ref<Group> corner_;
     Ref<Ribbon> title_;
+    Ref<BtnNew> wayOut_;
 };
 
 }  // namespace ravel

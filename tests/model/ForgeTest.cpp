@@ -70,7 +70,7 @@ TEST_F(ForgeTest, AsksLessForEachHourOfALongerWait) {
 
 TEST_F(ForgeTest, AFilmOrAClockThatIsSetBackNeverLocksIt) {
     startForging(game, forge, KNIGHT, KNIGHT);
-    shortenByFilm(game, forge);
+    shortenByFilm(game, forge, minutesByFilm(game, forge));
     EXPECT_EQ(stateOf(game, forge), ForgeState::Ready);
     EXPECT_EQ(filmPause(game, forge), 1200);
     collectCard(game, forge);

@@ -60,12 +60,12 @@ TEST_F(Deck, SeatsStandClearOfEachOtherOnEveryScreenThatTheWindowBecomes) {
 }
 
 /// He has left the deck and come back by the time the films end.
-TEST_F(Deck, ShowsWhatLateFilmsHaveBrought) {
+TEST_F(Deck, GetsWhatLateFilmsHaveBrought) {
     const struct {
         const char* film;
-        bool areCoinsOffered, isGuestThere;
-    } cases[] = {{"film for coins", false, false}, {"Hero2", true, true}};
-    for (const auto& [film, areCoinsOffered, isGuestThere] : cases) {
+        bool areCoinsEarned, isGuestThere;
+    } cases[] = {{"film for coins", true, false}, {"Hero2", false, true}};
+    for (const auto& [film, areCoinsEarned, isGuestThere] : cases) {
         auto deck = std::make_unique<SelectCardsMenu>(game, game.stage);
         game.run(60);
         game.tapOn(film);
@@ -76,7 +76,7 @@ TEST_F(Deck, ShowsWhatLateFilmsHaveBrought) {
         game.run(60);
         films.end(AdResult::Earned);
         game.run(60);
-        EXPECT_EQ(game.stage.find("film for coins") != nullptr, areCoinsOffered);
+        EXPECT_EQ(game.nextBattle->startGoldBonus > 0, areCoinsEarned);
         EXPECT_EQ(game.stage.find("guest 1") != nullptr, isGuestThere);
         deck->scope.end();
     }

@@ -59,25 +59,42 @@ TEST(ForgeMenu, ChargesThePriceThatItHasShown) {
     EXPECT_EQ(game.data.gems(), 1000 - shown);
 }
 
-TEST(ForgeMenu, LetsNobodyLeaveHisFirstCardWhichIsFreeOnlyThen) {
-    TestGame game;
-    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"Knight"});
-    NodeRecord& forge = *game.levels.addLevel("forge1");
-    const auto tapOn = [&game](const char* name) {
+struct FirstCard : testing::Test {
+    /// As the lesson asks.
+    FirstCard() {
+        for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
+        menu = game.stage.add<ForgeMenu>(game, forge);
+        tapOn("tap to go on");
+        for (const float x : {287.F, 737.F}) {
+            game.run(60);
+            const Vec2 card = game.stage.find("Knight")->localToContent({});
+            game.stage.touch(Touch::Phase::Began, 0, card);
+            for (const Vec2 place : {Vec2{card.x, 400}, Vec2{x, 257}})
+                game.stage.touch(Touch::Phase::Moved, 0, place);
+            game.stage.touch(Touch::Phase::Ended, 0, {x, 257});
+        }
+        tapOn("forge");
+    }
+    void tapOn(const char* name) {
         game.run(60);
         game.tapOn(name);
-    };
-    auto menu = game.stage.add<ForgeMenu>(game, forge);
-    tapOn("tap to go on");
-    for (const float x : {287.F, 737.F}) {
-        game.run(60);
-        const Vec2 card = game.stage.find("Knight")->localToContent({});
-        game.stage.touch(Touch::Phase::Began, 0, card);
-        for (const Vec2 place : {Vec2{card.x, 400}, Vec2{x, 257}})
-            game.stage.touch(Touch::Phase::Moved, 0, place);
-        game.stage.touch(Touch::Phase::Ended, 0, {x, 257});
     }
-    tapOn("forge");
+
+    TestGame game;
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    Ref<ForgeMenu> menu;
+};
+
+TEST_F(FirstCard, CostsNothingAndIsToldLikeAnyOther) {
+    std::vector<int> changes;
+    game.observer.addEventListener(game.scope, ADD_GEM, [&](int gems) { changes.push_back(gems); });
+    tapOn("skip wait");
+    EXPECT_EQ(changes, std::vector{0});
+    tapOn("take");
+    EXPECT_FALSE(forge.card);
+}
+
+TEST_F(FirstCard, LetsNobodyLeaveAndIsFreeOnlyThen) {
     EXPECT_TRUE(game.data.isHelpShown("HELP_FORGE"));
     game.run(60);
     game.stage.key({Key::Name::Back, false});

@@ -6,7 +6,7 @@
 namespace ravel {
 
 struct Films final : AdNetwork {
-    bool isReady() const override { return isThere; }
+    bool isLoaded() const override { return isThere; }
     void present(const Answer<AdResult>& answer) override { answer(result); }
 
     bool isThere = true;

@@ -6,7 +6,7 @@
 namespace ravel {
 
 struct LateFilms final : AdNetwork {
-    bool isReady() const override { return true; }
+    bool isLoaded() const override { return true; }
     void present(const Answer<AdResult>& answer) override { end = answer; }
 
     Answer<AdResult> end;

@@ -25,10 +25,14 @@ int delayOf(Manner manner) {
 }  // namespace
 
 void FakeServices::Films::present(const Answer<AdResult>& answer) {
+    isLoaded_ = false;
     all_.answer([this, answer] {
         answer(AdResult::Earned);
         // The next one comes a little later.
-        all_.waiting_.push_back({FILM, [this] { loaded.emit(); }});
+        all_.waiting_.push_back({FILM, [this] {
+                                     isLoaded_ = true;
+                                     tellLoaded();
+                                 }});
     });
 }
 

@@ -47,11 +47,12 @@ private:
     class Films final : public AdNetwork {
     public:
         explicit Films(FakeServices& all) : all_(all) {}
-        bool isReady() const override { return !isShowing(); }
 
     private:
+        bool isLoaded() const override { return isLoaded_; }
         void present(const Answer<AdResult>& answer) override;
         FakeServices& all_;
+        bool isLoaded_ = true;
     };
     class Till final : public Store {
     public:

@@ -230,7 +230,7 @@ void MagicIcon::offerRecharge() {
                     .isShopAllowed = false};
     battle_.report(DataSender::MAGIC_OUT, {{"name", card.name}});
     const auto menu = battle_.scope.own(battle_.mcMenuContainer->add<ForCrystalsMenu>(
-        battle_.game, toll, Deed(battle_.scope, [this] { recharge(); })));
+        battle_.game, toll, Deed::within(battle_.scope, [this] { recharge(); })));
     menu->scope.keep(battle_.pauseGame());
     menu->scope.keep(battle_.timeController().hide());  // the gem counter is there
     menu->closed.connect(battle_.scope, [this, before = resetCount_] {

@@ -70,13 +70,13 @@ void TowerAdsIcon::watch() {
     GameEngine& battle = tower_.battle;
     // The battle stands until the answer has come and this is forgotten.
     watchAd(battle.game, "Rew_TowerGrade",
-            {battle.scope, [&tower = tower_, pause = battle.pauseGame()] {
-                 if (!tower.card()) return;
-                 const TowerCard card = *tower.card();
-                 if (card.currentLevel > std::min(card.maxLevel, card.levelCount())) return;
-                 tower.setLevel(card, card.currentLevel);
-                 tower.battle.report(DataSender::TOWER_GRADE_ADS);
-             }});
+            Deed::within(battle.scope, [&tower = tower_, pause = battle.pauseGame()] {
+                if (!tower.card()) return;
+                const TowerCard card = *tower.card();
+                if (card.currentLevel > std::min(card.maxLevel, card.levelCount())) return;
+                tower.setLevel(card, card.currentLevel);
+                tower.battle.report(DataSender::TOWER_GRADE_ADS);
+            }));
 }
 
 }  // namespace ravel

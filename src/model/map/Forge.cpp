@@ -107,10 +107,10 @@ Seconds filmPause(Game& game, const NodeRecord& forge) {
     return game.timers.get(forge.name, FILM_PAUSE);
 }
 
-void shortenByFilm(Game& game, NodeRecord& forge) {
+void shortenByFilm(Game& game, NodeRecord& forge, int minutes) {
     if (stateOf(game, forge) != ForgeState::Working) return;
     const SaveScope oneSave(game.saves);
-    forge.time -= 60 * minutesByFilm(game, forge);
+    forge.time -= MINUTE * minutes;
     if (stateOf(game, forge) == ForgeState::Ready) finishForging(game, forge);
     game.timers.start(forge.name, FILM_PAUSE);
     game.analytics.send(DataSender::FORGE_ADS, {{"gems", game.data.gems()}});

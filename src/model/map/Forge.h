@@ -33,11 +33,11 @@ void startForging(Game& game, NodeRecord& forge, const Card& one, const Card& ot
 int skipPrice(const Game& game, const NodeRecord& forge);
 void finishForging(Game& game, NodeRecord& forge);
 
-/// How many minutes one film takes off.
+/// How many minutes a film that is offered now takes off.
 int minutesByFilm(const Game& game, const NodeRecord& forge);
 /// Until the next film counts.
 Seconds filmPause(Game& game, const NodeRecord& forge);
-void shortenByFilm(Game& game, NodeRecord& forge);
+void shortenByFilm(Game& game, NodeRecord& forge, int minutes);
 
 /// Puts the finished card into the collection; none unless there is one.
 std::optional<Card> collectCard(Game& game, NodeRecord& forge);

@@ -30,7 +30,9 @@ constexpr Vec2 BAR{0, 282};
 }  // namespace
 
 AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
-    : Room(game, "yard", game.texts.getText("adsSlotName"), SILENT), machine_(machine) {
+    : Room(game, "yard", game.texts.getText("adsSlotName"), SILENT),
+      machine_(machine),
+      hadFilm_(game.ads.isReady()) {
     body->add<TouchArea>(Rect::around({}, {BOARD.x + 40, GH}))->swallowTouches();
     body->addAt<Panel>(REELS, game.pictures.get("board"), BOARD);
     turnPhase(game, machine);
@@ -38,11 +40,9 @@ AdsSlot::AdsSlot(Game& game, NodeRecord& machine)
     const Caption caption{.text = game.texts.getText("b_spin")};
     spin_ = body->addAt<BtnNew>(BUTTON, game, caption, [this] { spin(); });
     spin_->name = "spin";
-    hint_ = body->addAt<Text>(PHASE, game.texts.getText("tapToStop"), game.texts.light(26));
     addBar();
     closeBeside(Beside::Touched);
-    game.ads.started.connect(scope, [this] { updateReels(); });
-    game.ads.loaded.connect(scope, [this] { updateReels(); });
+    wayOut().sound = "ui_button";  // buttons are all that is heard here
     game.shared<PayDoors>().missed.connect(scope, [this] { updateReels(); });
     showPhase();
 }
@@ -80,9 +80,10 @@ void AdsSlot::showPhase() {
     updateReels();
 }
 
-bool AdsSlot::canPay() const { return spinning_ == 0 && machine_.isReady && game.ads.isReady(); }
+/// Whether a film would pay for a reel. While the next one is still on its way, a tap says so.
+bool AdsSlot::isOpen() const { return spinning_ == 0 && machine_.isReady && hadFilm_; }
 
-const Picture& AdsSlot::signPicture() const { return game.pictures.get(canPay() ? CAMERA : LOCK); }
+const Picture& AdsSlot::signPicture() const { return game.pictures.get(isOpen() ? CAMERA : LOCK); }
 
 void AdsSlot::updateReels() {
     for (int number = 0; number < std::ssize(places_); ++number) {
@@ -94,12 +95,10 @@ void AdsSlot::updateReels() {
         scope.tweenFrom(place.sign, ticks(30), {.alpha = 0.1F}).then([old] { old->removeSelf(); });
     }
     spin_->lock(spinning_ > 0 || std::ranges::count(machine_.paidReels, true) == 0);
-    phase_->isVisible = spinning_ == 0;
-    hint_->isVisible = spinning_ > 0;
 }
 
 void AdsSlot::pay(int number) {
-    if (!canPay()) return;
+    if (!isOpen()) return;
     // One film for each reel in each phase, whatever becomes of it.
     if (std::exchange(places_[number].tried, machine_.time) == machine_.time) return;
     const auto payFor = [](Game& game, const std::string& machine, int reel) {

@@ -25,7 +25,7 @@ private:
 
     void addReel(int number);
     void showPhase();
-    bool canPay() const;
+    bool isOpen() const;
     const Picture& signPicture() const;
     void updateReels();
     void pay(int number);
@@ -37,11 +37,11 @@ private:
     void openPack();
 
     NodeRecord& machine_;
+    const bool hadFilm_;  ///< as it was opened; else its reels stay locked until the next visit
     std::vector<Place> places_;
     int spinning_ = 0;
     Ref<BtnNew> spin_;
     Ref<Countdown> phase_;
-    Ref<Text> hint_;
     Ref<Sprite> bar_;
     Ref<Text> coins_;
     Ref<BtnNew> pack_;

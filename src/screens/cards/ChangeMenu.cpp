@@ -5,6 +5,7 @@
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
+#include "services/outside/AdNetwork.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
@@ -19,7 +20,8 @@ constexpr Vec2 BUTTON{0, 60};
 
 }  // namespace
 
-ChangeMenu::ChangeMenu(Game& game) : Room(game, "market", game.texts.getText("fortune_menu")) {
+ChangeMenu::ChangeMenu(Game& game)
+    : Room(game, "market", game.texts.getText("fortune_menu")), hadFilm_(game.ads.isReady()) {
     body->addAt<Text>({0, -264}, game.texts.getText("fortune_menu_sub_text"),
                       game.texts.light(26).wrapped(720));
     body->addAt<Text>({0, -218}, game.texts.getText("fortune_menu_text"),
@@ -65,9 +67,11 @@ void ChangeMenu::offerSwap(const Card& given) {
         dropOffer();
         showing_ = scope.start(showNew(received));
     };
-    film_ = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE",
-                                  Deed(Grant(exchangeCard, given), scope, show));
-    film_->name = "swap";
+    const auto film = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE",
+                                            Deed(Grant(exchangeCard, given), scope, show));
+    film->allow(hadFilm_);
+    film->name = "swap";
+    film_ = film;
 }
 
 void ChangeMenu::dropOffer() {

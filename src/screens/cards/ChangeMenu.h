@@ -22,8 +22,9 @@ private:
     Ref<Group> shelf_;
     Ref<Group> overlay_;
     Ref<CardTray> cards_;
-    Ref<BtnNew> film_;  ///< while a card lies in the slot
-    Handle showing_;    ///< of the card that has come for it
+    const bool hadFilm_;  ///< as it was opened; else its button stays grey until the next visit
+    Ref<BtnNew> film_;    ///< while a card lies in the slot
+    Handle showing_;      ///< of the card that has come for it
 };
 
 }  // namespace ravel

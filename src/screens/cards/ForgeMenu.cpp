@@ -36,6 +36,8 @@ constexpr Vec2 HINT{0, 140};
 constexpr float FORGED_SCALE = 1.3F;
 
 constexpr const char* HELP_FORGE = "HELP_FORGE";
+/// What gems are spent on here.
+constexpr const char* WAIT = "card_grader";
 
 bool isLessonDue(const Game& game, NodeRecord& forge) {
     if (!game.data.isShowHelp || game.data.isHelpShown(HELP_FORGE)) return false;
@@ -49,6 +51,11 @@ NodeRecord& forgeOf(const Game& game, const std::string& name) {
 }
 
 void finishForGems(Game& game, const std::string& forge, int cost) {
+    // The lesson's wait costs nothing, and is told like any other.
+    if (cost == 0) {
+        game.observer.dispatchEvent(ADD_GEM, 0);
+        game.analytics.removeGems(0, DataSender::type_wait, WAIT);
+    }
     finishForging(game, forgeOf(game, forge));
     game.analytics.send(DataSender::FORGE_GRADE_PAY_DONE,
                         {{"gems", game.data.gems() - cost}, {"cost", cost}});
@@ -68,8 +75,8 @@ std::vector<StatRow::Entry> gainsOf(const Game& game, const Card& card) {
     return gains;
 }
 
-void shortenForge(Game& game, const std::string& forge) {
-    shortenByFilm(game, forgeOf(game, forge));
+void shortenForge(Game& game, const std::string& forge, int minutes) {
+    shortenByFilm(game, forgeOf(game, forge), minutes);
 }
 
 }  // namespace
@@ -79,6 +86,7 @@ ForgeMenu::ForgeMenu(Game& game, NodeRecord& forge)
       forge_(forge),
       teacher_(game, scope, *this),
       waiting_(whileOpen),
+      hadFilm_(game.ads.isReady()),
       isLesson_(isLessonDue(game, forge)) {
     const Ref<Group> gems = showGems([&game] { openGemShop(game); });
     game.observer.addEventListener(scope, ADD_GEM, [&game, gems](int) {
@@ -180,6 +188,7 @@ void ForgeMenu::forge() {
         allowClosing(false);
     }
     startForging(game, forge_, given, given);
+    hadFilm_ = game.ads.isReady();
     cards_->setActive(false);
     cards_->removeSlots();
     const Ref<Group> shelf = std::exchange(shelf_, nullptr);
@@ -228,22 +237,22 @@ void ForgeMenu::skipWait() {
                         {{"gems", game.data.gems()}, {"cost", cost_}});
     const auto quote = [this]() -> std::optional<Price> {
         if (stateOf(game, forge_) != ForgeState::Working) return std::nullopt;
-        return Price{.gems = cost_, .itemType = DataSender::type_wait, .itemId = "card_grader"};
+        return Price{.gems = cost_, .itemType = DataSender::type_wait, .itemId = WAIT};
     };
     pay(game, waiting_, Quote(quote),
         {Grant(finishForGems, forge_.name, cost_), scope, [this] { showState(); }});
 }
 
 void ForgeMenu::addFilmButton() {
-    if (isLesson_ || !game.ads.isReady()) return;
+    if (isLesson_ || !hadFilm_) return;
     const auto offer = stand_->add<Group>();
-    const std::string minutes = std::to_string(minutesByFilm(game, forge_));
+    const int minutes = minutesByFilm(game, forge_);
     const Caption caption{.back = "btn-blue",
                           .icon = "watch-film",
                           .text = game.texts.getText("time_minus_min", {minutes})};
     const auto film = offer->addAt<AdButton>(
         HINT + Vec2{0, 6}, game, caption, "Rew_CardGradeTime",
-        Deed(Grant(shortenForge, forge_.name), scope, [this] { showShortened(); }));
+        Deed(Grant(shortenForge, forge_.name, minutes), scope, [this] { showShortened(); }));
     film->name = "film";
     const Seconds pause = filmPause(game, forge_);
     if (pause == 0) return;
@@ -253,6 +262,7 @@ void ForgeMenu::addFilmButton() {
         ->addAt<Countdown>(HINT + Vec2{0, 62}, game, game.data.getTime() + pause,
                            [this, offer = offer.get()] {
                                offer->removeSelf();
+                               hadFilm_ = game.ads.isReady();
                                addFilmButton();
                            })
         ->addClock();

@@ -46,6 +46,8 @@ private:
     HelpElements teacher_;
     Scope waiting_;  ///< while the card that is shown isn't ready
     int cost_ = 0;   ///< in gems, to end the wait: as it was when the button came
+    /// As the wait came into view, or the pause between two films was over; else none shortens it.
+    bool hadFilm_;
     bool isLesson_;
 };
 

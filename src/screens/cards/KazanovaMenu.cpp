@@ -4,6 +4,7 @@
 #include "model/map/NodeData.h"
 #include "screens/cards/SelectOne.h"
 #include "services/Localization.h"
+#include "services/outside/AdNetwork.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
 #include "ui/Countdown.h"
@@ -41,7 +42,8 @@ KazanovaMenu::KazanovaMenu(Game& game, const NodeData& ladder)
       ladder_(ladder),
       rules_(ladderSteps(game, ladder)),
       choosing_(scope),
-      shelf_(std::make_shared<Group>()) {
+      shelf_(std::make_shared<Group>()),
+      hadFilm_(game.ads.isReady()) {
     shelf_->setPosition(CORNER);
     body->insert(shelf_, 1);  // over the wall and under the way out
     showLadder();
@@ -77,10 +79,13 @@ void KazanovaMenu::showLadder() {
     const auto climb = [](Game& game, const std::string& ladder) {
         return climbLadder(game, game.levels.getLevelDataFile(ladder));
     };
-    film_ = shelf_->addAt<AdButton>(BUTTON, game, caption, "Rew_Kazanova",
-                                    Deed(Grant(climb, ladder_.name), whileOpen,
-                                         [this](const auto& drawn) { showClimb(drawn); }));
-    film_->name = "climb";
+    const auto film =
+        shelf_->addAt<AdButton>(BUTTON, game, caption, "Rew_Kazanova",
+                                Deed(Grant(climb, ladder_.name), whileOpen,
+                                     [this](const auto& drawn) { showClimb(drawn); }));
+    film->allow(hadFilm_);
+    film->name = "climb";
+    film_ = film;
     for (const float side : {-1.F, 0.F, 1.F}) {
         film_->getModel().addAt<Image>({34 * side, side == 0 ? -42.F : -38.F},
                                        game.pictures.get("mapMenu/kazanova/Hart"), 0.5F);

@@ -42,6 +42,7 @@ private:
     Scope choosing_;  ///< while the player picks one of them
     Ref<Group> shelf_;
     Ref<Group> title_;
+    const bool hadFilm_;  ///< as it was opened; else its button stays grey until the next visit
     Ref<BtnNew> film_;
     Ref<Group> delivery_;
 };

@@ -1,5 +1,7 @@
 #include "screens/cards/Reel.h"
 
+#include "engine/Shape.h"
+#include "services/Localization.h"
 #include "ui/CardModel.h"
 
 namespace ravel {
@@ -13,6 +15,7 @@ constexpr int STOP_TIME = 30;   ///< ticks in which it stops
 constexpr int SWING = 5;        ///< cards that go by while it speeds up, and again while it stops
 /// The place in the middle when a tap begins to count.
 constexpr int FIRST_STOP = 2;
+constexpr Vec2 HINT{140, 54};
 
 }  // namespace
 
@@ -26,7 +29,7 @@ Reel::Reel(Game& game, const std::vector<CardRecord>& cards, int place)
         cards_.back()->setScale(CARD_SCALE);
     }
     onTap([this] {
-        if (canStop_) stop();
+        if (hint_) stop();
     });
     turn(0);
 }
@@ -54,12 +57,16 @@ void Reel::spin() {
 }
 
 void Reel::letStop() {
-    canStop_ = true;
+    const auto hint = addAt<Group>({0, SIZE.y / 2 - HINT.y / 2 - 6});
+    hint->add<Shape>(HINT, BLACK.withAlpha(0.7F), 10.F);
+    hint->add<Text>(game_.texts.getText("tapToStop"),
+                    game_.texts.light(20).wrapped(HINT.x - 8).evened().fitted(HINT.x - 8, HINT.y));
+    hint_ = hint;
     waiting_ = scope.after(ticks(60 + game_.random.integer(1, 90)), [this] { stop(); });
 }
 
 void Reel::stop() {
-    canStop_ = false;
+    std::exchange(hint_, nullptr)->removeSelf();
     turning_.cancel();
     waiting_.cancel();
     const float start = way_;

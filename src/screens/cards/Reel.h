@@ -1,5 +1,5 @@
 // A reel of the slot machine: a ring of cards that turns behind a window. Once it has got going, a
-// tap stops it; without one it stops by itself.
+// tap stops it, and it says so; without one it stops by itself.
 #pragma once
 
 #include "engine/Scoped.h"
@@ -31,7 +31,7 @@ private:
     float way_ = 0;  ///< the cards that have gone by since then
     Handle turning_;
     Handle waiting_;
-    bool canStop_ = false;
+    Ref<Node> hint_;  ///< while a tap stops it
 };
 
 }  // namespace ravel

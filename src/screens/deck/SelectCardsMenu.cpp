@@ -122,7 +122,7 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { fillTowers(); });
     game.observer.addEventListener(scope, BUY_HERO,
                                    [this](const std::string& hero) { unlockHero(hero); });
-    game.shared<PayDoors>().missed.connect(scope, [this] { showLateFilms(); });
+    game.shared<PayDoors>().missed.connect(scope, [this] { showLateGuests(); });
     for (const Ref<CardTray>& tray : {cards_, heroes_})
         scope.tweenFrom(tray, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
 }
@@ -340,9 +340,8 @@ void SelectCardsMenu::bringGuest(const std::string& name) {
     }
 }
 
-/// What films have brought that began before this screen was opened.
-void SelectCardsMenu::showLateFilms() {
-    if (game.nextBattle->startGoldBonus > 0) removeGoldOffer();
+/// Whom films have brought that began before this screen was opened.
+void SelectCardsMenu::showLateGuests() {
     if (!hasGuests()) return;
     for (const std::string& guest : std::vector(game.nextBattle->adsHeros)) bringGuest(guest);
 }
@@ -385,7 +384,7 @@ void SelectCardsMenu::hearTrays() {
     heroes_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) return;
         if (hasGuests()) {
-            if (!filmFor(item)) return;
+            if (!filmFor(item) || !game.ads.isReady()) return;
             game.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", item.hero()}});
             return watchAd(game, "Rew_SelectCards_Hero",
                            {Grant(inviteGuest, item.hero()), scope,

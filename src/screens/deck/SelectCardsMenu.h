@@ -42,7 +42,7 @@ private:
     void addGuestSeats();
     void offerGuest(const TrayItem& hero);
     void bringGuest(const std::string& name);
-    void showLateFilms();
+    void showLateGuests();
     /// On that hero, or on the first. Who was hired there can come along at once.
     void openHeroRoom(const std::string& hero = {});
     void teach();

@@ -45,17 +45,11 @@ private:
 class HouseAds final : public AdNetwork {
 public:
     void serve(Game& game) { game_ = &game; }
-    bool isReady() const override { return !isShowing_; }
 
 private:
+    bool isLoaded() const override { return true; }
     void present(const Answer<AdResult>& answer) override {
-        isShowing_ = true;
-        game_->stage.add<HouseAd>(*game_, shownCount_++, [this, answer](AdResult result) {
-            // The buttons wake up first, so that whoever is answered has the last word on its own.
-            isShowing_ = false;
-            loaded.emit();
-            answer(result);
-        });
+        game_->stage.add<HouseAd>(*game_, shownCount_++, answer);
     }
 
     void presentInterstitial(const Answer<>& answer) override {
@@ -63,7 +57,6 @@ private:
     }
 
     Game* game_ = nullptr;
-    bool isShowing_ = false;
     int shownCount_ = 0;
 };
 

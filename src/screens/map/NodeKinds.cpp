@@ -60,9 +60,9 @@ constexpr auto NODE = [](MapMenu& map, const NodeData& place, Standing standing)
     return std::make_shared<Kind>(map, place, standing);
 };
 
-NodeScreens::Maker sight(std::string skin) {
-    return [skin = std::move(skin)](MapMenu& map, const NodeData& place, Standing standing) {
-        return std::make_shared<Sight>(map, place, standing, skin);
+NodeScreens::Maker sight(std::string picture) {
+    return [picture = std::move(picture)](MapMenu& map, const NodeData& place, Standing standing) {
+        return std::make_shared<Sight>(map, place, standing, picture);
     };
 }
 

@@ -27,7 +27,8 @@ SkipWait::SkipWait(Game& game, const NodeData& place, const WaitRules& rules, Lo
       place_(place),
       rules_(rules),
       look_(std::move(look)),
-      answers_(std::move(answers)) {
+      answers_(std::move(answers)),
+      hadFilm_(game.ads.isReady()) {
     show();
     game.shared<PayDoors>().missed.connect(scope, [this] { show(); });
 }
@@ -45,7 +46,7 @@ void SkipWait::show() {
                      game_.data.getTime() + left, scope.guard([this] { show(); }))
         ->addClock();
 
-    const bool hasFilm = game_.ads.isReady() && rules_.filmPause(game_, place_) == 0;
+    const bool hasFilm = hadFilm_ && rules_.filmPause(game_, place_) == 0;
     const Caption words{.back = "btn-gold", .text = look_.text, .width = BUTTON_WIDTH};
     const auto payment =
         addAt<BtnNew>({hasFilm ? -BUTTON_X : 0, look_.buttonsY}, game_, words, answers_.pay);

@@ -37,6 +37,7 @@ private:
     const WaitRules& rules_;
     const Look look_;
     const Answers answers_;
+    const bool hadFilm_;  ///< as it came; else it offers none
     int films_ = 0;
 };
 

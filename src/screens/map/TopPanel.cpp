@@ -42,7 +42,8 @@ TopPanel::TopPanel(Game& game, int stars, Explain explain)
       game_(game),
       explain_(std::move(explain)),
       starCount_(stars),
-      hasShop_(game.levels.holds("gemShop")) {
+      hasShop_(game.levels.holds("gemShop")),
+      hadFilm_(game.ads.isReady()) {
     const ScreenGeometry& screen = game.screen;
     setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});
     keepAtEdge(game, *this, Edge::Right);
@@ -79,8 +80,8 @@ void TopPanel::celebrate(const Counter& counter) {
 void TopPanel::update() {
     const bool isShort = game_.data.energy() < game_.costs.START_LEVEL_ENERGY;
     const bool wasAside = freeEnergy_ != nullptr;
-    showOffer(freeEnergy_, isShort && game_.ads.isReady(), ENERGY_OFFER);
-    showOffer(freeGems_, hasShop_ && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
+    showOffer(freeEnergy_, hadFilm_ && isShort && game_.ads.isReady(), ENERGY_OFFER);
+    showOffer(freeGems_, hadFilm_ && hasShop_ && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
     checkEnergy();
     if (wasAside && !freeEnergy_ && countdown_)
         scope.tween(countdown_, ms(1000), {.x = Counter::ENERGY_PLACE.x});

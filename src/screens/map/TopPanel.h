@@ -36,6 +36,7 @@ private:
     const bool hasShop_;
     Ref<Countdown> countdown_;
     bool isFull_ = false;  // no more energy comes back during this visit
+    const bool hadFilm_;   // as the map was built; else it offers none during this visit
     // What a film brings there.
     Ref<AdBadge> freeEnergy_, freeGems_;
 };

@@ -48,8 +48,9 @@ std::optional<Price> skipPrice(Game& game, int level, const std::string& quest) 
 /// One quest, as it stands right now. It may be replaced while the row is shown.
 class QuestRow final : public Scoped<> {
 public:
-    /// `onChange` belongs to the board, which lasts longer than its rows.
-    QuestRow(Game& game, Scope& board, float width, int level, Callback onChange)
+    /// `onChange` belongs to the board, which lasts longer than its rows. A wait may be ended by a
+    /// film if there was one as it came into view.
+    QuestRow(Game& game, Scope& board, float width, int level, bool hadFilm, Callback onChange)
         : Scoped(game.screenScope),
           game_(game),
           textX_(130 - width / 2),
@@ -71,7 +72,7 @@ public:
                          game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.35F);
         if (!isBusy) icon->saturation = 0.3F;
         switch (state) {
-            case SlotState::Waiting: showWait(quest.timer); break;
+            case SlotState::Waiting: showWait(quest.timer, hadFilm); break;
             case SlotState::Empty: showNothing(); break;
             case SlotState::Done: showDone(); break;
             case SlotState::Running: showRunning(quest.count()); break;
@@ -104,7 +105,7 @@ private:
         }
     }
 
-    void showWait(Seconds end) {
+    void showWait(Seconds end, bool hadFilm) {
         Localization& texts = game_.texts;
         write(-22, texts.getText("slot" + std::to_string(level_)),
               texts.brown(25, Face::Title).aligned(Align::Left).fitted(300));
@@ -116,7 +117,7 @@ private:
             endQuestWait(game_, level_);
             onChange_();
         });
-        if (!game_.tasks.getNextTask(level_) || !game_.ads.isReady()) return;
+        if (!game_.tasks.getNextTask(level_) || !hadFilm) return;
         const Caption caption{.icon = "watch-film", .text = texts.getText("free"), .width = 170};
         addAt<AdButton>({control_.x, 0}, game_, caption, "Rew_HeroTasks",
                         Deed(Grant(endWaitByFilm, level_), board_, onChange_))
@@ -201,14 +202,21 @@ void TasksMenu::showRows() {
     rows_ = body->add<Group>();
     for (int level = 1; level <= TASK_LEVELS; ++level) {
         if (!game.tasks.slot(level)) continue;
+        std::optional<bool>& hadFilm = hadFilm_.at(level - 1);
+        if (stateOf(game, *game.tasks.slot(level)) != SlotState::Waiting) {
+            hadFilm.reset();
+        } else if (!hadFilm) {
+            hadFilm = game.ads.isReady();
+        }
         const float y = FIRST_ROW + ROW_STEP * static_cast<float>(level - 1);
         // After the row's own work, since this removes it.
-        rows_->addAt<QuestRow>({0, y}, game, scope, rowWidth_, level, [this] {
+        const auto showAnew = [this] {
             scope.after(frames(0), [this] {
                 showRows();
                 showKeys();
             });
-        });
+        };
+        rows_->addAt<QuestRow>({0, y}, game, scope, rowWidth_, level, hadFilm == true, showAnew);
     }
 }
 

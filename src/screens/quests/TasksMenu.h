@@ -2,6 +2,7 @@
 // chest. All that it does is done and saved by `QuestBoard.h`; a row is only shown anew.
 #pragma once
 
+#include "model/quests/TaskDefinition.h"
 #include "ui/Room.h"
 
 namespace ravel {
@@ -17,6 +18,8 @@ private:
     void onClose() override;
 
     float rowWidth_ = 0;
+    /// Whether there was a film as each quest's wait came into view.
+    std::array<std::optional<bool>, TASK_LEVELS> hadFilm_;
     Ref<Group> rows_, keys_;
 };
 

@@ -194,9 +194,8 @@ void BuyMenu::show(Good& good) {
     good.icon = row_->addAt<ShopIcon>({good.x, 0}, game, shown_, entry, good.width,
                                       [this, entry] { buy(entry); });
     if (entry.iconType == ShopEntry::FreeGems) {
-        const auto lock = [icon = good.icon](bool isLocked) { icon->lock(isLocked); };
-        game.ads.started.connect(shown_, [lock] { lock(true); });
-        game.ads.loaded.connect(shown_, [lock] { lock(false); });
+        game.ads.listen(
+            shown_, [&ads = game.ads, icon = good.icon](AdNews) { icon->lock(!ads.isReady()); });
     }
     if (!entry.item.empty())
         greyWhileOrdered(game, shown_, good.icon, [item = entry.item] { return orderOf(item); });

@@ -1,5 +1,5 @@
-// Rewarded ads. This class itself never has one. The game passes its news on to the event bus, as
-// ADS_STARTED and ADS_LOADED, for the ad buttons of all screens.
+// Rewarded ads. This class itself never has one. Whoever offers one asks `isReady`, and again at
+// all news. The game also puts ADS_STARTED and ADS_LOADED on the event bus.
 #pragma once
 
 #include "engine/Signal.h"
@@ -13,24 +13,43 @@ enum class AdResult {
     Unavailable,  ///< there was none to show
 };
 
+enum class AdNews {
+    Started,
+    Ended,    ///< whoever asked for it is answered next
+    Loaded,   ///< another could be shown now
+    Missing,  ///< somebody asked for one, and there was none
+};
+
 class AdNetwork {
 public:
     virtual ~AdNetwork() = default;
 
-    /// Whether one could be shown now. While one is shown, it is not.
-    virtual bool isReady() const { return false; }
+    /// Whether one could be shown now. While one is shown, none could.
+    bool isReady() const { return !isShowing_ && isLoaded(); }
+
+    /// Calls the listener with all news until the scope ends, through the "service" door.
+    void listen(Scope& scope, std::function<void(AdNews)> listener) {
+        Log& log = scope.clockOf(frames(1)).log();
+        news_.connect(scope, [&log, listener = std::move(listener)](AdNews news) {
+            log.guard("service", [&] { listener(news); });
+        });
+    }
 
     /// The ad covers the screen and takes all touches; the game is silent meanwhile. It runs to its
     /// end even if the scope does not.
     void show(Scope& scope, Answer<AdResult> onEnded) {
         const Answer<AdResult> answer = answerWithin(scope, std::move(onEnded));
-        if (isShowing_ || !isReady()) return answer(AdResult::Unavailable);
+        if (!isReady()) {
+            tell(AdNews::Missing);
+            return answer(AdResult::Unavailable);
+        }
         isShowing_ = true;
-        started.emit();
+        tell(AdNews::Started);
         present([this, answer](AdResult result) {
+            tell(AdNews::Ended);
             isShowing_ = false;
-            ended.emit();
             answer(result);
+            tellLoaded();
         });
     }
 
@@ -48,18 +67,20 @@ public:
     /// Whether an ad is running: a window that waits for its reward must not close meanwhile.
     bool isShowing() const { return isShowing_; }
 
-    Signal<> started;
-    /// The ad is over; whoever asked for it is answered after this.
-    Signal<> ended;
-    /// Sent by the provider when `isReady` has become true.
-    Signal<> loaded;
-
 protected:
+    virtual bool isLoaded() const { return false; }
+    /// For the provider, once the next one has come.
+    void tellLoaded() {
+        if (isReady()) tell(AdNews::Loaded);
+    }
     /// Must answer, whatever goes wrong.
     virtual void present(const Answer<AdResult>& answer) { answer(AdResult::Closed); }
     virtual void presentInterstitial(const Answer<>& answer) { answer(); }
 
 private:
+    void tell(AdNews news) { news_.emit(news); }
+
+    Signal<AdNews> news_;
     bool isShowing_ = false;
 };
 

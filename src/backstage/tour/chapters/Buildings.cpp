@@ -214,7 +214,7 @@ void spinReels(Tour& tour) {
         tour.wait(ms(1000));
     }
     tour.tap("spin");
-    tour.picture("slot-machine-spins", ms(2000));
+    tour.picture("slot-machine-spins", ms(4300));  // each can be stopped by now
     tour.waitFor(
         "all reels have stopped", [&] { return std::ranges::count(record.paidReels, true) == 0; },
         ms(20'000));

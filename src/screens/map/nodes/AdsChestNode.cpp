@@ -32,16 +32,16 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing
     scope.tweenFrom(ripple, ms(500), {.alpha = 0});
     if (isPreview) return;
     listenToTaps(Rect::around({}, {140, 140}));
-    game.ads.loaded.connect(scope, [this] { update(); });
-    game.ads.started.connect(scope, [this] { update(); });
+    game.ads.listen(scope, [this](AdNews) { update(); });
     game.shared<PayDoors>().missed.connect(scope, [this] { update(); });
     update();
 }
 
 void AdsChestNode::update() {
-    const bool isWaiting = !isChestReady(game, levelData);
-    const bool wasReady = std::exchange(isReady_, !isWaiting && game.ads.isReady());
-    if (isWaiting && (!countdown_ || countdown_->isRemoved()))
+    const bool wasWaiting = std::exchange(isWaiting_, !isChestReady(game, levelData));
+    if (wasWaiting && !isWaiting_) hadFilm_ = game.ads.isReady();
+    const bool wasReady = std::exchange(isReady_, !isWaiting_ && hadFilm_ && game.ads.isReady());
+    if (isWaiting_ && (!countdown_ || countdown_->isRemoved()))
         countdown_ = addCountdown({0, 46}, saveData().time, [this] { update(); });
     if (isReady_ == wasReady && bobbing_.isActive()) return;
     isReady_ ? floatClosed() : floatOpen();

@@ -1,5 +1,6 @@
 // The chest in the sea. It bobs open while its next content is on the way, and closed with a badge
-// when a film would open it.
+// when a film would open it. If there is none when the content has come, it stays open until the
+// map is built again.
 #pragma once
 
 #include "screens/map/MapNode.h"
@@ -21,6 +22,8 @@ private:
     Ref<BoneSprite> chest_;
     Ref<Node> badge_;
     Ref<Countdown> countdown_;
+    bool isWaiting_ = true;
+    bool hadFilm_ = false;  ///< when its wait was over
     bool isReady_ = false;
     Handle bobbing_;
 };

@@ -16,10 +16,7 @@ constexpr Rect GATE = Rect::around({0, -50}, {200, 200});
 
 EventNode::EventNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing), gate_(addFigure("TimePortal", "run")) {
-    if (isPreview) {
-        addLock(gate_);
-        return;
-    }
+    if (isPreview) return;
     listenToTaps(GATE);
     showPhase();
     // The player left the last win before he had picked his prize.

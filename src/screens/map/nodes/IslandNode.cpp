@@ -3,6 +3,7 @@
 #include "model/map/IslandRuns.h"
 #include "screens/settings/TesterTools.h"
 #include "services/events/ScreenEvents.h"
+#include "services/outside/AdNetwork.h"
 #include "services/state/GameData.h"
 #include "ui/AdBadge.h"
 
@@ -30,7 +31,7 @@ void IslandNode::showWay() {
     countdown_ = addCountdown({0, 40}, game.data.getTime() + wait, [this] { showWay(); });
     const Seconds pause = islandFilmPause(game, levelData);
     if (pause == 0) {
-        countdown_->addAt<AdBadge>({-84, 0}, game, 0.4F);
+        if (game.ads.isReady()) countdown_->addAt<AdBadge>({-84, 0}, game, 0.4F);
     } else if (pause < wait) {
         scope.after(ms(static_cast<int>(pause) * 1000), [this] { showWay(); });
     }

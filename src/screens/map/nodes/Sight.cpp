@@ -4,22 +4,14 @@
 
 namespace ravel {
 
-Sight::Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& skin)
+Sight::Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& picture)
     : MapNode(map, data, standing) {
-    if (skin.starts_with("map/")) {
-        const auto picture = add<Image>(game.pictures.get(skin));
-        addLock(picture);
-        // It has no alert, so it beckons by itself.
-        if (!isPreview) {
-            scope.tween(picture, ms(750), {.scale = 0.94F},
-                        {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
-        }
-    } else {
-        const Ref<BoneSprite> figure = addFigure(skin);
-        addLock(figure);
-        stirNowAndThen(figure);
-    }
-    if (screensOf(data.type).startDialog) listenToTaps();
+    const auto view = add<Image>(game.pictures.get(picture));
+    scope.tweenFrom(view, ms(500), {.alpha = 0});
+    // It has no alert, so it beckons by itself.
+    scope.tween(view, ms(750), {.scale = 0.94F},
+                {.ease = Ease::inOutSine, .runs = Motion::FOR_EVER, .isPingPong = true});
+    listenToTaps();
 }
 
 StoryNode::StoryNode(MapMenu& map, const NodeData& data, Standing standing)

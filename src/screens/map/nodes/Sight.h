@@ -1,14 +1,14 @@
-// A place that is seen and does nothing by itself.
+// Places that are seen and do nothing by themselves.
 #pragma once
 
 #include "screens/map/MapNode.h"
 
 namespace ravel {
 
+/// A tap opens the start dialog of its kind.
 class Sight final : public MapNode {
 public:
-    /// `skin` is a figure, or a picture of the sheet "map".
-    Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& skin);
+    Sight(MapMenu& map, const NodeData& data, Standing standing, const std::string& picture);
 };
 
 /// Picture and caption of a small story, which a tap opens.

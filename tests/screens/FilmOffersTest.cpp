@@ -1,0 +1,193 @@
+// Places that offer something for a film. Who finds none as he opens one is offered none there
+// until his next visit; a button that he has found is grey from one film to the next.
+#include "model/Costs.h"
+#include "model/cards/CardManager.h"
+#include "model/map/Forge.h"
+#include "model/map/LevelsManager.h"
+#include "model/quests/TasksManager.h"
+#include "screens/cards/AdsSlot.h"
+#include "screens/cards/ForgeMenu.h"
+#include "screens/cards/KazanovaMenu.h"
+#include "screens/map/BridgeMenu.h"
+#include "screens/map/MapMenu.h"
+#include "screens/quests/TasksMenu.h"
+#include "services/events/QuestEvents.h"
+#include "services/outside/AdNetwork.h"
+#include "services/saves/LoadSave.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+#include "ui/Ads.h"
+
+namespace ravel {
+namespace {
+
+/// Ends each film at once, and has the next one when the test says so.
+struct RareFilms final : AdNetwork {
+    void load() {
+        isThere = true;
+        tellLoaded();
+    }
+    bool isLoaded() const override { return isThere; }
+    void present(const Answer<AdResult>& answer) override {
+        ++shown;
+        isThere = false;
+        answer(result);
+    }
+
+    bool isThere = false;
+    int shown = 0;
+    AdResult result = AdResult::Closed;
+};
+
+struct FilmOffers : testing::Test {
+    FilmOffers() {
+        game.saves.init();
+        game.data.isShowHelp = false;
+    }
+    /// How many films have been shown after that tap, which may find nothing.
+    int shownAfterTapOn(std::string_view name) {
+        if (const Ref<Node> film = game.stage.find(name)) game.tap(film->localToContent({}));
+        game.run(Shield::LENGTH + 1);
+        return films.shown;
+    }
+
+    RareFilms films;
+    TestGame game{platformWith(films)};
+};
+
+TEST_F(FilmOffers, LastAsLongAsTheWindowThatFoundAFilm) {
+    game.cards.addNewCard({"Knight"});
+    game.cards.addNewCard({"Knight"});
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    startForging(game, forge, {"Knight"}, {"Knight"});
+    game.levels.addLevel("kazanova1");
+    NodeRecord& portal = *game.levels.addLevel("bridge1_2");
+    portal.time = game.data.getTime() + DAY;
+    game.tasks.addDefaultTasks();
+    game.tasks.addTask("kill100Enemys");
+    game.tasks.slot(2)->isDone = true;
+    game.tasks.slot(2)->timer = game.data.getTime() + DAY;
+
+    const struct {
+        const char *place, *film;
+        std::function<Ref<Window>()> open;
+    } cases[] = {
+        {"ladder", "climb",
+         [&] {
+             return game.stage.add<KazanovaMenu>(game, game.levels.getLevelDataFile("kazanova1"));
+         }},
+        {"forge", "film", [&] { return game.stage.add<ForgeMenu>(game, forge); }},
+        {"quests", "film", [&] { return game.stage.add<TasksMenu>(game); }},
+        {"portal", "film",
+         [&] {
+             return game.stage.add<BridgeMenu>(game, game.levels.getLevelDataFile(portal.name),
+                                               [](bool) {});
+         }},
+    };
+    for (const auto& [place, film, open] : cases) {
+        SCOPED_TRACE(place);
+        films.isThere = false;
+        films.shown = 0;
+        Ref<Window> window = open();
+        game.run(60);
+        films.load();
+        EXPECT_EQ(shownAfterTapOn(film), 0);
+        window->removeSelf();
+
+        window = open();
+        game.run(60);
+        EXPECT_EQ(shownAfterTapOn(film), 1);
+        EXPECT_EQ(shownAfterTapOn(film), 1) << "the next one isn't there yet";
+        films.load();
+        game.run(Shield::LENGTH + 1);
+        EXPECT_EQ(shownAfterTapOn(film), 2);
+        window->removeSelf();
+        game.run(1);
+    }
+}
+
+TEST_F(FilmOffers, TheForgeTakesOffWhatItHasShownAndRestsBeforeTheNextFilm) {
+    NodeRecord& forge = *game.levels.addLevel("forge1");
+    films.result = AdResult::Earned;
+    for (const bool isNextThere : {true, false}) {
+        forge.card = Card{"ForestMage", CardKind::Defender, 9};
+        const Seconds end = forge.time = game.data.getTime() + DAY + 30;
+        films.isThere = true;
+        const auto window = game.stage.add<ForgeMenu>(game, forge);
+        game.calendar.advance(MINUTE);
+        game.run(60);
+        const int before = films.shown;
+        EXPECT_EQ(shownAfterTapOn("film"), before + 1);
+        EXPECT_EQ(forge.time, end - 2 * MINUTE * game.costs.ADS_SKIP_TIME);
+        films.load();
+        EXPECT_EQ(shownAfterTapOn("film"), before + 1) << "it rests";
+        films.isThere = isNextThere;
+        game.calendar.advance(filmPause(game, forge));
+        game.run(60);
+        EXPECT_EQ(game.stage.find("film") != nullptr, isNextThere);
+        window->removeSelf();
+    }
+}
+
+TEST_F(FilmOffers, AreGreyOnceAFilmIsLostAndNobodyHearsThatItHasStarted) {
+    int starts = 0;
+    game.observer.addEventListener(game.scope, ADS_STARTED, [&] { ++starts; });
+    films.isThere = true;
+    const Deed nothing = Grant([](Game&) {});
+    const auto tapped = game.stage.addAt<AdButton>(SCREEN_CENTRE, game, Caption{}, "", nothing);
+    const auto other = game.stage.addAt<AdButton>({}, game, Caption{}, "", nothing);
+    game.run(Shield::LENGTH + 1);
+    films.isThere = false;  // without a word
+    game.tap(SCREEN_CENTRE);
+    EXPECT_TRUE(game.stage.find("yes")) << "he is told why";
+    EXPECT_TRUE(tapped->isDisabled());
+    EXPECT_TRUE(other->isDisabled());
+    EXPECT_EQ(starts, 0);
+    films.load();
+    EXPECT_FALSE(tapped->isDisabled());
+    EXPECT_FALSE(other->isDisabled());
+}
+
+TEST_F(FilmOffers, TheSlotMachineSaysThatTheNextFilmIsOnItsWay) {
+    NodeRecord& machine = *game.levels.addLevel("adsSlot1");
+    const auto open = [&] {
+        const auto window = game.stage.add<AdsSlot>(game, machine);
+        game.run(60);
+        return window;
+    };
+    const auto window = open();
+    films.load();
+    EXPECT_EQ(shownAfterTapOn("film 1"), 0) << "there was none as he opened it";
+    window->removeSelf();
+
+    films.result = AdResult::Earned;
+    open();
+    EXPECT_EQ(shownAfterTapOn("film 1"), 1);
+    EXPECT_TRUE(machine.paidReels.at(0));
+    EXPECT_FALSE(game.stage.find("yes"));
+    EXPECT_EQ(shownAfterTapOn("film 2"), 1);
+    EXPECT_TRUE(game.stage.find("yes"));
+}
+
+TEST_F(FilmOffers, TheChestOfTheSeaFloatsOpenUntilTheMapIsBuiltWithAFilm) {
+    game.levels.addLevel("adsChest1");
+    const auto isOffered = [this] {
+        game.run(60);
+        return game.stage.find("alert adsChest1") != nullptr;
+    };
+    MapMenu without(game, game.stage);
+    films.load();
+    EXPECT_FALSE(isOffered());
+    without.scope.end();
+
+    MapMenu with(game, game.stage);
+    EXPECT_TRUE(isOffered());
+    watchAd(game, "", Grant([](Game&) {}));
+    EXPECT_FALSE(isOffered());
+    films.load();
+    EXPECT_TRUE(isOffered());
+    with.scope.end();
+}
+
+}  // namespace
+}  // namespace ravel
