@@ -130,11 +130,15 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     auto& diary = game.shared<StoryManager>();
     for (const int page : {5, 6, 2, 5}) showNote(battle, "spiders", page);
     EXPECT_EQ(battle.mcMenuContainer->children().back()->name, "found page");
-    const nlohmann::json saved = game.saves.getDataToSave();
+    constexpr int OF_ANOTHER_VERSION = 99;
+    nlohmann::json saved = game.saves.getDataToSave();
+    nlohmann::json& pages = saved["save"]["story"]["spiders"];
+    pages.insert(pages.begin() + 2, OF_ANOTHER_VERSION);
     game.saves.resetData();
     EXPECT_TRUE(diary.found("spiders").empty());
     game.saves.loadThisData(saved);
     EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
+    EXPECT_EQ(game.saves.getDataToSave()["save"]["story"]["spiders"], pages);
     game.run(60);
     game.tapOn("timeContriller/Note");
     game.run(30);
