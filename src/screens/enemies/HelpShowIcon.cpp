@@ -19,6 +19,8 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{780, 650};
+constexpr Vec2 PORTRAIT{0, -109};
+constexpr UnitInfo::Places INFO{.kin = -236, .description = 118, .numbers = 36};
 constexpr Vec2 EXIT{100, 130};  ///< with its flags
 
 Task pulse(Scope& scope, Ref<Node> button) {
@@ -102,11 +104,11 @@ void HelpShowIcon::openPage(GameEngine& battle) {
 }
 
 NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
-    : Window(game, SIZE, game.texts.getText("guidName"), {.backdrop = 300}),
+    : Window(game, SIZE, UnitInfo::nameOfUnit(game, type), {.backdrop = 300}),
       tips_(game, scope, add<Group>()) {
-    body->addAt<Image>({0, -130}, game.pictures.get("mapMenu/help/UnitBack"));
-    addUnitFigure(game, *body, type, {0, -130}, {230, 200}, ANIM_STAY, 2)->pause();
-    body->addAt<UnitInfo>({0, 10}, game, type, SIZE.x - 120, tips_);
+    body->addAt<Image>(PORTRAIT, game.pictures.get("mapMenu/help/UnitBack"));
+    addUnitFigure(game, *body, type, PORTRAIT, {230, 200}, ANIM_STAY, 2)->pause();
+    body->add<UnitInfo>(game, type, SIZE.x - 120, tips_, INFO);
     allowClosing();
     const auto leave = [this] { close(); };
     if (!hasNext) {
