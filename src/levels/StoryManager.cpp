@@ -1,7 +1,9 @@
 #include "levels/StoryManager.h"
 
+#include "battle/EdgeRoom.h"
 #include "battle/GameEngine.h"
 #include "services/Localization.h"
+#include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "ui/Edges.h"
@@ -85,12 +87,16 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
     auto& stories = game.shared<StoryManager>();
     if (!stories.newStory(line, page) || !stories.written(line, page)) return;
     if (battle.mcMenuContainer->find("found page")) return;
-    const Vec2 edge{game.screen.left() + game.screen.SAFE_X, HEIGHT};
-    const auto slot = battle.scope.own(battle.mcMenuContainer->addAt<Group>(edge));
+    const auto slot = battle.scope.own(battle.mcMenuContainer->add<Scoped<>>(battle.scope));
     slot->name = "found page";
-    const auto note = slot->addAt<BtnNew>({hasSides(game.screen) ? 80.F : 50.F, 0}, game,
-                                          "timeContriller/Note", Callback());
-    keepAtEdge(game, *slot, Edge::Left);
+    const float inwards = hasSides(game.screen) ? 80 : 50;
+    const auto note = slot->addAt<BtnNew>({inwards, 0}, game, "timeContriller/Note", Callback());
+    const auto makeRoom = [&battle, &slot = *slot, inwards, size = note->bounds().size()] {
+        const float edge = battle.game.screen.left() + battle.game.screen.SAFE_X;
+        slot.setPosition({edge, freeHeight(battle, {edge + inwards, HEIGHT}, size, "new enemy")});
+    };
+    followScreen(game, *slot, makeRoom);
+    game.observer.addEventListener(slot->scope, WAVE_ENDED, [makeRoom](int) { makeRoom(); });
     battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
     battle.scope.tween(note, ms(750), {.scale = 0.9F},
                        {.delay = 1000, .runs = Motion::FOR_EVER, .isPingPong = true});
