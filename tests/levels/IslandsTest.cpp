@@ -2,6 +2,7 @@
 #include "battle/towers/Tower.h"
 #include "levels/ScriptedBattle.h"
 #include "model/map/LevelsManager.h"
+#include "services/Localization.h"
 #include "services/Utils.h"
 #include "services/state/GameData.h"
 
@@ -129,9 +130,10 @@ TEST(Octopus, SendsTheFirstWaveWhenHeHasTalked) {
     EXPECT_TRUE(test.battle.waves().isWaveGoTime());
 }
 
-/// He boasts before he strikes, and has not finished when he has something to add.
+/// He boasts before he strikes, and in French he hasn't finished when he has something to add.
 TEST(Octopus, LetsHisLastWordsBeRead) {
     ScriptedBattle test("BossOctopus");
+    test.game.texts.setLanguage("fr");
     test.run(400);
     test.announce(1);
     std::map<std::string, int> shown;  // frames for which a line could be read
