@@ -3,6 +3,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "battle/FieldTouches.h"
+#include "battle/hud/EnemysShowIcon.h"
 #include "levels/Pupil.h"
 #include "levels/ScriptedBattle.h"
 #include "levels/StoryManager.h"
@@ -121,6 +123,24 @@ TEST(SpiderWoods, TellTheirStoryUntilItsBattleIsWon) {
     EXPECT_TRUE(play(true));
     EXPECT_FALSE(play(true));
     EXPECT_THAT(game.shared<StoryManager>().found("spiders"), testing::ElementsAre(4));
+}
+
+/// Also while the player looks at the field from close by.
+TEST(Diary, WaitsClearOfWhatCallsTheNextWave) {
+    NewGame game;
+    game.resize(ScreenGeometry::of(1024, 768));
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game, "spider6"), host);
+    showNote(battle, "spiders", 7);
+    game.run(60);
+    PinchZoom& zoom = battle.touches().zoom;
+    zoom.lookAt({0, GH / 2}, 2);
+    game.observer.dispatchEvent(WAVE_ENDED, 1);
+    zoom.lookAt(SCREEN_CENTRE, 0);
+    const Rect page = battle.mcMenuContainer->find("found page")->contentBounds();
+    EXPECT_TRUE(game.screen.visible().contains(page));
+    for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
+        EXPECT_TRUE(page.intersected(icon->contentBounds()).isEmpty()) << icon->name;
 }
 
 TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
