@@ -39,10 +39,11 @@ Task leaveUnhurt(GameUnit& giant) {
 
 }  // namespace
 
-Token markDanger(GameEngine& battle, Vec2 place, float scale) {
+Token markDanger(GameEngine& battle, Vec2 place, const DangerRing& ring) {
     const auto mark =
-        battle.effects.createAnimation(*battle.mcBackContainer, "anim/Danger", place, {scale});
-    battle.scope.tweenFrom(mark, ticks(30), {.scale = 3, .alpha = 0.1F});
+        battle.effects.createAnimation(*battle.mcBackContainer, "anim/Danger", place, {ring.scale});
+    mark->alpha = ring.alpha;
+    battle.scope.tweenFrom(mark, ticks(ring.time), {.scale = 3, .alpha = 0.1F});
     return {mark.get(), [mark](void*) { mark->removeSelf(); }};
 }
 

@@ -12,8 +12,13 @@ class GameUnit;
 
 namespace ravel::levels {
 
+/// How the ring looks once it has closed, and how many ticks that takes.
+struct DangerRing {
+    float scale = 1, alpha = 1;
+    int time = 30;
+};
 /// Closes on that place and stays until the token is dropped.
-[[nodiscard]] Token markDanger(GameEngine& battle, Vec2 place, float scale = 1);
+[[nodiscard]] Token markDanger(GameEngine& battle, Vec2 place, const DangerRing& ring = {});
 
 /// A ball of fire bursts: everybody near is hurt.
 void burst(GameEngine& battle, Vec2 place, float radius, double damage);

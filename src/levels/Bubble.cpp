@@ -34,7 +34,7 @@ void addTip(Group& bubble, const Rect& plate, Vec2 mouth) {
 
 }  // namespace
 
-Ref<Group> addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 mouth) {
+Token addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 mouth) {
     Game& game = battle.game;
     const auto bubble = battle.scope.own(battle.mcEffectsContainer->add<Group>());
     bubble->name = "help";
@@ -48,11 +48,12 @@ Ref<Group> addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 
     addTip(*bubble, plate->localBounds(), mouth - place);
     words->toFront();
     battle.scope.tweenFrom(bubble, ticks(FADE), {.scale = 0.7F, .alpha = 0.1F});
-    return bubble;
-}
-
-void fadeBubble(GameEngine& battle, const Ref<Group>& bubble) {
-    battle.scope.tween(bubble, ticks(FADE), {.alpha = 0}).then([bubble] { bubble->removeSelf(); });
+    return {bubble.get(), [&battle, bubble](void*) {
+                bubble->stopTweens();
+                battle.scope.tween(bubble, ticks(FADE), {.alpha = 0}).then([bubble] {
+                    bubble->removeSelf();
+                });
+            }};
 }
 
 }  // namespace ravel::levels

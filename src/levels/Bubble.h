@@ -2,7 +2,8 @@
 // inside the screen, and with a tip that shows who speaks.
 #pragma once
 
-#include "engine/Node.h"
+#include "engine/Geometry.h"
+#include "engine/Token.h"
 
 namespace ravel {
 class GameEngine;
@@ -10,8 +11,8 @@ class GameEngine;
 
 namespace ravel::levels {
 
-/// Around that place, as far as the screen allows, with its tip towards the mouth. It fades in.
-Ref<Group> addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 mouth);
-void fadeBubble(GameEngine& battle, const Ref<Group>& bubble);
+/// Around that place, as far as the screen allows, with its tip towards the mouth. It fades in, and
+/// out again when the token is dropped.
+[[nodiscard]] Token addBubble(GameEngine& battle, std::string_view key, Vec2 place, Vec2 mouth);
 
 }  // namespace ravel::levels

@@ -111,7 +111,8 @@ Task Lesson::buyLevel(Tower& tower, std::string card, Hint tap, Hint pick, Hint 
 
         hint(pick);
         const Token hole = addRect(spotOf(icon));
-        const Token hand = getFinger(besidePrice(icon)), clear = keepClear({spotOf(icon)});
+        const Token hand = getFinger(besidePrice(icon), {.isFront = true}),
+                    clear = keepClear({spotOf(icon)});
         const int heard =
             co_await firstOf(observer.heard(TOWER_SHOW_HELP), observer.heard(TOWER_GRADE_UNIT),
                              observer.heard(TOWER_HIDE_MENU));

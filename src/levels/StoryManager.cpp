@@ -1,7 +1,9 @@
 #include "levels/StoryManager.h"
 
+#include "battle/EdgeRoom.h"
 #include "battle/GameEngine.h"
 #include "services/Localization.h"
+#include "services/events/BattleEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "ui/Edges.h"
@@ -67,21 +69,34 @@ bool StoryManager::newStory(const std::string& line, int page) {
     return true;
 }
 
-Record StoryManager::written(const std::string& line, int page) const {
+std::vector<int> StoryManager::found(const std::string& line) const {
+    const auto all = found_.find(line);
+    if (all == found_.end()) return {};
+    std::vector<int> pages = all->second;
+    std::erase_if(pages, [&](int page) { return !written(line, page); });
+    return pages;
+}
+
+std::optional<Record> StoryManager::written(const std::string& line, int page) const {
     const auto pages = lines_.find(line);
-    return (pages ? pages->find(std::to_string(page)) : std::nullopt).value_or(Record());
+    return pages ? pages->find(std::to_string(page)) : std::nullopt;
 }
 
 void showNote(GameEngine& battle, const std::string& line, int page) {
     Game& game = battle.game;
-    if (!game.shared<StoryManager>().newStory(line, page)) return;
+    auto& stories = game.shared<StoryManager>();
+    if (!stories.newStory(line, page) || !stories.written(line, page)) return;
     if (battle.mcMenuContainer->find("found page")) return;
-    const Vec2 edge{game.screen.left() + game.screen.SAFE_X, HEIGHT};
-    const auto slot = battle.scope.own(battle.mcMenuContainer->addAt<Group>(edge));
+    const auto slot = battle.scope.own(battle.mcMenuContainer->add<Scoped<>>(battle.scope));
     slot->name = "found page";
-    const auto note = slot->addAt<BtnNew>({hasSides(game.screen) ? 80.F : 50.F, 0}, game,
-                                          "timeContriller/Note", Callback());
-    keepAtEdge(game, *slot, Edge::Left);
+    const float inwards = hasSides(game.screen) ? 80 : 50;
+    const auto note = slot->addAt<BtnNew>({inwards, 0}, game, "timeContriller/Note", Callback());
+    const auto makeRoom = [&battle, &slot = *slot, inwards, size = note->bounds().size()] {
+        const float edge = battle.game.screen.left() + battle.game.screen.SAFE_X;
+        slot.setPosition({edge, freeHeight(battle, {edge + inwards, HEIGHT}, size, "new enemy")});
+    };
+    followScreen(game, *slot, makeRoom);
+    game.observer.addEventListener(slot->scope, WAVE_ENDED, [makeRoom](int) { makeRoom(); });
     battle.scope.tweenFrom(note, ms(1000), {.x = BESIDE}, {.ease = Ease::inBack});
     battle.scope.tween(note, ms(750), {.scale = 0.9F},
                        {.delay = 1000, .runs = Motion::FOR_EVER, .isPingPong = true});
@@ -96,7 +111,7 @@ void showNote(GameEngine& battle, const std::string& line, int page) {
 
 Ref<Group> getStoryPage(Game& game, const std::string& line, int page) {
     const auto group = std::make_shared<Group>();
-    const Record data = game.shared<StoryManager>().written(line, page);
+    const Record data = game.shared<StoryManager>().written(line, page).value_or(Record());
     for (const Record& image : data.get("images", std::vector<Record>()))
         addPicture(game, *group, image);
     for (const Record& text : data.get("texts", std::vector<Record>()))
@@ -128,7 +143,7 @@ void NotesMenu::leaf(const Touch& touch) {
 
 /// Round and round through those that were found.
 void NotesMenu::turnPage(int step) {
-    const std::vector<int>& pages = game.shared<StoryManager>().found(line_);
+    const std::vector<int> pages = game.shared<StoryManager>().found(line_);
     if (pages.empty()) return;
     const int count = static_cast<int>(pages.size());
     const int place = static_cast<int>(std::ranges::find(pages, shown_) - pages.begin());

@@ -19,11 +19,11 @@ public:
 
     /// Notes a page that was found. False if the player has it already.
     bool newStory(const std::string& line, int page);
-    /// In the order in which they were found.
-    const std::vector<int>& found(const std::string& line) { return found_[line]; }
-
-    /// What stands on a page; an empty record for one that nobody has written.
-    Record written(const std::string& line, int page) const;
+    /// Those that can be read, in the order in which they were found. Pages that only another
+    /// version has stay in the save.
+    std::vector<int> found(const std::string& line) const;
+    /// What stands on a page, if anybody has written it.
+    std::optional<Record> written(const std::string& line, int page) const;
 
 private:
     Record lines_;
@@ -51,7 +51,7 @@ private:
     int shown_ = 0;
 };
 
-/// What stands on a page, around its middle. Empty for one that nobody has written.
+/// What stands on a page, around its middle.
 Ref<Group> getStoryPage(Game& game, const std::string& line, int page);
 
 }  // namespace ravel

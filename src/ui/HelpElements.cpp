@@ -59,9 +59,11 @@ Rect handOn(const Rect& target, const ScreenGeometry& screen) {
 
 class HelpFinger final : public Scoped<> {
 public:
-    HelpFinger(Game& game, Scope& parent)
+    HelpFinger(Game& game, Scope& parent, bool isFront)
         : Scoped(parent),
-          hand(addAt<Image>(HAND, game.pictures.get("timeContriller/Hand"), HAND_SIZE)) {
+          hand(addAt<Image>(
+              HAND, game.pictures.get(isFront ? "timeContriller/Hand" : "timeContriller/HandBack"),
+              HAND_SIZE)) {
         name = "hand";
         hand->rotation = HAND_SLANT;
     }
@@ -159,7 +161,7 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
         return layer.contentToLocal(spot().centre());
     };
     const auto mark = scope.own(layer.add<Image>(game.pictures.get("timeContriller/GoPlace")));
-    const auto finger = scope.own(layer.add<HelpFinger>(game, scope));
+    const auto finger = scope.own(layer.add<HelpFinger>(game, scope, !load));
     finger->alpha = 0;
     // The helper's words speak of the mark at the goal, so it stays while the hand comes back.
     const auto follow = [&mark = *mark, to, placeOf] { mark.setPosition(placeOf(to)); };
@@ -191,8 +193,8 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
 
 Task pinch(Game& game, Scope& scope, Group& layer) {
     constexpr float HEIGHT = 300, REST = 150, NEAR = 100, FAR = 200;
-    const std::array<Ref<HelpFinger>, 2> fingers{scope.own(layer.add<HelpFinger>(game, scope)),
-                                                 scope.own(layer.add<HelpFinger>(game, scope))};
+    const auto add = [&] { return scope.own(layer.add<HelpFinger>(game, scope, true)); };
+    const std::array<Ref<HelpFinger>, 2> fingers{add(), add()};
     fingers[1]->xScale = -1;
     const auto move = [&](Duration time, float distance, float height, Ease ease) {
         scope.tween(fingers[1], time, {.x = GW / 2 - distance, .y = height}, {.ease = ease});
@@ -407,8 +409,8 @@ Token HelpElements::pointAt(std::vector<Spot> spots) {
     return kept;
 }
 
-Token HelpElements::getFinger(Spot at, bool isTapping) {
-    const auto finger = layer_->add<HelpFinger>(game_, scope_);
+Token HelpElements::getFinger(Spot at, const Pointing& how) {
+    const auto finger = layer_->add<HelpFinger>(game_, scope_, how.isFront);
     const ScreenGeometry& screen = game_.screen;
     finger->scope.keep(pointAt({at, [at, &screen] { return handOn(at(), screen); }}));
     const auto follow = [at = std::move(at), &screen, &layer = *layer_, &finger = *finger] {
@@ -416,7 +418,7 @@ Token HelpElements::getFinger(Spot at, bool isTapping) {
     };
     follow();
     finger->scope.every(frames(1), follow);
-    if (isTapping) finger->scope.start(finger->animateFinger());
+    if (how.isTapping) finger->scope.start(finger->animateFinger());
     return token(finger);
 }
 
@@ -461,7 +463,7 @@ Wait HelpElements::addHideRect(Spot target) {
             if (touch.isTap() && target().contains(touch.start)) done();
             return true;
         });
-        waiting.keep(getFinger(target));
+        waiting.keep(getFinger(target, {.isFront = true}));
     });
 }
 

@@ -19,6 +19,11 @@ using Spot = std::function<Rect()>;
 /// The object as it is drawn. It must be shown for as long as anything points at it.
 Spot spotOf(Ref<Node> node);
 
+struct Pointing {
+    bool isFront = false;  ///< the hand is seen from its palm, else from its back
+    bool isTapping = true;
+};
+
 class HelpElements {
 public:
     HelpElements(Game& game, Scope& parent, Group& layer);
@@ -44,9 +49,9 @@ public:
 
     // ---- the hand
 
-    [[nodiscard]] Token getFinger(Spot at, bool isTapping = true);
+    [[nodiscard]] Token getFinger(Spot at, const Pointing& how = {});
     /// Shows over and over how something is dragged from one place to another, until `isDone`.
-    /// `load` makes what the hand takes along.
+    /// `load` makes what the hand takes along; it is seen from its back then.
     Task dragDemo(Spot from, Spot to, std::function<bool()> isDone,
                   std::function<Ref<Node>()> load = {});
     /// Shows how two fingers zoom, until `isDone`.

@@ -2,6 +2,8 @@
 #include "battle/towers/Tower.h"
 #include "levels/ScriptedBattle.h"
 #include "model/map/LevelsManager.h"
+#include "services/Localization.h"
+#include "services/Utils.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -126,6 +128,22 @@ TEST(Octopus, SendsTheFirstWaveWhenHeHasTalked) {
     }
     test.game.run(30);
     EXPECT_TRUE(test.battle.waves().isWaveGoTime());
+}
+
+/// He boasts before he strikes, and in French he hasn't finished when he has something to add.
+TEST(Octopus, LetsHisLastWordsBeRead) {
+    ScriptedBattle test("BossOctopus");
+    test.game.texts.setLanguage("fr");
+    test.run(400);
+    test.announce(1);
+    std::map<std::string, int> shown;  // frames for which a line could be read
+    for (int frame = 0; frame < 3000; ++frame) {
+        if (frame % 300 == 0) test.dummy({863, 190}, TEAM_PLAYER);
+        test.game.frame();
+        for (const std::string& line : wordsIn(*test.battle.mcEffectsContainer)) ++shown[line];
+    }
+    ASSERT_FALSE(shown.empty());
+    for (const auto& [line, frames] : shown) EXPECT_GT(frames, 2 * characterCount(line)) << line;
 }
 
 TEST(Stories, AreToldUntilTheyWereHeardOut) {

@@ -11,6 +11,8 @@
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/BattleSetup.h"
+#include "services/Localization.h"
+#include "services/events/BattleEvents.h"
 #include "services/state/GameData.h"
 
 namespace ravel {
@@ -211,6 +213,22 @@ TEST(GuestLevel, LendsAHeroineInGearThatNeverReachesTheSave) {
     EXPECT_EQ(battle.setup.findHero("Hero6")->items.size(), 4U);
     EXPECT_TRUE(game.cards.getHeroCardsByName("Hero6").empty());
     EXPECT_FALSE(game.heroes.isMyHero("Hero6"));
+}
+
+TEST(GuestLevel, FindsSomebodyWhoAnswersHerWhenTheCaptainHasFallen) {
+    NewGame game;
+    BattleHost host;
+    BattleSetup setup = setupOfLevel(game, "level5");
+    setup.balance.monstersTotal = 1000;
+    GameEngine battle(game, game.stage, setup, host);
+    Pupil pupil{game, battle};
+    const auto hero = [&](const char* name) { return battle.heroes().getHeroByName(name); };
+    ASSERT_TRUE(pupil.playUntil([&] { return hero("Hero6") != nullptr; }));
+    hero("Hero1")->man().death();
+    game.observer.dispatchEvent(CAST_SPELL, {hero("Hero6")->man(), "HeroG_BeeSpell"});
+    game.run(230);
+    EXPECT_THAT(wordsIn(*battle.mcEffectsContainer),
+                testing::Contains(game.texts.getText("storyLevel5_its_ok_girl")));
 }
 
 TEST(CardHint, ShowsInBothItsLevelsHowToStopWhoIsAboutToGetThrough) {

@@ -3,6 +3,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "battle/FieldTouches.h"
+#include "battle/hud/EnemysShowIcon.h"
 #include "levels/Pupil.h"
 #include "levels/ScriptedBattle.h"
 #include "levels/StoryManager.h"
@@ -123,6 +125,24 @@ TEST(SpiderWoods, TellTheirStoryUntilItsBattleIsWon) {
     EXPECT_THAT(game.shared<StoryManager>().found("spiders"), testing::ElementsAre(4));
 }
 
+/// Also while the player looks at the field from close by.
+TEST(Diary, WaitsClearOfWhatCallsTheNextWave) {
+    NewGame game;
+    game.resize(ScreenGeometry::of(1024, 768));
+    BattleHost host;
+    GameEngine battle(game, game.stage, setupOfLevel(game, "spider6"), host);
+    showNote(battle, "spiders", 7);
+    game.run(60);
+    PinchZoom& zoom = battle.touches().zoom;
+    zoom.lookAt({0, GH / 2}, 2);
+    game.observer.dispatchEvent(WAVE_ENDED, 1);
+    zoom.lookAt(SCREEN_CENTRE, 0);
+    const Rect page = battle.mcMenuContainer->find("found page")->contentBounds();
+    EXPECT_TRUE(game.screen.visible().contains(page));
+    for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
+        EXPECT_TRUE(page.intersected(icon->contentBounds()).isEmpty()) << icon->name;
+}
+
 TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     NewGame game;
     BattleHost host;
@@ -130,11 +150,15 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     auto& diary = game.shared<StoryManager>();
     for (const int page : {5, 6, 2, 5}) showNote(battle, "spiders", page);
     EXPECT_EQ(battle.mcMenuContainer->children().back()->name, "found page");
-    const nlohmann::json saved = game.saves.getDataToSave();
+    constexpr int OF_ANOTHER_VERSION = 99;
+    nlohmann::json saved = game.saves.getDataToSave();
+    nlohmann::json& pages = saved["save"]["story"]["spiders"];
+    pages.insert(pages.begin() + 2, OF_ANOTHER_VERSION);
     game.saves.resetData();
     EXPECT_TRUE(diary.found("spiders").empty());
     game.saves.loadThisData(saved);
     EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
+    EXPECT_EQ(game.saves.getDataToSave()["save"]["story"]["spiders"], pages);
     game.run(60);
     game.tapOn("timeContriller/Note");
     game.run(30);

@@ -93,6 +93,23 @@ TEST(WishingRing, ClosesWhenTheHeroStepsOut) {
     EXPECT_FALSE(ring.orc.isDead);
 }
 
+/// He has pressed one, reads the other, and changes his mind.
+TEST(WishingRing, GrantsTheWishOnWhichTheFingerIsLifted) {
+    Ring ring;
+    ring.hero.setPosition(RING);
+    ring.game.run(FIRST_OFFER + 40);
+    const auto placeOf = [&](const char* wish) {
+        return ring.game.stage.find(wish)->localToContent({});
+    };
+    const Vec2 pressed = placeOf("TrashHitSpell"), meant = placeOf("HealerHealSpell");
+    ring.game.stage.touch(Touch::Phase::Began, 0, pressed);
+    ring.game.stage.touch(Touch::Phase::Moved, 0, meant);
+    ring.game.stage.touch(Touch::Phase::Ended, 0, meant);
+    ring.game.run(70);
+    EXPECT_EQ(ring.hero.hp, DUMMY_HP);
+    EXPECT_FALSE(ring.orc.isDead);
+}
+
 TEST(WishingRing, TakesOneOfYourOwnIfThereIsNoEnemy) {
     Ring ring;
     ring.orc.deleteIt();

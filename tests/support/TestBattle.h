@@ -25,6 +25,18 @@ inline BattleSetup straightRoad(std::vector<Wave> waves = {{{{ORC, 1}}}}) {
     return setup;
 }
 
+/// All words in there that can be read, not those that are still fading.
+inline std::vector<std::string> wordsIn(const Group& group) {
+    std::vector<std::string> words;
+    for (const Ref<Node>& node : group.children()) {
+        if (node->alpha < 1) continue;
+        if (const auto* text = dynamic_cast<const Text*>(node.get())) words.push_back(text->text());
+        if (const auto* inner = dynamic_cast<const Group*>(node.get()))
+            std::ranges::move(wordsIn(*inner), std::back_inserter(words));
+    }
+    return words;
+}
+
 struct TestBattle {
     /// `prepare` may register spells and scripts before the battle starts.
     explicit TestBattle(

@@ -87,7 +87,7 @@ void createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
 }
 
 void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
-    Group& layer = *battle.mcMenuContainer;
+    Group& layer = flash.parent ? *flash.parent : *battle.mcMenuContainer;
     for (const Ref<Node>& node : layer.children()) {
         const auto* other = dynamic_cast<const Shape*>(node.get());
         if (other && other->name == "flash" && other->fill == flash.color) return;
@@ -145,7 +145,6 @@ void growRoots(GameEngine& battle, Vec2 feet, int time) {
     battle.effects.createEffect(layer, "effStormBang", feet + Vec2{0, 2}, {.scale = 0.5F});
     battle.scope.start(
         hold(battle.effects.createEffect(layer, "effDlRoots", feet + Vec2{0, 1}), time));
-    battle.playSound("shaman_voodoo");
 }
 
 void createFallObject(GameEngine& battle, const Ref<Node>& object, const Stuck& stuck) {

@@ -27,6 +27,7 @@ struct ScreenFlash {
     float alpha = 1;
     int fadeIn = 100, hold = 100, fadeOut = 200;  ///< milliseconds
     Color color = WHITE;
+    Group* parent = nullptr;  ///< none: in front of all of it
 };
 void flashScreen(GameEngine& battle, const ScreenFlash& flash = {});
 

@@ -79,13 +79,9 @@ Ref<Group> warriorHelp(Game& game, const TowerCard& card, int level) {
     }
     for (const Record& spell : unit.spells) {
         const auto skill = spell.get<std::string>("name");
-        const int stars = spell.get("stars", 0), starsBefore = starsOf(before, skill);
+        const int stars = spell.get("stars", 0);
         if (stars == 0) continue;
-        append(skillRow(game, skill, stars, starsBefore));
-        if (starsBefore == 0) {
-            append(std::make_shared<Text>(texts.getDescription(skill, "Casts"),
-                                          texts.light(18).wrapped(WIDTH - 60).evened()));
-        }
+        append(skillRow(game, skill, stars, starsOf(before, skill)));
     }
     return help;
 }

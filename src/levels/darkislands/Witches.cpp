@@ -19,7 +19,7 @@ constexpr int HELD = 90;  // ticks
 /// Whoever stands there when the ring has closed is held, on either side.
 Task snare(GameEngine& battle, Vec2 place) {
     {
-        const Token mark = markDanger(battle, place, 0.5F);
+        const Token mark = markDanger(battle, place);
         co_await ticks(90);
     }
     if (GameUnit* man = findUnit(

@@ -164,11 +164,12 @@ Task Medusa::countDown(GameUnit& target) {
             if (!target.isDead) showNumber(target, number);
         });
     }
+    constexpr DangerRing WARNING{.scale = 0.3F, .alpha = 0.5F, .time = 20};
     {
-        const Token warning = markDanger(battle_, target.position(), 0.3F);
-        co_await ticks(SECOND);
+        const Token warning = markDanger(battle_, target.position(), WARNING);
+        co_await ticks(WARNING.time);
     }
-    co_await ticks(SECOND * (COUNTDOWN - 1));
+    co_await ticks(SECOND * COUNTDOWN - WARNING.time);
 }
 
 void Medusa::showNumber(const GameUnit& target, int number) {

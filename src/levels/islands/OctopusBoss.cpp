@@ -89,7 +89,6 @@ private:
 
     GameEngine& battle_;
     const Ref<BoneSprite> figure_;
-    Ref<Group> bubble_;
     Behaviour behaviour_ = &Octopus::stayLessTime;
     int picks_ = 0;
     std::array<int, 6> taunts_{1, 2, 3, 4, 5, 6}, excuses_ = taunts_;
@@ -191,9 +190,10 @@ std::optional<Strike> Octopus::aim(int team, bool isSpoken) {
 
 Task Octopus::doHit(Strike strike) {
     const bool isTaunt = strike.isSpoken && strike.team == TEAM_PLAYER;
-    Token mark = markDanger(battle_, strike.place, 0.5F);
+    Token mark = markDanger(battle_, strike.place, {.scale = 0.5F});
+    Handle taunt;
     if (isTaunt) {
-        battle_.scope.start(sayText(nextTaunt(1)));
+        taunt = battle_.scope.start(sayText(nextTaunt(1)));
         co_await ticks(WARNING);
     }
     addTentacle({strike.place - alongTentacle(strike.facing, TO_MARK), strike.facing}, "hit");
@@ -204,6 +204,7 @@ Task Octopus::doHit(Strike strike) {
     shaker(battle_);
     const bool isHit = crush(battle_, strike.place);
     co_await hit;
+    taunt.cancel();  // a long one may still stand there
     if (isTaunt) {
         co_await sayText(nextTaunt(isHit ? 2 : 3));
         taunt_ = (taunt_ + 1) % taunts_.size();
@@ -261,7 +262,7 @@ Task Octopus::doFire(GameUnit* target) {
 }
 
 Task Octopus::shoot(Vec2 target) {
-    const Token mark = markDanger(battle_, target, 0.5F);
+    const Token mark = markDanger(battle_, target, {.scale = 0.5F});
     co_await ticks(28);
     battle_.scope.start(bolt({19, -228}, target));
     co_await ticks(33);
@@ -298,11 +299,9 @@ Task Octopus::playAnimation(std::string_view clip) {
 
 /// Until it can have been read.
 Task Octopus::sayText(std::string key) {
-    if (bubble_) bubble_->removeSelf();
-    bubble_ = addBubble(battle_, key, PLACE + Vec2{180, -150}, PLACE + FACE);
+    const Token bubble = addBubble(battle_, key, PLACE + Vec2{180, -150}, PLACE + FACE);
     figure_->setSequence("say");
     co_await ticks(25 + 3 * characterCount(battle_.game.texts.getText(key)));
-    fadeBubble(battle_, bubble_);
 }
 
 std::string Octopus::nextTaunt(int line) const {

@@ -108,7 +108,7 @@ Task warn(GameEngine& battle) {
                               "magic_forest_7_1_4"});
     co_await tree.speakUp("magic_forest_7_1_5", {0, -180});
 
-    bars.hideRect();
+    bars.removeRect();
     co_await showStory(battle.game, battle.mcMenuContainer,
                        {{.text = "magic_forest_7_1_6", .anim = "HelpPrinces"},
                         {.text = "magic_forest_7_1_7", .anim = "HelpHero", .isLeft = false},
@@ -116,7 +116,7 @@ Task warn(GameEngine& battle) {
     bars.addRect();
     co_await mumbleAll(tree, {"magic_forest_7_1_9", "magic_forest_7_1_9_1"});
     co_await tree.speakUp("magic_forest_7_1_10", {0, -180});
-    bars.hideRect();
+    bars.removeRect();
     battle.scope.start(stamp(battle));
     co_await tree.leave(GH / 2, 210);
 }

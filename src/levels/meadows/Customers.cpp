@@ -53,7 +53,7 @@ Task rollHead(GameEngine& battle, Vec2 place) {
     head->setPosition(place);
     battle.scope.tween(
         head, ticks(TIME),
-        {.x = 200 - battle.game.screen.INDENT_MIN, .y = place.y - 20, .rotation = 810});
+        {.x = 150 - battle.game.screen.INDENT_MIN, .y = place.y + 30, .rotation = 810});
     const AddBlood blood(battle, UnitType::ORK);
     for (int drops = TIME / 5; drops > 0; --drops) {
         co_await ticks(4);

@@ -24,6 +24,8 @@ namespace {
 constexpr std::string_view HELP_FIRST_LEVEL = "HELP_FIRST_LEVEL";
 constexpr Vec2 HERO_PLACE{GW / 2 + 50, 300};
 constexpr Vec2 FIRST_WALK{650, 480};
+/// What is left of the rest between two waves, however long a step of the lesson takes.
+constexpr int HELD_REST = Waves::REST / 2;
 
 Task dropLeaves(GameEngine& battle) {
     static constexpr std::array TREES{Vec2{84, 393}, Vec2{666, 529}, Vec2{954, 397}, Vec2{986, 140},
@@ -52,8 +54,9 @@ Task buildTowers(Lesson& lesson) {
 
 Task showCoins(Lesson& lesson) {
     const TimeController& hud = lesson.battle.timeController();
-    const Token hand = lesson.getFinger(
-        [&hud] { return Rect::around(hud.getMoneyPosition() + Vec2{0, 20}, {}); }, false);
+    const Token hand =
+        lesson.getFinger([&hud] { return Rect::around(hud.getMoneyPosition() + Vec2{0, 20}, {}); },
+                         {.isTapping = false});
     lesson.hint({"helpL1ThatsGold", "8_arch_build"});
     co_await lesson.addClickBack();
 }
@@ -81,8 +84,8 @@ Task callFirstWave(Lesson& lesson) {
     if (battle.waves().isWaveGoTime()) co_return;
     lesson.hint({"helpL1LatsFight", "9_show_start_wave"});
     const TimeController& hud = battle.timeController();
-    const Token hand =
-        lesson.getFinger([&hud] { return Rect::around(hud.getAttackPosition(), {}); });
+    const Token hand = lesson.getFinger(
+        [&hud] { return Rect::around(hud.getAttackPosition(), {}); }, {.isFront = true});
     co_await battle.game.observer.heard(START_WAVE);
 }
 
@@ -128,10 +131,9 @@ Task raiseTower(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
     Tower* tower = towerToRaise(battle);
     if (!tower) co_return;
-    const bool isPoor = battle.money() < 110;
-    if (isPoor) lesson.giveCoins(*tower, 160);
+    if (battle.money() < 110) lesson.giveCoins(*tower, 160);
     co_await lesson.buyLevel(*tower, tower->card()->line->name,
-                             {isPoor ? "helpL1GradeGift" : "helpL1LatsGrade", "11_grade_help_show"},
+                             {"helpL1LatsGrade", "11_grade_help_show"},
                              {"helpL1TapGrade", "12_grade_tower_tap"});
 }
 
@@ -145,18 +147,19 @@ Task watchFight(Lesson& lesson, int time) {
 /// It also comes by itself, but not before he has had time to read how to call it.
 Task callSecondWave(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
-    battle.waves().waveTimer = Waves::REST / 2;
+    battle.waves().waveTimer = HELD_REST;
     lesson.hint({"helpL1StartWave", "13_grade_archer"});
-    // High enough that the list of who comes opens above the helper.
-    co_await lesson.lookAt({0, towerAt(battle, 3).spot.y + 115}, 1.5F, 40);
+    co_await lesson.lookAt({0, towerAt(battle, 3).spot.y - 30}, 1.5F, 40);
     // Whoever has dragged the field aside finds the button in its corner.
-    const Token hand = lesson.getFinger([&battle] {
-        for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons()) {
-            const Rect box = icon->contentBounds();
-            if (battle.game.screen.visible().contains(box.centre())) return box;
-        }
-        return Rect::around(battle.timeController().getAttackPosition(), {});
-    });
+    const Token hand = lesson.getFinger(
+        [&battle] {
+            for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons()) {
+                const Rect box = icon->contentBounds();
+                if (battle.game.screen.visible().contains(box.centre())) return box;
+            }
+            return Rect::around(battle.timeController().getAttackPosition(), {});
+        },
+        {.isFront = true});
     if (!battle.waves().isWaveGoTime()) co_await battle.game.observer.heard(START_WAVE);
 }
 
@@ -208,8 +211,15 @@ Task wonderAtHeads(GameEngine& battle) {
     say(firstHero(battle), "helpL1Lol");
 }
 
+/// The rest goes on meanwhile, and whatever calls the next wave afterwards is paid accordingly.
 Task heroTalks(Lesson& lesson) {
     GameEngine& battle = lesson.battle;
+    Waves& waves = battle.waves();
+    waves.waveTimer = HELD_REST;
+    Scope talking(battle.scope);
+    talking.every(ticks(1), [&waves] {
+        if (!waves.isWaveGoTime()) --waves.waveTimer;
+    });
     say(firstHero(battle), "helpL1NotHero");
     co_await ticks(60);
     lesson.hint({"helpL1ItsOk"});

@@ -16,6 +16,7 @@ constexpr Vec2 HEAD{GW / 2, 150};
 constexpr float DEPTH = 400;   // how far below that the head waits
 constexpr float HEIGHT = 600;  // and how far above their places the hands do
 constexpr int SLAM_TIME = 32;  // from the beginning of the clip to the blow
+constexpr int SWAY = 30;       // how long the quickest takes there, and each of them back
 
 }  // namespace
 
@@ -145,21 +146,26 @@ Task Giant::createFireBall(int delay, Vec2 aim) {
     ball->removeSelf();
 }
 
+/// His hands have nothing to do. All sways begin at once, each slower than the one before.
 Task Giant::wait(int time) {
-    const Handle swaying = scope_.start(sway(time));
+    for (int leg = SWAY; leg + SWAY <= time; leg += 2 * SWAY) scope_.start(sway(leg));
     co_await ticks(time);
-    swaying.cancel();
 }
 
-/// Fingers that have nothing to do.
 Task Giant::sway(int time) {
-    constexpr int LEG = 30;
-    for (; time >= 2 * LEG; time -= 2 * LEG) {
-        const float reach = battle_.looks.offset(25, 100);
-        const Vec2 up{0, -reach / 2}, aside{reach, 0};
-        co_await moveBoth(LEG, left_.home + up - aside, right_.home + up + aside);
-        co_await moveHandsBack();
-    }
+    const float reach = battle_.looks.offset(25, 100);
+    const Vec2 up{0, -reach / 2}, aside{reach, 0};
+    co_await drift(time, left_.home + up - aside, right_.home + up + aside);
+    co_await drift(SWAY, left_.home, right_.home);
+}
+
+Handle Giant::drift(int time, Vec2 left, Vec2 right) {
+    const auto drift = [&](const Hand& hand, Vec2 to) {
+        const Vec2 way = to - hand.figure->position();
+        return scope_.tweenBy(hand.figure, ticks(time), {.x = way.x, .y = way.y});
+    };
+    drift(left_, left);
+    return drift(right_, right);
 }
 
 Task Giant::hitSomeOne() {

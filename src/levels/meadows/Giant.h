@@ -53,6 +53,8 @@ private:
     Handle move(const Hand& hand, int time, Vec2 to);
     Handle moveBoth(int time, Vec2 left, Vec2 right);
     Task moveHandsBack();
+    /// Adds to all else that moves them.
+    Handle drift(int time, Vec2 left, Vec2 right);
     Task sway(int time);
     Task createFireBall(int delay, Vec2 aim);
     Task drop(Vec2 from, int type, Path road, int point);

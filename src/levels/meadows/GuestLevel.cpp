@@ -41,7 +41,8 @@ HeroSetup guestInGear(const Game& game) {
 
 /// To whom she explains herself: the captain, or whoever is there.
 GameUnit* answerer(GameEngine& battle) {
-    if (const Hero* captain = battle.heroes().getHeroByName(CAPTAIN)) return &captain->man();
+    const Hero* captain = battle.heroes().getHeroByName(CAPTAIN);
+    if (captain && !captain->man().isDead) return &captain->man();
     const auto units = findUnits(battle, {.centre = SCREEN_CENTRE,
                                           .radius = GW,
                                           .isFriend = true,

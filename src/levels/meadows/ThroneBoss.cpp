@@ -346,7 +346,9 @@ Task OrcKing::createFallBossDown() {
 
 Task OrcKing::landBehindHills() {
     battle_.playSound("orc_boss_appear");
-    flashScreen(battle_, {.alpha = 0.3F, .fadeIn = 200, .hold = 300, .fadeOut = 600});
+    flashScreen(
+        battle_,
+        {.alpha = 0.3F, .fadeIn = 200, .hold = 300, .fadeOut = 600, .parent = bossLevel_.get()});
     Random& looks = battle_.looks;
     for (int beat = 0; beat < 10; ++beat) {
         co_await ticks(2);

@@ -143,7 +143,13 @@ private:
                                            battle_.game.texts.light(18).fitted(66));
         plate->add<Panel>(pictures.get("towers/priceBack"), Vec2{name->bounds().width() + 20, 0})
             ->toBack();
-        open_.onEnd([tap = icon->onTap([this, i] { choice = i; })] { tap.cancel(); });
+        // Wherever the finger came down: it counts where it is lifted.
+        icon->isControl = true;
+        const Handle touched = icon->onTouch([this, i](const Touch& touch) {
+            if (touch.isEnded()) choice = i;
+            return true;
+        });
+        open_.onEnd([touched] { touched.cancel(); });
     }
 
     GameEngine& battle_;

@@ -4,7 +4,6 @@
 #include "engine/Shape.h"
 #include "services/Localization.h"
 #include "services/sound/SoundManager.h"
-#include "ui/BtnNew.h"
 
 namespace ravel::levels {
 namespace {
@@ -68,16 +67,15 @@ FightGame::FightGame(GameEngine& battle)
         for (const Record& button : turns.at(i).items()) {
             const int side = static_cast<int>(buttons_.at(i).size()) + 1;
             const Vec2 place{button.get<float>("x"), BUTTON_Y};
-            const auto view = top_->addAt<BtnNew>(
-                {place.x, GH + 100}, battle.game,
+            const auto view = top_->addAt<Group>({place.x, GH + 100});
+            view->onTap(
                 [this, i, side] { battle_.game.observer.dispatchEvent(TAPPED.at(i), side); });
-            Group& look = view->getModel();
-            look.add<Image>(battle.game.pictures.get("medal"), 0.9F);
+            view->add<Image>(battle.game.pictures.get("medal"), 0.9F);
             const auto image = button.get<std::string>("image");
-            look.addAt<Image>({0, -10}, battle.game.pictures.get(image));
+            view->addAt<Image>({0, -10}, battle.game.pictures.get(image));
             const char* word = image.find("Up") == std::string::npos ? "duel_low" : "duel_high";
-            look.addAt<Text>({0, 46}, battle.game.texts.getText(word),
-                             battle.game.texts.light(30, Face::Title).fitted(150));
+            view->addAt<Text>({0, 46}, battle.game.texts.getText(word),
+                              battle.game.texts.light(30, Face::Title).fitted(150));
             button.done();
             view->name = (i == 0 ? "strike " : "block ") + std::to_string(side);
             view->isVisible = false;
@@ -215,7 +213,7 @@ Task FightGame::pickSide() {
     for (const auto& [view, place] : buttons) {
         view->isVisible = true;
         turn.tween(view, ms(500), {.y = place.y}, {.ease = Ease::outBack, .delay = delay});
-        turn.tween(view, ms(250), {.scale = 0.9F},
+        turn.tween(view, ms(250), {.scale = 0.8F},
                    {.delay = delay + 500, .runs = Motion::FOR_EVER, .isPingPong = true});
         delay += 250;
     }
@@ -240,6 +238,9 @@ Task FightGame::exchange() {
     striker.figure->setSequence(clipOf("", isPlayers ? playerSide_ : beastSide));
     const std::string guard = clipOf("b_", isPlayers ? beastSide : playerSide_);
     victim.figure->setSequence(isBlocked ? guard : guard + "_hit");
+    battle_.playSound(isBlocked   ? "battle_block"
+                      : isPlayers ? "battle_gethit_cthulhu"
+                                  : "battle_gethit_robot");
 
     striker.model->toFront();
     const float lunge = isPlayers ? 100 : -100;
@@ -248,7 +249,6 @@ Task FightGame::exchange() {
     co_await ticks(WIND_UP);
     shaker(battle_, {.dy = 20, .parent = model_});
     if (isBlocked) {
-        battle_.playSound("battle_block");
         co_await ticks(35);
     } else {
         co_await hurt(victim);
@@ -259,7 +259,6 @@ Task FightGame::exchange() {
 
 Task FightGame::hurt(Fighter& victim) {
     const bool isPlayers = &victim == units_.data();
-    battle_.playSound(isPlayers ? "battle_gethit_robot" : "battle_gethit_cthulhu");
     if (isPlayers) {
         const auto flash = top_->addAt<Shape>(SCREEN_CENTRE, Vec2{4 * GW, GH}, RED);
         flash->alpha = 0;

@@ -24,10 +24,6 @@ HealthBar::HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color col
     bar_ = addAt<Shape>(place, BAR, color, 8.F);
     const auto medallion = addAt<Image>({FACE_X * side_, 0}, pictures.get("medal"));
     medallion->setScale(MEDALLION / medallion->localBounds().height());
-    scope.every(frames(1), [this] {
-        trailing_ += 0.08F * (share_ - trailing_);
-        fill(*trail_, trailing_);
-    });
     insert(face);
     const Vec2 size = face->bounds().size();
     const float scale = FACE / std::max(size.x, size.y);
@@ -37,8 +33,14 @@ HealthBar::HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color col
 }
 
 void HealthBar::show(double share) {
-    share_ = std::clamp(static_cast<float>(share), 0.F, 1.F);
-    fill(*bar_, share_);
+    const float left = std::clamp(static_cast<float>(share), 0.F, 1.F);
+    fill(*bar_, left);
+    scope.clear();
+    const auto follow = [this, left, before = trailing_](float way) {
+        trailing_ = std::lerp(before, left, way);
+        fill(*trail_, trailing_);
+    };
+    scope.animate(ms(500), follow, {.delay = 200});
 }
 
 void HealthBar::fill(Shape& bar, float share) const {

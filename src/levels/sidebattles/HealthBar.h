@@ -16,7 +16,7 @@ public:
     /// The face is at the left, or at the right if `facing` is -1; the bar empties towards it.
     HealthBar(Game& game, Scope& parent, const Ref<Node>& face, Color color, int facing);
 
-    /// From 0 to 1. What has just gone stays red for a moment.
+    /// From 0 to 1. What has just gone is red and shrinks a moment later.
     void show(double share);
 
 private:
@@ -24,7 +24,7 @@ private:
 
     const float side_;
     Ref<Shape> trail_, bar_;
-    float share_ = 1, trailing_ = 1;
+    float trailing_ = 1;
 };
 
 }  // namespace ravel::levels

@@ -252,7 +252,7 @@ GameUnit* Granny::chooseGuest() {
 // ---- stamping
 
 Task Granny::stamp(Vec2 victim) {
-    Token mark = markDanger(battle_, victim, 0.5F);
+    Token mark = markDanger(battle_, victim, {.scale = 0.5F});
     figure_->playOnce("hit");
     co_await ticks(STAMP_FRAME);
     mark.reset();
@@ -261,7 +261,7 @@ Task Granny::stamp(Vec2 victim) {
 }
 
 Task Granny::jumpStamp(Vec2 victim, Vec2 leg) {
-    Token mark = markDanger(battle_, victim, 0.5F);
+    Token mark = markDanger(battle_, victim, {.scale = 0.5F});
     const Vec2 goal = figure_->position() + victim - leg;
     battle_.playSound("boss_spider_jump");
     co_await runUp(goal);
@@ -297,7 +297,7 @@ bool Granny::strike() {
 // ---- dinner
 
 Task Granny::swoop(Vec2 victim) {
-    Token mark = markDanger(battle_, victim, 0.5F);
+    Token mark = markDanger(battle_, victim, {.scale = 0.5F});
     co_await runUp(victim - MOUTH);
     mark.reset();
     co_await eatPoint(victim);
@@ -329,7 +329,7 @@ Task Granny::hunt(GameUnit& victim, std::string threat) {
 }
 
 Task Granny::eatPoint(Vec2 place) {
-    Token mark = markDanger(battle_, place, 0.5F);
+    Token mark = markDanger(battle_, place, {.scale = 0.5F});
     const Vec2 goal = place - MOUTH;
     battle_.playSound("boss_spider_jump");
     figure_->playOnce(EATING.clip);
@@ -364,14 +364,13 @@ Task Granny::doEgg() {
 
 // ---- her words
 
-/// Beside her face as long as there is room, until they can have been read.
+/// Beside her face, where there is more room, until they can have been read.
 Task Granny::sayText(std::string key) {
-    const float side = figure_->x < GW - 300 ? 1 : -1;
+    const float side = figure_->x < GW / 2 ? 1 : -1;
     const Vec2 feet = figure_->position();
-    const auto bubble = addBubble(battle_, key, feet + Vec2{155 * side, -155}, feet + FACE);
+    const Token bubble = addBubble(battle_, key, feet + Vec2{155 * side, -155}, feet + FACE);
     co_await playAnimation("bla_bla_bla");
     co_await ticks(60);
-    fadeBubble(battle_, bubble);
 }
 
 }  // namespace ravel::levels

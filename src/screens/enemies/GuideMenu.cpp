@@ -24,6 +24,8 @@ constexpr Vec2 SLOT{STRIP_WIDTH / 4.5F, 220};
 /// Where they all stand, from a slot's middle.
 constexpr float GROUND = 66;
 
+constexpr UnitInfo::Places INFO{.name = 88, .kin = 120, .description = 168, .numbers = 236};
+
 /// In the order of the guide. Bosses have no page in it.
 constexpr int ENEMYS[] = {41, 54, 42,  43,  44,  45,  46,  47,  48,  49,  50,  51, 52, 55, 56,
                           57, 58, 59,  60,  61,  62,  63,  64,  65,  66,  67,  68, 71, 72, 73,
@@ -138,7 +140,7 @@ void GuideMenu::select(int type) {
 
     tips_.clearIt();
     if (info_) info_->removeSelf();
-    info_ = body->addAt<UnitInfo>({0, 96}, game, type, SIZE.x - 180, tips_);
+    info_ = body->add<UnitInfo>(game, type, SIZE.x - 180, tips_, INFO);
 }
 
 }  // namespace ravel

@@ -1,10 +1,7 @@
 #include "screens/enemies/HelpShowIcon.h"
 
+#include "battle/EdgeRoom.h"
 #include "battle/GameEngine.h"
-#include "battle/GameScenario.h"
-#include "battle/Waves.h"
-#include "battle/hud/EnemysShowIcon.h"
-#include "battle/towers/Tower.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/UnitInfo.h"
 #include "services/Localization.h"
@@ -19,7 +16,8 @@ namespace ravel {
 namespace {
 
 constexpr Vec2 SIZE{780, 650};
-constexpr Vec2 EXIT{100, 130};  ///< with its flags
+constexpr Vec2 PORTRAIT{0, -109};
+constexpr UnitInfo::Places INFO{.kin = -236, .description = 118, .numbers = 36};
 
 Task pulse(Scope& scope, Ref<Node> button) {
     const float full = button->yScale;
@@ -27,28 +25,6 @@ Task pulse(Scope& scope, Ref<Node> button) {
         co_await scope.tween(button, ticks(20), {.scale = 0.9F * full});
         co_await scope.tween(button, ticks(20), {.scale = full});
     }
-}
-
-/// Below whatever calls the next wave at that edge, and clear of exits, of towers and where they
-/// may be built, and of a page that waits to be read.
-float freeHeight(const GameEngine& battle, Vec2 place, Vec2 size) {
-    std::vector<Rect> taken;
-    for (const auto& icon : battle.waves().icons().getShowedButtons())
-        taken.push_back(icon->contentBounds());
-    for (const Vec2 exit : exitsOf(battle))
-        taken.push_back(battle.subBackModel->contentTransform() * Rect::around(exit, EXIT));
-    for (const auto& tower : battle.towerArray())
-        taken.push_back(battle.subBackModel->contentTransform() * tower->tapBox());
-    if (const Ref<Node> page = battle.mcMenuContainer->find("found page")) {
-        const Rect box = page->contentBounds();  // it may still be sliding in
-        taken.push_back(Rect::around({place.x, box.centre().y}, box.size()));
-    }
-    std::ranges::sort(taken, {}, &Rect::top);
-    for (const Rect& box : taken) {
-        if (!box.intersected(Rect::around(place, size)).isEmpty())
-            place.y = box.bottom + size.y / 2;
-    }
-    return place.y;
 }
 
 }  // namespace
@@ -73,7 +49,7 @@ void HelpShowIcon::showButton(GameEngine& battle) {
         const ScreenGeometry& screen = battle.game.screen;
         const float scale = hasSides(screen) ? 0.8F : 0.5F;
         const Vec2 place{100 * scale - screen.INDENT + screen.SAFE_X, 400 * scale};
-        slot->setPosition({place.x, freeHeight(battle, place, size * scale + Vec2{16, 16})});
+        slot->setPosition({place.x, freeHeight(battle, place, size * scale, "found page")});
         slot->setScale(scale);
     });
     game.sounds.playSound("ui_hint");
@@ -102,12 +78,12 @@ void HelpShowIcon::openPage(GameEngine& battle) {
 }
 
 NewEnemyMenu::NewEnemyMenu(Game& game, int type, bool hasNext)
-    : Window(game, SIZE, game.texts.getText("guidName"),
+    : Window(game, SIZE, UnitInfo::nameOfUnit(game, type),
              {.way = Opening::Way::Fades, .isBackdropFirst = true, .backdrop = 300, .body = 300}),
       tips_(game, scope, add<Group>()) {
-    body->addAt<Image>({0, -130}, game.pictures.get("mapMenu/help/UnitBack"));
-    addUnitFigure(game, *body, type, {0, -130}, {230, 200}, ANIM_STAY, 2)->pause();
-    body->addAt<UnitInfo>({0, 10}, game, type, SIZE.x - 120, tips_);
+    body->addAt<Image>(PORTRAIT, game.pictures.get("mapMenu/help/UnitBack"));
+    addUnitFigure(game, *body, type, PORTRAIT, {230, 200}, ANIM_STAY, 2)->pause();
+    body->add<UnitInfo>(game, type, SIZE.x - 120, tips_, INFO);
     allowClosing();
     const auto leave = [this] { close(); };
     if (!hasNext) {

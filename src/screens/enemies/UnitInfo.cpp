@@ -9,19 +9,25 @@
 
 namespace ravel {
 
-UnitInfo::UnitInfo(Game& game, int type, float width, SmallHelpManager& tips) {
+std::string UnitInfo::nameOfUnit(Game& game, int type) {
+    return game.texts.getName(game.roster.getData(type).Name.value_or(""), "Units");
+}
+
+UnitInfo::UnitInfo(Game& game, int type, float width, SmallHelpManager& tips,
+                   const Places& places) {
     const UnitDefinition& unit = game.roster.getData(type);
-    const std::string name = unit.Name.value_or("");
-    addAt<Text>({0, -8}, game.texts.getName(name, "Units"),
-                game.texts.brown(30, Face::Title).fitted(width));
-    addAt<Text>({0, 24}, game.texts.getText("guid_" + std::string(nameOf(unit.unitType))),
+    if (places.name) {
+        addAt<Text>({0, *places.name}, nameOfUnit(game, type),
+                    game.texts.brown(30, Face::Title).fitted(width));
+    }
+    addAt<Text>({0, places.kin}, game.texts.getText("guid_" + std::string(nameOf(unit.unitType))),
                 game.texts.brown(20).colored(SOFT_BROWN).fitted(width));
-    addAt<Text>({0, 72}, game.texts.getDescription(name, "Units"),
+    addAt<Text>({0, places.description}, game.texts.getDescription(unit.Name.value_or(""), "Units"),
                 game.texts.brown(23).wrapped(width).evened().fitted(width, 80));
 
     const bool isMagic = unit.damageType == DamageType::MAGIC;
     const auto stats =
-        addAt<StatRow>({0, 140}, game,
+        addAt<StatRow>({0, places.numbers}, game,
                        std::vector<StatRow::Entry>{{"maxHp", unit.maxHp},
                                                    {isMagic ? "magic" : "phyth", unit.damage},
                                                    {"armor", unit.armor},

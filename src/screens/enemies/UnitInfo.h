@@ -1,5 +1,5 @@
 // Who an enemy is and what he can do: his name, his kin, a line about him and his numbers, one
-// under the other. Its middle is that of its first line.
+// under the other.
 #pragma once
 
 #include "engine/Node.h"
@@ -11,8 +11,16 @@ class SmallHelpManager;
 
 class UnitInfo : public Group {
 public:
+    /// How far below its middle each of them is. The name may be told elsewhere.
+    struct Places {
+        std::optional<float> name{};
+        float kin, description, numbers;
+    };
+
     /// `tips` tell what the numbers mean.
-    UnitInfo(Game& game, int type, float width, SmallHelpManager& tips);
+    UnitInfo(Game& game, int type, float width, SmallHelpManager& tips, const Places& places);
+
+    static std::string nameOfUnit(Game& game, int type);
 };
 
 }  // namespace ravel

@@ -156,6 +156,7 @@ private:
     bool doAttack() override {
         if (enemy_->isDead) return true;
         growRoots(man.battle, enemy_->position(), stun_);
+        man.battle.playSound("shaman_voodoo");
         enemy_->addCast("Stun", {.time = stun_});
         man.setDamage(*enemy_, {.damage = damage_});
         return true;
