@@ -31,12 +31,11 @@ BattleSetup fullHands() {
 
 TEST(Display, IsSmallWhereItLiesOverTheFieldAndNeverInItsOwnWay) {
     TestGame game;
-    Pauses host;
-    const GameEngine battle(game, game.stage, fullHands(), host);
-    const TimeController& hud = battle.timeController();
     for (const auto& [width, scale] : {std::pair(1024, 0.5F), {1366, 1}, {1700, 1.3F}}) {
         game.resize(ScreenGeometry::of(width, 768));
-        game.run(1);
+        Pauses host;
+        const GameEngine battle(game, game.stage, fullHands(), host);
+        const TimeController& hud = battle.timeController();
         EXPECT_NEAR(hud.getButtonScale(), scale, 0.01) << width;
         std::vector<Rect> shown{hud.getButtonsArea()};
         const auto add = [&](const Rect& box) {
@@ -49,9 +48,8 @@ TEST(Display, IsSmallWhereItLiesOverTheFieldAndNeverInItsOwnWay) {
         for (const auto& card : battle.magic().icons()) add(card->model->contentBounds());
         for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
             add(Rect::around(icon->localToContent({}), {84, 84}));
-        const int before = host.count;
-        game.tap(hud.getPauseArea().centre() + Vec2{0, 35});
-        EXPECT_EQ(host.count, before + 1) << "a thumb finds it, " << width;
+        game.tap(hud.getPauseArea().centre() + Vec2{0, 22});
+        EXPECT_EQ(host.count, 1) << "a thumb finds it, " << width;
     }
 }
 

@@ -11,8 +11,8 @@ constexpr float SIDE = 60, FOOT = 50;
 /// and more so where the buttons and the cards are.
 constexpr float BUTTONS = 245;
 constexpr Vec2 CARDS{325, 165};
-/// Where the buttons end that aren't drawn larger or smaller.
-constexpr float BUTTONS_FOOT = 86;
+/// Where the buttons end that aren't drawn larger or smaller, with the bar below them.
+constexpr float BUTTONS_FOOT = 102;
 /// From a sign's middle to the buttons, and to the heroes' row.
 constexpr float FROM_BUTTONS = 45, FROM_HEROES = 47;
 

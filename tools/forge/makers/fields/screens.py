@@ -97,7 +97,7 @@ def pulled_in(on: Screen, x: float, y: float) -> Point:
     if x - edge < on.heroes.right + FROM_HEROES:
         top = on.heroes.bottom + FROM_HEROES
     elif from_right < 305:
-        top = max(top, 45 + 86 * on.buttons)
+        top = max(top, 45 + 102 * on.buttons)  # with the bar below them
     low = 165 if from_right < 385 else 50
     return x, min(max(y, top), HEIGHT - low)
 
