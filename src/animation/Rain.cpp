@@ -75,16 +75,19 @@ void startRain(Scope& scope, EffectsEngine& effects, Random& random, const Scree
     const auto drops = scope.own(front.add<Rain>(random, screen.GWS, look));
     scope.every(ticks(1), [drops] { drops->step(); });
 
-    const auto anywhere = [&random, &screen, back] {
+    const bool isFollowingView = look.isFollowingView;
+    const auto anywhere = [&random, &screen, back, isFollowingView] {
         const float x = random.offset(1, static_cast<int>(screen.GWS)) + screen.left();
-        return back->contentToLocal({x, random.offset(1, static_cast<int>(GH))});
+        const Vec2 place{x, random.offset(1, static_cast<int>(GH))};
+        return isFollowingView ? back->contentToLocal(place) : place;
     };
     for (int i = 0; i < SPLASH_COUNT; ++i) {
         const auto splash = scope.own(
             effects.createAnimation(*back, "effWOut", anywhere(), {.scale = SPLASH_SCALE}));
         splash->setFrame(random.integer(1, splash->numFrames()));
-        splash->finishedRun.connect(scope, [anywhere, back, splash = splash.get()] {
+        splash->finishedRun.connect(scope, [=, splash = splash.get()] {
             splash->setPosition(anywhere());
+            if (!isFollowingView) return;
             const float point = (back->contentToLocal({1, 0}) - back->contentToLocal({})).x;
             splash->setScale(SPLASH_SCALE / point);
         });

@@ -19,6 +19,9 @@ struct RainLook {
     float radius = 6;  ///< of a flake
     float alpha = 0.3F;
     float grey = 1;
+    /// Splashes only fall where the ground is seen, and grow as it is seen closer. Else they fall
+    /// all over it, and are a part of it.
+    bool isFollowingView = false;
 
     static RainLook snow() {
         return {.isSnow = true, .speed = 0.6F, .length = 6, .width = 6, .alpha = 0.1F};
@@ -53,8 +56,8 @@ private:
     std::vector<Drop> drops_;
 };
 
-/// Lets it rain in `front`, with splashes in `back`, wherever that is panned and zoomed to. It
-/// falls on the ticks of the scope, so it stands in a battle's pause, and ends with it.
+/// Lets it rain in `front`, with splashes in `back`, which may be panned and zoomed. It falls on
+/// the ticks of the scope, so it stands in a battle's pause, and ends with it.
 void startRain(Scope& scope, EffectsEngine& effects, Random& random, const ScreenGeometry& screen,
                Group& front, const Ref<Group>& back, const RainLook& look = {});
 

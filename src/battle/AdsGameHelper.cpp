@@ -8,17 +8,13 @@
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "model/Costs.h"
-#include "services/Localization.h"
 #include "services/constants/Colors.h"
 #include "services/outside/AdNetwork.h"
-#include "services/state/GameData.h"
 #include "ui/AdBadge.h"
-#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 namespace {
 
-constexpr std::string_view HELP_REINFORCEMENTS = "HELP_REINFORCEMENTS";
 constexpr float RADIUS = 44;
 /// What the sign keeps from the upper edge of the screen.
 constexpr float ABOVE = 80;
@@ -79,7 +75,6 @@ void AdsGameHelper::testDanger() {
         hideHelp();
     } else if (model_) {
         model_->setPosition(getIconPoint(*enemy));
-        explainSign();
     } else {
         showHelp(getIconPoint(*enemy));
     }
@@ -106,18 +101,8 @@ void AdsGameHelper::showHelp(Vec2 place) {
     pulsing_.start(appear(pulsing_, model_));
 }
 
-/// Not while the player reads another bubble.
-void AdsGameHelper::explainSign() {
-    const GameData& data = battle_.game.data;
-    if (isExplained_ || !data.isShowHelp || data.isHelpShown(HELP_REINFORCEMENTS)) return;
-    if (battle_.smallHelps().isHelpShowed()) return;
-    isExplained_ = true;
-    battle_.smallHelps().tell(*model_, battle_.game.texts.getText("reinforcements"));
-}
-
 void AdsGameHelper::hideHelp() {
     if (!model_) return;
-    if (std::exchange(isExplained_, false)) battle_.smallHelps().hideHelp();
     pulsing_.clear();
     const Ref<Group> sign = std::exchange(model_, nullptr);
     sign->name.clear();
@@ -127,7 +112,6 @@ void AdsGameHelper::hideHelp() {
 
 void AdsGameHelper::eventIconTaped() {
     if (!model_) return;  // it is vanishing
-    battle_.game.data.setHelpShown(HELP_REINFORCEMENTS);
     executeMagic();
     hideHelp();
     watching_.clear();

@@ -30,8 +30,6 @@ private:
     void testDanger();
     Vec2 getIconPoint(const GameUnit& enemy) const;
     void showHelp(Vec2 place);
-    /// With a bubble, at every danger until the player has tapped the sign for the first time.
-    void explainSign();
     void hideHelp();
     void eventIconTaped();
     /// Sends soldiers to the exit.
@@ -44,7 +42,6 @@ private:
     Scope watching_;
     Scope pulsing_;
     Ref<Group> model_;
-    bool isExplained_ = false;
 };
 
 }  // namespace ravel

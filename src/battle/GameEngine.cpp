@@ -10,7 +10,6 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/CutScene.h"
 #include "battle/hud/MagicManager.h"
-#include "battle/hud/RoadSigns.h"
 #include "battle/hud/TimeController.h"
 #include "battle/towers/Tower.h"
 #include "battle/units/GameUnit.h"
@@ -243,10 +242,7 @@ void GameEngine::eventEnemyPass(const GameUnit& unit) {
     lives_ = std::max(0, lives_ - unit.lifeCount);
     timeController_->setLifeCount(lives_);
     game.sounds.playSound("sndStoneBossAttack");
-    if (unit.lifeCount > 0 && unit.pointToGo) {
-        showEscape(*this, *unit.pointToGo, unit.lifeCount);
-        timeController_->animateLifes();
-    }
+    if (unit.lifeCount > 0) timeController_->animateLifes();
     if (lives_ == 0) decide(false);
     const InfoData& from = unit.infoData;
     game.analytics.addBalanceEvent(setup.level, from.wave, from.line, unit.data.type);

@@ -42,6 +42,7 @@ struct Spawn {
     /// put.
     std::optional<Path> way{};
     int currentPoint = 1;
+    bool isTurnedByLot = false;  ///< else it faces the road's next point, or left without a road
     std::optional<SkinVariants> skinRandomArray{};  ///< none: drawn by lot
     bool isCopy = false;
 };

@@ -183,8 +183,9 @@ void Waves::addBonusMonets() {
         battle_.playSound("sndMonet");
     }
     if (total > 0) {
-        const Vec2 below = battle_.timeController().getAttackPosition() + Vec2{0, 80};
-        showBonus(total, battle_.mcFireBallsLevel->contentToLocal(below), 2);
+        const TimeController& hud = battle_.timeController();
+        const Vec2 below = hud.getAttackPosition() + Vec2{0, 80 * hud.getButtonScale()};
+        showBonus(total, battle_.mcFireBallsLevel->contentToLocal(below), 2 * hud.getButtonScale());
     }
     if (waveTimer > 0) battle_.report(DataSender::START_WAVE_BTN, {{"bonusTime", waveTimer}});
 }

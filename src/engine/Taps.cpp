@@ -3,6 +3,8 @@
 namespace ravel {
 namespace {
 
+/// How far a finger that taps on wanders.
+constexpr float SPOT = THUMB / 2;
 constexpr int SPENT = 3 * FRAMES_PER_SECOND / 2;
 
 bool isShown(const Node* node) {
@@ -19,7 +21,7 @@ Taps::Tap Taps::begin(Vec2 point) {
     const int now = frames_.now();
     std::erase_if(rows_, [now](const auto& row) { return now - row->last > REST; });
     auto row = std::ranges::find_if(
-        rows_, [point](const auto& each) { return dist2(each->spot, point) < THUMB * THUMB; });
+        rows_, [point](const auto& each) { return dist2(each->spot, point) < SPOT * SPOT; });
     const bool isFirst = row == rows_.end();
     if (isFirst) {
         rows_.push_back(std::make_shared<Row>(Row{.spot = point, .began = now}));
@@ -32,7 +34,7 @@ Taps::Tap Taps::begin(Vec2 point) {
 void Taps::end(const Tap& tap, const Touch& touch) {
     tap.row->last = frames_.now();
     // Who drags something or scrolls has looked at what he does.
-    if (dist2(touch.point, touch.start) > THUMB * THUMB / 4) std::erase(rows_, tap.row);
+    if (dist2(touch.point, touch.start) > SPOT * SPOT) std::erase(rows_, tap.row);
 }
 
 void Taps::spend(Row& row) const { row.spentUntil = frames_.now() + SPENT; }

@@ -7,7 +7,6 @@
 namespace ravel {
 namespace {
 
-constexpr float CLICK_DISTANCE = 30;
 constexpr float PRESSED_SCALE = 0.95F;
 
 // What stands on a long button.
@@ -106,14 +105,14 @@ void BtnNew::press(std::optional<int> finger) {
     if (!finger) return;
     // The finger may slide off or be taken by a scroller, and the button is never told.
     game_.stage.touched.connect(pressed_, [this](const Touch& touch) {
-        const bool isFar = dist2(touch.point, touch.start) >= CLICK_DISTANCE * CLICK_DISTANCE;
+        const bool isFar = dist2(touch.point, touch.start) >= clickDistance * clickDistance;
         if (touch.id == finger_ && (isFar || touch.isOver())) press(std::nullopt);
     });
 }
 
 /// Who has pressed its edge may lift the finger a little beside it, and it has shrunk meanwhile.
 bool BtnNew::hitTest(Vec2 point, std::vector<Hit>& listening) {
-    if (!finger_ || !model_->localBounds().grown(CLICK_DISTANCE).contains(point))
+    if (!finger_ || !model_->localBounds().grown(clickDistance).contains(point))
         return Group::hitTest(point, listening);
     listening.push_back({shared_from_this()});
     return true;
@@ -122,7 +121,7 @@ bool BtnNew::hitTest(Vec2 point, std::vector<Hit>& listening) {
 bool BtnNew::eventTouch(const Touch& touch) {
     if (touch.isBegan()) press(touch.id);
     if (!touch.isEnded() || touch.id != finger_ ||
-        dist2(touch.point, touch.start) >= CLICK_DISTANCE * CLICK_DISTANCE) {
+        dist2(touch.point, touch.start) >= clickDistance * clickDistance) {
         return isTrue;
     }
     press(std::nullopt);

@@ -12,6 +12,10 @@ inline bool isPhone(const ScreenGeometry& screen) { return screen.defaultScaleMa
 /// Whether there is room for anything beside the design area.
 inline bool hasSides(const ScreenGeometry& screen) { return screen.INDENT >= 10; }
 
+/// How large the counters and buttons of a battle are. Where they lie over the field and nothing is
+/// beside it, they are small.
+inline float displayScale(const ScreenGeometry& screen) { return hasSides(screen) ? 1 : 0.5F; }
+
 /// How large to draw what stands alone on the screen, such as a window, and is `height` units high:
 /// on a phone as large as a thumb wants it, if there is room for that.
 inline float thumbScale(const ScreenGeometry& screen, float height = 0) {

@@ -1,7 +1,6 @@
 #include "battle/AdsGameHelper.h"
 #include "battle/Waves.h"
 #include "battle/towers/Tower.h"
-#include "services/state/GameData.h"
 #include "support/Films.h"
 #include "support/TestBattle.h"
 
@@ -73,7 +72,6 @@ TEST(Help, CanBeCalledToARoadThatEndsUnderCardsOrButtons) {
             point = lerp(SCREEN_CENTRE, exit, point.x / 1000);
         setup.magicCards.assign(3, {"RabitHat", CardKind::Magic});
         Helper test(std::move(setup));
-        test.game.data.isShowHelp = false;
         test.battle.waves().startNextWave();
         test.runaway(3);
         AdsGameHelper::start(test.battle);

@@ -2,6 +2,7 @@
 #include "battle/ai/States.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/hud/SayText.h"
+#include "battle/towers/TowerMenu.h"
 #include "battle/units/CreateFriend.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
@@ -237,6 +238,18 @@ TEST(SayText, ShowsEveryLineAtOnceAndNoneOverAnother) {
         seen.push_back(box);
     }
     EXPECT_EQ(seen.size(), 6U);
+}
+
+TEST(SayText, MakesWayForTheRingOfATower) {
+    TestBattle test;
+    const Tower& tower = *test.battle.towerArray().front();
+    sayText(test.battle, test.dummy(tower.spot), "Who would build a tower where I stand?");
+    test.game.run(15);
+    tower.menu().showMenu();
+    test.game.run(40);
+    const std::vector<Rect> bubbles = bubblesIn(test.battle);
+    ASSERT_EQ(bubbles.size(), 1U);
+    EXPECT_LT(hiddenArea(bubbles.front(), {tower.menu().ring()->contentBounds()}), 1);
 }
 
 TEST(SayText, LeavesTheSpeakersFaceFree) {

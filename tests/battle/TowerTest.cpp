@@ -100,26 +100,16 @@ TEST_F(Towers, TheMarkerShowsWhileTheRingIsClosedAndTheNextLevelCanBePaid) {
     EXPECT_FALSE(isShown("upgrade marker"));
 }
 
-TEST(TowerMarker, GivesWayToARingThatOpensOverIt) {
+TEST(TowerMarker, HeedsNoOtherTowersRing) {
     BattleSetup setup = straightRoad();
-    setup.field.spots = {{300, 330}, {400, 330}, {800, 330}};
+    setup.field.spots = {{300, 330}, {400, 330}};
     TestBattle test(std::move(setup));
     const auto& towers = test.battle.towerArray();
-    for (const int built : {1, 2})
-        towers[built]->setLevel({test.game.cardDefinitions, {"Knight"}}, 1);
+    towers[1]->setLevel({test.game.cardDefinitions, {"Knight"}}, 1);
     test.battle.setMoney(9000);
-    const auto isMarked = [&](int tower) {
-        return towers[tower]->mcTower->find("upgrade marker") != nullptr;
-    };
-    const auto settle = [&] { test.game.run(20); };
-    settle();
-    EXPECT_TRUE(isMarked(1) && isMarked(2));
     towers[0]->menu().showMenu();
-    settle();
-    EXPECT_TRUE(!isMarked(1) && isMarked(2));
-    towers[0]->menu().hideTweenMenu();
-    settle();
-    EXPECT_TRUE(isMarked(1));
+    test.game.run(20);
+    EXPECT_TRUE(towers[1]->mcTower->find("upgrade marker"));
 }
 
 TEST_F(Towers, AFallenWarriorComesBackByTimeByCoinsOrByHisSkill) {

@@ -141,29 +141,13 @@ TEST(Waves, OnlyASecondTapOnTheSameIconCalls) {
 TEST(Waves, AnIconStaysOnItsRoadAndClearOfTheHeroes) {
     BattleSetup setup = twoRoads({BOTH});
     for (Vec2& point : setup.field.roads[0]) point = {point.x + 300, point.x - 40};
-    for (Vec2& point : setup.field.roads[1]) point.y = 120;
+    for (Vec2& point : setup.field.roads[1]) point.y = 100;
     TestBattle test(setup);
     const Vec2 slanted = test.game.stage.find("wave 1")->position();
     EXPECT_NEAR(slanted.x - slanted.y, 340, 1);
     const Vec2 high = test.game.stage.find("wave 2")->position();
-    EXPECT_NEAR(high.y, 120, 45);
+    EXPECT_NEAR(high.y, 100, 45);
     EXPECT_GT(high.x, 260);
-}
-
-TEST(Waves, AnIconLetsTheLastEnemiesShowThrough) {
-    TestBattle test(twoRoads({{{{ORC, 1}}, {}}, BOTH}));
-    Waves& waves = test.battle.waves();
-    waves.startNextWave();
-    while (waves.isWaveGoTime()) test.battle.tick();
-    const auto passed = test.game.stage.find("wave 1"), other = test.game.stage.find("wave 2");
-    float faintest = 1;
-    for (int i = 0; i < 300; ++i) {
-        test.battle.tick();
-        faintest = std::min(faintest, passed->alpha);
-        ASSERT_EQ(other->alpha, 1);
-    }
-    EXPECT_LT(faintest, 0.5F);
-    EXPECT_EQ(passed->alpha, 1);
 }
 
 TEST(Snapshots, ABattleIsTakenUpAgainAtAWave) {

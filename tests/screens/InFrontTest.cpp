@@ -1,5 +1,7 @@
 // Windows that lie over each other, and lessons while others open and close.
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "battle/hud/EnemysShowIcon.h"
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
 #include "model/levels/LevelDefinitions.h"
@@ -66,6 +68,21 @@ TEST_F(InFront, TheBackKeyClosesANewEnemysPageAndTheBattleGoesOn) {
     pressBack(game);
     game.run(40);
     EXPECT_FALSE(battle.isPause());
+}
+
+TEST_F(InFront, ANewEnemysSignMakesRoomForWhatCallsALaterWave) {
+    BattleSetup setup = straightRoad();
+    for (Vec2& point : setup.field.roads.front()) point.y = 200;
+    BattleHost host;
+    HelpShowIcon help;
+    GameEngine battle(game, game.stage, std::move(setup), host);
+    battle.waves().icons().remove();
+    help.showHelp(battle, ORC);
+    game.run(30);
+    battle.waves().icons().showIcon(battle.setup.balance.enemys.front());
+    game.run(1);
+    const Rect sign = game.stage.find("new enemy")->contentBounds();
+    EXPECT_TRUE(sign.intersected(game.stage.find("wave 1")->contentBounds()).isEmpty());
 }
 
 TEST_F(InFront, TheDecksLessonOutlastsAVisitToTheHeroes) {

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"
+#include "model/cards/CardManager.h"
 #include "model/heroes/Equipment.h"
 #include "model/map/EnergySupply.h"
+#include "model/map/Forge.h"
 #include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
 #include "model/shop/PassManager.h"
@@ -260,6 +262,22 @@ TEST_F(WorldMap, SecondForgeOpensAsSoonAsThePassIsBoughtAgain) {
     game.passes.add(PASS_VIP);
     game.observer.dispatchEvent(VIP_PASS_BUY_EVENT);
     EXPECT_TRUE(signs()->getButtonByName("FORGE_MENU"));
+}
+
+TEST_F(WorldMap, AForgeNoLongerCallsOnceItsCardWasTakenInside) {
+    NodeRecord& forge = *levels.addLevel("forge1");
+    for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({"Ninja"});
+    startForging(game, forge, {"Ninja"}, {"Ninja"});
+    game.data.isShowHelp = false;
+    open();
+    tap("forge1");
+    game.calendar.advance(DAY);
+    game.run(60);
+    EXPECT_THAT(signs()->alerts(), SizeIs(1));
+    game.tapOn("take");
+    pressBack(game);
+    game.run(30);
+    EXPECT_THAT(signs()->alerts(), SizeIs(0));
 }
 
 TEST_F(WorldMap, NewWorkshopIsVisitedFirst) {

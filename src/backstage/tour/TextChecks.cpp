@@ -4,13 +4,16 @@
 
 #include "engine/Shape.h"
 #include "services/Localization.h"
+#include "ui/Sizes.h"
 #include "ui/Window.h"
 
 namespace ravel {
 namespace {
 
-/// A phone shows the screen's height on some 65 mm, which makes these letters 4 points high.
+/// A phone shows the screen's height on some 65 mm, which makes these letters 4 points high;
 constexpr float LEAST_SIZE = 16;
+/// and the tablets that have the narrowest screens on 120 mm or more.
+constexpr float LEAST_ON_TABLET = 10;
 constexpr float LEAST_SHARE = 0.7F;
 /// Boxes are wider than what is drawn in them.
 constexpr float SLACK = 2;
@@ -124,14 +127,15 @@ std::string faultOfWords(Localization& texts, const Text& text) {
     return text.breaksInsideWord() ? "breaks inside a word" : "";
 }
 
-std::string faultOfSize(const Piece& piece) {
+std::string faultOfSize(const Piece& piece, const ScreenGeometry& screen) {
     const Text& text = *piece.text;
     const float share = text.fittedSize() / text.style().size;
     if (share < LEAST_SHARE)
         return "had to shrink to " + std::to_string(roundHalfUp(100 * share)) + " %";
     const int size = roundHalfUp(text.fittedSize() * text.contentTransform().meanScale());
-    if (piece.isOnField() || static_cast<float>(size) >= LEAST_SIZE) return {};
-    return "is too small for a phone at a size of " + std::to_string(size);
+    const float least = hasSides(screen) ? LEAST_SIZE : LEAST_ON_TABLET;
+    if (piece.isOnField() || static_cast<float>(size) >= least) return {};
+    return "is too small to read at a size of " + std::to_string(size);
 }
 
 // ---- the place
@@ -265,7 +269,7 @@ std::vector<std::string> textFaults(Game& game, const Node& root) {
         const Piece& piece = pieces[i];
         if (!piece.text) continue;
         for (const std::string& fault :
-             {faultOfWords(game.texts, *piece.text), faultOfSize(piece),
+             {faultOfWords(game.texts, *piece.text), faultOfSize(piece, game.screen),
               faultOfPlace(piece, game.screen.visible()), faultAmongOthers(pieces, i)}) {
             if (!fault.empty()) faults.push_back(quoted(*piece.text) + " " + fault);
         }

@@ -2,7 +2,6 @@
 
 #include "battle/GameEngine.h"
 #include "battle/hud/HeroRow.h"
-#include "battle/hud/SeeThrough.h"
 #include "engine/Shape.h"
 #include "engine/Text.h"
 #include "services/Localization.h"
@@ -29,7 +28,6 @@ HeroIcon::HeroIcon(GameEngine& battle, const std::string& hero, int num)
         model.setPosition(row.first + Vec2{left + row.step * static_cast<float>(num - 1), 0});
         model.setScale(row.scale);
     });
-    letSeeThrough(battle, battle.scope, model_, AREA);
 
     model_->add<TouchArea>(AREA);
     halo_ = model_->add<Shape>(41.F, Color::hex(0xfff6c0, 0.9F));

@@ -5,7 +5,6 @@
 #include "battle/Waves.h"
 #include "battle/commands/ShowWayCommand.h"
 #include "battle/hud/RoadSigns.h"
-#include "battle/hud/SeeThrough.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Shape.h"
 #include "model/levels/BattleSetup.h"
@@ -22,15 +21,13 @@ namespace ravel {
 namespace {
 
 constexpr float TOUCH_RADIUS = 60;
-/// From one icon to the next, with the arrow between them, and to a tower's place.
+/// From one icon to the next, with room for a thumb between them, and to a tower's place.
 constexpr float APART = 112, FROM_SPOT = 86;
 /// From a road's middle to its edge.
 constexpr float ROADSIDE = 45;
 /// In points of a road.
 constexpr int FURTHER_IN = 40;
 constexpr Vec2 ROW{140, 52};
-constexpr const char* WAITING_FACE = "orc";
-constexpr const char* ARMED_FACE = "duel";
 constexpr int FIRST_ENEMY_TYPE = 41;
 
 void showUnitHelps(GameEngine& battle, const Wave& wave, int lowestType) {
@@ -65,33 +62,28 @@ void EnemysShowIcon::showIcon(const Wave& wave) {
         ++line;
         if (!enemys.empty() && enemys[0].count != 0) addIcon(line, enemys);
     }
+    appeared.emit();
     showUnitHelps(battle_, wave, 1);
 }
 
 void EnemysShowIcon::checkHelp(const Wave& wave) { showUnitHelps(battle_, wave, FIRST_ENEMY_TYPE); }
 
 void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
-    Pictures& pictures = battle_.game.pictures;
     const auto icon = shown_.own(battle_.mcTowersContainer->add<Group>());
     followScreen(battle_.game, *icon,
                  [this, line, &node = *icon] { node.setPosition(placeOf(line)); });
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
     icon->onTap([this, line, &enemys] { eventTap(line, enemys); });
-    // The last of the old wave are still coming in there.
-    letSeeThrough(battle_, shown_, icon, Rect::around({}, {}).grown(TOUCH_RADIUS));
 
-    const Path road = battle_.way.getWay(line);
-    const int here = road.nearest(icon->position());
-    const float heading = angleOf(road.point(here + 6) - road.point(here));
     const auto model = icon->add<Group>();
-    model->addAt<Image>(direction(heading) * 60, pictures.get("next"), 0.6F)->rotation = heading;
     const auto rim = model->add<Shape>(45.F, Color::hex(0xffc93c));
     rim->stroke = INK_COLOR;
     rim->strokeWidth = 3;
     model->add<Shape>(30.F, FONT_COLOR1);
     const auto ring = battle_.effects.createSprite(*model, "eShower/PSIcon", {}, {.scale = 1.25F});
-    icons_.push_back({line, icon, ring, model->add<Image>(pictures.get(WAITING_FACE), 0.8F)});
+    model->add<Image>(battle_.game.pictures.get("orc"), 0.8F);
+    icons_.push_back({line, icon, ring});
 
     shown_.tweenFrom(model, ticks(30), {.scale = 1.2F}, {.ease = Ease::inQuad}).then([this, model] {
         shown_.tween(model, ticks(30), {.scale = 0.9F},
@@ -158,9 +150,6 @@ void EnemysShowIcon::eventTap(int line, const WaveLine& enemys) {
 void EnemysShowIcon::arm(int line) {
     list_.clear();
     tappedLine_ = line;
-    for (const Icon& icon : icons_)
-        icon.face->setPicture(
-            battle_.game.pictures.get(icon.line == line ? ARMED_FACE : WAITING_FACE));
 }
 
 void EnemysShowIcon::showEnemys(int line, const WaveLine& enemys) {

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/Image.h"
+#include "engine/Signal.h"
 #include "model/levels/WaveTable.h"
 
 namespace ravel {
@@ -13,6 +14,9 @@ class GameEngine;
 class EnemysShowIcon {
 public:
     explicit EnemysShowIcon(GameEngine& battle);
+
+    /// Those of a wave are there, for whatever has to make room.
+    Signal<> appeared;
 
     /// Keeps a reference to `wave`, which must last as long as the battle.
     void showIcon(const Wave& wave);
@@ -29,7 +33,6 @@ private:
         int line;
         Ref<Group> view;
         Ref<Sprite> ring;
-        Ref<Image> face;
     };
 
     void addIcon(int line, const WaveLine& enemys);

@@ -14,7 +14,7 @@ struct HeroRow {
 
     static HeroRow on(const ScreenGeometry& screen) {
         if (hasSides(screen)) return {{70, 120}, 90, 1};
-        return {{50, 98}, 70, 0.8F};
+        return {{50, 70}, 70, 0.8F};
     }
 
     /// Of one portrait, about its place.

@@ -3,7 +3,6 @@
 #include "battle/BattleKinds.h"
 #include "battle/FieldTouches.h"
 #include "battle/GameEngine.h"
-#include "battle/hud/SeeThrough.h"
 #include "battle/hud/TimeController.h"
 #include "engine/Shape.h"
 #include "model/cards/CardDefinitions.h"
@@ -44,7 +43,6 @@ MagicIcon::MagicIcon(GameEngine& battle, Card card, int num)
     model->name = this->card.name;
     model->toBack();
     keepAtEdge(game, *model, Edge::Right);
-    letSeeThrough(battle, battle.scope, model, Rect::around({}, SIZE));
     model->add<TouchArea>(Rect::around({}, SIZE));
     model->onTouch([this](const Touch& touch) { return eventTouch(touch); });
     showCard(CardSide::Small);

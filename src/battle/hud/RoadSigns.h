@@ -7,17 +7,10 @@
 
 namespace ravel {
 
-class GameEngine;
-class Path;
 struct ScreenGeometry;
 
 /// `indent`: how much of the field is seen on either side of the design area. `top`: what the sign
 /// keeps from the upper edge where nothing else is.
 Vec2 pulledIn(const ScreenGeometry& screen, Vec2 place, float indent, float top = 115);
-
-/// Where somebody is last seen who leaves by that road.
-Vec2 exitInView(const GameEngine& battle, const Path& road);
-/// An enemy has left by it, and has taken `lives` lives.
-void showEscape(GameEngine& battle, const Path& road, int lives);
 
 }  // namespace ravel

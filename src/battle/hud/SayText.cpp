@@ -6,6 +6,7 @@
 #include "battle/units/GameUnit.h"
 #include "services/Localization.h"
 #include "ui/Counter.h"
+#include "ui/Sizes.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -22,15 +23,16 @@ Rect roomFor(const Group& layer, const ScreenGeometry& screen) {
     const float indent = openIndent(screen);
     const Rect field{-indent, -GH, GW + indent, 2 * GH};
     Rect free = screen.visible().intersected(toScreen * field).grown(-6);
-    free.top += Counter::SIZE.y;
+    free.top += Counter::SIZE.y * displayScale(screen);
     return toScreen.inverse() * free;
 }
 
-/// What lies over the field and would hide them: portraits, buttons and cards.
+/// What lies over the field and would hide them: portraits, buttons, cards and a tower's ring.
 std::vector<Rect> displayOn(const GameEngine& battle, const Group& layer) {
     std::vector<Rect> shown{battle.timeController().getButtonsArea()};
     for (const Ref<Node>& each : battle.mcMenuContainer->children()) {
-        if (each->name.starts_with("icon ")) shown.push_back(each->contentBounds());
+        if (each->name.starts_with("icon ") || each->name == "ring")
+            shown.push_back(each->contentBounds());
     }
     for (const auto& icon : battle.magic().icons()) shown.push_back(icon->model->contentBounds());
     const Affine fromScreen = layer.contentTransform().inverse();

@@ -14,9 +14,11 @@
 namespace ravel {
 namespace {
 
+/// On the screen, however large they are: from one to the next, and to the edges.
 constexpr float GAP = 5;
 constexpr Vec2 BUTTON{72, 76};
-constexpr float BUTTONS_Y = GAP + BUTTON.y / 2;
+constexpr float BUTTONS_Y = BUTTON.y / 2;
+constexpr float CLOCK_WIDTH = 170;
 
 }  // namespace
 
@@ -26,26 +28,18 @@ TimeController::TimeController(GameEngine& battle)
       buttons_(battle.scope.own(battle.mcMenuContainer->add<Group>())) {
     addCounters();
     addButtons();
-    const ScreenGeometry& screen = battle.game.screen;
-    counters_->x = screen.left() + screen.SAFE_X;
-    buttons_->x = screen.right() - screen.SAFE_X;
-    keepAtEdge(battle.game, *counters_, Edge::Left);
-    keepAtEdge(battle.game, *buttons_, Edge::Right);
-    followScreen(battle.game, *buttons_,
-                 [this] { buttons_->setScale(thumbScale(battle_.game.screen)); });
+    followScreen(battle.game, *buttons_, [this] { layOut(); });
     battle.scope.start(runClock());
 }
 
 void TimeController::addCounters() {
-    float left = GAP;
     const auto add = [&](std::string_view icon, float width = Counter::SIZE.x) {
-        const float x = std::exchange(left, left + width + GAP) + width / 2;
-        return counters_->addAt<Counter>({x, GAP + Counter::SIZE.y / 2}, battle_.game, icon, width);
+        return counters_->add<Counter>(battle_.game, icon, width);
     };
     lives_ = add("heroDataIcons/maxHp");
     coins_ = add("Coin");
     wave_ = add("wave");
-    clock_ = add("small/Timer", 170);
+    clock_ = add("small/Timer", CLOCK_WIDTH);
     clock_->isVisible = battle_.setup.rules.isSurvival && battle_.setup.rules.isShowTimer;
     clock_->setText(getTime(0, {.noTenth = true}));
     setLifeCount(battle_.lives());
@@ -57,27 +51,48 @@ void TimeController::addCounters() {
 }
 
 void TimeController::addButtons() {
-    pause_ = addButton(0, "timeContriller/Pause", [this] { battle_.showPauseMenu(); });
-    speedUp_ = addButton(1, "timeContriller/SpeedUp", [this] { setDoubleSpeed(true); });
-    speedDown_ = addButton(1, "timeContriller/SpeedDown", [this] { setDoubleSpeed(false); });
+    pause_ = addButton("timeContriller/Pause", [this] { battle_.showPauseMenu(); });
+    speedUp_ = addButton("timeContriller/SpeedUp", [this] { setDoubleSpeed(true); });
+    speedDown_ = addButton("timeContriller/SpeedDown", [this] { setDoubleSpeed(false); });
     speedDown_->isVisible = false;
-    attack_ = addButton(2, "timeContriller/Play", [this] {
+    attack_ = addButton("timeContriller/Play", [this] {
         battle_.waves().startNextWave();
         // A second tap would send a selected hero up there.
         if (attack_->isDisabled()) battle_.game.stage.spendTaps();
     });
     progress_ = battle_.game.effects.createSprite(*buttons_, "newMenu/waveProgress",
-                                                  attack_->position() + Vec2{0, BUTTON.y / 2 + 16},
-                                                  {.scale = 0.7F});
+                                                  {0, BUTTON.y + 16}, {.scale = 0.7F});
     progress_->alpha = 0;
 }
 
-Ref<BtnNew> TimeController::addButton(int place, const std::string& picture, Callback action) {
-    const float right = -GAP - static_cast<float>(place) * (BUTTON.x + GAP);
-    Ref<BtnNew> button = buttons_->addAt<BtnNew>({right - BUTTON.x / 2, BUTTONS_Y}, battle_.game,
-                                                 picture, std::move(action));
+Ref<BtnNew> TimeController::addButton(const std::string& picture, Callback action) {
+    Ref<BtnNew> button =
+        buttons_->addAt<BtnNew>({0, BUTTONS_Y}, battle_.game, picture, std::move(action));
     button->sound = "sndButtonClick";
     return button;
+}
+
+/// A second tap would send a selected hero up there. The buttons beside it keep theirs, since this
+/// is a control like them.
+// Only sideways inside the groups, since the button for the next wave may be on its way up or down.
+void TimeController::layOut() {
+    const ScreenGeometry& screen = battle_.game.screen;
+    const float edge = screen.SAFE_X + GAP;
+    counters_->setPosition({screen.left() + edge, GAP});
+    counters_->setScale(displayScale(screen));
+    float x = 0;
+    for (const auto& counter : {lives_, coins_, wave_, clock_}) {
+        const float width = counter == clock_ ? CLOCK_WIDTH : Counter::SIZE.x;
+        counter->setPosition({x + width / 2, Counter::SIZE.y / 2});
+        x += width + GAP / counters_->xScale;
+    }
+
+    buttons_->setPosition({screen.right() - edge, GAP});
+    buttons_->setScale(displayScale(screen) * thumbScale(screen));
+    const float step = BUTTON.x + GAP / buttons_->xScale;
+    pause_->x = -BUTTON.x / 2;
+    speedUp_->x = speedDown_->x = pause_->x - step;
+    attack_->x = progress_->x = speedUp_->x - step;
 }
 
 Vec2 TimeController::getAttackPosition() const {

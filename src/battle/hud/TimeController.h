@@ -37,6 +37,7 @@ public:
     // For whoever points at them; places are on the screen.
     /// The button for the next wave, where it is while it is shown.
     Vec2 getAttackPosition() const;
+    float getButtonScale() const { return buttons_->xScale; }
     Rect getButtonsArea() const { return buttons_->contentBounds(); }
     Rect getPauseArea() const { return pause_->contentBounds(); }
     Vec2 getMoneyPosition() const { return coins_->text().localToContent({}); }
@@ -44,14 +45,15 @@ public:
 private:
     void addCounters();
     void addButtons();
-    Ref<BtnNew> addButton(int place, const std::string& picture, Callback action);
+    Ref<BtnNew> addButton(const std::string& picture, Callback action);
+    void layOut();
     void setDoubleSpeed(bool isDouble);
     Handle pulse(const Ref<Counter>& counter, float scale, int runs);
     Task runClock();
 
     GameEngine& battle_;
     Ref<Group> counters_;  // from the top left corner
-    Ref<Group> buttons_;   // from the top right corner
+    Ref<Group> buttons_;   // from the top right corner, of which they keep `GAP`
     Ref<Counter> lives_, coins_, wave_, clock_;
     Ref<BtnNew> pause_, attack_, speedUp_, speedDown_;
     Ref<Sprite> progress_;

@@ -145,7 +145,8 @@ void Tower::createNewMan(int type, std::size_t slot, bool playVoice) {
 }
 
 GameUnit& Tower::replace(Slot& slot, int type, Vec2 place) {
-    GameUnit& man = *battle.createMan({.type = type, .team = TEAM_PLAYER, .position = place});
+    GameUnit& man = *battle.createMan(
+        {.type = type, .team = TEAM_PLAYER, .position = place, .isTurnedByLot = true});
     if (slot.warrior) {
         man.copyMansPosition(*slot.warrior);
     } else {

@@ -1,6 +1,7 @@
 #include "battle/towers/TowerAdsIcon.h"
 
 #include "engine/Shape.h"
+#include "model/levels/BattleSetup.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/constants/Colors.h"
@@ -75,7 +76,9 @@ void TowerAdsIcon::watch() {
                 const TowerCard card = *tower.card();
                 if (card.currentLevel > std::min(card.maxLevel, card.levelCount())) return;
                 tower.setLevel(card, card.currentLevel);
-                tower.battle.report(DataSender::TOWER_GRADE_ADS);
+                const GameEngine& battle = tower.battle;
+                battle.game.analytics.send(DataSender::TOWER_GRADE_ADS,
+                                           {{"level", battle.setup.level}});
             }));
 }
 

@@ -24,11 +24,8 @@ constexpr float RADIUS = 80;
 constexpr float REACH = 130;
 /// Of the arrow, over the tower's spot.
 constexpr Vec2 MARKER{0, -70};
-/// Over the pieces of a control that has no use now. What it costs must still be read.
+/// Over the pieces of a control that has no use now.
 constexpr Color GREYED = Color::grey(0.5F);
-constexpr Color GREYED_PRICE = Color::grey(0.8F);
-constexpr Color TOO_DEAR = Color::hex(0xff8468);
-constexpr std::string_view PRICE = "price";
 constexpr Motion POP{.ease = Ease::outBack};
 constexpr Props TINY{.scale = 0.05F};
 
@@ -44,10 +41,6 @@ TowerMenu::TowerMenu(Tower& tower) : tower_(tower), battle_(tower.battle), open_
         updateShortcut();
         updateGradeIcon();
     });
-    for (const auto& news : {TOWER_SHOW_MENU, TOWER_HIDE_MENU}) {
-        battle_.game.observer.addEventListener(battle_.scope, news,
-                                               [this](const Tower&) { updateGradeIcon(); });
-    }
 }
 
 Vec2 TowerMenu::centre() const {
@@ -67,6 +60,7 @@ void TowerMenu::showMenu() {
     Game& game = battle_.game;
     battle_.smallHelps().hideHelp();
     menuGroup_ = open_.own(battle_.mcMenuContainer->addAt<Group>(centre()));
+    menuGroup_->name = "ring";
     menuGroup_->setScale(MENU_SCALE);
     // The field moves by itself, too, when a lesson lets go of it.
     open_.every(frames(1), [this] { menuGroup_->setPosition(centre()); });
@@ -124,7 +118,7 @@ Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int leve
     figure->setScale(figure->xScale * 0.75F);
     addPrice(*icon, card.getUnitCost(level));
     const auto isAffordable = [=, this] { return !isLocked && tower_.isCanPay(card, level); };
-    greyUnless(icon, isAffordable, isLocked ? GREYED_PRICE : TOO_DEAR);
+    greyUnless(icon, isAffordable);
 
     if (isLocked) {
         const auto lock = menuGroup_->addAt<Image>(place, game.pictures.get("towers/lock"), 0.5F);
@@ -178,7 +172,7 @@ void TowerMenu::showRiseIcon() {
     riseIcon_->addAt<Image>({0, -3}, battle_.game.pictures.get("small/Time"), 0.55F);
     addPrice(*riseIcon_, tower_.risePrice());
     const auto isAffordable = [this] { return battle_.money() >= tower_.risePrice(); };
-    greyUnless(riseIcon_, isAffordable, TOO_DEAR);
+    greyUnless(riseIcon_, isAffordable);
     const auto rise = [=, this] {
         // It can still be tapped while it shrinks away.
         if (tower_.hasFallen()) payAndClose(isAffordable(), [this] { tower_.riseAll(); });
@@ -196,19 +190,16 @@ void TowerMenu::removeRiseIcon() {
 void TowerMenu::addPrice(Group& control, int price) {
     Game& game = battle_.game;
     const auto plate = control.addAt<Group>({0, 33});
-    plate->name = PRICE;
     plate->add<Panel>(game.pictures.get("towers/priceBack"), Vec2{58, 0});
     plate->addAt<Image>({-15, 0}, game.pictures.get("coin"), 0.26F);
     plate->addAt<Text>({9, 0}, std::to_string(price),
                        game.texts.light(16, Face::Counter).fitted(32));
 }
 
-void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled,
-                           Color price) {
+void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled) {
     // Piece by piece, so that the mark, which comes later, stays bright.
-    const auto refresh = [pieces = control->children(), isEnabled = std::move(isEnabled), price] {
-        for (const Ref<Node>& piece : pieces)
-            piece->tint = isEnabled() ? WHITE : piece->name == PRICE ? price : GREYED;
+    const auto refresh = [pieces = control->children(), isEnabled = std::move(isEnabled)] {
+        for (const Ref<Node>& piece : pieces) piece->tint = isEnabled() ? WHITE : GREYED;
     };
     refresh();
     battle_.moneyChanged.connect(open_, refresh);
@@ -266,17 +257,8 @@ void TowerMenu::hideMenu() {
     battle_.game.observer.dispatchEvent(TOWER_HIDE_MENU, tower_);
 }
 
-bool TowerMenu::isUnderRing() const {
-    const Vec2 place = tower_.mcTower->pointIn(*battle_.mcMenuContainer, MARKER);
-    return std::ranges::any_of(battle_.towerArray(), [place](const auto& tower) {
-        const Ref<Group>& ring = tower->menu().menuGroup_;
-        return ring && (ring->position() - place).length() < REACH * MENU_SCALE;
-    });
-}
-
 void TowerMenu::updateGradeIcon() {
-    const bool isDue =
-        !isMenuShowed() && !isUnderRing() && tower_.card() && tower_.getMaxLevel(*tower_.card());
+    const bool isDue = !isMenuShowed() && tower_.card() && tower_.getMaxLevel(*tower_.card());
     if (isDue == (gradeMarker_ != nullptr)) return;
     Scope& scope = battle_.scope;
     if (!isDue) {

@@ -47,15 +47,13 @@ private:
     void addShortcut(int level);
     void addSellButton();
     void addPrice(Group& control, int price);
-    /// Greys it while `isEnabled` says no; its price then turns to `price`.
-    void greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled, Color price);
+    /// Greys it while `isEnabled` says no.
+    void greyUnless(const Ref<Group>& control, std::function<bool()> isEnabled);
     void onTaps(const Ref<Group>& control, Taps taps);
     void explain(const Node& control, std::string_view textKey);
     void payAndClose(bool isAffordable, const Callback& purchase);
     void resetHelps();
     void updateShortcut();
-    /// Its arrow would lie among the controls of an open ring.
-    bool isUnderRing() const;
     /// Shows or hides the arrow over the closed tower.
     void updateGradeIcon();
 

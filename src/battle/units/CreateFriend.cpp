@@ -18,9 +18,9 @@ GameUnit* createFriend(GameUnit& owner, const Friend& wanted) {
     if (owner.isDead) return nullptr;
     GameEngine& battle = owner.battle;
     const Vec2 place = wanted.position ? *wanted.position : beside(owner);
-    GameUnit* man = battle.createMan({.type = wanted.type, .team = owner.team, .position = place});
+    GameUnit* man = battle.createMan(
+        {.type = wanted.type, .team = owner.team, .position = place, .isTurnedByLot = true});
     if (!man) return nullptr;
-    man->rotateUnit(battle.random.sign());
     man->friendParent = &owner;
     man->isRestartable = wanted.isRestartable;
     man->arrivalEffect = wanted.effect;

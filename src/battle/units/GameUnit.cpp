@@ -97,6 +97,7 @@ void GameUnit::initMan(const Spawn& spawn) {
     loadSkin(anim_stay.get());
     loadGuy();
     rotateTo(pointToGo ? pointToGo->point(currentPoint) : position_);
+    if (spawn.isTurnedByLot) rotateUnit(battle.random.sign());
     addGain();
     hp = maxHp;
     if (const HeroSetup* hero = battle.setup.getHeroByUnit(data.type)) addSpells(hero->skills);

@@ -85,7 +85,7 @@ void hatch(GameEngine& battle, Vec2 place, Brood brood) {
     battle.playSound("sndBrutalDeath");
     for (int i = 0; i < brood.count; ++i) {
         const Vec2 aside{battle.random.offset(-15, 15), battle.random.offset(-15, 15) - 10};
-        battle.createMan({.type = brood.type, .position = place + aside});
+        battle.createMan({.type = brood.type, .position = place + aside, .isTurnedByLot = true});
     }
 }
 

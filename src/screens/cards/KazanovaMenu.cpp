@@ -31,6 +31,9 @@ constexpr float CARD_SCALE = 1.6F;
 /// The prizes of the next step are held up, larger than all others.
 constexpr float NEXT_SCALE = 2.16F;
 constexpr float NEXT_Y = -174;
+/// Those of the last step would reach under the way out.
+constexpr float LAST_SCALE = 1.9F;
+constexpr float LAST_X = -36;
 constexpr Duration SLIDE = ms(300);
 /// The shelf slides in once the room is there, in milliseconds.
 constexpr int ENTRANCE = 500;
@@ -171,9 +174,12 @@ void KazanovaMenu::showCurrent() {
         const auto& [view, cards, decoration] = views_[i];
         const bool isNext = i == stepsDone_;
         scope.tween(decoration, ms(500), {.alpha = isNext ? 1.F : 0.F});
-        scope.tween(cards, ms(500),
-                    {.y = isNext ? NEXT_Y : 0.F, .scale = isNext ? NEXT_SCALE : CARD_SCALE},
-                    {.ease = isNext ? Ease::outBack : Ease::inBack});
+        const bool isLast = i + 1 == std::ssize(views_);
+        Props place{.x = 0, .y = 0, .scale = CARD_SCALE};
+        if (isNext)
+            place = {
+                .x = isLast ? LAST_X : 0, .y = NEXT_Y, .scale = isLast ? LAST_SCALE : NEXT_SCALE};
+        scope.tween(cards, ms(500), place, {.ease = isNext ? Ease::outBack : Ease::inBack});
         if (isNext) view->toFront();
     }
     if (stepsDone_ < std::ssize(views_)) return;

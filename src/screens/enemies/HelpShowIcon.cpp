@@ -41,17 +41,19 @@ void HelpShowIcon::showHelp(GameEngine& battle, int type) {
 void HelpShowIcon::showButton(GameEngine& battle) {
     if (button_ || waiting_.empty()) return;
     Game& game = battle.game;
-    const auto slot = battle.scope.own(battle.mcMenuContainer->add<Group>());
+    const auto slot = battle.scope.own(battle.mcMenuContainer->add<Scoped<>>(battle.scope));
     const auto button = slot->add<Image>(game.pictures.get("timeContriller/Hint"));
     button->name = "new enemy";
     button_ = slot;
-    followScreen(game, *slot, [&battle, slot = slot.get(), size = button->bounds().size()] {
+    const auto place = [&battle, slot = slot.get(), size = button->bounds().size()] {
         const ScreenGeometry& screen = battle.game.screen;
         const float scale = hasSides(screen) ? 0.8F : 0.5F;
         const Vec2 place{100 * scale - screen.INDENT + screen.SAFE_X, 400 * scale};
         slot->setPosition({place.x, freeHeight(battle, place, size * scale, "found page")});
         slot->setScale(scale);
-    });
+    };
+    followScreen(game, *slot, place);
+    battle.waves().icons().appeared.connect(slot->scope, place);
     game.sounds.playSound("ui_hint");
     battle.scope.tweenFrom(button, ticks(10), {.x = -200}).then([this, &battle, button] {
         battle.scope.start(pulse(battle.scope, button));

@@ -210,7 +210,8 @@ void MapMenu::addWeather() {
     game.sounds.playMusic(isRaining ? world.rainMusic : world.music);
     if (!isRaining) return;
     ground.view->saturation = 0.5F;
-    startRain(scope, game.effects, game.random, game.screen, *view, ways_);
+    startRain(scope, game.effects, game.random, game.screen, *view, ways_,
+              {.isFollowingView = true});
 }
 
 // ---- what speaks to the player

@@ -26,6 +26,8 @@ namespace {
 constexpr float WINDOW_Y = 340;
 constexpr float BUTTONS_Y = 700;
 constexpr float BUTTON_INSET = 155;
+/// The middle of the button for a film, well clear of that of the way on.
+constexpr float FILM_Y = 496;
 constexpr float CARDS_Y = 692;
 constexpr float CARD_STEP = 100;
 constexpr float LARGE_CARD = 1.15F;
@@ -166,10 +168,11 @@ void RewardSequence::offerDoubling(const std::vector<CardRecord>& cards) {
     if (gems == 0 || !game.ads.isReady()) return;
     const Caption caption{.back = "btn-blue", .icon = "watch-film", .text = "+", .width = 200};
     const auto button =
-        addCorner(Edge::Right, BUTTONS_Y - 82)
+        addCorner(Edge::Right, FILM_Y)
             ->add<AdButton>(game, caption, "Rew_DoubleGems",
                             Deed(Grant(doubleGems, gems), scope, [this] { showDoubled(); }));
     button->addCost("gem", gems);
+    button->clickDistance = TAP_DISTANCE;
     scope.tweenFrom(button, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
     button->beckonPlayer();
     doubling_ = button;

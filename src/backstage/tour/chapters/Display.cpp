@@ -4,7 +4,6 @@
 #include "backstage/tour/Extras.h"
 #include "backstage/tour/Tour.h"
 #include "battle/Waves.h"
-#include "battle/hud/MagicManager.h"
 #include "battle/towers/Tower.h"
 #include "battle/towers/TowerMenu.h"
 #include "model/cards/CardManager.h"
@@ -55,20 +54,9 @@ void look(Tour& tour, const std::string& level) {
     tour.picture(level, ms(1500));
     if (std::getenv("FIELD")) return fillSpots(tour, level);
     for (int line = 1; line <= battle.way.getLinesCount(); ++line) sendOut(battle, line, 12);
-    tour.waitFor("lost lives", ms(30'000));
-    tour.picture(level + "-escape", ms(300));
-}
-
-/// Whoever walks under a card is seen through it, and only that long.
-void walkUnderCard(Tour& tour) {
-    GameEngine& battle = tour.battle();
-    const Ref<Group>& card = battle.magic().icons().front()->model;
-    GameUnit& orc = sendOut(battle, 1, 60);
-    orc.setPosition(card->pointIn(*battle.mcUnitsContainer));
-    tour.waitFor("the card turns faint", [&] { return card->alpha < 0.6F; });
-    tour.picture("under-a-card", ms(100));
-    orc.deleteIt();
-    tour.waitFor("the card is whole again", [&] { return card->alpha == 1; });
+    const int lives = battle.lives();
+    tour.waitFor("somebody escapes", [&] { return battle.lives() < lives; });
+    tour.picture(level + "-escape", ms(100));
 }
 
 /// What tells about one choice leaves the others free, wherever the ring is.
@@ -104,7 +92,6 @@ void display(Tour& tour) {
     if (const char* only = std::getenv("FIELD")) return look(tour, only);
     look(tour, "newLand4_2");
     reshape(tour);
-    walkUnderCard(tour);
     explain(tour);
 }
 

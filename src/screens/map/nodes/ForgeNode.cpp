@@ -79,7 +79,10 @@ void ForgeNode::showMenu() {
     if (collectCard(game, saveData())) return handOver();
     if (lock_) return;
     const auto window = game.stage.add<ForgeMenu>(game, saveData());
-    window->closed.connect(scope, [this] { showState(); });
+    window->closed.connect(scope, [this] {
+        removeAlert();  // the card that was done meanwhile may have been taken in there
+        showState();
+    });
 }
 
 void ForgeNode::handOver() {

@@ -38,6 +38,7 @@ void OutfitterNode::showMenu() {
     removeAlert(button_);
     openWindow().closed.connect(scope, [this] {
         windowClosed();
+        removeAlert(button_);  // a card that came meanwhile may be worn by now
         callPlayer();
     });
 }

@@ -13,13 +13,9 @@ from forge.drawing.pictures import Box
 from forge.makers.fields import ways
 from forge.makers.fields.level import HEIGHT, LEFT, WIDTH, Level
 
-DISPLAY = {  # on the narrowest screen, with three heroes and three cards; wider ones take it outward
-    "the counters": Box(0, 0, 411, 56),
-    "the buttons": Box(811, 0, 1024, 86),
-    "the cards": Box(688, 660, 1024, 768),
-}
+CARDS = Box(688, 660, 1024, 768)  # three of them, on the narrowest screen
 PHONE = 1.45  # how much longer than 4:3 a screen is on which the buttons are larger
-LARGER = 1.3
+LARGER, SMALLER = 1.3, 0.5
 ICON = 45  # half the size of one that calls a wave
 APART = 112  # from its middle to the next one's,
 FROM_SPOT, FROM_HEROES = 86, 47  # to a tower's place, and to the heroes' row
@@ -47,17 +43,33 @@ class Screen(NamedTuple):
         return (WIDTH + 2 * self.beside) / WIDTH > PHONE
 
     @property
+    def small(self) -> bool:
+        """Are counters and buttons drawn small, since nothing but the field is in view?"""
+        return self.beside < 10
+
+    @property
+    def buttons(self) -> float:
+        """How large they are."""
+        return SMALLER if self.small else LARGER if self.phone else 1
+
+    @property
     def heroes(self) -> Box:
         """Their row, from the edge that the display keeps."""
-        return Box(0, 66, 223, 141) if self.beside < 10 else Box(0, 80, 291, 174)
+        return Box(0, 38, 223, 113) if self.small else Box(0, 80, 291, 174)
 
     def display(self) -> dict[str, Box]:
+        """With three heroes and three cards. Wide screens take it outward."""
         out = self.beside - self.safe
+        counters = SMALLER if self.small else 1
+        shown = {
+            "the counters": Box(0, 0, 411 * counters, 56 * counters),
+            "the buttons": Box(WIDTH - 213 * self.buttons, 0, WIDTH, 86 * self.buttons),
+            "the cards": CARDS,
+            "the heroes": self.heroes,
+        }
         moved = {}
-        for what, box in {**DISPLAY, "the heroes": self.heroes}.items():
+        for what, box in shown.items():
             far = -out if box.left == 0 else out
-            if self.phone and what == "the buttons":
-                box = Box(box.right - LARGER * (box.right - box.left), 0, box.right, LARGER * 86)
             moved[what] = Box(box.left + far, box.top, box.right + far, box.bottom)
         return moved
 
@@ -85,7 +97,7 @@ def pulled_in(on: Screen, x: float, y: float) -> Point:
     if x - edge < on.heroes.right + FROM_HEROES:
         top = on.heroes.bottom + FROM_HEROES
     elif from_right < 305:
-        top = 131 + 27 * on.phone
+        top = max(top, 45 + 102 * on.buttons)  # with the bar below them
     low = 165 if from_right < 385 else 50
     return x, min(max(y, top), HEIGHT - low)
 

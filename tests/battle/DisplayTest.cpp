@@ -1,0 +1,57 @@
+// What a battle shows around its field, on windows of every shape.
+#include "battle/Waves.h"
+#include "battle/hud/EnemysShowIcon.h"
+#include "battle/hud/MagicManager.h"
+#include "battle/hud/TimeController.h"
+#include "support/TestBattle.h"
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+namespace {
+
+struct Pauses final : BattleHost {
+    void showPauseMenu(const Token& /*pause*/) override { ++count; }
+    int count = 0;
+};
+
+/// With everything on the screen, and roads that begin under it.
+BattleSetup fullHands() {
+    BattleSetup setup = straightRoad({{{{ORC, 1}}, {{ORC, 1}}, {{ORC, 1}}}});
+    setup.field.roads.assign(3, setup.field.roads.front());
+    for (Vec2& point : setup.field.roads[0]) point.y = 60;
+    for (Vec2& point : setup.field.roads[1]) point = {GW - point.x, 60};
+    for (Vec2& point : setup.field.roads[2]) point = {GW - point.x, 740};
+    for (const char* hero : {"Hero1", "Hero2", "Hero3"}) {
+        setup.heroes.push_back({.name = hero, .type = 1000 + (hero[4] - '0')});
+        setup.selectedHeros.emplace_back(hero);
+    }
+    setup.magicCards.assign(3, {"RabitHat", CardKind::Magic});
+    return setup;
+}
+
+TEST(Display, IsSmallWhereItLiesOverTheFieldAndNeverInItsOwnWay) {
+    TestGame game;
+    for (const auto& [width, scale] : {std::pair(1024, 0.5F), {1366, 1}, {1700, 1.3F}}) {
+        game.resize(ScreenGeometry::of(width, 768));
+        Pauses host;
+        const GameEngine battle(game, game.stage, fullHands(), host);
+        const TimeController& hud = battle.timeController();
+        EXPECT_NEAR(hud.getButtonScale(), scale, 0.01) << width;
+        std::vector<Rect> shown{hud.getButtonsArea()};
+        const auto add = [&](const Rect& box) {
+            EXPECT_LT(hiddenArea(box, shown), 1) << width << ", " << shown.size();
+            EXPECT_TRUE(game.screen.visible().contains(box)) << width << ", " << shown.size();
+            shown.push_back(box);
+        };
+        for (const char* hero : {"icon Hero1", "icon Hero2", "icon Hero3"})
+            add(game.stage.find(hero)->contentBounds());
+        for (const auto& card : battle.magic().icons()) add(card->model->contentBounds());
+        for (const Ref<Node>& icon : battle.waves().icons().getShowedButtons())
+            add(Rect::around(icon->localToContent({}), {84, 84}));
+        game.tap(hud.getPauseArea().centre() + Vec2{0, 22});
+        EXPECT_EQ(host.count, 1) << "a thumb finds it, " << width;
+    }
+}
+
+}  // namespace
+}  // namespace ravel
