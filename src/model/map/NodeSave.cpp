@@ -223,8 +223,9 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
     if (const auto* level = std::get_if<node::Level>(&data.settings)) {
         record.mod = std::min(record.mod, sizeOf(level->mods));
     } else if (const auto* event = std::get_if<node::TimeEvent>(&data.settings)) {
-        const auto isZone = [&](int zone) { return zone >= 1 && zone <= sizeOf(event->events); };
-        if (!isZone(record.zone)) record.zone = 1;
+        const int zones = sizeOf(event->events);
+        const auto isZone = [zones](int zone) { return zone >= 1 && zone <= zones; };
+        if (record.zone > zones) record.zone = 1;
         // The next battle of the event draws a new series when it finds none.
         const bool isWhole = std::ranges::all_of(record.levels, [&](const auto& battle) {
             return isZone(battle.zone) &&
