@@ -130,10 +130,12 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     auto& diary = game.shared<StoryManager>();
     for (const int page : {5, 6, 2, 5}) showNote(battle, "spiders", page);
     EXPECT_EQ(battle.mcMenuContainer->children().back()->name, "found page");
-    const nlohmann::json saved = game.saves.getDataToSave();
+    nlohmann::json saved = game.saves.getDataToSave();
     game.saves.resetData();
     EXPECT_TRUE(diary.found("spiders").empty());
+    saved["unreadNotes"]["spiders"] = 5;  // of an older version
     game.saves.loadThisData(saved);
+    EXPECT_FALSE(game.saves.getDataToSave().contains("unreadNotes"));
     EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
     game.run(60);
     game.tapOn("timeContriller/Note");
