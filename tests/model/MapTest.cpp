@@ -127,7 +127,8 @@ TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
          "card": {"name": "Elf", "type": "defender", "level": 3}},
         {"name": "forge2", "type": "forge", "time": 0},
         {"name": "kazanova1", "time": 13, "counter": 5, "offer": ["Elf", "Ufo"], "cards": [
-         {"name": "THING_GEM", "count": 8}, {"name": "Elf", "type": "defender", "level": 1}]},
+         {"name": "THING_GEM", "type": "thing", "level": 8, "count": 8},
+         {"name": "Elf", "type": "defender", "level": 1}]},
         {"name": "adsSlot1", "time": 14, "positions": [2, 3, 4], "paid": [true, false, true],
          "coins": 5, "isReady": false},
         {"name": "cardsShop1", "cards": ["Ufo"], "count": 6},

@@ -42,6 +42,13 @@ Json writeCard(const Card& card) {
     return stored;
 }
 
+Json writeCard(ThingCard card) {
+    return {{"name", nameOf(card.name)},
+            {"type", "thing"},
+            {"level", card.count},
+            {"count", card.count}};
+}
+
 std::optional<Card> readCard(const Json& stored, const CardDefinitions& definitions) {
     const CardDefinition* data = definitions.find(valueOr<std::string>(stored, "name", ""));
     if (!data) return std::nullopt;

@@ -113,12 +113,8 @@ struct FieldWriter {
     void operator()(const char* key, const std::vector<CardRecord>& cards) const {
         Json& list = stored[key];  // which may hold unknown ones
         if (!list.is_array()) list = Json::array();
-        for (const CardRecord& card : cards) {
-            if (const auto* thing = std::get_if<ThingCard>(&card)) {
-                list.push_back({{"name", nameOf(thing->name)}, {"count", thing->count}});
-            } else {
-                list.push_back(writeCard(std::get<Card>(card)));
-            }
+        for (const CardRecord& record : cards) {
+            list.push_back(std::visit([](const auto& card) { return writeCard(card); }, record));
         }
     }
 };
