@@ -43,7 +43,7 @@ void addWords(Game& game, Group& page, const Record& record) {
 void StoryManager::begin(const std::string& dataFolder, LoadSave& saves) {
     lines_ = Record::load(dataFolder + "/notes.json");
     const auto write = [this](Json& record) {
-        record.erase("story");
+        for (const char* old : {"story", "unreadNotes"}) record.erase(old);
         Json& lines = objectAt(objectAt(record, "save"), "story");
         for (const auto& [line, pages] : found_) lines[line] = pages;
     };

@@ -156,7 +156,9 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     pages.insert(pages.begin() + 2, OF_ANOTHER_VERSION);
     game.saves.resetData();
     EXPECT_TRUE(diary.found("spiders").empty());
+    saved["unreadNotes"]["spiders"] = 5;  // of an older version
     game.saves.loadThisData(saved);
+    EXPECT_FALSE(game.saves.getDataToSave().contains("unreadNotes"));
     EXPECT_THAT(diary.found("spiders"), testing::ElementsAre(5, 6, 2));
     EXPECT_EQ(game.saves.getDataToSave()["save"]["story"]["spiders"], pages);
     game.run(60);

@@ -1,4 +1,5 @@
 #include "engine/Device.h"
+#include "model/shop/Purchase.h"
 #include "services/Debuger.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/DataSender.h"
@@ -91,6 +92,16 @@ TEST(Analytics, TheFirstUncaughtErrorIsReportedWithTheLog) {
     EXPECT_TRUE(
         run.hasLogged("ERROR_EVENT: level = level1, errorMessage = first, "
                       "stackTrace = Uncaught in a timer, time = 0,"));
+}
+
+TEST(Analytics, APaymentIsReportedWithThePriceThatTheShopShows) {
+    ReportingGame run;
+    const std::string product = "com.tavrune.1gems";
+    giveBoughtGems(run.game, product, 5);
+    EXPECT_TRUE(run.hasLogged("Hard_Pack: currency = USD, item = " + product + ", HardValue = 5,"));
+    run.game.data.prices[product] = 12.5;
+    giveBoughtGems(run.game, product, 5);
+    EXPECT_TRUE(run.hasLogged("amount = 12.5,"));
 }
 
 TEST(Analytics, PricesKnowTheIdsOfSplitTests) {

@@ -210,12 +210,14 @@ TEST(Cards, ADamagedSaveKeepsWhatCanBeKept) {
         "cards": [{"name": "Elf", "type": "defender", "level": 1}, 7],
         "cardsData": [{"c": {"name": "Knight"}}, {"c": {"name": "Nobody"}, "n": 2},
                       {"c": {"name": "Ninja", "level": 99}, "n": 1}, {"c": {"name": "Ufo"}, "n": -4}],
-        "towerTypes": [{"name": "Ufo"}, {"name": "Elf"}],
+        "towerTypes": [{"name": "Ufo"}, {"name": "Elf"}, {"name": "Elf"}, {"name": "Elf"}],
         "heroCards": [{"name": "Hero9", "cards": {"head": {"name": "KnightHead", "level": 3}}}],
-        "magicCards": {"slot1": {"name": "Knight"}}, "unitCards": 3}])"));
+        "magicCards": {"slot1": {"name": "Knight"}, "slot4": {"name": "Ufo"}}, "unitCards": 3}])"));
     TestGame game(testPlatform(documents.path));
     game.saves.init();
-    EXPECT_EQ(game.cards.cards(), (Cards{ELF, {"Ninja", CardKind::Defender, 7}, HELMET, KNIGHT}));
+    EXPECT_EQ(
+        game.cards.cards(),
+        (Cards{ELF, {"Ninja", CardKind::Defender, 7}, HELMET, KNIGHT, {"Ufo", CardKind::Magic}}));
     EXPECT_EQ(game.cards.towerTypes(), Cards{ELF});
     EXPECT_TRUE(game.cards.magicCards().empty());
 }

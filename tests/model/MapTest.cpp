@@ -117,7 +117,7 @@ TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
         {"name": "avanpost1", "time": 5, "day": 9, "level": 2, "bestDay": 12, "cards": {"14": "Elf"}},
         {"name": "pudgeIslend1", "time": 6, "progress": 11, "winCount": 2},
         {"name": "survivalLevel1", "wave": 17, "score": 900},
-        {"name": "timeEvent1", "time": 7, "zone": 2, "winCount": 1, "level": 3,
+        {"name": "timeEvent1", "time": 7, "zone": 0, "winCount": 1, "level": 3,
          "levels": [{"zone": 2, "level": "Islends3"}], "offer": ["Elf"]},
         {"name": "tournament1", "time": 8, "rank": 4},
         {"name": "story_2face", "isOpen": true}, {"name": "starBridge1", "isOpen": true},
@@ -127,7 +127,8 @@ TEST_F(Map, SavesEveryKindOfRecordAndWhatItDoesNotKnow) {
          "card": {"name": "Elf", "type": "defender", "level": 3}},
         {"name": "forge2", "type": "forge", "time": 0},
         {"name": "kazanova1", "time": 13, "counter": 5, "offer": ["Elf", "Ufo"], "cards": [
-         {"name": "THING_GEM", "count": 8}, {"name": "Elf", "type": "defender", "level": 1}]},
+         {"name": "THING_GEM", "type": "thing", "level": 8, "count": 8},
+         {"name": "Elf", "type": "defender", "level": 1}]},
         {"name": "adsSlot1", "time": 14, "positions": [2, 3, 4], "paid": [true, false, true],
          "coins": 5, "isReady": false},
         {"name": "cardsShop1", "cards": ["Ufo"], "count": 6},

@@ -255,6 +255,28 @@ TEST(CloudSales, OnlyWhatIsSoundIsKept) {
     EXPECT_EQ(game.cloudSales.checkSale().size(), 1U);
 }
 
+TEST(CloudSales, AreStoredAsTheyCameAndReadInTheFormOfOlderSaves) {
+    const char* const SALES[]{
+        R"({"name": "a", "id": 7, "item": "b", "time": 1780318800, "cards": ["Ninja"],
+            "later": [1, 2.5, true, null, {"a": {}}]})",
+        R"({"name": "a", "id": "7", "item": "b", "time": 1780318800, "text": "", "image": "",
+            "hero": "", "sale": 0.0, "cards": ["Ninja"], "heros": []})"};
+    for (const std::string text : SALES) {
+        TestGame game;
+        game.cloudSales.addThisSales(Record::parse(text));
+        const nlohmann::json saved = game.saves.getDataToSave();
+        EXPECT_EQ(saved["save"]["cloudSales"], nlohmann::json::parse("[" + text + "]"));
+        ASSERT_TRUE(game.saves.loadThisData(saved));
+        EXPECT_EQ(game.cloudSales.checkSale().at(0).id, "7");
+        EXPECT_EQ(game.saves.getDataToSave(), saved);
+    }
+    TestGame game;
+    const std::string deep = std::string(100, '[') + std::string(100, ']');
+    game.cloudSales.addThisSales(
+        Record::parse(std::string(SALES[0]).insert(1, R"("deep": )" + deep + ",")));
+    EXPECT_TRUE(game.saves.saver.getData(game.saves.getDataToSave().dump()));
+}
+
 TEST(CloudSales, ANewEndReplacesASaleAndAPurchaseEndsIt) {
     TestGame game;
     const auto send = [&game](const std::string& text, Seconds time) {

@@ -105,75 +105,26 @@ TEST(Save, TheClocksAloneWriteNothing) {
     EXPECT_EQ(game.saves.getDataToSave()["saveNumber"], before["saveNumber"]);
 }
 
-/// The record in a file, and a way to store another.
-struct SaveFile {
-    Json record() const { return Json::parse(readFile(path).value_or("")).at(0); }
-    void put(const Json& record) const {
-        ASSERT_FALSE(writeFile(path, Json::array({record}).dump()));
-    }
-    std::string path;
-};
-
-TEST(Save, ACopyThatHasLostAPartOfTheGameGivesWayToTheOlderOne) {
-    const auto rename = [](Json& owner, const char* key) {
-        owner[std::string(key) + "~"] = owner.at(key);
-        owner.erase(key);
-    };
-    const std::vector<std::function<void(Json&)>> damages{
-        [&](Json& record) { rename(record, "levels"); },
-        [&](Json& record) { rename(record, "heroData"); },
-        [&](Json& record) { rename(record, "gems"); },
-        [&](Json& record) { rename(record, "save"); },
-        [&](Json& record) { rename(record["save"], "items"); },
-        [&](Json& record) { record["levels"] = 7; },
-        [&](Json& record) { record["levels"][0]["levels"] = 7; },
-    };
-    for (const auto& damage : damages) {
+// Else it would count as damaged, and an older copy would take its place.
+TEST(Save, WhateverTheGameHasWrittenItReadsAsTheSame) {
+    const std::string stored = shippedFolders().data + "/../tests/saves";
+    for (const std::string& name : listFiles(stored, ".dat")) {
+        SCOPED_TRACE(name);
         const TempFolder documents;
-        const SaveFile newer{documents.path + "/ravelmoor.dat"};
-        {
-            TestGame game(testPlatform(documents.path));
-            game.saves.init();
-            game.levels.getLevelData("level1")->progress = 3;
-            game.levels.addLevel("level2");
-            game.saves.save();
-            game.saves.save();
-        }
-        Json record = newer.record();
-        damage(record);
-        newer.put(record);
-
+        ASSERT_FALSE(writeFile(documents.path + "/ravelmoor.dat",
+                               readFile(stored + "/" + name + ".dat").value()));
+        std::optional<int> gems;
         for (int start = 1; start <= 3; ++start) {
             TestGame game(testPlatform(documents.path));
-            std::vector<LoadSave::Trouble> troubles;
-            game.saves.troubled.connect(
-                game.scope, [&](LoadSave::Trouble trouble) { troubles.push_back(trouble); });
             game.saves.init();
-            EXPECT_EQ(game.levels.getProgress("level1"), 3);
-            EXPECT_EQ(troubles.size(), start == 1 ? 1 : 0);
-            game.saves.save();
+            EXPECT_EQ(game.data.gems(), gems.value_or(game.data.gems()));
+            game.data.displayName = "Zo\u00eb \"\xff\n";
+            game.levels.addLevel("timeEvent1")->zone = 0;  // before he has reached any
+            game.observer.dispatchEvent(ADD_GEM, 1);
+            gems = game.data.gems();
         }
-        EXPECT_EQ(SaveFile{newer.path + ".bad"}.record(), record);
+        EXPECT_TRUE(listFiles(documents.path, ".bad").empty());
     }
-}
-
-TEST(Save, WhatIsMendedIsKeptAsItWasAndASoundSaveIsNot) {
-    const TempFolder documents;
-    const SaveFile file{documents.path + "/support.dat"};
-    const auto startAndSave = [&] {
-        TestGame game(testPlatform(documents.path));
-        game.saves.init();
-        game.observer.dispatchEvent(ADD_GEM, 1);
-    };
-    for (int start = 1; start <= 3; ++start) startAndSave();
-    EXPECT_TRUE(listFiles(documents.path, ".bad").empty());
-
-    Json record = file.record();
-    record["levels"][0]["levels"][0]["progress"] = 300;
-    file.put(record);
-    for (int start = 1; start <= 3; ++start) startAndSave();
-    EXPECT_EQ(listFiles(documents.path, ".bad"), std::vector<std::string>{"support.dat"});
-    EXPECT_EQ(SaveFile{file.path + ".bad"}.record(), record);
 }
 
 TEST(Save, HeroesAndCardsOfAnotherVersionAreKeptWhereverTheyAre) {
@@ -266,12 +217,15 @@ TEST(Save, WhatWasLoadedIsWrittenAgainKnownOrNot) {
 TEST(Save, OlderFormsAreReadAndWrittenAnew) {
     TestGame game;
     game.saves.loadThisData(Json::parse(R"({"HelpShowerArray": ["57", "help"], "levels": [
-        {"levels": [{"name": "cardsShop1", "count": 2, "items": [1], "time": 5}]}]})"));
+        {"levels": [{"name": "cardsShop1", "count": 2, "items": [1], "time": 5},
+                    {"name": "kazanova1", "cards": [{"name": "THING_GEM", "count": 8}]}]}]})"));
     EXPECT_TRUE(game.data.isHelpShown("57"));
     const Json& written = game.saves.getDataToSave();
     EXPECT_EQ(written["HelpShowerArray"], Json({57, "help"}));
     EXPECT_EQ(written["levels"][0]["levels"][0],
               Json({{"name", "cardsShop1"}, {"count", 2}, {"cards", Json::array()}}));
+    EXPECT_EQ(written["levels"][0]["levels"][1]["cards"][0],
+              Json({{"name", "THING_GEM"}, {"type", "thing"}, {"level", 8}, {"count", 8}}));
 }
 
 // Whatever a model adds to the record is tried here too.

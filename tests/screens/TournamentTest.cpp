@@ -138,6 +138,19 @@ TEST_F(Online, AnswersThatMakeNoSenseChangeNothing) {
     EXPECT_FALSE(menu->find("row 2"));
 }
 
+TEST_F(Online, TheSaveHoldsTheLastAnswerAndNothingThatItLeavesOut) {
+    const auto storedAfter = [this](const Json& answer) {
+        server.answer("TOURNAMENT_CHECK", answer);
+        open()->removeSelf();
+        return game.saves.getDataToSave().at("save").at("tournament");
+    };
+    const Json answer{{"LEAGUE", 4},    {"RANK", 2},     {"TOURNAMENT", 24}, {"TIME", 292653},
+                      {"TRY_COUNT", 0}, {"END_TIME", 9}, {"TIME_LEFT", -5},  {"AUTO_GO", 2}};
+    EXPECT_EQ(storedAfter(answer), Json::parse(R"({"league": 4, "rank": 2, "tournament": 24,
+        "time": 292653, "try_count": 0, "end_time": 9, "time_left": -5, "auto_go": 2})"));
+    EXPECT_EQ(storedAfter({{"LEAGUE", 5}, {"TIME", 7}}), Json({{"league", 5}, {"time", 7}}));
+}
+
 TEST_F(Online, ALateRankingDoesntReplaceTheOneThatIsWanted) {
     const auto menu = open();
     server.replies["TOURNAMENT_GET_TOP"].reset();

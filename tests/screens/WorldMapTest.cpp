@@ -88,6 +88,24 @@ TEST_F(WorldMap, ShowsAWinAndThenWhatItOpens) {
     EXPECT_EQ(stars, 2);
 }
 
+TEST_F(WorldMap, ShowsAWinThatAnotherVersionHasLeftInTheSave) {
+    game.saves.loadThisData(Json::parse(R"({
+        "levels": [{"type": "main", "levels": [{"name": "level1", "progress": 0, "mod": 0}]}],
+        "lastPlayedLevel": {"name": "level1", "progress": 2, "mod": 0}})"));
+    const int gems = game.data.gems();
+    const int& stars = count(ADD_STAR);
+    for (int visit = 1; visit <= 2; ++visit) {
+        open();
+        EXPECT_EQ(map->shownStars(), visit == 1 ? 0 : 2);
+        game.run(430);
+        EXPECT_EQ(stars, 2);
+        EXPECT_TRUE(map->getLevelByName("level2"));
+        game.saves.loadThisData(game.saves.getDataToSave());
+    }
+    EXPECT_EQ(levels.getProgress("level1"), 2);
+    EXPECT_EQ(game.data.gems(), gems) << "it was paid for after the battle";
+}
+
 /// By another language, another battle or the end of the program.
 TEST_F(WorldMap, ShowsEachThingOnceHoweverOftenItIsLeft) {
     const auto& scene = levels.getLevelDataFile("spider2").OPEN_STORY;

@@ -161,6 +161,47 @@ TEST_F(Saves, AnUnreadableFileIsPutAsideAndALateListenerIsTold) {
     EXPECT_THAT(Session(folder).troubles, IsEmpty());
 }
 
+TEST_F(Saves, ACopyThatIsNotAsItWasWrittenGivesWayToTheOlderOne) {
+    const struct {
+        const char* what;
+        std::function<void(Json& record)> change;
+        int gems;
+    } CASES[]{
+        {"another value", [](Json& record) { record["gems"] = 9; }, 1},
+        {"a field is lost", [](Json& record) { record.erase("bulk"); }, 1},
+        {"no checksum", [](Json& record) { record["gems"] = 9, record.erase("checksum"); }, 9},
+        {"saved since by a version that has no checksums and keeps what it doesn't know",
+         [](Json& record) { record["gems"] = 9, record["saveNumber"] = 3; }, 9},
+    };
+    for (const auto& [what, change, gems] : CASES) {
+        SCOPED_TRACE(what);
+        const TempFolder documents;
+        Session(documents.path).store(1);
+        Session(documents.path).store(2);
+        Json list = Json::parse(*readFile(documents.path + MAIN));
+        change(list[0]);
+        ASSERT_FALSE(writeFile(documents.path + MAIN, list.dump()));
+
+        Session session(documents.path);
+        EXPECT_EQ(session.gems, gems);
+        const bool isDamaged = gems == 1;
+        EXPECT_EQ(session.troubles, std::vector(isDamaged ? 1 : 0, Trouble::Unreadable));
+        EXPECT_EQ(readFile(documents.path + MAIN + ".bad").value_or(""),
+                  isDamaged ? list.dump() : "");
+        session.store(5);
+        EXPECT_EQ(Session(documents.path).gems, 5);
+    }
+}
+
+TEST_F(Saves, ADamagedCopyIsBetterThanNoneAndIsKeptAsItWas) {
+    Session(folder).store(1);
+    Json list = Json::parse(textIn(TWIN));
+    list[0]["gems"] = 7;
+    put(TWIN, list.dump());
+    EXPECT_EQ(gemsAfterRestart(), 7);
+    EXPECT_EQ(textIn(TWIN + ".bad"), list.dump());
+}
+
 TEST_F(Saves, WithNoFileToReadANewGameBeginsAndBothAreKept) {
     put(MAIN, "[{");
     fs::resize_file(folder + MAIN, 1ULL << 36);  // all of it a hole, and more than fits in memory

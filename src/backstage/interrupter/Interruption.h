@@ -15,9 +15,9 @@ struct Interruption {
     /// What it may take from the player. All else that is missing afterwards is a fault.
     enum class Cost {
         Nothing,  ///< the flow must come to its end at the first try, with the same deeds
-        Place,    ///< it may fail once, and must succeed when it is played again from its beginning
-        Fee,      ///< the same, and he pays again for the battle that he has left
-        Affair,   ///< it may fail for good; only what is lost or paid for nothing is a fault
+        Place,    ///< the flow may fail once, and must succeed when it is begun again
+        Fee,      ///< the same, and the player pays again for the battle that he has left
+        Affair,   ///< the flow may fail for good; but nothing may be lost or paid for nothing
     };
     enum class At {
         EachTouch,

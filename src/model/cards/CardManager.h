@@ -26,6 +26,8 @@ class Log;
 
 /// For magic cards and for each category of units: their window has three rows.
 inline constexpr int SLOTS_COUNT = 3;
+/// How many tower cards can come along into a battle.
+inline constexpr int DECK_PLACES = 5;
 /// The categories that have slots for grade cards.
 inline constexpr std::array GRADED_UNITS{UnitType::WARRIOR, UnitType::ARCHER, UnitType::MAGE};
 

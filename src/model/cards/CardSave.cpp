@@ -19,6 +19,15 @@ Json writeSlots(const Slots& slots) {
     return stored;
 }
 
+/// No screen shows other places, and yet the cards in them would fight along.
+bool isPlaceFor(const Card& card, std::string_view slot, const CardDefinitions& definitions) {
+    if (card.type == CardKind::Item) return definitions.item(card.name).place == slot;
+    for (int number = 1; number <= SLOTS_COUNT; ++number) {
+        if (slot == "slot" + std::to_string(number)) return true;
+    }
+    return false;
+}
+
 Json writeOwner(std::string_view name, const Slots& slots) {
     return {{"name", name}, {"cards", writeSlots(slots)}};
 }
@@ -31,6 +40,13 @@ Json writeCard(const Card& card) {
     stored["type"] = nameOf(card.type);
     stored["level"] = card.level;
     return stored;
+}
+
+Json writeCard(ThingCard card) {
+    return {{"name", nameOf(card.name)},
+            {"type", "thing"},
+            {"level", card.count},
+            {"count", card.count}};
 }
 
 std::optional<Card> readCard(const Json& stored, const CardDefinitions& definitions) {
@@ -110,9 +126,12 @@ void CardManager::readPool(const Json& record) {
     for (const Json& group : entries(record, "cardsData")) {
         add(member(group, "c"), valueOr(group, "n", 0));
     }
-    for (const Json& stored : entries(record, "towerTypes")) {
+    for (const Json& stored : entries(record, "towerTypes") | std::views::take(DECK_PLACES)) {
         const std::optional<Card> card = readCard(stored, definitions_);
-        if (card && card->type == CardKind::Defender) held_.towerTypes.push_back(*card);
+        if (!card || card->type != CardKind::Defender) continue;
+        // One that nobody has may lie in a forge, and be followed to its next level.
+        const auto owned = std::max<std::ptrdiff_t>(std::ranges::count(held_.cards, *card), 1);
+        if (std::ranges::count(held_.towerTypes, *card) < owned) held_.towerTypes.push_back(*card);
     }
 }
 
@@ -121,7 +140,9 @@ void CardManager::readSlots(const Json& owner, std::string_view key, CardKind ki
     for (const auto& [slot, stored] : members(owner, key)) {
         const std::optional<Card> card = readCard(stored, definitions_);
         if (keepStranger(stored, 1) || !card) continue;
-        const bool isPlaced = slots && card->type == kind && slots->emplace(slot, *card).second;
+        const bool isPlaced = slots && card->type == kind &&
+                              isPlaceFor(*card, slot, definitions_) &&
+                              slots->emplace(slot, *card).second;
         if (!isPlaced) held_.cards.push_back(*card);
     }
 }

@@ -10,6 +10,8 @@ namespace ravel {
 class CardDefinitions;
 
 nlohmann::json writeCard(const Card& card);
+/// The amount is its level, too.
+nlohmann::json writeCard(ThingCard card);
 /// None unless the game has a card of that name. Its level is brought into what the card allows.
 std::optional<Card> readCard(const nlohmann::json& stored, const CardDefinitions& definitions);
 /// A card that this version has not. Whoever finds one keeps it in the save as it came.

@@ -39,14 +39,17 @@ Prizes newPrizes(const NodeData& data, const LevelWin& win) {
     return prizes;
 }
 
-/// Keeps for the next visit what the map and the comic have to show of this win. Several wins of
-/// one level before that visit are shown as one.
-void tellMap(LevelsManager& levels, const BattlePlace& battle, const LevelWin& win) {
-    NodeRecord& record = *levels.getLevelData(battle.node);
-    const bool isBetter = record.progress > win.oldProgress || record.mod > win.oldMod;
-    if (isBetter && !record.shown) record.shown = ShownWins{win.oldProgress, win.oldMod};
-    const NodeData& place = levels.getLevelDataFile(battle.node);
-    if (place.level == battle.level && !place.comix.after.empty()) levels.comicAfter = place.name;
+/// Stores what waits in the last played level, keeps for the next visit what the map has to show of
+/// it, and answers the places that it opens. Several wins of one level before that visit are shown
+/// as one.
+std::vector<std::string> storeWin(LevelsManager& levels) {
+    NodeRecord* record = levels.getLevelData(levels.lastPlayedLevel().name);
+    if (!record) return {};
+    const ShownWins before{record->progress, record->mod};
+    std::vector<std::string> opened = levels.storeLastPlayed();
+    const bool isBetter = record->progress > before.progress || record->mod > before.mod;
+    if (isBetter && !record->shown) record->shown = before;
+    return opened;
 }
 
 }  // namespace
@@ -119,15 +122,15 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     game.levels.setLastPlayed(battle.node);
     const NodeData& data = game.levels.getLevelDataFile(battle.node);
     win.mod = modeOf(data, battle.level);
-    // Before `storeLastPlayed` merges the new stars into them.
+    // Before `storeWin` merges the new stars into them.
     win.oldProgress = stored->progress;
     win.oldMod = stored->mod;
 
     NodeRecord& pending = game.levels.lastPlayedLevel();
     pending.mod = std::max(pending.mod, win.mod);
     if (win.mod == 0) pending.progress = std::max(pending.progress, stars);
-    win.opened = game.levels.storeLastPlayed();
-    tellMap(game.levels, battle, win);
+    win.opened = storeWin(game.levels);
+    if (data.level == battle.level && !data.comix.after.empty()) game.levels.comicAfter = data.name;
 
     const int newStars = win.mod == 0 ? stars - win.oldProgress : win.mod > win.oldMod ? 1 : 0;
     win.reward = payReward(game, drawPrizes(game.random, game.cardTypes, newPrizes(data, win)),
@@ -136,6 +139,8 @@ LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {
     welcomePlaces(game, win.opened);
     return win;
 }
+
+void storeWaitingWin(Game& game) { welcomePlaces(game, storeWin(game.levels)); }
 
 void welcomePlaces(Game& game, const std::vector<std::string>& opened) {
     for (const std::string& name : opened) {

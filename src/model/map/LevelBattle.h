@@ -51,6 +51,10 @@ struct LevelWin {
 /// sends WIN_MAP_LEVEL, all in one save. A battle that belongs to no open level changes nothing.
 LevelWin winLevel(Game& game, const BattlePlace& battle, int stars);
 
+/// Before the map is shown: other versions of the game leave a win in the last played level until
+/// then. It is stored like any other, without a second reward.
+void storeWaitingWin(Game& game);
+
 /// These have just opened: what begins with that begins, and the map is left to show them.
 void welcomePlaces(Game& game, const std::vector<std::string>& opened);
 

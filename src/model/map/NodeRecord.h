@@ -51,7 +51,7 @@ struct NodeRecord {
     int wave = 0;
     int score = 0;
     // event
-    int zone = 1;
+    int zone = 1;  ///< 0 if none was reached when the gate opened
     std::vector<EventBattle> levels{};
     // tournament
     std::optional<int> rank{};

@@ -113,12 +113,8 @@ struct FieldWriter {
     void operator()(const char* key, const std::vector<CardRecord>& cards) const {
         Json& list = stored[key];  // which may hold unknown ones
         if (!list.is_array()) list = Json::array();
-        for (const CardRecord& card : cards) {
-            if (const auto* thing = std::get_if<ThingCard>(&card)) {
-                list.push_back({{"name", nameOf(thing->name)}, {"count", thing->count}});
-            } else {
-                list.push_back(writeCard(std::get<Card>(card)));
-            }
+        for (const CardRecord& record : cards) {
+            list.push_back(std::visit([](const auto& card) { return writeCard(card); }, record));
         }
     }
 };
@@ -223,8 +219,9 @@ void keepInRange(NodeRecord& record, const NodeData& data, const CardDefinitions
     if (const auto* level = std::get_if<node::Level>(&data.settings)) {
         record.mod = std::min(record.mod, sizeOf(level->mods));
     } else if (const auto* event = std::get_if<node::TimeEvent>(&data.settings)) {
-        const auto isZone = [&](int zone) { return zone >= 1 && zone <= sizeOf(event->events); };
-        if (!isZone(record.zone)) record.zone = 1;
+        const int zones = sizeOf(event->events);
+        const auto isZone = [zones](int zone) { return zone >= 1 && zone <= zones; };
+        if (record.zone > zones) record.zone = 1;
         // The next battle of the event draws a new series when it finds none.
         const bool isWhole = std::ranges::all_of(record.levels, [&](const auto& battle) {
             return isZone(battle.zone) &&

@@ -1,5 +1,6 @@
 #include "model/map/TimeEvents.h"
 
+#include "engine/Log.h"
 #include "model/Game.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"
@@ -10,7 +11,7 @@
 namespace ravel {
 namespace {
 
-/// From 1. The first one is open to everybody.
+/// From 1. The first one is open to everybody, whatever the record counts.
 int zoneNumber(const Game& game, const NodeData& event) {
     return std::clamp(recordOf(game, event).zone, 1,
                       static_cast<int>(event.as<node::TimeEvent>().events.size()));
@@ -25,9 +26,8 @@ void open(Game& game, const NodeData& event) {
     NodeRecord& record = recordOf(game, event);
     // The very first time it has something for a beginner.
     if (record.time > 0) {
-        const auto zones = std::ranges::count_if(
-            settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); });
-        record.zone = std::max(1, static_cast<int>(zones));
+        record.zone = static_cast<int>(std::ranges::count_if(
+            settings.events, [&game](const auto& zone) { return game.levels.isDone(zone.check); }));
     }
     record.time = game.data.getTime() + settings.openTime;
     record.winCount = record.level = 0;
@@ -91,6 +91,7 @@ const NodeRecord::EventBattle* nextEventBattle(const Game& game, const NodeData&
 
 void prepareEvent(Game& game, const NodeData& event) {
     const auto& settings = event.as<node::TimeEvent>();
+    if (recordOf(game, event).zone == 0) game.log.info("ERROR: NO FIRST ZONE");
     if (!nextEventBattle(game, event)) recordOf(game, event).levels = drawFields(game, event);
     const auto& [zone, level] = *nextEventBattle(game, event);
     const node::TimeEvent::Zone& present = eventZone(game, event);

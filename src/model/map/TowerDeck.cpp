@@ -22,14 +22,14 @@ bool isCardLocked(const Game& game, const LevelRules& rules, const Card& card) {
 }
 
 void fitDeck(Game& game, const LevelRules& rules) {
-    const auto isOwned = [&game](const Card& card) {
-        return std::ranges::count(game.cards.cards(), card) > 0;
-    };
     std::vector<Card> deck;
+    const auto isLeft = [&](const Card& card) {
+        return std::ranges::count(game.cards.cards(), card) > std::ranges::count(deck, card);
+    };
     for (Card card : game.cards.towerTypes()) {
         if (isCardLocked(game, rules, card)) continue;
-        if (!isOwned(card)) ++card.level;
-        if (isOwned(card)) deck.push_back(std::move(card));
+        if (!isLeft(card)) ++card.level;
+        if (isLeft(card)) deck.push_back(std::move(card));
     }
     const auto places = static_cast<std::size_t>(openDeckPlaces(game));
     if (deck.size() > places) deck.resize(places);

@@ -99,15 +99,28 @@ std::optional<LeaderboardRow> readRow(const Record& data) {
 /// The last answer, until another game is loaded.
 struct LastAnswer {
     bool isKept = false;
-    std::optional<TournamentState> state{};
+    Json patch{};  ///< what it changes in the save; null: nothing
 };
 
-void write(const TournamentState& state, Json& stored) {
-    stored = {{"league", state.league - 1},  {"time", state.time},
-              {"end_time", state.endTime},   {"tournament", state.tournament},
-              {"try_count", state.tryCount}, {"auto_go", state.autoGo},
-              {"time_left", state.timeLeft}};
-    if (state.place) stored["rank"] = *state.place - 1;
+/// What the save calls the fields of an answer.
+constexpr std::array<std::pair<const char*, const char*>, 8> STORED_FIELDS{
+    {{"league", "LEAGUE"},
+     {"time", "TIME"},
+     {"end_time", "END_TIME"},
+     {"rank", "RANK"},
+     {"tournament", "TOURNAMENT"},
+     {"try_count", "TRY_COUNT"},
+     {"auto_go", "AUTO_GO"},
+     {"time_left", "TIME_LEFT"}}};
+
+/// Null, which takes the old number away, for what the answer leaves out.
+Json patchOf(const BackEndReply& reply) {
+    Json patch;
+    for (const auto& [key, field] : STORED_FIELDS) {
+        const auto number = reply.field<int>(field);
+        patch[key] = number ? Json(*number) : Json();
+    }
+    return patch;
 }
 
 }  // namespace
@@ -162,16 +175,16 @@ std::optional<TournamentState> readTournament(const BackEndReply& reply) {
     return state;
 }
 
-void keepTournament(Game& game, const TournamentState& state) {
+void keepTournament(Game& game, const BackEndReply& reply) {
     auto& last = game.shared<LastAnswer>();
-    last.state = state;
+    last.patch = patchOf(reply);
     if (std::exchange(last.isKept, true)) return;
-    const auto forget = [&last] { last.state.reset(); };
-    game.saves.addSection({[&last](Json& record) {
-                               if (last.state)
-                                   write(*last.state, objectAt(record, "save")["tournament"]);
-                           },
-                           [forget](const Json&) { forget(); }, forget});
+    const auto write = [&last](Json& record) {
+        if (!last.patch.is_null())
+            objectAt(objectAt(record, "save"), "tournament").merge_patch(last.patch);
+    };
+    const auto forget = [&last] { last.patch = {}; };
+    game.saves.addSection({write, [forget](const Json&) { forget(); }, forget});
 }
 
 // ---- scores

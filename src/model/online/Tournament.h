@@ -48,8 +48,9 @@ struct TournamentState {
 std::optional<int> placeIn(const BackEndReply& reply);
 /// None if it makes no sense: then nothing may change.
 std::optional<TournamentState> readTournament(const BackEndReply& reply);
-/// Writes it into the save, for people who read the file. The game never reads it there.
-void keepTournament(Game& game, const TournamentState& state);
+/// Writes the server's answer into the save, for people who read the file. The game never reads it
+/// there.
+void keepTournament(Game& game, const BackEndReply& reply);
 
 // ---- scores
 

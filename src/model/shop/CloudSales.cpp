@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "model/heroes/HeroDataManager.h"
+#include "services/Utils.h"
 #include "services/analytics/DataSender.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
@@ -10,10 +11,33 @@
 namespace ravel {
 namespace {
 
-Json toJson(const CloudSale& sale) {
-    return {{"name", sale.name},   {"id", sale.id},       {"item", sale.item}, {"time", sale.time},
-            {"text", sale.text},   {"image", sale.image}, {"hero", sale.hero}, {"sale", sale.sale},
-            {"cards", sale.cards}, {"heros", sale.heros}};
+Json numberFrom(double number) {
+    const bool isWhole = number == std::floor(number) && std::abs(number) < 1e15;
+    return isWhole ? Json(static_cast<std::int64_t>(number)) : Json(number);
+}
+
+/// A value of any kind. What is nested too deeply is left out: the save could no longer be read.
+Json toJson(const Record& value, int levels = 10) {
+    if (value.isText()) return value.as<std::string>();
+    if (value.isNumber()) return numberFrom(value.as<double>());
+    if (levels == 0) return {};
+    if (value.isList()) {
+        Json list = Json::array();
+        for (const Record& item : value.items()) list.push_back(toJson(item, levels - 1));
+        return list;
+    }
+    // A record tells only by refusing whether it is a truth, an object or nothing.
+    try {
+        return value.as<bool>();
+    } catch (const DataError&) {
+    }
+    try {
+        Json object = Json::object();
+        for (const auto& [key, part] : value.members()) object[key] = toJson(part, levels - 1);
+        return object;
+    } catch (const DataError&) {
+        return {};
+    }
 }
 
 Facts factsOf(const CloudSale& sale) {
@@ -25,7 +49,7 @@ Facts factsOf(const CloudSale& sale) {
 CloudSales::CloudSales(LoadSave& saves, const Models& models) : models_(models) {
     const auto write = [this](Json& record) {
         Json& stored = objectAt(record, "save")["cloudSales"] = Json::array();
-        for (const CloudSale& sale : sales_) stored.push_back(toJson(sale));
+        for (const CloudSale& sale : sales_) stored.push_back(*sale.sent);
     };
     const auto read = [this](const Json& record) {
         sales_.clear();
@@ -43,7 +67,8 @@ std::optional<CloudSale> CloudSales::readSale(const Record& record) const {
         sale.cards = record.get<std::vector<std::string>>("cards", {});
         sale.heros = record.get<std::vector<std::string>>("heros", {});
         sale.name = record.get<std::string>("name");
-        sale.id = record.get<std::string>("id", "");
+        if (const auto id = record.find("id"))
+            sale.id = id->isNumber() ? numberText(id->as<double>()) : id->as<std::string>();
         sale.text = record.get<std::string>("text", "");
         sale.image = record.get<std::string>("image", "");
         sale.hero = record.get<std::string>("hero", "");
@@ -62,6 +87,7 @@ std::optional<CloudSale> CloudSales::readSale(const Record& record) const {
                              contentsOf(sale, models_.cardTypes).piles.size() <= MAX_PILES;
         if (!isSound) record.fail("is no sale");
         sale.time = static_cast<Seconds>(time);
+        sale.sent = std::make_shared<const Json>(toJson(record));
         return sale;
     } catch (const DataError& problem) {
         models_.log.info(std::string("A sale is left out: ") + problem.what());

@@ -2,6 +2,9 @@
 // save. What is broken, late or out of range is left out, so a server's mistake reaches nobody.
 #pragma once
 
+#include <memory>
+#include <nlohmann/json_fwd.hpp>
+
 #include "model/shop/Offer.h"
 #include "services/state/Calendar.h"
 
@@ -19,6 +22,8 @@ struct CloudSale : Offer {
     std::string image{};
     std::string hero{};  ///< whose portrait is on its sign
     Seconds time = 0;    ///< when it ends
+    /// As the server has sent it, for the save.
+    std::shared_ptr<const nlohmann::json> sent{};
 };
 
 class CloudSales {

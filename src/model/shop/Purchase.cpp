@@ -26,6 +26,13 @@ void givePass(Game& game, const std::string& pass) {
 
 }  // namespace
 
+Facts factsOfPayment(const Game& game, const std::string& product) {
+    Facts facts{{"currency", game.data.currency}, {"item", product}};
+    const auto price = game.data.prices.find(product);
+    if (price != game.data.prices.end()) facts.push_back({"amount", numberText(price->second)});
+    return facts;
+}
+
 int gemsIn(const Game& game, const std::string& product) {
     const Product& content = game.products.product(product);
     if (content.pass.empty()) return content.gems;
@@ -47,11 +54,9 @@ std::vector<CardRecord> giveContentById(Game& game, const std::string& product) 
 void giveBoughtGems(Game& game, const std::string& product, int gems, std::string_view placement) {
     game.observer.dispatchEvent(ADD_GEM, gems);
     game.observer.dispatchEvent(BUY_GEMS, gems);
-    game.analytics.send(DataSender::HARD_PACK, {{"amount", numberText(game.data.priceOf(product))},
-                                                {"currency", game.data.currency},
-                                                {"HardValue", gems},
-                                                {"item", product},
-                                                {"Placement", std::string(placement)}});
+    Facts facts = factsOfPayment(game, product);
+    facts.insert(facts.end(), {{"HardValue", gems}, {"Placement", std::string(placement)}});
+    game.analytics.send(DataSender::HARD_PACK, facts);
 }
 
 std::vector<CardRecord> givePackCards(Game& game, const std::string& pack) {

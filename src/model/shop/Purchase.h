@@ -3,6 +3,7 @@
 #pragma once
 
 #include "model/cards/Card.h"
+#include "services/events/Observer.h"
 
 namespace ravel {
 
@@ -11,6 +12,9 @@ class Game;
 /// All that the product contains; answers the cards among it, to be shown. Throws if there is no
 /// such product.
 std::vector<CardRecord> giveContentById(Game& game, const std::string& product);
+
+/// What the analytics hear of every payment: the product, and its price if the shop shows one.
+Facts factsOfPayment(const Game& game, const std::string& product);
 
 /// All the gems in it, be it that a pass pays some of them day by day.
 int gemsIn(const Game& game, const std::string& product);

@@ -34,7 +34,6 @@
 namespace ravel {
 namespace {
 
-constexpr int DECK_PLACES = 5;
 constexpr float STEP = 127;
 constexpr float CARDS_X = 258;
 constexpr float CARDS_Y = 354;

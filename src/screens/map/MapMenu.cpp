@@ -2,6 +2,7 @@
 
 #include "animation/Rain.h"
 #include "engine/Device.h"
+#include "model/map/LevelBattle.h"
 #include "model/map/MapDefinitions.h"
 #include "model/online/Gifts.h"
 #include "model/shop/PassManager.h"
@@ -47,6 +48,11 @@ std::vector<std::string> placesWhere(const Game& game,
     return names;
 }
 
+std::vector<std::string> unseenPlaces(Game& game) {
+    storeWaitingWin(game);
+    return placesWhere(game, [](const NodeRecord& record) { return record.isUnseen; });
+}
+
 bool isChanged(const NodeRecord& record) { return record.shown.has_value(); }
 
 }  // namespace
@@ -54,7 +60,7 @@ bool isChanged(const NodeRecord& record) { return record.shown.has_value(); }
 MapMenu::MapMenu(Game& game, Group& parent)
     : Screen(game, parent),
       ground(game, scope, *view),
-      opened_(placesWhere(game, [](const NodeRecord& record) { return record.isUnseen; })),
+      opened_(unseenPlaces(game)),
       telling_(scope),
       ways_(ground.view->add<Group>()),
       things_(ground.view->add<Group>()),

@@ -128,7 +128,7 @@ void TournamentMenu::check() {
 void TournamentMenu::eventCheck(const BackEndReply& reply) {
     const std::optional<TournamentState> state = readTournament(reply);
     if (!state) return complain(reply);
-    keepTournament(game, *state);
+    keepTournament(game, reply);
     show(*state);
     game.saves.save();
 }

@@ -1,5 +1,7 @@
 #include "services/saves/LoadSave.h"
 
+#include <zlib.h>
+
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "services/saves/SaveValue.h"
@@ -56,37 +58,30 @@ bool isNewer(const Json& record, const Json& other) {
     return rankOf(record) > rankOf(other);
 }
 
-bool isAlike(const Json& value, const Json& other) {
-    return value.type() == other.type() || (value.is_number() && other.is_number());
+/// Beside the record's fields, but only in a file.
+constexpr const char* CHECKSUM = "checksum";
+
+std::uint64_t sumOf(std::string_view text) {
+    return crc32(0, reinterpret_cast<const Bytef*>(text.data()), static_cast<uInt>(text.size()));
 }
 
-/// Whether `record` lacks a field of `least` that `other` has.
-bool hasLost(const Json& record, const Json& other, const Json& least) {
-    return std::ranges::any_of(least.get_ref<const Json::object_t&>(), [&](const auto& field) {
-        const auto& [key, value] = field;
-        return isAlike(member(other, key), value) && !isAlike(member(record, key), value);
-    });
+/// The text of a record, with a checksum of all the rest.
+std::string sealed(const Json& record) {
+    std::string text = Saver::getString(record);
+    const Json checksum{{"saveNumber", member(record, "saveNumber")}, {"sum", sumOf(text)}};
+    text.back() = ',';
+    return text + Json(CHECKSUM).dump() + ":" + checksum.dump() + "}";
 }
 
-/// Whether all that was stored is written again. What is new doesn't count.
-bool isKept(const Json& stored, const Json& written) {
-    if (stored.empty()) return true;
-    if (stored.is_object() && written.is_object()) {
-        return std::ranges::all_of(stored.get_ref<const Json::object_t&>(), [&](const auto& field) {
-            return isKept(field.second, member(written, field.first));
-        });
-    }
-    if (!stored.is_array() || !written.is_array()) return stored == written;
-    return std::ranges::equal(stored.get_ref<const Json::array_t&>(),
-                              written.get_ref<const Json::array_t&>(), isKept);
-}
-
-/// How many values there are in it, at any depth.
-std::size_t sizeOf(const Json& value) {
-    if (!value.is_structured()) return 1;
-    std::size_t size = 0;
-    for (const Json& part : value) size += sizeOf(part);
-    return size;
+/// Takes the checksum out again. False if the record isn't as it was written. One without a
+/// checksum is trusted, and so is one with that of another save: versions of the game that know of
+/// none keep what they find.
+bool unseal(Json& record) {
+    const Json checksum = member(record, CHECKSUM);
+    if (record.is_object()) record.erase(CHECKSUM);
+    const auto number = numberOf(checksum);
+    return !number || number != numberOf(record) ||
+           member(checksum, "sum") == sumOf(Saver::getString(record));
 }
 
 /// Of all but what changes by itself: that goes along with the next save, and is no reason for one.
@@ -104,26 +99,22 @@ std::size_t hashOf(const Json& record) {
 /// What the two files of a slot hold.
 struct LoadSave::Copies {
     std::array<Json, 2> records;
+    std::array<bool, 2> areSound{};
     int newest = TWIN;
-    int toLoad = TWIN;  ///< the older one, if the newest has lost a part of the game
+    int toLoad = TWIN;  ///< the older one, if only that is sound
 };
 
 LoadSave::Copies LoadSave::copiesOf(int slot) const {
     Copies copies;
-    for (const int file : {MAIN, TWIN})
+    for (const int file : {MAIN, TWIN}) {
         copies.records[file] = recordIn(loadTable(fileOf(slot, file)));
+        copies.areSound[file] = unseal(copies.records[file]);
+    }
     copies.newest = isNewer(copies.records[MAIN], copies.records[TWIN]) ? MAIN : TWIN;
-    copies.toLoad = copies.newest;
-    if (!leastRecord_) return copies;
-
-    const Json& newer = copies.records[copies.newest];
-    const Json& older = copies.records[1 - copies.newest];
-    // Some models write their fields into an object "save" of the record, so that is compared, too.
-    const bool isMaimed =
-        newer.is_object() &&
-        (hasLost(newer, older, *leastRecord_) ||
-         hasLost(member(newer, "save"), member(older, "save"), objectAt(*leastRecord_, "save")));
-    if (isMaimed) copies.toLoad = 1 - copies.newest;
+    const int older = 1 - copies.newest;
+    const bool isOlderBetter = !copies.areSound[copies.newest] && copies.areSound[older] &&
+                               copies.records[older].is_object();
+    copies.toLoad = isOlderBetter ? older : copies.newest;
     return copies;
 }
 
@@ -143,11 +134,7 @@ void LoadSave::init() {
     if (setup_.folder.empty()) return resetData();
     flush();
     const SaveScope whole(*this);  // a model that saves as it reads must not store half a game
-    if (!leastRecord_ && load(Json::object()))
-        leastRecord_ = std::make_unique<Json>(getDataToSave());
-    Copies copies = copiesOf(currentSlot_);
-    if (copies.toLoad == copies.newest && hasHidden(copies)) copies.toLoad = 1 - copies.newest;
-    const auto& [records, newest, toLoad] = copies;
+    const auto [records, areSound, newest, toLoad] = copiesOf(currentSlot_);
     saveNumber_ = numberOf(records[newest]).value_or(0);
 
     std::optional<int> loaded;
@@ -157,7 +144,7 @@ void LoadSave::init() {
         const Json& record = records[file];
         if (!loaded && load(record)) {
             loaded = file;
-            if (isMended(record)) keepCopy(path);
+            if (!areSound[file]) keepCopy(path);
             continue;
         }
         // Only an older copy may stand beside the one that was loaded.
@@ -185,25 +172,6 @@ bool LoadSave::load(Json record) {
     }
 }
 
-bool LoadSave::hasHidden(const Copies& copies) {
-    const Json& newer = copies.records[copies.newest];
-    const Json& older = copies.records[1 - copies.newest];
-    if (!newer.is_object() || !older.is_object() || !load(newer) || !isMended(newer)) return false;
-    const std::size_t size = sizeOf(getDataToSave());
-    return load(older) && !isMended(older) && sizeOf(getDataToSave()) > size;
-}
-
-bool LoadSave::isMended(Json stored) {
-    // The first two tell of the save, not of the game; older versions have put the others
-    // otherwise.
-    for (const char* key : {"progress", "time", "HelpShowerArray", "story"}) stored.erase(key);
-    // A battle that never began gives its energy back.
-    if (valueOr(stored, "energyAtStake", 0) > 0) {
-        for (const char* key : {"energy", "energyAtStake"}) stored.erase(key);
-    }
-    return !isKept(stored, getDataToSave());
-}
-
 void LoadSave::putAside(const std::string& path) {
     const std::string aside = freeAside(path);
     const bool isMoved = renameFile(path, aside);
@@ -214,9 +182,8 @@ void LoadSave::putAside(const std::string& path) {
 void LoadSave::keepCopy(const std::string& path) {
     const std::string aside = freeAside(path);
     const auto failure = writeFile(aside, readFile(path).value_or(""));
-    log_.warning("The save " + path + " had to be mended" +
-                 (failure ? ", and can't be kept as it was: " + *failure
-                          : "; as it was, it is kept as " + aside));
+    log_.warning("The save " + path + " is damaged" +
+                 (failure ? ", and can't be copied: " + *failure : "; a copy is kept as " + aside));
 }
 
 void LoadSave::setDefaults() {
@@ -234,6 +201,7 @@ bool LoadSave::loadThisData(Json record) {
     if (!record.is_object()) return false;
     const SaveScope whole(*this);
     Json before = getDataToSave();
+    record.erase(CHECKSUM);
     // What the new record doesn't mention, such as the switches of this device, stays as it is.
     const Json::object_t& kept = members(before, "save");
     objectAt(record, "save").get_ref<Json::object_t&>().insert(kept.begin(), kept.end());
@@ -273,7 +241,7 @@ void LoadSave::save() {
     }
     (*record_)["saveNumber"] = ++saveNumber_;
     savedHash_ = hashOf(getDataToSave());
-    writer_->write("[" + Saver::getString(*record_) + "]");
+    writer_->write("[" + sealed(*record_) + "]");
     if (setup_.waitsForDisk) flush();
 }
 
@@ -331,7 +299,7 @@ bool LoadSave::hasFiles() const {
 
 std::optional<Json> LoadSave::getSlotData(int slot) {
     flush();
-    auto [records, newest, toLoad] = copiesOf(slot);
+    auto [records, areSound, newest, toLoad] = copiesOf(slot);
     for (const int file : {toLoad, 1 - toLoad}) {
         if (records[file].is_object()) return std::move(records[file]);
     }

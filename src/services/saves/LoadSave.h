@@ -1,9 +1,10 @@
 // The save: one record, to which every model contributes its section, kept in two files by turns so
 // that the one before is always there to fall back on. Whatever changes is stored within a second
 // or so, without anybody asking for it, and a write that fails is tried until it works. Fields that
-// nobody knows are kept. A file is written whole or not at all. One that can't be read, or has lost
-// a part of the game that the other file still holds, is put aside as NAME.bad; of one that is
-// mended, a copy is.
+// nobody knows are kept. A file is written whole or not at all, and its checksum tells whether it
+// is as it was written. One that can't be read, or is damaged while the other is sound, is put
+// aside as NAME.bad. If there is only a damaged one, it is loaded as far as it makes sense, and a
+// copy kept.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -123,10 +124,6 @@ private:
     Copies copiesOf(int slot) const;
     bool hasFiles() const;
     bool load(nlohmann::json record);
-    /// Whether a wrong value in the newer copy hides some of the game that the older one has.
-    bool hasHidden(const Copies& copies);
-    /// Whether the game that was loaded from `stored` has lost or changed any of it.
-    bool isMended(nlohmann::json stored);
     void putAside(const std::string& path);
     void keepCopy(const std::string& path);
     void startWriter(int bestFile);
@@ -144,9 +141,6 @@ private:
     std::size_t watched_ = 0;  // sections since the last round
     int round_ = 0;
     std::size_t savedHash_ = 0;
-    // That of a new game, made by the first `init`. A file that lacks one of its keys, which the
-    // other file has, is damaged.
-    std::unique_ptr<nlohmann::json> leastRecord_;
 };
 
 /// Joins all saves of one act into one, made when it ends: whatever gives and takes does both
