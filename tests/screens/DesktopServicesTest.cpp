@@ -108,6 +108,7 @@ TEST(DesktopServices, TheStoreGrantsWhatItKnows) {
     }
     EXPECT_EQ(payments, (std::vector{Payment::Paid, Payment::Failed}));
     EXPECT_EQ(store.priceText("com.tavrune.hero3"), "$4.90");
+    EXPECT_EQ(store.priceText("com.tavrune.hero4_deadfool"), "$10.99");
 }
 
 TEST(DesktopServices, TheStoreTellsOfAPaymentInEachRunUntilItIsAcknowledged) {

@@ -1,8 +1,8 @@
 #include "backstage/interrupter/FakeServices.h"
 
 #include "model/Game.h"
+#include "services/analytics/PriceTable.h"
 #include "services/saves/LoadSave.h"
-#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -33,7 +33,7 @@ void FakeServices::Films::present(const Answer<AdResult>& answer) {
 }
 
 bool FakeServices::Till::isOffered(std::string_view product) const {
-    return all_.game_ && all_.game_->data.priceOf(product) > 0;
+    return all_.game_ && all_.game_->prices.storePrice(product) > 0;
 }
 
 std::string FakeServices::Till::priceText(std::string_view product) const {

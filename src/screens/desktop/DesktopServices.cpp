@@ -5,6 +5,7 @@
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/desktop/LocalGames.h"
 #include "services/Localization.h"
+#include "services/analytics/PriceTable.h"
 #include "services/outside/Notifications.h"
 #include "services/outside/Store.h"
 #include "services/saves/LoadSave.h"
@@ -77,11 +78,11 @@ public:
     }
 
     bool isOffered(std::string_view product) const override {
-        return game_->data.priceOf(product) > 0;
+        return game_->prices.storePrice(product) > 0;
     }
     std::string priceText(std::string_view product) const override {
         if (!isOffered(product)) return {};
-        const long cents = std::lround(game_->data.priceOf(product) * 100);
+        const long cents = std::lround(game_->prices.storePrice(product) * 100);
         return "$" + std::to_string(cents / 100) + "." +
                std::to_string(100 + cents % 100).substr(1);
     }
