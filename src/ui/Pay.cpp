@@ -54,12 +54,12 @@ void handOver(Game& game, const std::string& product,
     game.shared<OpenOrders>().news.emit(game.texts.getText("purchase_arrived"));
 }
 
-bool isWaiting(PayDoors& doors, const Scope& buyer) {
-    std::erase_if(doors.waiting, [](const auto& each) {
-        const std::shared_ptr<Callback> look = each.second.lock();
+bool isWaiting(PayDoors& doors, Scope& buyer) {
+    std::erase_if(doors.waiting, [](const PayDoors::Waiting& each) {
+        const std::shared_ptr<Callback> look = each.look.lock();
         return !look || !*look;
     });
-    return doors.waiting.contains(&buyer);
+    return std::ranges::count(doors.waiting, buyer.life(), &PayDoors::Waiting::buyer) > 0;
 }
 
 }  // namespace
@@ -84,7 +84,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
         const std::optional<Price> now = quote();
         if (now && canPay(game, *now)) onRich(*now);
     }));
-    doors.waiting[&buyer] = lookAgain;
+    doors.waiting.push_back({buyer.life(), lookAgain});
     const auto onClosed = [lookAgain] {
         if (const Callback look = std::exchange(*lookAgain, nullptr)) look();
     };

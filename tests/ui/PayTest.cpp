@@ -115,9 +115,13 @@ TEST_F(Paying, NothingIsBoughtForAWindowThatHasGone) {
     EXPECT_EQ(granted(game), 0);
     EXPECT_EQ(game.data.gems(), had + 100);
 
-    // Nor does it keep others from buying, or one whose shop went without a word.
+    // Nor does it keep others from buying, be it in the same place, or one whose shop went without
+    // a word.
     buyer.emplace(game.scope);
     buy(had + 200);
+    buyer.emplace(game.scope);
+    buy(had + 200);
+    EXPECT_EQ(shops, 3);
     leaveShop = nullptr;
     buy(1);
     EXPECT_EQ(granted(game), 1);
