@@ -225,7 +225,7 @@ Game::Game(Platform platform)
     gamesService.noted.connect(scope, [this](const std::string& line) { debuger.showText(line); });
     data.priceOf = [this](std::string_view product) { return prices.get_price(product); };
     analytics.watch(scope, log, observer, saves);
-    addOrderSection(shared<OpenOrders>(), saves);
+    addOrderSection(shared<Orders>(), saves);
     saves.setDefaults();
 }
 
