@@ -48,7 +48,7 @@ void tellOfSaveTroubles(Game& game) {
 }
 
 void deliverLatePayments(Game& game) {
-    game.shared<OpenOrders>().news.connect(game.scope, [&game](const std::string& words) {
+    game.shared<Orders>().news.connect(game.scope, [&game](const std::string& words) {
         Banners(game).show({.icon = "gift", .text = words});
     });
     awaitLatePayments(game);

@@ -50,6 +50,12 @@ public:
     /// The rest of its scope may be gone a moment later: to go on with something, wait a tick.
     Handle ifCancelled(Callback callback) const;
 
+    /// Of the same activity, be it over or gone.
+    friend bool operator==(const Handle& one, const Handle& other) {
+        return !one.activity_.owner_before(other.activity_) &&
+               !other.activity_.owner_before(one.activity_);
+    }
+
 private:
     std::weak_ptr<Activity> activity_;
 };

@@ -107,6 +107,9 @@ public:
         };
     }
 
+    /// Active until the scope has ended or was cleared. No other scope ever has an equal one.
+    Handle life();
+
     /// Cancels the activity when the scope ends, but doesn't keep it alive.
     Handle adopt(const std::shared_ptr<Activity>& activity);
     Clock& clockOf(Duration duration) const;
@@ -117,7 +120,6 @@ private:
 
     Handle hold(std::shared_ptr<Activity> activity);
     Handle run(Duration duration, const std::shared_ptr<Clock::Timer>& timer);
-    Handle life();
     void ownNode(const Ref<Node>& node);
 
     Clock& ticks_;

@@ -209,6 +209,7 @@ Game::Game(Platform platform)
       costs(parts_->costs),
       passes(parts_->passes),
       products(parts_->products),
+      prices(parts_->prices),
       levelDefinitions(parts_->levelDefinitions),
       levels(parts_->levels),
       energy(parts_->energy),
@@ -224,9 +225,9 @@ Game::Game(Platform platform)
     observer.addEventListener(scope, ADD_GEM, [this](int) { sounds.playSound("ui_crystals"); });
     hearAds(*this);
     gamesService.noted.connect(scope, [this](const std::string& line) { debuger.showText(line); });
-    data.priceOf = [this](std::string_view product) { return parts_->prices.get_price(product); };
+    data.priceOf = [this](std::string_view product) { return prices.get_price(product); };
     analytics.watch(scope, log, observer, saves);
-    addOrderSection(shared<OpenOrders>(), saves);
+    addOrderSection(shared<Orders>(), saves);
     saves.setDefaults();
 }
 

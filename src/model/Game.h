@@ -51,6 +51,7 @@ class Notifications;
 class Notifier;
 class PassManager;
 class Phone;
+class PriceTable;
 class Products;
 class Roster;
 class SetsManager;
@@ -160,6 +161,7 @@ public:
     const Costs& costs;
     PassManager& passes;
     const Products& products;
+    const PriceTable& prices;
     LevelDefinitions& levelDefinitions;
     LevelsManager& levels;
     EnergySupply& energy;

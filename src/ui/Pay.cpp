@@ -52,23 +52,23 @@ void tell(Game& game, std::string_view textKey) {
 }
 
 /// `show` answers whether anybody was there to see it.
-void handOver(Game& game, const std::string& product,
+void handOver(Game& game, const Receipt& receipt,
               const std::function<bool(const std::vector<CardRecord>&)>& show) {
-    const auto cards = deliverOrder(game, product);
+    const auto cards = deliverOrder(game, receipt);
     if (!cards) return;
     game.stage.renewPrices();
     game.shared<PayDoors>().settled.emit();
     if (show(*cards)) return;
     game.shared<PayDoors>().missed.emit();
-    game.shared<OpenOrders>().news.emit(game.texts.getText("purchase_arrived"));
+    game.shared<Orders>().news.emit(game.texts.getText("purchase_arrived"));
 }
 
-bool isWaiting(PayDoors& doors, const Scope& buyer) {
-    std::erase_if(doors.waiting, [](const auto& each) {
-        const std::shared_ptr<Callback> look = each.second.lock();
+bool isWaiting(PayDoors& doors, Scope& buyer) {
+    std::erase_if(doors.waiting, [](const PayDoors::Waiting& each) {
+        const std::shared_ptr<Callback> look = each.look.lock();
         return !look || !*look;
     });
-    return doors.waiting.contains(&buyer);
+    return std::ranges::count(doors.waiting, buyer.life(), &PayDoors::Waiting::buyer) > 0;
 }
 
 }  // namespace
@@ -94,7 +94,7 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
         const std::optional<Price> now = quote();
         if (now && canPay(game, *now)) onRich(*now);
     }));
-    doors.waiting[&buyer] = lookAgain;
+    doors.waiting.push_back({buyer.life(), lookAgain});
     const auto onClosed = [lookAgain] {
         if (const Callback look = std::exchange(*lookAgain, nullptr)) look();
     };
@@ -127,21 +127,21 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
     if (isOnOrder(game, order)) return tell(game, textOf(Payment::Waiting));
     if (!openOrder(game, order)) return tell(game, "fail_store_disk");
     const auto waiting = awaitAnswer(game, textOf(Payment::Waiting));
-    game.store.buy(
-        game.scope, order.item,
-        [&game, waiting, product = order.item, show = ifThere(widget, show)](Payment payment) {
-            waiting->end();
-            if (payment == Payment::Paid) return handOver(game, product, show);
-            payment == Payment::Waiting ? holdOrder(game, product)
-                                        : cancelOrder(game, product, payment == Payment::Stopped);
-            tell(game, textOf(payment));
-        });
+    game.store.buy(game.scope, order.item,
+                   [&game, waiting, product = order.item, show = ifThere(widget, show)](
+                       Payment payment, const std::string& receipt) {
+                       waiting->end();
+                       if (payment == Payment::Paid)
+                           return handOver(game, {product, receipt}, show);
+                       payment == Payment::Waiting ? holdOrder(game, product)
+                                                   : releaseOrder(game, product);
+                       tell(game, textOf(payment));
+                   });
 }
 
 void awaitLatePayments(Game& game) {
-    reportGranted(game);
-    game.store.onLatePayment(game.scope, [&game](const std::string& product) {
-        handOver(game, product, [](const auto&) { return false; });
+    game.store.onLatePayment(game.scope, [&game](const Receipt& receipt) {
+        handOver(game, receipt, [](const auto&) { return false; });
     });
 }
 

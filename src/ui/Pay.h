@@ -2,7 +2,6 @@
 // shop, or the refill of energy, opens, and when it has closed there is a second look.
 #pragma once
 
-#include <map>
 #include <string>
 
 #include "engine/Signal.h"
@@ -50,9 +49,13 @@ struct PayDoors {
     /// look again.
     Signal<> missed;
 
-    /// The scopes that wait for one of them to close. They buy nothing else meanwhile; others may,
-    /// in that very window. An entry is stale once its callback was called or destroyed.
-    std::map<const Scope*, std::weak_ptr<Callback>> waiting;
+    /// Who waits for one of them to close. They buy nothing else meanwhile; others may, in that
+    /// very window.
+    struct Waiting {
+        Handle buyer;                  ///< the life of his scope
+        std::weak_ptr<Callback> look;  ///< stale once it was called or destroyed
+    };
+    std::vector<Waiting> waiting;
 };
 
 bool canPay(const Game& game, const Price& price);

@@ -106,11 +106,10 @@ TEST(Analytics, APaymentIsReportedWithThePriceThatTheShopShows) {
 
 TEST(Analytics, PricesKnowTheIdsOfSplitTests) {
     const TestGame game;
-    const std::pair<const char*, double> cases[]{{"com.tavrune.1gems", 11.99},
-                                                 {"com.tavrune.1gems_split", 11.99},
-                                                 {"com.tavrune.1gems_price", 12.99},
-                                                 {"com.tavrune.1gems_price_split", 0},
-                                                 {"1gems", 0}};
+    const std::pair<const char*, double> cases[]{
+        {"com.tavrune.1gems", 11.99},       {"com.tavrune.1gems_split", 11.99},
+        {"com.tavrune.1gems_price", 12.99}, {"com.tavrune.1gems_price_split", 0},
+        {"com.tavrune.hero4_deadfool", 0},  {"1gems", 0}};
     for (const auto& [product, price] : cases) {
         EXPECT_EQ(game.data.priceOf(product), price) << product;
     }

@@ -104,10 +104,12 @@ TEST(DesktopServices, TheStoreGrantsWhatItKnows) {
     Store& store = desktop.game.store;
     std::vector<Payment> payments;
     for (const char* product : {"com.tavrune.hero3", "com.tavrune.nothing"}) {
-        store.buy(desktop.game.scope, product, [&](Payment paid) { payments.push_back(paid); });
+        store.buy(desktop.game.scope, product,
+                  [&](Payment paid, const std::string&) { payments.push_back(paid); });
     }
     EXPECT_EQ(payments, (std::vector{Payment::Paid, Payment::Failed}));
     EXPECT_EQ(store.priceText("com.tavrune.hero3"), "$4.90");
+    EXPECT_EQ(store.priceText("com.tavrune.hero4_deadfool"), "$10.99");
 }
 
 TEST(DesktopServices, TheStoreTellsOfAPaymentInEachRunUntilItIsAcknowledged) {
@@ -117,9 +119,9 @@ TEST(DesktopServices, TheStoreTellsOfAPaymentInEachRunUntilItIsAcknowledged) {
         OnDesktop desktop(documents.path);
         Texts told;
         Store& store = desktop.game.store;
-        store.onLatePayment(desktop.game.scope, [&](const std::string& paid) {
-            told.push_back(paid);
-            store.acknowledge(paid);
+        store.onLatePayment(desktop.game.scope, [&](const Receipt& receipt) {
+            told.push_back(receipt.product);
+            store.acknowledge(receipt.id);
         });
         EXPECT_EQ(told, run == 2 ? Texts{product} : Texts{}) << "run " << run;
         if (run == 1) store.buy(desktop.game.scope, product, {});

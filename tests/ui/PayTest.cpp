@@ -115,9 +115,13 @@ TEST_F(Paying, NothingIsBoughtForAWindowThatHasGone) {
     EXPECT_EQ(granted(game), 0);
     EXPECT_EQ(game.data.gems(), had + 100);
 
-    // Nor does it keep others from buying, or one whose shop went without a word.
+    // Nor does it keep others from buying, be it in the same place, or one whose shop went without
+    // a word.
     buyer.emplace(game.scope);
     buy(had + 200);
+    buyer.emplace(game.scope);
+    buy(had + 200);
+    EXPECT_EQ(shops, 3);
     leaveShop = nullptr;
     buy(1);
     EXPECT_EQ(granted(game), 1);
@@ -191,7 +195,9 @@ struct Ordering : testing::Test {
         game.reset();
         game.emplace(platform());
         game->saves.init();
+        game->shared<Orders>().news.connect(game->scope, [this](const std::string&) { ++told; });
         awaitLatePayments(*game);
+        store.tellAgain();
     }
     void order() {
         Scope shop(game->scope);  // he leaves it at once
@@ -203,6 +209,7 @@ struct Ordering : testing::Test {
     TempFolder folder;
     SlowStore store;
     std::optional<TestGame> game;
+    int told = 0;  ///< what the player hears of his orders
 };
 
 TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
@@ -211,6 +218,7 @@ TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
         int bought;
     } cases[] = {{{Payment::Paid, Payment::Paid}, 1},
                  {{Payment::Stopped, Payment::Stopped}, 0},
+                 {{Payment::Stopped, Payment::Paid}, 1},
                  {{Payment::Waiting, Payment::Paid, Payment::Paid}, 1},
                  {{Payment::Failed, Payment::Paid}, 1},
                  {{Payment::Waiting}, 0}};
@@ -218,10 +226,48 @@ TEST_F(Ordering, WhoHasPaidGetsItOnceAndNobodyElse) {
     for (const auto& [answers, count] : cases) {
         const int before = bought();
         const int gems = game->data.gems();
+        told = 0;
         order();
         for (const Payment answer : answers) store.pay(answer);
         EXPECT_EQ(bought() - before, count) << testing::PrintToString(answers.size());
         EXPECT_EQ(game->data.gems() > gems, count > 0);
+        EXPECT_EQ(told, count) << "the shop was left";
+    }
+}
+
+/// What happens to orders of one product, and everywhere a kill.
+TEST_F(Ordering, EachPaymentBringsItsGoodsOnceWheneverItIsFoundAndTheProgramEnds) {
+    enum Step { Order, Stop, Fail, Wait, Pay, Find };
+    constexpr Payment ANSWERS[] = {Payment::Paid, Payment::Stopped, Payment::Failed,
+                                   Payment::Waiting, Payment::Paid};
+    const std::vector<Step> cases[] = {{Order, Fail, Order, Pay, Find, Order, Pay},
+                                       {Order, Fail, Order, Stop, Find, Find},
+                                       {Order, Wait, Find}};
+    const auto take = [this](Step step) {
+        if (step == Order) return order();
+        if (step != Find && store.pay) return std::exchange(store.pay, nullptr)(ANSWERS[step]);
+        if (step == Find || step == Pay) store.find(PRODUCT);
+    };
+    for (const std::vector<Step>& steps : cases) {
+        for (std::size_t kill = 0; kill < 2 * steps.size(); ++kill) {
+            SCOPED_TRACE(testing::PrintToString(steps) + ", killed at " + std::to_string(kill));
+            start();
+            const int before = bought();
+            int payments = 0;
+            for (std::size_t i = 0; i < steps.size(); ++i) {
+                store.isDeaf = kill == 2 * i + 1;
+                take(steps[i]);
+                if (steps[i] == Pay || steps[i] == Find) ++payments;
+                if (kill / 2 == i) {
+                    store.pay = nullptr;
+                    store.isDeaf = false;
+                    start();
+                    game->calendar.advance(DAY);  // whatever was ordered is for sale again
+                }
+                EXPECT_EQ(bought() - before, payments);
+                EXPECT_TRUE(store.receipts.empty());
+            }
+        }
     }
 }
 
@@ -268,20 +314,17 @@ TEST_F(Ordering, NoMoneyIsTakenNorForgottenWhileTheDiskIsFull) {
 
     for (const bool isKilled : {false, true}) {
         const int before = bought();
-        store.done.clear();
         order();
         ASSERT_TRUE(store.pay);
         fill();
         std::exchange(store.pay, nullptr)(Payment::Paid);
         EXPECT_EQ(bought(), before + 1);
-        EXPECT_TRUE(store.done.empty());
+        EXPECT_FALSE(store.receipts.empty());
         if (isKilled) game.reset();
         clear();
         start();
-        EXPECT_EQ(bought(), before + (isKilled ? 0 : 1));
-        if (isKilled) store.confirm(PRODUCT);
         EXPECT_EQ(bought(), before + 1);
-        EXPECT_EQ(store.done, std::vector<std::string>{PRODUCT});
+        EXPECT_TRUE(store.receipts.empty());
     }
 }
 
@@ -289,16 +332,63 @@ TEST_F(Ordering, WhatThisVersionCannotGrantIsKeptAndTold) {
     start();
     const goods::Timed gone{{.item = PRODUCT, .cards = {"G100", "DroppedCard"}}};
     ASSERT_TRUE(openOrder(*game, {PRODUCT, gone}));
-    int told = 0;
-    for (int run = 0; run < 2; ++run) {
-        start();
-        game->shared<OpenOrders>().news.connect(game->scope, [&](const std::string&) { ++told; });
-        const int gems = game->data.gems();
-        store.confirm(PRODUCT);
-        EXPECT_EQ(game->data.gems(), gems);
-    }
+    const int gems = game->data.gems();
+    store.find(PRODUCT);
+    start();
     EXPECT_EQ(told, 2);
-    EXPECT_TRUE(store.done.empty());
+    EXPECT_EQ(game->data.gems(), gems);
+    EXPECT_FALSE(store.receipts.empty());
+}
+
+TEST_F(Ordering, AHeroWhoIsPaidForInALaterRunJoinsAtTheLevelAtWhichHeWasShown) {
+    const goods::Timed offer{{.item = PRODUCT, .heros = {"Hero3"}}};
+    const auto raiseSecond = [this](int level) {
+        while (game->heroes.getHeroLevel("Hero2") < level) game->heroes.giveHeroStars("Hero2", 1);
+    };
+    // Older versions have stored no level: then he comes as he would be shown by now.
+    for (const bool isOlder : {false, true}) {
+        start();
+        game->saves.resetData();
+        game->heroes.addHeroByName("Hero2");
+        raiseSecond(8);
+        game->heroes.rememberLevel("Hero3");
+        ASSERT_TRUE(openOrder(*game, {PRODUCT, offer}));
+        raiseSecond(9);
+        if (isOlder) game->shared<Orders>().list.back().levels.clear();
+        game->saves.save();
+        start();
+        store.find(PRODUCT);
+        EXPECT_EQ(game->heroes.getHeroLevel("Hero3"), isOlder ? 9 : 8);
+    }
+}
+
+/// The same product has held something else before.
+TEST_F(Ordering, TwoPaymentsBringWhatEachWasFor) {
+    start();
+    for (const char* gems : {"G100", "G50"})
+        ASSERT_TRUE(openOrder(
+            *game, {PRODUCT, goods::Cloud{{.item = PRODUCT, .cards = {gems}}, "sale", "1"}}));
+    const int had = game->data.gems();
+    store.find(PRODUCT);
+    EXPECT_EQ(game->data.gems(), had + 50);
+    store.find(PRODUCT);
+    EXPECT_EQ(game->data.gems(), had + 150);
+}
+
+/// They have recorded the product until the store was told, and have forgotten the order.
+TEST_F(Ordering, WhatAnOlderVersionHasGrantedIsOnlyAcknowledged) {
+    const auto open =
+        nlohmann::json::parse(R"([{"item": "com.tavrune.1gems", "kind": "product"}])");
+    for (const bool isOrderedAgain : {false, true}) {
+        start();
+        nlohmann::json save{{"grantedOrders", {PRODUCT}}};
+        save["orders"] = isOrderedAgain ? open : nlohmann::json::array();
+        ASSERT_TRUE(game->saves.loadThisData({{"save", save}}));
+        const int before = bought();
+        store.find(PRODUCT);
+        EXPECT_EQ(bought() - before, isOrderedAgain ? 1 : 0);
+        EXPECT_TRUE(store.receipts.empty());
+    }
 }
 
 TEST_F(Ordering, AHeroWhoHasComeInAnotherWayIsMadeGoodInGems) {
@@ -306,7 +396,7 @@ TEST_F(Ordering, AHeroWhoHasComeInAnotherWayIsMadeGoodInGems) {
     ASSERT_TRUE(openOrder(*game, {PRODUCT, goods::Hero{"Hero2", "Spike"}}));
     game->heroes.addHeroByName("Hero2");
     const int gems = game->data.gems();
-    store.confirm(PRODUCT);
+    store.find(PRODUCT);
     EXPECT_EQ(game->data.gems(), gems + 666);
     EXPECT_EQ(game->cards.getHeroCardsByName("Hero2").size(), 4);
 }
@@ -318,28 +408,19 @@ TEST_F(Ordering, OneOfEachKindIsReadAndWrittenAsItWas) {
         {"item": "b", "kind": "noAds", "contents": {"gems": ["100"]}},
         {"item": "c", "kind": "set", "contents": {"hero": ["Hero1"], "set": ["Knight"]}},
         {"item": "d", "kind": "hero", "contents": {"hero": ["Hero2"], "set": ["Spike"]}},
+        {"item": "d", "kind": "hero", "contents": {"hero": ["Hero3"], "set": ["Spike"]},
+         "levels": {"Hero3": 8}},
         {"item": "e", "kind": "timedOffer",
          "contents": {"heroes": [], "cards": ["Elf", "G50"], "decks": ["RARE_1", "RARE_1", "EPIC_1"]}},
         {"item": "f", "kind": "cloudSale",
          "contents": {"heroes": ["Hero3"], "cards": [], "name": ["sale"], "id": ["7"]}},
         {"item": "g", "kind": "eventSale", "contents": {"heroes": [], "cards": ["Elf"], "name": ["x"]}},
-        {"item": "h", "kind": "of another version", "contents": {"what": ["ever"]}}])");
+        {"item": "h", "kind": "of another version", "gift": true,
+         "contents": {"gems": 500, "hero": "Hero7"}},
+        "neither"])");
     start();
     ASSERT_TRUE(game->saves.loadThisData({{"save", {{"orders", stored}}}}));
     EXPECT_EQ(game->saves.getDataToSave().at("save").at("orders"), stored);
-}
-
-TEST_F(Ordering, AnOpenOneOutlastsTheProgram) {
-    start();
-    order();
-    start();
-    EXPECT_EQ(bought(), 0);
-    store.confirm(PRODUCT);
-    store.confirm(PRODUCT);
-    EXPECT_EQ(bought(), 1);
-    start();
-    store.confirm(PRODUCT);
-    EXPECT_EQ(bought(), 1);
 }
 
 }  // namespace

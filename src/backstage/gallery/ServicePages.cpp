@@ -46,10 +46,11 @@ void askTheRest(GalleryPage& page, const Say& say) {
     });
     page.button("Buy", [&game, &page, say] {
         constexpr std::string_view PRODUCT = "com.tavrune.1gems";
-        game.store.buy(page.scope, PRODUCT,
-                       [say, price = game.store.priceText(PRODUCT)](Payment payment) {
-                           say(payment == Payment::Paid ? "paid " + price : "not paid");
-                       });
+        game.store.buy(
+            page.scope, PRODUCT,
+            [say, price = game.store.priceText(PRODUCT)](Payment payment, const std::string&) {
+                say(payment == Payment::Paid ? "paid " + price : "not paid");
+            });
     });
     page.button("Achievement", [&game] { game.gamesService.unlock("survival_3"); });
     page.button("Ranking", [&game] {

@@ -1,8 +1,8 @@
 #include "backstage/interrupter/FakeServices.h"
 
 #include "model/Game.h"
+#include "services/analytics/PriceTable.h"
 #include "services/saves/LoadSave.h"
-#include "services/state/GameData.h"
 
 namespace ravel {
 namespace {
@@ -37,31 +37,27 @@ void FakeServices::Films::present(const Answer<AdResult>& answer) {
 }
 
 bool FakeServices::Till::isOffered(std::string_view product) const {
-    return all_.game_ && all_.game_->data.priceOf(product) > 0;
+    return all_.game_ && all_.game_->prices.storePrice(product) > 0;
 }
 
 std::string FakeServices::Till::priceText(std::string_view product) const {
     return isOffered(product) ? "$1" : "";
 }
 
-void FakeServices::Till::charge(std::string_view product, const Answer<Payment>& answer) {
+void FakeServices::Till::charge(std::string_view product, const PaymentAnswer& answer) {
     const std::string name(product);
-    if (std::ranges::count(all_.waiting_, name, &Later::product) > 0)
+    const auto productOf = [](const Later& later) { return later.receipt.product; };
+    if (std::ranges::count(all_.waiting_, name, productOf) > 0)
         throw std::logic_error(name + " is sold again before the store has answered");
     if (all_.isOnceOnly && all_.paid_.contains(name))
         throw std::logic_error(name + " is sold again to somebody who has it");
-    all_.answer([answer] { answer(Payment::Paid); }, name);
+    const Receipt receipt{name, std::to_string(all_.questions_)};
+    all_.answer([answer, receipt] { answer(Payment::Paid, receipt.id); }, receipt);
 }
 
-void FakeServices::Till::settle(const std::string& product) {
-    std::multiset<std::string>& receipts = all_.receipts_;
-    if (const auto receipt = receipts.find(product); receipt != receipts.end())
-        receipts.erase(receipt);
-}
-
-void FakeServices::answer(const Callback& callback, const std::string& product) {
+void FakeServices::answer(const Callback& callback, const Receipt& receipt) {
     ++questions_;
-    waiting_.push_back({delayOf(manner), witnessed(callback, false), product});
+    waiting_.push_back({delayOf(manner), witnessed(callback, false), receipt});
     if (manner == Manner::Twice) waiting_.push_back({ECHO, witnessed(callback, true)});
     if (manner == Manner::Late || manner == Manner::Held) manner = Manner::Prompt;
 }
@@ -85,9 +81,9 @@ void FakeServices::frame(Game& game) {
     for (Later& later : waiting_) {
         if (--later.frames > 0) continue;
         due.push_back(later.answer);
-        if (later.product.empty()) continue;
-        paid_.insert(later.product);
-        receipts_.insert(later.product);
+        if (later.receipt.id.empty()) continue;
+        paid_.insert(later.receipt.product);
+        receipts_[later.receipt.id] = later.receipt;
     }
     std::erase_if(waiting_, [](const Later& later) { return later.frames <= 0; });
     for (const Callback& callback : due) callback();
@@ -98,14 +94,14 @@ void FakeServices::serve(Platform& platform) {
     game_ = nullptr;
     films_.emplace(*this);
     till_.emplace(*this);
-    std::erase_if(waiting_, [](const Later& later) { return later.product.empty(); });
-    const auto tell = [this](const std::string& product) {
-        return witnessed([this, product] { till_->confirm(product); }, false);
+    std::erase_if(waiting_, [](const Later& later) { return later.receipt.id.empty(); });
+    const auto tell = [this](const Receipt& receipt) {
+        return witnessed([this, receipt] { till_->confirm(receipt); }, false);
     };
-    for (Later& later : waiting_) later.answer = tell(later.product);
-    for (const std::string& product : receipts_) {
-        waiting_.push_back({1, [this, product, again = tell(product)] {
-                                if (receipts_.contains(product)) again();
+    for (Later& later : waiting_) later.answer = tell(later.receipt);
+    for (const auto& [id, receipt] : receipts_) {
+        waiting_.push_back({1, [this, id, again = tell(receipt)] {
+                                if (receipts_.contains(id)) again();
                             }});
     }
     platform.device = &machine_;

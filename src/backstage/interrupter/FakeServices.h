@@ -59,11 +59,11 @@ private:
         explicit Till(FakeServices& all) : all_(all) {}
         bool isOffered(std::string_view product) const override;
         std::string priceText(std::string_view product) const override;
+        void acknowledge(const std::string& receipt) override { all_.receipts_.erase(receipt); }
         using Store::confirm;
 
     private:
-        void charge(std::string_view product, const Answer<Payment>& answer) override;
-        void settle(const std::string& product) override;
+        void charge(std::string_view product, const PaymentAnswer& answer) override;
         FakeServices& all_;
     };
     struct Machine final : Device {
@@ -73,10 +73,10 @@ private:
     struct Later {
         int frames;
         Callback answer;
-        std::string product{};  ///< what is paid for; empty: a film
+        Receipt receipt{};  ///< of what is paid for; empty: a film
     };
 
-    void answer(const Callback& callback, const std::string& product = {});
+    void answer(const Callback& callback, const Receipt& receipt = {});
     Callback witnessed(const Callback& callback, bool isEcho);
 
     std::optional<Films> films_;
@@ -85,7 +85,7 @@ private:
     Game* game_ = nullptr;
     std::vector<Later> waiting_;
     std::set<std::string> paid_;
-    std::multiset<std::string> receipts_;
+    std::map<std::string, Receipt> receipts_;  // by their ids
     int questions_ = 0;
 };
 

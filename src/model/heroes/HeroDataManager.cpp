@@ -44,14 +44,16 @@ int HeroDataManager::getNewHeroLevel(const std::string& name) const {
     return std::min(level, definitions.newHeroLevel);
 }
 
-void HeroDataManager::rememberLevel(const std::string& name) {
-    offeredLevels_[name] = getNewHeroLevel(name);
+int HeroDataManager::getOfferedLevel(const std::string& name) const {
+    const int first = definitions.getHeroDataFile(name).level;
+    const auto kept = offeredLevels_.find(name);
+    const int level = kept == offeredLevels_.end() ? first : kept->second;
+    return std::max(first, std::min(level, definitions.newHeroLevel));
 }
 
 bool HeroDataManager::addHeroByName(const std::string& name) {
     if (isMyHero(name)) return false;
-    heroData_.push_back(
-        {name, std::max(definitions.getHeroDataFile(name).level, offeredLevels_[name])});
+    heroData_.push_back({name, getOfferedLevel(name)});
     return true;
 }
 

@@ -39,9 +39,11 @@ public:
     /// The level at which he would join now: that of the best hero who has joined during the game,
     /// but no lower than his own first and no higher than `newHeroLevel`.
     int getNewHeroLevel(const std::string& name) const;
-    /// Keeps that level for him: `addHeroByName` takes the last one that was kept, or his own
-    /// first.
-    void rememberLevel(const std::string& name);
+    /// Keeps that level for him, or another one.
+    void rememberLevel(const std::string& name) { rememberLevel(name, getNewHeroLevel(name)); }
+    void rememberLevel(const std::string& name, int level) { offeredLevels_[name] = level; }
+    /// The last one that was kept, or his own first: that is what `addHeroByName` takes.
+    int getOfferedLevel(const std::string& name) const;
     /// False if he is owned already.
     bool addHeroByName(const std::string& name);
 

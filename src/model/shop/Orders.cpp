@@ -70,12 +70,28 @@ Stored stored(const goods::Cloud& goods) {
 Stored stored(const goods::Event& goods) {
     return {"eventSale", with(contentsOf(goods.offer), "name", goods.name)};
 }
-Stored stored(const goods::Foreign& goods) { return {goods.kind, goods.contents}; }
 
-Order orderIn(const std::string& item, const std::string& kind, const Contents& contents) {
-    const auto namesAt = [&contents](const char* key) {
-        const auto found = contents.find(key);
-        return found == contents.end() ? Names{} : found->second;
+Json written(const Order& order) {
+    const auto write = [&order](const auto& goods) -> Json {
+        if constexpr (requires { *goods.stored; }) {
+            return *goods.stored;
+        } else {
+            const auto [kind, contents] = stored(goods);
+            Json record{{"item", order.item}, {"kind", kind}, {"contents", contents}};
+            if (!order.levels.empty()) record["levels"] = order.levels;
+            return record;
+        }
+    };
+    return std::visit(write, order.goods);
+}
+
+Order orderIn(const Json& stored) {
+    const auto item = valueOr<std::string>(stored, "item", "");
+    const auto kind = valueOr<std::string>(stored, "kind", "");
+    std::map<std::string, int> levels;
+    for (const auto& [hero, level] : members(stored, "levels")) levels[hero] = valueOr(level, 0);
+    const auto namesAt = [&contents = member(stored, "contents")](const char* key) {
+        return textsAt(contents, key);
     };
     const auto textAt = [&namesAt](const char* key) {
         const Names names = namesAt(key);
@@ -90,11 +106,12 @@ Order orderIn(const std::string& item, const std::string& kind, const Contents& 
     if (kind == "product") return {item, goods::ShopGoods{}};
     if (kind == "noAds") return {item, goods::NoAds{std::atoi(textAt("gems").c_str())}};
     if (kind == "set") return {item, goods::Set{textAt("hero"), textAt("set")}};
-    if (kind == "hero") return {item, goods::Hero{textAt("hero"), textAt("set")}};
-    if (kind == "timedOffer") return {item, goods::Timed{offer}};
-    if (kind == "cloudSale") return {item, goods::Cloud{offer, textAt("name"), textAt("id")}};
-    if (kind == "eventSale") return {item, goods::Event{offer, textAt("name")}};
-    return {item, goods::Foreign{kind, contents}};
+    if (kind == "hero") return {item, goods::Hero{textAt("hero"), textAt("set")}, levels};
+    if (kind == "timedOffer") return {item, goods::Timed{offer}, levels};
+    if (kind == "cloudSale")
+        return {item, goods::Cloud{offer, textAt("name"), textAt("id")}, levels};
+    if (kind == "eventSale") return {item, goods::Event{offer, textAt("name")}, levels};
+    return {item, goods::Foreign{std::make_shared<const Json>(stored)}};
 }
 
 // ---- what nobody needs twice: heroes and sets
@@ -107,6 +124,18 @@ template <class Goods>
 Names onlyOnce(const Goods& goods) {
     if constexpr (requires { goods.offer.heros; }) return goods.offer.heros;
     return {};
+}
+Names onlyOnce(const Order& order) {
+    return std::visit([](const auto& goods) { return onlyOnce(goods); }, order.goods);
+}
+
+/// Those in it who aren't with the player yet.
+Names newHeroes(const Game& game, const Order& order) {
+    Names heroes = game.heroes.getNotMyHeros();
+    std::erase_if(heroes, [names = onlyOnce(order)](const std::string& hero) {
+        return std::ranges::count(names, hero) == 0;
+    });
+    return heroes;
 }
 
 // ---- whether this version has all that is in it; throws if not
@@ -132,7 +161,7 @@ void check(const Game& game, const std::string&, const goods::Hero& goods) {
     if (goods.offer != goods.hero) checkSet(game, goods.offer);
 }
 void check(const Game&, const std::string&, const goods::Foreign& goods) {
-    throw DataError("Nobody here sells " + goods.kind);
+    throw DataError("Nobody here sells " + valueOr<std::string>(*goods.stored, "kind", "this"));
 }
 template <class Goods>
 void check(const Game& game, const std::string&, const Goods& goods) {
@@ -140,6 +169,9 @@ void check(const Game& game, const std::string&, const Goods& goods) {
     game.cardTypes.getCards(offer.cards);
     for (const auto& [deck, count] : offer.grades) game.cardTypes.getDeck(deck);
     for (const std::string& hero : offer.heros) checkHero(game, hero);
+}
+void check(const Game& game, const Order& order) {
+    std::visit([&](const auto& goods) { check(game, order.item, goods); }, order.goods);
 }
 
 // ---- granting
@@ -159,8 +191,6 @@ Cards give(Game& game, const std::string&, const goods::Set& goods) {
 }
 
 Cards give(Game& game, const std::string&, const goods::Hero& goods) {
-    // His level is that of the day on which he comes.
-    game.heroes.rememberLevel(goods.hero);
     hireHero(game, goods.hero, goods.offer);
     return {};
 }
@@ -203,25 +233,34 @@ int worthOfOwned(const Game& game, const Names& goods) {
 }
 
 Cards giveAll(Game& game, const Order& order) {
-    const auto all = [&](const auto& goods) {
-        check(game, order.item, goods);
-        const SaveScope oneSave(game.saves);
-        game.data.updatePayTypeByItem(order.item);
-        const int worth = worthOfOwned(game, onlyOnce(goods));
-        Cards cards = give(game, order.item, goods);
-        if (worth > 0) {
-            game.observer.dispatchEvent(ADD_GEM, worth);
-            game.shared<OpenOrders>().news.emit(game.texts.getText("purchase_exchanged", {worth}));
-        }
-        return cards;
-    };
-    return std::visit(all, order.goods);
+    for (const std::string& hero : newHeroes(game, order)) {
+        const auto shown = order.levels.find(hero);
+        // Older versions haven't stored it: he comes as he would be shown today.
+        game.heroes.rememberLevel(
+            hero, shown == order.levels.end() ? game.heroes.getNewHeroLevel(hero) : shown->second);
+    }
+    game.data.updatePayTypeByItem(order.item);
+    const int worth = worthOfOwned(game, onlyOnce(order));
+    Cards cards =
+        std::visit([&](const auto& goods) { return give(game, order.item, goods); }, order.goods);
+    if (worth > 0) {
+        game.observer.dispatchEvent(ADD_GEM, worth);
+        game.shared<Orders>().news.emit(game.texts.getText("purchase_exchanged", {worth}));
+    }
+    return cards;
 }
 
-/// The newest of that product: those before it were answered with a failure.
 auto findOrder(std::vector<Order>& orders, const std::string& product) {
     const auto found = std::ranges::find(orders.rbegin(), orders.rend(), product, &Order::item);
     return found == orders.rend() ? orders.end() : std::prev(found.base());
+}
+
+/// The store may forget the payments for what is on the disk. False if that can't be written.
+bool reportGranted(Game& game) {
+    if (!game.saves.flush()) return false;
+    for (const std::string& receipt : std::exchange(game.shared<Orders>().unreported, {}))
+        game.store.acknowledge(receipt);
+    return true;
 }
 
 }  // namespace
@@ -241,63 +280,49 @@ Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer) 
     return {offer.item, goods::Hero{hero, offer.name}};
 }
 
-void addOrderSection(OpenOrders& orders, LoadSave& saves) {
+void addOrderSection(Orders& orders, LoadSave& saves) {
     const auto write = [&orders](Json& record) {
         Json& save = objectAt(record, "save");
         save.erase(KEY);
-        for (const Order& order : orders.list) {
-            const auto [kind, contents] =
-                std::visit([](const auto& goods) { return stored(goods); }, order.goods);
-            save[KEY].push_back({{"item", order.item}, {"kind", kind}, {"contents", contents}});
-        }
+        for (const Order& order : orders.list) save[KEY].push_back(written(order));
         save.erase(GRANTED);
         if (!orders.granted.empty()) save[GRANTED] = orders.granted;
     };
     const auto read = [&orders](const Json& record) {
         const Json& save = member(record, "save");
         orders.list.clear();
-        for (const Json& order : entries(save, KEY)) {
-            Contents contents;
-            for (const auto& [key, texts] : members(order, "contents"))
-                contents[key] = textsAt(member(order, "contents"), key);
-            orders.list.push_back(orderIn(valueOr<std::string>(order, "item", ""),
-                                          valueOr<std::string>(order, "kind", ""), contents));
-        }
+        for (const Json& order : entries(save, KEY)) orders.list.push_back(orderIn(order));
         orders.granted = textsAt(save, GRANTED);
+        orders.unreported.clear();
     };
     saves.addSection({write, read, [read] { read(Json()); }});
 }
 
 bool isOnOrder(Game& game, const Order& wanted) {
-    const auto namesIn = [](const Order& order) {
-        return std::visit([](const auto& goods) { return onlyOnce(goods); }, order.goods);
-    };
-    return std::ranges::any_of(game.shared<OpenOrders>().list, [&](const Order& order) {
+    return std::ranges::any_of(game.shared<Orders>().list, [&](const Order& order) {
         if (game.timers.get(checkOf(order.item), DAY) == 0) return false;
-        const Names names = namesIn(wanted);
+        const Names names = onlyOnce(wanted);
         return order.item == wanted.item ||
-               std::ranges::any_of(namesIn(order), [&names](const std::string& name) {
+               std::ranges::any_of(onlyOnce(order), [&names](const std::string& name) {
                    return std::ranges::count(names, name) > 0;
                });
     });
 }
 
 bool openOrder(Game& game, const Order& order) {
-    // The store tells of a payment by its product alone, so the one before has to be done with.
-    if (!reportGranted(game)) return false;
-    game.shared<OpenOrders>().list.push_back(order);
+    std::vector<Order>& all = game.shared<Orders>().list;
+    const std::vector<Order> before = all;
+    Order opened = order;
+    for (const std::string& hero : newHeroes(game, order))
+        opened.levels[hero] = game.heroes.getOfferedLevel(hero);
+    // Who tries again and again orders the same thing.
+    std::erase_if(all, [same = written(opened)](const Order& old) { return written(old) == same; });
+    all.push_back(std::move(opened));
     holdOrder(game, order.item);
-    const bool isSaved = game.saves.flush();
-    if (!isSaved) cancelOrder(game, order.item, true);
-    return isSaved;
-}
-
-void cancelOrder(Game& game, const std::string& product, bool isCertain) {
-    auto& open = game.shared<OpenOrders>().list;
-    game.timers.remove(checkOf(product));
-    if (std::ranges::count(open, product, &Order::item) > (isCertain ? 0 : 1))
-        open.erase(findOrder(open, product));
-    game.saves.save();
+    if (reportGranted(game)) return true;
+    all = before;
+    releaseOrder(game, order.item);
+    return false;
 }
 
 void holdOrder(Game& game, const std::string& product) {
@@ -305,36 +330,48 @@ void holdOrder(Game& game, const std::string& product) {
     game.saves.save();
 }
 
-std::optional<Cards> deliverOrder(Game& game, const std::string& product) {
-    auto& [open, granted, news] = game.shared<OpenOrders>();
-    const auto paid = findOrder(open, product);
-    if (paid == open.end()) {
-        game.log.warning("Nobody has ordered " + product);
+void releaseOrder(Game& game, const std::string& product) {
+    game.timers.remove(checkOf(product));
+    game.saves.save();
+}
+
+std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
+    auto& [orders, granted, unreported, news] = game.shared<Orders>();
+    const auto paid = findOrder(orders, receipt.product);
+    const auto isGranted = [&granted](const std::string& name) {
+        return std::ranges::count(granted, name) > 0;
+    };
+    // Older versions have recorded the product, and have forgotten the order then.
+    if (isGranted(receipt.id) || (paid == orders.end() && isGranted(receipt.product))) {
+        unreported.push_back(receipt.id);
+        reportGranted(game);
         return std::nullopt;
     }
-    Cards cards;
+    if (paid == orders.end()) {
+        game.log.warning("Nobody has ordered " + receipt.product);
+        return std::nullopt;
+    }
     try {
-        const SaveScope oneSave(game.saves);
-        cards = giveAll(game, *paid);
-        open.erase(paid);
-        granted.push_back(product);
-        game.timers.remove(checkOf(product));
-        game.saves.save();
+        check(game, *paid);
     } catch (const DataError& problem) {
         game.log.warning("What is paid for can't be granted: " + std::string(problem.what()));
         news.emit(game.texts.getText("purchase_kept"));
         return std::nullopt;
     }
+    Cards cards;
+    {
+        const SaveScope oneSave(game.saves);
+        // First of all: if anything fails now, the next start must not grant it again.
+        granted.push_back(receipt.id);
+        unreported.push_back(receipt.id);
+        releaseOrder(game, receipt.product);
+        const Order order = *paid;
+        // The next payment for this product is for what was ordered before it.
+        std::rotate(orders.begin(), paid, std::next(paid));
+        cards = giveAll(game, order);
+    }
     reportGranted(game);
     return cards;
-}
-
-bool reportGranted(Game& game) {
-    auto& granted = game.shared<OpenOrders>().granted;
-    if (granted.empty()) return true;
-    if (!game.saves.flush()) return false;
-    for (const std::string& product : std::exchange(granted, {})) game.store.acknowledge(product);
-    return true;
 }
 
 }  // namespace ravel

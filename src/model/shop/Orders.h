@@ -1,9 +1,11 @@
-// What the player orders from the store. An order knows all that it brings. It lives, and is saved,
-// from before the store is asked until what it brings is granted: that may take days, and happens
-// once. Meanwhile nobody sells the same thing again.
+// What the player orders from the store. An order knows all that it brings, and is saved before the
+// store is asked. It is never forgotten: a store may find a payment days after it has said that
+// there is none, and more than one for the same product. The receipt of a payment is recorded in
+// the same save as what it has brought, so each brings its goods once.
 #pragma once
 
 #include <map>
+#include <nlohmann/json_fwd.hpp>
 #include <variant>
 
 #include "engine/Signal.h"
@@ -15,6 +17,7 @@ class LoadSave;
 struct CloudSale;
 struct EventSale;
 struct NoAdsOffer;
+struct Receipt;
 struct SetOffer;
 struct TimedOffer;
 
@@ -44,10 +47,9 @@ struct Event {
     Offer offer;
     std::string name;
 };
-/// What only another version sells, as it is stored.
+/// What only another version sells: the whole order as it is stored.
 struct Foreign {
-    std::string kind;
-    std::map<std::string, std::vector<std::string>> contents;
+    std::shared_ptr<const nlohmann::json> stored;
 };
 }  // namespace goods
 
@@ -56,6 +58,8 @@ struct Order {
     std::variant<goods::ShopGoods, goods::NoAds, goods::Set, goods::Hero, goods::Timed,
                  goods::Cloud, goods::Event, goods::Foreign>
         goods{};
+    /// At which its heroes join: those with which they were shown.
+    std::map<std::string, int> levels{};
 };
 
 /// A product of the shop.
@@ -67,14 +71,17 @@ Order orderOf(const EventSale& sale);
 /// Equipment for that hero; if he isn't the player's yet, he joins with it.
 Order orderOf(const Game& game, const std::string& hero, const SetOffer& offer);
 
-struct OpenOrders {
+struct Orders {
+    /// The last one is what the next payment for its product is for.
     std::vector<Order> list;
-    /// Products that were granted while the store still keeps their payments.
+    /// The ids of receipts whose goods the player has.
     std::vector<std::string> granted;
+    /// Those among them of which the store has yet to be told: what they brought isn't on the disk.
+    std::vector<std::string> unreported;
     /// What the player has to know of an order, wherever he is by then.
     Signal<const std::string&> news;
 };
-void addOrderSection(OpenOrders& orders, LoadSave& saves);
+void addOrderSection(Orders& orders, LoadSave& saves);
 
 /// Whether the same thing, or one that nobody needs twice, is on its way: the store hasn't said yet
 /// whether it is paid for. After a day without a word it is for sale again.
@@ -82,16 +89,13 @@ bool isOnOrder(Game& game, const Order& wanted);
 
 /// Answers whether it is on the disk; only then may the store be asked for money.
 bool openOrder(Game& game, const Order& order);
-/// It won't be paid for. If that isn't certain, one of its kind stays open: a store that fails may
-/// still find the payment later.
-void cancelOrder(Game& game, const std::string& product, bool isCertain);
 /// The store is still checking whether it is paid for.
 void holdOrder(Game& game, const std::string& product);
+/// The store has found no payment. It is for sale again.
+void releaseOrder(Game& game, const std::string& product);
 /// It is paid for: grants and records it in one save, tells the store once that is on the disk, and
-/// answers the cards in it. Nothing if nobody has ordered it, or if this version can't grant it: it
-/// stays open then, and the store tells of it again at the next start.
-std::optional<std::vector<CardRecord>> deliverOrder(Game& game, const std::string& product);
-/// The store may forget the payments for what is on the disk. False if that can't be written.
-bool reportGranted(Game& game);
+/// answers the cards in it. Nothing if this payment has brought its goods before. Nor if nobody has
+/// ordered them or this version can't grant them: the store tells of it again at the next start.
+std::optional<std::vector<CardRecord>> deliverOrder(Game& game, const Receipt& receipt);
 
 }  // namespace ravel

@@ -21,7 +21,8 @@ Product readProduct(const Record& record, const PassManager& passes) {
     Product product{.gems = record.get("gems", 0),
                     .cards = record.get<std::string>("cards", ""),
                     .pass = record.get<std::string>("pass", "")};
-    record.get<double>("price");  // is kept by the price table
+    record.get<double>("price");  // these two are kept by the price table
+    record.get("isCounted", true);
     record.done();
     if (product.pass.empty()) return product;
     const PassKind& pass = passes.data(product.pass);

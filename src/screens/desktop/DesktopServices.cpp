@@ -5,6 +5,7 @@
 #include "screens/desktop/DesktopWindows.h"
 #include "screens/desktop/LocalGames.h"
 #include "services/Localization.h"
+#include "services/analytics/PriceTable.h"
 #include "services/outside/Notifications.h"
 #include "services/outside/Store.h"
 #include "services/saves/LoadSave.h"
@@ -65,38 +66,53 @@ class FreeStore final : public Store {
 public:
     void serve(Game& game) {
         game_ = &game;
-        receipts_ = textsAt(game.saves.loadTable(FILE_NAME).value_or(Json()), "receipts");
-        for (const std::string& product : receipts_) confirm(product);
+        const Json stored = game.saves.loadTable(FILE_NAME).value_or(Json());
+        last_ = valueOr<Seconds>(stored, "last", 0);
+        for (const auto& [id, product] : members(stored, "receipts"))
+            receipts_[id] = valueOr<std::string>(product, "");
+        // Older versions have listed the products alone.
+        const std::vector<std::string> products = textsAt(stored, "receipts");
+        for (const std::string& product : products) addReceipt(product);
+        if (!products.empty()) store();
+        for (const auto& [id, product] : receipts_) confirm({product, id});
     }
 
     bool isOffered(std::string_view product) const override {
-        return game_->data.priceOf(product) > 0;
+        return game_->prices.storePrice(product) > 0;
     }
     std::string priceText(std::string_view product) const override {
         if (!isOffered(product)) return {};
-        const long cents = std::lround(game_->data.priceOf(product) * 100);
+        const long cents = std::lround(game_->prices.storePrice(product) * 100);
         return "$" + std::to_string(cents / 100) + "." +
                std::to_string(100 + cents % 100).substr(1);
+    }
+
+    void acknowledge(const std::string& receipt) override {
+        if (receipts_.erase(receipt) > 0) store();
     }
 
 private:
     static constexpr const char* FILE_NAME = "receipts.json";
 
-    void charge(std::string_view product, const Answer<Payment>& answer) override {
-        receipts_.emplace_back(product);
+    void charge(std::string_view product, const PaymentAnswer& answer) override {
+        const std::string id = addReceipt(product);
         store();
-        answer(Payment::Paid);
+        answer(Payment::Paid, id);
     }
-    void settle(const std::string& product) override {
-        const auto found = std::ranges::find(receipts_, product);
-        if (found == receipts_.end()) return;
-        receipts_.erase(found);
-        store();
+    /// Its number is the time, so that none comes again even if the file is lost.
+    std::string addReceipt(std::string_view product) {
+        last_ = std::max(last_ + 1, game_->calendar.now());
+        const std::string id = std::to_string(last_);
+        receipts_[id] = product;
+        return id;
     }
-    void store() const { game_->saves.saveTable({{"receipts", receipts_}}, FILE_NAME); }
+    void store() const {
+        game_->saves.saveTable({{"last", last_}, {"receipts", receipts_}}, FILE_NAME);
+    }
 
     Game* game_ = nullptr;
-    std::vector<std::string> receipts_;
+    std::map<std::string, std::string> receipts_;  // the products by the receipts' ids
+    Seconds last_ = 0;
 };
 
 class BannerNotifier final : public Notifier {

@@ -15,6 +15,15 @@ enum class Payment {
     Failed,
 };
 
+/// Of one payment, however often the store tells of it.
+struct Receipt {
+    std::string product;
+    std::string id;  ///< the store never gives the same again
+};
+
+/// With the id of the receipt if it is paid for, else with an empty text.
+using PaymentAnswer = Answer<Payment, const std::string&>;
+
 class Store {
 public:
     virtual ~Store() = default;
@@ -24,44 +33,39 @@ public:
     virtual std::string priceText(std::string_view /*product*/) const { return {}; }
 
     /// Answers once. What is paid for only after another answer is a late payment.
-    void buy(Scope& scope, std::string_view product, Answer<Payment> onAnswer) {
-        const Answer<Payment> first = answerWithin(scope, std::move(onAnswer));
-        if (!isOffered(product)) return first(Payment::Failed);
-        charge(product, [this, first, product = std::string(product),
-                         told = std::make_shared<std::optional<Payment>>()](Payment payment) {
-            const std::optional<Payment> before = std::exchange(*told, payment);
-            if (!before) return first(payment);
-            if (payment == Payment::Paid && before != Payment::Paid) confirm(product);
-        });
+    void buy(Scope& scope, std::string_view product, PaymentAnswer onAnswer) {
+        const PaymentAnswer first = answerWithin(scope, std::move(onAnswer));
+        if (!isOffered(product)) return first(Payment::Failed, {});
+        charge(product,
+               [this, first, product = std::string(product), isAnswered = std::make_shared<bool>()](
+                   Payment payment, const std::string& receipt) {
+                   if (!std::exchange(*isAnswered, true)) return first(payment, receipt);
+                   if (payment == Payment::Paid) confirm({product, receipt});
+               });
     }
 
     /// For products that are paid for when nobody waits for the answer any more, perhaps since an
     /// earlier run. Those of before are told at once.
-    void onLatePayment(Scope& scope, std::function<void(const std::string& product)> listener) {
+    void onLatePayment(Scope& scope, std::function<void(const Receipt&)> listener) {
         late_.connect(scope, std::move(listener));
-        for (const std::string& product : std::exchange(untold_, {})) late_.emit(product);
+        for (const Receipt& receipt : std::exchange(untold_, {})) late_.emit(receipt);
     }
 
-    /// What was paid for is safe with the player, and on the disk.
-    void acknowledge(const std::string& product) {
-        std::erase(untold_, product);
-        settle(product);
-    }
+    /// What was paid for is safe with the player, and on the disk: it need not be told again.
+    virtual void acknowledge(const std::string& /*receipt*/) {}
 
 protected:
-    virtual void charge(std::string_view /*product*/, const Answer<Payment>& answer) {
-        answer(Payment::Failed);
+    virtual void charge(std::string_view /*product*/, const PaymentAnswer& answer) {
+        answer(Payment::Failed, {});
     }
-    /// The payment need not be told again.
-    virtual void settle(const std::string& /*product*/) {}
     /// A late payment has come.
-    void confirm(const std::string& product) {
-        late_.isEmpty() ? untold_.push_back(product) : late_.emit(product);
+    void confirm(const Receipt& receipt) {
+        late_.isEmpty() ? untold_.push_back(receipt) : late_.emit(receipt);
     }
 
 private:
-    Signal<const std::string&> late_;
-    std::vector<std::string> untold_;
+    Signal<const Receipt&> late_;
+    std::vector<Receipt> untold_;
 };
 
 }  // namespace ravel
