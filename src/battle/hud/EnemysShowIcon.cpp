@@ -15,6 +15,7 @@
 #include "services/constants/Colors.h"
 #include "services/constants/NewGame.h"
 #include "ui/Edges.h"
+#include "ui/Release.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/UnitFigure.h"
 
@@ -77,7 +78,7 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
                  [this, line, &node = *icon] { node.setPosition(placeOf(line)); });
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
-    icon->onTap([this, line, &enemys] { eventTap(line, enemys); });
+    onRelease(*icon, [this, line, &enemys] { eventTap(line, enemys); });
     // The last of the old wave are still coming in there.
     letSeeThrough(battle_, shown_, icon, Rect::around({}, {}).grown(TOUCH_RADIUS));
 
