@@ -47,7 +47,11 @@ Task explainShortcut(GameEngine& battle, Ref<Node> icon) {
 
 BattleScreen::BattleScreen(Game& game, Group& parent)
     : Screen(game, parent), battle(game, *view, setupFor(game, *game.nextBattle), *this) {
-    game.device.suspended.connect(scope, [this] { pause(); });
+    game.device.suspended.connect(scope, [this] {
+        battle.settle();
+        pause();
+    });
+    game.device.exiting.connect(scope, [this] { battle.settle(); });
     // The pause window opens even while a lesson or a story holds the battle, as by its button.
     view->onBack([this] { battle.showPauseMenu(); });
     // The battle ends before its layers go: a script whose scene is cut off would play on, and call

@@ -65,17 +65,15 @@ void FieldTouches::takeOrders(Scope& scope, Listener listener) {
 }
 
 void FieldTouches::eventUnitClick(const Touch& touch) {
-    if (!taken_.isEmpty()) {
-        pressedTower_ = nullptr;
-        return taken_.emit(touch);
-    }
     Tower* tower = getClickTower(touch.point);
+    if (touch.isBegan()) {
+        pressed.emit();
+        pressedTower_ = tower;
+        GameUnit* unit = ownUnitAt(touch.point);
+        if (unit || (tower && !tower->isStartTower())) return startOrder(touch, unit);
+    }
+    if (!taken_.isEmpty()) return taken_.emit(touch);
     if (touch.isEnded() && tower && tower == pressedTower_) tower->menu().showMenu();
-    if (!touch.isBegan()) return;
-    pressed.emit();
-    pressedTower_ = tower;
-    GameUnit* unit = ownUnitAt(touch.point);
-    if (unit || (tower && !tower->isStartTower())) startOrder(touch, unit);
 }
 
 void FieldTouches::startOrder(const Touch& press, GameUnit* unit) {
@@ -106,12 +104,13 @@ void FieldTouches::eventStageClickMoveTo(const Touch& touch, Tower* commanded, G
     if (isFree) unitDragged.emit(*unit, order);
 
     if (isOnTower) {
+        unselected.emit();
         pressedTower_->menu().showMenu();
     } else if (isOnUnit && commanded) {
         unit->showHp(true);
         commanded->rally().setUnitsToMove();
-    } else if (isOnUnit && isFree) {
-        unitTapped.emit(*unit);
+    } else if (isOnUnit) {
+        unitTapped.emit(*unit, touch);
     }
 }
 

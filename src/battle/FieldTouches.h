@@ -31,12 +31,15 @@ public:
     /// Every phase of a finger that came down on one. Only a release that is meant as an order
     /// comes as ended; any other, such as a tap, as cancelled.
     Signal<GameUnit&, const Touch&> unitDragged;
-    Signal<GameUnit&> unitTapped;
+    /// Also of those who go their own way. Comes after the end of the drag.
+    Signal<GameUnit&, const Touch&> unitTapped;
 
     /// Until the scope ends, a finger on the field neither pans nor presses anything: `listener`
     /// hears all its phases, also over buttons. The newest such listener hears alone.
     void takeOrders(Scope& scope, Listener listener);
-    /// The same, but the field still pans and zooms: a touch that has moved it ends as cancelled.
+    /// Until the scope ends, `listener` hears what would otherwise open a menu or do nothing. The
+    /// field still pans and zooms: a touch that has moved it ends as cancelled. What comes down on
+    /// one of the player's units or on a tower is meant for those.
     void takeTaps(Scope& scope, Listener listener) { taken_.connect(scope, std::move(listener)); }
 
     /// A point of the screen on the field.

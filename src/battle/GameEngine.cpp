@@ -172,7 +172,7 @@ void GameEngine::setSpeed(Speed speed) {
 }
 
 void GameEngine::showPauseMenu() {
-    if (isSettled()) return;
+    if (isEnding()) return;
     smallHelps_->clearIt();
     // A finger that is down on the field would go on panning and ordering beneath the menu.
     game.stage.cancelTouches();
@@ -268,40 +268,43 @@ void GameEngine::testGameOwer() {
     life_.start(endSequence());
 }
 
-// Listeners of GAME_ENDED, which was sent just before, may have taken `holdOutcome`. If none has,
-// the result is saved in this very frame, before the player can pause or leave.
-Task GameEngine::endSequence() {
-    while (outcome_.isHeld()) co_await ticks(0);
-    const BattleResult result{isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
-    settled_ = result;
-    const Callback show = host.settleResult(result);
+void GameEngine::settle() {
+    if (!isEnding() || isSettled()) return;
+    settled_ = {isGoodEnd_ && lives_ > 0, setup.balance.monstersTotal, lives_};
+    showSettled_ = host.settleResult(*settled_);
+}
 
+Task GameEngine::endSequence() {
     co_await ticks(10);
+    while (outcome_.isHeld()) co_await ticks(0);
+    settle();
+    if (settled_->isWon) won.emit();
+
     while (end_.isHeld()) co_await ticks(0);
     touches_->unselected.emit();
     smallHelps_->hideHelp();
     game.sounds.stopMusic();
     game.sounds.stopLoopSounds();
-    if (result.isWon) {
+    if (settled_->isWon) {
         showFireWorks(*this);
         makeHappy(*this);
         game.observer.dispatchEvent(WIN_EVENT);
         co_await ticks(120);
-        showResult(result, show);
+        showResult();
     } else {
-        const Callback lose = life_.guard([this, result, show] { showResult(result, show); });
+        const Callback lose = life_.guard([this] { showResult(); });
         random.chance(WASTED_CHANCE) ? host.showWasted(lose) : lose();
         game.observer.dispatchEvent(LOSE_EVENT);
     }
 }
 
-void GameEngine::showResult(const BattleResult& result, const Callback& show) {
+void GameEngine::showResult() {
     unLoadLevel();
-    game.sounds.playSound(result.isWon ? "ui_win_jingle" : "sndLose");
+    result_ = settled_;
+    game.sounds.playSound(result_->isWon ? "ui_win_jingle" : "sndLose");
     using enum DataSender::Progression;
-    game.analytics.addProgressionEvent(result.isWon ? Complete : Fail, setup.level);
-    result_ = result;
-    show();
+    game.analytics.addProgressionEvent(result_->isWon ? Complete : Fail, setup.level);
+    showSettled_();
 }
 
 // The scope ends first, so that no script or timer hears of the units' going.

@@ -110,7 +110,7 @@ public:
     /// The battle stands still until the last of these tokens is dropped.
     [[nodiscard]] Token pauseGame() { return pause_.take(); }
     bool isPause() const { return pause_.isHeld(); }
-    /// Does nothing once the result is settled.
+    /// Does nothing once the battle `isEnding`.
     void showPauseMenu();
 
     // ---- units and towers
@@ -153,18 +153,24 @@ public:
     int lives() const { return lives_; }
     Signal<> moneyChanged;
 
-    // ---- the end
+    // ---- the end: decided, settled 10 ticks later, then told
 
-    /// No more enemies come, and the end begins after this frame's ticks. A later call may still
-    /// turn the outcome until that is settled.
+    /// No more enemies come, and the end begins after this frame's ticks. Until it is settled a
+    /// later call may turn it, and so does an enemy who takes the last life.
     void decide(bool isWin);
     bool isGameOwer() const { return isGameOwer_; }
     /// For what can still turn the outcome, a duel for instance: nothing is settled until the last
     /// token is dropped.
     [[nodiscard]] Token holdOutcome() { return outcome_.take(); }
-    /// The outcome is certain, and all that it brings is saved; the rest is only told. Until then
-    /// the player may pause, leave, and buy help, whatever `isGameOwer` says. Afterwards he can't.
+    /// The battle is decided and nothing holds its outcome: from now on the player can neither
+    /// pause and leave, which would cost him a win, nor buy help, which would come too late.
+    bool isEnding() const { return isGameOwer_ && !outcome_.isHeld(); }
+    /// The outcome is certain, and all that it brings is saved; the rest is only told.
     bool isSettled() const { return settled_.has_value(); }
+    /// Settles a battle that `isEnding` at once, as it stands: the program may not come back.
+    void settle();
+    /// It is settled, and won.
+    Signal<> won;
     /// For what must be shown before the end sequence, which waits until the last token is dropped.
     [[nodiscard]] Token holdEnd() { return end_.take(); }
     /// Empty until the result is shown, which is later than `isSettled`.
@@ -178,7 +184,7 @@ private:
     void eventPause(bool isPaused);
     void testGameOwer();
     Task endSequence();
-    void showResult(const BattleResult& result, const Callback& show);
+    void showResult();
     void unLoadLevel();
 
     Scope life_;  // as long as the battle itself: it carries the end, when `scope` is over
@@ -208,6 +214,7 @@ private:
     bool isGoodEnd_ = true;
     bool isEnding_ = false;
     std::optional<BattleResult> settled_, result_;
+    Callback showSettled_;
 };
 
 }  // namespace ravel

@@ -110,7 +110,7 @@ Task tellStory(GameEngine& battle, BattleStory story) {
     }
     if (story.after) {
         game.observer.dispatchEvent(START_STORY_ENDED);
-        co_await game.observer.heard(GAME_ENDED, [](const GameEnd& end) { return end.isGoodEnd; });
+        co_await emitted(battle.won);
         const Token held = battle.holdEnd();
         co_await played(story.after);
     }

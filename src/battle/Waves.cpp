@@ -27,6 +27,14 @@ std::optional<int> enemyByNumber(const WaveLine& line, int slot) {
     return std::nullopt;
 }
 
+/// Where a road's coins rise: at the side of the screen, if it begins there or farther out.
+Vec2 bonusPlace(const ScreenGeometry& screen, Vec2 entry) {
+    constexpr float INSIDE = 50;
+    if (entry.x < INSIDE) entry.x = screen.left() + INSIDE;
+    if (entry.x > GW - INSIDE) entry.x = screen.right() - INSIDE;
+    return {entry.x, std::clamp(entry.y, INSIDE, GH - INSIDE)};
+}
+
 }  // namespace
 
 std::span<const WaveLine> usedLines(const Wave& wave, const Way& way) {
@@ -170,16 +178,13 @@ void Waves::startNextWave() {
 
 void Waves::addBonusMonets() {
     const int bonus = waveTimer / 60;
-    const float left = 50 - battle_.game.screen.INDENT_MIN;
     const auto wave = usedLines(table_[currentWave_ - 1], battle_.way);
     int total = 0;
     for (int line = 1; line <= std::ssize(wave); ++line) {
         if (bonus <= 0 || wave[line - 1].empty() || wave[line - 1][0].type <= 0) continue;
         total += bonus;
         battle_.addMoney(bonus);
-        const Vec2 entry = battle_.way.getWay(line).point(1);
-        showBonus(bonus,
-                  {std::clamp(entry.x, left, GW - left), std::clamp(entry.y, 50.F, GH - 50)});
+        showBonus(bonus, bonusPlace(battle_.game.screen, battle_.way.getWay(line).point(1)));
         battle_.playSound("sndMonet");
     }
     if (total > 0) {

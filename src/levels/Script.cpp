@@ -31,9 +31,11 @@ Wait lastWaveStarts(const GameEngine& battle) {
         START_WAVE, [](const WaveStart& start) { return start.wave == start.waveCount; });
 }
 
-Wait won(const GameEngine& battle) {
+Wait nearlyWon(const GameEngine& battle) {
     return battle.game.observer.heard(GAME_ENDED, [](const GameEnd& end) { return end.isGoodEnd; });
 }
+
+Wait won(GameEngine& battle) { return emitted(battle.won); }
 
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines) {
     for (const std::string_view line : lines) co_await say(firstHero(battle), line);

@@ -30,8 +30,10 @@ Handle say(GameEngine& battle, const Speaker& speaker, std::string_view key);
 /// Until that wave is called. A battle that goes on from a later one never gets there.
 Wait waveStarts(const GameEngine& battle, int wave);
 Wait lastWaveStarts(const GameEngine& battle);
-/// Until the battle is won. Take `holdEnd` at once for what is to be seen before the result.
-Wait won(const GameEngine& battle);
+/// Until the battle is decided as a win. Take `holdOutcome` at once for what can still turn it.
+Wait nearlyWon(const GameEngine& battle);
+/// Until it is won for certain. Take `holdEnd` at once for what is to be seen before the result.
+Wait won(GameEngine& battle);
 
 /// The hero says line after line.
 Task monologue(GameEngine& battle, std::vector<std::string_view> lines);

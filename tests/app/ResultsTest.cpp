@@ -67,6 +67,7 @@ TEST_F(Impatience, CanNoLongerLeaveABattleThatIsWon) {
     game.frame();
     app.battle()->showPauseMenu();
     EXPECT_FALSE(app.battle()->isPause());
+    game.suspend();
     EXPECT_EQ(afterRestart()->stars, 3);
 }
 

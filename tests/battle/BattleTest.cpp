@@ -72,6 +72,37 @@ struct Referee : BattleHost {
     std::vector<bool> settled;
 };
 
+TEST(Battle, CanStillBeLostForTenTicksAfterItsWinUnlessItIsInterrupted) {
+    enum { Nothing, LastLifeLost, LostTooLate, Interrupted };
+    for (const auto& [event, isWon] : {std::pair(Nothing, true),
+                                       {LastLifeLost, false},
+                                       {LostTooLate, true},
+                                       {Interrupted, true}}) {
+        TestGame game;
+        Referee host;
+        BattleSetup setup = straightRoad();
+        setup.balance.monstersTotal = 1;
+        GameEngine battle(game, game.stage, setup, host);
+        GameUnit& orc = *battle.createMan({.type = ORC, .position = {500, 400}});
+        int wins = 0;
+        battle.won.connect([&] { ++wins; });
+
+        battle.decide(true);
+        game.run(5);
+        EXPECT_TRUE(host.settled.empty());
+        if (event == Interrupted) battle.settle();
+        if (event == LostTooLate) game.run(10);
+        if (event != Nothing) game.observer.dispatchEvent(ENEMY_PASS, orc);
+        battle.showPauseMenu();
+        game.run(300);
+        EXPECT_EQ(host.settled, std::vector{isWon}) << event;
+        EXPECT_EQ(wins, isWon) << event;
+        EXPECT_EQ(host.pauses, 0) << "he could leave, and lose his win";
+        ASSERT_TRUE(battle.result());
+        EXPECT_EQ(battle.result()->isWon, isWon) << event;
+    }
+}
+
 TEST(Battle, IsSettledBeforeItsLastSceneButNotWhileADuelCanTurnIt) {
     TestGame game;
     Referee host;
@@ -79,6 +110,7 @@ TEST(Battle, IsSettledBeforeItsLastSceneButNotWhileADuelCanTurnIt) {
     Token duel = battle.holdOutcome(), scene = battle.holdEnd();
     battle.decide(true);
     game.run(100);
+    battle.settle();
     battle.showPauseMenu();
     EXPECT_EQ(host.pauses, 1) << "he can still lose";
     EXPECT_TRUE(host.settled.empty());

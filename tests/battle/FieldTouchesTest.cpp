@@ -1,4 +1,8 @@
 #include "battle/FieldTouches.h"
+#include "battle/commands/PhoneShow.h"
+#include "battle/heroes/HeroManager.h"
+#include "battle/towers/TowerMenu.h"
+#include "battle/towers/TowerRally.h"
 #include "support/TestBattle.h"
 
 namespace ravel {
@@ -49,10 +53,101 @@ TEST_F(CapturedFinger, IsLetGoWithItsScope) {
     EXPECT_TRUE(heard.empty());
 }
 
-TEST_F(CapturedFinger, IsCancelledByThePauseMenu) {
+TEST_F(CapturedFinger, IsCancelledByWhatCoversTheBattle) {
     battle.showPauseMenu();
-    game.stage.touch(Phase::Ended, 1, SCREEN_CENTRE);
     EXPECT_EQ(heard, std::vector{Phase::Cancelled});
+    game.stage.touch(Phase::Began, 1, SCREEN_CENTRE);
+    EXPECT_TRUE(capture(1));
+    shakeThemOut(battle, 1);
+    EXPECT_EQ(heard, (std::vector{Phase::Cancelled, Phase::Cancelled}));
+    game.stage.touch(Phase::Ended, 1, SCREEN_CENTRE);
+    EXPECT_EQ(heard.size(), 2);
+}
+
+// ---- whose touch it is
+
+BattleSetup withTwoHeroes() {
+    BattleSetup setup = straightRoad();
+    setup.heroes = {{.name = "Hero1", .type = 1001}, {.name = "Hero2", .type = 1002}};
+    setup.selectedHeros = {"Hero1", "Hero2"};
+    return setup;
+}
+
+/// Everybody stands apart from the others.
+struct Crowd : TestBattle {
+    Crowd() : TestBattle(withTwoHeroes()) {
+        tower.grade({game.cardDefinitions, {"Knight"}}, 1);
+        game.run(150);
+        for (const auto& [hero, post] :
+             {std::pair(&first, Vec2{250, 620}), {&second, {800, 620}}}) {
+            hero->man().setPosition(post);
+            hero->man().pointToStay = post;
+        }
+        game.run(30);
+    }
+
+    Vec2 placeOf(std::string_view whom) {
+        if (whom == "warrior") return onScreen(tower.warriors()[0]->hartPoint());
+        if (whom == "tower") return onScreen(tower.tapBox().centre());
+        if (whom == "hero") return onScreen(second.man().hartPoint());
+        if (whom == "enemy") return onScreen(enemy.hartPoint());
+        if (whom == "ground") return onScreen({700, 200});
+        return game.stage.find(whom)->localToContent({});
+    }
+    /// What a finger brings that comes down there and slides so far.
+    std::string press(std::string_view whom, Vec2 slide) {
+        const Vec2 rally = *tower.moveToPoint;
+        const Vec2 one = first.man().position(), two = second.man().position();
+        const Vec2 place = placeOf(whom);
+        game.stage.touch(Phase::Began, 0, place);
+        if (slide != Vec2{}) game.stage.touch(Phase::Moved, 0, place + slide);
+        game.stage.touch(Phase::Ended, 0, place + slide);
+        game.run(10);
+        std::string news;
+        if (tower.menu().isMenuShowed()) news += "menu ";
+        if (tower.rally().isOn()) news += "rally ";
+        if (*tower.moveToPoint != rally) news += "warriors go ";
+        if (first.man().position() != one) news += "first goes ";
+        if (second.man().position() != two) news += "second goes ";
+        if (game.stage.find("enemys")) news += "list ";
+        if (const Hero* hero = battle.heroes().selected()) news += hero->name();
+        return news;
+    }
+    Vec2 onScreen(Vec2 place) const { return battle.subBackModel->localToContent(place); }
+
+    Tower& tower = *battle.towerArray()[0];
+    Hero& first = *battle.heroes().getHeroByName("Hero1");
+    Hero& second = *battle.heroes().getHeroByName("Hero2");
+    GameUnit& enemy = dummy({300, 200});
+};
+
+TEST(FieldTouches, MeanWhomTheyBeginOnAndElseTheSelectedHero) {
+    struct Outcome {
+        const char *tap, *drag;
+    };
+    const struct {
+        const char* whom;
+        Outcome alone, selected;
+    } cases[]{
+        {"warrior", {"rally ", "warriors go "}, {"rally ", "warriors go "}},
+        {"tower", {"menu ", "warriors go "}, {"menu ", "warriors go "}},
+        {"hero", {"Hero2", "second goes "}, {"Hero2", "second goes "}},
+        {"icon Hero2", {"Hero2", "second goes "}, {"Hero2", "second goes "}},
+        {"enemy", {"", ""}, {"first goes ", "first goes "}},
+        {"ground", {"", ""}, {"first goes ", "first goes "}},
+        {"wave 1", {"list ", ""}, {"list Hero1", "Hero1"}},
+    };
+    for (const auto& [whom, alone, selected] : cases) {
+        for (const bool isSelected : {false, true}) {
+            const Outcome& expected = isSelected ? selected : alone;
+            for (const Vec2 slide : {Vec2{}, Vec2{25, 0}, Vec2{120, 90}}) {
+                Crowd crowd;
+                if (isSelected) crowd.tapOn("icon Hero1");
+                EXPECT_EQ(crowd.press(whom, slide), slide.y == 0 ? expected.tap : expected.drag)
+                    << whom << ", slid by " << slide.x << (isSelected ? ", Hero1 selected" : "");
+            }
+        }
+    }
 }
 
 }  // namespace

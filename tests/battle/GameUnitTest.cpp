@@ -128,7 +128,7 @@ TEST(GameUnit, EveryHealthBarLiesJustAboveItsFigure) {
     }
 }
 
-TEST(GameUnit, AShootersRangeShowsForAMomentWheneverItIsAskedFor) {
+TEST(GameUnit, AShootersRangeShowsWithHisHealthBarButNotWhileThatShowsAlready) {
     TestBattle test;
     GameUnit& knight = test.put(KNIGHT, TEAM_PLAYER, {});
     knight.showHp(true);
@@ -137,6 +137,9 @@ TEST(GameUnit, AShootersRangeShowsForAMomentWheneverItIsAskedFor) {
     GameUnit& archer = test.put(ARCHER, TEAM_PLAYER, {});
     archer.showHp();
     test.game.run(50);  // the bar is fading by now
+    archer.showHp(true);
+    EXPECT_FALSE(archer.model->find("range"));
+    test.game.run(30);
     archer.showHp(true);
     test.game.run(20);
     ASSERT_TRUE(archer.model->find("range"));

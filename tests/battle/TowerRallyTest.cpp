@@ -88,7 +88,8 @@ TEST_F(Rally, AUnitWithoutATowerIsToldOfDragsAndTaps) {
     GameUnit& unit = put(KNIGHT, TEAM_PLAYER, {200, 200});
     std::vector<Vec2> orders;
     int taps = 0;
-    battle.touches().unitTapped.connect([&](GameUnit& tapped) { taps += &tapped == &unit; });
+    battle.touches().unitTapped.connect(
+        [&](GameUnit& tapped, const Touch&) { taps += &tapped == &unit; });
     battle.touches().unitDragged.connect([&](GameUnit&, const Touch& touch) {
         if (touch.isEnded()) orders.push_back(touch.point);
     });

@@ -1,4 +1,5 @@
 // What stands on a field and answers to touches: a crystal, two sheep.
+#include "battle/FieldTouches.h"
 #include "levels/ScriptedBattle.h"
 
 namespace ravel {
@@ -16,6 +17,10 @@ TEST(ArenaCrystal, ThrowsEnemiesBackOnceAMinute) {
     EXPECT_LT(far.currentPoint, before - 25);
     EXPECT_LT(near.currentPoint, 6);
     EXPECT_EQ(friendly.position(), (Vec2{900, 500}));
+    int touches = 0;
+    test.battle.touches().pressed.connect([&] { ++touches; });
+    EXPECT_TRUE(test.tapOn("crystal sleeps"));
+    EXPECT_EQ(touches, 0) << "a selected hero would go there";
     const int time = test.runUntil([&] { return test.game.stage.find("crystal") != nullptr; });
     EXPECT_NEAR(time, 30 + 60 + 1800 - 14, 5);
 }

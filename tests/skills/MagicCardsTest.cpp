@@ -158,7 +158,9 @@ TEST_F(MagicCards, LetFingersStrikeForTenSeconds) {
     tap();
     EXPECT_EQ(DUMMY_HP - orc.hp, 50);
     EXPECT_TRUE(orc.isHaveCast("Stun"));
-    test.game.run(320);
+    const auto canPause = [&] { return test.game.stage.find("timeContriller/Pause") != nullptr; };
+    EXPECT_FALSE(canPause());
+    EXPECT_GE(test.runUntil(canPause, 310), 0) << "before the boards have left";
     tap();
     EXPECT_EQ(DUMMY_HP - orc.hp, 50);
 }

@@ -62,6 +62,7 @@ public:
         pits = addPits(battle.game, *table);
         // A pause can still open above it.
         untouched_->swallowTouches();
+        battle.game.stage.cancelTouches();
     }
     Phone(const Phone&) = delete;
     Phone& operator=(const Phone&) = delete;

@@ -81,12 +81,11 @@ void Hero::doSome() {
 }
 
 void Hero::buyRise() {
-    // Once the result is settled the gems would buy nothing.
-    if (!isDead() || battle_.isSettled()) return;
+    if (!isDead() || battle_.isEnding()) return;
     if (canPay()) return riseForGems();
     shopping_.keep(battle_.pauseGame());
     battle_.host.showGemShop(shopping_.guard([this] {
-        if (isDead() && canPay() && !battle_.isSettled()) riseForGems();
+        if (isDead() && canPay() && !battle_.isEnding()) riseForGems();
         shopping_.clear();
     }));
 }

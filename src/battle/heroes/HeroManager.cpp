@@ -15,9 +15,10 @@ namespace ravel {
 HeroManager::HeroManager(GameEngine& battle) : battle_(battle), selection_(battle.scope) {
     FieldTouches& touches = battle.touches();
     touches.unselected.connect(battle.scope, [this] { unselect(); });
-    touches.unitDragged.connect(battle.scope, followOrder);
-    touches.unitTapped.connect(battle.scope, [this](const GameUnit& man) {
-        if (Hero* hero = getHeroByMan(man)) selectHero(*hero);
+    touches.unitDragged.connect(
+        battle.scope, [this](GameUnit& man, const Touch& touch) { eventUnitDragged(man, touch); });
+    touches.unitTapped.connect(battle.scope, [this](const GameUnit& man, const Touch& touch) {
+        eventUnitTapped(man, touch);
     });
 }
 
@@ -59,7 +60,7 @@ void HeroManager::selectHero(Hero& hero) {
     closeTowers();
     const bool wasSelected = selected_ == &hero;
     unselect();
-    if (wasSelected || hero.isDead()) return;
+    if (wasSelected || hero.man().isDead) return;
 
     selected_ = &hero;
     hero.setSelected(true);
@@ -79,10 +80,9 @@ void HeroManager::closeTowers() {
 }
 
 void HeroManager::eventFieldTouch(const Touch& touch) {
-    GameUnit& man = selected_->man();
     if (!touch.isEnded()) {
         // On a phone the finger would hide the marker.
-        if (battle_.game.device.facts.isTablet) followOrder(man, touch);
+        if (battle_.game.device.facts.isTablet) followOrder(selected_->man(), touch);
         return;
     }
     FieldTouches& touches = battle_.touches();
@@ -94,7 +94,24 @@ void HeroManager::eventFieldTouch(const Touch& touch) {
         unselect();
         return tower->menu().showMenu();
     }
+    obey(touch);
+}
+
+void HeroManager::eventUnitDragged(GameUnit& man, const Touch& touch) {
+    const Hero* hero = getHeroByMan(man);
+    // A tap on the selected one, which ends as cancelled here, is still to find him selected.
+    if (hero && (hero != selected_ || touch.isEnded())) unselect();
     followOrder(man, touch);
+}
+
+void HeroManager::eventUnitTapped(const GameUnit& man, const Touch& touch) {
+    if (Hero* hero = getHeroByMan(man)) return selectHero(*hero);
+    // The others can't be selected, so the place is meant.
+    if (selected_) obey(touch);
+}
+
+void HeroManager::obey(const Touch& release) {
+    followOrder(selected_->man(), release);
     unselect();
 }
 

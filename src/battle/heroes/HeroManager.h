@@ -1,5 +1,6 @@
 // The heroes of a battle, and the one of them who is selected: the next tap on the field is his
-// order. It also steers whatever free unit a finger drags. The battle owns and ticks it.
+// order, unless it is on another hero, a tower or its warriors. It also steers whatever free unit a
+// finger drags. The battle owns and ticks it.
 #pragma once
 
 #include "battle/heroes/Hero.h"
@@ -28,6 +29,9 @@ public:
 private:
     void closeTowers();
     void eventFieldTouch(const Touch& touch);
+    void eventUnitDragged(GameUnit& man, const Touch& touch);
+    void eventUnitTapped(const GameUnit& man, const Touch& touch);
+    void obey(const Touch& release);
     void dragFromIcon(Hero& hero, int finger);
 
     GameEngine& battle_;

@@ -14,6 +14,7 @@
 #include "services/constants/Colors.h"
 #include "services/constants/NewGame.h"
 #include "ui/Edges.h"
+#include "ui/Release.h"
 #include "ui/SmallHelpManager.h"
 #include "ui/UnitFigure.h"
 
@@ -74,7 +75,7 @@ void EnemysShowIcon::addIcon(int line, const WaveLine& enemys) {
                  [this, line, &node = *icon] { node.setPosition(placeOf(line)); });
     icon->name = "wave " + std::to_string(line);
     icon->add<TouchArea>(TOUCH_RADIUS);
-    icon->onTap([this, line, &enemys] { eventTap(line, enemys); });
+    onRelease(*icon, [this, line, &enemys] { eventTap(line, enemys); });
 
     const auto model = icon->add<Group>();
     const auto rim = model->add<Shape>(45.F, Color::hex(0xffc93c));

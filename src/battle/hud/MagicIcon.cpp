@@ -213,8 +213,7 @@ void MagicIcon::endCoolDown() {
 
 bool MagicIcon::isCanRestart() const {
     if (count_ > 0) return true;
-    return resetCount_ < RECHARGES && !battle_.isSettled() &&
-           battle_.game.data.gems() >= gemsCount_;
+    return resetCount_ < RECHARGES && !battle_.isEnding() && battle_.game.data.gems() >= gemsCount_;
 }
 
 void MagicIcon::offerRecharge() {

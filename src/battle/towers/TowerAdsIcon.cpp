@@ -40,7 +40,7 @@ void TowerAdsIcon::update(Step step, int time) {
     const auto& card = tower_.card();
     if (!card || card->currentLevel != level_) return removeSelf();
     const GameEngine& battle = tower_.battle;
-    if (step.isEnded || battle.isSettled() || !battle.game.ads.isReady()) return hide();
+    if (step.isEnded || battle.isEnding() || !battle.game.ads.isReady()) return hide();
     follow();
     seconds_->setText(std::to_string((time - step.time) / 30 + 1));
 }

@@ -13,6 +13,7 @@
 #include "services/constants/Colors.h"
 #include "services/events/BattleEvents.h"
 #include "services/sound/SoundManager.h"
+#include "ui/Release.h"
 #include "ui/SmallHelpManager.h"
 
 namespace ravel {
@@ -123,7 +124,7 @@ Ref<Group> TowerMenu::addUpgradeIcon(Vec2 place, const TowerCard& card, int leve
     if (isLocked) {
         const auto lock = menuGroup_->addAt<Image>(place, game.pictures.get("towers/lock"), 0.5F);
         open_.tweenFrom(lock, ms(500), TINY, POP);
-        icon->onTap([this, control = icon.get()] {
+        onRelease(*icon, [this, control = icon.get()] {
             if (isClosing_) return;
             resetHelps();
             explain(*control, "smallHelpLockTower");
@@ -206,7 +207,7 @@ void TowerMenu::greyUnless(const Ref<Group>& control, std::function<bool()> isEn
 }
 
 void TowerMenu::onTaps(const Ref<Group>& control, Taps taps) {
-    control->onTap([this, control = control.get(), taps = std::move(taps)] {
+    onRelease(*control, [this, control = control.get(), taps = std::move(taps)] {
         if (isClosing_) return;
         if (mark_ && mark_->parent() == control) return taps.act();
         resetHelps();

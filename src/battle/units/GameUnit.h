@@ -200,7 +200,8 @@ public:
     /// A figure that looks as it does and is as large, without a clip and not playing.
     Ref<BoneSprite> createFigure(Group& parent, Random& clips) const;
 
-    /// Shows the health bar for a moment, and with it the range of a shooter if asked.
+    /// Shows the health bar for a moment, and with it the range of a shooter if asked. While the
+    /// bar shows, a further call only updates it.
     void showHp(bool withCircle = false);
     void showCircle();
     void hideCircle();
@@ -282,7 +283,7 @@ private:
     Ref<Sprite> hpCounter_;
     Ref<Node> mcFireRange_;
     Ref<Group> bubble_;
-    Handle hpCycle_, circleTime_;
+    Handle hpCycle_;
     std::vector<Ref<Sprite>> effectsArray_;
 };
 

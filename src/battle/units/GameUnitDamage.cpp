@@ -109,7 +109,7 @@ void GameUnit::giveMoney() {
 void GameUnit::deleteIt() {
     if (parentTower) parentTower->youWariorDied(*this);
     // That the battle is over, or left, is no fall.
-    if (!battle.isSettled() && !battle.scope.isEnded()) tellOfHerosFall();
+    if (!battle.isGameOwer() && !battle.scope.isEnded()) tellOfHerosFall();
     remove();
     removeModel();
 }

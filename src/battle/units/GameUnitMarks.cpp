@@ -37,14 +37,12 @@ void GameUnit::loadGuy() {
 void GameUnit::showHp(bool withCircle) {
     if (isDead) return;
     hpCounter_->setProgress(hp / maxHp);
-    if (withCircle) {
-        showCircle();
-        circleTime_.cancel();
-        circleTime_ = battle.scope.after(ms(HP_SHOWN_MS), [this] { hideCircle(); });
-    }
     if (hpCycle_.isActive()) return;
     hpCounter_->alpha = 1;
     hpCycle_ = battle.scope.tween(hpCounter_, ms(HP_FADE_MS), {.alpha = 0}, {.delay = HP_SHOWN_MS});
+    if (!withCircle) return;
+    showCircle();
+    battle.scope.after(ms(HP_SHOWN_MS), [this] { hideCircle(); });
 }
 
 void GameUnit::showCircle() {

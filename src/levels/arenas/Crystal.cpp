@@ -20,13 +20,14 @@ Ref<Image> showButton(GameEngine& battle, bool isReady) {
         BUTTON, battle.game.pictures.get(isReady ? "images/other/KrystalBtnOn.png"
                                                  : "images/other/KrystalBtnOff.png")));
     button->name = isReady ? "crystal" : "crystal sleeps";
+    button->isControl = true;
+    button->swallowTouches();
     return button;
 }
 
 Task waitForTouch(GameEngine& battle) {
     const auto button = showButton(battle, true);
     const auto isPressed = std::make_shared<bool>();
-    button->isControl = true;
     button->onTouch([isPressed](const Touch& touch) {
         if (touch.isBegan()) *isPressed = true;
         return true;

@@ -78,7 +78,7 @@ Task stamp(GameEngine& battle, Scope& legs, std::string picture, int side) {
 
 Task fightOfGiants(GameEngine& battle) {
     FightGame fight(battle);
-    co_await won(battle);
+    co_await nearlyWon(battle);
     const Token held = battle.holdOutcome();
     battle.cutScene().addRect();
     co_await ticks(30);

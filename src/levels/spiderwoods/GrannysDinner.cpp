@@ -118,7 +118,7 @@ void beginLastCourse(GameEngine& battle, Granny& granny) {
 /// Whatever has won the battle, she still has to eat. Meanwhile it can be lost, and a defeat waits
 /// for nobody.
 Task keepWin(GameEngine& battle, std::shared_ptr<Granny> granny, Handle dinner) {
-    co_await won(battle);
+    co_await nearlyWon(battle);
     const Token held = battle.holdOutcome();
     if (!granny->isStaying()) beginLastCourse(battle, *granny);
     co_await firstOf(dinner, until([&battle] { return battle.lives() == 0; }));

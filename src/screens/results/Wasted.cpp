@@ -22,6 +22,7 @@ Task play(GameEngine& battle, Callback done) {
     const Vec2 centre = battle.touches().getScalePoint(SCREEN_CENTRE);
     const auto layer = scene.own(battle.mcTopMenuLevel->add<Group>());
     layer->add<TouchArea>()->swallowTouches();
+    game.stage.cancelTouches();
     flashScreen(battle, FLASH);
     for (Group* part : {&field, battle.mcMenuContainer.get()}) part->saturation = 0;
     game.sounds.playSound("sndWasted");

@@ -4,7 +4,6 @@
 #include "engine/ScreenGeometry.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
-#include "services/events/BattleEvents.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
 
@@ -68,9 +67,7 @@ private:
         GameEngine& battle = man.battle;
         Scope listening(battle.scope);
         Token end;
-        battle.game.observer.addEventListener(listening, GAME_ENDED, [&](const GameEnd& news) {
-            if (&news.battle == &battle && news.isGoodEnd) end = battle.holdEnd();
-        });
+        battle.won.connect(listening, [&] { end = battle.holdEnd(); });
         co_await ticks(120);
 
         const auto spirit = battle.scope.own(

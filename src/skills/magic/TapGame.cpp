@@ -50,7 +50,9 @@ public:
         co_await scope.tween(banner_, ms(500), {.y = 190 - DROP},
                              {.ease = Ease::inBack, .delay = 500});
     }
+    /// Behind the counters and buttons, which the player needs again.
     Task leave() {
+        for (const Ref<Group>& plate : {time_, score_}) plate->toBack();
         scope.tween(time_, ms(1000), {.y = time_->y - DROP}, {.ease = Ease::inBack, .delay = 1000});
         co_await scope.tween(score_, ms(1000), {.y = score_->y - DROP},
                              {.ease = Ease::inBack, .delay = 1000});
@@ -128,8 +130,9 @@ void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
 
 Task play(GameEngine& battle, Record numbers) {
     const int time = numbers.get<int>("time");
+    battle.game.stage.cancelTouches();  // the battle beneath is to hear no finger from now on
     Board board(battle, time);
-    board.scope.keep(battle.timeController().hide());
+    Token hidden = battle.timeController().hide();
     // A scene that has stopped the battle lies behind, and waits to be tapped away.
     board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
@@ -154,6 +157,7 @@ Task play(GameEngine& battle, Record numbers) {
     }
     flashScreen(battle, {.alpha = 0.8F, .fadeIn = 200, .fadeOut = 400});
     board.catcher->removeSelf();
+    hidden.reset();
     co_await board.leave();
 }
 

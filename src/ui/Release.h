@@ -1,0 +1,12 @@
+// For controls on a field or in a ring, where a thumb slides more than on a button of a window.
+#pragma once
+
+#include "engine/Node.h"
+
+namespace ravel {
+
+/// Makes `control` take every phase, and calls back when a finger that came down on it is lifted on
+/// it, however far it has slid there.
+void onRelease(Node& control, Callback callback);
+
+}  // namespace ravel
