@@ -58,12 +58,13 @@ Ref<Group> addCaption(GameEngine& battle, Vec2 place) {
 
 Task play(GameEngine& battle, GameUnit& hero) {
     SoundManager& sounds = battle.game.sounds;
-    const std::string before = sounds.musicName();
+    std::string before;
     const Token end = battle.holdEnd();
     battle.cutScene().addRect();
     co_await battle.touches().zoom.glideTo(battle.scope, hero.position() - Vec2{0, 50}, 3,
                                            ticks(10));
     if (hero.mcGuy && !hero.mcGuy->isRemoved()) {
+        before = sounds.musicName();
         const Token pause = battle.pauseGame();
         sounds.playMusic("hip_hop_loop.mp3", 1);
         co_await fallOnHead(battle, hero);
@@ -74,7 +75,7 @@ Task play(GameEngine& battle, GameUnit& hero) {
         });
     }
     co_await battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
-    sounds.playMusic(before);
+    if (!before.empty()) sounds.playMusic(before);
     battle.cutScene().hideRect();
 }
 
