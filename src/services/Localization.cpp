@@ -13,21 +13,22 @@ constexpr std::string_view ENGLISH = "en";
 
 struct Script {
     std::string_view language;
+    int leng;
     std::array<const char*, 4> fonts;  // by Face
 };
 
 constexpr std::array LABELS{"Label.ttf", "Body.ttf", "Label.ttf", "Label.ttf"};
 constexpr std::array<Script, LANGUAGES.size()> SCRIPTS{{
-    {"en", {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
-    {"id", {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
-    {"ru", {"Title.ttf", "Body.ttf", "Title.ttf", "Label.ttf"}},
-    {"uk", LABELS},
-    {"de", LABELS},
-    {"es", LABELS},
-    {"fr", LABELS},
-    {"it", LABELS},
-    {"ja", {"Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf"}},
-    {"zh", {"Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf"}},
+    {"en", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
+    {"id", 1, {"Title.ttf", "Body.ttf", "Counter.ttf", "Label.ttf"}},
+    {"ru", 2, {"Title.ttf", "Body.ttf", "Title.ttf", "Label.ttf"}},
+    {"uk", 2, LABELS},
+    {"de", 1, LABELS},
+    {"es", 1, LABELS},
+    {"fr", 1, LABELS},
+    {"it", 1, LABELS},
+    {"ja", 3, {"Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf", "Cjk-ja.otf"}},
+    {"zh", 3, {"Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf", "Cjk-zh.otf"}},
 }};
 
 const Script& scriptOf(std::string_view language) {
@@ -126,6 +127,8 @@ std::string Localization::getDescription(std::string_view id, std::string_view c
     for (int i = 0; i < 9; ++i) placeholder += "No TEXT ";
     return placeholder;
 }
+
+int Localization::getLeng() const { return scriptOf(language_).leng; }
 
 // ---- letters
 

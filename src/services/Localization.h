@@ -50,6 +50,14 @@ public:
     /// All texts of one language, by key.
     const Table& table(std::string_view language);
 
+    /// How many bytes a letter of the language takes.
+    int getLeng() const;
+    /// How long a text is, where that decides on room or time. Blanks and signs, which take one
+    /// byte in every language, count for less beside longer letters.
+    float characterCount(std::string_view text) const {
+        return static_cast<float>(text.size()) / static_cast<float>(getLeng());
+    }
+
     // ---- letters
 
     Font& getFont(Face face) { return getFont(face, language_); }

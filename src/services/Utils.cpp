@@ -46,11 +46,6 @@ std::string numberText(double number) { return withDigits(number, 14); }
 
 TextValue::TextValue(float value) : text(withDigits(value, 7)) {}
 
-int characterCount(std::string_view text) {
-    return static_cast<int>(
-        std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
-
 std::string replace(std::string_view text, const std::vector<TextValue>& values) {
     std::string filled;
     for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{')) {

@@ -16,8 +16,6 @@ class Localization;
 
 /// With 14 digits at most and no needless zeros: "2400", "9.99".
 std::string numberText(double number);
-/// Of a text in UTF-8; blanks and signs count as well.
-int characterCount(std::string_view text);
 
 /// What goes into a placeholder: a text or a number.
 struct TextValue {

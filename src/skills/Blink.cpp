@@ -30,13 +30,13 @@ int Blink::appear(Vec2 place, std::string_view clip) {
     return man_.mcGuy->numFrames();
 }
 
-void Blink::hit(GameUnit& victim, double damage) const {
+void Blink::hit(GameUnit& victim, double damage, bool pays) const {
     AddBlood(victim).newR(victim.hartPoint(), -man_.leftOrRight(),
                           man_.battle.looks.offset(-20, 20),
                           {.withStain = true, .height = -victim.data.hartPoint.y});
     const bool wasAlive = !victim.isDead;
     man_.setDamage(victim, {.damage = damage});
-    if (wasAlive && isFinished(victim)) bangManHead(victim, {.isPaid = true});
+    if (wasAlive && isFinished(victim)) bangManHead(victim, {.isPaid = !pays});
 }
 
 void Blink::comeBack() {

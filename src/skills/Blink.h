@@ -18,8 +18,9 @@ public:
     void showDust() const;
     /// He begins a blow there, facing either way. Answers how many frames its clip has.
     int appear(Vec2 place, std::string_view clip);
-    /// His blow lands; a head that it finishes comes off.
-    void hit(GameUnit& victim, double damage) const;
+    /// His blow lands; a head that it finishes comes off, which `pays` the victim's coins once
+    /// more.
+    void hit(GameUnit& victim, double damage, bool pays = false) const;
     /// Harmless if he is there.
     void comeBack();
 

@@ -219,6 +219,7 @@ Spot spotOf(Ref<Node> node) {
 
 HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
     : game_(game), scope_(parent), layer_(scope_.own(layer.add<Group>())) {
+    layer_->setClock(scope_.clockOf(ticks(1)));
     // What is pointed at may walk.
     scope_.every(frames(10), [this] { stepAside(); });
 }

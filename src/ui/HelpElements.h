@@ -28,7 +28,7 @@ class HelpElements {
 public:
     HelpElements(Game& game, Scope& parent, Group& layer);
 
-    // ---- the helper
+    // ---- the helper; he moves on the ticks of the scope, so in a battle's pause he stands still
 
     /// Comes up at the bottom as the speaker of that line, in place of the one before.
     void showKnight(const StoryLine& speaker = {});

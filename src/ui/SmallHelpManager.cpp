@@ -42,7 +42,7 @@ SmallHelpManager::SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer)
     : game_(game), scope_(scope), layer_(std::move(layer)) {}
 
 Ref<Node> SmallHelpManager::wordsOf(const std::string& text) const {
-    const float width = std::max(100.F, std::sqrt(static_cast<float>(text.size())) * 45);
+    const float width = game_.texts.characterCount(text) < 16 ? 0.F : 260.F;
     const auto words = std::make_shared<Text>(text, game_.texts.light(22).wrapped(width).evened());
     words->name = "remark";
     return words;

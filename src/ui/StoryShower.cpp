@@ -59,13 +59,24 @@ void offerLink(Game& game, const std::string& text) {
     });
 }
 
+/// The one whose ticks the running task counts.
+Wait findClock(Clock*& found) {
+    return Wait([&found](Scope& waiting, const Callback& done) {
+        found = &waiting.clockOf(ticks(1));
+        done();
+    });
+}
+
 }  // namespace
 
 Task showStory(Game& game, Ref<Group> parent, Story story, Telling how) {
     const Place place(game);
     while (!place.isFirst()) co_await place.moved();
     if (parent->isRemoved()) co_return;
-    HelpElements help(game, game.scope, *parent);
+    Clock* clock = nullptr;
+    co_await findClock(clock);
+    Scope scene(game.scope, *clock);
+    HelpElements help(game, scene, *parent);
     const StoryLine* before = nullptr;
     int number = 0;
     for (const StoryLine& line : story) {

@@ -1,6 +1,7 @@
 #include "battle/GameScenario.h"
 #include "battle/commands/Eagle.h"
 #include "support/TestBattle.h"
+#include "ui/StoryShower.h"
 
 namespace ravel {
 namespace {
@@ -64,10 +65,33 @@ TEST(GoldBonus, IsReckonedOnTheStartMoneyAndPaidWhenTheEagleDropsIt) {
     setup.startGoldBonus = 0.5;
     TestBattle test(setup);
     test.battle.addMoney(-150);
-    EXPECT_FALSE(callEagle(test.battle, {}, [](Vec2) { ADD_FAILURE(); }));
     EXPECT_EQ(test.runUntil([&] { return test.battle.money() == 150; }), 122);
-    test.game.run(130);
-    EXPECT_FALSE(isEagleFlying(test.battle));
+}
+
+TEST(Eagle, ComesOnceAtATimeButForTheOneAtTheStart) {
+    BattleSetup setup = straightRoad();
+    setup.startGoldBonus = 0.5;
+    TestBattle test(setup);
+    int drops = 0;
+    const auto call = [&] { return callEagle(test.battle, {}, [&](Vec2) { ++drops; }); };
+    EXPECT_TRUE(call());
+    EXPECT_FALSE(call());
+    EXPECT_EQ(test.runUntil([&] { return !isEagleFlying(test.battle); }), 240);
+    EXPECT_EQ(drops, 1);
+}
+
+TEST(StoryInABattle, HasSpeakersWhoHoldStillWhileItIsPaused) {
+    TestBattle test;
+    for (const bool isPaused : {false, true}) {
+        const Token pause = isPaused ? test.battle.pauseGame() : Token();
+        const Handle story = test.battle.scope.start(showStory(
+            test.game, test.battle.mcMenuContainer, {{.text = "Hm."}}, {.isSimpleText = true}));
+        const auto speaker = std::dynamic_pointer_cast<BoneSprite>(test.game.stage.find("helper"));
+        ASSERT_TRUE(speaker);
+        test.game.run(20);
+        EXPECT_EQ(speaker->frame() == 1, isPaused);
+        story.cancel();
+    }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "battle/hud/SayText.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/units/CreateFriend.h"
+#include "services/Localization.h"
 #include "services/constants/BattleRules.h"
 #include "services/constants/Clips.h"
 #include "services/constants/DamageType.h"
@@ -253,6 +254,21 @@ TEST(SayText, MakesWayForTheRingOfATower) {
     const std::vector<Rect> bubbles = bubblesIn(test.battle);
     ASSERT_EQ(bubbles.size(), 1U);
     EXPECT_LT(hiddenArea(bubbles.front(), {tower.menu().ring()->contentBounds()}), 1);
+}
+
+TEST(SayText, StaysAsLongAsItsLettersTakeToRead) {
+    TestBattle test;
+    struct Case {
+        const char *language, *text;
+        int time;
+    };
+    for (const Case& c : {Case{"en", "Ten signs.", 75},
+                          {"ru", "Раз, два.", 65},  // six letters of two bytes, and three signs
+                          {"ja", "アンコールとアンコ!", 72}}) {
+        test.game.texts.setLanguage(c.language);
+        sayText(test.battle, test.dummy({500, 300}), c.text);
+        EXPECT_EQ(test.runUntil([&] { return bubblesIn(test.battle).empty(); }), c.time) << c.text;
+    }
 }
 
 TEST(SayText, LeavesTheSpeakersFaceFree) {

@@ -1,3 +1,4 @@
+#include "battle/commands/RabbitHat.h"
 #include "battle/towers/Tower.h"
 #include "services/constants/BattleRules.h"
 #include "support/Caster.h"
@@ -21,6 +22,20 @@ TEST(GreenRabitsSpell, RabbitsRunBackToThoseWhoComeAlongTheRoad) {
     EXPECT_EQ(DUMMY_HP - orc.hp, 4 * 12);
     EXPECT_EQ(DUMMY_HP - beside.hp, 4 * 12);
     EXPECT_EQ(bird.hp, DUMMY_HP);
+}
+
+TEST(RabbitHat, ItsRabbitsNeedThreeTicksForEachPointOfTheRoad) {
+    TestBattle test;
+    sendRabbitHat(test.battle, {.from = {700, 400}, .aim = {700, 400}, .count = 2});
+    const auto& units = test.battle.mcUnitsContainer->children();
+    const auto isRabbit = [](const Ref<Node>& unit) {
+        return dynamic_cast<const BoneSprite*>(unit.get()) != nullptr;
+    };
+    ASSERT_GE(test.runUntil([&] { return std::ranges::any_of(units, isRabbit); }), 0);
+    const Ref<Node> rabbit = *std::ranges::find_if(units, isRabbit);
+    const float start = rabbit->x;
+    test.game.run(1 + 3 * 10);  // it gathers itself for the first one
+    EXPECT_NEAR(start - rabbit->x, 100, 0.01);
 }
 
 TEST(GreenPandaSpell, APandaComesWithEachMageAndComesBack) {

@@ -147,6 +147,17 @@ TEST(Hero3, StormsThroughThreeOrMoreAndIsBackInHisPlace) {
     }
 }
 
+TEST(Hero3, IsPaidTwiceForWhomHisStormKills) {
+    Caster hero(TWO_FACES, skill("2FaceBladeStormSpell", 1, QUICK));
+    std::vector<GameUnit*> orcs;
+    for (const float x : {300.F, 700.F, 900.F}) orcs.push_back(&hero.test.dummy({x, 400}));
+    for (GameUnit* orc : orcs) orc->hp = 1;
+    const int money = hero.test.battle.money();
+    ASSERT_TRUE(hero.cast());
+    EXPECT_GE(hero.test.runUntil([&] { return hero.spell().execute(); }, 400), 0);
+    EXPECT_EQ(hero.test.battle.money() - money, 3 * 2 * orcs[0]->coinsCount);
+}
+
 TEST(Hero4, AimsAtTheGroundButHerLightningHitsFlyersNearby) {
     Caster hero(MAGE, skill("HeroMageBangSpell", 2, QUICK));
     GameUnit& bird = hero.test.dummy({600, 410}, TEAM_ENEMY, BIRD);

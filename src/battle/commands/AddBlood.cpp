@@ -20,9 +20,10 @@ void AddBlood::newR(Vec2 place, int side, float rotation, const Spill& spill) co
     const auto sign = static_cast<float>(side);
     if (spill.withStain)
         newBot(place + Vec2{REACH * sign * spill.scale, spill.height}, spill.scale);
-    battle_.effects.createEffect(spill.parent ? *spill.parent : *battle_.mcEffectsContainer,
-                                 drawName("blood/", 7), place,
-                                 {spill.scale, rotation * sign, side});
+    const Ref<Sprite> spray = battle_.effects.createEffect(
+        spill.parent ? *spill.parent : *battle_.mcEffectsContainer, drawName("blood/", 7), place,
+        {spill.scale, rotation * sign, side});
+    spray->xScale *= spill.width;
 }
 
 void AddBlood::newTop(Vec2 place, const Spill& spill) const {

@@ -15,6 +15,7 @@ struct Spill {
     float scale = 1;
     bool withStain = false;
     float height = 0;         ///< of a spray above the ground, on which its stain lies
+    float width = 1;          ///< of a spray, as a share of its own
     Group* parent = nullptr;  ///< none: the layer in which such a piece usually lies
 };
 

@@ -64,7 +64,7 @@ void addAdsBonusGold(GameEngine& battle) {
         battle.addMoney(bonus);
         tossCoins(battle, place, place);
     };
-    callEagle(battle, SCREEN_CENTRE + Vec2{-100, 100}, drop);
+    sendEagle(battle, SCREEN_CENTRE + Vec2{-100, 100}, drop);
 }
 
 }  // namespace ravel

@@ -1,6 +1,9 @@
 #include "battle/commands/CreateManCopy.h"
 
+#include "battle/commands/AddBlood.h"
+#include "battle/commands/Flights.h"
 #include "battle/units/GameUnit.h"
+#include "engine/Shape.h"
 
 namespace ravel {
 namespace {
@@ -34,6 +37,22 @@ std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target) {
     std::ranges::reverse(parts);
     copy.removeSelf();
     return parts;
+}
+
+void flingPart(GameEngine& battle, const Ref<Image>& part, const AddBlood& blood,
+               const Fling& fling) {
+    Scope& scope = battle.scope;
+    const auto shadow =
+        scope.own(battle.mcBackContainer->addAt<Shape>(fling.from, 6.F, BLACK.withAlpha(0.5F)));
+    shadow->yScale = 0.6F;
+    scope.tween(shadow, ticks(fling.time), {.x = fling.to.x, .y = fling.to.y});
+    scope.tween(part, ticks(fling.time),
+                {.rotation = battle.looks.offset(-fling.turn, fling.turn)});
+    upDownMove(scope, part, fling.to, fling.time).then([shadow, part, blood] {
+        shadow->removeSelf();
+        blood.newTop(part->position(), {.scale = 0.5F, .withStain = true});
+        part->removeSelf();
+    });
 }
 
 std::vector<Ref<Image>> copyParts(const BoneSprite& figure, std::string_view name, Group& target) {

@@ -7,6 +7,7 @@
 
 namespace ravel {
 
+class AddBlood;
 class GameEngine;
 class GameUnit;
 
@@ -15,6 +16,16 @@ Ref<BoneSprite> createManCopy(const GameUnit& man, Group& parent);
 
 /// Replaces the figure by its parts, which look as they did and bear their names. Topmost first.
 std::vector<Ref<Image>> getParts(BoneSprite& copy, Group& target);
+
+struct Fling {
+    Vec2 from{};  ///< where its shadow sets out
+    Vec2 to{};
+    int time = 25;  ///< ticks
+    int turn = 0;   ///< degrees, at most, to either side
+};
+/// A loose part flies off and bursts where it lands.
+void flingPart(GameEngine& battle, const Ref<Image>& part, const AddBlood& blood,
+               const Fling& fling);
 
 /// Stand-ins for the parts of that name, which stay: a tower's arrows, its rocket. They are where
 /// the figure shows them, in another group.

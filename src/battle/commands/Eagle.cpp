@@ -6,6 +6,7 @@ namespace ravel {
 namespace {
 
 constexpr std::string_view EAGLE = "Orel";
+constexpr std::string_view CALLED = "called eagle";
 constexpr std::string_view GLIDE = "fly2", FLAP = "fly", DROP = "cast";
 constexpr int LEG = 120;             ///< ticks to the point, and as many beyond it
 constexpr Vec2 WAY{-346.41F, -200};  ///< of one leg
@@ -14,34 +15,44 @@ constexpr Vec2 BESIDE{-50, -190};
 Task fly(GameEngine& battle, Ref<BoneSprite> eagle, Vec2 point, std::function<void(Vec2)> drop) {
     Scope& scope = battle.scope;
     scope.tween(eagle, ticks(60), {.alpha = 1});
-    scope.tween(eagle, ticks(LEG), {.x = point.x, .y = point.y});
+    const Handle coming = scope.tween(eagle, ticks(LEG), {.x = point.x, .y = point.y});
     for (const auto& [tick, clip] : {std::pair{35, FLAP}, {70, FLAP}, {110, DROP}})
         scope.after(ticks(tick), [eagle, clip] { eagle->playOnce(clip, GLIDE); });
-    co_await ticks(LEG);
+    co_await coming;
     const Vec2 end = point + WAY;
     const Handle leaving = scope.tween(eagle, ticks(LEG), {.x = end.x, .y = end.y});
-    scope.tween(eagle, ticks(60), {.alpha = 0}, {.delay = LEG - 60});
+    scope.tween(eagle, ticks(60), {.alpha = 0}, {.delay = LEG - 30});
     scope.after(ticks(40 + battle.looks.integer(1, 60)), [eagle] { eagle->playOnce(FLAP, GLIDE); });
-    co_await ticks(0);
+    co_await ticks(1);
     drop(eagle->position() + BESIDE);
     co_await leaving;
     eagle->removeSelf();
+    // With one gone, the next may be called, though another is still on its way.
+    if (const Ref<Node> other = battle.mcFireBallsLevel->find(CALLED)) other->name.clear();
+}
+
+Ref<BoneSprite> launch(GameEngine& battle, Vec2 point, std::function<void(Vec2)> drop) {
+    Ref<BoneSprite> eagle = battle.scope.own(
+        battle.effects.createAnim(*battle.mcFireBallsLevel, EAGLE, point - WAY, GLIDE));
+    eagle->alpha = 0;
+    battle.scope.start(fly(battle, eagle, point, std::move(drop)));
+    return eagle;
 }
 
 }  // namespace
 
 bool isEagleFlying(const GameEngine& battle) {
-    return battle.mcFireBallsLevel->find(EAGLE) != nullptr;
+    return battle.mcFireBallsLevel->find(CALLED) != nullptr;
 }
 
 bool callEagle(GameEngine& battle, Vec2 point, std::function<void(Vec2)> drop) {
     if (isEagleFlying(battle)) return false;
-    const Ref<BoneSprite> eagle = battle.scope.own(
-        battle.effects.createAnim(*battle.mcFireBallsLevel, EAGLE, point - WAY, GLIDE));
-    eagle->name = EAGLE;
-    eagle->alpha = 0;
-    battle.scope.start(fly(battle, eagle, point, std::move(drop)));
+    launch(battle, point, std::move(drop))->name = CALLED;
     return true;
+}
+
+void sendEagle(GameEngine& battle, Vec2 point, std::function<void(Vec2)> drop) {
+    launch(battle, point, std::move(drop));
 }
 
 }  // namespace ravel

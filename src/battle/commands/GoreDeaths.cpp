@@ -19,14 +19,21 @@ void hideHead(BoneSprite& body) {
     for (const std::string_view part : HEAD_PARTS) body.setPartVisible(part, false);
 }
 
-/// The loose head, whose point is the neck.
-Ref<Group> takeHead(GameUnit& man, Vec2 neck) {
+Vec2 neckOf(const BoneSprite& body) {
+    const std::optional<Affine> top = body.getPart("Head");
+    return top ? body.transform() * Vec2{top->tx, top->ty} : body.position();
+}
+
+/// The loose head, whose point is the neck. It always looks to the right, as it was drawn.
+Ref<Group> takeHead(GameUnit& man, Vec2 place) {
     Group& layer = *man.battle.mcFireBallsLevel;
     const auto twin = createManCopy(man, layer);
+    twin->xScale = twin->yScale;
     twin->setSequence(ANIM_STAY);
+    const Vec2 neck = neckOf(*twin);
     auto parts = getParts(*twin, layer);
     std::ranges::reverse(parts);
-    const auto head = man.battle.scope.own(layer.addAt<Group>(neck));
+    const auto head = man.battle.scope.own(layer.addAt<Group>(place));
     for (const Ref<Image>& part : parts) {
         if (!isOfHead(part->name)) {
             part->removeSelf();
@@ -130,10 +137,10 @@ void burst(GameEngine& battle, Vec2 neck, Vec2 feet, int direction, const AddBlo
     }
 }
 
-/// Small parts fly far.
+/// Small parts fly far, the smallest off the screen.
 int lightness(const Image& part) {
     const Vec2 size = part.bounds().size();
-    return std::clamp(static_cast<int>(200 / std::max(1.F, size.x * size.y)) + 1, 1, 5);
+    return static_cast<int>(200 / std::max(1.F, size.x * size.y)) + 1;
 }
 
 }  // namespace
@@ -143,8 +150,7 @@ void bangManHead(GameUnit& man, const HeadOff& how) {
     GameEngine& battle = man.battle;
     const auto body = battle.scope.own(createManCopy(man, *battle.mcUnitsContainer));
     body->setSequence(ANIM_STAY);
-    const std::optional<Affine> top = body->getPart("Head");
-    const Vec2 neck = top ? body->transform() * Vec2{top->tx, top->ty} : body->position();
+    const Vec2 neck = neckOf(*body);
     hideHead(*body);
     const AddBlood blood(man);
     blood.newTop(neck, {.parent = battle.mcEffectsContainer.get()});
@@ -179,13 +185,8 @@ void bangManParts(GameUnit& man, Vec2 blast, bool isPaid) {
         const Vec2 target = part->position() +
                             away / std::max(1.F, away.length()) * (50 * static_cast<float>(light));
         const int time = 25 + random.integer(1, light + 1);
-        flyingShadow(battle.scope, *battle.mcBackContainer, feet, target, time, 6);
-        battle.scope.tween(part, ticks(time),
-                           {.rotation = random.offset(-180 * light, 180 * light)});
-        upDownMove(battle.scope, part, target, time).then([part, blood] {
-            blood.newTop(part->position(), {.scale = 0.5F, .withStain = true});
-            part->removeSelf();
-        });
+        flingPart(battle, part, blood,
+                  {.from = feet, .to = target, .time = time, .turn = 180 * light});
     }
     blood.add(feet);
     battle.playSound("sndBrutalDeath");

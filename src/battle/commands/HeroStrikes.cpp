@@ -61,6 +61,8 @@ int about(Random& random, int base) {
     return std::max(1, base * 6 / 10 + random.integer(1, base * 8 / 10));
 }
 
+Vec2 waver(GameEngine& battle) { return {battle.looks.offset(-5, 5), battle.looks.offset(1, 10)}; }
+
 Task smokeOut(Bee bee) {
     GameEngine& battle = bee.battle;
     co_await ticks(60 + battle.looks.integer(1, 30));
@@ -79,23 +81,23 @@ Task flyBee(GameEngine& battle, Vec2 target, std::vector<GameUnit*> prey, BeeStr
     const Vec2 hover = target - Vec2{300 * side, 200};
     const int approach = strike.time / 4;
     const int swing = (strike.time - approach - DIVE) / 4;
-    const Vec2 start =
-        hover + Vec2{battle.looks.offset(-200, 200), -150 - battle.looks.offset(1, 50)};
+    const Vec2 away{battle.looks.offset(-200, 200), 150 + battle.looks.offset(1, 50)};
+    const Vec2 start = hover + Vec2{away.x, -away.y};
     const Bee bee{battle,
                   battle.scope.own(battle.effects.createAnimation(
                       *battle.mcEffectsContainer, "anim/G_bee", start,
                       {.scale = 0.5F, .facing = static_cast<int>(side)})),
-                  addShadow(battle, {start.x, target.y}, 12)};
+                  addShadow(battle, Vec2{start.x, target.y} + away, 12)};
 
     co_await bee.fly(hover, target.y, {0.3F, 0.2F}, about(random, approach), Ease::inOutQuad);
     for (const int turn : {1, 2}) {
         const int time = about(random, swing);
-        const Vec2 aside{battle.looks.offset(-5, 5), battle.looks.offset(1, 10)};
-        co_await bee.fly(hover + Vec2{aside.x, -10 - aside.y}, target.y - aside.y / 4, {0.4F, 0.3F},
-                         time, Ease::inOutQuad);
-        if (turn == 2) break;
-        co_await bee.fly(hover + aside, target.y + aside.y / 4, {0.6F, 0.4F}, time,
+        const Vec2 up = waver(battle);
+        co_await bee.fly(hover + Vec2{up.x, -10 - up.y}, target.y - up.y / 4, {0.4F, 0.3F}, time,
                          Ease::inOutQuad);
+        if (turn == 2) break;
+        const Vec2 down = waver(battle);
+        co_await bee.fly(hover + down, target.y + down.y / 4, {0.6F, 0.4F}, time, Ease::inOutQuad);
     }
     if (!prey.empty()) {
         const Vec2 ahead = random.pick(prey)->getNextPosition(DIVE);

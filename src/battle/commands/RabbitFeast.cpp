@@ -31,13 +31,8 @@ void fling(const Meal& meal) {
     const int turns = std::max(1, std::abs(12 - static_cast<int>(size.x * size.y / 100)));
     const int time = 25 + battle.looks.integer(1, turns);
     const Vec2 landing = part->position() + battle.looks.scatter(50);
-    flyingShadow(battle.scope, *battle.mcBackContainer, part->position(), landing, time, 6);
-    const int turn = 180 * turns;
-    battle.scope.tween(part, ticks(time), {.rotation = battle.looks.offset(-turn, turn)});
-    upDownMove(battle.scope, part, landing, time).then([blood, part] {
-        blood.newTop(part->position(), {.scale = 0.5F, .withStain = true});
-        part->removeSelf();
-    });
+    flingPart(battle, part, blood,
+              {.from = part->position(), .to = landing, .time = time, .turn = 180 * turns});
 }
 
 /// Spots on the ground, for as long as somebody chews or drags.
@@ -70,8 +65,8 @@ Task eat(Meal meal, int delay) {
 
     const int chewing = 30 + random.integer(1, 60);
     rabbit->setSequence("eat");
-    meal.blood.newR(part->position(), static_cast<int>(side), random.offset(-80, -30),
-                    {.scale = 0.25F, .parent = battle.mcEffectsContainer.get()});
+    meal.blood.newR(part->position(), static_cast<int>(side), random.offset(-80, -30) / 4,
+                    {.width = 0.25F});
     drip(meal, chewing, 50);
     co_await ticks(chewing);
 

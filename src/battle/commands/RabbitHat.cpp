@@ -22,6 +22,12 @@ void explode(GameEngine& battle, Vec2 place, double damage) {
     });
 }
 
+/// It pauses for a tick between two hops. The points of a road lie 10 apart, but for a rounding
+/// error.
+int timeOfLeg(float distance) {
+    return static_cast<int>(std::ceil(distance / RABBIT_SPEED - 0.01F)) + 1;
+}
+
 /// Against the enemies' direction, beside the road as far as it hatched.
 Task run(GameEngine& battle, Path way, Vec2 place, double damage) {
     const int first = way.nearest(place);
@@ -29,24 +35,19 @@ Task run(GameEngine& battle, Path way, Vec2 place, double damage) {
     const Ref<BoneSprite> rabbit = battle.scope.own(
         battle.effects.createAnim(*battle.mcUnitsContainer, "Rabit", place, ANIM_RUN));
     battle.playSound("mage_hat_rabbit");
-    const UnitQuery enemy{.centre = {}, .radius = 30, .isHarts = false, .count = 1};
-    for (int point = first; point > 1;) {
+    for (int point = first; point > 1; --point) {
         const Vec2 goal = way.point(point) + aside;
-        const Vec2 left = goal - rabbit->position();
-        if (left.length() <= RABBIT_SPEED) {
-            rabbit->setPosition(goal);
-            --point;
-        } else {
-            rabbit->setPosition(rabbit->position() + left / left.length() * RABBIT_SPEED);
-            rabbit->xScale = left.x > 0 ? RABBIT_SCALE : -RABBIT_SCALE;
+        rabbit->xScale = goal.x > rabbit->x ? RABBIT_SCALE : -RABBIT_SCALE;
+        const int leg = timeOfLeg((goal - rabbit->position()).length());
+        battle.scope.tween(rabbit, ticks(leg), {.x = goal.x, .y = goal.y});
+        for (int tick = 0; tick < leg; ++tick) {
+            co_await ticks(0);
+            const Vec2 here = rabbit->position();
+            if (!findUnit(battle, {.centre = here, .radius = 30, .isHarts = false, .count = 1}))
+                continue;
+            explode(battle, here, damage);
+            co_return rabbit->removeSelf();
         }
-        UnitQuery here = enemy;
-        here.centre = rabbit->position();
-        if (findUnit(battle, here)) {
-            explode(battle, rabbit->position(), damage);
-            break;
-        }
-        co_await ticks(0);
     }
     rabbit->removeSelf();
 }

@@ -24,14 +24,15 @@ void hit(GameUnit& man, const UfoStrikes& strikes) {
     man.deleteIt();
 }
 
-/// Works until it is cancelled or has struck often enough.
-Task shoot(GameEngine& battle, Ref<Image> ufo, Vec2 point, UfoStrikes strikes) {
+/// Goes on until that tick, or until it has struck often enough. The shot that is being loaded then
+/// still comes.
+Task shoot(GameEngine& battle, Ref<Image> ufo, Vec2 point, UfoStrikes strikes, int end) {
     const UnitQuery around{.centre = point,
                            .radius = RANGE,
                            .isHarts = false,
                            .order = UnitOrder::Shuffled,
                            .count = 1};
-    while (strikes.count > 0) {
+    while (true) {
         const std::vector<GameUnit*> found = findUnits(battle, around);
         if (!found.empty()) {
             GameUnit& man = *found.front();
@@ -41,6 +42,7 @@ Task shoot(GameEngine& battle, Ref<Image> ufo, Vec2 point, UfoStrikes strikes) {
             battle.scope.after(ticks(4), [&man, strikes] { hit(man, strikes); });
             --strikes.count;
         }
+        if (strikes.count <= 0 || battle.tickCount() >= end) co_return;
         co_await ticks(battle.random.integer(1, 15));
     }
 }
@@ -51,10 +53,9 @@ Task markRange(GameEngine& battle, Vec2 point, Ref<Image> ufo, UfoStrikes strike
     circle->alpha = 0.5F;
     co_await battle.scope.tween(circle, ticks(30), {.scale = RANGE / 200, .alpha = 0.8F},
                                 {.ease = Ease::inBack});
-    const Handle shooting = battle.scope.start(shoot(battle, ufo, point, strikes));
-    // Till the sheep is aboard.
-    for (int left = ABDUCTION + 20; left > 0 && shooting.isActive(); --left) co_await ticks(0);
-    shooting.cancel();
+    const int end = battle.tickCount() + ABDUCTION + 20;  // the sheep is aboard
+    const Handle shooting = battle.scope.start(shoot(battle, ufo, point, strikes, end));
+    while (shooting.isActive() && battle.tickCount() < end) co_await ticks(0);
     co_await battle.scope.tween(circle, ticks(30), {.scale = 0.1F, .alpha = 0.1F},
                                 {.ease = Ease::outBack});
     circle->removeSelf();
@@ -83,9 +84,13 @@ Task abduct(GameEngine& battle, Ref<BoneSprite> sheep, Ref<Image> ufo) {
     const Ref<Shape> shadow = addShadow(battle, sheep->position(), 20, {1, 0.7F});
     battle.mcEffectsContainer->insert(sheep, 0);
     sheep->setPartVisible("Shadow", false);
-    // Most kick before they run for it.
+    // Most kick a few times before they run for it.
     sheep->setSequence(ANIM_RUN);
-    if (battle.looks.chance(0.7)) sheep->playOnce(ANIM_ATTACK1, ANIM_RUN);
+    if (battle.looks.chance(0.7)) {
+        sheep->setSequence(ANIM_ATTACK1);
+        const int kicking = sheep->numFrames() * battle.looks.integer(1, 3);
+        scope.after(ticks(kicking - 2), [sheep] { sheep->setSequence(ANIM_RUN); });
+    }
     scope.tween(sheep, ticks(50), {.rotation = 30}, {.ease = Ease::outQuad, .delay = 5});
     scope.tween(sheep, ticks(50), {.rotation = -30}, {.ease = Ease::inQuad, .delay = 56});
     scope.tween(shadow, ticks(ABDUCTION), {.xScale = 0.5F, .yScale = 0.4F, .alpha = 0.1F},

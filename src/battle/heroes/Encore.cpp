@@ -46,8 +46,9 @@ Task fallOnHead(GameEngine& battle, GameUnit& hero) {
 Ref<Group> addCaption(GameEngine& battle, Vec2 place) {
     Game& game = battle.game;
     const auto caption = battle.scope.own(battle.mcEffectsContainer->addAt<Group>(place));
-    const auto words = caption->add<Text>(game.texts.getText("encore"),
-                                          game.texts.brown(21, Face::Title).colored(BLACK));
+    const auto words =
+        caption->add<Text>(game.texts.getText("encore"),
+                           game.texts.brown(game.texts.getSize(21), Face::Title).colored(BLACK));
     const auto plate = caption->add<Shape>(words->bounds().size() + Vec2{20, 20}, WHITE, 20.F);
     plate->strokeWidth = 3;
     plate->toBack();
@@ -57,23 +58,24 @@ Ref<Group> addCaption(GameEngine& battle, Vec2 place) {
 
 Task play(GameEngine& battle, GameUnit& hero) {
     SoundManager& sounds = battle.game.sounds;
+    std::string before;
     const Token end = battle.holdEnd();
     battle.cutScene().addRect();
     co_await battle.touches().zoom.glideTo(battle.scope, hero.position() - Vec2{0, 50}, 3,
                                            ticks(10));
     if (hero.mcGuy && !hero.mcGuy->isRemoved()) {
-        const std::string before = sounds.musicName();
+        before = sounds.musicName();
         const Token pause = battle.pauseGame();
         sounds.playMusic("hip_hop_loop.mp3", 1);
         co_await fallOnHead(battle, hero);
-        const Ref<Group> caption = addCaption(battle, hero.position() - Vec2{0, 118});
+        const Ref<Group> caption = addCaption(battle, hero.position() - Vec2{0, 90});
         co_await ms(2000);
         battle.scope.tween(caption, ms(1000), {.alpha = 0}).then([caption] {
             caption->removeSelf();
         });
-        sounds.playMusic(before);
     }
     co_await battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
+    if (!before.empty()) sounds.playMusic(before);
     battle.cutScene().hideRect();
 }
 

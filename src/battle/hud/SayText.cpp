@@ -12,8 +12,7 @@
 namespace ravel {
 namespace {
 
-constexpr int POP = 10;  // ticks
-constexpr float WIDTH = 280;
+constexpr int POP = 10;       // ticks
 constexpr Vec2 FACE{70, 85};  ///< of the largest speaker, below where his bubble hangs
 
 /// Where bubbles may be, in the units of their layer: in the screen, below the counters and off the
@@ -76,13 +75,15 @@ Vec2 clearOf(const std::vector<Rect>& taken, const Rect& face, const Rect& wante
 
 Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     Group& layer = *battle.mcEffectsContainer;
-    const int length = 35 + 4 * characterCount(words);
+    Localization& texts = battle.game.texts;
+    const float count = texts.characterCount(words);
+    const int length = 35 + static_cast<int>(4 * count);
     Scope shown(battle.scope);
     const auto bubble = shown.own(layer.add<Group>());
     bubble->name = "help";
     const auto inner = bubble->add<Group>();
-    const auto text =
-        inner->add<Text>(std::move(words), battle.game.texts.light(18).wrapped(WIDTH).evened());
+    const TextStyle style = texts.light(18).wrapped(count < 20 ? 22 * count : 280).evened();
+    const auto text = inner->add<Text>(std::move(words), style);
     const Vec2 size = text->localBounds().size() + Vec2{20, 16};
     addPlate(*inner, Rect::around({}, size), 8);
 

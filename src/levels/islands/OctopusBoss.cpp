@@ -301,7 +301,8 @@ Task Octopus::playAnimation(std::string_view clip) {
 Task Octopus::sayText(std::string key) {
     const Token bubble = addBubble(battle_, key, PLACE + Vec2{180, -150}, PLACE + FACE);
     figure_->setSequence("say");
-    co_await ticks(25 + 3 * characterCount(battle_.game.texts.getText(key)));
+    Localization& texts = battle_.game.texts;
+    co_await ticks(25 + static_cast<int>(3 * texts.characterCount(texts.getText(key))));
 }
 
 std::string Octopus::nextTaunt(int line) const {

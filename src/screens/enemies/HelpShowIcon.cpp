@@ -2,6 +2,8 @@
 
 #include "battle/EdgeRoom.h"
 #include "battle/GameEngine.h"
+#include "battle/Waves.h"
+#include "battle/hud/EnemysShowIcon.h"
 #include "screens/enemies/GuideMenu.h"
 #include "screens/enemies/UnitInfo.h"
 #include "services/Localization.h"

@@ -32,13 +32,14 @@ Task play(GameEngine& battle, Callback done) {
 
     // Wider than any screen, which may be resized meanwhile.
     layer->addAt<Shape>(SCREEN_CENTRE, Vec2{8 * GW, GH / 6}, BLACK.withAlpha(0.5F));
-    const TextStyle style = game.texts.light(110, Face::Title).fitted(GW - 60, GH / 6);
+    const TextStyle style = game.texts.light(game.texts.getSize(120, Face::Counter), Face::Counter)
+                                .fitted(GW - 60, GH / 6);
     const auto words = layer->addAt<Text>(SCREEN_CENTRE, game.texts.getText("wasted"),
                                           style.colored({0.9F, 0.1F, 0.05F}));
     flashScreen(battle, FLASH);
     co_await scene.tween(words, ms(300), {.sepia = 1});
     words->sepia = 0;
-    words->setStyle(style.colored(Color::grey(0.75F)));
+    words->setStyle(style.colored(Color::grey(0.5F)));
     battle.setSpeed(Speed::Slow);
     co_await ms(2200);
 

@@ -51,7 +51,7 @@ private:
     Ref<Group> addHook(Container& line) const {
         const auto hook = line.add<Group>();
         for (const auto& [name, x] :
-             {std::pair{"images/Hook.png", -165.F}, {"images/Chain.png", -497.F}}) {
+             {std::pair{"images/Hook.png", -165.F}, {"images/Chain.png", -478.F}}) {
             const auto part = hook->add<Image>(man.battle.game.pictures.get(name));
             part->rotation = 90;
             part->x = x;

@@ -142,7 +142,7 @@ private:
         }
         GameUnit& victim = *man.battle.random.pick(left);
         const int frames = blink_.appear(victim.hartPoint(), NINJA_HIT);
-        pending.after(ticks(frames / 2), [this, &victim] { blink_.hit(victim, damage_); });
+        pending.after(ticks(frames / 2), [this, &victim] { blink_.hit(victim, damage_, true); });
         if (number < count_) {
             pending.after(ticks(frames - 3), [this, number] { strike(number + 1); });
         } else {

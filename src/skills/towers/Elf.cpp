@@ -73,7 +73,7 @@ private:
         Scope& scope = man.battle.scope;
         const Vec2 aside = arrow->position() - tower.spot;
         co_await scope.tween(arrow, ticks(30),
-                             {.x = arrow->x + aside.x, .y = arrow->y + aside.y / 3},
+                             {.x = arrow->x + 2 * aside.x, .y = arrow->y + 2 * aside.y},
                              {.ease = Ease::outQuad});
         if (!tower.isStartTower()) {
             const Vec2 above = target.getNextPosition(23) - Vec2{0, 150};

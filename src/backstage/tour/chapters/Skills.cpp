@@ -9,6 +9,7 @@
 #include "battle/commands/Abductions.h"
 #include "battle/commands/Drones.h"
 #include "battle/commands/Eagle.h"
+#include "battle/commands/GoreDeaths.h"
 #include "battle/commands/GoreThrows.h"
 #include "battle/commands/PhoneShow.h"
 #include "battle/commands/RabbitHat.h"
@@ -214,6 +215,8 @@ void filmShows(Tour& tour) {
         {"drone-kills", [&](GameUnit& man) { droneDogKill(man); }},
         {"hook", [&](GameUnit& man) { createHook(battle, man.hartPoint(), 0); }},
         {"dog-falls", [&](GameUnit& man) { launchDog(battle, man.position(), [](Vec2) {}); }},
+        {"head-off", [](GameUnit& man) { bangManHead(man, {.isLong = true}); }},
+        {"parts", [](GameUnit& man) { bangManParts(man, man.position() - Vec2{30, 0}); }},
         {"magic-burst", [](GameUnit& man) { bangManParts2(man); }},
         {"toss", [](GameUnit& man) { bangManUpDown(man, {.direction = 1}); }},
     };
