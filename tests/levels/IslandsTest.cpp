@@ -143,7 +143,8 @@ TEST(Octopus, LetsHisLastWordsBeRead) {
         for (const std::string& line : wordsIn(*test.battle.mcEffectsContainer)) ++shown[line];
     }
     ASSERT_FALSE(shown.empty());
-    for (const auto& [line, frames] : shown) EXPECT_GT(frames, 2 * characterCount(line)) << line;
+    for (const auto& [line, frames] : shown)
+        EXPECT_GT(static_cast<float>(frames), 2 * test.game.texts.characterCount(line)) << line;
 }
 
 TEST(Stories, AreToldUntilTheyWereHeardOut) {

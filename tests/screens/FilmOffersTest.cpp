@@ -47,7 +47,7 @@ struct FilmOffers : testing::Test {
     /// How many films have been shown after that tap, which may find nothing.
     int shownAfterTapOn(std::string_view name) {
         if (const Ref<Node> film = game.stage.find(name)) game.tap(film->localToContent({}));
-        game.run(Shield::LENGTH + 1);
+        game.run(Taps::REST + 1);
         return films.shown;
     }
 
@@ -99,7 +99,7 @@ TEST_F(FilmOffers, LastAsLongAsTheWindowThatFoundAFilm) {
         EXPECT_EQ(shownAfterTapOn(film), 1);
         EXPECT_EQ(shownAfterTapOn(film), 1) << "the next one isn't there yet";
         films.load();
-        game.run(Shield::LENGTH + 1);
+        game.run(Taps::REST + 1);
         EXPECT_EQ(shownAfterTapOn(film), 2);
         window->removeSelf();
         game.run(1);
@@ -136,7 +136,7 @@ TEST_F(FilmOffers, AreGreyOnceAFilmIsLostAndNobodyHearsThatItHasStarted) {
     const Deed nothing = Grant([](Game&) {});
     const auto tapped = game.stage.addAt<AdButton>(SCREEN_CENTRE, game, Caption{}, "", nothing);
     const auto other = game.stage.addAt<AdButton>({}, game, Caption{}, "", nothing);
-    game.run(Shield::LENGTH + 1);
+    game.run(Taps::REST + 1);
     films.isThere = false;  // without a word
     game.tap(SCREEN_CENTRE);
     EXPECT_TRUE(game.stage.find("yes")) << "he is told why";
