@@ -102,7 +102,7 @@ TEST(GameUnit, AHerosFallIsToldOnceAndNotAfterTheBattle) {
 
 TEST(GameUnit, FacesTheSideThatItsDefinitionNamesWhereverItWalks) {
     TestBattle test(straightRoad(), [](Game& game) {
-        game.roster.rewrite("Man41", Record::parse(R"({"leftOrRight": -1})"));
+        const_cast<Roster&>(game.roster).rewrite("Man41", Record::parse(R"({"leftOrRight": -1})"));
     });
     const GameUnit& orc = test.walker(ORC);
     const float start = orc.position().x;
