@@ -7,6 +7,7 @@
 #include "battle/BattleHost.h"
 #include "battle/PathFinder.h"
 #include "battle/Way.h"
+#include "engine/Shared.h"
 #include "model/Game.h"
 #include "services/constants/BattleRules.h"
 
@@ -51,6 +52,7 @@ enum class Speed { Slow, Normal, Double };
 
 class GameEngine {
     std::unique_ptr<BattleSetup> setup_;
+    Shared shared_;  // outlives the units
 
 public:
     GameEngine(Game& game, Group& parent, BattleSetup setup, BattleHost& host);
@@ -71,6 +73,12 @@ public:
     /// level is unloaded, which is before the result is shown.
     Scope scope;
     EffectsEngine effects;
+    /// The battle's one object of a type that this folder can't know, made when first asked for:
+    /// what several units of a skill have in common.
+    template <class T>
+    T& shared() {
+        return shared_.get<T>();
+    }
     const Way way;
     PathFinder pathFinder;
 
@@ -129,8 +137,6 @@ public:
     std::shared_ptr<Remains> remains;
     /// Whoever fights for another side just now doesn't count.
     bool isEnemyHere() const;
-    /// The whirlwind of the last mage who raised one; it is removed when it has blown over.
-    Ref<Node> tornado;
 
     void createRocket(RocketShot shot);
     /// Answers its group, which may be scaled.

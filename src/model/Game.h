@@ -2,14 +2,12 @@
 // test; nothing is global, so two can live side by side. It needs no window, GPU or sound card.
 #pragma once
 
-#include <map>
-#include <typeindex>
-
 #include "animation/EffectsEngine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/ScreenGeometry.h"
+#include "engine/Shared.h"
 #include "engine/Stage.h"
 #include "services/events/Observer.h"
 #include "services/state/Calendar.h"
@@ -181,13 +179,11 @@ public:
     /// registries that upper folders fill in their `registerAll`.
     template <class T>
     T& shared() {
-        std::shared_ptr<void>& object = shared_[typeid(T)];
-        if (!object) object = std::make_shared<T>();
-        return *static_cast<T*>(object.get());
+        return shared_.get<T>();
     }
 
 private:
-    std::map<std::type_index, std::shared_ptr<void>> shared_;
+    Shared shared_;
 };
 
 }  // namespace ravel

@@ -1,5 +1,4 @@
-// Skills that no unit has yet, but for those that stand with the line or the land that they belong
-// to.
+// The skills that no unit has yet. Spare ones of a tower's line or of a land are in its own file.
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/PointQueries.h"

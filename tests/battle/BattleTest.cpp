@@ -234,6 +234,20 @@ TEST(Battle, HealsItsArmyThoughAListenerCallsInMore) {
 
 using SoundingBattle = SoundingGame;
 
+TEST_F(SoundingBattle, LetsArchersWhoShootTogetherBeHeardTogether) {
+    BattleHost host;
+    GameEngine battle(game, game.stage, straightRoad(), host);
+    battle.createMan({.type = ORC, .position = {400, 300}})->speed.setBase(0);
+    for (int i = 0; i < 20; ++i)
+        battle.createMan({.type = ELF, .team = TEAM_PLAYER, .position = {350, 300}});
+    const auto shots = [this] {
+        return std::ranges::count_if(
+            audio.started(), [](const auto& name) { return name.starts_with("archer_shoot"); });
+    };
+    for (int frame = 0; frame < 200 && shots() == 0; ++frame) game.frame();
+    EXPECT_EQ(shots(), 3) << "one of each kind, in one frame";
+}
+
 TEST_F(SoundingBattle, FallsSilentWhenItsResultIsShown) {
     BattleHost host;
     GameEngine battle(game, game.stage, straightRoad(), host);

@@ -96,6 +96,17 @@ TEST_F(Flights, NoShakeOfTheFieldShowsItsEdge) {
     EXPECT_TRUE(field.grown(0.01F).contains(shown()));
 }
 
+TEST_F(Flights, AFlashGivesWayOnlyToOneThatReplacesIt) {
+    const auto shown = [this] { return game.stage.find("flash"); };
+    flashScreen(battle, {.hold = 1000});
+    const Ref<Node> first = shown();
+    flashScreen(battle);
+    EXPECT_EQ(shown(), first);
+    flashScreen(battle, {.isReplacing = true});
+    EXPECT_TRUE(first->isRemoved());
+    EXPECT_TRUE(shown());
+}
+
 TEST_F(Flights, BeamsAndRingsPointTheRightWay) {
     const auto beam = createLineEffect(battle, "light/BlueLight", {10, 20}, {310, 420});
     EXPECT_LT(dist2(beam->transform() * Vec2{0, -200}, {310, 420}), 0.01);

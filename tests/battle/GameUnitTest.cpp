@@ -100,6 +100,17 @@ TEST(GameUnit, AHerosFallIsToldOnceAndNotAfterTheBattle) {
     EXPECT_EQ(told, "hp hp fell Hero1 fell Hero1 ");
 }
 
+TEST(GameUnit, FacesTheSideThatItsDefinitionNamesWhereverItWalks) {
+    TestBattle test(straightRoad(), [](Game& game) {
+        const_cast<Roster&>(game.roster).rewrite("Man41", Record::parse(R"({"leftOrRight": -1})"));
+    });
+    const GameUnit& orc = test.walker(ORC);
+    const float start = orc.position().x;
+    test.game.run(20);
+    EXPECT_GT(orc.position().x, start);
+    EXPECT_EQ(orc.leftOrRight(), -1);
+}
+
 TEST(GameUnit, RunsAtItsOwnPaceAndStrikesAtTheUsualOne) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC);

@@ -13,20 +13,22 @@ std::shared_ptr<AIManager> walking(GameUnit& man) {
     return std::make_shared<AIManager>(makeStates(man, std::vector<std::string>{"MoveLineState"}));
 }
 
-TEST(UnitLayers, AStunOutlastsAChangeOfWillAndIsNotServedTwice) {
+TEST(UnitLayers, AnOrderWaitsWithTheWillThatItWasGivenTo) {
     TestBattle test;
     GameUnit& orc = test.walker(ORC);
-    const Vec2 place = orc.position();
     orc.addUrgentState(StunState(orc, 40));
-    orc.unitAiManager.set(&firstOwner, walking(orc));
-    test.game.run(40);
-    EXPECT_EQ(orc.position(), place);
-
-    test.game.run(20);
-    const float reached = orc.position().x;
-    orc.unitAiManager.remove(&firstOwner);
     test.game.run(10);
-    EXPECT_GT(orc.position().x, reached);
+    const Vec2 place = orc.position();
+    orc.unitAiManager.set(&firstOwner, walking(orc));
+    test.game.run(60);
+    const Vec2 reached = orc.position();
+    EXPECT_GT(reached.x, place.x);
+
+    orc.unitAiManager.remove(&firstOwner);
+    test.game.run(30);
+    EXPECT_EQ(orc.position(), reached);
+    test.game.run(20);
+    EXPECT_GT(orc.position().x, reached.x);
 }
 
 TEST(UnitLayers, AWillThatReturnsDoesNotWalkBackToWhereItLeftOff) {

@@ -14,28 +14,29 @@ constexpr int KNIGHT = 100;
 constexpr const char* MAP = "map_theme_final.mp3";
 constexpr const char* BOSS = "boss.mp3";
 
-TEST_F(Sounds, ABurstSoundsOnceInThreeFramesWhateverItsVariants) {
+TEST_F(Sounds, ABurstOfOneSoundIsHeardOnceInThreeFrames) {
     std::vector<int> startFrames;
     for (int frame = 0; frame < 7; ++frame, game.run(1)) {
         for (int unit = 0; unit < 10; ++unit) {
-            if (sounds.playSound("death") != Audio::NONE) startFrames.push_back(frame);
+            if (sounds.playSound("sndBow") != Audio::NONE) startFrames.push_back(frame);
         }
     }
     EXPECT_THAT(startFrames, ElementsAre(0, 3, 6));
-    EXPECT_EQ(sounds.playSound("death1"), Audio::NONE) << "one of them by its number";
 }
 
-TEST_F(Sounds, OnlyTheNewestFewOfAKindRingOnAndNoVariantComesTwiceRunning) {
-    sounds.playSound("Wow");
-    for (int i = 0; i < 30; ++i, game.run(3)) sounds.playSound("death");
-    EXPECT_THAT(audio.heard(), SizeIs(1 + SoundManager::MAX_ALIKE));
-    EXPECT_FALSE(audio.plays.front().isStopped);
-    EXPECT_FALSE(audio.plays.back().isStopped);
-    const std::vector<std::string> names = audio.started();
-    EXPECT_EQ(std::ranges::adjacent_find(names), names.end());
+TEST_F(Sounds, TheNumberedOnesOfAFamilyRingTogetherButNoneTwice) {
+    sounds.playSound("death2");
+    for (int unit = 0; unit < 100; ++unit) sounds.playOneOf("death");
+    EXPECT_THAT(audio.heard(),
+                testing::UnorderedElementsAre("death1", "death2", "death3", "death4", "death5"));
+    EXPECT_EQ(sounds.playSound("death1"), Audio::NONE);
+}
 
-    for (int i = 0; i < 30; ++i, game.run(3)) sounds.playSound("death" + std::to_string(i % 5 + 1));
-    EXPECT_THAT(audio.heard(), SizeIs(1 + SoundManager::MAX_ALIKE));
+TEST_F(Sounds, NoVariantComesTwiceRunningAndEachRingsToItsEnd) {
+    for (int i = 0; i < 30; ++i, game.run(3)) sounds.playSound("sndBow");
+    const std::vector<std::string> names = audio.heard();
+    EXPECT_THAT(names, SizeIs(30));
+    EXPECT_EQ(std::ranges::adjacent_find(names), names.end());
 }
 
 TEST_F(Sounds, ALoopBeginsAtAnyOfItsPlaces) {

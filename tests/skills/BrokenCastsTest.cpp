@@ -57,6 +57,8 @@ std::vector<Skill> everySkill(const Game& game) {
 const std::pair<const char*, std::function<void(GameUnit&)>> BREAKS[]{
     {"an order", [](GameUnit& man) { moveCommand(man, PLACE + Vec2{0, 60}, {}); }},
     {"a stun", [](GameUnit& man) { man.addCast("Stun", {.time = 5}); }},
+    {"a hex", [](GameUnit& man) { man.addCast("Hex", {.time = 5}); }},
+    {"madness", [](GameUnit& man) { man.addCast("Crazy", {.time = 5}); }},
     {"death", [](GameUnit& man) { man.haveDemage({.damage = 2 * DUMMY_HP}); }},
 };
 

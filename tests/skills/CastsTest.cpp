@@ -3,6 +3,7 @@
 #include "battle/ai/UnitOrders.h"
 #include "model/effects/EffectDefinitions.h"
 #include "services/constants/BattleRules.h"
+#include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 #include "skills/Skills.h"
 #include "support/TestBattle.h"
@@ -270,6 +271,38 @@ TEST_F(CastsTest, ASheepTrotsOnAndABuffThatEndsMeanwhileStaysEnded) {
     const Vec2 post = orc.pointToStay;
     moveCommand(orc, {500, 400}, {.isStayPoint = true});
     EXPECT_EQ(orc.pointToStay, post) << "he takes no orders";
+}
+
+TEST_F(CastsTest, WhoeverLosesHisWillStillEndsHisCastAndIsFreeOfEarlierStuns) {
+    constexpr int WITCH = 504;
+    const struct {
+        const char* name;
+        bool rootsCome, isFree;
+    } cases[] = {
+        {"Hex", true, true}, {"Crazy", true, true}, {"Tame", true, true}, {"Stun", false, false}};
+    for (const auto& [name, rootsCome, isFree] : cases) {
+        SCOPED_TRACE(name);
+        test.clearField();
+        GameUnit& witch = test.walker(WITCH, 50);
+        const GameUnit& knight = test.dummy(witch.position() + Vec2{100, 0}, TEAM_PLAYER, KNIGHT);
+        const auto isCasting = [&] { return witch.currentAnim == ANIM_CAST && !knight.isDead; };
+        ASSERT_NE(test.runUntil(isCasting, 1000), -1);
+        witch.addCast(name, {.time = 200});
+        test.game.run(20);
+        EXPECT_EQ(knight.isHaveCast("Stun"), rootsCome);
+
+        test.clearField();
+        GameUnit& orc = test.walker(ORC, 50);
+        test.dummy(orc.position() + Vec2{-90, 0});
+        test.dummy(orc.position() + Vec2{90, 0}, TEAM_PLAYER);
+        orc.addCast("StunElectric", {.time = 200});
+        test.game.run(10);
+        const Vec2 place = orc.position();
+        orc.addCast(name, {.time = 100});
+        test.game.run(40);
+        EXPECT_EQ(orc.position() != place, isFree);
+        EXPECT_EQ(!orc.isPaused, isFree);
+    }
 }
 
 TEST_F(CastsTest, AMadUnitIsEverybodysEnemyForTheTimeLastGiven) {

@@ -73,8 +73,8 @@ TEST(TornadoSpell, MeetsAWalkerOnHisRoadAndIsAlone) {
         GameUnit& orc = mage.walker(c.target);
         ASSERT_TRUE(mage.cast());
         test.game.run(61);
-        const Ref<Node> tornado = test.battle.tornado;
-        ASSERT_TRUE(tornado && !tornado->isRemoved());
+        const Ref<Node> tornado = test.game.stage.find("tornado");
+        ASSERT_TRUE(tornado);
         EXPECT_LT((tornado->position() - way.point(c.from)).length(), 1);
         EXPECT_FALSE(mage.isReady(440));
         ASSERT_GE(test.runUntil([&] { return tornado->isRemoved(); }, 20), 0);

@@ -70,6 +70,17 @@ TEST_F(Hero1Test, HisKickAndHisWillStunWhomTheyDontKill) {
     }
 }
 
+TEST_F(Hero1Test, WhomHeKicksAwayComesDownInAPauseToo) {
+    hero("Hero1LegHitSpell");
+    const GameUnit& orc = inFront(1);
+    const Vec2 feet = orc.position();
+    ASSERT_NE(test.runUntil([&] { return orc.model->y < feet.y - 30; }, 100), -1);
+    const Token pause = test.battle.pauseGame();
+    test.game.run(20);
+    EXPECT_EQ(orc.model->y, feet.y);
+    EXPECT_NEAR(std::abs(orc.model->x - feet.x), 60, 0.1);
+}
+
 TEST_F(Hero1Test, ADroneDivesAtTheEnemiesUntilItCrashes) {
     hero("Hero1DroneSpell");
     const GameUnit& orc = test.dummy({700, 300});

@@ -245,6 +245,18 @@ TEST(Hero5, KnightsComeWithLightningAndGoAfterAWhileOrWithHim) {
     }
 }
 
+TEST(Hero5, AKnightWhoIsOnHisWayComesThoughSheHasFallen) {
+    Caster hero(LORD, skill("Hero5KnightSpell", 1, QUICK));
+    hero.test.dummy({500, 420});
+    ASSERT_TRUE(hero.cast());
+    ASSERT_NE(hero.test.runUntil([&] { return !hero.man.friendChildsArray.empty(); }, 60), -1);
+    hero.man.death();
+    hero.test.game.run(25);
+    EXPECT_EQ(hero.test.battle.manArray().size(), 2);
+    hero.test.game.run(800);
+    EXPECT_EQ(hero.test.battle.manArray().size(), 1);
+}
+
 TEST(Hero6, BombsWhereTheTargetWillBe) {
     Caster hero(BOMBER, skill("HeroG_PlaneSpell", 2, QUICK));
     GameUnit& orc = hero.test.walker(ORC, 45);

@@ -1,6 +1,4 @@
-// Spiders, their eggs and their ends, and the two creatures that are made to burst.
-#include "battle/ai/States.h"
-#include "services/constants/BattleRules.h"
+// Spiders, their eggs and their ends.
 #include "services/constants/Clips.h"
 #include "services/events/BattleEvents.h"
 #include "support/EnemySkills.h"
@@ -8,17 +6,9 @@
 namespace ravel {
 namespace {
 
-constexpr int SHEEP = 5, RABBIT = 30, BIRD = 52;
 constexpr int SMALL = 81, MOTHER = 82, ALIEN = 83, SMALL_GREEN = 84, GREEN = 85, BROWN = 87;
 
-struct SpidersTest : EnemySkills {
-    auto count(int type) const {
-        return std::ranges::count_if(test.battle.manArray(), [type](const GameUnit* man) {
-            return man->type == type && !man->isDead;
-        });
-    }
-    static void kill(GameUnit& man) { man.haveDemage({.damage = 2 * DUMMY_HP}); }
-};
+using SpidersTest = EnemySkills;
 
 TEST_F(SpidersTest, ASmallOneBitesOnceAndIsGoneWithoutADeath) {
     int deaths = 0;
@@ -72,86 +62,6 @@ TEST_F(SpidersTest, BrownOnesSetEachOtherOff) {
     EXPECT_TRUE(first.isDead && second.isDead);
     EXPECT_GE(lost(friendly), 100);
     EXPECT_GE(lost(far), 100);
-}
-
-TEST_F(SpidersTest, ARabbitBurstsAtItsFirstSwingOrItsDeath) {
-    for (const bool isKilled : {false, true}) {
-        test.clearField();
-        GameUnit& rabbit = test.put(RABBIT, TEAM_PLAYER, {500, 400});
-        GameUnit& orc = test.walker(ORC, 55);  // one who walks no road is not looked for
-        orc.speed.setBase(0);
-        orc.hp = orc.maxHp = DUMMY_HP;
-        const GameUnit& bird = test.dummy({530, 400}, TEAM_ENEMY, BIRD);
-        if (isKilled) kill(rabbit);
-        ASSERT_NE(test.runUntil([&] { return rabbit.model->isRemoved(); }, 300), -1);
-        EXPECT_EQ(lost(orc), 50);
-        EXPECT_EQ(lost(bird), 0);
-    }
-}
-
-TEST_F(SpidersTest, ASheepGoesOffAfterHalfAMinuteDeadOrAlive) {
-    for (const bool isKilled : {false, true}) {
-        test.clearField();
-        GameUnit& sheep = test.dummy({500, 400}, TEAM_PLAYER, SHEEP);
-        const GameUnit& orc = test.dummy({520, 410});
-        const GameUnit& knight = victim(480, 410);
-        test.game.run(400);
-        if (isKilled) kill(sheep);
-        EXPECT_NEAR(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 1000), 29 * 31 - 400, 3);
-        EXPECT_EQ(lost(orc), 10000);
-        EXPECT_EQ(lost(knight), 0);
-        EXPECT_TRUE(sheep.isDead);
-    }
-}
-
-// ---- skills that no unit has yet
-
-struct SpareSkills : SpidersTest {
-    /// Who does nothing but use that skill, beside a knight who would not survive a blow.
-    GameUnit& bearer(const char* entry) {
-        constexpr int ARMORED = 43;
-        GameUnit& man = test.walker(ARMORED, 50);
-        man.unitAiManager.setBase(std::make_shared<AIManager>(
-            makeStates(man, std::vector<std::string>{"CastSpellsState"})));
-        man.hp = man.maxHp = DUMMY_HP;
-        man.range.setBase(200);
-        man.addSpells(std::array{Record::parse(entry)});
-        return man;
-    }
-    GameUnit& knight = victim(540, 420);
-};
-
-TEST_F(SpareSkills, BristlesHurtWhoeverIsNearWhenTheyAreHit) {
-    bearer(R"({"name": "BristleSpell", "damage": 9})").haveDemage({.damage = 5});
-    EXPECT_EQ(lost(knight), 9);
-}
-
-TEST_F(SpareSkills, AGhostStartsOutOfItsBodyWithAHit) {
-    GameUnit& man = bearer(R"({"name": "FireBallSpell"})");
-    const auto figures = [&man] { return man.mcGuyContainer->children().size(); };
-    const std::size_t before = figures();
-    man.haveDemage({.damage = 5});
-    EXPECT_EQ(figures(), before + 1);
-    test.game.run(30);
-    EXPECT_EQ(figures(), before);
-}
-
-TEST_F(SpareSkills, SomeTalkAndTwinkleToThemselves) {
-    const auto showsMoreWithin = [&](const Group& group, int limit) {
-        const std::size_t before = group.children().size();
-        return test.runUntil([&] { return group.children().size() > before; }, limit) != -1;
-    };
-    const char* talk = R"({"name": "SayTextSpell", "time": 40, "texts": ["Shop.buy"]})";
-    EXPECT_TRUE(showsMoreWithin(*bearer(talk).model, 41));
-    EXPECT_TRUE(showsMoreWithin(*bearer(R"({"name": "SomeSpell"})").mcGuyContainer, 670));
-}
-
-TEST_F(SpareSkills, WhomTheSpiritBurnsComesBackAsAMinotaur) {
-    constexpr int MINOTAUR = 49;
-    bearer(R"({"name": "SpiritSpell1", "reloading": 100, "damage": 1000})");
-    knight.hp = 100;
-    ASSERT_NE(test.runUntil([&] { return knight.isDead; }, 400), -1);
-    EXPECT_NE(test.runUntil([&] { return count(MINOTAUR) == 1; }, 200), -1);
 }
 
 }  // namespace

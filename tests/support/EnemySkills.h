@@ -19,6 +19,13 @@ struct EnemySkills : testing::Test {
     }
     GameUnit& victim(float x, float y = 400) { return test.dummy({x, y}, TEAM_PLAYER, KNIGHT); }
     static double lost(const GameUnit& man) { return DUMMY_HP - man.hp; }
+    static void kill(GameUnit& man) { man.haveDemage({.damage = 2 * DUMMY_HP}); }
+    /// How many of that type live.
+    auto count(int type) const {
+        return std::ranges::count_if(test.battle.manArray(), [type](const GameUnit* man) {
+            return man->type == type && !man->isDead;
+        });
+    }
 };
 
 }  // namespace ravel

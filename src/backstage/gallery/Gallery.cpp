@@ -29,6 +29,7 @@ constexpr Entry PAGES[]{
     {"Tray", gallery::tray},
     {"Offers", gallery::offers},
     {"Games", gallery::games},
+    {"Shows", gallery::shows},
 };
 // clang-format on
 

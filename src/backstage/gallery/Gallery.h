@@ -69,6 +69,7 @@ void cards(GalleryPage& page);
 void tray(GalleryPage& page);
 void offers(GalleryPage& page);
 void games(GalleryPage& page);
+void shows(GalleryPage& page);
 
 }  // namespace gallery
 }  // namespace ravel

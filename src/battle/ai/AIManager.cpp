@@ -40,15 +40,8 @@ void AIManager::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) 
     if (clear) changeState();
 }
 
-void AIManager::takeOver(AIManager& before) {
-    urgentStatesArray_ = std::exchange(before.urgentStatesArray_, {});
-    const std::shared_ptr<State> running = std::move(before.currentState_);
-    if (!running) return;
-    if (!before.order_) return running->cancel();
-    const std::shared_ptr<State> ownChoice = std::exchange(currentState_, running);
-    order_ = std::move(before.order_);
-    rank_ = 0;
-    if (ownChoice) ownChoice->cancel();
+void AIManager::rest() {
+    if (!order_) currentState_.reset();
 }
 
 void AIManager::changeState() {

@@ -59,9 +59,10 @@ public:
     /// With `clear` the order starts inside this call and drops those that wait; without, it waits.
     void addUrgentState(std::shared_ptr<StateFactory> order, bool clear = true);
     void clearUrgentStates() { urgentStatesArray_.clear(); }
-    /// Becomes the unit's will in place of `before`. Orders were given to the unit, so they go on
-    /// here; what `before` had chosen by itself is cancelled, as it would be stale on its return.
-    void takeOver(AIManager& before);
+    /// Another will takes the unit over for a while. An order goes on where it was on this one's
+    /// return; what it had chosen by itself would be stale by then and is dropped, not cancelled:
+    /// of a cast, whatever is on its way still comes.
+    void rest();
 
 private:
     void changeState();

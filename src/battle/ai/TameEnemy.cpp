@@ -11,6 +11,7 @@ TameEnemy::TameEnemy(GameUnit& man, Taming how)
     man.team.set(this, how_.team ? *how_.team : man.battle.random.integer(1000, 2000));
     man.isBot.set(this, !how_.isCanMove);
     man.unitAiManager.set(this, std::make_shared<AIManager>(makeStates(man, states)));
+    man.isPaused.set(this, false);  // an earlier stun doesn't hold the new will
     man.addEffect(how_.effect, aboveHead());
     changeSides();
     if (how_.time) addTime(*how_.time);
@@ -32,6 +33,7 @@ void TameEnemy::remove() {
     man_.team.remove(this);
     man_.isBot.remove(this);
     man_.unitAiManager.remove(this);
+    man_.isPaused.remove(this);
     man_.removeEffect(how_.effect);
     changeSides();
 }
@@ -40,8 +42,10 @@ Vec2 TameEnemy::aboveHead() const { return {0, man_.data.hartPoint.y - man_.data
 
 void TameEnemy::changeSides() {
     // Targets are cleared by hand. A fight that goes on doesn't ask for teams again, and the order
-    // below, which would clear this unit's own, is refused by one that is stunned.
+    // below, which would clear this unit's own and have it stand, is refused by one that is
+    // stunned.
     man_.freeFromTarget();
+    man_.loadSkin(man_.anim_stay.get());
     const std::vector<GameUnit*>& everybody = man_.battle.manArray();
     for (std::size_t i = 0, count = everybody.size(); i < count; ++i) {
         GameUnit& other = *everybody[i];

@@ -8,7 +8,7 @@ namespace {
 
 Task fall(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt bolt, int delay) {
     co_await ticks(delay);
-    showBolt(battle, target ? target->position() : place);
+    showBolt(battle, target ? target->position() : place, bolt);
     co_await ticks(5);
     if (target) place = target->isFlying ? target->hartPoint() : target->position();
     strikeBolt(battle, place, bolt);
@@ -18,10 +18,10 @@ Task fall(GameEngine& battle, const GameUnit* target, Vec2 place, Bolt bolt, int
 
 }  // namespace
 
-void showBolt(GameEngine& battle, Vec2 place) {
+void showBolt(GameEngine& battle, Vec2 place, const Bolt& bolt) {
     battle.effects.createEffect(*battle.mcUnitsContainer, "light/LightEffect", place,
                                 {.facing = battle.looks.sign()});
-    battle.playSound("magic_lightning");
+    if (!bolt.sound.empty()) battle.playSound(bolt.sound);
 }
 
 void strikeBolt(GameEngine& battle, Vec2 place, const Bolt& bolt) {
@@ -29,6 +29,7 @@ void strikeBolt(GameEngine& battle, Vec2 place, const Bolt& bolt) {
     bigBumCommand(battle, around, [&](GameUnit& unit) {
         battle.effects.createEffect(*unit.model, "effEll", unit.hartPoint() - unit.position(),
                                     {.rotation = battle.looks.offset(1, 360)});
+        if (!bolt.hitSound.empty()) battle.playSound(bolt.hitSound);
         unit.addCast("StunElectric", {.time = bolt.stun});
         unit.haveDemage({.damage = bolt.damage});
     });

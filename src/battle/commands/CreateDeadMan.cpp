@@ -21,9 +21,9 @@ void cry(const GameUnit& man) {
     if (man.isFlying) {
         sounds.playSound("deathFly");
     } else if (isAmong(BIG_CREATURES)) {
-        sounds.playSound("deathBig");
+        sounds.playOneOf("deathBig");
     } else if (!isAmong(SILENT_CREATURES) && !man.isSpirit) {
-        sounds.playSound(isAmong(SPIDERS) ? "sndBrutalDeath" : "death");
+        isAmong(SPIDERS) ? sounds.playSound("sndBrutalDeath") : sounds.playOneOf("death");
     }
 }
 

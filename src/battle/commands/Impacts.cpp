@@ -88,9 +88,13 @@ void createFlash(GameEngine& battle, Vec2 place, const Flash& flash) {
 
 void flashScreen(GameEngine& battle, const ScreenFlash& flash) {
     Group& layer = flash.parent ? *flash.parent : *battle.mcMenuContainer;
-    for (const Ref<Node>& node : layer.children()) {
+    const auto running = std::ranges::find_if(layer.children(), [&](const Ref<Node>& node) {
         const auto* other = dynamic_cast<const Shape*>(node.get());
-        if (other && other->name == "flash" && other->fill == flash.color) return;
+        return other && other->name == "flash" && other->fill == flash.color;
+    });
+    if (running != layer.children().end()) {
+        if (!flash.isReplacing) return;
+        (*running)->removeSelf();
     }
     // Wider than any screen, which may be resized meanwhile.
     const auto light =
@@ -132,11 +136,15 @@ std::string popSound(GameEngine& battle) {
     return "magic_rabbit_exp" + std::to_string(battle.looks.integer(1, 3));
 }
 
-void popBlast(GameEngine& battle, Vec2 place) {
+void showPop(GameEngine& battle, Vec2 place) {
     for (const char* effect : {"effFMDust", "effBangY", "effTrashDeath"}) {
         battle.createEffect(effect, place, {.facing = battle.looks.sign()});
         ++place.y;
     }
+}
+
+void popBlast(GameEngine& battle, Vec2 place) {
+    showPop(battle, place);
     battle.playSound(popSound(battle));
 }
 

@@ -21,13 +21,14 @@ struct Flash {
 };
 void createFlash(GameEngine& battle, Vec2 place, const Flash& flash = {});
 
-/// Light, or darkness, over the whole field; the buttons stay as they are. A second one of the same
-/// colour is not seen while the first lasts: a storm of them would blind the player.
+/// Light, or darkness, over the whole field; the buttons stay as they are. While one lasts another
+/// of its colour isn't seen, unless it replaces that: a storm of them would blind the player.
 struct ScreenFlash {
     float alpha = 1;
     int fadeIn = 100, hold = 100, fadeOut = 200;  ///< milliseconds
     Color color = WHITE;
     Group* parent = nullptr;  ///< none: in front of all of it
+    bool isReplacing = false;
 };
 void flashScreen(GameEngine& battle, const ScreenFlash& flash = {});
 
@@ -48,8 +49,10 @@ void bombBlast(GameEngine& battle, Vec2 place, float scale = 1, const Shake& sha
                std::string_view effect = "effFMBang");
 /// One of the sounds with which small and magical things burst.
 std::string popSound(GameEngine& battle);
-/// All that is seen and heard when such a thing bursts, a rabbit for instance; whom it hurts is up
-/// to the caller.
+/// All that is seen when such a thing bursts, a rabbit for instance; whom it hurts is up to the
+/// caller.
+void showPop(GameEngine& battle, Vec2 place);
+/// The same, with one of those sounds.
 void popBlast(GameEngine& battle, Vec2 place);
 
 /// Roots shoot out of the ground and hold on for `time` ticks. Whom they stun is up to the caster.

@@ -86,6 +86,7 @@ Task blow(GameEngine& battle, Ref<Node> centre, double damage) {
 
 Ref<Node> raiseTornado(GameEngine& battle, Vec2 from, Vec2 to, double damage) {
     const Ref<Node> centre = battle.scope.own(battle.mcEffectsContainer->addAt<Group>(from));
+    centre->name = "tornado";
     battle.scope.tween(centre, ticks(STRIKES * PERIOD), {.x = to.x, .y = to.y});
     battle.scope.start(blow(battle, centre, damage));
     battle.playSound("mage_tornado");

@@ -173,7 +173,7 @@ void GameUnit::addUrgentState(std::shared_ptr<StateFactory> order, bool clear) {
 
 void GameUnit::followWill() {
     const std::shared_ptr<AIManager> before = std::exchange(will_, unitAiManager.get());
-    if (before && will_ && before != will_ && !isDead) will_->takeOver(*before);
+    if (before && before != will_) before->rest();
 }
 
 void GameUnit::addSpells(std::span<const Record> entries) {

@@ -82,7 +82,7 @@ public:
     Layered<float> range;
     Layered<bool> isFlying, isInvisible;
     Layered<std::string> anim_stay, anim_run, anim_death, anim_melee, anim_dist;
-    /// A stun or another order outlasts a change of will; see `AIManager::takeOver`.
+    /// Orders are given to the one on top, and wait with it when another covers it.
     Layered<std::shared_ptr<AIManager>> unitAiManager;
     /// The figure follows these at once. A corpse keeps the look that it died in.
     Layered<Look> look;

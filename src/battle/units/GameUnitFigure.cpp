@@ -43,8 +43,8 @@ Vec2 GameUnit::getNextPosition(int ticks) const {
 void GameUnit::rotateTo(Vec2 place) { rotateUnit(place.x > position_.x ? 1 : -1); }
 
 void GameUnit::rotateUnit(int facing) {
-    leftOrRight_ = facing;
-    mcGuyContainer->xScale = static_cast<float>(facing);
+    leftOrRight_ = data.leftOrRight.value_or(facing);
+    mcGuyContainer->xScale = static_cast<float>(leftOrRight_);
 }
 
 void GameUnit::copyMansPosition(const GameUnit& other) {

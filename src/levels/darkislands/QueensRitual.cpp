@@ -1,4 +1,5 @@
-// Nobody there cares for the battle: only the heads that roll into it make soldiers sick. But the
+// Queen Vesper's ceremony beside the road, in which one villager after another is beheaded. It
+// takes no notice of the battle: only the heads that roll into that make soldiers sick. But the
 // sword breaks after the next victim while the last wave is coming out, and then the battle is won.
 #include <deque>
 
@@ -122,7 +123,7 @@ Task throwHead(GameEngine& battle, Ref<Sprite> head, Vec2 feet, AddBlood blood) 
     const Vec2 landing{512 + battle.random.offset(-200, 200),
                        612 + battle.random.offset(-100, 100)};
     const float side = landing.x < neck.x ? -1 : 1;
-    sounds.playSound("pudge_hit");
+    sounds.playOneOf("pudge_hit");
     battle.scope.tweenBy(head, ticks(FLIGHT - 1),
                          {.rotation = side * (360 + battle.looks.offset(1, 360))});
     flyingShadow(battle.scope, *battle.mcBackContainer, feet, landing, FLIGHT - 3, 8);
@@ -319,9 +320,8 @@ Task Ritual::breakSword() {
     for (const Vec2 facing : {Vec2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}})
         showAtSword("eff/19YFireB", 1.5F, facing);
     showAtSword("eff/15YStarBang", 2);
-    // `flashScreen` drops a flash of the same colour as one that still lasts, so this is a little
-    // paler.
-    flashScreen(battle_, {.fadeIn = 200, .hold = 300, .fadeOut = 600, .color = {1, 0.75F, 0.75F}});
+    flashScreen(battle_,
+                {.fadeIn = 200, .hold = 300, .fadeOut = 600, .color = PINK, .isReplacing = true});
     sword_->stopTweens();
     co_await battle_.scope.tween(sword_, ticks(10), {.y = KNIGHT.y});
 }

@@ -10,6 +10,7 @@
 #include "services/constants/Clips.h"
 #include "services/constants/UnitType.h"
 #include "services/events/BattleEvents.h"
+#include "services/sound/SoundManager.h"
 
 namespace ravel::levels {
 namespace {
@@ -72,8 +73,8 @@ void hunt(GameEngine& battle, Vec2 place) {
             Random& random = battle.looks;
             const Vec2 aside{random.offset(-10, 50), random.offset(-45, 15)};
             AddBlood(battle, UnitType::ORK).newR(place + aside, 1, random.offset(-10, 20));
-            battle.playSound("pudge_hit");
-            if (random.chance(0.5)) battle.playSound("death");
+            battle.game.sounds.playOneOf("pudge_hit");
+            if (random.chance(0.5)) battle.game.sounds.playOneOf("death");
         });
     }
 }

@@ -73,8 +73,13 @@ void healEverybody(GameEngine& battle) {
 
 /// It falls on both sides, so better not where one's own people stand.
 void callStorm(GameEngine& battle) {
-    const Bolt bolt{
-        .damage = 40, .stun = 60, .radius = 40, .team = UnitQuery::EVERYBODY, .flash = 1.5F};
+    const Bolt bolt{.damage = 40,
+                    .stun = 60,
+                    .radius = 40,
+                    .team = UnitQuery::EVERYBODY,
+                    .flash = 1.5F,
+                    .sound = THUNDER,
+                    .hitSound = "sndLight"};
     Random& random = battle.random;
     const auto enemies = everybody(battle, false, 10, UnitOrder::Shuffled);
     for (const GameUnit* man : enemies) throwBolt(battle, man, {}, bolt, random.integer(1, 60));

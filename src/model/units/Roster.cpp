@@ -61,6 +61,9 @@ UnitDefinition readUnit(const Record& record, const Record& stateLists) {
     unit.firePoint = record.get<Vec2>("firePoint");
     unit.unitWidth = record.get("unitWidth", 25.F);
     unit.unitHeight = record.get("unitHeight", 25.F);
+    unit.leftOrRight = record.maybe<int>("leftOrRight");
+    if (unit.leftOrRight && std::abs(*unit.leftOrRight) != 1)
+        record["leftOrRight"].fail("it is 1 or -1");
     record.maybe<int>("cost");  // prices stand with the cards
     record.done();
     return unit;

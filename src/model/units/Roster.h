@@ -40,6 +40,7 @@ struct UnitDefinition {
     int lifeCount = 0;   ///< lives lost if it escapes
     Vec2 hartPoint, firePoint;
     float unitWidth = 0, unitHeight = 0;
+    std::optional<int> leftOrRight;  ///< 1 or -1: it faces there for good
 };
 
 /// A category as data writes it.

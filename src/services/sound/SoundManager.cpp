@@ -13,8 +13,6 @@ namespace {
 constexpr int LIFE_TIME = 2;
 constexpr Duration MUSIC_FADE_IN = ms(1000);
 constexpr int MUSIC_FADE_OUT = 900;
-/// Short enough to make room, long enough not to click.
-constexpr int GIVING_WAY = 100;
 
 }  // namespace
 
@@ -99,39 +97,33 @@ bool SoundManager::isRecent(const std::string& file) const {
     return start != lastStarts_.end() && frames_.now() - start->second <= LIFE_TIME;
 }
 
-void SoundManager::makeRoomFor(const Sound& sound) {
-    int alike = 0;
-    for (auto newest = playing_.rbegin(); newest != playing_.rend(); ++newest) {
-        const auto& [channel, playing] = *newest;
-        if (playing.sound == &sound && ++alike >= MAX_ALIKE) fadeIt(channel, GIVING_WAY);
-    }
-}
-
 Audio::Channel SoundManager::startEffect(const Sound& sound, const std::string& file) {
     if (!settings_.isSoundOn || isSuspended_ || isRecent(file)) return Audio::NONE;
     const Audio::Channel channel = audio_.play(file, sound.volume, false);
     if (channel == Audio::NONE) return channel;
     lastStarts_[file] = frames_.now();
-    makeRoomFor(sound);
     return track(channel, {&sound, Kind::Effect, sound.volume});
+}
+
+/// Any but the one that was heard last.
+const std::string& SoundManager::nextVariant(Sound& sound) {
+    const int count = static_cast<int>(sound.files.size());
+    const std::size_t variant = (sound.next + random_.integer(0, count - 2)) % count;
+    sound.next = variant + 1;
+    return sound.files[variant];
 }
 
 Audio::Channel SoundManager::playSound(std::string_view id) {
     Sound* sound = find(id);
     if (!sound) return Audio::NONE;
-    const std::vector<std::string>& files = sound->files;
-    // "death2" is one of the variants of "death", and is held to the limits of them all.
-    const auto family = sounds_.find(id.substr(0, id.find_last_not_of("0123456789") + 1));
-    const bool isVariant =
-        family != sounds_.end() && std::ranges::count(family->second.files, files[0]) > 0;
-    const Sound& alike = isVariant ? family->second : *sound;
-    if (std::ranges::any_of(alike.files, [this](const auto& file) { return isRecent(file); }))
+    if (std::ranges::any_of(sound->files, [this](const auto& file) { return isRecent(file); }))
         return Audio::NONE;
-    // Any variant but the one that was heard last.
-    const int skipped = random_.integer(0, static_cast<int>(files.size()) - 2);
-    const std::size_t variant = (sound->next + skipped) % files.size();
-    sound->next = variant + 1;
-    return startEffect(alike, files[variant]);
+    return startEffect(*sound, nextVariant(*sound));
+}
+
+Audio::Channel SoundManager::playOneOf(std::string_view family) {
+    Sound* sounds = find(family);
+    return sounds ? startEffect(*sounds, nextVariant(*sounds)) : Audio::NONE;
 }
 
 Handle SoundManager::tPlaySound(Scope& scope, std::string id, int tickCount) {

@@ -15,15 +15,15 @@ class GameData;
 
 class SoundManager {
 public:
-    /// How many sounds of one id play together; one more takes the place of the oldest.
-    static constexpr int MAX_ALIKE = 4;
-
     SoundManager(Scope& scope, Audio& audio, GameData& settings, const std::string& assetsFolder);
 
     // ---- effects and voices
 
     /// Nothing starts if any of the id's files has started within the last three frames.
     Audio::Channel playSound(std::string_view id);
+    /// One of the numbered sounds of that name: any of "death1" to "death5" for "death". Different
+    /// ones may start together.
+    Audio::Channel playOneOf(std::string_view family);
     /// The first waits for ticks of the caller's scope, so for a battle's pause as well; the second
     /// for milliseconds. Neither plays if the scope ends first.
     Handle tPlaySound(Scope& scope, std::string id, int tickCount);
@@ -94,9 +94,9 @@ private:
     void load(const std::string& assetsFolder);
     Sound* find(std::string_view id, std::string_view complaint = "No SOUND ");
     bool isRecent(const std::string& file) const;
+    const std::string& nextVariant(Sound& sound);
     Audio::Channel startEffect(const Sound& sound, const std::string& file);
     bool isHeld(const Sound& piece) const;
-    void makeRoomFor(const Sound& sound);
     Audio::Channel track(Audio::Channel channel, const Playing& playing);
     Handle fadeTo(Audio::Channel channel, float volume, Duration length);
     void setPaused(Audio::Channel channel, bool isPaused);

@@ -185,7 +185,6 @@ public:
                       {.reloading = 60,
                        .castAnim = "horn",
                        .attackTime = 12,
-                       .sound = "orc_boss_spit",
                        .firstCount = FirstCount::Full,
                        .cancel = Cancel::Restarts,
                        .isStubborn = true}) {}
@@ -201,6 +200,7 @@ private:
                         {.centre = horns(), .radius = REACH, .team = man.team, .isHarts = false}) !=
                nullptr;
     }
+    void onStart() override { man.battle.playSound("orc_boss_spit"); }
     bool doAttack() override {
         trample(man, horns(), REACH, 10,
                 [this](GameUnit& unit) { bangManUpDown(unit, {.direction = man.leftOrRight()}); });

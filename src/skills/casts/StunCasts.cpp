@@ -3,6 +3,7 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "services/constants/UnitType.h"
+#include "services/sound/SoundManager.h"
 #include "skills/Families.h"
 #include "skills/casts/ShownCast.h"
 
@@ -83,7 +84,6 @@ public:
     }
     void update(const CastData& data) override {
         ShownCast::update(data);
-        man.battle.playSound(definition.sound);
         begin();
     }
     void eventFrame() override {
@@ -98,6 +98,7 @@ public:
 private:
     void begin() {
         next_ = 2;
+        man.battle.game.sounds.playOneOf("B");
         man.addUrgentState(StunState(man, time));
     }
     void spew() const {

@@ -2,7 +2,9 @@
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
-#include "battle/units/HpOut.h"
+#include "battle/units/GameUnit.h"
+#include "engine/Text.h"
+#include "services/Localization.h"
 #include "services/constants/Clips.h"
 #include "skills/DeathSkill.h"
 #include "skills/Families.h"
@@ -24,7 +26,7 @@ private:
     void onKilled(const Hit& /*hit*/) override { burst(); }
     void burst() {
         if (std::exchange(isBurst_, true)) return;
-        popBlast(man.battle, man.position());
+        showPop(man.battle, man.position());
         bigBumCommand(man.battle, groundEnemies(man, 80),
                       [this](GameUnit& unit) { man.setDamage(unit, {.damage = damage_}); });
         // Not in the middle of its own blow.
@@ -54,12 +56,22 @@ private:
         GameUnit& man = sheep.man;
         const Vec2 head = man.data.hartPoint - Vec2{0, man.data.unitHeight + 10};
         while (--count > 0) {
-            man.battle.createHpOut(man.position() + head,
-                                   {.text = std::to_string(count), .color = RED});
+            man.battle.scope.start(showNumber(man.battle, man.position() + head, count));
             co_await ticks(30);
         }
         sheep.burst();
         man.deleteIt();
+    }
+    static Task showNumber(GameEngine& battle, Vec2 place, int number) {
+        constexpr float RISE = 20;
+        const auto text = battle.scope.own(battle.mcEffectsContainer->addAt<Text>(
+            place, std::to_string(number), battle.game.texts.light(20, Face::Title).colored(RED)));
+        text->alpha = 0.1F;
+        for (const float alpha : {1.F, 1.F, 0.1F}) {
+            place.y -= RISE;
+            co_await battle.scope.tween(text, ticks(30), {.y = place.y, .alpha = alpha});
+        }
+        text->removeSelf();
     }
     /// All that is left of a dead one.
     void showDynamite() {

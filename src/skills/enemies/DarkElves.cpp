@@ -59,7 +59,6 @@ public:
         : ActiveSkill(man, entry,
                       {.reloading = 150,
                        .attackTime = 13,
-                       .sound = "battle_block",
                        .firstCount = FirstCount::Full,
                        .cancel = Cancel::Restarts}),
           stun_(entry.get("stun", 120)),
@@ -78,6 +77,7 @@ public:
 
 private:
     bool hasTarget() override { return findInReach(man) != nullptr; }
+    void onStart() override { man.battle.playSound("battle_block"); }
     bool doAttack() override {
         if (GameUnit* unit = findInReach(man)) unit->addCast("Stun", {.time = stun_});
         return true;

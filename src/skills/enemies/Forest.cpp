@@ -256,7 +256,7 @@ private:
             man.setDamage(unit, {.damage = damage_});
             if (unit.isDead) crush(unit);
         });
-        bombBlast(battle, place, 0.7F);
+        bombBlast(battle, place);
         battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", place,
                                     {.facing = battle.looks.sign()});
         battle.effects.createEffect(*battle.mcUnitsContainer, "casts/StoneFall", place,

@@ -24,11 +24,11 @@ struct InkPool {
     Handle life{};
 };
 
-/// Those of the game's present battle, oldest first.
+/// Those of a battle, oldest first.
 struct InkPools : std::vector<InkPool> {};
 
 InkPools& poolsOf(const GameUnit& man) {
-    auto& pools = man.battle.game.shared<InkPools>();
+    auto& pools = man.battle.shared<InkPools>();
     std::erase_if(pools, [](const InkPool& pool) { return pool.ink->isRemoved(); });
     return pools;
 }
@@ -76,8 +76,6 @@ private:
         const Ref<Sprite> bubbles = battle.effects.createAnimation(
             ground, "anim/Bulb", man.position() + battle.looks.scatter(10));
         ink->onRemoved([bubbles] { bubbles->removeSelf(); });
-        if (poolsOf(man).empty())
-            battle.scope.onEnd([&game = battle.game] { game.shared<InkPools>().clear(); });
         return {ink, &man};
     }
     void fill(InkPool& pool) const {

@@ -87,7 +87,7 @@ private:
         return true;
     }
     static Task kickAway(GameUnit& body, float side) {
-        constexpr int HALF = 9;
+        constexpr Duration HALF = ms(300), WHOLE = ms(600);
         GameEngine& battle = body.battle;
         const Vec2 feet = body.position();
         const Ref<Node> model = body.model;
@@ -95,12 +95,11 @@ private:
             battle.mcBackContainer->addAt<Shape>(feet, 16.F, BLACK.withAlpha(0.4F)));
         shadow->yScale = 0.7F;
         for (const Ref<Node>& node : {model, Ref<Node>(shadow)})
-            battle.scope.tween(node, ticks(2 * HALF), {.x = feet.x + 60 * side});
-        battle.scope.tween(shadow, ticks(HALF), {.xScale = 0.3F, .yScale = 0.2F});
-        co_await battle.scope.tween(model, ticks(HALF), {.y = feet.y - 50},
-                                    {.ease = Ease::outQuad});
-        battle.scope.tween(shadow, ticks(HALF), {.xScale = 1, .yScale = 0.7F});
-        co_await battle.scope.tween(model, ticks(HALF), {.y = feet.y}, {.ease = Ease::inQuad});
+            battle.scope.tween(node, WHOLE, {.x = feet.x + 60 * side});
+        battle.scope.tween(shadow, HALF, {.xScale = 0.3F, .yScale = 0.2F});
+        co_await battle.scope.tween(model, HALF, {.y = feet.y - 50}, {.ease = Ease::outQuad});
+        battle.scope.tween(shadow, HALF, {.xScale = 1, .yScale = 0.7F});
+        co_await battle.scope.tween(model, HALF, {.y = feet.y}, {.ease = Ease::inQuad});
         battle.effects.createEffect(*battle.mcBackContainer, "effDust",
                                     {feet.x + 60 * side, feet.y + 2});
         shadow->removeSelf();

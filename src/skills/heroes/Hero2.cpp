@@ -35,7 +35,7 @@ private:
             const Vec2 aside = battle.looks.scatter(2);
             battle.effects
                 .createEffect(*battle.mcEffectsContainer, "effCrit", point.place + aside,
-                              {.scale = 0.5F, .facing = battle.looks.sign()})
+                              {.facing = battle.looks.sign()})
                 ->alpha = (RINGS + 1 - number) / (RINGS + 1);
         }
     }
@@ -77,7 +77,7 @@ private:
     }
     void raiseSpike(Vec2 place) {
         GameEngine& battle = man.battle;
-        const float scale = 0.8F + static_cast<float>(battle.looks.real()) / 2;
+        const float scale = 0.5F + static_cast<float>(battle.looks.real()) / 2;
         battle.effects.createEffect(*battle.mcUnitsContainer, "manEffects/hero4/SpikesEffectSmall",
                                     place, {.scale = scale, .facing = battle.looks.sign()});
         createGroundDust(battle, place, scale);

@@ -128,8 +128,10 @@ private:
         callLightning(battle, place);
         flashScreen(battle, {.alpha = 0.3F});
         battle.scope.after(ticks(10), [this, place] { strike(place, radius_); });
-        GameUnit* knight = createFriend(man, {.type = unit_, .position = place});
-        if (!knight) co_return;  // the hero has fallen meanwhile, so nobody is called
+        // Whoever has been called comes, even if she has fallen meanwhile.
+        GameUnit* knight =
+            man.isDead ? battle.createMan({.type = unit_, .team = man.team, .position = place})
+                       : createFriend(man, {.type = unit_, .position = place});
         raiseSword(*knight);
         knight->mcGuy->setFrame(15);
         battle.scope.tweenFrom(knight->model, ms(200), {.alpha = 0});

@@ -66,8 +66,10 @@ Bolt readBolt(const Record& numbers) {
 }
 
 void lightFall(GameEngine& battle, const Record& numbers, Vec2 place) {
-    showBolt(battle, place);
-    battle.scope.after(ticks(5), [&battle, place, bolt = readBolt(numbers)] {
+    Bolt bolt = readBolt(numbers);
+    bolt.sound = THUNDER;
+    showBolt(battle, place, bolt);
+    battle.scope.after(ticks(5), [&battle, place, bolt] {
         strikeBolt(battle, place, bolt);
         flashScreen(battle, {.alpha = 0.3F, .hold = 200, .fadeOut = 300});
     });
@@ -77,6 +79,8 @@ void massLight(GameEngine& battle, const Record& numbers, Vec2) {
     flashScreen(battle,
                 {.alpha = 0.4F, .fadeIn = 600, .hold = 1000, .fadeOut = 600, .color = BLACK});
     shaker(battle);
+    Bolt bolt = readBolt(numbers);
+    bolt.hitSound = THUNDER;
     const std::vector<GameUnit*> enemies = findUnits(battle, {});
     Random& random = battle.random;
     for (int left = numbers.get<int>("count"); left > 0; --left) {
@@ -84,7 +88,7 @@ void massLight(GameEngine& battle, const Record& numbers, Vec2) {
         const float x = random.offset(1, static_cast<int>(GW));
         const float y = random.offset(1, static_cast<int>(GH));
         const int delay = random.integer(1, 60);
-        throwBolt(battle, target, {x, y}, readBolt(numbers), delay);
+        throwBolt(battle, target, {x, y}, bolt, delay);
     }
 }
 
@@ -106,24 +110,18 @@ void massPoison(GameEngine& battle, const Record& numbers, Vec2 place) {
 struct RabbitRain {
     double damage;
     float radius;
-    bool isLoud = false;
 };
 
-void burst(GameEngine& battle, Vec2 place, RabbitRain& rain) {
-    // They come so thick that every other one is a small one.
-    if (rain.isLoud = !rain.isLoud; rain.isLoud) {
-        popBlast(battle, place);
-    } else {
-        battle.createEffect("effBangY", place, {.scale = 0.6F});
-    }
-    bigBumCommand(battle, {.centre = place, .radius = rain.radius}, [&rain](GameUnit& unit) {
+void burst(GameEngine& battle, Vec2 place, RabbitRain rain) {
+    popBlast(battle, place);
+    bigBumCommand(battle, {.centre = place, .radius = rain.radius}, [rain](GameUnit& unit) {
         if (unit.isFlying) return;
         unit.haveDemage({.damage = rain.damage});
         if (isFinished(unit)) feedToRabbits(unit);
     });
 }
 
-Task throwRabbit(GameEngine& battle, Vec2 landing, std::shared_ptr<RabbitRain> rain, int delay) {
+Task throwRabbit(GameEngine& battle, Vec2 landing, RabbitRain rain, int delay) {
     co_await ticks(delay);
     Scope& scope = battle.scope;
     const float side = landing.x > GW / 2 ? -1 : 1;
@@ -139,14 +137,13 @@ Task throwRabbit(GameEngine& battle, Vec2 landing, std::shared_ptr<RabbitRain> r
         const Vec2 hop{(30 + battle.random.offset(1, 30)) * side, 0};
         co_await upDownMove(scope, rabbit, landing + hop, FLIGHT, {.coef = 0.005F});
     }
-    burst(battle, rabbit->position(), *rain);
+    burst(battle, rabbit->position(), rain);
     rabbit->removeSelf();
 }
 
 void rabitFall(GameEngine& battle, const Record& numbers, Vec2 place) {
     battle.playSound("magic_rabbits");
-    const auto rain = std::make_shared<RabbitRain>(
-        RabbitRain{numbers.get<double>("damage"), numbers.get<float>("radius")});
+    const RabbitRain rain{numbers.get<double>("damage"), numbers.get<float>("radius")};
     for (int left = numbers.get<int>("count"); left > 0; --left) {
         const Vec2 landing = place + battle.random.scatter(30);
         const int delay = battle.random.integer(1, 60);

@@ -100,6 +100,11 @@ private:
     GameUnit* panda_ = nullptr;
 };
 
+/// The last that a mage has raised; its middle is removed when it has blown over.
+struct Whirlwind {
+    Ref<Node> middle;
+};
+
 /// It meets the enemies on their road. There is never more than one of them on the field.
 class TornadoSpell final : public ActiveSkill {
 public:
@@ -113,8 +118,8 @@ public:
 
 private:
     bool isBlowing() const {
-        const Ref<Node>& tornado = man.battle.tornado;
-        return tornado && !tornado->isRemoved();
+        const Ref<Node>& middle = man.battle.shared<Whirlwind>().middle;
+        return middle && !middle->isRemoved();
     }
     UnitQuery worstEnemies(int count) const {
         return {.centre = man.position(),
@@ -136,7 +141,7 @@ private:
         int first = target->currentPoint + REACH;
         if (first > way.size()) first = way.size() - 1;
         if (first <= REACH) first = REACH + 2;
-        man.battle.tornado =
+        man.battle.shared<Whirlwind>().middle =
             raiseTornado(man.battle, way.point(first), way.point(first - REACH), damage_);
         return true;
     }

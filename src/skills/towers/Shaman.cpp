@@ -60,8 +60,12 @@ private:
 
 // ---- totems
 
-constexpr int GROWING = 30;  ///< ticks
 constexpr float SMALL = 0.3F;
+
+/// How long a totem grows and shrinks. It does so in a pause, too.
+Duration growth(const GameEngine& battle) {
+    return ms(battle.speed() == Speed::Double ? 500 : 1000);
+}
 
 /// It stands still until it has grown to its size.
 Ref<BoneSprite> raiseTotem(GameEngine& battle, std::string_view skin, std::string_view clip,
@@ -72,7 +76,7 @@ Ref<BoneSprite> raiseTotem(GameEngine& battle, std::string_view skin, std::strin
     const Ref<BoneSprite> totem =
         battle.scope.own(battle.effects.createAnim(layer, skin, place, clip));
     totem->pause();
-    battle.scope.tweenFrom(totem, ticks(GROWING), {.scale = SMALL * totem->yScale},
+    battle.scope.tweenFrom(totem, growth(battle), {.scale = SMALL * totem->yScale},
                            {.ease = Ease::outElastic});
     battle.playSound("shaman_voodoo");
     return totem;
@@ -84,7 +88,7 @@ Handle sinkTotem(GameEngine& battle, const Ref<BoneSprite>& totem) {
         battle.effects.createEffect(*battle.mcUnitsContainer, "effNinjaDustG", place + Vec2{0, 2});
     });
     const Props small{.scale = SMALL * totem->yScale};
-    return battle.scope.tween(totem, ticks(GROWING), small, {.ease = Ease::inElastic})
+    return battle.scope.tween(totem, growth(battle), small, {.ease = Ease::inElastic})
         .then([totem] { totem->removeSelf(); });
 }
 
@@ -134,7 +138,7 @@ private:
     static Task fight(ShamanTotemSpell& self) {
         constexpr int AIMING = 5;
         BoneSprite& totem = *self.totem_;
-        co_await ticks(GROWING);
+        co_await growth(self.man.battle);
         totem.play();
         co_await ticks(totem.numFrames() - 1);
         for (int i = 0; i < self.count_; ++i) {
@@ -229,7 +233,7 @@ private:
     static Task stand(ShamanVoodooSpell& self, Vec2 place) {
         GameEngine& battle = self.man.battle;
         const Ref<BoneSprite> totem = raiseTotem(battle, "Totem2", ANIM_STAY, place);
-        co_await ticks(GROWING);
+        co_await growth(battle);
         totem->play();
         for (int left = self.time_; left > 0; left -= totem->numFrames()) {
             co_await ticks(totem->numFrames() - 1);

@@ -1,0 +1,42 @@
+// The two creatures that are made to burst.
+#include "support/EnemySkills.h"
+
+namespace ravel {
+namespace {
+
+using BurstingTest = EnemySkills;
+
+constexpr int SHEEP = 5, RABBIT = 30, BIRD = 52;
+
+TEST_F(BurstingTest, ARabbitBurstsAtItsFirstSwingOrItsDeath) {
+    for (const bool isKilled : {false, true}) {
+        test.clearField();
+        GameUnit& rabbit = test.put(RABBIT, TEAM_PLAYER, {500, 400});
+        GameUnit& orc = test.walker(ORC, 55);  // one who walks no road is not looked for
+        orc.speed.setBase(0);
+        orc.hp = orc.maxHp = DUMMY_HP;
+        const GameUnit& bird = test.dummy({530, 400}, TEAM_ENEMY, BIRD);
+        if (isKilled) kill(rabbit);
+        ASSERT_NE(test.runUntil([&] { return rabbit.model->isRemoved(); }, 300), -1);
+        EXPECT_EQ(lost(orc), 50);
+        EXPECT_EQ(lost(bird), 0);
+    }
+}
+
+TEST_F(BurstingTest, ASheepGoesOffAfterHalfAMinuteDeadOrAlive) {
+    for (const bool isKilled : {false, true}) {
+        test.clearField();
+        GameUnit& sheep = test.dummy({500, 400}, TEAM_PLAYER, SHEEP);
+        const GameUnit& orc = test.dummy({520, 410});
+        const GameUnit& knight = victim(480, 410);
+        test.game.run(400);
+        if (isKilled) kill(sheep);
+        EXPECT_NEAR(test.runUntil([&] { return orc.hp < DUMMY_HP; }, 1000), 29 * 31 - 400, 3);
+        EXPECT_EQ(lost(orc), 10000);
+        EXPECT_EQ(lost(knight), 0);
+        EXPECT_TRUE(sheep.isDead);
+    }
+}
+
+}  // namespace
+}  // namespace ravel

@@ -1,0 +1,57 @@
+// Skills that no unit has yet.
+#include "battle/ai/States.h"
+#include "support/EnemySkills.h"
+
+namespace ravel {
+namespace {
+
+struct SpareSkills : EnemySkills {
+    /// Who does nothing but use that skill, beside a knight who would not survive a blow.
+    GameUnit& bearer(const char* entry) {
+        constexpr int ARMORED = 43;
+        GameUnit& man = test.walker(ARMORED, 50);
+        man.unitAiManager.setBase(std::make_shared<AIManager>(
+            makeStates(man, std::vector<std::string>{"CastSpellsState"})));
+        man.hp = man.maxHp = DUMMY_HP;
+        man.range.setBase(200);
+        man.addSpells(std::array{Record::parse(entry)});
+        return man;
+    }
+    GameUnit& knight = victim(540, 420);
+};
+
+TEST_F(SpareSkills, BristlesHurtWhoeverIsNearWhenTheyAreHit) {
+    bearer(R"({"name": "BristleSpell", "damage": 9})").haveDemage({.damage = 5});
+    EXPECT_EQ(lost(knight), 9);
+}
+
+TEST_F(SpareSkills, AGhostStartsOutOfItsBodyWithAHit) {
+    GameUnit& man = bearer(R"({"name": "FireBallSpell"})");
+    const auto figures = [&man] { return man.mcGuyContainer->children().size(); };
+    const std::size_t before = figures();
+    man.haveDemage({.damage = 5});
+    EXPECT_EQ(figures(), before + 1);
+    test.game.run(30);
+    EXPECT_EQ(figures(), before);
+}
+
+TEST_F(SpareSkills, SomeTalkAndTwinkleToThemselves) {
+    const auto showsMoreWithin = [&](const Group& group, int limit) {
+        const std::size_t before = group.children().size();
+        return test.runUntil([&] { return group.children().size() > before; }, limit) != -1;
+    };
+    const char* talk = R"({"name": "SayTextSpell", "time": 40, "texts": ["Shop.buy"]})";
+    EXPECT_TRUE(showsMoreWithin(*bearer(talk).model, 41));
+    EXPECT_TRUE(showsMoreWithin(*bearer(R"({"name": "SomeSpell"})").mcGuyContainer, 670));
+}
+
+TEST_F(SpareSkills, WhomTheSpiritBurnsComesBackAsAMinotaur) {
+    constexpr int MINOTAUR = 49;
+    bearer(R"({"name": "SpiritSpell1", "reloading": 100, "damage": 1000})");
+    knight.hp = 100;
+    ASSERT_NE(test.runUntil([&] { return knight.isDead; }, 400), -1);
+    EXPECT_NE(test.runUntil([&] { return count(MINOTAUR) == 1; }, 200), -1);
+}
+
+}  // namespace
+}  // namespace ravel
