@@ -15,7 +15,7 @@ from forge.makers.fields import things
 from forge.makers.fields.level import BESIDE, HEIGHT, LEFT, RIGHT, Level
 
 FRAME, DENSITY = Box(LEFT - BESIDE, 0, RIGHT + BESIDE, HEIGHT), 0.5
-MOST = 40  # units of area; less is not noticed
+MOST = 15  # units of area; less is not noticed
 GROUND = 10  # what is no higher above a thing's foot lies on the ground
 PLACE = 47, 31  # half the size of a tower's place
 
@@ -30,7 +30,7 @@ def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterato
         far = numpy.hypot(
             low[:, None, 0] - road[:, 0], (low[:, None, 1] - road[:, 1]) / FLAT
         ).min(axis=1)
-        if much(far < level.half - 3):
+        if much(far < level.half + 3):
             yield "a road"
     for a, b in level.spots:
         if much(numpy.hypot((points[:, 0] - a) / PLACE[0], (points[:, 1] - b) / PLACE[1]) < 1):
