@@ -61,8 +61,6 @@ Options Options::parse(std::span<const char* const> arguments) {
             options.isOffscreen = true;
         } else if (name == "--test") {
             options.isTest = true;
-        } else if (name == "--help") {
-            options.isHelp = true;
         } else {
             throw std::invalid_argument("there is no option " + name);
         }

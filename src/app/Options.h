@@ -20,7 +20,6 @@ struct Options {
     std::string level;  ///< straight into this battle
     bool isOffscreen = false;
     bool isTest = false;
-    bool isHelp = false;
 };
 
 }  // namespace ravel

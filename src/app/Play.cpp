@@ -83,9 +83,15 @@ void play(const Options& options, const std::string& screen, void (*addMore)(Gam
     runFrames(display, app.game);
 }
 
-int runProgram(const std::function<int()>& work, const char* usage) {
+int runProgram(std::span<char* const> words, const std::string& usage,
+               const std::function<int(std::span<char* const>)>& work) {
+    const auto arguments = words.subspan(1);
+    if (std::ranges::find(arguments, std::string_view("--help")) != arguments.end()) {
+        std::cout << usage;
+        return EXIT_SUCCESS;
+    }
     try {
-        return work();
+        return work(arguments);
     } catch (const std::invalid_argument& problem) {
         std::cerr << problem.what() << "\n\n" << usage;
         return 2;

@@ -15,8 +15,10 @@ Platform platformOf(const Options& options, const Display& display);
 void play(const Options& options, const std::string& screen = {}, void (*addMore)(Game&) = nullptr,
           const Providers& providers = {});
 
-/// Runs a program: what goes wrong, it tells the user in a sentence, and how to call it if that is
-/// what was wrong. Answers its status, which is that of `work` if all went well.
-int runProgram(const std::function<int()>& work, const char* usage);
+/// Runs a program, whose `work` gets the words that follow its name. `--help` tells how to call it.
+/// What goes wrong, it tells the user in a sentence, and how to call it if that is what was wrong.
+/// Answers its status, which is that of `work` if all went well.
+int runProgram(std::span<char* const> words, const std::string& usage,
+               const std::function<int(std::span<char* const>)>& work);
 
 }  // namespace ravel

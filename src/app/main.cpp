@@ -1,15 +1,12 @@
 #include <SDL.h>
 
-#include <iostream>
-
 #include "app/Play.h"
 
-int main(int count, char** arguments) {
+int main(int count, char** words) {
     using namespace ravel;
-    const auto work = [&] {
-        const Options options = Options::parse({arguments + 1, arguments + count});
-        options.isHelp ? void(std::cout << Options::usage()) : play(options);
+    const auto work = [](std::span<char* const> arguments) {
+        play(Options::parse(arguments));
         return EXIT_SUCCESS;
     };
-    return runProgram(work, Options::usage());
+    return runProgram({words, words + count}, Options::usage(), work);
 }

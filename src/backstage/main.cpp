@@ -106,9 +106,7 @@ void playTour(const Request& request, const Options& options) {
 int run(std::span<char* const> arguments) {
     const Request request(arguments);
     const Options options = Options::parse(request.forGame);
-    if (options.isHelp) {
-        std::cout << USAGE << Options::usage();
-    } else if (request.isList) {
+    if (request.isList) {
         listChapters();
     } else if (!request.tour.empty()) {
         playTour(request, options);
@@ -124,7 +122,7 @@ int run(std::span<char* const> arguments) {
 }  // namespace
 }  // namespace ravel
 
-int main(int count, char** arguments) {
-    return ravel::runProgram([&] { return ravel::run({arguments + 1, arguments + count}); },
-                             ravel::USAGE);
+int main(int count, char** words) {
+    using namespace ravel;
+    return runProgram({words, words + count}, std::string(USAGE) + Options::usage(), run);
 }

@@ -178,5 +178,5 @@ int main(int count, char** words) {
     const int first = count > 2 ? std::atoi(words[2]) : 1;
     if (battles > 0) return ravel::run(battles, first);
     std::cerr << "usage: endurance [BATTLES [FIRST]]\n";
-    return EXIT_FAILURE;
+    return std::string_view(words[1]) == "--help" ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -59,15 +59,27 @@ class Fields(unittest.TestCase):
                 self.assertEqual(len(found), 1, found)
                 self.assertIn(words, found[0])
 
-    def test_what_a_script_puts_up_leaves_towers_and_roads_free(self):
-        for place, words in (
-            ((480, 345), "in the way"),
-            ((700, 400), "on a road"),
-            ((700, 450), "hides"),
+    def test_what_a_script_puts_up_covers_nothing_that_is_painted_before_it(self):
+        spoon = {"obstacles": [["giant-spoon", 760, 640]]}
+        for thing, place, changes, words in (
+            ("giant-pot", (760, 520), {}, ""),
+            ("giant-pot", (480, 345), {}, "in the way"),
+            ("giant-pot", (700, 450), {}, "hides"),
+            ("giant-pot", (760, 520), {"free": []}, "needs a free place"),
+            ("driftwood", (760, 430), {}, "lies on a road"),
+            ("fish-rib-down", (760, 520), spoon, "lies on the giant-spoon"),  # below its own foot
         ):
+            field = {"free": [[*place, 45]]} | changes
             with self.subTest(words), mock.patch.object(
-                rules, "props", return_value=[("giant-pot", *place, 0.7)]
+                rules, "props", return_value=[(thing, *place, 0.7)]
             ):
-                found = faults({})
-                self.assertEqual(len(found), 1, found)
-                self.assertIn(words, found[0])
+                found = faults(field)
+                self.assertEqual(bool(found), bool(words), found)
+                self.assertTrue(any(words in fault for fault in found) or not words, found)
+
+    def test_a_wall_reaches_its_gate(self):
+        gate = {"decorations": [["home-gate", 700, 400]]}
+        for end, faulty in (578, False), (500, True):
+            row = [["home-wall", 118, [[end, 400], [300, 400]]]]
+            found = [fault for fault in faults({**gate, "rows": row}) if "hole" in fault]
+            self.assertEqual(bool(found), faulty, found)

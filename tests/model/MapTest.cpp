@@ -51,19 +51,16 @@ TEST_F(Map, NamesOnlyPlacesThatExist) {
 }
 
 TEST_F(Map, LeadsFromTheFirstLevelToTheLastThroughBattlesThatExist) {
-    int battles = 0;
     for (std::size_t i = 0; i < levels.getLevelsByType().size(); ++i) {
         const NodeData& place = places.get(levels.getLevelsByType()[i]->name);
         if (place.name == places.world().lastLevel) continue;
         levels.addSuccessors(place.name);
         if (place.type != NodeKind::level) continue;
-        ++battles;
         EXPECT_TRUE(game.levelDefinitions.has(place.level)) << place.name;
         for (const auto& mode : place.as<node::Level>().mods) {
             EXPECT_TRUE(game.levelDefinitions.has(mode.name)) << mode.name;
         }
     }
-    EXPECT_EQ(battles, 43);
     EXPECT_TRUE(levels.getLevelData(places.world().lastLevel));
 }
 

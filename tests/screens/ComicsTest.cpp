@@ -79,17 +79,17 @@ TEST(Comics, TheLevelsShowEveryPageAndThenLeadOn) {
     }
 }
 
-TEST(Comics, NoTapTurnsAPageWhoseLastWordsWereNotShown) {
+TEST(Comics, ATapTurnsAPageOnceItsLastPictureIsThere) {
     for (const int seconds : {0, 2, 3, 5}) {
         TestGame game;
         enter(game, "level1");
         ComixMenu comic(game, game.stage, true);
         comic.onCurtain(Screen::Curtain::Parting);
-        game.run(seconds * FRAMES_PER_SECOND + 12);  // at 3.4 s only the panels are all there
+        game.run(seconds * FRAMES_PER_SECOND + 12);  // at 3.4 s the last words are still to come
         game.tap(SCREEN_CENTRE);
-        const bool wasComplete = seconds == 5;
-        EXPECT_TRUE(game.stage.find(wasComplete ? "mageReCall" : "orkAttack")) << seconds;
-        EXPECT_EQ(game.stage.find("tapToContinue") == nullptr, wasComplete) << seconds;
+        const bool wasPictured = seconds >= 3;
+        EXPECT_TRUE(game.stage.find(wasPictured ? "mageReCall" : "orkAttack")) << seconds;
+        EXPECT_EQ(game.stage.find("tapToContinue") == nullptr, wasPictured) << seconds;
     }
 }
 

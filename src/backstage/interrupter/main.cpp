@@ -245,6 +245,7 @@ int run(const Request& request) {
 }  // namespace ravel
 
 int main(int count, char** words) {
-    return ravel::runProgram([&] { return ravel::run(ravel::Request({words + 1, words + count})); },
-                             ravel::USAGE);
+    using namespace ravel;
+    return runProgram({words, words + count}, USAGE,
+                      [](std::span<char* const> arguments) { return run(Request(arguments)); });
 }

@@ -132,11 +132,11 @@ int run(int runs, int first) {
 }  // namespace ravel
 
 int main(int count, char** words) {
-    const auto work = [&] {
-        const int runs = count > 1 ? std::atoi(words[1]) : 1000;
-        const int first = count > 2 ? std::atoi(words[2]) : 1;
+    const auto work = [](std::span<char* const> numbers) {
+        const int runs = numbers.empty() ? 1000 : std::atoi(numbers[0]);
+        const int first = numbers.size() > 1 ? std::atoi(numbers[1]) : 1;
         if (runs <= 0 || first < 0) throw std::invalid_argument("RUNS and FIRST are numbers");
         return ravel::run(runs, first);
     };
-    return ravel::runProgram(work, "usage: monkey [RUNS [FIRST]]\n");
+    return ravel::runProgram({words, words + count}, "usage: monkey [RUNS [FIRST]]\n", work);
 }

@@ -1,6 +1,7 @@
 #include "levels/badlands/Badlands.h"
 
 #include "levels/UnitTypes.h"
+
 namespace ravel::levels {
 
 void addBadlands(BattleKinds& kinds) {

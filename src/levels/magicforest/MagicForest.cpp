@@ -1,6 +1,7 @@
 #include "levels/magicforest/MagicForest.h"
 
 #include "levels/UnitTypes.h"
+
 namespace ravel::levels {
 
 void addMagicForest(BattleKinds& kinds) {

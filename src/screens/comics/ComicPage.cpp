@@ -69,7 +69,11 @@ ComicPage::ComicPage(Game& game, const Record& data) : Scoped(game.scope) {
                                : entry.find("size") ? makeSoundWord(game.texts, entry)
                                                     : makeBubble(game.texts, entry);
         addEntry(*sheet, node, entry["from"]);
-        if (!corners) entries_.back().life = entry.maybe<int>("time");
+        if (corners) {
+            lastPanel_ = entries_.size() - 1;
+        } else {
+            entries_.back().life = entry.maybe<int>("time");
+        }
         entry.done();
     }
     data.done();
@@ -89,16 +93,16 @@ void ComicPage::addEntry(Group& sheet, const Ref<Node>& node, const Record& from
     // What waits beside the page would be seen on a wide screen.
     node->isVisible = false;
     sheet.insert(node);
-    ++missing_;
 }
 
 void ComicPage::play() {
     for (const Entry& entry : entries_) {
         scope.after(entry.delay, [this, &entry] {
             entry.node->isVisible = true;
-            scope.tweenFrom(entry.node, entry.time, entry.from, {.ease = entry.ease}).then([this] {
-                if (--missing_ == 0) completed.emit();
-            });
+            scope.tweenFrom(entry.node, entry.time, entry.from, {.ease = entry.ease})
+                .then([this, &entry] {
+                    if (&entry == &entries_[lastPanel_]) endPictures();
+                });
         });
         if (entry.life) scope.tween(entry.node, ms(500), {.alpha = 0}, {.delay = *entry.life});
     }
@@ -112,7 +116,11 @@ void ComicPage::reveal() {
         entry.node->alpha = entry.life ? 0 : 1;
         entry.node->isVisible = true;
     }
-    if (std::exchange(missing_, 0) > 0) completed.emit();
+    endPictures();
+}
+
+void ComicPage::endPictures() {
+    if (!std::exchange(hasItsPictures_, true)) pictured.emit();
 }
 
 }  // namespace ravel

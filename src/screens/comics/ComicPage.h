@@ -22,9 +22,9 @@ public:
     void reveal();
     /// A page that a tap doesn't finish: it has to be watched.
     bool isStory() const { return isStory_; }
-    bool isComplete() const { return missing_ == 0; }
-    /// Once, when the last entry is in its place.
-    Signal<> completed;
+    bool hasItsPictures() const { return hasItsPictures_; }
+    /// Once, when the last panel is in its place. Words may still be to come.
+    Signal<> pictured;
 
 private:
     struct Entry {
@@ -38,9 +38,11 @@ private:
     };
 
     void addEntry(Group& sheet, const Ref<Node>& node, const Record& from);
+    void endPictures();
 
     std::vector<Entry> entries_;
-    std::size_t missing_ = 0;
+    std::size_t lastPanel_ = 0;
+    bool hasItsPictures_ = false;
     bool isStory_ = false;
 };
 

@@ -54,7 +54,7 @@ void ComixMenu::onCurtain(Curtain curtain) {
 void ComixMenu::showPage() {
     view->removeChildren();
     page_ = view->add<ComicPage>(game, pages_[shown_]);
-    page_->completed.connect(scope, [this] { showPrompt(); });
+    page_->pictured.connect(scope, [this] { showPrompt(); });
     for (std::size_t i = shown_; i < std::min(shown_ + 2, pages_.size()); ++i) {
         ComicPage::preload(game, pages_[i]);
     }
@@ -69,7 +69,7 @@ void ComixMenu::showPrompt() {
 
 void ComixMenu::eventTap() {
     view->guard(Guard::Seen);
-    if (!page_->isComplete()) {
+    if (!page_->hasItsPictures()) {
         if (!page_->isStory()) page_->reveal();
     } else if (shown_ + 1 < pages_.size()) {
         ++shown_;

@@ -25,8 +25,16 @@ Ref<Text> setLines(Localization& texts, const Record& entry) {
     return text;
 }
 
-/// From the middle of a bubble of that size towards the mouth. It never reaches into the face.
-std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size) {
+/// In a plate of that size around 0, 0, with corners of that radius.
+bool isOnPlate(Vec2 point, Vec2 size, float corner) {
+    const Vec2 beyond{std::abs(point.x) - size.x / 2 + corner,
+                      std::abs(point.y) - size.y / 2 + corner};
+    return Vec2{std::max(beyond.x, 0.F), std::max(beyond.y, 0.F)}.length() <= corner;
+}
+
+/// From the rim of a bubble towards the mouth. It never reaches into the face, nor under the words,
+/// where it would be seen while the bubble fades in.
+std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size, float corner) {
     constexpr float LENGTH = 44;
     constexpr float HALF_WIDTH = 13;
     constexpr int STEPS = 6;
@@ -45,10 +53,17 @@ std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size) {
         return lerp(lerp(root, pull, share), lerp(pull, tip, share), share);
     };
 
-    std::vector<Vec2> corners{aside * HALF_WIDTH};
+    const auto root = [&](float side) {
+        const Vec2 start = aside * (HALF_WIDTH * side);
+        float far = edge;
+        while (far > 0 && !isOnPlate(along * far + start, size, corner)) --far;
+        return along * far + start;
+    };
+
+    std::vector<Vec2> corners{root(1)};
     for (int step = 0; step <= STEPS; ++step) corners.push_back(curve(1, step));
     for (int step = STEPS - 1; step >= 0; --step) corners.push_back(curve(-1, step));
-    corners.push_back(aside * -HALF_WIDTH);
+    corners.push_back(root(-1));
     return corners;
 }
 
@@ -103,7 +118,8 @@ Ref<Node> makeBubble(Localization& texts, const Record& entry) {
     const auto addLayer = [&](Color color, float swelling) {
         bubble->add<Shape>(size + Vec2{swelling, swelling} * 2, color, corners + swelling);
         if (!mouth) return;
-        const auto tail = bubble->add<Polygon>(tailTo(*mouth - bubble->position(), size), color);
+        const auto tail =
+            bubble->add<Polygon>(tailTo(*mouth - bubble->position(), size, corners), color);
         tail->stroke = color;
         tail->strokeWidth = std::max(2 * swelling, 1.F);
     };
@@ -128,11 +144,11 @@ Ref<Node> makeSoundWord(Localization& texts, const Record& entry) {
 Ref<Group> makePrompt(Localization& texts) {
     auto prompt = std::make_shared<Group>();
     prompt->name = "tapToContinue";
-    prompt->setPosition({GW / 2, GH - 28});  // on the margin, where it hides least
+    prompt->setPosition({GW / 2, GH - 50});
     const auto plate = prompt->add<Shape>(Vec2{}, BLACK.withAlpha(0.8F), 20);
     const auto words =
-        prompt->add<Text>(texts.getText("tapToContinue"), texts.light(27, Face::Title));
-    plate->size = words->bounds().size() + Vec2{40, 10};
+        prompt->add<Text>(texts.getText("tapToContinue"), texts.light(30, Face::Title));
+    plate->size = words->bounds().size() + Vec2{30, 30};
     return prompt;
 }
 

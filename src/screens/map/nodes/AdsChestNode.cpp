@@ -26,6 +26,7 @@ AdsChestNode::AdsChestNode(MapMenu& map, const NodeData& data, Standing standing
     const auto view = addAt<Container>({0, -VIEW.y / 2 + 10}, VIEW);
     chest_ = game.effects.createAnim(*view, "Chest", {0, SUNK});
     chest_->setPartVisible("Shadow", false);
+    chest_->xScale = -chest_->xScale;  // else its open lid would lie on the bridge
     const auto ripple = game.effects.createAnimation(*this, "images/small/Water.png", {0, 10});
     ripple->xScale = 0.9F;
     ripple->yScale = 0.45F;

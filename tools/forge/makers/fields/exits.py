@@ -33,7 +33,16 @@ def places(mark: dict, indent: float) -> list[Point]:
     return [(x + far * math.cos(turn), y + far * math.sin(turn)) for far in (0, -ASIDE, ASIDE)]
 
 
+def rings(level: Level) -> list[Point]:
+    """Wherever a ring lies on some screen."""
+    return [ring for ring, *_ in on_all_screens(level)]
+
+
 def flags(level: Level) -> list[Point]:
     """Wherever a flag stands on some screen."""
+    return [flag for _, *flags in on_all_screens(level) for flag in flags]
+
+
+def on_all_screens(level: Level) -> list[list[Point]]:
     marks = [described(level, *mark) for mark in level.marks]
-    return [flag for mark in marks for indent in INDENTS for flag in places(mark, indent)[1:]]
+    return [places(mark, indent) for mark in marks for indent in INDENTS]

@@ -34,7 +34,6 @@ def groves(level: Level) -> list[Standing]:
 
 def at_edge(level: Level, edge: float) -> Iterator[Standing]:
     about, dice, side = level.theme, Dice(round(edge)), math.copysign(1, edge)
-    ends = [y + MIDDLE[1] for x, y in level.ends if x == edge]
     for row in range(0, HEIGHT + 150, ROW):
         far = dice.between(-15, 15)
         while far < MIDDLE[0] + HALF[0]:
@@ -43,11 +42,17 @@ def at_edge(level: Level, edge: float) -> Iterator[Standing]:
             wide, y = look_up(name).width, row + dice.between(-8, 8)
             far += wide * 0.31
             x = edge + side * max(1, far, wide * size * 0.6 - INTO)
-            across = (far - MIDDLE[0]) / HALF[0]
-            if any(math.hypot(across, (y - end) / HALF[1]) < 1 for end in ends):
-                if not level.wet(x, y - BANK):
-                    yield Standing(y, x, name, size, tone)
+            if taken(level, edge + side * far, y) and not level.wet(x, y - BANK):
+                yield Standing(y, x, name, size, tone)
             far += wide * 0.31
+
+
+def taken(level: Level, x: float, y: float) -> bool:
+    """Is there a grove?"""
+    edge = RIGHT if x > 0 else LEFT
+    across = (math.copysign(1, edge) * (x - edge) - MIDDLE[0]) / HALF[0]
+    ends = (end + MIDDLE[1] for side, end in level.ends if side == edge)
+    return any(math.hypot(across, (y - end) / HALF[1]) < 1 for end in ends)
 
 
 def hidden(level: Level, end: Point) -> float:

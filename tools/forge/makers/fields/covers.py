@@ -1,0 +1,62 @@
+"""What a script's things cover where they stand.
+
+The game shows them over the painted field, whatever is painted in front of them. They are looked at
+as they are drawn: boxes know nothing of what lies askew or reaches below its foot.
+"""
+
+from collections.abc import Iterator
+
+import numpy
+
+from forge.core import sources
+from forge.drawing.curves import FLAT, inside
+from forge.drawing.pictures import Box, Drawing
+from forge.makers.fields import things
+from forge.makers.fields.level import BESIDE, HEIGHT, LEFT, RIGHT, Level
+
+FRAME, DENSITY = Box(LEFT - BESIDE, 0, RIGHT + BESIDE, HEIGHT), 0.5
+MOST = 15  # units of area; less is not noticed
+GROUND = 10  # what is no higher above a thing's foot lies on the ground
+PLACE = 47, 31  # half the size of a tower's place
+
+
+def covered(level: Level, name: str, x: float, y: float, size: float) -> Iterator[str]:
+    """The game mirrors such a thing by chance."""
+    shape = drawn(name, x, y, size, 1) | drawn(name, x, y, size, -1)
+    points = seen(shape)
+    low = points[points[:, 1] > y - GROUND]
+    road = numpy.array(level.on_road)
+    if len(low):
+        far = numpy.hypot(
+            low[:, None, 0] - road[:, 0], (low[:, None, 1] - road[:, 1]) / FLAT
+        ).min(axis=1)
+        if much(far < level.half + 3):
+            yield "a road"
+    for a, b in level.spots:
+        if much(numpy.hypot((points[:, 0] - a) / PLACE[0], (points[:, 1] - b) / PLACE[1]) < 1):
+            yield f"the place of the tower at {a}, {b}"
+    for kind, outline in level.patches:
+        if much(numpy.array([inside(outline, *point) for point in low])):
+            yield f"the {kind}"
+    for other, a, b, scale, mirrored in level.things("obstacles"):
+        if b > y and much(shape & drawn(other, a, b, scale, -1 if mirrored else 1)):
+            yield f"the {other} in front of it"
+
+
+def much(hit: numpy.ndarray) -> bool:
+    return hit.sum() / DENSITY**2 > MOST
+
+
+def seen(shape: numpy.ndarray) -> numpy.ndarray:
+    """The points of the field that it covers."""
+    rows, columns = shape.nonzero()
+    return numpy.column_stack([columns / DENSITY + FRAME.left, rows / DENSITY + FRAME.top])
+
+
+@sources.once
+def drawn(name: str, x: float, y: float, size: float, side: int) -> numpy.ndarray:
+    """Where a thing covers the field."""
+    place = f"translate({x} {y}) scale({size * side} {size})"
+    body = f'<g transform="{place}">{"".join(things.look_up(name).body)}</g>'
+    picture = Drawing(body, things.style(things.PLAIN)).picture(FRAME, DENSITY)
+    return picture.pixels[..., 3] > 200
