@@ -198,9 +198,7 @@ Cards give(Game& game, const std::string&, const goods::Hero& goods) {
 Cards give(Game& game, const std::string& item, const goods::Timed& goods) {
     Cards cards = giveOffer(game, goods.offer);
     game.timedOffers.finish(item, true);
-    Facts facts{{"amount", numberText(game.data.priceOf(item))},
-                {"currency", game.data.currency},
-                {"item", item}};
+    Facts facts = factsOfPayment(game, item);
     const TimedOffer* sold = game.timedOffers.getSaleData(item);
     if (sold && sold->line == OfferLine::Heroes)
         facts.push_back({"HardValue", contentsOf(goods.offer, game.cardTypes).gems});
