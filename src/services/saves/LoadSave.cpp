@@ -314,6 +314,7 @@ bool LoadSave::selectSlot(int slot) {
     if (!flush()) return false;
     currentSlot_ = slot;
     init();
+    replaced.emit();
     return true;
 }
 
