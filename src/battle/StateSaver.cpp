@@ -8,6 +8,7 @@
 #include "services/Localization.h"
 #include "services/events/BattleEvents.h"
 #include "services/events/ScreenEvents.h"
+#include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "ui/BtnNew.h"
 
@@ -52,10 +53,8 @@ StateSaver::StateSaver(GameEngine& battle)
     : battle_(battle), scope_(battle.scope), states_(std::make_unique<Json>(Json::object())) {
     Game& game = battle.game;
     if (!game.folders.documents.empty()) path_ = game.folders.documents + "/State.dat";
-    if (const std::optional<std::string> text = readFile(path_)) {
-        if (Json read = Json::parse(*text, nullptr, false); read.is_object())
-            *states_ = std::move(read);
-    }
+    if (std::optional<Json> read = game.saves.saver.loadTable(path_); read && read->is_object())
+        *states_ = std::move(*read);
     game.observer.addEventListener(scope_, START_WAVE,
                                    [this](const WaveStart& start) { saveState(start.wave); });
     if (!battle.setup.isResumed) return;

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/Depth.h"
 #include "engine/Files.h"
 
 namespace ravel {
@@ -23,6 +24,7 @@ Record Record::load(const std::string& path) {
 }
 
 Record Record::parse(std::string_view text, std::string name) {
+    if (isTooDeep(text)) throw DataError(name + ": it is nested too deeply");
     try {
         auto value = std::make_shared<Json>(Json::parse(text));
         return {std::move(value), std::move(name)};

@@ -3,7 +3,7 @@
 namespace ravel {
 namespace {
 
-/// How far a finger that taps on wanders.
+/// How far a finger that taps on wanders from one tap to the next.
 constexpr float SPOT = THUMB / 2;
 constexpr int SPENT = 3 * FRAMES_PER_SECOND / 2;
 
@@ -27,6 +27,7 @@ Taps::Tap Taps::begin(Vec2 point) {
         rows_.push_back(std::make_shared<Row>(Row{.spot = point, .began = now}));
         row = rows_.end() - 1;
     }
+    (*row)->spot = point;  // with each tap it wanders on
     (*row)->last = now;
     return {*row, now, isFirst, now < (*row)->spentUntil};
 }

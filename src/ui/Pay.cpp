@@ -140,8 +140,13 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
 }
 
 void awaitLatePayments(Game& game) {
-    game.store.onLatePayment(game.scope, [&game](const Receipt& receipt) {
+    const auto deliver = [&game](const Receipt& receipt) {
         handOver(game, receipt, [](const auto&) { return false; });
+    };
+    game.store.onLatePayment(game.scope, deliver);
+    game.saves.replaced.connect(game.scope, [&game, deliver] {
+        for (const Receipt& receipt : std::exchange(game.shared<Orders>().unclaimed, {}))
+            deliver(receipt);
     });
 }
 

@@ -97,11 +97,12 @@ struct TapsOn : Touches {
         node->guard(Guard::Price);
         return node;
     }
-    /// Who gets each of `count` taps that come so many frames apart.
-    std::string tap(int count, int apart) {
+    /// Who gets each of `count` taps that come so many frames apart, each a little further on.
+    std::string tap(int count, int apart, float step = 0) {
         std::string reached;
         for (int i = 0; i < count; ++i) {
-            const std::string who = touch(Phase::Began) + touch(Phase::Ended);
+            const Vec2 place{step * static_cast<float>(i), 0};
+            const std::string who = touch(Phase::Began, place) + touch(Phase::Ended, place);
             reached += who.empty() ? '-' : who[0];
             run(apart);
         }
@@ -121,7 +122,7 @@ TEST_F(TapsOn, PayOnlyForWhatLayThereAtTheFirst) {
     EXPECT_EQ(tap(1, 16), "-") << "what lies beneath was hidden";
     EXPECT_EQ(tap(1, 6), "a");
     old->guard(Guard::Price);
-    EXPECT_EQ(tap(3, 12), "---") << "it has got another price";
+    EXPECT_EQ(tap(5, 12, 11), "-----") << "it has got another price, and his finger wanders";
 }
 
 TEST_F(TapsOn, PayForNothingElseRightAfterAPurchase) {

@@ -271,7 +271,7 @@ TEST(CloudSales, AreStoredAsTheyCameAndReadInTheFormOfOlderSaves) {
         EXPECT_EQ(game.saves.getDataToSave(), saved);
     }
     TestGame game;
-    const std::string deep = std::string(100, '[') + std::string(100, ']');
+    const std::string deep = std::string(63, '[') + std::string(63, ']');
     game.cloudSales.addThisSales(
         Record::parse(std::string(SALES[0]).insert(1, R"("deep": )" + deep + ",")));
     EXPECT_TRUE(game.saves.saver.getData(game.saves.getDataToSave().dump()));

@@ -169,6 +169,7 @@ TEST_F(Saves, ACopyThatIsNotAsItWasWrittenGivesWayToTheOlderOne) {
     } CASES[]{
         {"another value", [](Json& record) { record["gems"] = 9; }, 1},
         {"a field is lost", [](Json& record) { record.erase("bulk"); }, 1},
+        {"a lower number", [](Json& record) { record["saveNumber"] = 0; }, 2},
         {"no checksum", [](Json& record) { record["gems"] = 9, record.erase("checksum"); }, 9},
         {"saved since by a version that has no checksums and keeps what it doesn't know",
          [](Json& record) { record["gems"] = 9, record["saveNumber"] = 3; }, 9},

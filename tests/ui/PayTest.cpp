@@ -3,6 +3,7 @@
 
 #include "model/cards/CardManager.h"
 #include "model/heroes/HeroDataManager.h"
+#include "model/online/CloudSave.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
@@ -389,6 +390,24 @@ TEST_F(Ordering, WhatAnOlderVersionHasGrantedIsOnlyAcknowledged) {
         EXPECT_EQ(bought() - before, isOrderedAgain ? 1 : 0);
         EXPECT_TRUE(store.receipts.empty());
     }
+}
+
+TEST_F(Ordering, WhatWasOrderedOutlastsTheVisitOfAnotherGame) {
+    start();
+    order();
+    ASSERT_TRUE(game->saves.selectSlot(2));
+    std::exchange(store.pay, nullptr)(Payment::Paid);
+    EXPECT_EQ(bought(), 0);
+    ASSERT_TRUE(game->saves.selectSlot(1));
+    EXPECT_EQ(bought(), 1);
+    EXPECT_TRUE(store.receipts.empty());
+
+    nlohmann::json tablet = game->saves.getDataToSave();
+    tablet["saveNumber"] = 1000;
+    tablet["save"].erase("orders");
+    ASSERT_EQ(restoreSave(*game, tablet.dump()), Restoring::Done);
+    store.find(PRODUCT);
+    EXPECT_EQ(bought(), 2);
 }
 
 TEST_F(Ordering, AHeroWhoHasComeInAnotherWayIsMadeGoodInGems) {

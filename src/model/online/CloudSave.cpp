@@ -2,6 +2,7 @@
 
 #include "engine/Task.h"
 #include "model/cards/CardManager.h"
+#include "model/shop/Orders.h"
 #include "services/Debuger.h"
 #include "services/online/BackEndClient.h"
 #include "services/outside/Notifications.h"
@@ -76,6 +77,7 @@ Restoring restoreSave(Game& game, std::string_view text) {
 
     (*record)["id"] = game.data.id;
     for (const char* list : {"updates", "zips"}) objectAt(*record, "save").erase(list);
+    keepOrders(game, *record);
     const bool isLoaded = game.saves.loadThisData(std::move(*record));
     game.notifications.resendAllNotifications();  // loading has cancelled them
     return isLoaded ? Restoring::Done : Restoring::Unreadable;

@@ -13,10 +13,8 @@
 #include "model/shop/NoAdsOffer.h"
 #include "model/shop/Purchase.h"
 #include "services/Localization.h"
-#include "services/Utils.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
-#include "services/outside/Store.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
@@ -198,9 +196,7 @@ Cards give(Game& game, const std::string&, const goods::Hero& goods) {
 Cards give(Game& game, const std::string& item, const goods::Timed& goods) {
     Cards cards = giveOffer(game, goods.offer);
     game.timedOffers.finish(item, true);
-    Facts facts{{"amount", numberText(game.data.priceOf(item))},
-                {"currency", game.data.currency},
-                {"item", item}};
+    Facts facts = factsOfPayment(game, item);
     const TimedOffer* sold = game.timedOffers.getSaleData(item);
     if (sold && sold->line == OfferLine::Heroes)
         facts.push_back({"HardValue", contentsOf(goods.offer, game.cardTypes).gems});
@@ -298,6 +294,17 @@ void addOrderSection(Orders& orders, LoadSave& saves) {
     saves.addSection({write, read, [read] { read(Json()); }});
 }
 
+void keepOrders(Game& game, Json& record) {
+    Json& save = objectAt(record, "save");
+    save.emplace(GRANTED, Json::array());  // what was granted here goes with this game
+    Json& list = save[KEY];
+    if (!list.is_array()) list = Json::array();
+    for (const Order& order : game.shared<Orders>().list) {
+        Json ours = written(order);
+        if (std::ranges::count(list, ours) == 0) list.push_back(std::move(ours));
+    }
+}
+
 bool isOnOrder(Game& game, const Order& wanted) {
     return std::ranges::any_of(game.shared<Orders>().list, [&](const Order& order) {
         if (game.timers.get(checkOf(order.item), DAY) == 0) return false;
@@ -336,7 +343,7 @@ void releaseOrder(Game& game, const std::string& product) {
 }
 
 std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
-    auto& [orders, granted, unreported, news] = game.shared<Orders>();
+    auto& [orders, granted, unreported, unclaimed, news] = game.shared<Orders>();
     const auto paid = findOrder(orders, receipt.product);
     const auto isGranted = [&granted](const std::string& name) {
         return std::ranges::count(granted, name) > 0;
@@ -349,6 +356,7 @@ std::optional<Cards> deliverOrder(Game& game, const Receipt& receipt) {
     }
     if (paid == orders.end()) {
         game.log.warning("Nobody has ordered " + receipt.product);
+        unclaimed.push_back(receipt);
         return std::nullopt;
     }
     try {

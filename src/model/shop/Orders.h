@@ -10,6 +10,7 @@
 
 #include "engine/Signal.h"
 #include "model/shop/Offer.h"
+#include "services/outside/Store.h"
 
 namespace ravel {
 
@@ -17,7 +18,6 @@ class LoadSave;
 struct CloudSale;
 struct EventSale;
 struct NoAdsOffer;
-struct Receipt;
 struct SetOffer;
 struct TimedOffer;
 
@@ -78,10 +78,15 @@ struct Orders {
     std::vector<std::string> granted;
     /// Those among them of which the store has yet to be told: what they brought isn't on the disk.
     std::vector<std::string> unreported;
+    /// Payments for what nobody has ordered in this game, but perhaps in that of another slot.
+    std::vector<Receipt> unclaimed;
     /// What the player has to know of an order, wherever he is by then.
     Signal<const std::string&> news;
 };
 void addOrderSection(Orders& orders, LoadSave& saves);
+/// For a record that is about to take the place of this game: what was ordered here may still be
+/// paid for.
+void keepOrders(Game& game, nlohmann::json& record);
 
 /// Whether the same thing, or one that nobody needs twice, is on its way: the store hasn't said yet
 /// whether it is paid for. After a day without a word it is for sale again.

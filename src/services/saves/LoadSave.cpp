@@ -74,14 +74,16 @@ std::string sealed(const Json& record) {
 }
 
 /// Takes the checksum out again. False if the record isn't as it was written. One without a
-/// checksum is trusted, and so is one with that of another save: versions of the game that know of
-/// none keep what they find.
+/// checksum is trusted, and so is one that was numbered later: versions of the game that know of
+/// none keep what they find, and count on.
 bool unseal(Json& record) {
     const Json checksum = member(record, CHECKSUM);
     if (record.is_object()) record.erase(CHECKSUM);
-    const auto number = numberOf(checksum);
-    return !number || number != numberOf(record) ||
-           member(checksum, "sum") == sumOf(Saver::getString(record));
+    const auto written = numberOf(checksum);
+    const auto found = numberOf(record);
+    if (!written || (found && static_cast<std::int64_t>(*found - *written) > 0)) return true;
+    record["saveNumber"] = *written;  // else a wrong digit in it would make way for the older copy
+    return member(checksum, "sum") == sumOf(Saver::getString(record));
 }
 
 /// Of all but what changes by itself: that goes along with the next save, and is no reason for one.
@@ -312,6 +314,7 @@ bool LoadSave::selectSlot(int slot) {
     if (!flush()) return false;
     currentSlot_ = slot;
     init();
+    replaced.emit();
     return true;
 }
 

@@ -72,8 +72,8 @@ public:
     /// Plays on with a record from elsewhere, and saves it. False, with nothing changed, if it is
     /// none.
     bool loadThisData(nlohmann::json record);
-    /// `loadThisData` has put another game in place of the one that was played: windows that show
-    /// the old one must close.
+    /// `loadThisData` or `selectSlot` has put another game in place of the one that was played:
+    /// windows that show the old one must close.
     Signal<> replaced;
     /// Saves, and tells whether a server has a copy too. There is none to take it.
     void saveToServer(const std::function<void(bool isThere)>& done);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/Depth.h"
 #include "engine/Files.h"
 #include "services/saves/Crypto.h"
 #include "services/saves/SaveValue.h"
@@ -11,22 +12,6 @@ namespace {
 
 /// A hundred times the save of a finished game.
 constexpr std::size_t MAX_SIZE = 16 << 20;
-/// Copying and writing a table recurse, so depth is paid for with stack.
-constexpr int MAX_DEPTH = 64;
-
-bool isTooDeep(std::string_view text) {
-    int depth = 0;
-    bool isQuoted = false;
-    for (std::size_t i = 0; i < text.size() && depth <= MAX_DEPTH; ++i) {
-        const char letter = text[i];
-        if (letter == '\\') ++i;
-        if (letter == '"') isQuoted = !isQuoted;
-        if (isQuoted) continue;
-        if (letter == '[' || letter == '{') ++depth;
-        if (letter == ']' || letter == '}') --depth;
-    }
-    return depth > MAX_DEPTH;
-}
 
 std::optional<Json> parse(std::string_view text) {
     if (isTooDeep(text)) return std::nullopt;
