@@ -338,10 +338,10 @@ void HelpElements::moveText(std::vector<Rect> taken) {
         taken.push_back(Rect::around(knight.centre(), body));
         if (isIndoors()) target = {knight.centre().x, knight.top};
     }
-    const auto isSeen = [this](const Rect& spot) {
-        return game_.screen.visible().contains(spot.centre());
-    };
-    if (pointedAt && isSeen(pointedAt->front()())) target = toLayer * pointedAt->front()().centre();
+    if (pointedAt) {
+        const Vec2 place = pointedAt->front()().centre();
+        if (game_.screen.visible().contains(place)) target = toLayer * place;
+    }
     const Vec2 size = text_->localBounds().size();
     const std::vector<Rect> others = othersOnScreen();
     if (textPlace_ && (!pointedAt || dist2(target, textTarget_) < BESIDE * BESIDE)) {

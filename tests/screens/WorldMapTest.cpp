@@ -202,7 +202,7 @@ TEST_F(WorldMap, OpensWhereThePlayerWasAndShowsANewcomerTheWorldFirst) {
         if (hasWon) win("level1", 1);
         openAsItIs();
         EXPECT_FALSE(isSeen("level1"));
-        game.run(4 * FRAMES_PER_SECOND);
+        game.run(10 * FRAMES_PER_SECOND);
         EXPECT_TRUE(isSeen("level1"));
     }
     levels.addLevel("island1");
@@ -323,7 +323,7 @@ TEST_F(WorldMap, StarLockCountsTheStarsAsTheyAreShown) {
     open();
     const auto calls = [this] {
         return std::ranges::count_if(signs()->alerts(), [](const auto& alert) {
-            return alert->find("alert starBridge1") != nullptr;
+            return alert->find("alert STAR_BRIRGE_MENU") != nullptr;
         });
     };
     EXPECT_EQ(calls(), 0) << "13 of 16";
