@@ -14,7 +14,7 @@ const Picture& flagOf(Game& game, const std::string& language) {
 class Picker final : public Window {
 public:
     explicit Picker(Game& game)
-        : Window(game, {800, 400}, game.texts.getText("language_name"),
+        : Window(game, {860, 400}, game.texts.getText("language_name"),
                  {.isBackdropFirst = true, .backdrop = 300, .sounds = SILENT}) {
         constexpr std::size_t COLUMNS = 5;
         constexpr float STEP = 120;
