@@ -64,10 +64,9 @@ protected:
     void listenToTaps(const Rect& area);
     /// Shows the time until that moment of the game clock.
     Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
-    /// On the right edge of the screen, unless the same is there already. Without a `name`
-    /// it is called as the place is; the button of a feature is marked by alerts of its own name.
-    /// Without `back` a tap does what one on the place does. It leaves by itself at `end`, if it
-    /// has one.
+    /// On the right edge of the screen, unless the same is there already. Without a `name` it is
+    /// called as the place is; the button of a feature is marked by alerts of its own name. Without
+    /// `back` a tap does what one on the place does. It leaves by itself at `end`, if it has one.
     void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
                   std::string name = {}, std::optional<Seconds> end = {});
     void removeAlert(std::string name = {});
