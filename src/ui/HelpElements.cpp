@@ -338,7 +338,10 @@ void HelpElements::moveText(std::vector<Rect> taken) {
         taken.push_back(Rect::around(knight.centre(), body));
         if (isIndoors()) target = {knight.centre().x, knight.top};
     }
-    if (pointedAt) target = toLayer * pointedAt->front()().centre();
+    if (pointedAt) {
+        const Vec2 place = pointedAt->front()().centre();
+        if (game_.screen.visible().contains(place)) target = toLayer * place;
+    }
     const Vec2 size = text_->localBounds().size();
     const std::vector<Rect> others = othersOnScreen();
     if (textPlace_ && (!pointedAt || dist2(target, textTarget_) < BESIDE * BESIDE)) {

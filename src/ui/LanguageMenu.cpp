@@ -14,15 +14,15 @@ const Picture& flagOf(Game& game, const std::string& language) {
 class Picker final : public Window {
 public:
     explicit Picker(Game& game)
-        : Window(game, {800, 400}, game.texts.getText("language_name"),
+        : Window(game, {860, 400}, game.texts.getText("language_name"),
                  {.isBackdropFirst = true, .backdrop = 300, .sounds = SILENT}) {
         constexpr std::size_t COLUMNS = 5;
         constexpr float STEP = 120;
         for (std::size_t i = 0; i < LANGUAGES.size(); ++i) {
             const auto [row, column] = std::div(static_cast<int>(i), static_cast<int>(COLUMNS));
-            const float shift = row == 0 ? -2.25F : -1.75F;
-            addFlag(std::string(LANGUAGES[i]), {(static_cast<float>(column) + shift) * STEP,
-                                                (static_cast<float>(row) - 0.5F) * STEP + 10});
+            const Vec2 first = row == 0 ? Vec2{-240, -60} : Vec2{-180, -60};
+            addFlag(std::string(LANGUAGES[i]),
+                    first + Vec2{static_cast<float>(column), static_cast<float>(row)} * STEP);
         }
         addCloseButton();
         closeBeside(Beside::Lifted);

@@ -15,7 +15,7 @@ void Momentum::clear() {
 }
 
 Vec2 Momentum::release() {
-    if (ofThisFrame_ != Vec2{}) endFrame();
+    if (frames_.empty()) endFrame();
     Vec2 speed;
     for (const Vec2 shift : frames_) speed += shift / static_cast<float>(frames_.size());
     clear();

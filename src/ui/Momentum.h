@@ -17,7 +17,8 @@ public:
     Vec2 ofThisFrame() const { return ofThisFrame_; }
     void endFrame();
     void clear();
-    /// The speed, in units per frame. All is forgotten.
+    /// The speed, in units per frame. The frame in which it lets go has only begun, so it counts
+    /// only if there was none before. All is forgotten.
     Vec2 release();
 
 private:

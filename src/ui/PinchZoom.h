@@ -58,7 +58,7 @@ private:
     Ref<Group> view_;
     Limits limits_;
     std::map<int, Vec2> fingers_;
-    Momentum momentum_{3};
+    Momentum momentum_{1};
     Vec2 speed_;
     Vec2 gripped_;          // where the view was when the first finger came down
     bool isMoved_ = false;  // since then, so the game hears "cancelled" at the end

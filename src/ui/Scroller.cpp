@@ -85,7 +85,10 @@ bool Scroller::eventTouch(const Touch& touch) {
 
 void Scroller::follow(const Touch& touch) {
     if (touch.id != finger_) return;
-    if (touch.isOver()) return finger_.reset();
+    if (touch.isOver()) {
+        if (!isElastic && !touch.isEnded()) momentum_.clear();
+        return finger_.reset();
+    }
     if (std::abs(along(touch.point - touch.start)) >= TAP_DISTANCE)
         game_.stage.setFocus(touch.id, catcher_);
     speed_ -= along(contentToLocal(touch.point) - contentToLocal(fingerPlace_));

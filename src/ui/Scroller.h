@@ -21,7 +21,8 @@ public:
 
     /// What fits lies in the middle of the window, not at its beginning.
     bool isCentred = false;
-    /// It gives way at its ends. Otherwise it stops there, and glides further on its way.
+    /// It gives way at its ends. Otherwise it stops there, glides further on its way, and not at
+    /// all after a touch that was cancelled.
     bool isElastic = true;
     /// How far the content reaches along the axis.
     void setLength(float length);

@@ -7,7 +7,7 @@
 namespace ravel {
 namespace {
 
-constexpr float OFFSET = 59;
+constexpr float OFFSET = 65;
 
 }  // namespace
 

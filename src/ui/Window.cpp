@@ -3,7 +3,6 @@
 #include "engine/Shape.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Edges.h"
-#include "ui/Ribbon.h"
 #include "ui/Sizes.h"
 
 namespace ravel {
@@ -58,7 +57,7 @@ void Window::addParchment(const std::string& title) {
             body->setScale(thumbScale(game.screen, size_.y + 2 * RIBBON_ABOVE));
         });
     }
-    if (!title.empty()) body->addAt<Ribbon>({0, 2 - size_.y / 2}, game, title, size_.x - 240);
+    ribbon_ = body->addAt<Ribbon>({0, 2 - size_.y / 2}, game, title, size_.x - 240);
 }
 
 void Window::joinOthers() {

@@ -8,6 +8,7 @@
 #include "engine/Scoped.h"
 #include "model/Game.h"
 #include "ui/BtnNew.h"
+#include "ui/Ribbon.h"
 
 namespace ravel {
 
@@ -79,6 +80,8 @@ protected:
     /// For a window that another than the screen owns: it is removed when `owner` ends.
     Window(Game& game, Scope& owner, Vec2 size, const std::string& title,
            const Opening& opening = {});
+    /// In place of the words on its ribbon.
+    void setTitle(const std::string& title) { ribbon_->setText(title); }
     /// With any way out, the back key closes it as well; else that does nothing. No key gets past a
     /// window to what lies beneath.
     Ref<BtnNew> addCloseButton();
@@ -106,6 +109,7 @@ private:
     Opening opening_;
     Ref<Node> backdrop_;
     Ref<Node> outside_;
+    Ref<Ribbon> ribbon_;
     Ref<BtnNew> exit_;
     bool isDismissible_ = false;
     bool hasCome_ = false;

@@ -16,6 +16,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "ui/AdBadge.h"
 #include "ui/Ads.h"
 
 namespace ravel {
@@ -187,6 +188,30 @@ TEST_F(FilmOffers, TheChestOfTheSeaFloatsOpenUntilTheMapIsBuiltWithAFilm) {
     films.load();
     EXPECT_TRUE(isOffered());
     with.scope.end();
+}
+
+int badgesIn(const Group& group) {
+    int count = 0;
+    for (const Ref<Node>& node : group.children()) {
+        if (dynamic_cast<const AdBadge*>(node.get())) ++count;
+        if (const auto* inner = dynamic_cast<const Group*>(node.get())) count += badgesIn(*inner);
+    }
+    return count;
+}
+
+TEST_F(FilmOffers, TheGemsOfTheMapTellOfEachFilmUntilThePlayerHasLookedIntoTheShop) {
+    for (const char* level : {"level2", "level3"}) game.levels.addLevel(level)->progress = 1;
+    films.load();
+    MapMenu map(game, game.stage);
+    game.run(30);
+    EXPECT_EQ(badgesIn(game.stage), 1);
+    game.tapOn("gem");
+    game.run(60);
+    EXPECT_EQ(badgesIn(game.stage), 0);
+    films.load();
+    game.run(60);
+    EXPECT_EQ(badgesIn(game.stage), 1);
+    map.scope.end();
 }
 
 }  // namespace

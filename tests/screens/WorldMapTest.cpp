@@ -30,6 +30,12 @@ struct WorldMap : testing::Test {
     explicit WorldMap(Platform platform = testPlatform()) : game(std::move(platform)) {}
 
     void open() {
+        // To a newcomer the map shows itself first, and takes no touches.
+        if (!levels.getLevelData("level2") && levels.getProgress("level1") == 0)
+            levels.addLevel("level2")->isUnseen = false;
+        openAsItIs();
+    }
+    void openAsItIs() {
         close();
         map.emplace(game, game.stage);
         game.run(2);
@@ -59,6 +65,11 @@ struct WorldMap : testing::Test {
             if (auto found = std::dynamic_pointer_cast<MapEventsManager>(child)) return found;
         }
         return nullptr;
+    }
+
+    bool isSeen(const char* place) const {
+        const Vec2 point = levels.getLevelDataFile(place).position;
+        return game.screen.visible().contains(map->things().localToContent(point));
     }
 
     std::map<std::string, int> counts;
@@ -164,9 +175,6 @@ TEST_F(MapWithFilms, LeadsFromTheWorkshopToTheLadderAndBackToTheRoad) {
     for (const char* place : {"level2", "unitItemsShop1", "kazanova1"}) levels.addLevel(place);
     open();
     game.run(4 * FRAMES_PER_SECOND);
-    const auto isSeen = [this](const char* place) {
-        return map->ground.isInView(levels.getLevelDataFile(place).position);
-    };
     game.observer.dispatchEvent(CLOSE_UNIT_ITEMS);
     game.run(3 * FRAMES_PER_SECOND);
     EXPECT_TRUE(isSeen("kazanova1"));
@@ -189,32 +197,22 @@ TEST_F(WorldMap, ABattleIsMeantWhereARoofReachesOverIt) {
     EXPECT_TRUE(game.stage.find("choice 1"));
 }
 
-TEST_F(WorldMap, ShowsWhereTheRoadGoesOn) {
-    levels.getLevelData("level1")->progress = 3;
-    // Past the last battle of a country, beneath the buttons, and while a new sight draws the eye.
-    constexpr std::pair<const char*, const char*> WAYS[] = {
-        {"mazeBoss", "starBridge1"}, {"island1", "island2"}, {"island3", "island4"}};
-    for (const auto& [won, next] : WAYS) {
-        levels.addLevel(won);
-        win(won, 3);
-        open();
+TEST_F(WorldMap, OpensWhereThePlayerWasAndShowsANewcomerTheWorldFirst) {
+    for (const bool hasWon : {false, true}) {
+        if (hasWon) win("level1", 1);
+        openAsItIs();
+        EXPECT_FALSE(isSeen("level1"));
         game.run(10 * FRAMES_PER_SECOND);
-        EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile(next).position)) << next;
+        EXPECT_TRUE(isSeen("level1"));
     }
-}
-
-TEST_F(WorldMap, ComesBackFromWhereASignHasLed) {
-    levels.addLevel("avanpost1");
+    levels.addLevel("island1");
+    win("island1", 3);
     open();
-    const Vec2 before = map->ground.centre();
-    ASSERT_THAT(signs()->alerts(), SizeIs(1));
-    const Callback alert = signs()->alerts().front()->notice.back;
-    alert();
-    game.run(FRAMES_PER_SECOND + 5);
-    EXPECT_TRUE(map->ground.isInView(levels.getLevelDataFile("avanpost1").position));
-    pressBack(game);
-    game.run(2 * FRAMES_PER_SECOND);
-    EXPECT_LT((map->ground.centre() - before).length(), 1);
+    const Vec2 place = map->things().localToContent(levels.getLevelDataFile("island1").position);
+    EXPECT_LT((place - SCREEN_CENTRE).length(), 1);
+    game.run(10 * FRAMES_PER_SECOND);
+    EXPECT_EQ(map->things().localToContent(levels.getLevelDataFile("island1").position), place)
+        << "what has opened behind it doesn't move the view";
 }
 
 TEST_F(WorldMap, HandsOutWhatTheServerHasSentOnce) {
@@ -262,6 +260,8 @@ TEST_F(WorldMap, PortalWaitsAndOpensOnce) {
     tap("bridge1_2");
     EXPECT_EQ(opened, 0) << "it can't be hurried";
     game.calendar.advance(2 * HOUR);
+    tap("bridge1_2");
+    EXPECT_EQ(levels.getLevelData("pudgeIslend1"), nullptr) << "it still shows a countdown";
     game.run(60);
     ASSERT_THAT(signs()->alerts(), SizeIs(1));
     const Callback alert = signs()->alerts().front()->notice.back;
@@ -323,7 +323,7 @@ TEST_F(WorldMap, StarLockCountsTheStarsAsTheyAreShown) {
     open();
     const auto calls = [this] {
         return std::ranges::count_if(signs()->alerts(), [](const auto& alert) {
-            return alert->find("alert starBridge1") != nullptr;
+            return alert->find("alert STAR_BRIRGE_MENU") != nullptr;
         });
     };
     EXPECT_EQ(calls(), 0) << "13 of 16";

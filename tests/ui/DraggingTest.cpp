@@ -50,7 +50,8 @@ struct Panning : Dragging {
 TEST_F(Panning, AFlingGlidesAsFarWithAMouseAsWithAFinger) {
     for (const int reports : {1, 32}) {
         press();
-        move({20, 0}, 4, reports);
+        move({60, 0}, 3, reports);
+        move({20, 0}, 1, reports);  // only this speed counts
         EXPECT_NEAR(glideAfterLifting(), 172, 5) << reports;
     }
 }
@@ -168,6 +169,12 @@ TEST_F(Scrolling, AtAHardEndItStopsAtOnceAndGlidesFurtherUntilThen) {
     lift();
     game.run(100);
     EXPECT_NEAR(strip->offset(), 100 + (20 - 2) / 0.04, 40);
+    const float place = strip->offset();
+    press();
+    move({-20, 0}, 5);
+    lift(Phase::Cancelled);
+    game.run(10);
+    EXPECT_FLOAT_EQ(strip->offset(), place + 100);
     press();
     move({-200, 0}, 9);
     lift();

@@ -57,6 +57,9 @@ void Tour::show(ScreenId screen) {
 void Tour::waitForScreen() {
     waitFor("the curtain closes", [&] { return app().menus.isSwitching(); });
     waitFor("the curtain opens", [&] { return !app().menus.isSwitching(); }, ms(30'000));
+    // A newcomer is shown the world first, and can't touch it meanwhile.
+    const auto* map = dynamic_cast<MapMenu*>(app().menus.screen());
+    if (map && map->isNewToPlayer()) wait(ms(3000));
 }
 
 BattlePlan Tour::planWithoutScript(const std::string& level) const {

@@ -61,8 +61,6 @@ void MapDefinitions::readWorld(const Record& file) {
     world_.firstGoal = readPlace(file["firstGoal"]);
     for (const Record& name : file["previews"].items()) world_.previews.push_back(readPlace(name));
     world_.clearPoints = file.get<std::vector<Vec2>>("clearPoints");
-    for (const auto& [name, points] : file["countries"].members())
-        world_.countries[name] = points.as<std::vector<Vec2>>();
     world_.music = file.get<std::string>("music");
     world_.rainMusic = file.get<std::string>("rainMusic");
     for (const auto& [feature, record] : file["when"].members()) {

@@ -18,12 +18,10 @@ struct MapCondition {
 /// The map as a whole.
 struct World {
     std::string lastLevel;  ///< where the road stops; it is never played
-    /// The place that the first win opens: it appears on the first visit to the map.
+    /// The place that the first win opens. Until the player has seen it, the map is new to him.
     std::string firstGoal;
     std::vector<std::string> previews;  ///< places that are shown from the start, locked
     std::vector<Vec2> clearPoints;      ///< where there is never a cloud
-    /// Points of each land.
-    std::map<std::string, std::vector<Vec2>> countries;
     std::string music, rainMusic;
     std::map<std::string, MapCondition> when;
     std::vector<int> SLOTS_STARS_OPEN;

@@ -99,7 +99,6 @@ Seconds EventSales::start(const EventSale& sale,
 void EventSales::finish(const EventSale& sale) {
     if (currentSales_.erase(sale.name) == 0) return;
     buyArray_.push_back(sale.name);
-    models_.notifications.remove(sale.name);
 }
 
 bool EventSales::isOnSale(const EventSale& sale) const {

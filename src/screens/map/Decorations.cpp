@@ -28,13 +28,17 @@ Seconds shortestPause(const MapMenu& map) {
     return map.game.levels.definitions.world().MAR_RESET_ITEMS_TIME;
 }
 
-void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer) {
-    map.ground.zoom.addListener(map.scope, *thing, [&map, thing, timer] {
-        if (thing->isRemoved()) return;
+/// It shows where a figure was touched, or where a small thing lay.
+void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer, bool isFigure) {
+    thing->isControl = true;
+    thing->onTouch([&map, &thing = *thing, timer, isFigure](const Touch& touch) {
+        if (!touch.isBegan()) return false;
         const auto least = static_cast<int>(shortestPause(map));
         map.game.timers.start(timer, map.game.random.integer(least, 2 * least));
-        map.things().addAt<GemUp>(thing->bounds().centre(), map.game, 1);
-        thing->removeSelf();
+        const Vec2 place = isFigure ? map.things().contentToLocal(touch.point) : thing.position();
+        map.things().addAt<GemUp>(place, map.game, 1);
+        thing.removeSelf();
+        return false;  // the same finger may go on to move the map
     });
 }
 
@@ -56,7 +60,7 @@ void addDecoration(MapMenu& map, const Record& thing) {
     animation->xScale = scale * facing;
     animation->yScale = scale;
     animation->setFrame(frame);
-    if (!timer.empty()) hideGem(map, animation, timer);
+    if (!timer.empty()) hideGem(map, animation, timer, isFigure);
 }
 
 }  // namespace

@@ -13,12 +13,16 @@ int drowDots(Game& game, Scope& scope, Group& layer, const std::vector<NodeData:
     for (int i = 0; i < count; ++i) {
         const Picture& picture = game.pictures.get("map/" + dots[i].name + "-done");
         const auto dot = layer.addAt<Image>(dots[i].position, picture);
-        if (time == 0) continue;
-        dot->isVisible = false;
-        scope.after(ticks(step * (i + 1)), [&scope, dot] {
+        const auto spring = [&scope, dot] {
             dot->isVisible = true;
             scope.tweenFrom(dot, ms(500), {.scale = 0.2F}, {.ease = Ease::outBack});
-        });
+        };
+        if (time == 0) {
+            spring();
+            continue;
+        }
+        dot->isVisible = false;
+        scope.after(ticks(step * (i + 1)), spring);
     }
     return step * count;
 }

@@ -7,7 +7,7 @@
 namespace ravel {
 
 /// Its dots spring up one after another in `time` ticks, or in 3 ticks each if there are more than
-/// 10 of them; with 0 ticks they all stand there at once. Answers when the last one comes.
+/// 10 of them; with 0 ticks all at once. Answers when the last one comes.
 int drowDots(Game& game, Scope& scope, Group& layer, const std::vector<NodeData::Dot>& dots,
              int time);
 

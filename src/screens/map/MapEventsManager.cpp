@@ -8,8 +8,6 @@
 namespace ravel {
 namespace {
 
-/// The shop's button stands apart from those of the other features.
-constexpr std::string_view SHOP = "SHOP_MENU";
 constexpr float BUTTON_STEP = 120;
 
 bool isSame(const MapNotice& a, const MapNotice& b) {
@@ -68,7 +66,7 @@ MapEventsManager::MapEventsManager(Game& game)
     const float right = screen.right() - screen.SAFE_X;
     const float foot = GH - 30 - screen.SAFE_Y;
     alerts_.group = addAt<Group>({right - AlertButton::FROM_EDGE, 150});
-    offers_.group = addAt<Group>({left + 74, 140});
+    offers_.group = addAt<Group>({left + 100, 100});
     row_ = addAt<Group>({left + 80, foot});
     corner_ = addAt<Group>({right - 100, foot});
     for (const auto& group : {alerts_.group, corner_}) keepAtEdge(game, *group, Edge::Right);
@@ -107,7 +105,7 @@ void MapEventsManager::eventRemoveAlert(const std::string& name) {
 void MapEventsManager::eventAddButton(const MapNotice& notice) {
     if (getButtonByName(notice.name)) return;
     const auto slot = static_cast<float>(row_->children().size());
-    const auto button = notice.name == SHOP
+    const auto button = notice.name == MapMenuButton::SHOP
                             ? corner_->add<MapMenuButton>(game_, notice)
                             : row_->addAt<MapMenuButton>({BUTTON_STEP * slot, 0}, game_, notice);
     scope.tweenFrom(button, ms(300), {.alpha = 0});

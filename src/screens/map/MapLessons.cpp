@@ -1,7 +1,9 @@
 #include "screens/map/MapLessons.h"
 
 #include "model/heroes/Equipment.h"
+#include "model/map/MapDefinitions.h"
 #include "screens/map/MapNode.h"
+#include "screens/map/MapSigns.h"
 #include "services/Localization.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/MapEvents.h"
@@ -29,7 +31,7 @@ MapLessons::MapLessons(MapMenu& map)
     const GameData& data = game_.data;
     game_.observer.addEventListener(map.scope, MAP_ANIMATIONS_ENDED,
                                     [this] { haveAnimationsEnded_ = true; });
-    if (map.isFirstVisit()) expect(HELP_MAP_1);
+    if (map.isOpenedNow(game_.levels.definitions.world().firstGoal)) expect(HELP_MAP_1);
     if (data.isShowHelp) startFirstThatWaits();
     const Ref<MapNode> first = findFirst(NodeKind::level);
     if (!data.isHelpShown(HELP_USE_MODS) && game_.levels.holds("modesHelp") && first &&
@@ -70,8 +72,10 @@ Task MapLessons::teachEquipment() {
     // Who has left the next lesson is sent back to it, as long as there is something to put on.
     while (!isRoomKnown() && !findFreeSlotHero(game_).empty()) {
         speak("helpTapItemsShop");
-        if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU"))
-            hands_.push_back(teacher_.getFinger(spotOf(button)));
+        if (const Ref<Node> button = map_.view->find("HERO_ITEMS_MENU")) {
+            hands_.push_back(teacher_.keepClear({spotOf(button)}));
+            hands_.push_back(teacher_.getFinger(iconOf(button)));
+        }
         pointAt(findFirst(NodeKind::heroItemsShop));
         co_await game_.observer.heard(HERO_ITEMS_MENU);
         hide();
@@ -108,12 +112,12 @@ Task MapLessons::teachLadder() {
         game_.analytics.progressEvent("sukkub_3_close");
     }
     finish(HELP_START_LEVEL2);
-    pointAtNextLevel();
+    co_await pointAtNextLevel();
 }
 
 Task MapLessons::sendOff() {
     co_await until([this] { return haveAnimationsEnded_; });
-    pointAtNextLevel();
+    map_.scope.start(pointAtNextLevel());
     co_await mapIsLeft();
     finish(HELP_START_LEVEL);
 }
@@ -129,15 +133,16 @@ Task MapLessons::teachModes(Ref<MapNode> level) {
     finish(HELP_USE_MODS);
 }
 
-void MapLessons::pointAtNextLevel() {
+Task MapLessons::pointAtNextLevel() {
     const NodeRecord* last = game_.levels.getLastLevel();
     const Ref<MapNode> level = last ? map_.getLevelByName(last->name) : nullptr;
-    if (!level) return;
+    if (!level) co_return;
     speak("helpTapLevel");
-    pointAt(level);
-    map_.ground.goToPoint(level->position(), PAN);
     game_.analytics.progressEvent(game_.levels.holds("firstLessons") ? "help_start_first"
                                                                      : "help_start_second");
+    map_.ground.goToPoint(level->position(), PAN);
+    co_await ms(PAN);
+    pointAt(level);
 }
 
 Wait MapLessons::mapIsLeft() {

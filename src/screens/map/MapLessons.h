@@ -24,7 +24,7 @@ private:
     /// Points at the next battle until the player goes there.
     Task sendOff();
     Task teachModes(Ref<MapNode> level);
-    void pointAtNextLevel();
+    Task pointAtNextLevel();
     /// For a battle.
     Wait mapIsLeft();
     /// From now on the lesson is due at every visit.

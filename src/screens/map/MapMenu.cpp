@@ -7,14 +7,12 @@
 #include "model/online/Gifts.h"
 #include "model/shop/PassManager.h"
 #include "screens/cards/ShowCardsMenu.h"
-#include "screens/map/CountryRibbon.h"
 #include "screens/map/Decorations.h"
 #include "screens/map/DrowDots.h"
 #include "screens/map/MapEventsManager.h"
 #include "screens/map/MapLessons.h"
 #include "screens/map/MapNode.h"
 #include "screens/map/TopPanel.h"
-#include "screens/map/Traveller.h"
 #include "screens/settings/RateMenu.h"
 #include "screens/settings/SettingsMenu.h"
 #include "screens/shop/PassChests.h"
@@ -63,8 +61,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
       opened_(unseenPlaces(game)),
       telling_(scope),
       ways_(ground.view->add<Group>()),
-      things_(ground.view->add<Group>()),
-      tips_(game, scope, view) {
+      things_(ground.view->add<Group>()) {
     ways_->name = "ways";
     game.data.checkPayType();
     const std::vector<NodeRecord const*> open = game.levels.getLevelsByType();
@@ -75,10 +72,7 @@ MapMenu::MapMenu(Game& game, Group& parent)
     addPlaces();
     things_->sortByY();
     addClouds();
-    view->add<CountryRibbon>(game, ground.view, traveller_);
-    view->add<TopPanel>(game, shownStars(), [this](const Node& number, std::string_view textKey) {
-        explain(number, this->game.texts.getText(textKey));
-    });
+    view->add<TopPanel>(game, shownStars());
     addSettingsButton();
     addWeather();
     PassChests::check(game, *view);
@@ -116,8 +110,9 @@ bool MapMenu::isOpenedNow(const std::string& place) const {
     return std::ranges::count(opened_, place) > 0;
 }
 
-bool MapMenu::isFirstVisit() const {
-    return isOpenedNow(game.levels.definitions.world().firstGoal);
+bool MapMenu::isNewToPlayer() const {
+    const std::string& goal = game.levels.definitions.world().firstGoal;
+    return !game.levels.getLevelData(goal) || isOpenedNow(goal);
 }
 
 void MapMenu::addPlaces() {
@@ -131,7 +126,6 @@ void MapMenu::addPlaces() {
     for (const NodeRecord* record : game.levels.getLevelsByType()) {
         if (isShown(record->name)) showLevel(record->name, Standing::Open);
     }
-    traveller_ = things_->add<Traveller>(*this);
 }
 
 void MapMenu::showLevel(const std::string& place, Standing standing) {
@@ -180,7 +174,6 @@ Task MapMenu::reveal(std::vector<std::string> names) {
         co_await ticks(length);
         showLevel(name, Standing::New);
     }
-    traveller_->moveOn();
 }
 
 void MapMenu::revealBehind(std::vector<std::string> names) {
@@ -222,23 +215,15 @@ void MapMenu::addWeather() {
 
 // ---- what speaks to the player
 
-void MapMenu::explain(const Node& what, const std::string& text) {
-    tips_.showHelp(what, text);
-    game.sounds.playSound("ui_window_on");
-}
-
 Token MapMenu::hush() { return signs_->hush(); }
 
 // ---- the course of a visit
 
 void MapMenu::start() {
-    game.stage.touched.connect(scope, [this](const Touch& touch) {
-        if (touch.isBegan()) tips_.hideHelp();
-    });
     const NodeData& last = game.levels.getLevelDataFile(game.levels.lastPlayedLevel().name);
-    ground.lookAt(isFirstVisit() ? FIRST_VIEW : last.position);
-    if (isFirstVisit()) showTheWorld(last.position);
-    telling_.start(showNews(isFirstVisit() ? 3000 : 1000));
+    ground.lookAt(isNewToPlayer() ? FIRST_VIEW : last.position);
+    if (isNewToPlayer()) showTheWorld(last.position);
+    telling_.start(showNews(isNewToPlayer() ? 3000 : 1000));
 }
 
 /// Rests on the first view, and then glides to where the player is. Touches are kept away

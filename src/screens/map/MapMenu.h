@@ -7,14 +7,12 @@
 #include "screens/map/Clouds.h"
 #include "screens/map/PaintedMap.h"
 #include "ui/Screen.h"
-#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 
 class MapEventsManager;
 class MapLessons;
 class MapNode;
-class Traveller;
 enum class Standing;
 
 class MapMenu final : public Screen {
@@ -30,8 +28,8 @@ public:
     int shownStars() const;
     /// That place was not seen yet when the map opened, and appears in the course of this visit.
     bool isOpenedNow(const std::string& place) const;
-    /// The player has just won his first battle.
-    bool isFirstVisit() const;
+    /// The player hasn't seen yet what lies behind his first battle.
+    bool isNewToPlayer() const;
     /// What stands on the ground, in map units.
     Group& things() const { return *things_; }
     /// Null if it isn't shown, or only as a preview.
@@ -45,8 +43,6 @@ public:
     /// afterwards.
     void revealBehind(std::vector<std::string> names);
     void removeCloudsPos(Vec2 point) { clouds_->removeCloudPos({point}); }
-    /// Beside something that was tapped, until the next touch.
-    void explain(const Node& what, const std::string& text);
     /// Silences the signs at the edges of the screen as long as somebody speaks to the player.
     [[nodiscard]] Token hush();
 
@@ -73,11 +69,9 @@ private:
     Ref<Group> ways_;
     Ref<Group> things_;
     Ref<Clouds> clouds_;
-    Ref<Traveller> traveller_;
     std::vector<Ref<MapNode>> previews_;
     std::vector<Ref<MapNode>> nodes_;
     std::unique_ptr<MapLessons> lessons_;
-    SmallHelpManager tips_;
     bool isAsking_ = false;
 };
 

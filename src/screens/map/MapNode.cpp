@@ -29,22 +29,7 @@ void MapNode::showMenu() {
     const NodeScreens::StartDialog& open = screensOf(levelData.type).startDialog;
     if (!open || (menu_ && !menu_->isRemoved())) return;
     menu_ = scope.own(open(game, levelData));
-    menu_->closed.connect(scope, [this] {
-        leave();
-        menuCallBack();
-    });
-}
-
-void MapNode::visit(int time) {
-    PaintedMap& ground = map.ground;
-    cameFrom_.reset();
-    if (!ground.isInView(levelData.position)) cameFrom_ = ground.centre();
-    ground.goToPoint(levelData.position, time);
-}
-
-void MapNode::leave() {
-    if (const auto place = std::exchange(cameFrom_, std::nullopt))
-        map.ground.goToPoint(*place, 700);
+    menu_->closed.connect(scope, [this] { menuCallBack(); });
 }
 
 // ---- the look
@@ -94,12 +79,9 @@ void MapNode::listenToTaps(const Rect& area) {
     if (isPreview) return;
     const auto target = add<TouchArea>(area);
     target->name = levelData.name;
-    const auto answer = [this] {
-        game.sounds.playSound("ui_button");
-        showMenu();
-    };
     // The roof of a building may reach over a battle behind it.
-    map.ground.zoom.addListener(scope, *target, answer, levelData.type == NodeKind::level);
+    map.ground.zoom.addListener(
+        scope, *target, [this] { showMenu(); }, levelData.type == NodeKind::level);
 }
 
 Ref<Countdown> MapNode::addCountdown(Vec2 place, Seconds end, Callback onOver) {

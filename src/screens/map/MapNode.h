@@ -40,11 +40,6 @@ protected:
     /// That dialog has been closed without a battle.
     virtual void menuCallBack() {}
 
-    /// Brings the map here while a window is open. Whoever came from afar, by a sign, is back where
-    /// he was after `leave`, which the start dialog calls by itself.
-    void visit(int time = 1000);
-    void leave();
-
     // ---- the look
 
     /// The building of that name, at the size it is drawn for.
@@ -69,9 +64,9 @@ protected:
     void listenToTaps(const Rect& area);
     /// Shows the time until that moment of the game clock.
     Ref<Countdown> addCountdown(Vec2 place, Seconds end, Callback onOver);
-    /// On the right edge of the screen, unless the same is there already. It is called as the place
-    /// is, unless it has to mark the button of a feature. Without `back` a tap does what one on the
-    /// place does. It leaves by itself at `end`, if it has one.
+    /// On the right edge of the screen, unless the same is there already. Without a `name` it is
+    /// called as the place is; the button of a feature is marked by alerts of its own name. Without
+    /// `back` a tap does what one on the place does. It leaves by itself at `end`, if it has one.
     void addAlert(const std::string& image, std::string_view textKey, Callback back = {},
                   std::string name = {}, std::optional<Seconds> end = {});
     void removeAlert(std::string name = {});
@@ -86,7 +81,6 @@ private:
     Task stir(Ref<BoneSprite> figure, int spread);
 
     Ref<Window> menu_;
-    std::optional<Vec2> cameFrom_;
 };
 
 }  // namespace ravel

@@ -136,6 +136,7 @@ OfferButton::OfferButton(Game& game, const MapNotice& notice, int slot)
         game_.analytics.send(DataSender::OFFER_CLICK, {{"name", this->notice.name}});
         this->notice.back();
     });
+    button_->sound.clear();
     button_->getModel().add<TouchArea>(60.F)->name = "offer " + notice.name;
     const auto icon = button_->getModel().add<Group>();
     addPicture(*icon);
@@ -189,7 +190,8 @@ void OfferButton::close() {
 
 Task OfferButton::leave() {
     const Ref<Node> self = shared_from_this();
-    co_await scope.tween(self, ms(500), {.x = x - 150, .scale = 0.1F}, {.ease = Ease::inBack});
+    co_await scope.tween(self, ms(500), {.x = x - 50 - game_.screen.SAFE_X, .scale = 0.1F},
+                         {.ease = Ease::inBack});
     removeSelf();
 }
 
@@ -198,16 +200,20 @@ Task OfferButton::leave() {
 MapMenuButton::MapMenuButton(Game& game, const MapNotice& notice)
     : BtnNew(game, notice.back), game_(game) {
     name = notice.name;
+    sound.clear();
+    const bool isShop = name == SHOP;
     Group& model = getModel();
     model.add<Image>(
         pictureOr(game, "mapMenu/map/icons/" + notice.name, "mapMenu/map/icons/FORGE_MENU"));
-    model.add<Panel>(game.pictures.get("mapMenu/map/btn"), Vec2{118, 40});
-    model.add<Text>(game.texts.getText(notice.name), game.texts.brown(19).fitted(81));
+    const char* plate = isShop ? "mapMenu/map/btnShop" : "mapMenu/map/btn";
+    const TextStyle label = game.texts.brown(19).fitted(81);
+    model.add<Panel>(game.pictures.get(plate), Vec2{118, 40});
+    model.add<Text>(game.texts.getText(notice.name), isShop ? label.colored(BLACK) : label);
 }
 
 void MapMenuButton::addAlert() {
     if (attention_) return;
-    attention_ = addAt<Image>({38, -82}, game_.pictures.get("map/attention"));
+    attention_ = addAt<Image>({30, -90}, game_.pictures.get("map/attention"));
     const auto life = std::make_shared<Scope>(game_.scope);
     attention_->onRemoved([life] { life->end(); });
     beat(*life, attention_, 500, 0.8F);
@@ -215,6 +221,12 @@ void MapMenuButton::addAlert() {
 
 void MapMenuButton::removeAlert() {
     if (attention_) std::exchange(attention_, {})->removeSelf();
+}
+
+Spot iconOf(Ref<Node> button) {
+    return [button = std::move(button)] {
+        return Rect::around(button->localToContent({0, -90}), {40, 40});
+    };
 }
 
 }  // namespace ravel

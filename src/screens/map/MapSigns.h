@@ -4,6 +4,7 @@
 
 #include "services/events/MapEvents.h"
 #include "ui/BtnNew.h"
+#include "ui/HelpElements.h"
 
 namespace ravel {
 
@@ -60,6 +61,9 @@ private:
 /// It has the notice's name, which is also that of its icon and of its text.
 class MapMenuButton final : public BtnNew {
 public:
+    /// The shop's stands apart from those of the other features, and looks different.
+    static constexpr std::string_view SHOP = "SHOP_MENU";
+
     MapMenuButton(Game& game, const MapNotice& notice);
 
     /// The mark that something waits there.
@@ -71,5 +75,8 @@ private:
     Game& game_;
     Ref<Node> attention_;
 };
+
+/// Where a hand points at such a button without hiding its name.
+Spot iconOf(Ref<Node> button);
 
 }  // namespace ravel

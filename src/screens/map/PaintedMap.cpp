@@ -8,8 +8,6 @@ constexpr int ROWS = 4;
 constexpr Vec2 TILE{640, 576};
 /// Tiles that come this near to the screen are read in the background.
 constexpr float NEAR = 400;
-/// Buttons and signs take this much of each side.
-constexpr float EDGE = 160;
 
 }  // namespace
 
@@ -47,18 +45,8 @@ void PaintedMap::goToPoint(Vec2 point, int time, int delay) {
     glideTo(point, time);
 }
 
-void PaintedMap::bringIntoView(Vec2 point, int time, int delay) {
-    gliding_.after(ms(delay), [=, this] {
-        if (!isInView(point)) glideTo(point, time);
-    });
-}
-
-bool PaintedMap::isInView(Vec2 point) const {
-    return game_.screen.visible().grown(-EDGE).contains(view->localToContent(point));
-}
-
 void PaintedMap::glideTo(Vec2 point, int time) {
-    const Vec2 from = centre();
+    const Vec2 from = view->contentToLocal(SCREEN_CENTRE);
     gliding_.animate(ms(time),
                      [=, this, scale = view->xScale](float share) {
                          lookAt(lerp(from, point, share), scale + (1 - scale) * share);

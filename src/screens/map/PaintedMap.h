@@ -21,13 +21,6 @@ public:
     /// Glides there in so many milliseconds, and brings the map to its full size. A touch ends this
     /// glide and all that are still to come.
     void goToPoint(Vec2 point, int time, int delay = 0);
-    /// Glides there after the delay, unless the point is then in plain view.
-    void bringIntoView(Vec2 point, int time, int delay);
-
-    /// On the screen, and not behind what stands at its edges.
-    bool isInView(Vec2 point) const;
-    /// What is in the middle of the screen.
-    Vec2 centre() const { return view->contentToLocal(SCREEN_CENTRE); }
 
 private:
     void glideTo(Vec2 point, int time);

@@ -38,8 +38,6 @@ StartLevelMenu::StartLevelMenu(Game& game, const NodeData& level)
         mod_ = record->mod;
     }
     addPicture(*body, level.level);
-    title_ =
-        body->addAt<Text>({RIGHT_COLUMN, -232}, "", game.texts.brown(26, Face::Title).fitted(380));
     description_ = body->addAt<Text>({RIGHT_COLUMN, -160}, "",
                                      game.texts.brown(26).wrapped(370).evened().fitted(370, 100));
     addStars(progress_);
@@ -132,7 +130,8 @@ void StartLevelMenu::select(int choice) {
     for (int i = 0; i < std::ssize(glows_); ++i) glows_[i]->isVisible = i == choice;
     if (rules_) rules_->removeSelf();
     const std::string mod = std::to_string(choice);
-    title_->setText(choice > 0 ? game.texts.getText("level_mod" + mod) : "");
+    setTitle(choice > 0 ? game.texts.getText("level_mod" + mod)
+                        : game.texts.getName(levelData.name, "Levels"));
     description_->setText(choice > 0 ? game.texts.getText("description_mod" + mod)
                                      : game.texts.getDescription(levelData.name, "Levels"));
     if (choice == 2) addRules(mods()[1].name);

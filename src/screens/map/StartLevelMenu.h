@@ -27,7 +27,7 @@ private:
     int mod_ = 0;
     int selected_ = 0;
     std::vector<Ref<Node>> glows_;  ///< of the plain battle, and of each mode
-    Ref<Text> title_, description_;
+    Ref<Text> description_;
     Ref<Group> rules_;
     SmallHelpManager tips_;
 };

@@ -37,10 +37,9 @@ void giveFreeEnergy(Game& game) {
 
 }  // namespace
 
-TopPanel::TopPanel(Game& game, int stars, Explain explain)
+TopPanel::TopPanel(Game& game, int stars)
     : Scoped(game.scope),
       game_(game),
-      explain_(std::move(explain)),
       starCount_(stars),
       hasShop_(game.levels.holds("gemShop")),
       hadFilm_(game.ads.isReady()) {
@@ -50,7 +49,7 @@ TopPanel::TopPanel(Game& game, int stars, Explain explain)
     stars_ = addAt<Counter>(STARS_PLACE, game, "star");
     energy_ = addAt<Counter>(Counter::ENERGY_PLACE, game, "energy");
     gems_ = addAt<GemCounter>(Counter::GEMS_PLACE, game,
-                              hasShop_ ? Callback([&game] { openGemShop(game); }) : nullptr);
+                              hasShop_ ? Callback([this] { openShop(); }) : nullptr);
     stars_->setText(std::to_string(stars));
     energy_->setText(std::to_string(game.data.energy()));
 
@@ -63,8 +62,9 @@ TopPanel::TopPanel(Game& game, int stars, Explain explain)
         celebrate(*energy_);
     });
     game.observer.addEventListener(scope, ADD_GEM, [this](int) { celebrate(*gems_); });
-    stars_->name = "stars";
-    stars_->onTap([this] { explain_(*stars_, "stars_help"); });
+    game.ads.listen(scope, [this](AdNews news) {
+        if (news == AdNews::Loaded) hasLookedForGems_ = false;
+    });
     energy_->name = "energy";
     energy_->guard(Guard::Price);
     energy_->onTap([this] { getEnergy(); });
@@ -81,10 +81,17 @@ void TopPanel::update() {
     const bool isShort = game_.data.energy() < game_.costs.START_LEVEL_ENERGY;
     const bool wasAside = freeEnergy_ != nullptr;
     showOffer(freeEnergy_, hadFilm_ && isShort && game_.ads.isReady(), ENERGY_OFFER);
-    showOffer(freeGems_, hadFilm_ && hasShop_ && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
+    const bool isFreeGemsNews = hadFilm_ && hasShop_ && !hasLookedForGems_;
+    showOffer(freeGems_, isFreeGemsNews && BuyMenu::isFreeGemsDue(game_), GEMS_OFFER);
     checkEnergy();
     if (wasAside && !freeEnergy_ && countdown_)
         scope.tween(countdown_, ms(1000), {.x = Counter::ENERGY_PLACE.x});
+}
+
+void TopPanel::openShop() {
+    hasLookedForGems_ = true;
+    update();
+    openGemShop(game_);
 }
 
 void TopPanel::showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place) {
@@ -117,7 +124,7 @@ void TopPanel::checkEnergy() {
 /// A film brings what a battle costs; gems fill it to the brim.
 void TopPanel::getEnergy() {
     if (freeEnergy_ && game_.ads.isReady()) return watchForEnergy();
-    if (game_.data.energy() >= GameData::MAX_ENERGY) return explain_(*energy_, "energyFull");
+    if (game_.data.energy() >= GameData::MAX_ENERGY) return;
     openEnergyRefill(game_, GameData::MAX_ENERGY - game_.data.energy(), [] {});
 }
 

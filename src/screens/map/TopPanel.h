@@ -13,24 +13,20 @@ class Countdown;
 
 class TopPanel final : public Scoped<> {
 public:
-    /// Says a text beside a number.
-    using Explain = std::function<void(const Node& number, std::string_view textKey)>;
-
-    /// Stars that were won just now are counted as the map shows them. A tap on a number with which
-    /// nothing can be done explains what it is for.
-    TopPanel(Game& game, int stars, Explain explain);
+    /// Stars that were won just now are counted as the map shows them.
+    TopPanel(Game& game, int stars);
 
 private:
     /// Every second.
     void update();
     void checkEnergy();
+    void openShop();
     void showOffer(Ref<AdBadge>& offer, bool isDue, Vec2 place);
     void getEnergy();
     void watchForEnergy();
     void celebrate(const Counter& counter);
 
     Game& game_;
-    const Explain explain_;
     Ref<Counter> stars_, energy_, gems_;
     int starCount_;
     const bool hasShop_;
@@ -39,6 +35,7 @@ private:
     const bool hadFilm_;   // as the map was built; else it offers none during this visit
     // What a film brings there.
     Ref<AdBadge> freeEnergy_, freeGems_;
+    bool hasLookedForGems_ = false;  // since the last film was loaded: the shop offers it, too
 };
 
 }  // namespace ravel

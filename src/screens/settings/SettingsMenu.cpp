@@ -84,7 +84,8 @@ Ref<BtnNew> SettingsMenu::addRound(Vec2 place, const std::string& icon, Callback
 
 void SettingsMenu::addRoundButtons() {
     constexpr float Y = -112;
-    constexpr float STEP = 118;  // as between the switches
+    // A little less than between the switches, or the row would touch the frame.
+    constexpr float STEP = 124;
     panel_->addAt<SoundMenu>({-1.5F * STEP, Y}, game);
     addRound({0, Y}, "community", [this] { game.phone.openURL(game.settings.communityPage); });
     const auto share = addRound({STEP, Y}, "share", [this] {

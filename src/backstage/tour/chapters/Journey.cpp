@@ -37,7 +37,7 @@ void shoot(Tour& tour, const std::string& picture, Duration settling = ms(700)) 
 void lookAt(Tour& tour, const std::string& place, const std::string& picture) {
     tour.closeWindows();
     map(tour).ground.lookAt(tour.game().levels.getLevelDataFile(place).position);
-    shoot(tour, picture, ms(850));  // until the land's name has slid in
+    shoot(tour, picture);
 }
 
 void beginJourney(Tour& tour) {

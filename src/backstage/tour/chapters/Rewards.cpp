@@ -15,7 +15,7 @@ void rewards(Tour& tour) {
     Game& game = tour.game();
     for (const char* pass : {PASS_NORMAL, PASS_VIP}) game.passes.add(pass);
     game.calendar.advance(DAY);
-    game.observer.dispatchEvent(SHOW_MENU, MENU_COMIX_MAP);
+    tour.show(MENU_COMIX_MAP);
     tour.waitFor(PASS_VIP);
     tour.picture("pass-chests");
     const int gems = game.data.gems();

@@ -42,7 +42,7 @@ void EventNode::showMenu() {
     if (!saveData().offer.empty()) return offerPrize();
     if (!visitEvent(game, levelData).isOpen) return;
     removeAlert(TIME_EVENT);
-    visit();
+    map.ground.goToPoint(levelData.position, 1000);
     MapNode::showMenu();
 }
 

@@ -21,7 +21,11 @@ ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing), forge_(addFigure("Forge")) {
     const bool isForPass = data.name == PASS_FORGE;
     if (isForPass) addAt<Image>({0, -90}, game.pictures.get("crown"), 0.6F);
-    addLock(forge_);
+    if (isForPass && isNew && !map.isOpenedNow(data.name)) {
+        shut(forge_)->removeSelf();  // bought just now: it has its colours at the next visit
+    } else {
+        addLock(forge_);
+    }
     if (isPreview) return;
     listenToTaps();
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] {
@@ -31,7 +35,7 @@ ForgeNode::ForgeNode(MapMenu& map, const NodeData& data, Standing standing)
         lock_ = shut(forge_);
         game.observer.addEventListener(scope, VIP_PASS_BUY_EVENT, [this] {
             if (!lock_) return;
-            scope.start(unlock(forge_, std::exchange(lock_, nullptr)));
+            std::exchange(lock_, nullptr)->removeSelf();
             open();
             showState();
         });

@@ -58,7 +58,7 @@ void IslandNode::showMenu() {
         });
     }
     removeAlert();
-    visit();
+    map.ground.goToPoint(levelData.position, 1000);
     MapNode::showMenu();
 }
 

@@ -49,7 +49,7 @@ void KazanovaNode::showState() {
 
 void KazanovaNode::showMenu() {
     removeAlert();
-    visit(500);
+    map.ground.goToPoint(levelData.position, 500);
     const LadderState state = ladderState(game, levelData);
     if (state == LadderState::Resting) {
         return offerReset(game, scope, [this] {
@@ -63,7 +63,6 @@ void KazanovaNode::showMenu() {
     window_ = game.stage.add<KazanovaMenu>(game, levelData);
     window_->closed.connect(scope, [this] {
         window_ = nullptr;
-        leave();
         showState();
         game.observer.dispatchEvent(CLOSE_KAZANOVA);
     });
@@ -72,7 +71,7 @@ void KazanovaNode::showMenu() {
 void KazanovaNode::takeGift() {
     const std::vector<CardRecord> prizes = takeDelivery(game, levelData);
     showState();
-    game.stage.add<ShowCardsMenu>(game, prizes, scope.guard([this] { leave(); }));
+    game.stage.add<ShowCardsMenu>(game, prizes);
 }
 
 // ---- what floats over the house

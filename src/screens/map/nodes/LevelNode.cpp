@@ -108,7 +108,8 @@ Task LevelNode::showStartAnimations() {
     if (shown.progress == 0) co_await tell(levelData.WIN_STORY);
     while (shown.progress < record.progress) {
         const int star = ++shown.progress;
-        co_await popUp(addStar(star), "ui_win_star" + std::to_string(star));
+        popUp(addStar(star), "ui_win_star" + std::to_string(star));
+        if (star < record.progress) co_await ticks(15);
     }
     if (record.mod > shown.mod) {
         shown.mod = record.mod;
@@ -118,15 +119,14 @@ Task LevelNode::showStartAnimations() {
             });
         }
         badge_ = addBadge(record.mod);
-        co_await popUp(badge_, "ui_win_exp");
+        popUp(badge_, "ui_win_exp");
     }
 }
 
-Task LevelNode::popUp(Ref<Node> sign, std::string sound) {
+void LevelNode::popUp(const Ref<Node>& sign, const std::string& sound) {
     scope.tweenFrom(sign, ms(1000), {.scale = 0.1F}, {.ease = Ease::outElastic});
     game.observer.dispatchEvent(ADD_STAR);
     game.sounds.playSound(sound);
-    co_await ticks(15);
 }
 
 }  // namespace ravel

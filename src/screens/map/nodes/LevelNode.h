@@ -25,7 +25,7 @@ private:
     Ref<Image> addBadge(int mod);
     void addEndOfRoad();
     Task sayGoodbye();
-    Task popUp(Ref<Node> sign, std::string sound);
+    void popUp(const Ref<Node>& sign, const std::string& sound);
     bool isLastLevel() const;
 
     Ref<Group> look_;

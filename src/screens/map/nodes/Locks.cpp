@@ -34,15 +34,15 @@ void LockNode::start() {
 }
 
 void LockNode::becomeReady() {
-    const auto [image, text] = alert();
-    addAlert(image, text);
+    const auto [name, text] = alert();
+    addAlert(name, text, {}, name);
     showReady();
 }
 
 void LockNode::showMenu() {
     if (saveData().isOpen) return;
     if (!isMet()) return explain();
-    removeAlert();
+    removeAlert(alert().first);
     saveData().isOpen = true;
     openSuccessors();
     showOpen(false);

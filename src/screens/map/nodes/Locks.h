@@ -20,7 +20,7 @@ protected:
     virtual bool isMet() const = 0;
     /// Tells what is missing.
     virtual void explain() = 0;
-    /// The picture of its alert, and the key of what that says.
+    /// The name of its alert, which its picture has, too, and the key of what that says.
     virtual std::pair<std::string, std::string> alert() const = 0;
     virtual void showClosed() {}
     virtual void showReady() {}

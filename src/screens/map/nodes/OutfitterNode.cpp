@@ -3,7 +3,7 @@
 #include "model/heroes/Equipment.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/equipment/UnitItemsMenu.h"
-#include "services/Localization.h"
+#include "screens/map/MapSigns.h"
 #include "services/analytics/DataSender.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
@@ -74,11 +74,9 @@ UnitItemsNode::UnitItemsNode(MapMenu& map, const NodeData& data, Standing standi
 Task UnitItemsNode::arrive() {
     HelpElements help(game, scope, *map.view);
     const Token hush = map.hush();
-    const Token hand = help.getFinger(spotOf(map.view->find(BUTTON)));
+    const Token hand = help.getFinger(iconOf(map.view->find(BUTTON)));
     const Token second = help.getFinger(spotOf(shared_from_this()));
     game.analytics.progressEvent("map_items_help");
-    help.showKnight({.isLeft = false});
-    help.showText(game.texts.getText("helpTapUnitItems"));
     co_await help.addClickBack();
     game.analytics.progressEvent("map_items_help_tap");
     showMenu();

@@ -60,7 +60,7 @@ void OutpostNode::menuCallBack() {
 
 void OutpostNode::showMenu() {
     removeAlert(AVANPOST_MENU);
-    visit();
+    map.ground.goToPoint(levelData.position, 1000);
     MapNode::showMenu();
 }
 

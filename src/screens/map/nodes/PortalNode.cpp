@@ -6,6 +6,11 @@
 #include "services/state/GameData.h"
 
 namespace ravel {
+namespace {
+
+constexpr const char* ALERT = "BRIDGE_MENU";
+
+}  // namespace
 
 PortalNode::PortalNode(MapMenu& map, const NodeData& data, Standing standing)
     : MapNode(map, data, standing), portal_(addFigure("MapPortal", "run")) {
@@ -25,15 +30,17 @@ PortalNode::PortalNode(MapMenu& map, const NodeData& data, Standing standing)
 
 void PortalNode::becomeReady() {
     game.sounds.playSound("magic_teleport");
+    isReady_ = true;
     portal_->setSequence("stay");
-    addAlert("BRIDGE_MENU", "alert_bridge");
+    addAlert(ALERT, "alert_bridge", {}, ALERT);
 }
 
 void PortalNode::showMenu() {
-    if (saveData().time == 0 || saveData().time > game.data.getTime()) return;
+    // Not by the clock: it may be a moment ahead of the countdown.
+    if (!std::exchange(isReady_, false)) return;
     game.notifications.remove(levelData.name);
     game.sounds.playSound("portal");
-    removeAlert();
+    removeAlert(ALERT);
     saveData().time = 0;
     openSuccessors();
     int start = 0;

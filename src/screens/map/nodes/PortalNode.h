@@ -15,6 +15,7 @@ private:
     void becomeReady();
 
     Ref<BoneSprite> portal_;
+    bool isReady_ = false;  ///< and the player can see it
 };
 
 }  // namespace ravel

@@ -20,7 +20,7 @@ constexpr int BEST_PLACES = 5;
 
 void TournamentNode::showMenu() {
     removeAlert();
-    visit();
+    map.ground.goToPoint(levelData.position, 1000);
     MapNode::showMenu();
 }
 

@@ -6,6 +6,7 @@
 namespace ravel {
 namespace {
 
+constexpr const char* ALERT = "TOWER_BRIDGE_MENU";
 constexpr float WAITS_Y = 34;
 constexpr float STEP = 30;
 
@@ -23,7 +24,7 @@ void TowerNode::showWaits() {
     waits_ = add<Group>();
     float y = WAITS_Y;
     for (const Seconds end : towerLadderTimes(game, levelData)) {
-        const auto tellReady = [this] { addAlert("TOWER_BRIDGE_MENU", "alertTowerBridgeReady"); };
+        const auto tellReady = [this] { addAlert(ALERT, "alertTowerBridgeReady", {}, ALERT); };
         if (end <= game.data.getTime()) {
             tellReady();
             continue;
@@ -35,7 +36,7 @@ void TowerNode::showWaits() {
 
 void TowerNode::showMenu() {
     waits_->removeChildren();
-    removeAlert();
+    removeAlert(ALERT);
     MapNode::showMenu();
 }
 
