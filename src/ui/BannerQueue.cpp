@@ -2,7 +2,6 @@
 
 #include "engine/Image.h"
 #include "services/Localization.h"
-#include "ui/Window.h"
 
 namespace ravel {
 
@@ -32,7 +31,6 @@ void BannerQueue::add(Game& game, Maker make) {
 
 Task BannerQueue::showAll(Game& game) {
     for (; !waiting_.empty(); waiting_.pop_front()) {
-        co_await until([&game] { return !isWindowOpen(game); });
         Ref<Node> banner;
         // A banner that fails must not hold up all later ones.
         game.log.guard("timer", [&] { banner = waiting_.front()(); });

@@ -1,6 +1,6 @@
 // The top of the screen has room for one banner. This shows them one after the other, above
-// whatever screen or curtain comes meanwhile; windows and rooms are left first, for a banner would
-// hide their title. Found as `game.shared<BannerQueue>()`.
+// whatever screen, window or curtain is there or comes meanwhile. Found as
+// `game.shared<BannerQueue>()`.
 #pragma once
 
 #include <deque>
@@ -17,7 +17,7 @@ struct News {
 };
 /// All look the same.
 Ref<Group> makeBanner(Game& game, const News& news);
-/// Where they are read: below the counters of map and battle.
+/// Where they are read: below the counters of map and battle, and the titles of windows.
 inline constexpr Vec2 BANNER_PLACE{GW / 2, 150};
 inline constexpr float BANNER_HIDDEN_Y = -60;
 
@@ -26,7 +26,7 @@ public:
     /// Puts a banner on the stage, which removes itself when it has been read.
     using Maker = std::function<Ref<Node>()>;
 
-    /// Calls `make` when all earlier banners have gone and no window is open, perhaps at once.
+    /// Calls `make` when all earlier banners have gone, perhaps at once.
     void add(Game& game, Maker make);
 
 private:

@@ -82,6 +82,12 @@ void CardTray::addNewCard(const Card& card) {
     arrange();
 }
 
+Ref<TrayItem> CardTray::findHero(const std::string& name) const {
+    const auto found = std::ranges::find_if(
+        items_, [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
+    return found == items_.end() ? nullptr : *found;
+}
+
 void CardTray::lock(TrayItem& item, bool isLocked) {
     item.isLocked = isLocked;
     item.view->saturation = isLocked ? 0 : 1;
@@ -364,7 +370,7 @@ void CardTray::showMark(TraySlot& slot) {
     if (slot.mark) return;
     slot.mark = slot.view->add<Image>(game_.pictures.get(look_.mark));
     slot.mark->alpha = 0;
-    scope.tween(slot.mark, ms(500), {.alpha = 0.5F},
+    scope.tween(slot.mark, ms(500), {.alpha = markAlpha},
                 {.runs = Motion::FOR_EVER, .isPingPong = true});
 }
 

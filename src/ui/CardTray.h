@@ -75,6 +75,8 @@ public:
     void addNewCard(const Card& card);
     /// In their order. With `Return::SamePlace`, those that are out keep their place in it.
     const std::vector<Ref<TrayItem>>& items() const { return items_; }
+    /// Null if he isn't among them.
+    Ref<TrayItem> findHero(const std::string& name) const;
     void lock(TrayItem& item, bool isLocked = true);
     /// Out of the strip for good; what it looks like is the caller's from now on.
     Ref<Node> release(const TrayItem& item);
@@ -103,6 +105,9 @@ public:
     std::function<bool(const TrayItem&, const TraySlot&)> fits;
     /// Left out: any slot may be emptied.
     std::function<bool(const TraySlot&)> mayTakeOut;
+
+    /// How plain they get that blink since something could go there.
+    float markAlpha = 0.5F;
 
     /// Made when a finger rests on a card of the strip, and shown over it: `getCardHelp`, say.
     std::function<Ref<Node>(const TrayItem&)> preview;

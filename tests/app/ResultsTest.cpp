@@ -101,6 +101,27 @@ TEST_F(Impatience, BeginsABattleAnewWithWhatItsPlayerHasByThen) {
     }
 }
 
+/// He has won there before, began anew, and gives up.
+TEST_F(Impatience, MeetsNoComicOfVictoryOnTheWayOutOfABattleThatHeHasNotWon) {
+    std::string next;
+    game.observer.addEventListener(game.scope, SHOW_MENU, [&](ScreenId id) { next = id.name; });
+    for (const bool isLost : {false, true}) {
+        winLevel(game, planLevel(game, "level1"), 1);
+        prepareLevel(game, "level1");
+        enterBattle();
+        if (isLost) {
+            game.stage.add<LoseMenu>(game, stateOf(*app.battle()));
+        } else {
+            app.battle()->showPauseMenu();
+        }
+        next.clear();
+        for (int frame = 0; frame < 150 && next.empty(); ++frame)
+            hammer({isLost ? "continueBig" : game.stage.find("yes") ? "yes" : "b_quit"});
+        EXPECT_EQ(next, MENU_COMIX_MAP.name) << isLost;
+        while (app.battle()) game.frame();
+    }
+}
+
 TEST_F(Impatience, PaysForARestartOnceAndOnlyOnceItBegins) {
     prepareLevel(game, "level1");
     const Wealth before(game);

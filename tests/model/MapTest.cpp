@@ -73,6 +73,12 @@ TEST_F(Map, RefusesAPlaceThatCouldNotPayOrHasAStrayKey) {
         read(R"("type": "level", "win": [["G6", "Knight"], ["deck:common"], []])");
     EXPECT_EQ(level.win[0], (Prizes{{"G6"}, {"Knight"}}));
     EXPECT_EQ(level.win[1], Prizes{game.cardTypes.getDeck("common")});
+    const auto offer = read(R"("type": "kazanova", "dayTime": 1, "addTime": 1, "win": [["G6"]],
+        "helpWin": [["G6"]], "mainPrize": {"1": {"cards": ["Knight", "Elf", "Ninja"]}},
+        "helpMainPrize": {"1": {"cards": ["Knight"]}})")
+                           .as<node::Ladder>();
+    EXPECT_EQ(offer.mainPrize.at(1).count, 2) << "unless the data say another number";
+    EXPECT_EQ(offer.helpMainPrize.at(1).count, 1);
     for (const char* keys :
          {R"("type": "castle")", R"("type": "forge", "totalGems": 3)",
           R"("type": "mine", "totalGems": 3)", R"("type": "level", "win": [["G6"]])",

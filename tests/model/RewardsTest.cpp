@@ -96,8 +96,6 @@ TEST(Stars, HangOnTheLivesThatAreLeft) {
     const std::pair<int, int> starsByLives[] = {{20, 3}, {18, 3}, {17, 2},
                                                 {15, 2}, {14, 1}, {1, 1}};
     for (const auto& [lives, stars] : starsByLives) EXPECT_EQ(starsFor(lives, 20), stars) << lives;
-    EXPECT_EQ(livesForStar(3, 20), 18);
-    EXPECT_EQ(livesForStar(2, 20), 15);
 }
 
 TEST(Prizes, FollowTheOddsOfAChest) {

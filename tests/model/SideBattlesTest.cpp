@@ -356,7 +356,7 @@ TEST_F(SideBattles, AnArenaPaysEachOfItsWavesOnceAndKeepsTheBest) {
                                      {12, 50, 2, 12, 50, 15},
                                      {9, 60, 0, 12, 60, 15},
                                      {15, 40, 1, 15, 60, 20},
-                                     {200, 9000, 6, 200, 9000, 0}}) {
+                                     {200, 9000, 13, 200, 9000, 0}}) {
         EXPECT_EQ(endArena(*game, arena(), wave, seconds).reward.cards.size(), cards) << wave;
         EXPECT_EQ(record(arena()).wave, bestWave) << wave;
         EXPECT_EQ(record(arena()).score, bestSeconds) << wave;

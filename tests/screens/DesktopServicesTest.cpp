@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/Device.h"
 #include "screens/desktop/DesktopServices.h"
 #include "screens/desktop/DesktopWindows.h"
@@ -5,6 +7,7 @@
 #include "services/outside/GamesService.h"
 #include "services/outside/Notifications.h"
 #include "services/outside/Store.h"
+#include "services/saves/LoadSave.h"
 #include "support/TestGame.h"
 
 namespace ravel {
@@ -163,13 +166,11 @@ TEST(DesktopServices, AchievementsAndBestTimesOutlastTheProgram) {
         desktop.game.gamesService.submitScore(99, "cave");
         desktop.game.gamesService.unlock("stun50");
         desktop.game.frame();
-        EXPECT_TRUE(desktop.game.stage.find("banner"));
+        EXPECT_TRUE(desktop.game.stage.children().empty()) << "its quest has told of it";
     }
     OnDesktop desktop(documents.path);
-    desktop.game.gamesService.unlock("stun50");
-    desktop.game.frame();
-    EXPECT_FALSE(desktop.game.stage.find("banner"));
-
+    const auto records = desktop.game.saves.loadTable("records.json").value();
+    EXPECT_EQ(records["achievements"].dump(), R"(["stun50"])");
     desktop.game.gamesService.showLeaderBoard("rock");
     Texts times;
     collectTexts(desktop.game.stage, times);

@@ -7,6 +7,7 @@
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
+#include "ui/Window.h"
 
 namespace ravel {
 namespace {
@@ -55,8 +56,8 @@ TEST(TaskAlertShower, QuestsOfOneTickAreToldInTurnAboveAllElseAndTakeNoTouch) {
     int taps = 0;
     for (const std::string& quest : quests) {
         game.run(5);
-        const auto window = game.stage.add<TouchArea>();
-        window->onTap([&] { ++taps; });
+        const auto window = game.stage.add<Window>(game, Vec2{900, 700});
+        window->body->add<TouchArea>()->onTap([&] { ++taps; });
         game.run(80);
         ASSERT_EQ(game.stage.children().size(), 2);
         const Ref<Node> banner = game.stage.children().back();

@@ -62,8 +62,8 @@ TEST_F(TestersPlaces, ChangesTheWinsOnAnIslandAsDoesATapOnADay) {
     press({"---"});
     EXPECT_EQ(island.winCount, 8);
 
-    const Vec2 firstDay{170, 449};
-    const Vec2 thirdDay{442, 449};
+    const Vec2 firstDay{200, 615};
+    const Vec2 thirdDay{602, 615};
     for (const auto& [day, won] : {std::pair{thirdDay, 2}, {thirdDay, 4}, {firstDay, 1}}) {
         game.run(5 * FRAMES_PER_SECOND);  // the days come back from the last one
         game.tap(day);

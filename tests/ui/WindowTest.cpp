@@ -1,5 +1,4 @@
 #include "support/SoundingGame.h"
-#include "ui/BannerQueue.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -188,21 +187,11 @@ TEST_F(WindowTest, UnlockingAButtonThatIsNotLockedKeepsThePress) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(WindowTest, OnlyTheTopmostShowsItsWayOutAndBannersWaitUntilAllHaveClosed) {
-    int banners = 0;
-    game.shared<BannerQueue>().add(game, [&] {
-        ++banners;
-        return nullptr;
-    });
+TEST_F(WindowTest, OnlyTheTopmostShowsItsWayOut) {
     const auto upper = game.stage.add<Notice>(game);
     EXPECT_FALSE(window->exit->isVisible);
     upper->close();
     EXPECT_TRUE(window->exit->isVisible);
-    game.run(30);
-    EXPECT_EQ(banners, 0);
-    window->removeSelf();
-    game.run(2);
-    EXPECT_EQ(banners, 1);
 }
 
 TEST_F(WindowTest, OnAPhoneItIsLargerAndStillFits) {

@@ -52,7 +52,6 @@ void askTheRest(GalleryPage& page, const Say& say) {
                 say(payment == Payment::Paid ? "paid " + price : "not paid");
             });
     });
-    page.button("Achievement", [&game] { game.gamesService.unlock("survival_3"); });
     page.button("Ranking", [&game] {
         game.gamesService.submitScore(game.random.integer(60, 900), "gallery");
         game.gamesService.showLeaderBoard("gallery");

@@ -8,25 +8,6 @@
 #include "services/saves/LoadSave.h"
 
 namespace ravel {
-namespace {
-
-/// A long run pays gems many times over: they are one heap.
-void addPrizes(std::vector<CardRecord>& all, const std::vector<CardRecord>& more) {
-    for (const CardRecord& prize : more) {
-        const auto* thing = std::get_if<ThingCard>(&prize);
-        const auto same = std::ranges::find_if(all, [thing](const CardRecord& record) {
-            const auto* other = std::get_if<ThingCard>(&record);
-            return thing && other && other->name == thing->name;
-        });
-        if (same == all.end()) {
-            all.push_back(prize);
-        } else {
-            std::get<ThingCard>(*same).count += thing->count;
-        }
-    }
-}
-
-}  // namespace
 
 std::vector<ArenaPrize> arenaPrizes(const Game& game, const NodeData& arena, int count) {
     const int step = arena.as<node::Arena>().priceStep;
@@ -49,7 +30,8 @@ ArenaRun endArena(Game& game, const NodeData& arena, int wave, int seconds) {
     for (const auto& [paidAt, cards] :
          arenaPrizes(game, arena, static_cast<int>(arena.win.size()))) {
         if (paidAt > wave) break;
-        addPrizes(prizes, drawPrizes(game.random, game.cardTypes, *cards));
+        std::ranges::copy(drawPrizes(game.random, game.cardTypes, *cards),
+                          std::back_inserter(prizes));
     }
     const ArenaRun run{.wave = wave,
                        .seconds = seconds,

@@ -103,14 +103,9 @@ void startBattle(Game& game, const std::string& level) {
 // ---- out of it
 
 int starsFor(int livesLeft, int livesAtStart) {
-    int stars = 0;
-    while (stars < 3 && livesLeft >= livesForStar(stars + 1, livesAtStart)) ++stars;
-    return stars;
-}
-
-int livesForStar(int star, int livesAtStart) {
-    constexpr std::array MAY_BE_LOST{119, 5, 2};
-    return livesAtStart - MAY_BE_LOST.at(star - 1);
+    constexpr std::array MAY_BE_LOST{2, 5, 119};  // for 3 stars, for 2, for 1
+    const auto enough = std::ranges::lower_bound(MAY_BE_LOST, livesAtStart - livesLeft);
+    return static_cast<int>(MAY_BE_LOST.end() - enough);
 }
 
 LevelWin winLevel(Game& game, const BattlePlace& battle, int stars) {

@@ -34,8 +34,6 @@ void startBattle(Game& game, const std::string& level);
 
 /// The stars for a win with `livesLeft` lives left.
 int starsFor(int livesLeft, int livesAtStart);
-/// How many must be left for that star, from 1 to 3.
-int livesForStar(int star, int livesAtStart);
 
 struct LevelWin {
     int stars = 0;

@@ -254,8 +254,10 @@ std::vector<Prizes> NodeReader::readSteps(const Record& list) const {
 }
 
 PrizeChoice NodeReader::readChoice(const Record& record) const {
-    PrizeChoice choice{readNames(record["cards"]), positive(record["count"])};
-    if (choice.count > std::ssize(choice.cards)) record.fail("offers more cards than it has");
+    PrizeChoice choice{readNames(record["cards"])};
+    const auto all = static_cast<int>(choice.cards.size());
+    choice.count = record.get("count", std::min(2, all));
+    if (choice.count < 1 || choice.count > all) record.fail("must offer some of its cards");
     record.done();
     return choice;
 }

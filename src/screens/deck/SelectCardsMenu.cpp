@@ -22,12 +22,10 @@
 #include "services/outside/AdNetwork.h"
 #include "services/sound/SoundManager.h"
 #include "services/state/GameData.h"
-#include "ui/AdBadge.h"
 #include "ui/Ads.h"
 #include "ui/CardModel.h"
 #include "ui/Counter.h"
 #include "ui/Dialogs.h"
-#include "ui/Pay.h"
 #include "ui/Room.h"
 #include "ui/Shelf.h"
 
@@ -45,9 +43,6 @@ constexpr Vec2 WALL_MAP{GW / 2, 288};
 /// From the middle of its last seat to its edge.
 constexpr float WALL_MAP_MARGIN = 104;
 constexpr float POSTS = 40;
-constexpr std::size_t MOST_GUESTS = 2;
-/// From the side of the design area to the guest there.
-constexpr float GUEST_X = 150;
 constexpr const char* FILM_FOR_COINS = "film for coins";
 
 /// What both films of this screen give: coins for the start of the battle.
@@ -57,31 +52,11 @@ void earnGold(Game& game) {
     });
 }
 
-void inviteGuest(Game& game, const std::string& hero) {
-    changeChoice(game, [&hero](BattleChoice& choice) {
-        std::vector<std::string>& borrowed = choice.adsHeros;
-        if (borrowed.size() < MOST_GUESTS && std::ranges::count(borrowed, hero) == 0)
-            borrowed.push_back(hero);
-    });
-}
-
 /// At the foot of a seat: what opens it, or what it brings.
 void addPrice(Game& game, Group& seat, const char* icon, const std::string& words) {
     const auto text =
         seat.addAt<Text>({13, 48}, words, game.texts.light(21, Face::Counter).fitted(54));
     addIconBefore(game, seat, *text, icon, 0.4F);
-}
-
-/// Of those who have no seat; null if he is none of them.
-Ref<TrayItem> findHero(const CardTray& heroes, const std::string& name) {
-    const auto found = std::ranges::find_if(
-        heroes.items(), [&name](const Ref<TrayItem>& item) { return item->hero() == name; });
-    return found == heroes.items().end() ? nullptr : *found;
-}
-
-/// The film for which he comes along as a guest, if there is one.
-Ref<Node> filmFor(const TrayItem& hero) {
-    return static_cast<const Group&>(*hero.view).find("film");
 }
 
 }  // namespace
@@ -108,11 +83,13 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
         {GW / 2, HERO_STRIP_Y}, game, overlay_,
         CardTray::Look{.isOverSlots = true, .ifEmpty = "", .mark = "mapMenu/heroRoom/SelectIcon"});
     view->insert(overlay_);
+    for (const Ref<CardTray>& tray : {cards_, heroes_}) tray->markAlpha = 1;
 
     fitDeck(game, rules());
     addTowerSlots();
     addHeroSlots();
-    addGuestSeats();
+    if (game.levels.lastPlayedLevel().type == NodeKind::avanpost && !rules().notUseHeros)
+        guests_.emplace(game, scope, seats_, overlay_, heroes_);
     followScreen(game, *wallMap_, [this] { layWallMap(); });
     fillTowers();
     fillHeroes();
@@ -121,7 +98,6 @@ SelectCardsMenu::SelectCardsMenu(Game& game, Group& parent)
     game.observer.addEventListener(scope, ADD_NEW_CARD, [this] { fillTowers(); });
     game.observer.addEventListener(scope, BUY_HERO,
                                    [this](const std::string& hero) { unlockHero(hero); });
-    game.shared<PayDoors>().missed.connect(scope, [this] { showLateGuests(); });
     for (const Ref<CardTray>& tray : {cards_, heroes_})
         scope.tweenFrom(tray, ms(1000), {.x = 3 * GW / 2}, {.ease = Ease::outBack});
 }
@@ -289,62 +265,6 @@ void SelectCardsMenu::addHeroSlots() {
     }
 }
 
-bool SelectCardsMenu::hasGuests() const {
-    return game.levels.lastPlayedLevel().type == NodeKind::avanpost && !rules().notUseHeros;
-}
-
-void SelectCardsMenu::addGuestSeats() {
-    if (!hasGuests()) return;
-    for (const float x : {GUEST_X, GW - GUEST_X}) {
-        const auto seat = guests_.emplace_back(seats_->addAt<Group>({x, HEROES_Y}));
-        seat->name = "guest " + std::to_string(guests_.size());
-        seat->isVisible = false;
-        seat->add<Image>(game.pictures.get("seat-hero"));
-        seat->addAt<Panel>({0, 49}, game.pictures.get("strip-red"), Vec2{124, 0});
-        seat->addAt<Text>({0, 48}, game.texts.getText("guest"), game.texts.light(20).fitted(84));
-    }
-}
-
-void SelectCardsMenu::offerGuest(const TrayItem& hero) {
-    static_cast<Group&>(*hero.view).addAt<AdBadge>({30, 34}, game)->name = "film";
-    hero.view->saturation = 1;
-}
-
-void SelectCardsMenu::bringGuest(const std::string& name) {
-    const Ref<TrayItem> hero = findHero(*heroes_, name);
-    const std::vector<std::string>& guests = game.nextBattle->adsHeros;
-    const auto guestNumber = std::ranges::find(guests, name) - guests.begin();
-    if (!hero || guestNumber == std::ssize(guests)) return;
-    const Ref<Group> seat = guests_.at(guestNumber);
-    const Vec2 place = seat->position();
-    seat->isVisible = true;
-    scope.tweenFrom(seat, ms(500), {.scale = 0.1F}, {.ease = Ease::outBack});
-    game.effects.createEffect(*seats_, "effNinjaBang", place);
-    if (const auto film = filmFor(*hero)) film->removeSelf();
-    const Ref<Node> guest = heroes_->release(*hero);
-    guest->moveTo(*overlay_);
-    scope.tween(guest, ms(500), {.x = place.x, .y = place.y}, {.ease = Ease::inBack})
-        .then([guest, seat] {
-            seat->insert(guest, 1);  // under the strip
-            guest->setPosition({});
-        });
-    game.sounds.playSound("ui_win_button");
-    scope.after(ms(500), [this] { game.sounds.playSound("putCardSlot"); });
-    if (guests.size() < MOST_GUESTS) return;
-    for (const Ref<TrayItem>& item : heroes_->items()) {
-        if (const auto film = filmFor(*item)) {
-            film->removeSelf();
-            heroes_->lock(*item);
-        }
-    }
-}
-
-/// Whom films have brought that began before this screen was opened.
-void SelectCardsMenu::showLateGuests() {
-    if (!hasGuests()) return;
-    for (const std::string& guest : std::vector(game.nextBattle->adsHeros)) bringGuest(guest);
-}
-
 void SelectCardsMenu::fillTowers() {
     cards_->clear();
     std::size_t place = 0;
@@ -364,7 +284,7 @@ void SelectCardsMenu::fillHeroes() {
         if (std::ranges::count(chosen, hero) > 0) continue;
         const bool isMine = game.heroes.isMyHero(hero);
         const Ref<TrayItem> item = heroes_->addItem(trayView(game, hero), hero, !isMine);
-        if (!isMine && hasGuests() && game.ads.isReady()) offerGuest(*item);
+        if (!isMine && guests_) guests_->offer(*item);
     }
 }
 
@@ -382,13 +302,7 @@ void SelectCardsMenu::hearTrays() {
 
     heroes_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) return;
-        if (hasGuests()) {
-            if (!filmFor(item) || !game.ads.isReady()) return;
-            game.analytics.send(DataSender::AVANPOST_HERO_ADS, {{"hero", item.hero()}});
-            return watchAd(game, "Rew_SelectCards_Hero",
-                           {Grant(inviteGuest, item.hero()), scope,
-                            [this, hero = item.hero()] { bringGuest(hero); }});
-        }
+        if (guests_) return guests_->invite(item);
         if (!game.levels.holds("newHeroes")) return;
         game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});
         openHeroRoom(item.hero());
@@ -413,9 +327,9 @@ void SelectCardsMenu::hearTrays() {
 }
 
 void SelectCardsMenu::unlockHero(const std::string& name) {
-    const Ref<TrayItem> hero = findHero(*heroes_, name);
+    const Ref<TrayItem> hero = heroes_->findHero(name);
     if (!hero) return;
-    if (const auto film = filmFor(*hero)) film->removeSelf();
+    Guests::withdraw(*hero);
     heroes_->lock(*hero, false);
 }
 

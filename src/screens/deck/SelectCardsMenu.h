@@ -2,7 +2,7 @@
 // Every move changes the collection at once, so the next visit begins with what he has left.
 #pragma once
 
-#include "ui/CardTray.h"
+#include "screens/deck/Guests.h"
 #include "ui/HelpElements.h"
 #include "ui/Screen.h"
 
@@ -37,12 +37,6 @@ private:
     void offerGold();
     void removeGoldOffer();
     void reportClicks(BtnNew& film, int addSlot);
-    /// At the outpost a film brings a hero whom the player has not: two of them, for one battle.
-    bool hasGuests() const;
-    void addGuestSeats();
-    void offerGuest(const TrayItem& hero);
-    void bringGuest(const std::string& name);
-    void showLateGuests();
     /// On that hero, or on the first. Who was hired there can come along at once.
     void openHeroRoom(const std::string& hero = {});
     void teach();
@@ -57,10 +51,10 @@ private:
     Ref<Panel> wallMap_;
     Ref<Image> west_, east_;
     Ref<Group> seats_;
-    std::vector<Ref<Group>> guests_;
     Ref<Group> overlay_;
     Ref<CardTray> cards_;
     Ref<CardTray> heroes_;
+    std::optional<Guests> guests_;  ///< at the outpost
     Ref<Group> buttons_;
     HelpElements teacher_;
     Handle lesson_;

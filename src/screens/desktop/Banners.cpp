@@ -16,13 +16,10 @@ Task slide(Scope& scope, Ref<Node> banner) {
 }  // namespace
 
 void Banners::show(News news) {
-    // A frame later, so that a quest's own banner comes before that of its achievement.
-    game_.scope.after(frames(0), [&game = game_, news = std::move(news)] {
-        game.shared<BannerQueue>().add(game, [&game, news] {
-            Ref<Node> banner = addBanner(game, news);
-            game.scope.start(slide(game.scope, banner));
-            return banner;
-        });
+    game_.shared<BannerQueue>().add(game_, [&game = game_, news = std::move(news)] {
+        Ref<Node> banner = addBanner(game, news);
+        game.scope.start(slide(game.scope, banner));
+        return banner;
     });
 }
 

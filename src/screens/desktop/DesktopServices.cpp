@@ -169,7 +169,7 @@ void DesktopServices::serve(Game& game) {
     parts_->ads.serve(game);
     parts_->store.serve(game);
     parts_->notifier.serve(game, banners);
-    parts_->games.serve(game, banners);
+    parts_->games.serve(game);
 }
 
 }  // namespace ravel

@@ -1,8 +1,6 @@
 #include "screens/desktop/LocalGames.h"
 
-#include "screens/desktop/Banners.h"
 #include "screens/desktop/DesktopWindows.h"
-#include "services/Localization.h"
 #include "services/saves/LoadSave.h"
 #include "services/saves/SaveValue.h"
 #include "services/state/GameData.h"
@@ -14,9 +12,8 @@ constexpr const char* FILE_NAME = "records.json";
 
 }  // namespace
 
-void LocalGames::serve(Game& game, Banners& banners) {
+void LocalGames::serve(Game& game) {
     game_ = &game;
-    banners_ = &banners;
     load();
 }
 
@@ -45,13 +42,7 @@ void LocalGames::presentBoard(const std::string& board) {
 }
 
 void LocalGames::storeAchievement(const std::string& quest) {
-    if (!achievements_.insert(quest).second) return;
-    store();
-    // The game itself shows its medals.
-    if (!game_->texts.has("Achievements." + quest + ".name")) return;
-    banners_->show({.icon = "trophy",
-                    .title = game_->texts.getName(quest, "Achievements"),
-                    .text = game_->texts.getDescription(quest, "Achievements")});
+    if (achievements_.insert(quest).second) store();
 }
 
 // Scores are the seconds that the player has held out.

@@ -1,5 +1,6 @@
 // A games service for one player, who is signed in from the start. Achievements and best times lie
-// in a file of their own beside the saves, and so outlast a new game.
+// in a file of their own beside the saves, and so outlast a new game. An achievement says nothing
+// of itself: its quest has a banner already.
 #pragma once
 
 #include <set>
@@ -9,11 +10,9 @@
 
 namespace ravel {
 
-class Banners;
-
 class LocalGames final : public GamesService {
 public:
-    void serve(Game& game, Banners& banners);
+    void serve(Game& game);
 
     bool isConnected() const override { return isSignedIn_; }
 
@@ -30,7 +29,6 @@ private:
     void store() const;
 
     Game* game_ = nullptr;
-    Banners* banners_ = nullptr;
     bool isSignedIn_ = true;
     std::set<std::string> achievements_;
     std::map<std::string, std::vector<int>> boards_;

@@ -12,13 +12,19 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{860, 620};
-constexpr float LEFT = -190;
-constexpr float TITLES_Y = -238;
-constexpr Vec2 NOTE{350, 106};
-constexpr Vec2 BOARD_PLACE{182, 18};
-constexpr Vec2 BOARD{364, 440};
-constexpr std::size_t MOST_ENEMYS = 14;
+/// With two rows of enemies.
+constexpr Vec2 SIZE{860, 684};
+constexpr float RESOURCES_Y = -188;
+constexpr float RESOURCE_STEP = 150;
+constexpr std::size_t IN_ROW = 7;
+constexpr std::size_t MOST_ENEMYS = 2 * IN_ROW;
+/// Where the first of them stands.
+constexpr Vec2 FEET{-300, 86};
+constexpr Vec2 UNIT_STEP{100, 150};
+constexpr Vec2 UNIT_ROOM{92, 112};
+/// The sheet on which they stand.
+constexpr Vec2 SHEET{734, 178};
+constexpr float SHEET_Y = 51;
 
 /// Of all waves, in the order of their first coming.
 WaveLine enemysOf(const BattlePlan& battle) {
@@ -31,81 +37,86 @@ WaveLine enemysOf(const BattlePlan& battle) {
     return all;
 }
 
+/// What the second row of enemies takes, if there is none.
+float spareHeight(const BattlePlan& battle) {
+    return enemysOf(battle).size() > IN_ROW ? 0 : UNIT_STEP.y;
+}
+
 }  // namespace
 
 SpyMenu::SpyMenu(Game& game, const BattlePlan& battle)
-    : Window(game, SIZE, game.texts.getText("spy_name"), FADING) {
-    const TextStyle title = game.texts.brown(24, Face::Title).fitted(360);
-    body->addAt<Text>({LEFT, TITLES_Y}, game.texts.getText("spy_resourses"), title);
-    body->addAt<Text>({BOARD_PLACE.x, TITLES_Y}, game.texts.getText("spy_enemyArmy"), title);
-    addFigures(battle);
-    addEnemys(battle);
+    : Window(game, SIZE - Vec2{0, spareHeight(battle)}, game.texts.getText("spy_name"), FADING),
+      report_(body->addAt<Group>({0, spareHeight(battle) / 2})),
+      tips_(game, scope, body) {
+    addHeading(-253, "spy_resourses");
+    addLevelInfo(battle);
+    addHeading(-119, "spy_enemyArmy");
+    addLevelUnits(battle);
     addCloseButton()->sound.clear();
     closeBeside(Beside::Tapped, 0);
     game.analytics.send(DataSender::SPY_OPEN, {{"level", battle.level}});
 }
 
-void SpyMenu::addFigures(const BattlePlan& battle) {
+void SpyMenu::addHeading(float y, const std::string& textKey) {
+    report_->addAt<Text>({0, y}, game.texts.getText(textKey),
+                         game.texts.brown(25, Face::Title).fitted(700));
+}
+
+void SpyMenu::addLevelInfo(const BattlePlan& battle) {
     const std::pair<std::string, int> figures[] = {
         {"gold", battle.balance.startMoney},
         {"hart", battle.balance.monstersTotal},
         {"skull", static_cast<int>(battle.balance.enemys.size())},
         {"tower", static_cast<int>(battle.field.spots.size())},
     };
-    float y = BOARD_PLACE.y - (BOARD.y - NOTE.y) / 2;
+    float x = -1.5F * RESOURCE_STEP;
     for (const auto& [name, value] : figures) {
-        const auto note = body->addAt<Group>({LEFT, y});
-        note->name = name;
-        note->add<Panel>(game.pictures.get("note"), NOTE);
-        note->addAt<Image>({-126, 0}, game.pictures.get("mapMenu/spyMenu/" + name));
-        note->addAt<Text>({-4, 0}, game.texts.getText("spy_" + name),
-                          game.texts.brown(21).wrapped(164).evened().fitted(168, 84));
-        note->addAt<Text>(
-            {126, 0}, std::to_string(value),
-            game.texts.brown(28, Face::Counter).colored(Color::hex(0x3f8a2c)).fitted(76));
-        y += (BOARD.y - NOTE.y) / 3;
+        const auto figure = report_->addAt<Group>({x, RESOURCES_Y});
+        figure->name = name;
+        const auto icon = figure->add<Image>(game.pictures.get("mapMenu/spyMenu/" + name));
+        const auto number = figure->add<Text>(
+            std::to_string(value), game.texts.brown(30, Face::Counter).fitted(RESOURCE_STEP / 2));
+        constexpr float GAP = 8;
+        icon->x = -(number->bounds().width() + GAP) / 2;
+        number->x = (icon->bounds().width() + GAP) / 2;
+        const auto area = figure->add<TouchArea>(Rect::around({}, {RESOURCE_STEP, 90}));
+        tips_.explain(*area, game.texts.getText("spy_" + name));
+        x += RESOURCE_STEP;
     }
 }
 
-void SpyMenu::addEnemys(const BattlePlan& battle) {
-    body->addAt<Panel>(BOARD_PLACE, game.pictures.get("board"), BOARD);
+void SpyMenu::addLevelUnits(const BattlePlan& battle) {
     const WaveLine enemys = enemysOf(battle);
-    // The fewer enemies there are, the larger they are shown.
-    const int columns = enemys.size() <= 4 ? 2 : enemys.size() <= 9 ? 3 : 4;
+    const float spare = spareHeight(battle);
+    report_->addAt<Panel>({0, SHEET_Y + (UNIT_STEP.y - spare) / 2}, game.pictures.get("note"),
+                          SHEET + Vec2{0, UNIT_STEP.y - spare});
+    for (std::size_t i = 0; i < enemys.size(); ++i) {
+        addUnit(FEET + Vec2{UNIT_STEP.x * static_cast<float>(i % IN_ROW),
+                            UNIT_STEP.y * static_cast<float>(i / IN_ROW)},
+                enemys[i]);
+    }
     const bool isAnyGrey = std::ranges::any_of(
         enemys, [this](WaveGroup enemy) { return !GuideMenu::isMet(game, enemy.type); });
-    const float foot = isAnyGrey ? 40 : 0;
-    const Vec2 cell{(BOARD.x - 40) / static_cast<float>(columns),
-                    (BOARD.y - 40 - foot) / static_cast<float>(columns)};
-    const auto rows = (static_cast<int>(enemys.size()) + columns - 1) / columns;
-    const Vec2 corner =
-        BOARD_PLACE - Vec2{0, foot / 2} -
-        Vec2{cell.x * static_cast<float>(columns - 1), cell.y * static_cast<float>(rows - 1)} / 2;
-    const int free = columns * rows - static_cast<int>(enemys.size());
-    for (int i = 0; i < std::ssize(enemys); ++i) {
-        const auto [type, count] = enemys[i];
-        const bool isLastRow = i / columns == rows - 1;
-        const float indent = isLastRow ? static_cast<float>(free) / 2 : 0;
-        const Vec2 place = corner + Vec2{cell.x * (static_cast<float>(i % columns) + indent),
-                                         cell.y * static_cast<float>(i / columns)};
-        const auto enemy = body->addAt<Group>(place);
-        enemy->name = "enemy " + std::to_string(type);
-        addUnitFigure(game, *enemy, type, {0, -14}, cell - Vec2{14, 40}, ANIM_STAY, MAX_SCALE)
-            ->pause();
-        enemy->addAt<Text>({0, cell.y / 2 - 14}, "X" + std::to_string(count),
-                           game.texts.light(21, Face::Counter));
-        if (!GuideMenu::isMet(game, type)) {
-            enemy->saturation = 0;
-            continue;
-        }
-        enemy->add<TouchArea>(Rect::around({}, cell))->onTap([this, type] {
-            add<GuideMenu>(game, type);
-        });
-    }
     if (isAnyGrey) {
-        body->addAt<Text>(BOARD_PLACE + Vec2{0, BOARD.y / 2 - 42}, game.texts.getText("spy_grey"),
-                          game.texts.light(20).fitted(BOARD.x - 50));
+        report_->addAt<Text>({0, -88}, game.texts.getText("spy_grey"),
+                             game.texts.brown(19).colored(SOFT_BROWN).fitted(700));
     }
+}
+
+void SpyMenu::addUnit(Vec2 feet, WaveGroup enemy) {
+    const auto unit = report_->addAt<Group>(feet);
+    unit->name = "enemy " + std::to_string(enemy.type);
+    const auto figure = addUnitFigure(game, *unit, enemy.type, {}, UNIT_ROOM, ANIM_STAY, MAX_SCALE);
+    figure->pause();
+    figure->y -= figure->bounds().bottom;
+    unit->addAt<Text>({0, 20}, "x" + std::to_string(enemy.count),
+                      game.texts.brown(22, Face::Counter));
+    if (!GuideMenu::isMet(game, enemy.type)) {
+        figure->saturation = 0;
+        return;
+    }
+    unit->add<TouchArea>(Rect{-UNIT_STEP.x / 2, -UNIT_ROOM.y, UNIT_STEP.x / 2, 34})
+        ->onTap([this, type = enemy.type] { add<GuideMenu>(game, type); });
 }
 
 void SpyMenu::onClose() { game.analytics.send(DataSender::SPY_CLOSE); }

@@ -97,6 +97,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
 void HeroItemsMenu::addCards() {
     const auto shelf = body->addAt<Group>(CORNER);
     cards_ = addCardShelf(game, *shelf, std::make_shared<Group>(), CardTray::Return::BesideLike);
+    cards_->markAlpha = 1;
     fillShelf();
     slideIn(game, scope, cards_);
 }

@@ -127,7 +127,7 @@ void TowerRoom::showFloor(const NodeData& floor, int crystals) {
     for (int crystal = crystals; crystal < std::ssize(floor.price); ++crystal) {
         const float x = 140 * static_cast<float>(crystal - 1);
         panel_
-            ->addAt<PrizeNote>({x, 0}, game, "",
+            ->addAt<PrizeNote>({x, 0}, game, PrizeNote::Kind::Crystal, "",
                                samplePrizes(game.random, game.cardTypes, floor.price[crystal]))
             ->setScale(NOTE_SCALE);
         for (int gem = 0; gem <= crystal; ++gem) {

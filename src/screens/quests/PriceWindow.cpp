@@ -37,19 +37,22 @@ PriceWindow::PriceWindow(Game& game)
 }
 
 Task PriceWindow::showHints() {
-    const TextStyle style = game.texts.light(24);
-    while (!isOpen_) {
+    for (;;) {
         co_await ms(500);
         if (isOpen_) co_return;
-        const auto hint = body->addAt<Group>(game.random.scatter(100));
-        hint->add<Shape>(Vec2{110, 44}, BLACK.withAlpha(0.6F), 12.F);
-        hint->add<Text>(game.texts.getText("tap"), style.fitted(96));
-        hint->alpha = 0.2F;
-        scope.tween(hint, ms(100), {.alpha = 1});
-        co_await scope.tween(hint, ms(300), {.scale = 0.8F});
-        co_await scope.tween(hint, ms(200), {.scale = 1, .alpha = 0.1F});
-        hint->removeSelf();
+        scope.start(showHint());
     }
+}
+
+Task PriceWindow::showHint() {
+    const auto hint = body->addAt<Group>(game.random.scatter(100));
+    hint->add<Shape>(Vec2{110, 44}, BLACK.withAlpha(0.6F), 12.F);
+    hint->add<Text>(game.texts.getText("tap"), game.texts.light(24).fitted(96));
+    hint->alpha = 0.2F;
+    scope.tween(hint, ms(100), {.alpha = 1});
+    co_await scope.tween(hint, ms(300), {.scale = 0.8F});
+    co_await scope.tween(hint, ms(200), {.scale = 1, .alpha = 0.1F});
+    hint->removeSelf();
 }
 
 // A chest that is tapped before it has shrunk back keeps its swelling, so quick taps open it

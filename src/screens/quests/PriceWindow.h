@@ -18,6 +18,7 @@ private:
     void eventTap();
     void burst();
     Task showHints();
+    Task showHint();
     Task showPrizes(std::vector<CardRecord> prizes);
     Task flyOut(Ref<Group> sky, CardRecord prize, Vec2 place);
 

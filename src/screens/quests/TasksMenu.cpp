@@ -24,6 +24,8 @@ constexpr float ROW_STEP = 150;
 constexpr float FIRST_ROW = -200;
 constexpr Vec2 FRAME{60, 54};
 constexpr float CONTROL_Y = 24;
+/// From the row's left end.
+constexpr float ICON_X = 68;
 constexpr Vec2 KEYS{0, 274};
 
 void endWaitByFilm(Game& game, int level) {
@@ -67,10 +69,12 @@ public:
         const bool isBusy = state == SlotState::Running || state == SlotState::Done;
         const char* paper = state == SlotState::Done ? "note-done" : isBusy ? "note" : "note-wait";
         add<Panel>(game.pictures.get(paper), Vec2{width, ROW_HEIGHT});
-        const auto icon =
-            addAt<Image>({66 - width / 2, 0},
-                         game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.35F);
+        const Vec2 place{ICON_X - width / 2, -14};
+        const auto icon = addAt<Image>(
+            place, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.15F);
         if (!isBusy) icon->saturation = 0.3F;
+        addAt<Text>({place.x, 45}, game.texts.getText("slot" + std::to_string(level)),
+                    game.texts.brown(19, Face::Title).fitted(104));
         switch (state) {
             case SlotState::Waiting: showWait(quest.timer, hadFilm); break;
             case SlotState::Empty: showNothing(); break;
@@ -107,13 +111,10 @@ private:
 
     void showWait(Seconds end, bool hadFilm) {
         Localization& texts = game_.texts;
-        write(-22, texts.getText("slot" + std::to_string(level_)),
-              texts.brown(25, Face::Title).aligned(Align::Left).fitted(300));
-        const auto words =
-            write(22, texts.getText("nextTaskTime"),
-                  texts.brown(21).colored(SOFT_BROWN).aligned(Align::Left).fitted(230));
+        const auto words = write(0, texts.getText("nextTaskTime"),
+                                 texts.brown(23).aligned(Align::Left).fitted(230));
         const float right = words->bounds().right + 16 + Countdown::SIZE.x / 2;
-        addAt<Countdown>({right, 22}, game_, end, [this] {
+        addAt<Countdown>({right, 0}, game_, end, [this] {
             endQuestWait(game_, level_);
             onChange_();
         });

@@ -142,7 +142,7 @@ void PauseMenu::quit() {
         game.analytics.addProgressionEvent(DataSender::Progression::Fail, state_.level);
         game.analytics.send(DataSender::PAUSE_QUIT, factsOf(state_));
         giveUpBattle(game, state_.node, state_.hasBegun);
-        leaveFor(MENU_MAP);
+        leaveFor(MENU_COMIX_MAP);
     });
 }
 
@@ -154,12 +154,11 @@ void PauseMenu::leaveFor(ScreenId screen) {
 
 // ---- victory
 
-WinMenu::WinMenu(Game& game, const LevelWin& win, const BattleResult& result, const Facts& report)
+WinMenu::WinMenu(Game& game, const LevelWin& win, const Facts& report)
     : RewardSequence(game, game.texts.getText("victory"), {600, 544}, 1000) {
     addVictory(-4);
     addStarSlots(win.mod > 0 ? 1 : 3);
-    if (win.mod == 0) addLives(result.lives, result.monstersTotal);
-    addOnward("continueBig", "b_continue", [&game, report, step = stepsOf(win).back()] {
+    addOnward("continueBig", [&game, report, step = stepsOf(win).back()] {
         game.analytics.send(DataSender::WIN_NEXT, report);
         if (!step.empty()) game.analytics.progressEvent(step);
     });
@@ -213,10 +212,11 @@ LoseMenu::LoseMenu(Game& game, const BattleState& state)
                  "\n" + reason;
     }
     body->addAt<Text>({0, 158}, reason, game.texts.brown(23).colored(SOFT_BROWN).fitted(470, 64));
-    addOnward("continueBig", "b_continue", [&game, state] {
+    const auto leave = [&game, state] {
         game.analytics.send(DataSender::LOSE_QUIT, factsOf(state));
         giveUpBattle(game, state.node);
-    });
+    };
+    addOnward("continueBig", leave, MENU_COMIX_MAP);
     addRestart([&game, state] { game.analytics.send(DataSender::LOSE_RESTART, factsOf(state)); });
     game.analytics.send(DataSender::LOSE_LEVEL, factsOf(state));
     scope.start(play());
@@ -236,9 +236,8 @@ Callback settleLevelWin(Game& game, GameEngine& battle, const BattleResult& resu
                        {"stars", stars},
                        {"monsters_pass", result.monstersTotal - result.lives}};
     game.analytics.send(DataSender::WIN_LEVEL, report);
-    return [&game, &battle, win, result, report] {
-        battle.mcMenuContainer->add<WinMenu>(game, win, result, report);
-    };
+    return
+        [&game, &battle, win, report] { battle.mcMenuContainer->add<WinMenu>(game, win, report); };
 }
 
 Callback settleDefeat(Game& game, GameEngine& battle, const BattleResult&) {

@@ -43,7 +43,7 @@ private:
 class WinMenu final : public RewardSequence {
 public:
     /// `report` goes along with what the analytics hear of the way out.
-    WinMenu(Game& game, const LevelWin& win, const BattleResult& result, const Facts& report = {});
+    WinMenu(Game& game, const LevelWin& win, const Facts& report = {});
 
 private:
     Task play(LevelWin win);

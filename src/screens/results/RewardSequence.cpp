@@ -8,7 +8,6 @@
 #include "screens/results/HeroXpCounter.h"
 #include "screens/results/VictoryPicture.h"
 #include "services/Localization.h"
-#include "services/events/ScreenEvents.h"
 #include "services/outside/AdNetwork.h"
 #include "services/sound/SoundManager.h"
 #include "ui/Ads.h"
@@ -24,18 +23,15 @@ namespace {
 
 /// Higher than the middle, for the row of cards below it.
 constexpr float WINDOW_Y = 340;
-constexpr float BUTTONS_Y = 700;
+constexpr float BUTTONS_Y = 696;
 constexpr float BUTTON_INSET = 155;
 /// The middle of the button for a film, well clear of that of the way on.
 constexpr float FILM_Y = 496;
-constexpr float CARDS_Y = 692;
 constexpr float CARD_STEP = 100;
 constexpr float LARGE_CARD = 1.15F;
-/// What the buttons beside the cards take, and the room between them on the narrowest screen.
-constexpr float BESIDE_ROW = 700;
-constexpr float ROW_WIDTH = 360;
+/// What the two buttons take of the screen's width.
+constexpr float BESIDE_ROW = 580;
 constexpr float SCENE_WIDTH = 488;
-constexpr Vec2 LIVES{-205, -162};
 
 void doubleGems(Game& game, int gems) { payReward(game, {ThingCard{Currency::THING_GEM, gems}}); }
 
@@ -96,18 +92,6 @@ void RewardSequence::addStarSlots(int count) {
     }
 }
 
-void RewardSequence::addLives(int left, int atStart) {
-    body->addAt<Image>(LIVES, game.pictures.get("heart"), 1.25F);
-    body->addAt<Text>(LIVES - Vec2{0, 4}, std::to_string(left),
-                      game.texts.light(34, Face::Counter));
-    for (int star = starsFor(left, atStart); star < std::ssize(starSlots_); ++star) {
-        const auto needed = body->addAt<Text>(starSlots_.at(star) + Vec2{12, 6},
-                                              std::to_string(livesForStar(star + 1, atStart)),
-                                              game.texts.light(24, Face::Counter));
-        addIconBefore(game, *body, *needed, "heart", 0.5F);
-    }
-}
-
 void RewardSequence::showStar(std::size_t slot, int number) {
     const Vec2 place = starSlots_.at(slot);
     const auto star = body->addAt<Image>(place, game.pictures.get(mark_), place.x == 0 ? 2 : 1.55F);
@@ -118,14 +102,14 @@ void RewardSequence::showStar(std::size_t slot, int number) {
     game.sounds.playSound(markSound_ + std::to_string(number));
 }
 
-Task RewardSequence::showStars(int won) {
+Task RewardSequence::showStars(int won, int rest) {
     // A lone star sounds like the last of three.
     const bool isLone = starSlots_.size() == 1;
     for (int star = 1; star <= won; ++star) {
         co_await ms(300);
         showStar(star - 1, isLone ? 3 : star);
     }
-    co_await ms(300);
+    co_await ms(rest);
 }
 
 // ---- what was won
@@ -138,19 +122,19 @@ Task RewardSequence::showHeroes(std::vector<HeroGain> heroes) {
 }
 
 Task RewardSequence::showCards(std::vector<CardRecord> cards, std::string sound) {
-    row_ = addAt<Group>({GW / 2, CARDS_Y});
-    row_->setScale(isPhone(game.screen) ? LARGE_CARD : 1);
-    const float gaps = std::max(1.F, static_cast<float>(cards.size()) - 1);
-    const float room = std::max(ROW_WIDTH, game.screen.GWS - 2 * game.screen.SAFE_X - BESIDE_ROW);
-    const float step = std::min(CARD_STEP, room / gaps / row_->xScale);
-    float x = step * (1 - static_cast<float>(cards.size())) / 2;
+    row_ = addAt<Group>({GW / 2, rowY});
+    const float beside = rowY < BETWEEN_BUTTONS ? 0 : BESIDE_ROW;
+    const float room = game.screen.GWS - 2 * game.screen.SAFE_X - beside;
+    const float width = CARD_STEP * static_cast<float>(cards.size());
+    // No card covers another: rather all of them are smaller.
+    row_->setScale(std::min(isPhone(game.screen) ? LARGE_CARD : 1, room / std::max(1.F, width)));
+    float x = (CARD_STEP - width) / 2;
     for (const CardRecord& record : cards) {
         co_await ms(300);
         const auto card = row_->addAt<CardModel>({x, 0}, game, record);
-        card->toBack();  // the numbers are at the right
-        x += step;
+        x += CARD_STEP;
         card->onTap([this, record] { add<CardInfoMenu>(game, record); });
-        scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - CARDS_Y + 200, .scale = 0.3F},
+        scope.tweenFrom(card, ms(300), {.x = 0, .y = GH - rowY + 200, .scale = 0.3F},
                         {.ease = Ease::outBack});
         if (!sound.empty()) game.sounds.playSound(sound);
     }
@@ -190,6 +174,7 @@ void RewardSequence::showDoubled() {
 /// It rises out of the first, and settles behind it.
 Task RewardSequence::addSecond(Ref<Node> first, ThingCard gems) {
     const auto second = row_->addAt<CardModel>(first->position(), game, gems);
+    game.effects.createEffect(*row_, "towers/TowerCreateEffect", first->position());
     co_await scope.tween(second, ms(500), {.y = -CardModel::SIZE.y}, {.ease = Ease::outBack});
     co_await ms(1000);
     second->putBehind(*first);
@@ -208,13 +193,13 @@ Ref<Group> RewardSequence::addCorner(Edge edge, float y) {
     return corner;
 }
 
-void RewardSequence::addOnward(const std::string& skin, const std::string& text, Callback onLeave) {
+void RewardSequence::addOnward(const std::string& skin, Callback onLeave, ScreenId next) {
     onward_ = addCorner(Edge::Right, BUTTONS_Y)
-                  ->add<Btn>(game, skin, game.texts.getText(text),
-                             staying_.guard([this, onLeave = std::move(onLeave)] {
+                  ->add<Btn>(game, skin, game.texts.getText("b_continue"),
+                             staying_.guard([this, onLeave = std::move(onLeave), next] {
                                  staying_.end();
                                  onLeave();
-                                 game.observer.dispatchEvent(SHOW_MENU, MENU_MAP);
+                                 game.observer.dispatchEvent(SHOW_MENU, next);
                              }),
                              250);
     onward_->isVisible = false;
@@ -242,14 +227,23 @@ void RewardSequence::showButtons() {
         Props from{.y = 150};
         if (isGrowing) from = {.scale = 0.2F, .alpha = 0};
         if (isFromSide) from = {.x = 400 * side};
-        button->isVisible = true;
-        scope.tweenFrom(button, ms(isFromSide ? 400 : 300), from,
-                        {.ease = Ease::outBack, .delay = delay});
+        showButton(button, from, isFromSide ? 400 : 300, delay);
     };
     show(onward_, 1, isFromSide ? 300 : 200);
     show(restart_, -1, 0);
     game.sounds.playSound("ui_win_button");
     if (restart_) scope.after(ms(200), [this] { game.sounds.playSound("ui_win_button"); });
+}
+
+void RewardSequence::growButtons(int time, const std::string& sound) {
+    for (const Ref<Btn>& button : {onward_, restart_})
+        if (button) showButton(button, {.scale = 0.2F, .alpha = 0}, time);
+    if (!sound.empty()) game.sounds.playSound(sound);
+}
+
+void RewardSequence::showButton(const Ref<Btn>& button, const Props& from, int time, int delay) {
+    button->isVisible = true;
+    scope.tweenFrom(button, ms(time), from, {.ease = Ease::outBack, .delay = delay});
 }
 
 void RewardSequence::placeButtons() {

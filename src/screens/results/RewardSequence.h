@@ -14,6 +14,7 @@
 
 #include "model/cards/Reward.h"
 #include "screens/cards/SelectOne.h"
+#include "services/events/ScreenEvents.h"
 #include "ui/Window.h"
 
 namespace ravel {
@@ -36,11 +37,12 @@ protected:
 
     /// Until the window stands.
     Task opened();
-    /// On slots that `addStarSlots` has put up.
-    Task showStars(int won);
+    /// On slots that `addStarSlots` has put up. The last one can be looked at for `rest`
+    /// milliseconds.
+    Task showStars(int won, int rest = 300);
     /// His new stars come to each hero in turn, and the last one stays in the window.
     Task showHeroes(std::vector<HeroGain> heroes);
-    /// They fly into a row below the window.
+    /// They fly into a row around `rowY`.
     Task showCards(std::vector<CardRecord> cards, std::string sound = "ui_win_card");
     /// The player takes one of these; `onPick` grants it, at the touch.
     Task showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick);
@@ -49,27 +51,32 @@ protected:
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);
-    /// Beside the slots of three stars: what is left of the lives, and on each star that this is
-    /// too few for, how many it takes.
-    void addLives(int left, int atStart);
     /// Other marks than stars, which have no slots. `showStars` puts them up, with sounds that are
     /// numbered.
     void placeMarks(int count, const std::string& picture, const std::string& sound);
     /// The button that leads to the map. It and that of `addRestart` stand in the lower corners,
-    /// and come in with `showButtons`; whatever the player presses, and how often, the battle is
-    /// left once.
-    void addOnward(const std::string& skin, const std::string& text, Callback onLeave);
+    /// and come when they are shown; whatever the player presses, and how often, the battle is left
+    /// once. MENU_COMIX_MAP leaves out the comic that follows a victory.
+    void addOnward(const std::string& skin, Callback onLeave, ScreenId next = MENU_MAP);
     enum class Restart { Asks, AtOnce };
     void addRestart(const Callback& onRestart, Restart how = Restart::Asks);
+    /// They come in one of three ways.
     void showButtons();
-    /// The same without a show.
+    /// They only grow, in `time` milliseconds.
+    void growButtons(int time = 300, const std::string& sound = "ui_win_button");
+    /// They are simply there.
     void placeButtons();
+
+    /// Between the buttons there is room for a few cards, above them for more.
+    static constexpr float BETWEEN_BUTTONS = 692, ABOVE_BUTTONS = 561;
+    float rowY = BETWEEN_BUTTONS;
 
 private:
     void addFrame(Vec2 place, Vec2 size);
     Ref<Group> addCorner(Edge edge, float y);
     void askToRestart(const Callback& onRestart);
     void restart(const Callback& onRestart);
+    void showButton(const Ref<Btn>& button, const Props& from, int time, int delay = 0);
     void showDoubled();
     Task addSecond(Ref<Node> first, ThingCard gems);
     void showStar(std::size_t slot, int number);

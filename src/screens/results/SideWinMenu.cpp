@@ -12,19 +12,20 @@ SideWinMenu::SideWinMenu(Game& game, const SideWin& win, SelectOne::OnPick onPic
     : RewardSequence(game, game.texts.getText("victory"), {600, win.stars > 0 ? 544.F : 400.F}) {
     addVictory(win.stars > 0 ? -4 : 8);
     addStarSlots(win.stars);
-    addOnward("continueBig", "b_continue", [] {});
+    addOnward("continueBig", [] {});
     scope.start(play(win, std::move(onPick)));
 }
 
 Task SideWinMenu::play(SideWin win, SelectOne::OnPick onPick) {
     co_await opened();
-    if (win.stars > 0) co_await showStars(win.stars);
+    // Where he may pick a prize, that window covers the star.
+    if (win.stars > 0) co_await showStars(win.stars, win.offer.empty() ? 500 : 1000);
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
     offerDoubling(win.reward.cards);
     co_await showChoice(win.offer, std::move(onPick));
     co_await cardsShown(game, win.chest);
-    showButtons();
+    growButtons();
 }
 
 Callback settleSideWin(Game& game, GameEngine& battle, SideRule settle, SidePick pick) {

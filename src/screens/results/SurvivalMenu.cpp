@@ -14,7 +14,9 @@
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{860, 400};
+/// Above a row of many cards.
+constexpr Vec2 SIZE{860, 370};
+constexpr float WINDOW_Y = 305;
 constexpr Vec2 WAVES_SIZE{140, 120};
 constexpr Vec2 TIME_SIZE{170, 56};
 
@@ -24,8 +26,10 @@ std::string clockText(int seconds) { return getTime(seconds, {.isShort = true});
 
 SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& arena)
     : RewardSequence(game, game.texts.getText("survName"), SIZE) {
+    body->y = WINDOW_Y;
+    rowY = ABOVE_BUTTONS;
     addFigure({-232, -20}, WAVES_SIZE, std::to_string(run.wave));
-    addLabel({-232, 76}, "wavesSurvived");
+    addLabel({-232, 60}, "wavesSurvived");
     addLabel({0, -40}, "bestScore");
     best_ = addFigure({0, 4}, TIME_SIZE, clockText(run.bestSeconds));
     addLabel({0, 50}, "time");
@@ -37,7 +41,7 @@ SurvivalMenu::SurvivalMenu(Game& game, const ArenaRun& run, const std::string& a
         },
         240);
     const Facts level{{"level", arena}};
-    addOnward("continueBig", "b_continue",
+    addOnward("continueBig",
               [&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_NEXT, level); });
     addRestart([&game, level] { game.analytics.send(DataSender::SURVIVAL_WIN_RESTART, level); },
                Restart::AtOnce);
@@ -59,7 +63,7 @@ Ref<Text> SurvivalMenu::addFigure(Vec2 place, Vec2 plate, const std::string& val
 Task SurvivalMenu::play(ArenaRun run) {
     co_await opened();
     if (run.seconds > run.bestSeconds) celebrate(run.seconds);
-    showButtons();
+    growButtons(500, "");
     co_await showCards(run.reward.cards);
 }
 

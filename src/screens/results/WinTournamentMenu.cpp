@@ -29,7 +29,7 @@ WinTournamentMenu::WinTournamentMenu(Game& game, const NodeData& tournament, int
         body->addAt<Text>({14, 144}, getTime(seconds, {.noTenth = true, .isShort = true}),
                           game.texts.brown(46, Face::Title));
     body->addAt<Image>({time->bounds().left - 30, 144}, game.pictures.get("clock"), 0.7F);
-    addOnward("start", "b_continue", [] {});
+    addOnward("start", [] {});
     game.analytics.send(DataSender::TOURNAMENT_WIN, {{"time", seconds}});
     scope.start(play(std::move(score)));
 }
@@ -95,7 +95,7 @@ void WinTournamentMenu::showThisKubok(int league, int place) {
 }
 
 void WinTournamentMenu::showWayOut() {
-    if (!std::exchange(hasWayOut_, true)) showButtons();
+    if (!std::exchange(hasWayOut_, true)) growButtons();
 }
 
 Callback settleTournament(Game& game, GameEngine& battle, const BattleResult&) {

@@ -9,48 +9,75 @@
 namespace ravel {
 namespace {
 
-constexpr float TITLE_Y = 26 - PrizeNote::SIZE.y / 2;
-constexpr Vec2 CARD{0, 16};
-/// Six of them fit into a start window.
-constexpr float STEP = PrizeNote::SIZE.x + 10;
-
-/// The first one lies in front, in the middle of an odd number.
-struct Lying {
-    float x, rotation;
+struct Look {
+    Vec2 size;
+    float titleY = 0;
+    Vec2 cards;      ///< the middle of them all
+    Vec2 step;       ///< from one to the next
+    float turn = 0;  ///< spread like a hand: one lies at the left, one at the right
 };
-Lying lyingOf(std::size_t card, std::size_t count) {
-    if (count == 1 || (count == 3 && card == 0)) return {0, 0};
-    const bool isLeft = count == 3 ? card == 1 : card == 0;
-    return isLeft ? Lying{-9, -6} : Lying{9, 6};
+constexpr Look LOOKS[]{
+    {.size = {190, 240}, .titleY = 94, .cards = {0, -40}, .step = {30, 0}, .turn = 20},
+    {.size = {136, 228}, .titleY = 85, .cards = {0, -18}, .step = {0, -50}},
+    {.size = {126, 240}, .titleY = -90, .cards = {0, 30}, .step = {20, 20}},
+    {.size = {126, 190}, .cards = {0, 16}, .step = {9, 0}, .turn = 6},
+};
+constexpr float UNDER_CARDS = 56;
+constexpr float GAP = 10;
+
+const Look& lookOf(PrizeNote::Kind kind) { return LOOKS[static_cast<std::size_t>(kind)]; }
+
+/// How far it lies from the middle, in steps.
+float sideOf(const Look& look, std::size_t card, std::size_t count) {
+    if (look.turn == 0) return static_cast<float>(card) - static_cast<float>(count - 1) / 2;
+    if (card == 0 && count % 2 == 1) return 0;
+    return (card + count) % 2 == 0 ? -1 : 1;
+}
+
+/// The first one lies in front, and would cover half of the others' numbers.
+CardSide sideShown(const PrizeSample& prize, bool isInFront) {
+    if (prize.isSecret) return CardSide::Secret;
+    if (isInFront) return CardSide::Face;
+    return std::holds_alternative<ThingCard>(prize.card) ? CardSide::Back : CardSide::Small;
 }
 
 }  // namespace
 
-PrizeNote::PrizeNote(Game& game, const std::string& title, const std::vector<PrizeSample>& prizes) {
-    add<Panel>(game.pictures.get("note"), SIZE);
-    addAt<Text>({0, TITLE_Y}, title, game.texts.brown(22, Face::Title).fitted(SIZE.x - 31));
+Vec2 PrizeNote::sizeOf(Kind kind) { return lookOf(kind).size; }
+
+PrizeNote::PrizeNote(Game& game, Kind kind, const std::string& title,
+                     const std::vector<PrizeSample>& prizes) {
+    const Look& look = lookOf(kind);
+    const float width = look.size.x - 31;
+    add<Panel>(game.pictures.get("note"), look.size);
+    addAt<Text>({0, look.titleY}, title,
+                game.texts.brown(kind == Kind::Wave ? 30 : 22, Face::Title).fitted(width));
+    if (kind == Kind::Wave)
+        addAt<Text>({0, look.titleY + 27}, game.texts.getText("waves"),
+                    game.texts.brown(18).fitted(width));
+    if (kind == Kind::Stage) addAt<Image>({0, UNDER_CARDS}, game.pictures.get("star"), 0.7F);
     for (std::size_t i = prizes.size(); i-- > 0;) {
         const PrizeSample& prize = prizes[i];
-        const auto [x, rotation] = lyingOf(i, prizes.size());
-        // The one in front covers the level of those behind.
-        const CardSide face = i > 0 ? CardSide::Small : CardSide::Face;
-        const CardSide side = prize.isSecret ? CardSide::Secret : face;
-        const auto card = addAt<CardModel>(CARD + Vec2{x, 0}, game, prize.card, side);
-        card->rotation = rotation;
+        const float side = sideOf(look, i, prizes.size());
+        const auto card = addAt<CardModel>(look.cards + look.step * side, game, prize.card,
+                                           sideShown(prize, i == 0));
+        card->rotation = look.turn * side;
         if (prize.isSecret) continue;
         card->onTap([&game, record = prize.card] { game.stage.add<CardInfoMenu>(game, record); });
     }
 }
 
-PrizeStrip::PrizeStrip(Game& game, float width, std::vector<Note> notes)
+PrizeStrip::PrizeStrip(Game& game, float width, PrizeNote::Kind kind, std::vector<Note> notes)
     : Scoped(game.scope),
       game_(game),
+      kind_(kind),
+      size_(PrizeNote::sizeOf(kind)),
+      step_(size_.x + GAP),
       notes_(std::move(notes)),
       strip_(add<Scroller>(
-          game,
-          Vec2{std::min(width, STEP * static_cast<float>(notes_.size())), PrizeNote::SIZE.y + 4},
+          game, Vec2{std::min(width, step_ * static_cast<float>(notes_.size())), size_.y + 4},
           Axis::X)) {
-    const float length = STEP * static_cast<float>(notes_.size());
+    const float length = step_ * static_cast<float>(notes_.size());
     strip_->setLength(length);
     if (length > width) {
         strip_->jumpTo(length);
@@ -61,10 +88,10 @@ PrizeStrip::PrizeStrip(Game& game, float width, std::vector<Note> notes)
 }
 
 void PrizeStrip::showNotes() {
-    const float left = strip_->offset() / STEP;
+    const float left = strip_->offset() / step_;
     const int first = std::max(0, static_cast<int>(left));
     const int last = std::min(static_cast<int>(notes_.size()),
-                              static_cast<int>(left + strip_->window.width() / STEP) + 1);
+                              static_cast<int>(left + strip_->window.width() / step_) + 1);
     std::erase_if(shown_, [&](const auto& note) {
         const bool isGone = note.first < first || note.first >= last;
         if (isGone) note.second->removeSelf();
@@ -73,8 +100,9 @@ void PrizeStrip::showNotes() {
     for (int i = first; i < last; ++i) {
         Ref<Node>& note = shown_[i];
         if (note) continue;
-        const Vec2 place{STEP * (static_cast<float>(i) + 0.5F), PrizeNote::SIZE.y / 2 + 2};
-        note = strip_->content->addAt<PrizeNote>(place, game_, notes_[i].title, notes_[i].prizes);
+        const Vec2 place{step_ * (static_cast<float>(i) + 0.5F), size_.y / 2 + 2};
+        note = strip_->content->addAt<PrizeNote>(place, game_, kind_, notes_[i].title,
+                                                 notes_[i].prizes);
         if (notes_[i].onTap) note->onTap(notes_[i].onTap);
     }
 }

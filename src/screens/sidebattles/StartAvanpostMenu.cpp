@@ -14,8 +14,7 @@ namespace ravel {
 namespace {
 
 constexpr float PRIZES_Y = 136;
-/// The big day stands apart.
-constexpr float MILESTONE_GAP = 24;
+constexpr float GAP = 6;
 constexpr float DESCRIPTION_Y = -196;
 constexpr float NEWS_Y = -100;
 constexpr float COUNTDOWN_Y = -58;
@@ -75,19 +74,25 @@ void StartAvanpostMenu::showContinue(Group& parent, int price) {
 }
 
 void StartAvanpostMenu::showWinPrices() {
-    constexpr float STEP = PrizeNote::SIZE.x + 6;
+    constexpr float WIDTH = 800;
     prizes_ = body->addAt<Group>({0, PRIZES_Y});
     const std::vector<OutpostDay> days = outpostDays(game, levelData);
-    float x = -(STEP * static_cast<float>(days.size() - 1) + MILESTONE_GAP) / 2;
-    for (const auto& [day, prizes] : days) {
-        if (day == days.back().day) {
-            x += MILESTONE_GAP;
-            prizes_->addAt<Text>({x - (STEP + MILESTONE_GAP) / 2, 0}, "…",
-                                 game.texts.brown(28, Face::Title));
-        }
-        prizes_->addAt<PrizeNote>({x, 0}, game, game.texts.getText("day", {day}), prizes);
-        x += STEP;
+    const auto addDay = [&](const OutpostDay& day, float scale) {
+        const auto note = prizes_->add<PrizeNote>(game, PrizeNote::Kind::Day,
+                                                  game.texts.getText("day", {day.day}), day.prizes);
+        note->setScale(scale);
+        return note;
+    };
+    const float size = PrizeNote::sizeOf(PrizeNote::Kind::Day).x;
+    float left = -WIDTH / 2;
+    for (std::size_t later = 0; later + 1 < days.size(); ++later) {
+        const float scale = later == 0 ? 1 : 0.95F - 0.05F * static_cast<float>(later);
+        addDay(days[later], scale)->x = left + size * scale / 2;
+        left += size * scale + GAP * scale;
     }
+    const float milestone = WIDTH / 2 - size;
+    addDay(days.back(), 1)->x = milestone + size / 2;
+    prizes_->addAt<Text>({(left + milestone) / 2, 0}, "…", game.texts.brown(28, Face::Title));
 }
 
 void StartAvanpostMenu::addTesterRow() {

@@ -47,7 +47,7 @@ void StartEventMenu::showWinPrices() {
         for (PrizeSample& prize : notes.back().prizes) prize.isSecret = true;
     }
     run_->addAt<PrizeStrip>({0, WinLayout::STRIP_Y}, game, WinLayout::STRIP_WIDTH,
-                            std::move(notes));
+                            PrizeNote::Kind::Stage, std::move(notes));
 }
 
 /// The gate may close meanwhile: who has come in time may still fight.

@@ -48,7 +48,7 @@ void StartPudgeMenu::showWinPrices() {
         if (game.flags.isTest) notes.back().onTap = [this, stage] { chooseStage(stage); };
     }
     stage_->addAt<PrizeStrip>({0, WinLayout::STRIP_Y}, game, WinLayout::STRIP_WIDTH,
-                              std::move(notes));
+                              PrizeNote::Kind::Stage, std::move(notes));
 }
 
 void StartPudgeMenu::showWay() {

@@ -81,6 +81,11 @@ void layOutDeck(Tour& tour) {
     game.observer.dispatchEvent(SHOW_MENU, MENU_CARDS);
     tour.waitFor("grade");
     tour.wait(ms(2000));
+    for (const char* held : {"Shaman", "hero slot 1"}) {
+        game.stage.touch(Touch::Phase::Began, 0, middleOf(held));
+        tour.picture(std::string("places for ") + held, ms(500));
+        game.stage.touch(Touch::Phase::Cancelled, 0, middleOf(held));
+    }
     tour.tap("grade");
     tour.picture("training on the way");
     tour.tap("buttons/close");

@@ -1,7 +1,6 @@
 // The windows around a battle: its start with harder modes, the scout's report, the guide to
 // enemies, and results with all their steps.
 #include "backstage/tour/Tour.h"
-#include "battle/BattleHost.h"
 #include "model/cards/CardTypes.h"
 #include "model/levels/LevelDefinitions.h"
 #include "model/map/LevelBattle.h"
@@ -27,8 +26,11 @@ void spy(Tour& tour) {
     for (const int type : {41, 42, 43, 44, 46, 47, 49, 50, 57, 80}) {
         game.data.setHelpShown(std::to_string(type));
     }
-    const auto window = game.stage.add<SpyMenu>(game, game.levelDefinitions.planOf("level7"));
+    const auto window = game.stage.add<SpyMenu>(game, game.levelDefinitions.planOf("levelO3"));
     tour.picture("scout");
+    game.stage.touch(Touch::Phase::Began, 0, tour.waitFor("hart")->localToContent({}));
+    tour.picture("scout-explains");
+    game.stage.touch(Touch::Phase::Ended, 0, {});
     tour.tap("enemy 41");
     tour.picture("guide", ms(1500));
     tour.tap("tab MINOTAUR");
@@ -40,8 +42,7 @@ void win(Tour& tour) {
     Game& game = tour.game();
     const Reward reward{game.cardTypes.getCards({"Knight", "G6", "Ufo", "E5"}),
                         {{game.heroes.getHeroData("Hero1"), 3}}};
-    const auto window = game.stage.add<WinMenu>(game, LevelWin{.stars = 2, .reward = reward},
-                                                BattleResult{true, 20, 17});
+    const auto window = game.stage.add<WinMenu>(game, LevelWin{.stars = 2, .reward = reward});
     tour.picture("victory-stars", ms(2600));
     tour.picture("victory-heroes", ms(1500));
     tour.waitFor("continueBig", ms(20'000));

@@ -26,8 +26,6 @@ void rewards(Tour& tour) {
     tour.picture("quest-done", ms(1200));
     startBattle(game, "level2");
     tour.picture("quest-over-curtain", ms(1500));
-    tour.waitFor("banner");
-    tour.picture("its-achievement");
 }
 
 const TourChapter CHAPTER{"rewards", rewards};

@@ -43,11 +43,10 @@ void services(Tour& tour) {
     tour.picture("reminder");
     waitUntilGone(tour, "banner");
 
-    tour.tap("Achievement");
     tour.tap("Ranking");
     tour.picture("ranking");
     tour.tap("buttons/close");
-    waitUntilGone(tour, "banner");
+    waitUntilGone(tour, "buttons/close");
 
     for (const char* language : {"en", "de", "ja", "ru"}) watchAd(tour, language);
 }

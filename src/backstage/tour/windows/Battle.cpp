@@ -1,6 +1,5 @@
 // What is read in a battle, and at its end.
 #include "backstage/tour/WordedWindows.h"
-#include "battle/BattleHost.h"
 #include "battle/hud/SayText.h"
 #include "battle/towers/WarriorHelp.h"
 #include "battle/units/HpOut.h"
@@ -43,8 +42,7 @@ Ref<Node> towerLevel(Showing& s) {
 Ref<Node> victory(Showing& s) {
     const Reward reward{s.game.cardTypes.getCards({"Knight", "G6"}),
                         {{s.game.heroes.getHeroData("Hero1"), 2}}};
-    const auto window =
-        s.add<WinMenu>(s.game, LevelWin{.stars = 2, .reward = reward}, BattleResult{true, 20, 17});
+    const auto window = s.add<WinMenu>(s.game, LevelWin{.stars = 2, .reward = reward});
     s.tour.wait(ms(8000));
     return window;
 }

@@ -12,26 +12,19 @@ Ref<Node> reminder(Showing& s) {
     return s.scope.own(addBanner(s.game, {.icon = "notification", .text = s.text(s.which)}));
 }
 
-Ref<Node> achievement(Showing& s) {
-    const std::string name = s.which.substr(0, s.which.rfind('.')) + ".name";
-    return s.scope.own(addBanner(s.game, {"trophy", s.text(name), s.text(s.which)}));
-}
-
 Ref<Node> questDone(Showing& s) {
     const auto banner = s.add<TaskAlertShower>(s.game, s.text(s.which));
     s.tour.wait(ms(300));
     return banner;
 }
 
-const WordedWindows QUESTS{
-    WordedWindows::Over::Map,
-    {
-        {"quests", plain<TasksMenu>},
-        {"key-chest", plain<PriceWindow>},
-        {"reminder", reminder, keysLike("notif")},
-        {"achievement", achievement, keysLike("Achievements.", ".description")},
-        {"quest", questDone, keysLike("Tasks.", ".name")},
-    }};
+const WordedWindows QUESTS{WordedWindows::Over::Map,
+                           {
+                               {"quests", plain<TasksMenu>},
+                               {"key-chest", plain<PriceWindow>},
+                               {"reminder", reminder, keysLike("notif")},
+                               {"quest", questDone, keysLike("Tasks.", ".name")},
+                           }};
 
 }  // namespace
 }  // namespace ravel

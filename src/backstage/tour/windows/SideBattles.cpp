@@ -18,6 +18,7 @@ namespace {
 template <class Menu>
 Ref<Node> startOf(Showing& s, const std::string& place, int hours) {
     NodeRecord& record = *s.game.levels.addLevel(place);
+    record.day = 7;  // the next ones pay two cards
     record.bestDay = 9;
     record.time = hours == 0 ? 0 : s.game.data.getTime() + hours * HOUR - 90;
     return s.add<Menu>(s.game, s.game.levels.getLevelDataFile(place));

@@ -1,0 +1,51 @@
+#include "model/cards/CardTypes.h"
+#include "model/map/LevelsManager.h"
+#include "screens/results/BattleMenus.h"
+#include "screens/results/SurvivalMenu.h"
+#include "support/TestGame.h"
+#include "ui/CardModel.h"
+#include "ui/SmallHelpManager.h"
+
+namespace ravel {
+namespace {
+
+void collectCards(const Group& group, std::vector<Rect>& places) {
+    for (const Ref<Node>& child : group.children()) {
+        if (dynamic_cast<const CardModel*>(child.get())) {
+            places.push_back(child->contentBounds().grown(-1));
+        } else if (const auto* inner = dynamic_cast<const Group*>(child.get())) {
+            collectCards(*inner, places);
+        }
+    }
+}
+
+TEST(ResultWindows, NoWonCardCoversAnotherOrAButton) {
+    for (const auto& [width, height] : {std::pair{1024, 768}, {1366, 768}, {1600, 720}}) {
+        for (const std::size_t count : {4, 7, 16}) {
+            TestGame game;
+            game.resize(ScreenGeometry::of(width, height));
+            game.levels.addLevel("level2");
+            const Reward reward{game.cardTypes.getCards(std::vector<std::string>(count, "Knight"))};
+            const auto check = [&](const Ref<Window>& window) {
+                game.run(400);
+                std::vector<Rect> places;
+                collectCards(*window, places);
+                EXPECT_EQ(places.size(), count);
+                for (const char* button : {"continueBig", "restartBig"})
+                    places.push_back(game.stage.find(button)->contentBounds());
+                while (!places.empty()) {
+                    const Rect one = places.back();
+                    places.pop_back();
+                    EXPECT_TRUE(game.screen.visible().contains(one));
+                    EXPECT_EQ(hiddenArea(one, places), 0) << width << " " << count;
+                }
+                window->removeSelf();
+            };
+            check(game.stage.add<WinMenu>(game, LevelWin{.stars = 2, .reward = reward}));
+            check(game.stage.add<SurvivalMenu>(game, ArenaRun{.reward = reward}, "survivalLevel1"));
+        }
+    }
+}
+
+}  // namespace
+}  // namespace ravel
