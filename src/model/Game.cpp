@@ -141,7 +141,7 @@ struct Game::Parts {
     HeroDefinitions heroDefinitions{folders.data, roster};
     ItemsManager itemParts{folders.data, cardDefinitions};
     HeroDataManager heroes{saves, heroDefinitions};
-    CardManager cards{log, observer, saves, analytics, cardDefinitions, cardTypes, heroes};
+    CardManager cards{scope, log, observer, saves, analytics, cardDefinitions, cardTypes, heroes};
     SetsManager heroSets{folders.data, saves, cardDefinitions, splitTests};
     DailyChest dailyChest{saves, data};
     Costs costs = Costs::load(folders.data, cardDefinitions, cardTypes);

@@ -49,9 +49,7 @@ std::vector<CardSkill> skillsOf(const Game& game, const DefenderDefinition& towe
                 continue;
             }
             const SkillHelp& help = game.cardDefinitions.getHelpData(name);
-            const bool isOneForAll = std::ranges::count(help, help.front()) == std::ssize(help);
-            skills.push_back(
-                {name, stars, {help.begin(), isOneForAll ? help.begin() + 1 : help.end()}});
+            skills.push_back({name, stars, {help.begin(), help.end()}});
         }
     }
     return skills;
@@ -114,8 +112,9 @@ Ref<Group> getCardHelp(Game& game, const Card& card) {
         tell(owner, texts.light(20));
     tell(texts.getDescription(card.name, "Cards"), texts.light(20));
 
-    std::vector<ShownValue> values = valuesOf(game, card);
+    std::vector<ShownValue> values = game.cardDefinitions.getCardData(card).getSettings(card.level);
     if (card.type == CardKind::Defender) {
+        values = valuesOf(game, card);
         // Under each number of the best fighter, that of the one with whom the tower begins.
         const DefenderDefinition& tower = game.cardDefinitions.defender(card.name);
         for (const ShownValue& first : valuesOf(fighterOf(game, tower, 1))) values.push_back(first);

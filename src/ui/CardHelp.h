@@ -10,7 +10,8 @@ namespace ravel {
 
 class Game;
 
-/// Of a tower the numbers of the best fighter that the card's level allows.
+/// What its own window tells; of a tower the numbers of the best fighter that the card's level
+/// allows.
 std::vector<ShownValue> valuesOf(const Game& game, const Card& card);
 
 /// "Only for: " and the hero who alone may wear it; empty if anybody may.
@@ -19,7 +20,7 @@ std::string ownerTextOf(Game& game, const Card& card);
 struct CardSkill {
     std::string name;  ///< of its texts and its icon
     int stars = 0;     ///< that the card brings it to; 0: it has none
-    /// Its numbers: a row for 1, 2 and 3 stars, or one alone if no star changes them.
+    /// Its numbers: a row for 1, 2 and 3 stars, or one alone if it has none.
     std::vector<std::vector<ShownValue>> rows;
 };
 std::vector<CardSkill> skillsOf(const Game& game, const Card& card);

@@ -345,8 +345,8 @@ std::optional<CardTray::Move> CardTray::nextMove() const {
     for (const TraySlot& slot : slots_) {
         if (slot.item) continue;
         for (const Ref<TrayItem>& item : items_) {
-            if (!item->isFree && !item->isLocked && canLieIn(*item, slot))
-                return Move{item, slot.view};
+            const bool isPossible = !item->isFree && !item->isLocked && canLieIn(*item, slot);
+            if (isPossible && (!suits || suits(*item, slot))) return Move{item, slot.view};
         }
     }
     return std::nullopt;
@@ -354,7 +354,9 @@ std::optional<CardTray::Move> CardTray::nextMove() const {
 
 TraySlot* CardTray::slotAt(Vec2 point) {
     for (TraySlot& slot : slots_) {
-        if (Rect::around({}, slot.size).contains(slot.view->contentToLocal(point))) return &slot;
+        const auto& parts = slot.view->children();
+        if (!parts.empty() && parts.front()->bounds().contains(slot.view->contentToLocal(point)))
+            return &slot;
     }
     return nullptr;
 }

@@ -32,11 +32,12 @@ struct TrayItem {
 };
 
 struct TraySlot {
-    Ref<Group> view;  ///< the card's middle comes to its origin
+    /// The card's middle comes to its origin. The first thing in it is the picture of the place:
+    /// what is let go over that goes in.
+    Ref<Group> view;
     std::string name{};
     bool isOpen = true;
     bool isOffered = false;  ///< the player could open it: it blinks with those that are open
-    Vec2 size{108, 138};
     Ref<TrayItem> item{};
     Ref<Node> mark{};
 };
@@ -95,14 +96,16 @@ public:
         Ref<TrayItem> item;
         Ref<Node> slot;
     };
-    /// The first thing in the strip that could go into a slot which is still empty, if there is
-    /// one.
+    /// The first thing in the strip that could sensibly go into a slot which is still empty, if
+    /// there is one.
     std::optional<Move> nextMove() const;
     /// Lets a slot blink until the finger is lifted.
     void showMark(TraySlot& slot);
 
     /// Which of the open slots take it. Left out: all do.
     std::function<bool(const TrayItem&, const TraySlot&)> fits;
+    /// And which of these should. Left out: all that fit.
+    std::function<bool(const TrayItem&, const TraySlot&)> suits;
     /// Left out: any slot may be emptied.
     std::function<bool(const TraySlot&)> mayTakeOut;
 
@@ -114,6 +117,8 @@ public:
 
     /// While it is off, nothing can be taken up, and what is held goes back.
     void setActive(bool isActive);
+    /// A finger has something of it.
+    bool isHolding() const { return held_ != nullptr; }
 
     // ---- what happens. TAKE_CARD and DROP_CARD_BACK are sent by the tray.
 

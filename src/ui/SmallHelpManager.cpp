@@ -90,11 +90,10 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     open(bubble, place, anchor);
 }
 
-void SmallHelpManager::showAbove(const Node& control, const std::string& text, float above) {
+void SmallHelpManager::showAbove(const Node& control, const Ref<Node>& content, float above) {
     constexpr Vec2 AIR{28, 28};
-    const Ref<Node> words = wordsOf(text);
-    const Ref<Group> bubble = addBubble(words);
-    const Vec2 size = words->bounds().size() + AIR;
+    const Ref<Group> bubble = addBubble(content);
+    const Vec2 size = content->bounds().size() + AIR;
     addPlate(*bubble, Rect::around({}, size), 20);
     const Rect icon = control.contentBounds();
     const Vec2 anchor{icon.centre().x, icon.top - above};
@@ -112,7 +111,7 @@ void SmallHelpManager::explain(Node& control, std::string text, float above) {
     control.onTouch([this, &control, text = std::move(text), above](const Touch& touch) {
         if (touch.isBegan()) {
             clearIt();
-            showAbove(control, text, above);
+            showAbove(control, wordsOf(text), above);
             game_.stage.setFocus(touch.id, control.shared_from_this());
         } else if (touch.isOver()) {
             hideHelp();

@@ -22,6 +22,8 @@ public:
     /// With `menu` it opens beside that, so as not to cover the control's neighbours.
     void showHelp(const Node& control, const std::string& text, const Node* menu = nullptr);
     void showHelp(const Node& control, const Ref<Node>& content, const Node* menu = nullptr);
+    /// So far `above` its top edge.
+    void showAbove(const Node& control, const Ref<Node>& content, float above = 20);
     /// In place of all others, for as long as it takes to read.
     void tell(const Node& control, const std::string& text);
     /// For as long as a finger rests on the control, which takes all touches from now on; so far
@@ -44,7 +46,6 @@ private:
     Ref<Group> addBubble(const Ref<Node>& content);
     /// It grows there out of the anchor; both are points of the screen.
     void open(const Ref<Group>& bubble, Vec2 place, Vec2 anchor);
-    void showAbove(const Node& control, const std::string& text, float above);
 
     Game& game_;
     Scope scope_;

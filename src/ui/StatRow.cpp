@@ -67,8 +67,10 @@ StatRow::StatRow(Game& game, const std::vector<Entry>& entries) : game_(game) {
 }
 
 void StatRow::explain(SmallHelpManager& helps) {
+    // A column is low, and a thumb hides what is right above it.
+    constexpr float ABOVE = 80;
     for (const Ref<Node>& column : children())
-        helps.explain(*column, game_.texts.getText(column->name));
+        helps.explain(*column, game_.texts.getText(column->name), ABOVE);
 }
 
 }  // namespace ravel

@@ -173,9 +173,7 @@ TEST(Diary, IsKeptAndLeafedThroughInTheOrderOfFinding) {
     };
     EXPECT_EQ(shown(), 5);
     const auto pull = [&](float way) {
-        game.stage.touch(Touch::Phase::Began, 0, SCREEN_CENTRE);
-        game.stage.touch(Touch::Phase::Moved, 0, SCREEN_CENTRE + Vec2{way, 0});
-        game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE + Vec2{way, 0});
+        game.drag(SCREEN_CENTRE, SCREEN_CENTRE + Vec2{way, 0});
         game.run(30);
         return shown();
     };

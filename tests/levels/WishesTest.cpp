@@ -98,13 +98,7 @@ TEST(WishingRing, GrantsTheWishOnWhichTheFingerIsLifted) {
     Ring ring;
     ring.hero.setPosition(RING);
     ring.game.run(FIRST_OFFER + 40);
-    const auto placeOf = [&](const char* wish) {
-        return ring.game.stage.find(wish)->localToContent({});
-    };
-    const Vec2 pressed = placeOf("TrashHitSpell"), meant = placeOf("HealerHealSpell");
-    ring.game.stage.touch(Touch::Phase::Began, 0, pressed);
-    ring.game.stage.touch(Touch::Phase::Moved, 0, meant);
-    ring.game.stage.touch(Touch::Phase::Ended, 0, meant);
+    ring.game.drag("TrashHitSpell", "HealerHealSpell");
     ring.game.run(70);
     EXPECT_EQ(ring.hero.hp, DUMMY_HP);
     EXPECT_FALSE(ring.orc.isDead);

@@ -69,13 +69,15 @@ TEST(Analytics, OnlyAdsAndGemFlowsGoBeyondTheLog) {
     EXPECT_TRUE(run.hasLogged("GEMS_OUT: count = 20, gems = 30,"));
 }
 
-TEST(Analytics, StartingGemsAreReportedForANewGameOnly) {
+TEST(Analytics, WhatAPlayerStartsWithIsReportedForANewGameOnly) {
     const TempFolder documents;
     for (const Ids& expected : {Ids{"Source:gems:type_free:start_boost"}, Ids{}}) {
         ReportingGame run(testPlatform(documents.path));
         run.game.saves.init();
         run.game.saves.save();
         EXPECT_EQ(run.ids(), expected);
+        for (const char* card : {"CARD_ADD: card = Ninja_1", "TOWER_CARD_ADD: card = Elf_1"})
+            EXPECT_EQ(run.hasLogged(card), !expected.empty());
     }
 }
 

@@ -2,6 +2,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/map/NodeData.h"
 #include "model/map/PrizeLadder.h"
+#include "services/Debuger.h"
 #include "services/state/GameData.h"
 #include "support/TestGame.h"
 
@@ -34,6 +35,8 @@ TEST_F(PrizeLadderTest, AFastOneGrantsEachPrizeAtOnceAndThenRestsForADay) {
     EXPECT_EQ(cards(), before + 1);
     climb(4);
     ASSERT_EQ(record->offer.size(), 3) << "the last step lets the player pick";
+    EXPECT_EQ(game.debuger.getLog().find("KAZANOVA_ADS: count = 5"), std::string::npos)
+        << "it doesn't count before";
     climb(3);
     EXPECT_EQ(record->counter, 5) << "nobody climbs on before he has picked";
 

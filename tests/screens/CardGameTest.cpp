@@ -31,11 +31,7 @@ struct Table : testing::Test {
         game.run(30);
     }
     void drag(const char* name, const char* to) {
-        const Vec2 from = game.stage.find(name)->localToContent({});
-        const Vec2 goal = game.stage.find(to)->localToContent({});
-        game.stage.touch(Touch::Phase::Began, 0, from);
-        game.stage.touch(Touch::Phase::Moved, 0, goal);
-        game.stage.touch(Touch::Phase::Ended, 0, goal);
+        game.drag(name, to);
         game.run(1);
     }
     void tell(std::string_view key, const Json& message) {

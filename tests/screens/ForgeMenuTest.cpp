@@ -59,30 +59,63 @@ TEST(ForgeMenu, ChargesThePriceThatItHasShown) {
     EXPECT_EQ(game.data.gems(), 1000 - shown);
 }
 
-struct FirstCard : testing::Test {
-    /// As the lesson asks.
-    FirstCard() {
-        for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard(KNIGHT);
+struct ForgeLesson : testing::Test {
+    ForgeLesson() {
+        for (const char* tower : {"Knight", "Healer"}) {
+            for (int copy = 0; copy < 2; ++copy) game.cards.addNewCard({tower});
+        }
         menu = game.stage.add<ForgeMenu>(game, forge);
         tapOn("tap to go on");
-        for (const float x : {287.F, 737.F}) {
-            game.run(60);
-            const Vec2 card = game.stage.find("Knight")->localToContent({});
-            game.stage.touch(Touch::Phase::Began, 0, card);
-            for (const Vec2 place : {Vec2{card.x, 400}, Vec2{x, 257}})
-                game.stage.touch(Touch::Phase::Moved, 0, place);
-            game.stage.touch(Touch::Phase::Ended, 0, {x, 257});
-        }
-        tapOn("forge");
     }
     void tapOn(const char* name) {
         game.run(60);
         game.tapOn(name);
     }
+    void lay(const char* card, const char* slot) {
+        game.run(60);
+        game.drag(card, slot);
+    }
+    /// The hand points there.
+    bool isShown(const char* name) {
+        game.run(60);
+        const Ref<Node> hand = game.stage.find("hand");
+        return hand && game.stage.find(name)->contentBounds().contains(hand->localToContent({}));
+    }
 
     TestGame game;
     NodeRecord& forge = *game.levels.addLevel("forge1");
     Ref<ForgeMenu> menu;
+};
+
+TEST_F(ForgeLesson, TakesTwoCardsThatDontMatchAndGoesOnWithTheRightOne) {
+    // A slot is larger than a card, and takes what is dropped on its frame.
+    const Vec2 frame = game.stage.find("left slot")->localToContent({}) + Vec2{62, 80};
+    game.run(60);
+    game.drag(game.stage.find("Knight")->localToContent({}), frame);
+    lay("Healer", "right slot");
+    EXPECT_TRUE(isShown("forge"));
+    game.tapOn("forge");
+    EXPECT_FALSE(forge.card);
+
+    const Vec2 slot = game.stage.find("right slot")->localToContent({});
+    game.stage.touch(Touch::Phase::Began, 0, slot);
+    game.run(30);
+    EXPECT_FALSE(game.stage.find("hand")) << "he has to put it somewhere first";
+    game.stage.touch(Touch::Phase::Ended, 0, SCREEN_CENTRE);
+    game.run(20);
+    EXPECT_TRUE(game.stage.find("hand"));
+    lay("Knight", "right slot");
+    EXPECT_TRUE(isShown("forge"));
+    tapOn("forge");
+    EXPECT_EQ(forge.card, (Card{"Knight", CardKind::Defender, 2}));
+}
+
+struct FirstCard : ForgeLesson {
+    /// As the lesson asks.
+    FirstCard() {
+        for (const char* slot : {"left slot", "right slot"}) lay("Knight", slot);
+        tapOn("forge");
+    }
 };
 
 TEST_F(FirstCard, CostsNothingAndIsToldLikeAnyOther) {

@@ -36,14 +36,8 @@ struct InFront : testing::Test {
             const Vec2 start = hand ? hand->localToContent({}) : Vec2{};
             game.run(20);
             if (!hand || hand->isRemoved()) continue;
-            drag(start, hand->localToContent({}));
+            game.drag(start, hand->localToContent({}));
         }
-    }
-    void drag(Vec2 start, Vec2 end) {
-        game.stage.touch(Touch::Phase::Began, 0, start);
-        game.stage.touch(Touch::Phase::Moved, 0, (start + end) / 2);
-        game.stage.touch(Touch::Phase::Moved, 0, end);
-        game.stage.touch(Touch::Phase::Ended, 0, end);
     }
     TestGame game;
 };

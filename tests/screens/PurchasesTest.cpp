@@ -127,12 +127,8 @@ TEST_F(Purchases, WhoeverTapsOnPaysOnlyForWhatLayThereAtTheFirst) {
         game.levels.addLevel(level)->progress = 3;
     game.levels.addLevel("cardsShop1");
     const auto layIn = [&] {
-        for (const float x : {287.F, 737.F}) {
-            const Vec2 card = placeOf("Knight");
-            game.stage.touch(Touch::Phase::Began, 0, card);
-            for (const Vec2 point : {card - Vec2{0, 150}, Vec2{x, 257}})
-                game.stage.touch(Touch::Phase::Moved, 0, point);
-            game.stage.touch(Touch::Phase::Ended, 0, {x, 257});
+        for (const char* slot : {"left slot", "right slot"}) {
+            game.drag("Knight", slot);
             game.run(10);
         }
     };
@@ -288,13 +284,9 @@ TEST_F(Purchases, ALatePaymentLeavesTheLadderOneChoice) {
 
 TEST_F(Purchases, ALatePaymentDoesNotCoverTheCardThatWasSwapped) {
     for (int copy = 0; copy < 3; ++copy) game.cards.addNewCard(Card{"Knight"});
-    game.stage.add<ChangeMenu>(game);
+    const auto stall = game.stage.add<ChangeMenu>(game);
     game.run(60);
-    const Vec2 card = placeOf("Knight"), slot{GW / 2, GH / 2 - 100};
-    game.stage.touch(Touch::Phase::Began, 0, card);
-    for (const Vec2 point : {card - Vec2{0, 150}, slot})
-        game.stage.touch(Touch::Phase::Moved, 0, point);
-    game.stage.touch(Touch::Phase::Ended, 0, slot);
+    game.drag("Knight", "slot");
     game.run(60);
     tapOn("swap");
     films.end(AdResult::Earned);
@@ -303,9 +295,13 @@ TEST_F(Purchases, ALatePaymentDoesNotCoverTheCardThatWasSwapped) {
     game.shared<PayDoors>().missed.emit();
     game.run(60);
     EXPECT_FALSE(game.stage.find("Knight"));
+    pressBack(game);
+    EXPECT_FALSE(stall->isClosing()) << "he hasn't taken his card";
     tapOn("take");
     game.run(60);
     EXPECT_TRUE(game.stage.find("Knight"));
+    pressBack(game);
+    EXPECT_TRUE(stall->isClosing());
 }
 
 TEST_F(Purchases, WhoIsShortOfGemsForALevelPressesAgain) {

@@ -50,6 +50,17 @@ public:
         if (!node) FAIL() << "There is no " << name << " to tap";
         tap(node->localToContent({}));
     }
+    void drag(Vec2 from, Vec2 to) {
+        stage.touch(Touch::Phase::Began, 0, from);
+        for (const Vec2 point : {(from + to) / 2, to}) stage.touch(Touch::Phase::Moved, 0, point);
+        stage.touch(Touch::Phase::Ended, 0, to);
+    }
+    /// What has the one name to where that with the other is.
+    void drag(std::string_view name, std::string_view place) {
+        const Ref<Node> node = stage.find(name), goal = stage.find(place);
+        if (!node || !goal) FAIL() << "There is no " << (node ? place : name);
+        drag(node->localToContent({}), goal->localToContent({}));
+    }
 };
 
 }  // namespace ravel

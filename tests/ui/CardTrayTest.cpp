@@ -17,8 +17,11 @@ const Card NINJA{"Ninja"};
 struct Tray : testing::Test {
     Tray() {
         tray->setPosition({GW / 2, 650});
-        for (const float x : {300.F, 500.F})
-            tray->addSlot({.view = game.stage.addAt<Group>({x, 300})});
+        for (const float x : {300.F, 500.F}) {
+            const auto seat = game.stage.addAt<Group>({x, 300});
+            seat->add<Shape>(Vec2{108, 138}, BLACK);
+            tray->addSlot({.view = seat});
+        }
         for (const Card& card : {KNIGHT, ELF, NINJA}) tray->addCard(card);
         const auto note = [this](const char* what) {
             return [this, what](const TrayItem& item) {

@@ -108,15 +108,17 @@ Record CardDefinition::numbersOfSpell(int spell) const {
     return spells[spell - 1];
 }
 
-std::vector<ShownValue> CardDefinition::getInfoData(int level) const {
-    if (const auto list = record_.find("getInfoData")) {
-        return readShownValues(*list, numbersOfSpell(1), level);
-    }
+std::vector<ShownValue> CardDefinition::getSettings(int level) const {
     std::vector<ShownValue> values;
     for (const auto& [key, amount] : record_.get("getSettings", Record()).members()) {
         values.push_back({key, amount.atLevel(level).as<double>()});
     }
     return values;
+}
+
+std::vector<ShownValue> CardDefinition::getInfoData(int level) const {
+    const auto list = record_.find("getInfoData");
+    return list ? readShownValues(*list, numbersOfSpell(1), level) : getSettings(level);
 }
 
 std::vector<ShownAbility> CardDefinition::getMagicData(int level) const {

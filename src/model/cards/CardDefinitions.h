@@ -39,6 +39,8 @@ public:
 
     /// What it gives to a unit; nothing unless it is a grade card or equipment.
     Gains getGains(int level) const;
+    /// What it adds to a unit's numbers, of which `getInfoData` may tell more.
+    std::vector<ShownValue> getSettings(int level) const;
     std::vector<ShownValue> getInfoData(int level) const;
     std::vector<ShownAbility> getMagicData(int level) const;
 

@@ -70,9 +70,9 @@ std::vector<CardGroup> getCardsByCount(std::span<const Card> cards) {
     return groups;
 }
 
-CardManager::CardManager(Log& log, Observer& observer, LoadSave& saves, DataSender& analytics,
-                         const CardDefinitions& definitions, const CardTypes& types,
-                         HeroDataManager& heroes)
+CardManager::CardManager(Scope& scope, Log& log, Observer& observer, LoadSave& saves,
+                         DataSender& analytics, const CardDefinitions& definitions,
+                         const CardTypes& types, HeroDataManager& heroes)
     : log_(log),
       observer_(observer),
       saves_(saves),
@@ -83,6 +83,14 @@ CardManager::CardManager(Log& log, Observer& observer, LoadSave& saves, DataSend
     saves.addSection({[this](nlohmann::json& record) { write(record); },
                       [this](const nlohmann::json& record) { read(record); },
                       [this] { newGame(); }});
+    // Not in `newGame`, which `LoadSave` also calls before it loads: nobody gets cards then.
+    saves.newGameMade.connect(scope, [this] {
+        held_ = {};
+        for (const Card& card : types_.startCards()) {
+            addNewCard(card);
+            addTowerCard(card);
+        }
+    });
 }
 
 void CardManager::newGame() {

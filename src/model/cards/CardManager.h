@@ -45,7 +45,7 @@ std::vector<CardGroup> getCardsByCount(std::span<const Card> cards);
 
 class CardManager {
 public:
-    CardManager(Log& log, Observer& observer, LoadSave& saves, DataSender& analytics,
+    CardManager(Scope& scope, Log& log, Observer& observer, LoadSave& saves, DataSender& analytics,
                 const CardDefinitions& definitions, const CardTypes& types,
                 HeroDataManager& heroes);
 

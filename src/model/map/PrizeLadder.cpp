@@ -79,13 +79,15 @@ std::vector<CardRecord> climbLadder(Game& game, const NodeData& ladder) {
         game.notifications.update(ladder.name, "alert_notification_kazanova", record.time - now);
     }
     const LadderStep& step = steps[record.counter++];
-    game.analytics.send(DataSender::KAZANOVA_ADS, {{"count", record.counter}});
     if (step.mainPrize) {
         record.offer =
             getCardsByArray(game.random, step.mainPrize->cards, step.mainPrize->count).names;
     }
     const std::vector<CardRecord> drawn = drawPrizes(game.random, game.cardTypes, *step.win);
     settleStep(game, ladder, drawn);
+    // A step counts once its main prize is picked, too.
+    const int stepsDone = record.counter - (record.offer.empty() ? 0 : 1);
+    game.analytics.send(DataSender::KAZANOVA_ADS, {{"count", stepsDone}});
     game.saves.save();
     return drawn;
 }

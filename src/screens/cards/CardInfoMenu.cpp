@@ -6,58 +6,55 @@
 #include "model/cards/CardTypes.h"
 #include "services/Localization.h"
 #include "ui/CardModel.h"
+#include "ui/Ribbon.h"
 #include "ui/StatRow.h"
 
 namespace ravel {
 namespace {
 
-constexpr Vec2 SIZE{880, 660};
 /// For gems and the like, of which there is little to tell.
 constexpr Vec2 THING_SIZE{680, 400};
-/// The middles of the two columns: the card, and what it does.
-constexpr float CARD_X = -276;
-constexpr float TEXT_X = 122;
-constexpr float TEXT_WIDTH = 480;
-/// Of all that is told above the levels; and how high its lines may grow.
-constexpr float MIDDLE = -44;
-constexpr float ROOM = 344;
-constexpr float WIDE = 510;
-constexpr float GAP = 26;
-constexpr float LINE = 62;
-constexpr float HEADING = 44;
-constexpr float SKILL_STEP = 70;
-constexpr float BESIDE = 6;  // between two skills
-constexpr Color LINE_COLOR = Color::hex(0xe9d5a8);
+constexpr float CARD_WIDTH = 900;
+/// From the parchment's edges to what stands on it.
+constexpr float ABOVE = 62;
+constexpr float BELOW = 50;
+constexpr float LEVELS_X = -362;
+constexpr float LEVEL_STEP = 52;
+constexpr float CARD_X = -242;
+constexpr float TEXT_X = 132;
+constexpr float TEXT_WIDTH = 520;
+/// The card, and what is told beside it; the skills' heading; one of them.
+constexpr float HEAD = 252;
+constexpr float HEADING = 56;
+constexpr float SKILL_STEP = 55;
+constexpr float SKILLS_X = 36;
+constexpr float SKILL_WIDTH = 708;
+constexpr Color SKILL_COLOR = Color::hex(0xe9d5a8);
 
 std::string nameOf(const CardRecord& record) {
     const auto* card = std::get_if<Card>(&record);
     return card ? card->name : std::string(nameOf(std::get<ThingCard>(record).name));
 }
 
-/// What a card does at one level.
-struct Effects {
-    std::vector<ShownValue> values;
-    std::vector<CardSkill> skills;
+/// As much as there is to tell at the highest level, so that nothing moves from one to the next.
+float heightOf(const Game& game, Card card) {
+    card.level = game.cardDefinitions.getCardData(card).maxLevel;
+    const auto skills = static_cast<float>(skillsOf(game, card).size());
+    return HEAD + (skills > 0 ? HEADING + SKILL_STEP * skills : 0);
+}
 
-    /// With a line for each.
-    float height() const {
-        const float below =
-            skills.empty() ? 0 : HEADING + SKILL_STEP * static_cast<float>(skills.size());
-        return LINE * static_cast<float>(values.size()) + below;
-    }
-};
-
-Effects effectsOf(const Game& game, const Card& card) {
-    Effects effects{valuesOf(game, card), skillsOf(game, card)};
-    std::erase_if(effects.values, [](const ShownValue& shown) { return shown.value == 0; });
-    return effects;
+Vec2 sizeOf(const Game& game, const CardRecord& record) {
+    const auto* card = std::get_if<Card>(&record);
+    if (!card) return THING_SIZE;
+    const int levels = game.cardDefinitions.getCardData(*card).maxLevel;
+    const float height = std::max(heightOf(game, *card), LEVEL_STEP * static_cast<float>(levels));
+    return {CARD_WIDTH, ABOVE + height + BELOW};
 }
 
 }  // namespace
 
 CardInfoMenu::CardInfoMenu(Game& game, CardRecord record)
-    : Window(game, std::holds_alternative<Card>(record) ? SIZE : THING_SIZE,
-             game.texts.getName(nameOf(record), "Cards"),
+    : Window(game, sizeOf(game, record), game.texts.getName(nameOf(record), "Cards"),
              {.way = Opening::Way::Fades, .backdrop = 1000, .body = 300}),
       record_(std::move(record)),
       view_(body->add<Group>()) {
@@ -87,105 +84,71 @@ void CardInfoMenu::show(const Card& card) {
     record_ = card;
     tips_->clearIt();
     view_->removeChildren();
-    view_->addAt<CardModel>({CARD_X, -130}, game, record_)->setScale(1.9F);
-    addRarity(card);
-    addEffects(card);
+    const float height = heightOf(game, card);
+    const float top = (ABOVE - BELOW - height) / 2;
+    addCard(top, card);
+    addWords(top, card);
+    if (height > HEAD) addSkills(top + HEAD, skillsOf(game, card));
     addLevels(card);
 }
 
-void CardInfoMenu::addRarity(const Card& card) {
-    Localization& texts = game.texts;
-    const CardDefinition& definition = game.cardDefinitions.getCardData(card);
-    const auto tell = [&](float y, std::string_view about, const std::string& what) {
-        view_->addAt<Text>({CARD_X, y}, texts.getText(about),
-                           texts.brown(20).colored(SOFT_BROWN).fitted(230));
-        view_->addAt<Text>({CARD_X, y + 29}, what, texts.brown(25, Face::Title).fitted(230));
-    };
-    tell(12, "rarity", texts.getText(game.cardTypes.rarityName(definition.rarity)));
-    tell(82, "heroLevel", std::to_string(card.level) + "/" + std::to_string(definition.maxLevel));
-    const auto copies = std::ranges::count(game.cards.getMyCards(), card.name, &Card::name);
-    tell(152, "cardCopies", std::to_string(copies));
-    const bool isTower = card.type == CardKind::Defender;
-    view_->addAt<Text>({CARD_X, 232},
-                       isTower ? texts.getText("towerAtBest") : ownerTextOf(game, card),
-                       texts.brown(20).wrapped(230).evened().fitted(230, 54));
+void CardInfoMenu::addCard(float top, const Card& card) {
+    const int rarity = game.cardDefinitions.getCardData(card).rarity;
+    view_->addAt<CardModel>({CARD_X, top + 94}, game, record_)->setScale(1.55F);
+    view_->addAt<Text>({CARD_X, top + 208}, game.texts.getText("rarity") + ":",
+                       game.texts.brown(22).colored(SOFT_BROWN).fitted(190));
+    view_->addAt<Text>({CARD_X, top + 234}, game.texts.getText(game.cardTypes.rarityName(rarity)),
+                       game.texts.brown(24, Face::Title).fitted(190));
 }
 
-void CardInfoMenu::addEffects(const Card& card) {
-    const int highest = game.cardDefinitions.getCardData(card).maxLevel;
-    const Effects effects = effectsOf(game, card);
-    const std::string about = game.texts.getDescription(card.name, "Cards");
-    const auto tell = [&](float size) {
-        return view_->addAt<Text>(
-            {TEXT_X, -212}, about,
-            game.texts.brown(size).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 96));
+void CardInfoMenu::addWords(float top, const Card& card) {
+    const auto words = view_->addAt<Group>({TEXT_X, top});
+    const auto tell = [&](const std::string& text, const TextStyle& style) {
+        if (!text.empty()) stack(*words, std::make_shared<Text>(text, style), 14);
     };
-    if (effectsOf(game, {card.name, card.type, highest}).height() > ROOM) {
-        tell(23);
-        const auto values = view_->addAt<StatRow>({TEXT_X, -126}, game, effects.values);
+    const TextStyle small = game.texts.brown(22).colored(SOFT_BROWN).fitted(TEXT_WIDTH);
+    tell(ownerTextOf(game, card), small);
+    tell(game.texts.getDescription(card.name, "Cards"),
+         game.texts.brown(24).wrapped(TEXT_WIDTH).evened().fitted(TEXT_WIDTH, 96));
+    if (const std::vector<ShownValue> shown = valuesOf(game, card); !shown.empty()) {
+        const auto values = std::make_shared<StatRow>(game, shown);
         values->setScale(1.2F);
         values->explain(*tips_);
-        return addSkills(-72, effects.skills);
+        stack(*words, values, 14);
     }
-    const auto text = tell(27);
-    const float height = text->bounds().height();
-    float y = MIDDLE - (height + GAP + effects.height()) / 2;
-    text->y = y + height / 2;
-    y += height + GAP;
-    for (const ShownValue& shown : effects.values)
-        addValue(std::exchange(y, y + LINE) + LINE / 2, shown);
-    addSkills(y + HEADING / 2, effects.skills);
+    if (card.type == CardKind::Defender) tell(game.texts.getText("towerAtBest"), small);
+    const auto copies = std::ranges::count(game.cards.getMyCards(), card.name, &Card::name);
+    tell(game.texts.getText("cardCopies") + " " + std::to_string(copies), small);
+    words->y += (HEAD - words->localBounds().height()) / 2;
 }
 
-void CardInfoMenu::addValue(float y, const ShownValue& shown) {
-    const auto line = view_->addAt<Group>({TEXT_X, y});
-    line->name = shown.key;
-    line->add<Shape>(Vec2{WIDE, LINE - 6}, LINE_COLOR, 14.F);
-    line->addAt<Image>({-218, 0}, game.pictures.get("heroDataIcons/" + shown.key), 0.7F);
-    line->addAt<Text>(
-        {-180, 0}, game.texts.getText(shown.key),
-        game.texts.brown(21).aligned(Align::Left).wrapped(330).evened().fitted(330, LINE - 8));
-    line->addAt<Text>({200, 0}, valueText(game, shown),
-                      game.texts.brown(28, Face::Counter).fitted(84));
+void CardInfoMenu::addSkills(float top, const std::vector<CardSkill>& skills) {
+    view_
+        ->addAt<Ribbon>({SKILLS_X, top + HEADING / 2}, game,
+                        game.texts.getText("menu_help_features"), 500, SKILL_WIDTH / Ribbon::SMALL)
+        ->setScale(Ribbon::SMALL);
+    float y = top + HEADING + SKILL_STEP / 2;
+    for (const CardSkill& skill : skills) addSkill(std::exchange(y, y + SKILL_STEP), skill);
 }
 
-void CardInfoMenu::addSkills(float y, const std::vector<CardSkill>& skills) {
-    if (skills.empty()) return;
-    view_->addAt<Text>({TEXT_X, y}, game.texts.getText("menu_help_features"),
-                       game.texts.brown(24, Face::Title).fitted(TEXT_WIDTH));
-    y += (HEADING + SKILL_STEP) / 2;
-    const bool isWide = skills.size() <= 3;
-    for (std::size_t i = 0; i < skills.size(); ++i) {
-        if (isWide) {
-            addSkill({TEXT_X, y + SKILL_STEP * static_cast<float>(i)}, WIDE, skills[i]);
-            continue;
-        }
-        constexpr float SIDE = (WIDE + BESIDE) / 4;
-        addSkill({i % 2 == 0 ? TEXT_X - SIDE : TEXT_X + SIDE,
-                  y + SKILL_STEP * static_cast<float>(i / 2)},
-                 (WIDE - BESIDE) / 2, skills[i]);
-    }
-}
-
-void CardInfoMenu::addSkill(Vec2 place, float width, const CardSkill& skill) {
-    const bool isWide = width == WIDE;
-    const float left = -width / 2;
-    const auto row = view_->addAt<Group>(place);
+void CardInfoMenu::addSkill(float y, const CardSkill& skill) {
+    constexpr float LEFT = -SKILL_WIDTH / 2;
+    const auto row = view_->addAt<Group>({SKILLS_X, y});
     row->name = skill.name;
-    row->add<Panel>(game.pictures.get("note"), Vec2{width, SKILL_STEP - 4});
-    row->addAt<Image>({left + 34, 0}, game.pictures.get(iconOf(game, skill.name)), 0.8F);
-    const bool isAbove = !isWide && skill.stars > 0;
-    row->addAt<Text>({left + 66, isAbove ? -9.F : 0.F}, game.texts.getName(skill.name, "Casts"),
-                     game.texts.brown(isWide ? 23 : 20)
-                         .aligned(Align::Left)
-                         .fitted(width - (isWide ? 190 : 80)));
+    row->add<Shape>(Vec2{SKILL_WIDTH, SKILL_STEP - 5}, SKILL_COLOR, 14.F);
+    const auto icon =
+        row->addAt<Image>({LEFT + 38, 0}, game.pictures.get(iconOf(game, skill.name)), 0.75F);
+    row->addAt<Text>({LEFT + 76, 0}, game.texts.getName(skill.name, "Casts"),
+                     game.texts.brown(23).aligned(Align::Left).fitted(SKILL_WIDTH - 210));
     if (skill.stars > 0) {
         const Ref<Group> stars = makeStars(game, skill.stars);
-        stars->setPosition(isWide ? Vec2{width / 2 - 64, 0} : Vec2{left + 106, 16});
-        stars->setScale(isWide ? 1 : 0.8F);
+        stars->setPosition({-LEFT - 64, 0});
         row->insert(stars);
     }
-    row->onTap([this, row = row.get(), skill] { explain(*row, skill); });
+    row->onTouch([this, icon = icon.get(), skill](const Touch& touch) {
+        if (touch.isBegan()) explain(*icon, skill);
+        return true;
+    });
 }
 
 void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
@@ -195,7 +158,7 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
     for (std::size_t i = 0; i < skill.rows.size(); ++i) {
         const auto row = std::make_shared<Group>();
         const auto values = row->add<StatRow>(game, skill.rows[i]);
-        if (skill.rows.size() > 1) {
+        if (skill.stars > 0) {
             const Ref<Group> stars = makeStars(game, static_cast<int>(i) + 1);
             stars->x = values->localBounds().left - 60;
             row->insert(stars);
@@ -204,26 +167,24 @@ void CardInfoMenu::explain(const Node& icon, const CardSkill& skill) {
         stack(*content, row, 16);
     }
     tips_->clearIt();
-    tips_->showHelp(icon, content);
+    tips_->showAbove(icon, content);
 }
 
 void CardInfoMenu::addLevels(const Card& card) {
-    constexpr float LAST_X = TEXT_X + 216;
     const int count = game.cardDefinitions.getCardData(card).maxLevel;
-    // A long row moves together and begins further left, so that it stays within the frame.
-    const float step = count > 7 ? 64 : 72;
-    const float half = static_cast<float>(count - 1) / 2 * step;
-    const float first = std::min(TEXT_X, LAST_X - half) - half;
+    // Beside the card, unless they are too many for that.
+    const float middle = (ABOVE - BELOW) / 2;
+    const float height = std::max(heightOf(game, card), LEVEL_STEP * static_cast<float>(count));
+    float y = middle + (LEVEL_STEP - height) / 2;
     for (int level = 1; level <= count; ++level) {
-        const Vec2 place{first + static_cast<float>(level - 1) * step, 224};
-        const bool isShown = level == card.level;
         const auto button = view_->addAt<BtnNew>(
-            place, game, isShown ? "round-green" : "round-wood",
+            {LEVELS_X, std::exchange(y, y + LEVEL_STEP)}, game, "round-wood",
             [this, other = Card{card.name, card.type, level}] { show(other); });
         button->name = "level " + std::to_string(level);
         button->sound = "ui_tap";
-        button->addText({0, -2}, std::to_string(level), game.texts.light(24, Face::Counter), WHITE);
-        if (isShown) button->disable();
+        button->setScale(0.8F);
+        button->addText({0, -2}, std::to_string(level), game.texts.light(28, Face::Counter), WHITE);
+        button->lock(level == card.level);
     }
 }
 

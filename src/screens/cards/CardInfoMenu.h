@@ -16,11 +16,10 @@ public:
 private:
     void show(const Card& card);
     void showThing();
-    void addRarity(const Card& card);
-    void addEffects(const Card& card);
-    void addValue(float y, const ShownValue& shown);
-    void addSkills(float y, const std::vector<CardSkill>& skills);
-    void addSkill(Vec2 place, float width, const CardSkill& skill);
+    void addCard(float top, const Card& card);
+    void addWords(float top, const Card& card);
+    void addSkills(float top, const std::vector<CardSkill>& skills);
+    void addSkill(float y, const CardSkill& skill);
     void addLevels(const Card& card);
     void explain(const Node& icon, const CardSkill& skill);
 

@@ -27,12 +27,13 @@ ChangeMenu::ChangeMenu(Game& game)
     body->addAt<Text>({0, -218}, game.texts.getText("fortune_menu_text"),
                       game.texts.light(20).wrapped(600).evened());
     const auto seat = body->addAt<Group>(SLOT);
+    seat->name = "slot";
     seat->add<Image>(game.pictures.get("seat-card"));
 
     shelf_ = body->addAt<Group>(CORNER);
     overlay_ = std::make_shared<Group>();
     cards_ = addCardShelf(game, *shelf_, overlay_, CardTray::Return::SamePlace);
-    cards_->addSlot({.view = seat, .name = "slot"});
+    cards_->addSlot({.view = seat, .name = seat->name});
     closeBeside(Beside::Tapped, 0);
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         this->game.stage.add<CardInfoMenu>(this->game, item.card());
@@ -41,7 +42,10 @@ ChangeMenu::ChangeMenu(Game& game)
         offerSwap(item.card());
         this->game.observer.dispatchEvent(ADD_FORGE_CARD, item.card());
     });
-    cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) { dropOffer(); });
+    cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) {
+        dropOffer();
+        if (cards_->isHolding()) this->game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
+    });
     fillStrip();
     game.shared<PayDoors>().missed.connect(whileOpen, [this] {
         if (showing_.isActive()) return;  // the strip is filled afterwards
@@ -63,8 +67,8 @@ void ChangeMenu::offerSwap(const Card& given) {
     dropOffer();
     const Caption caption{.icon = "watch-film", .text = game.texts.getText("free")};
     const auto show = [this](const Card& received) {
-        cards_->setActive(false);
-        dropOffer();
+        // The film before this one may have ended only now. The strip is filled afterwards.
+        if (showing_.isActive()) return;
         showing_ = scope.start(showNew(received));
     };
     const auto film = body->addAt<AdButton>(BUTTON, game, caption, "Rew_Card_CHANGE",
@@ -79,6 +83,9 @@ void ChangeMenu::dropOffer() {
 }
 
 Task ChangeMenu::showNew(Card card) {
+    allowClosing(false);
+    cards_->setActive(false);
+    dropOffer();
     game.sounds.tSound(scope, "ui_win_button", 100);
     co_await sinkShelf(scope, shelf_);
     game.sounds.playSound("putCardSlot");
@@ -99,6 +106,7 @@ Task ChangeMenu::showNew(Card card) {
                          {.ease = Ease::inBack});
     shown->removeSelf();
     fillStrip();
+    allowClosing();
 }
 
 // The analytics know the stall under the forge's name.

@@ -131,16 +131,17 @@ void ForgeMenu::showIdle() {
     cards_ = addCardShelf(game, *shelf_, overlay_, CardTray::Return::SamePlace);
     for (const float x : {-SLOT_X, SLOT_X}) {
         const auto seat = stand_->addAt<Group>({x, SLOT_Y});
+        seat->name = x < 0 ? "left slot" : "right slot";
         seat->add<Image>(game.pictures.get("seat-forge"));
-        cards_->addSlot({.view = seat, .name = x < 0 ? "left" : "right"});
+        cards_->addSlot({.view = seat, .name = seat->name});
     }
     if (isLesson_) {
         cards_->lifted.connect(
             scope, [this](const TrayItem&) { game.analytics.progressEvent("60_grader_takeCard"); });
-        cards_->fits = [this](const TrayItem& item, const TraySlot& slot) {
-            return fitsPair(item, slot);
-        };
     }
+    cards_->suits = [this](const TrayItem& item, const TraySlot& slot) {
+        return makesPair(item, slot);
+    };
     cards_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) game.stage.add<CardInfoMenu>(game, item.card());
     });
@@ -150,7 +151,7 @@ void ForgeMenu::showIdle() {
     });
     cards_->takenOut.connect(scope, [this](const TrayItem&, const TraySlot&) {
         updateSlots();
-        game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
+        if (cards_->isHolding()) game.observer.dispatchEvent(TAKE_SLOT_CARD_EVENT);
     });
     for (const Card& card : forgeableCards(game))
         cards_->addCard(card, !canForge(game, card, card));
@@ -159,10 +160,21 @@ void ForgeMenu::showIdle() {
     updateSlots();
 }
 
+bool ForgeMenu::areSlotsFull() const {
+    const auto& slots = cards_->slots();
+    return !slots.empty() &&
+           std::ranges::all_of(slots, [](const TraySlot& slot) { return slot.item != nullptr; });
+}
+
 bool ForgeMenu::isPairIn() const {
     const auto& slots = cards_->slots();
-    return slots[0].item && slots[1].item &&
-           canForge(game, slots[0].item->card(), slots[1].item->card());
+    return areSlotsFull() && canForge(game, slots[0].item->card(), slots[1].item->card());
+}
+
+bool ForgeMenu::makesPair(const TrayItem& item, const TraySlot& slot) const {
+    const auto& slots = cards_->slots();
+    const TraySlot& other = &slot == &slots[0] ? slots[1] : slots[0];
+    return !other.item || other.item->card() == item.card();
 }
 
 void ForgeMenu::updateSlots() {
@@ -300,13 +312,6 @@ void ForgeMenu::collect() {
 
 // ---- the lesson
 
-/// Only the other half of a pair, so that nobody is stuck with two that don't match.
-bool ForgeMenu::fitsPair(const TrayItem& item, const TraySlot& slot) const {
-    const auto& slots = cards_->slots();
-    const TraySlot& other = &slot == &slots[0] ? slots[1] : slots[0];
-    return !other.item || other.item.get() == &item || other.item->card() == item.card();
-}
-
 Task ForgeMenu::teach() {
     const auto state = [this] { return stateOf(game, forge_); };
     game.analytics.progressEvent("58_grader_open");
@@ -319,15 +324,19 @@ Task ForgeMenu::teach() {
     game.analytics.progressEvent("59_grader_tap");
     teacher_.showText(game.texts.getText("helpForgeDropCards"));
     while (state() == ForgeState::Idle) {
-        if (!isPairIn()) {
+        if (!areSlotsFull()) {
             co_await showMove(game, cards_, teacher_);
             co_await ticks(1);  // there is no move to show while the last card is held
             continue;
         }
         co_await point("helpForgeTapGrade", "61_grader_addCard",
-                       [this, state] { return state() != ForgeState::Idle || !isPairIn(); });
-        if (state() == ForgeState::Idle)
-            teacher_.showText(game.texts.getText("helpForgeStopKidding"));
+                       [this, state] { return state() != ForgeState::Idle || !areSlotsFull(); });
+        if (state() != ForgeState::Idle) break;
+        teacher_.showText(game.texts.getText("helpForgeStopKidding"));
+        co_await until([this] {
+            const bool isBackOnShelf = !areSlotsFull() && !cards_->isHolding();
+            return isPairIn() || isBackOnShelf;
+        });
     }
     if (state() == ForgeState::Working) {
         co_await point("helpForgeTapAgain", "62_grader_grade",

@@ -26,8 +26,9 @@ private:
     void skipWait();
     void showShortened();
     void updateSlots();
+    bool areSlotsFull() const;
     bool isPairIn() const;
-    bool fitsPair(const TrayItem& item, const TraySlot& slot) const;
+    bool makesPair(const TrayItem& item, const TraySlot& slot) const;
     void forge();
     void showMerging(const Card& given);
     void collect();

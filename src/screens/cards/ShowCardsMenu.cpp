@@ -11,9 +11,9 @@ namespace {
 
 constexpr float STRIP_HEIGHT = 150;
 constexpr float STEP = 120;
-/// What is left of the card's window above the shelf.
-constexpr float INFO_SCALE = 0.81F;
-constexpr float INFO_Y = 296;
+/// Where there is room for the card's window above the shelf.
+constexpr float INFO_Y = 285;
+constexpr float INFO_ROOM = 554;
 
 }  // namespace
 
@@ -91,19 +91,25 @@ void ShowCardsMenu::showInfo(const CardRecord& record, int fadeIn) {
     scope.tween(backdrop_, ms(300), {.alpha = 0.4F});
     exit_->isVisible = false;
     info_ = infos_->add<CardInfoMenu>(game_, record);
-    info_->body->setScale(INFO_SCALE);
-    info_->body->y = INFO_Y;
+    constexpr float RIBBON = 38;  // so much of it stands out above the parchment
+    const float scale = std::min(1.F, INFO_ROOM / (info_->size().y + RIBBON));
+    info_->body->setScale(scale);
+    info_->body->y = INFO_Y + scale * RIBBON / 2;
     if (fadeIn > 0) {
         info_->body->stopTweens();
         info_->body->alpha = 1;
         scope.tweenFrom(info_->body, ms(fadeIn), {.alpha = 0.02F}, {.ease = Ease::inQuart});
     }
-    info_->closed.connect([this] { close(); });
+    info_->closed.connect([this] { leave(); });  // that was heard already
 }
 
 void ShowCardsMenu::close() {
     if (isRemoved()) return;
     game_.sounds.playSound("ui_window_off");
+    leave();
+}
+
+void ShowCardsMenu::leave() {
     const Ref<Node> self = shared_from_this();
     removeSelf();
     if (const Callback tell = std::exchange(onClosed_, nullptr)) tell();

@@ -28,6 +28,7 @@ private:
     void land(const Ref<CardModel>& card);
     /// `fadeIn`: over how many milliseconds.
     void showInfo(const CardRecord& record, int fadeIn = 0);
+    void leave();
     void onRemove() override;
 
     Game& game_;

@@ -261,7 +261,7 @@ void SelectCardsMenu::addHeroSlots() {
         seat->name = "hero slot " + std::to_string(place + 1);
         seat->add<Image>(game.pictures.get("seat-hero"));
         if (rules().notUseHeros) seat->add<Image>(game.pictures.get("lock"));
-        heroes_->addSlot({.view = seat, .isOpen = !rules().notUseHeros, .size = {108, 120}});
+        heroes_->addSlot({.view = seat, .isOpen = !rules().notUseHeros});
     }
 }
 

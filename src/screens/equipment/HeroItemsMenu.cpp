@@ -35,8 +35,7 @@ constexpr Vec2 FEET{0, 406};
 /// Small enough to stand between them with his weapon and his pet.
 constexpr float FIGURE = 0.82F;
 /// Whoever is wider than that is drawn smaller, or his face would end behind a card.
-constexpr float WIDEST = 214;
-constexpr float LEAST = 0.8F;
+constexpr float WIDEST = 198;
 constexpr float STAT_X = 50;
 constexpr float STATS_Y = 444;
 constexpr float STAT_STEP = 42;
@@ -80,7 +79,8 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
     addCards();
     hearCards();
     selectHero(hero);
-    game.observer.addEventListener(whileOpen, BUY_HERO, [this](const std::string&) { showAll(); });
+    game.observer.addEventListener(whileOpen, BUY_HERO,
+                                   [this](const std::string&) { showNewHero(); });
     game.shared<PayDoors>().missed.connect(whileOpen, [this] { showAll(); });
     const TrayLesson lesson{
         .spoken = "HELP_HERO_ITEMS_2",
@@ -187,8 +187,9 @@ void HeroItemsMenu::showHero() {
     about_->toBack();
     const HeroSetup hero = getHeroSetup(game, hero_);
     const auto figure = about_->addAt<HeroFigure>(FEET, game, hero);
+    figure->name = "figure";
     figure->setScale(FIGURE);
-    figure->setScale(FIGURE * std::clamp(WIDEST / figure->bounds().width(), LEAST, 1.F));
+    figure->setScale(FIGURE * std::min(1.F, WIDEST / figure->bounds().width()));
     figure->x -= figure->bounds().centre().x;
     showStrength(hero);
 }
@@ -279,6 +280,21 @@ void HeroItemsMenu::showAll() {
     cards_->clear();
     fillShelf();
     selectHero(hero_);
+}
+
+/// He can wear some of the cards that lie there, which stay in their places; a set may have come
+/// with him.
+void HeroItemsMenu::showNewHero() {
+    selectHero(hero_);
+    std::vector<Card> added = sortedItems(game);
+    for (const Ref<TrayItem>& item : cards_->items()) {
+        const auto known = std::ranges::find(added, item->card());
+        if (known != added.end()) added.erase(known);
+    }
+    for (const Card& card : added) cards_->addNewCard(card);
+    for (const Ref<TrayItem>& item : cards_->items())
+        cards_->lock(*item, !isWearable(game, item->card()));
+    updateGlow();
 }
 
 void HeroItemsMenu::onClose() {

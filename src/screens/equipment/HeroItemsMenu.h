@@ -38,6 +38,7 @@ private:
     /// Beside him, once the third battle is won.
     void showSets();
     void showAll();
+    void showNewHero();
     void buySet(const SetOffer& offer);
     Vec2 shelfStart() const;
     /// They are the player's already: some of them he wears by then.

@@ -30,6 +30,8 @@ constexpr float ALONE_X = -50;
 constexpr float CONTENT_Y = -24;
 constexpr Vec2 FEET{0, 190};
 constexpr float NAME_Y = -262;
+/// Several heroes hold their weapons towards the cards, and stand so much further away.
+constexpr float ASIDE = 24;
 /// How much of the wall either post at its sides hides.
 constexpr float POST = 12;
 constexpr float FOOT_Y = 312;
@@ -153,7 +155,8 @@ void OfferWindow::addHeroes() {
     if (count == 1) addName(game.texts.getText(heroes.front()));
     for (std::size_t i = 0; i < heroes.size(); ++i) {
         const float side = static_cast<float>(i) - (count - 1) / 2;
-        const auto place = body->addAt<Group>(FEET + Vec2{side * 122, count > 1 ? -40.F : 0.F});
+        const Vec2 beside = count > 1 ? Vec2{ASIDE + side * 122, -40} : Vec2{};
+        const auto place = body->addAt<Group>(FEET + beside);
         place->setScale(count > 1 ? 0.66F : 1.1F);
         place->add<Image>(game.pictures.get("map/hero-stand"), 1.7F);
         const std::vector<CardRecord> sold = game.cardTypes.getCards(show_->offer.cards);

@@ -60,12 +60,11 @@ void PackInfo::addCards(const CardPack& pack, bool isBelowWords) {
     }
     const auto shown = std::ranges::count_if(counts, [](int count) { return count > 0; });
     const float scale = isBelowWords ? 1 : ALONE_SCALE;
-    const float step = CARD_STEP * scale;
-    float x = -step * static_cast<float>(shown - 1) / 2;
+    float x = -CARD_STEP * static_cast<float>(shown - 1) / 2;
     for (int rarity = 1; rarity <= std::ssize(counts); ++rarity) {
         const int count = counts[rarity - 1];
         if (count == 0) continue;
-        const Vec2 place{std::exchange(x, x + step), isBelowWords ? CARDS_Y : ALONE_Y};
+        const Vec2 place{std::exchange(x, x + CARD_STEP), isBelowWords ? CARDS_Y : ALONE_Y};
         const auto card = body->addAt<CardModel>(place, game, rarity);
         card->setScale(scale);
         tips_.explain(*card, game.texts.getText(game.cardTypes.rarityName(rarity)), 50);

@@ -30,9 +30,10 @@ inline constexpr Event<> ADD_NEW_CARD{"ADD_NEW_CARD"};
 inline constexpr Event<const Card*> TAKE_CARD{"TAKE_CARD"};
 inline constexpr Event<const Card*> DROP_CARD_BACK{"DROP_CARD_BACK"};
 inline constexpr Event<const Card&> ADD_FORGE_CARD{"ADD_FORGE_CARD"};
-// In the forge: a card has left its slot, a pair lies in them, it was taken in and is gone, the new
-// card is ready, and the player takes it.
+/// A finger takes a card out of a slot again, in the forge or at the swap stall.
 inline constexpr Event<> TAKE_SLOT_CARD_EVENT{"TAKE_SLOT_CARD_EVENT"};
+// In the forge: a pair lies in the slots, it was taken in and is gone, the new card is ready, and
+// the player takes it.
 inline constexpr Event<> GRADE_ENABLED_EVENT{"GRADE_ENABLED_EVENT"};
 inline constexpr Event<> GRADE_EVENT{"GRADE_EVENT"};
 inline constexpr Event<> READY_EVENT{"READY_EVENT"};

@@ -49,14 +49,14 @@ std::function<void(Walk&)> tap(Tap names) {
 void forge(Walk& walk) {
     walk.lookAt("forge1");
     walk.tap("forge1");
-    for (const float x : {287.F, 737.F}) walk.lay("Healer", {x, 257});
+    for (const char* slot : {"left slot", "right slot"}) walk.lay("Healer", walk.placeOf(slot));
     for (const char* button : {"forge", "skip wait"}) walk.tap(button);
 }
 
 void swap(Walk& walk) {
     walk.lookAt("changer1");
     walk.tap("changer1");
-    walk.lay("Elf", {512, 284});
+    walk.lay("Elf", walk.placeOf("slot"));
     for (const char* button : {"swap", "take"}) walk.tap(button);
 }
 

@@ -89,7 +89,7 @@ void swapCards(Tour& tour) {
     tour.lookAt("changer1");
     enter(tour, "changer1");
     tour.picture("stall", ms(1500));
-    tour.drag(tour.waitFor("Elf")->localToContent({}), {512, 284});
+    tour.drag(tour.placeOf("Elf"), tour.placeOf("slot"));
     tour.picture("stall-filled", ms(1000));
     tour.tap("swap");
     tour.wait(ms(7000));
@@ -104,8 +104,8 @@ void forgeCard(Tour& tour) {
     tour.lookAt("forge1");
     enter(tour, "forge1");
     tour.picture("forge", ms(1500));
-    for (const float x : {287.F, 737.F}) {
-        tour.drag(tour.waitFor("Ninja")->localToContent({}), {x, 257});
+    for (const char* slot : {"left slot", "right slot"}) {
+        tour.drag(tour.placeOf("Ninja"), tour.placeOf(slot));
         tour.wait(ms(600));
     }
     tour.picture("forge-filled", ms(800));
@@ -128,8 +128,8 @@ void learnForging(Tour& tour) {
     tour.picture("forge-hello", ms(2500));
     tour.tap(SCREEN_CENTRE);
     tour.picture("forge-lesson", ms(1700));
-    for (const float x : {287.F, 737.F}) {
-        tour.drag(tour.waitFor("Healer")->localToContent({}), {x, 257});
+    for (const char* slot : {"left slot", "right slot"}) {
+        tour.drag(tour.placeOf("Healer"), tour.placeOf(slot));
         tour.wait(ms(600));
     }
     tour.picture("forge-lesson-pair");

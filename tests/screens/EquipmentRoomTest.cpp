@@ -1,0 +1,63 @@
+#include "model/cards/CardDefinitions.h"
+#include "model/cards/CardManager.h"
+#include "model/heroes/Equipment.h"
+#include "model/heroes/HeroDataManager.h"
+#include "screens/equipment/HeroItemsMenu.h"
+#include "services/events/CardEvents.h"
+#include "services/state/GameData.h"
+#include "support/TestGame.h"
+
+namespace ravel {
+namespace {
+
+struct EquipmentRoom : testing::Test {
+    EquipmentRoom() { game.data.isShowHelp = false; }
+
+    Rect boxOf(const std::string& name) const {
+        const Ref<Node> node = game.stage.find(name);
+        EXPECT_TRUE(node) << name;
+        return node ? node->contentBounds() : Rect{};
+    }
+
+    TestGame game;
+};
+
+TEST_F(EquipmentRoom, CardsOfANewHeroWakeWhereTheyLie) {
+    for (const char* item : {"KnightSword", "StaffAngel", "KnightHead"})
+        game.cards.addNewCard({item, CardKind::Item});
+    HeroItemsMenu::open(game, "Hero1");
+    game.run(60);
+    const Ref<Node> staff = game.stage.find("StaffAngel");
+    const Vec2 place = staff->localToContent({});
+    EXPECT_EQ(staff->saturation, 0);
+    game.heroes.addHeroByName("Hero4");
+    game.cards.addNewCard({"KnightArmor", CardKind::Item});
+    game.observer.dispatchEvent(BUY_HERO, "Hero4");
+    game.run(60);
+    EXPECT_EQ(staff->saturation, 1);
+    EXPECT_TRUE(game.stage.find("KnightArmor")) << "what came with him lies there, too";
+    EXPECT_GE(staff->localToContent({}).x, place.x);
+}
+
+TEST_F(EquipmentRoom, NobodyHoldsHisWeaponBehindTheCards) {
+    for (const std::string& hero : game.heroDefinitions.HERO_NAMES) {
+        game.heroes.addHeroByName(hero);
+        for (const auto& [name, card] : game.cardDefinitions.all()) {
+            const Card item{name, card->cardType};
+            if (item.type != CardKind::Item || !canWear(game, hero, item)) continue;
+            const std::string& place = game.cardDefinitions.item(name).place;
+            if (place != "sword" && place != "staff") continue;
+            game.cards.addNewCard(item);
+            putOn(game, hero, item);
+            HeroItemsMenu& room = HeroItemsMenu::open(game, hero);
+            const Rect figure = boxOf("figure");
+            EXPECT_GE(figure.left, boxOf("place armor").right) << hero << " " << name;
+            EXPECT_LE(figure.right, boxOf("place head").left) << hero << " " << name;
+            room.removeSelf();
+            clearPlace(game, hero, place);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace ravel
