@@ -23,6 +23,8 @@ public:
     bool isCentred = false;
     /// It gives way at its ends. Otherwise it stops there, and glides further on its way.
     bool isElastic = true;
+    /// What fits can't be moved at all. Otherwise it follows a finger and swings back.
+    bool isStillIfShort = false;
     /// How far the content reaches along the axis.
     void setLength(float length);
     /// The same while the player looks on: the content glides to its new place.

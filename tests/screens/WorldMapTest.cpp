@@ -401,7 +401,10 @@ TEST_F(WorldMap, HidesOneGemInTheShark) {
         const Ref<Node> shark = game.stage.find("Shark");
         if (!shark) return false;
         map->ground.lookAt(shark->position());
-        game.tap(shark->contentBounds().centre());
+        const Vec2 place = shark->contentBounds().centre();
+        game.stage.touch(Touch::Phase::Began, 0, place);
+        EXPECT_TRUE(shark->isRemoved());
+        game.stage.touch(Touch::Phase::Cancelled, 0, place);
         game.run(60);
         return true;
     };

@@ -63,7 +63,6 @@ private:
     Ref<CardTray> heroes_;
     Ref<Group> buttons_;
     HelpElements teacher_;
-    Handle lesson_;
 };
 
 }  // namespace ravel

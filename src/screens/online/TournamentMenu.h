@@ -61,7 +61,8 @@ private:
     Ref<Group> freeTry_;
     bool isStarting_ = false;
     HelpElements teacher_;
-    Token hand_, rowHand_;
+    Token hand_;
+    std::vector<Token> atMyLine_;
 };
 
 }  // namespace ravel
