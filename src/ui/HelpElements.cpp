@@ -58,20 +58,23 @@ struct Aim {
     Vec2 side;
 };
 
-/// At the upper edge, so that the hand leaves what is written there to be read. Near the edges of
-/// the screen it comes from the other side, or they would cut it off.
-Aim aimAt(const Rect& target, const ScreenGeometry& screen) {
+/// At the upper edge, and of a long button at the corner, so that the hand leaves what is written
+/// there to be read. Near the edges of the screen it comes from the other side, or they would cut
+/// it off.
+Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
     constexpr float DEEPEST = 30;
     const float depth = std::min(target.height() / 4, DEEPEST);
-    const float x = target.centre().x, top = target.top + depth;
-    const float sideX = x + HAND_REACH.x > screen.right() ? -1.F : 1.F;
+    const bool isLong = target.width() > 2 * target.height();
+    const float x = isLong ? target.right - DEEPEST : target.centre().x;
+    const float top = target.top + depth;
+    const float sideX = isFromLeft || x + HAND_REACH.x > screen.right() ? -1.F : 1.F;
     if (top < HAND_REACH.y) return {{x, target.bottom - depth}, {sideX, 1}};
     return {{x, top}, {sideX, -1}};
 }
 
 /// What the hand hides there.
-Rect handOn(const Rect& target, const ScreenGeometry& screen) {
-    const auto [tip, side] = aimAt(target, screen);
+Rect handOn(const Aim& aim) {
+    const auto [tip, side] = aim;
     const Vec2 reach{side.x * HAND_REACH.x, side.y * HAND_REACH.y};
     return Rect::around(tip + reach / 2, HAND_REACH);
 }
@@ -92,8 +95,8 @@ public:
 
     Task animateFinger() {
         constexpr Duration LEG = ms(200);
-        constexpr float NEAR = 15, HIGH = 55;
-        hand->y = HAND.y - 40;
+        constexpr float NEAR = 8, HIGH = 29;
+        hand->y = HAND.y - 21;
         while (true) {
             co_await scope.tween(hand, LEG, {.y = HAND.y - NEAR});
             co_await scope.tween(hand, LEG, {.y = HAND.y, .yScale = 0.8F * HAND_SIZE});
@@ -282,12 +285,12 @@ float HelpElements::leftmost() const {
 /// The helper comes up from below the screen.
 void HelpElements::rise() {
     knight_->stopTweens();
-    knight_->y = GH;
+    knight_->y = ground;
     scope_.tweenFrom(knight_, ms(500), {.y = GH + knightSize_.y});
 }
 
 Rect HelpElements::knightAt(float x) const {
-    return Rect::around({x, GH - knightSize_.y / 2}, knightSize_);
+    return Rect::around({x, ground - knightSize_.y / 2}, knightSize_);
 }
 
 Ref<Node> HelpElements::showText(const std::string& text) {
@@ -337,6 +340,9 @@ void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     constexpr float STEP = 40;
     const float left = leftmost(), before = knight_->x;
     std::vector<float> places{before, GW - before};
+    // Close to the wall there may be just enough room beside what stands in the middle.
+    const float wall = game_.screen.left() + knightSize_.x / 2;
+    if (isIndoors()) places.insert(places.end(), {wall, GW - wall});
     for (float x = left; x <= GW - left; x += STEP) places.push_back(x);
     const float best = *std::ranges::min_element(
         places, {}, [&](float x) { return hiddenArea(knightAt(x), taken); });
@@ -454,10 +460,12 @@ Token HelpElements::pointAt(std::vector<Spot> spots) {
 
 Token HelpElements::getFinger(Spot at, const Pointing& how) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_, how.isFront);
-    const ScreenGeometry& screen = game_.screen;
-    finger->scope.keep(pointAt({at, [at, &screen] { return handOn(at(), screen); }}));
-    const auto follow = [at = std::move(at), &screen, &layer = *layer_, &finger = *finger] {
-        const auto [tip, side] = aimAt(at(), screen);
+    const auto aim = [at, &screen = game_.screen, isFromLeft = how.isFromLeft] {
+        return aimAt(at(), screen, isFromLeft);
+    };
+    finger->scope.keep(pointAt({std::move(at), [aim] { return handOn(aim()); }}));
+    const auto follow = [aim, &layer = *layer_, &finger = *finger] {
+        const auto [tip, side] = aim();
         finger.setPosition(layer.contentToLocal(tip));
         finger.xScale = side.x;
         finger.yScale = -side.y;

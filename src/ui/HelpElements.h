@@ -25,6 +25,7 @@ bool isLessonRunning(Game& game);
 struct Pointing {
     bool isFront = false;  ///< the hand is seen from its palm, else from its back
     bool isTapping = true;
+    bool isFromLeft = false;  ///< it comes from the upper left, else from the upper right
 };
 
 class HelpElements {
@@ -44,6 +45,8 @@ public:
     /// The screen is a room, in whose middle stands what he teaches. He keeps to its edge, as he
     /// does over a window.
     bool isInRoom = false;
+    /// Where he stands, if the lower edge of the screen is taken.
+    float ground = GH;
     /// What his words had better not hide, though he has nothing to do with it.
     std::function<std::vector<Rect>()> inUse{};
     /// While the token is held, the helper and his words move out of the way of these places, as

@@ -40,6 +40,8 @@ constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
+/// The width beside the room from which on the helper has a place there.
+constexpr float HELPERS_EDGE = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
 /// Any tap closes it.
@@ -226,6 +228,7 @@ void HeroRoom::showFullStars(int needed) {
 }
 
 void HeroRoom::addActions() {
+    actions_ = about_->add<Group>();
     Localization& texts = game.texts;
     if (!game.heroes.isMyHero(hero_)) {
         const Caption hire{.back = "btn-gold", .text = texts.getText("b_getItNow"), .width = 300};
@@ -240,14 +243,14 @@ void HeroRoom::addActions() {
     if (!canRaiseLevel(game, hero_)) return;
     const Caption levelUp{"btn-gold", "level-up", texts.getText("b_levelUp"), 300};
     const auto button =
-        about_->addAt<BtnNew>({0, BUTTON_Y}, game, levelUp, [this] { raiseLevel(); });
+        actions_->addAt<BtnNew>({0, BUTTON_Y}, game, levelUp, [this] { raiseLevel(); });
     button->name = "for gems";
     button->addCost("gem", getGemsByHeroLevel(game, hero_));
     button->lock(isTeaching_);
 }
 
 Ref<BtnNew> HeroRoom::addOpener(float y, const char* name, const Caption& caption, Callback onTap) {
-    const auto button = about_->addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
+    const auto button = actions_->addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
     button->name = name;
     button->sound.clear();
     return button;
@@ -332,7 +335,14 @@ void HeroRoom::raiseLevel() {
 void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey)); }
 
 Task HeroRoom::teachTraining() {
-    const Token clear = teacher_.keepClear({[this] { return skills_->contentBounds(); }});
+    std::vector<Spot> inUse{spotOf(heroes_), [this] { return skills_->contentBounds(); }};
+    if (game.screen.INDENT < HELPERS_EDGE) {
+        teacher_.ground = BUTTON_Y - 78;  // on top of the buttons
+    } else {
+        // What he holds reaches farther than he does.
+        inUse.push_back([this] { return actions_->contentBounds().grown(16); });
+    }
+    const Token clear = teacher_.keepClear(std::move(inUse));
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();

@@ -44,6 +44,14 @@ constexpr Vec2 LIST = at(334, 410);
 constexpr float COLUMN = 792 - GW / 2;
 constexpr Vec2 START{COLUMN, 576 - GH / 2};
 
+/// So that the hand leaves the words on it, and those above it, to be read.
+Spot startOf(const Ref<Node>& button) {
+    return [button] {
+        const Rect box = button->contentBounds();
+        return Rect::around({box.left + 8, box.centre().y + 10}, {});
+    };
+}
+
 Spot endOf(const Ref<Node>& row) {
     return [row] {
         const Rect box = row->contentBounds();
@@ -360,7 +368,8 @@ void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
 // ---- help
 
 void TournamentMenu::pointAtStart() {
-    if (!game.data.isHelpShown(FIRST_HINT)) hand_ = teacher_.getFinger(spotOf(start_));
+    if (!game.data.isHelpShown(FIRST_HINT))
+        hand_ = teacher_.getFinger(startOf(start_), {.isFromLeft = true});
 }
 
 void TournamentMenu::teach() {
@@ -382,7 +391,7 @@ void TournamentMenu::explain(int page) {
     atMyLine_.clear();
     hand_.reset();
     if (page == 1 && nextLeague_) hand_ = teacher_.getFinger(spotOf(nextLeague_));
-    if (page == 2 && start_) hand_ = teacher_.getFinger(spotOf(start_));
+    if (page == 2 && start_) hand_ = teacher_.getFinger(startOf(start_), {.isFromLeft = true});
 }
 
 // ---- the rest
