@@ -362,7 +362,6 @@ std::vector<Rect> HelpElements::othersOnScreen() const {
     }
     const Affine toLayer = layer_->contentTransform().inverse();
     for (Rect& other : others) other = toLayer * other;
-    others.push_back(PROMPT);
     return others;
 }
 
@@ -375,6 +374,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     constexpr float SLIGHT = 400;
     const Affine toLayer = layer_->contentTransform().inverse();
     const Spots pointedAt = pointedAt_.lock();
+    taken.push_back(PROMPT);
     Vec2 target = WORDS;
     if (knight_) {
         // A giant's arms may reach under his words: narrow screens have no room beside him.

@@ -335,14 +335,12 @@ void HeroRoom::raiseLevel() {
 void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey)); }
 
 Task HeroRoom::teachTraining() {
-    std::vector<Spot> inUse{spotOf(heroes_), [this] { return skills_->contentBounds(); }};
-    if (game.screen.INDENT < HELPERS_EDGE) {
-        teacher_.ground = BUTTON_Y - 78;  // on top of the buttons
-    } else {
-        // What he holds reaches farther than he does.
-        inUse.push_back([this] { return actions_->contentBounds().grown(16); });
-    }
-    const Token clear = teacher_.keepClear(std::move(inUse));
+    // Where he has no place beside the buttons, he stands on them.
+    if (game.screen.INDENT < HELPERS_EDGE) teacher_.ground = BUTTON_Y - 78;
+    const Token clear =
+        teacher_.keepClear({spotOf(heroes_), [this] { return skills_->contentBounds(); },
+                            // What he holds reaches farther than he does.
+                            [this] { return actions_->contentBounds().grown(16); }});
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();

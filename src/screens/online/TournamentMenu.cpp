@@ -52,9 +52,9 @@ Spot startOf(const Ref<Node>& button) {
     };
 }
 
-Spot endOf(const Ref<Node>& row) {
-    return [row] {
-        const Rect box = row->contentBounds();
+Spot endOf(const Ref<Node>& thing) {
+    return [thing] {
+        const Rect box = thing->contentBounds();
         return Rect::around({box.right - 8, box.centre().y}, {});
     };
 }
@@ -375,22 +375,25 @@ void TournamentMenu::pointAtStart() {
 void TournamentMenu::teach() {
     if (state_.time == 0 || state_.isEnded || state_.isOldVersion) return;
     offer(Try::Free);
-    hand_ = teacher_.getFinger(spotOf(league_));
-    if (const Ref<Node> mine = list_ ? list_->myLine() : nullptr)
-        atMyLine_ = {teacher_.keepClear({spotOf(mine)}), teacher_.getFinger(endOf(mine))};
+    hand_ = teacher_.getFinger(endOf(league_->find("own league")));
+    Token clear;  // until the end, since all that he says is about the player
+    if (const Ref<Node> mine = list_ ? list_->myLine() : nullptr) {
+        clear = teacher_.keepClear({spotOf(mine)});
+        rowHand_ = teacher_.getFinger(endOf(mine));
+    }
     Story story;
     for (int page = 1; page <= 3; ++page)
         story.push_back({"tournament_help_k_" + std::to_string(page)});
     const auto self = std::static_pointer_cast<Group>(shared_from_this());
     whileOpen
         .start(showStory(game, self, story, {.stepCallBack = [this](int page) { explain(page); }}))
-        .then([this] { game.data.setHelpShown(SECOND_HINT); });
+        .then([this, clear] { game.data.setHelpShown(SECOND_HINT); });
 }
 
 void TournamentMenu::explain(int page) {
-    atMyLine_.clear();
+    rowHand_.reset();
     hand_.reset();
-    if (page == 1 && nextLeague_) hand_ = teacher_.getFinger(spotOf(nextLeague_));
+    if (page == 1 && nextLeague_) hand_ = teacher_.getFinger(endOf(nextLeague_));
     if (page == 2 && start_) hand_ = teacher_.getFinger(startOf(start_), {.isFromLeft = true});
 }
 

@@ -61,8 +61,7 @@ private:
     Ref<Group> freeTry_;
     bool isStarting_ = false;
     HelpElements teacher_;
-    Token hand_;
-    std::vector<Token> atMyLine_;
+    Token hand_, rowHand_;
 };
 
 }  // namespace ravel
