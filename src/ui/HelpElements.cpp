@@ -65,7 +65,8 @@ Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
     constexpr float DEEPEST = 30;
     const float depth = std::min(target.height() / 4, DEEPEST);
     const bool isLong = target.width() > 2 * target.height();
-    const float x = isLong ? target.right - DEEPEST : target.centre().x;
+    const float corner = isFromLeft ? target.left + 10 : target.right - DEEPEST;
+    const float x = isLong ? corner : target.centre().x;
     const float top = target.top + depth;
     const float sideX = isFromLeft || x + HAND_REACH.x > screen.right() ? -1.F : 1.F;
     if (top < HAND_REACH.y) return {{x, target.bottom - depth}, {sideX, 1}};

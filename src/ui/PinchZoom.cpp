@@ -46,23 +46,14 @@ PinchZoom::PinchZoom(Game& game, Scope& scope, Ref<Group> view, Limits limits)
 }
 
 void PinchZoom::addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred) {
-    hearFirstFinger(scope, object, [=, this, onTap = scope.guard(std::move(onTap))] {
-        if (tapped_ && (isPreferred_ || !isPreferred)) return;
-        tapped_ = onTap;
-        isPreferred_ = isPreferred;
-    });
-}
-
-void PinchZoom::addPressListener(Scope& scope, Node& object, Callback onPress) {
-    hearFirstFinger(scope, object, scope.guard(std::move(onPress)));
-}
-
-/// The object hears a touch before the view does, and lets it through.
-void PinchZoom::hearFirstFinger(Scope& scope, Node& object, Callback onBegan) {
     object.isControl = true;
+    // The object hears a touch before the view does, and lets it through.
     const Handle listener =
-        object.onTouch([this, onBegan = std::move(onBegan)](const Touch& touch) {
-            if (touch.isBegan() && fingers_.empty() && !suspended_.isHeld()) onBegan();
+        object.onTouch([=, this, onTap = scope.guard(std::move(onTap))](const Touch& touch) {
+            if (!touch.isBegan() || !fingers_.empty() || suspended_.isHeld()) return false;
+            if (tapped_ && (isPreferred_ || !isPreferred)) return false;
+            tapped_ = onTap;
+            isPreferred_ = isPreferred;
             return false;
         });
     scope.onEnd([listener] { listener.cancel(); });

@@ -28,8 +28,6 @@ public:
     /// Calls back at a tap on that object of the view. A drag or a pinch may begin on it as well.
     /// Of several under the finger, the topmost is meant, unless another `isPreferred`.
     void addListener(Scope& scope, Node& object, Callback onTap, bool isPreferred = false);
-    /// As soon as a finger comes down on that object, whatever it does next.
-    void addPressListener(Scope& scope, Node& object, Callback onPress);
 
     /// While a token is held the view neither pans nor zooms, and nothing is relayed.
     [[nodiscard]] Token suspend();
@@ -44,7 +42,6 @@ public:
                    Motion motion = {.ease = Ease::inOutCubic});
 
 private:
-    void hearFirstFinger(Scope& scope, Node& object, Callback onBegan);
     bool eventTouch(const Touch& touch);
     void land(const Touch& touch);
     void lift(const Touch& touch);

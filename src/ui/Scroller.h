@@ -19,12 +19,12 @@ public:
     /// Its origin is the window's upper left corner when it is scrolled to the beginning.
     const Ref<Group> content;
 
+    /// What fits can't be moved at all. Otherwise it follows a finger and swings back.
+    bool isStillIfShort = false;
     /// What fits lies in the middle of the window, not at its beginning.
     bool isCentred = false;
     /// It gives way at its ends. Otherwise it stops there, and glides further on its way.
     bool isElastic = true;
-    /// What fits can't be moved at all. Otherwise it follows a finger and swings back.
-    bool isStillIfShort = false;
     /// How far the content reaches along the axis.
     void setLength(float length);
     /// The same while the player looks on: the content glides to its new place.

@@ -401,10 +401,7 @@ TEST_F(WorldMap, HidesOneGemInTheShark) {
         const Ref<Node> shark = game.stage.find("Shark");
         if (!shark) return false;
         map->ground.lookAt(shark->position());
-        const Vec2 place = shark->contentBounds().centre();
-        game.stage.touch(Touch::Phase::Began, 0, place);
-        EXPECT_TRUE(shark->isRemoved());
-        game.stage.touch(Touch::Phase::Cancelled, 0, place);
+        game.tap(shark->contentBounds().centre());
         game.run(60);
         return true;
     };

@@ -29,7 +29,7 @@ Seconds shortestPause(const MapMenu& map) {
 }
 
 void hideGem(MapMenu& map, const Ref<Animation>& thing, const std::string& timer) {
-    map.ground.zoom.addPressListener(map.scope, *thing, [&map, thing, timer] {
+    map.ground.zoom.addListener(map.scope, *thing, [&map, thing, timer] {
         if (thing->isRemoved()) return;
         const auto least = static_cast<int>(shortestPause(map));
         map.game.timers.start(timer, map.game.random.integer(least, 2 * least));

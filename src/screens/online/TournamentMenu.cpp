@@ -44,14 +44,6 @@ constexpr Vec2 LIST = at(334, 410);
 constexpr float COLUMN = 792 - GW / 2;
 constexpr Vec2 START{COLUMN, 576 - GH / 2};
 
-/// So that the hand leaves the words on it, and those above it, to be read.
-Spot startOf(const Ref<Node>& button) {
-    return [button] {
-        const Rect box = button->contentBounds();
-        return Rect::around({box.left + 8, box.centre().y + 10}, {});
-    };
-}
-
 Spot endOf(const Ref<Node>& thing) {
     return [thing] {
         const Rect box = thing->contentBounds();
@@ -369,7 +361,7 @@ void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
 
 void TournamentMenu::pointAtStart() {
     if (!game.data.isHelpShown(FIRST_HINT))
-        hand_ = teacher_.getFinger(startOf(start_), {.isFromLeft = true});
+        hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
 }
 
 void TournamentMenu::teach() {
@@ -394,7 +386,7 @@ void TournamentMenu::explain(int page) {
     rowHand_.reset();
     hand_.reset();
     if (page == 1 && nextLeague_) hand_ = teacher_.getFinger(endOf(nextLeague_));
-    if (page == 2 && start_) hand_ = teacher_.getFinger(startOf(start_), {.isFromLeft = true});
+    if (page == 2 && start_) hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
 }
 
 // ---- the rest
