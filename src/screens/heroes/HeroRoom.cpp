@@ -71,11 +71,11 @@ private:
     Ref<Group> scene_;
 };
 
-/// So that the player sees between what he chooses.
-Spot above(const Ref<Node>& skill) {
+/// On its edge, so that the player sees between what he chooses.
+Spot topOf(const Ref<Node>& skill) {
     return [skill] {
         const Rect box = skill->contentBounds();
-        return Rect::around({box.centre().x, box.top - 20}, {});
+        return Rect::around({box.centre().x, box.top + 4}, {});
     };
 }
 
@@ -372,7 +372,7 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts)
             if (isCanGradeMagic(game, hero_, skill))
-                hands.push_back(teacher_.getFinger(above(find(skill))));
+                hands.push_back(teacher_.getFinger(topOf(find(skill))));
     }
     return hands;
 }
