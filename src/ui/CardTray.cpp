@@ -47,6 +47,7 @@ CardTray::CardTray(Game& game, Ref<Group> overlay, Look look)
                 : add<Text>(game.texts.getText(look_.ifEmpty), game.texts.light(22).fitted(900))),
       strip_(add<Scroller>(game, Vec2{GW, HEIGHT}, Axis::X)) {
     if (note_) note_->alpha = 0.85F;
+    strip_->isStillIfShort = true;
     followScreen(game, *strip_, [this] { strip_->setSize({game_.screen.GWS, HEIGHT}); });
     game.stage.touched.connect(scope, [this](const Touch& touch) { follow(touch); });
 }
@@ -350,6 +351,14 @@ std::optional<CardTray::Move> CardTray::nextMove() const {
         }
     }
     return std::nullopt;
+}
+
+std::optional<CardTray::Move> CardTray::firstMove() const {
+    const auto first = std::ranges::find(items_, false, &TrayItem::isFree);
+    if (first == items_.end()) return std::nullopt;
+    const auto slot = std::ranges::find_if(
+        slots_, [&](const TraySlot& other) { return !other.item && canLieIn(**first, other); });
+    return Move{*first, slot == slots_.end() ? nullptr : slot->view};
 }
 
 TraySlot* CardTray::slotAt(Vec2 point) {

@@ -99,6 +99,8 @@ public:
     /// The first thing in the strip that could sensibly go into a slot which is still empty, if
     /// there is one.
     std::optional<Move> nextMove() const;
+    /// That of the first thing in the strip. Without a slot if all that take it are full.
+    std::optional<Move> firstMove() const;
     /// Lets a slot blink until the finger is lifted.
     void showMark(TraySlot& slot);
 

@@ -11,12 +11,24 @@ namespace {
 /// Nobody reads faster than this, and a child that taps without end should see something.
 constexpr Duration READING = ms(1000);
 constexpr Duration FADE = ms(300);
-/// From the hand's fingertip to the middle of its picture. It comes from the lower right.
-constexpr Vec2 HAND{22, 29};
-constexpr float HAND_SLANT = -25;
+/// From the hand's fingertip to the middle of its picture: it reaches down from the upper right.
+constexpr Vec2 HAND{21, -30};
+constexpr float HAND_SLANT = -135;
 constexpr float HAND_SIZE = 1.3F;
-/// How far the hand draws back from what it has touched.
-constexpr Vec2 LIFT{18, 34};
+/// What it hides beside and above its fingertip.
+constexpr Vec2 HAND_REACH{55, 70};
+/// How far it draws back from what it has touched.
+constexpr Vec2 LIFT{0, -50};
+
+/// What all lessons of a game share.
+struct Lessons {
+    Hold running;
+    struct Clear {
+        std::weak_ptr<std::vector<Spot>> spots;
+        std::weak_ptr<Group> layer;  ///< of who keeps them clear
+    };
+    std::vector<Clear> kept;
+};
 
 /// Gets every touch, except in its holes. Nobody sees it.
 class Sieve final : public Group {
@@ -40,21 +52,32 @@ constexpr Vec2 WORDS{GW / 2, GH - 120};
 /// And below them, how to go on.
 constexpr Rect PROMPT = Rect::around({GW / 2, GH - 44}, {260, 34});
 
-/// Where the hand points: at the corner of a long button, whose word it would hide, but not so far
-/// out that the screen's edge would cut it off.
-Vec2 tipOn(const Rect& target, const ScreenGeometry& screen) {
-    constexpr Vec2 INSIDE{30, 15};
-    constexpr float HAND_WIDTH = 66;
-    const auto [width, height] = target.size();
-    if (width <= 2 * height) return target.centre();
-    return {std::min(target.right - INSIDE.x, screen.right() - HAND_WIDTH),
-            target.bottom - INSIDE.y};
+/// Where the hand points, and the side it comes from: 1, -1 is the upper right.
+struct Aim {
+    Vec2 tip;
+    Vec2 side;
+};
+
+/// At the upper edge, and of a long button at the corner, so that the hand leaves what is written
+/// there to be read. Near the edges of the screen it comes from the other side, or they would cut
+/// it off.
+Aim aimAt(const Rect& target, const ScreenGeometry& screen, bool isFromLeft) {
+    constexpr float DEEPEST = 30;
+    const float depth = std::min(target.height() / 4, DEEPEST);
+    const bool isLong = target.width() > 2 * target.height();
+    const float corner = isFromLeft ? target.left + 10 : target.right - DEEPEST;
+    const float x = isLong ? corner : target.centre().x;
+    const float top = target.top + depth;
+    const float sideX = isFromLeft || x + HAND_REACH.x > screen.right() ? -1.F : 1.F;
+    if (top < HAND_REACH.y) return {{x, target.bottom - depth}, {sideX, 1}};
+    return {{x, top}, {sideX, -1}};
 }
 
 /// What the hand hides there.
-Rect handOn(const Rect& target, const ScreenGeometry& screen) {
-    const Vec2 tip = tipOn(target, screen);
-    return {tip.x, tip.y, tip.x + 55, tip.y + 70};
+Rect handOn(const Aim& aim) {
+    const auto [tip, side] = aim;
+    const Vec2 reach{side.x * HAND_REACH.x, side.y * HAND_REACH.y};
+    return Rect::around(tip + reach / 2, HAND_REACH);
 }
 
 class HelpFinger final : public Scoped<> {
@@ -66,21 +89,20 @@ public:
               HAND_SIZE)) {
         name = "hand";
         hand->rotation = HAND_SLANT;
+        scope.keep(game.shared<Lessons>().running.take());
     }
 
     const Ref<Image> hand;
 
     Task animateFinger() {
         constexpr Duration LEG = ms(200);
-        // Not so far that it would seem to point beside a low button.
-        const Vec2 lifted = HAND + LIFT / 2;
-        hand->setPosition(lifted);
+        constexpr float NEAR = 8, HIGH = 29;
+        hand->y = HAND.y - 21;
         while (true) {
-            co_await scope.tween(hand, LEG, {.x = HAND.x, .y = HAND.y}, {.ease = Ease::inQuad});
-            co_await scope.tween(hand, LEG, {.scale = 0.9F * HAND_SIZE});
-            co_await scope.tween(hand, LEG, {.scale = HAND_SIZE});
-            co_await scope.tween(hand, LEG, {.x = lifted.x, .y = lifted.y},
-                                 {.ease = Ease::outQuad});
+            co_await scope.tween(hand, LEG, {.y = HAND.y - NEAR});
+            co_await scope.tween(hand, LEG, {.y = HAND.y, .yScale = 0.8F * HAND_SIZE});
+            co_await scope.tween(hand, LEG, {.y = HAND.y - NEAR, .yScale = HAND_SIZE});
+            co_await scope.tween(hand, LEG, {.y = HAND.y - HIGH});
         }
     }
 };
@@ -160,19 +182,26 @@ Task drag(Game& game, Scope& scope, Group& layer, Spot from, Spot to,
     const auto placeOf = [&layer](const Spot& spot) {
         return layer.contentToLocal(spot().centre());
     };
-    const auto mark = scope.own(layer.add<Image>(game.pictures.get("timeContriller/GoPlace")));
     const auto finger = scope.own(layer.add<HelpFinger>(game, scope, !load));
     finger->alpha = 0;
-    // The helper's words speak of the mark at the goal, so it stays while the hand comes back.
-    const auto follow = [&mark = *mark, to, placeOf] { mark.setPosition(placeOf(to)); };
-    follow();
-    scope.every(frames(1), follow);
+    if (to) {
+        // The helper's words speak of the mark at the goal, so it stays while the hand comes back.
+        const auto mark = scope.own(layer.add<Image>(game.pictures.get("timeContriller/GoPlace")));
+        mark->putBehind(*finger);
+        const auto follow = [&mark = *mark, to, placeOf] { mark.setPosition(placeOf(to)); };
+        follow();
+        scope.every(frames(1), follow);
+    }
     while (true) {
         finger->setPosition(placeOf(from) + LIFT);
         co_await ms(500);
         const Vec2 start = placeOf(from);
         co_await scope.tween(finger, ms(300),
                              {.x = start.x, .y = start.y, .scale = 0.8F, .alpha = 1});
+        if (!to) {
+            co_await scope.tween(finger, ms(300), {.y = start.y + LIFT.y, .scale = 1, .alpha = 0});
+            co_return finger->removeSelf();
+        }
         const Vec2 end = placeOf(to);
         const Ref<Node> burden = load ? scope.own(load()) : nullptr;
         if (burden) {
@@ -217,8 +246,10 @@ Spot spotOf(Ref<Node> node) {
     return [node = std::move(node)] { return node->contentBounds(); };
 }
 
+bool isLessonRunning(Game& game) { return game.shared<Lessons>().running.isHeld(); }
+
 HelpElements::HelpElements(Game& game, Scope& parent, Group& layer)
-    : game_(game), scope_(parent), layer_(scope_.own(layer.add<Group>())) {
+    : game_(game), scope_(parent), speaking_(scope_), layer_(scope_.own(layer.add<Group>())) {
     layer_->setClock(scope_.clockOf(ticks(1)));
     // What is pointed at may walk.
     scope_.every(frames(10), [this] { stepAside(); });
@@ -236,6 +267,7 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     knight->yScale *= std::abs(speaker.scale);
     knight->x = speaker.isLeft ? leftmost() : GW - leftmost();
     knight_ = knight;
+    holdLesson();
     rise();
     stepAside();
 }
@@ -254,12 +286,12 @@ float HelpElements::leftmost() const {
 /// The helper comes up from below the screen.
 void HelpElements::rise() {
     knight_->stopTweens();
-    knight_->y = GH;
+    knight_->y = ground;
     scope_.tweenFrom(knight_, ms(500), {.y = GH + knightSize_.y});
 }
 
 Rect HelpElements::knightAt(float x) const {
-    return Rect::around({x, GH - knightSize_.y / 2}, knightSize_);
+    return Rect::around({x, ground - knightSize_.y / 2}, knightSize_);
 }
 
 Ref<Node> HelpElements::showText(const std::string& text) {
@@ -272,17 +304,29 @@ Ref<Node> HelpElements::showText(const std::string& text) {
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
     scope_.tweenFrom(box, FADE, {.alpha = 0});
     text_ = box;
+    holdLesson();
     textPlace_.reset();
     stepAside();
     return box;
 }
 
+/// While he is there or is read.
+void HelpElements::holdLesson() {
+    speaking_.clear();
+    if (knight_ || text_) speaking_.keep(game_.shared<Lessons>().running.take());
+}
+
 void HelpElements::stepAside() {
     constexpr float FINGERTIP = 60, GAP = 8;
-    std::erase_if(kept_, [](const auto& spots) { return spots.expired(); });
+    std::vector<Lessons::Clear>& kept = game_.shared<Lessons>().kept;
+    std::erase_if(kept, [](const Lessons::Clear& clear) {
+        return clear.spots.expired() || clear.layer.expired();
+    });
+    const Group& screen = screenOf(*layer_, game_.stage);
     std::vector<Rect> taken;
-    for (const auto& spots : kept_) {
-        for (const Spot& spot : *spots.lock()) {
+    for (const Lessons::Clear& clear : kept) {
+        if (&screenOf(*clear.layer.lock(), game_.stage) != &screen) continue;
+        for (const Spot& spot : *clear.spots.lock()) {
             const Rect box = spot();
             const Rect shown = box.united(Rect::around(box.centre(), {FINGERTIP, FINGERTIP}));
             taken.push_back(layer_->contentTransform().inverse() * shown.grown(GAP));
@@ -297,6 +341,9 @@ void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     constexpr float STEP = 40;
     const float left = leftmost(), before = knight_->x;
     std::vector<float> places{before, GW - before};
+    // Close to the wall there may be just enough room beside what stands in the middle.
+    const float wall = game_.screen.left() + knightSize_.x / 2;
+    if (isIndoors()) places.insert(places.end(), {wall, GW - wall});
     for (float x = left; x <= GW - left; x += STEP) places.push_back(x);
     const float best = *std::ranges::min_element(
         places, {}, [&](float x) { return hiddenArea(knightAt(x), taken); });
@@ -316,7 +363,6 @@ std::vector<Rect> HelpElements::othersOnScreen() const {
     }
     const Affine toLayer = layer_->contentTransform().inverse();
     for (Rect& other : others) other = toLayer * other;
-    others.push_back(PROMPT);
     return others;
 }
 
@@ -329,6 +375,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     constexpr float SLIGHT = 400;
     const Affine toLayer = layer_->contentTransform().inverse();
     const Spots pointedAt = pointedAt_.lock();
+    taken.push_back(PROMPT);
     Vec2 target = WORDS;
     if (knight_) {
         // A giant's arms may reach under his words: narrow screens have no room beside him.
@@ -379,6 +426,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
 void HelpElements::hideText() {
     const Ref<Group> text = std::exchange(text_, nullptr);
     if (!text) return;
+    holdLesson();
     text->name.clear();
     text->stopTweens();
     scope_.tween(text, FADE, {.alpha = 0}).then([text] { text->removeSelf(); });
@@ -387,6 +435,7 @@ void HelpElements::hideText() {
 void HelpElements::hideKnight() {
     hideText();
     if (const Ref<Node> knight = std::exchange(knight_, nullptr)) knight->removeSelf();
+    holdLesson();
 }
 
 Token HelpElements::token(Ref<Node> node) {
@@ -396,7 +445,7 @@ Token HelpElements::token(Ref<Node> node) {
 
 HelpElements::Spots HelpElements::keep(std::vector<Spot> spots) {
     Spots kept = std::make_shared<std::vector<Spot>>(std::move(spots));
-    kept_.push_back(kept);
+    game_.shared<Lessons>().kept.push_back({kept, layer_});
     return kept;
 }
 
@@ -415,10 +464,15 @@ Token HelpElements::pointAt(std::vector<Spot> spots) {
 
 Token HelpElements::getFinger(Spot at, const Pointing& how) {
     const auto finger = layer_->add<HelpFinger>(game_, scope_, how.isFront);
-    const ScreenGeometry& screen = game_.screen;
-    finger->scope.keep(pointAt({at, [at, &screen] { return handOn(at(), screen); }}));
-    const auto follow = [at = std::move(at), &screen, &layer = *layer_, &finger = *finger] {
-        finger.setPosition(layer.contentToLocal(tipOn(at(), screen)));
+    const auto aim = [at, &screen = game_.screen, isFromLeft = how.isFromLeft] {
+        return aimAt(at(), screen, isFromLeft);
+    };
+    finger->scope.keep(pointAt({std::move(at), [aim] { return handOn(aim()); }}));
+    const auto follow = [aim, &layer = *layer_, &finger = *finger] {
+        const auto [tip, side] = aim();
+        finger.setPosition(layer.contentToLocal(tip));
+        finger.xScale = side.x;
+        finger.yScale = -side.y;
     };
     follow();
     finger->scope.every(frames(1), follow);
@@ -428,7 +482,7 @@ Token HelpElements::getFinger(Spot at, const Pointing& how) {
 
 Task HelpElements::dragDemo(Spot from, Spot to, std::function<bool()> isDone,
                             std::function<Ref<Node>()> load) {
-    const Token clear = pointAt({from, to});
+    const Token clear = pointAt(to ? std::vector{from, to} : std::vector{from});
     Scope shown(scope_);
     shown.start(drag(game_, shown, *layer_, std::move(from), std::move(to), std::move(load)));
     co_await until(std::move(isDone));

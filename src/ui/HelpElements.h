@@ -1,9 +1,9 @@
 // What guides a player by the hand: a helper who speaks, a pointing hand, and layers that keep
 // touches from all but one place. Whoever gives a lesson owns one of these. All that it shows lies
 // under windows that open later, and goes with it, with its scope, or when its token is dropped.
-// The helper steps aside for whatever the hand points at. His words stand beside that; without a
-// hand beside himself in a room, and over the lower edge elsewhere. They hide as little as can be
-// there, and look for another place when something comes to lie beneath them.
+// The helper steps aside for whatever a hand on his screen points at. His words stand beside that;
+// without a hand beside himself in a room, and over the lower edge elsewhere. They hide as little
+// as can be there, and look for another place when something comes to lie beneath them.
 #pragma once
 
 #include "engine/Task.h"
@@ -19,9 +19,13 @@ using Spot = std::function<Rect()>;
 /// The object as it is drawn. It must be shown for as long as anything points at it.
 Spot spotOf(Ref<Node> node);
 
+/// A helper speaks or a hand points, so nothing should open by itself now.
+bool isLessonRunning(Game& game);
+
 struct Pointing {
     bool isFront = false;  ///< the hand is seen from its palm, else from its back
     bool isTapping = true;
+    bool isFromLeft = false;  ///< it comes from the upper left, else from the upper right
 };
 
 class HelpElements {
@@ -41,6 +45,8 @@ public:
     /// The screen is a room, in whose middle stands what he teaches. He keeps to its edge, as he
     /// does over a window.
     bool isInRoom = false;
+    /// Where he stands, if the lower edge of the screen is taken.
+    float ground = GH;
     /// What his words had better not hide, though he has nothing to do with it.
     std::function<std::vector<Rect>()> inUse{};
     /// While the token is held, the helper and his words move out of the way of these places, as
@@ -51,7 +57,8 @@ public:
 
     [[nodiscard]] Token getFinger(Spot at, const Pointing& how = {});
     /// Shows over and over how something is dragged from one place to another, until `isDone`.
-    /// `load` makes what the hand takes along; it is seen from its back then.
+    /// `load` makes what the hand takes along; it is seen from its back then. Without a goal it
+    /// only points there once.
     Task dragDemo(Spot from, Spot to, std::function<bool()> isDone,
                   std::function<Ref<Node>()> load = {});
     /// Shows how two fingers zoom, until `isDone`.
@@ -76,6 +83,7 @@ private:
     Token token(Ref<Node> node);
     bool isIndoors() const;
     float leftmost() const;
+    void holdLesson();
     void rise();
     Rect knightAt(float x) const;
     void stepAside();
@@ -88,6 +96,7 @@ private:
 
     Game& game_;
     Scope scope_;
+    Scope speaking_;  ///< has the lesson run on
     Ref<Group> layer_;
     Ref<Node> knight_;
     Vec2 knightSize_;
@@ -95,9 +104,8 @@ private:
     /// Where it stands or is on its way to, and beside what. Nowhere yet, if it is new.
     std::optional<Vec2> textPlace_;
     Vec2 textTarget_;
-    float hidden_ = 0;    ///< how much of other things it hid at the last look
-    float accepted_ = 0;  ///< and when it was placed
-    std::vector<Spots::weak_type> kept_;
+    float hidden_ = 0;            ///< how much of other things it hid at the last look
+    float accepted_ = 0;          ///< and when it was placed
     Spots::weak_type pointedAt_;  ///< by the last hand
 };
 

@@ -32,9 +32,15 @@ void HeroStrip::layOut() {
 }
 
 void HeroStrip::addIcon(const std::string& name) {
+    const std::string portrait = "mapMenu/heroRoom/heroBacks/";
     const auto icon = strip_->content->addAt<Image>(
-        {length_ + STEP / 2, ICONS_Y}, game_.pictures.get("mapMenu/heroRoom/heroBacks/" + name));
+        {length_ + STEP / 2, ICONS_Y},
+        game_.pictures.get(portrait + (game_.pictures.has(portrait + name) ? name : "Hero1")));
     icon->name = name;
+    icon->onTouch([this, name](const Touch& touch) {
+        if (touch.isBegan()) pressed.emit(name);
+        return false;
+    });
     icon->onTap([this, name] { tapped.emit(name); });
     length_ += STEP;
     strip_->setLength(length_);

@@ -10,6 +10,8 @@ public:
     /// Its origin is the middle of the screen's upper edge; `free` units at the right stay clear.
     HeroStrip(Game& game, float free);
 
+    /// A finger has come down on him.
+    Signal<const std::string&> pressed;
     Signal<const std::string&> tapped;
 
     /// To the right of the heroes: the picture of one who is none of them, and is tapped under that

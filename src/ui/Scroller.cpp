@@ -73,7 +73,8 @@ void Scroller::letGo() {
 }
 
 bool Scroller::eventTouch(const Touch& touch) {
-    if (touch.isOver() || finger_) return false;
+    const bool isStill = isStillIfShort && minOffset() == maxOffset();
+    if (touch.isOver() || finger_ || isStill) return false;
     const bool isCaught = touch.isBegan() && std::abs(speed_) > TOO_FAST_TO_TAP;
     finger_ = touch.id;
     fingerPlace_ = touch.point;
@@ -89,8 +90,10 @@ void Scroller::follow(const Touch& touch) {
         if (!isElastic && !touch.isEnded()) momentum_.clear();
         return finger_.reset();
     }
-    if (std::abs(along(touch.point - touch.start)) >= TAP_DISTANCE)
+    if (std::abs(along(touch.point - touch.start)) >= TAP_DISTANCE) {
         game_.stage.setFocus(touch.id, catcher_);
+        goal_.reset();  // whatever has glided to what he has touched
+    }
     speed_ -= along(contentToLocal(touch.point) - contentToLocal(fingerPlace_));
     fingerPlace_ = touch.point;
 }

@@ -31,36 +31,39 @@ std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item) {
     };
 }
 
-Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help) {
+Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help, FindMove findMove) {
+    const auto find = [&tray = *tray, findMove] { return (tray.*findMove)(); };
     bool isTaken = false;
     bool isLaidIn = false;
     Scope listening(tray->scope);
     tray->lifted.connect(listening, [&](const TrayItem&) { isTaken = true; });
     tray->returned.connect(listening, [&](const TrayItem&) { isTaken = false; });
     tray->laidIn.connect(listening, [&](const TrayItem&, const TraySlot&) { isLaidIn = true; });
-    if (!tray->nextMove()) co_return;
+    if (!find()) co_return;
     while (!isLaidIn) {
-        const auto move = tray->nextMove();
+        const auto move = find();
         if (!move) {  // another hero was chosen, who can wear none of it
-            co_await until([&] { return isLaidIn || tray->nextMove(); });
+            co_await until([&] { return isLaidIn || find(); });
             continue;
         }
         const auto isOver = [&] {
-            return isTaken || isLaidIn || move->slot->isRemoved() || move->item->view->isRemoved();
+            return isTaken || isLaidIn || (move->slot && move->slot->isRemoved()) ||
+                   move->item->view->isRemoved();
         };
-        co_await help.dragDemo(spotOf(move->item->view), spotOf(move->slot), isOver,
-                               shadowOf(game, move->item));
+        co_await help.dragDemo(spotOf(move->item->view), move->slot ? spotOf(move->slot) : Spot{},
+                               isOver, shadowOf(game, move->item));
         co_await until([&] { return !isTaken || isLaidIn; });
     }
 }
 
 Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson lesson) {
     Game& game = room.game;
-    if (!game.data.isShowHelp || game.data.isHelpShown(lesson.silent) || !tray->nextMove())
+    if (!game.data.isShowHelp || game.data.isHelpShown(lesson.silent) ||
+        !(*tray.*lesson.findMove)())
         co_return;
     if (game.data.isHelpShown(lesson.spoken)) {
         co_await ms(500);
-        co_await showMove(game, tray, help);
+        co_await showMove(game, tray, help, lesson.findMove);
         game.data.setHelpShown(lesson.silent);
         co_return;
     }
@@ -78,7 +81,7 @@ Task teachTray(Window& room, Ref<CardTray> tray, HelpElements& help, TrayLesson 
     help.showText(game.texts.getText(lesson.hello));
     co_await help.addClickBack();
     help.showText(game.texts.getText(lesson.task));
-    co_await showMove(game, tray, help);
+    co_await showMove(game, tray, help, lesson.findMove);
     game.analytics.progressEvent(lesson.steps[2]);
     help.showText(game.texts.getText(lesson.praise));
     co_await help.addClickBack();

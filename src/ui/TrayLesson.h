@@ -14,9 +14,14 @@ std::vector<Spot> cardsAndPlaces(const Ref<CardTray>& tray);
 /// What the hand takes along while it shows how that is moved.
 std::function<Ref<Node>()> shadowOf(Game& game, Ref<TrayItem> item);
 
+/// Which move the hand shows: `CardTray::nextMove` or `CardTray::firstMove`.
+using FindMove = std::optional<CardTray::Move> (CardTray::*)() const;
+
 /// Shows the move until something is taken up, and again whenever that returns or the slots are
-/// others; ends when something lies in one, or at once if nothing can be laid into any.
-Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help);
+/// others; ends when something lies in one, or at once if there is none. What has no free slot is
+/// only pointed at.
+Task showMove(Game& game, Ref<CardTray> tray, HelpElements& help,
+              FindMove findMove = &CardTray::nextMove);
 
 /// The first lesson has a helper who speaks. The hand comes back at the next visit, until a card is
 /// laid in once more.
@@ -29,6 +34,7 @@ struct TrayLesson {
     const char* praise;
     /// Reported at the start, when a card is taken, when it lies in a slot, and at the end.
     std::array<const char*, 4> steps;
+    FindMove findMove = &CardTray::nextMove;
 };
 /// Nothing happens if there is nothing to learn, or no card to do it with. The last tap of the
 /// first lesson leads out of the room.

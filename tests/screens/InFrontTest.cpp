@@ -10,6 +10,7 @@
 #include "screens/enemies/HelpShowIcon.h"
 #include "screens/equipment/HeroItemsMenu.h"
 #include "screens/heroes/HeroRoom.h"
+#include "screens/heroes/SkillsPanel.h"
 #include "services/saves/LoadSave.h"
 #include "services/state/GameData.h"
 #include "support/TestBattle.h"
@@ -94,6 +95,27 @@ TEST_F(InFront, TheDecksLessonOutlastsAVisitToTheHeroes) {
     EXPECT_TRUE(game.stage.find("start"));
     EXPECT_TRUE(game.data.isHelpShown("HELP_SELECT_CARDS"));
     deck.scope.end();
+}
+
+TEST_F(InFront, AFingerThatComesDownOnAHeroOrASkillChoosesIt) {
+    game.data.isShowHelp = false;
+    HeroRoom& room = HeroRoom::open(game, "Hero1");
+    game.run(60);
+    const auto press = [&](const std::string& name) {
+        const Vec2 place = room.find(name)->localToContent({});
+        game.stage.touch(Touch::Phase::Began, 0, place);
+        game.stage.touch(Touch::Phase::Cancelled, 0, place);
+    };
+    press("Hero2");
+    const std::vector<std::string>& skills =
+        game.heroDefinitions.getHeroDataFile("Hero2").heroCasts;
+    ASSERT_TRUE(room.find(skills.back()));
+    const auto panel = [&] {
+        return dynamic_cast<SkillsPanel*>(room.find(skills.back())->parent());
+    };
+    EXPECT_EQ(panel()->chosen(), skills.front());
+    press(skills.back());
+    EXPECT_EQ(panel()->chosen(), skills.back());
 }
 
 TEST_F(InFront, TheLessonOnEquipmentFollowsToAnotherHero) {

@@ -4,6 +4,7 @@
 #include "model/map/LevelsManager.h"
 #include "model/shop/Orders.h"
 #include "screens/equipment/HeroItemsMenu.h"
+#include "screens/heroes/BuyHeroMenu.h"
 #include "screens/heroes/HeroRoom.h"
 #include "services/events/CardEvents.h"
 #include "services/saves/LoadSave.h"
@@ -103,6 +104,18 @@ TEST_F(SetsForSale, AFingerOnOneOrdersNoneThatHasTakenItsPlace) {
     game.run(20);
     game.tap(price);
     EXPECT_TRUE(store.pay);
+}
+
+TEST_F(SetsForSale, ABuyerIsToldOnceTheViewerHasGone) {
+    const auto viewer =
+        game.stage.add<BuyHeroMenu>(game, "Hero2", game.heroSets.getHeroOffers("Hero2"));
+    std::string sold;
+    viewer->chosen.connect([&](const SetOffer& offer) {
+        sold += offer.name;
+        EXPECT_FALSE(game.stage.find("sets"));
+    });
+    tapOn("buy Hero2", 2);
+    EXPECT_EQ(sold, "Hero2");
 }
 
 TEST_F(SetsForSale, AHeroIsHiredOnceForGemsAndNeverWithoutThem) {

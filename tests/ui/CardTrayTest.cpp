@@ -137,5 +137,17 @@ TEST_F(Tray, HelpThatIsTooHighIsMadeToFit) {
     EXPECT_TRUE(game.screen.visible().grown(0.1F).contains(help->contentBounds()));
 }
 
+TEST_F(Tray, KnowsTheFirstCardsMoveAndThatAllItsPlacesAreFull) {
+    tray->fits = [](const TrayItem& item, const TraySlot& place) {
+        return (item.card() == NINJA) == (place.view->x > 400);
+    };
+    EXPECT_EQ(tray->firstMove()->slot, tray->slots()[0].view);
+    drag(inStrip(ELF), slot(0));
+    ASSERT_TRUE(tray->firstMove());
+    EXPECT_EQ(tray->firstMove()->item->card(), KNIGHT);
+    EXPECT_FALSE(tray->firstMove()->slot);
+    EXPECT_EQ(tray->nextMove()->item->card(), NINJA);
+}
+
 }  // namespace
 }  // namespace ravel

@@ -197,6 +197,29 @@ TEST_F(Scrolling, WhatFitsLiesInTheMiddleIfItShouldAndReturnsThere) {
     EXPECT_EQ(strip->offset(), 0);
 }
 
+TEST_F(Scrolling, WhatFitsCanBeHeldStill) {
+    strip->isStillIfShort = true;
+    for (const int length : {100, 2000}) {
+        strip->setLength(static_cast<float>(length));
+        press();
+        move({-30, 0}, 5);
+        EXPECT_EQ(strip->offset() != 0, length == 2000);
+        lift();
+        game.run(200);
+    }
+}
+
+TEST_F(Scrolling, AFingerThatDragsTakesOverFromAGlide) {
+    press();
+    strip->glideTo(1000);
+    move({12, 0}, 1);
+    EXPECT_GT(strip->offset(), 0);
+    move({12, 0}, 1);
+    const float caught = strip->offset();
+    move({-12, 0}, 5);
+    EXPECT_NEAR(strip->offset(), caught + 60, 13);
+}
+
 TEST_F(Scrolling, TheWheelWorksOnlyOverItAndStopsAtTheEnd) {
     game.stage.wheel({{20, 20}, -1});
     game.run(40);

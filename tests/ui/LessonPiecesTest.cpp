@@ -118,6 +118,58 @@ TEST(HelpElements, KeepsClearOfWhatTheHandPointsAtWhereverThatGoes) {
     }
 }
 
+TEST(HelpElements, HisHandReachesOverNoEdgeOfTheScreen) {
+    TestGame game;
+    HelpElements help(game, game.scope, game.stage);
+    const Rect screen = game.screen.visible();
+    for (const Vec2 place : {SCREEN_CENTRE, Vec2{SCREEN_CENTRE.x, 40}, Vec2{screen.right - 40, 300},
+                             Vec2{screen.right - 40, 40}, Vec2{screen.left + 40, GH - 30}}) {
+        const Rect button = Rect::around(place, {80, 60});
+        const Token hand = help.getFinger([button] { return button; }, {.isTapping = false});
+        const auto picture = std::static_pointer_cast<Group>(game.stage.find("hand"));
+        const Rect shown = picture->children().front()->contentBounds();
+        EXPECT_TRUE(button.contains(picture->localToContent({})));
+        EXPECT_TRUE(shown.shiftInto(screen) == Vec2{}) << place.x << ", " << place.y;
+    }
+}
+
+TEST(HelpElements, HelpersKeepClearOfEachOthersHandsOnOneScreen) {
+    TestGame game;
+    const auto room = game.stage.add<Group>();
+    const auto other = game.stage.add<Group>();
+    HelpElements teacher(game, game.scope, *room);
+    const Rect place = Rect::around({150, 650}, {60, 60});
+    const Token hand = teacher.getFinger([&] { return place; });
+    for (const Ref<Group>& screen : {room, other}) {
+        HelpElements speaker(game, game.scope, *screen);
+        speaker.showKnight();
+        game.run(40);
+        const Rect box = screen->find("helper")->contentBounds();
+        EXPECT_EQ(box.intersected(place).isEmpty(), screen == room);
+    }
+}
+
+TEST(Lessons, RunWhileSomebodySpeaksOrPointsAndNotForABubble) {
+    TestGame game;
+    const auto tip = game.stage.add<Group>();
+    tip->name = "help";
+    EXPECT_FALSE(isLessonRunning(game));
+    Scope room(game.scope);
+    HelpElements help(game, room, game.stage);
+    help.showText("Here your heroes learn new tricks.");
+    EXPECT_TRUE(isLessonRunning(game));
+    help.hideText();
+    EXPECT_FALSE(isLessonRunning(game));
+    Token hand = help.getFinger([] { return Rect::around(SCREEN_CENTRE, {60, 60}); });
+    EXPECT_TRUE(isLessonRunning(game));
+    hand.reset();
+    EXPECT_FALSE(isLessonRunning(game));
+    help.showKnight();
+    EXPECT_TRUE(isLessonRunning(game));
+    room.end();
+    EXPECT_FALSE(isLessonRunning(game)) << "he has gone with his room";
+}
+
 TEST(HelpElements, MovesHisWordsOffWhatComesToLieBeneathThem) {
     TestGame game;
     const auto room = game.stage.add<Group>();

@@ -107,11 +107,11 @@ void SelectCardsMenu::onCurtain(Curtain curtain) {
 }
 
 void SelectCardsMenu::teach() {
-    if (lesson_.isActive()) return;
+    if (isLessonRunning(game)) return;
     if (isCardLessonDue(game, *cards_)) {
-        lesson_ = scope.start(teachCards(game, cards_, buttons_, teacher_));
+        scope.start(teachCards(game, cards_, buttons_, teacher_));
     } else if (isHeroLessonDue(game, *cards_, *heroes_)) {
-        lesson_ = scope.start(teachHeroes(game, heroes_, teacher_));
+        scope.start(teachHeroes(game, heroes_, teacher_));
     }
 }
 

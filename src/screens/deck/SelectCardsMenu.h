@@ -57,7 +57,6 @@ private:
     std::optional<Guests> guests_;  ///< at the outpost
     Ref<Group> buttons_;
     HelpElements teacher_;
-    Handle lesson_;
 };
 
 }  // namespace ravel

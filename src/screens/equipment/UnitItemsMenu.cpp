@@ -47,7 +47,8 @@ UnitItemsMenu::UnitItemsMenu(Game& game)
                             .task = "helpUnitsLats",
                             .praise = "helpUnitsDidIt",
                             .steps = {"42_grades_startHelp", "43_grades_takeCard",
-                                      "44_grades_dropCard", "45_grades_endClose"}};
+                                      "44_grades_dropCard", "45_grades_endClose"},
+                            .findMove = &CardTray::firstMove};
     whileOpen.start(teachTray(*this, cards_, teacher_, lesson));
 }
 

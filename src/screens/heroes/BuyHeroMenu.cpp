@@ -1,5 +1,6 @@
 #include "screens/heroes/BuyHeroMenu.h"
 
+#include "model/cards/CardDefinitions.h"
 #include "model/levels/Loadout.h"
 #include "screens/cards/CardSets.h"
 #include "screens/shop/Discount.h"
@@ -25,6 +26,18 @@ constexpr float STATS_Y = 148;
 constexpr float OLD_PRICE_Y = 188;
 constexpr float PRICE_Y = 241;
 constexpr Vec2 SEAL{180, 226};
+
+/// Only what is sold with him shows: a pet at his side, and a sword in the blow that he tries.
+HeroSetup showing(const Game& game, HeroSetup hero, const std::vector<std::string>& items) {
+    const auto isSold = [&](std::string_view place) {
+        return std::ranges::any_of(items, [&](const std::string& item) {
+            return game.cardDefinitions.item(item).place == place;
+        });
+    };
+    if (!isSold("sword")) hero.items.erase("sword");
+    if (!isSold("pet")) hero.itemGains.pets.clear();
+    return hero;
+}
 
 }  // namespace
 
@@ -83,7 +96,7 @@ void BuyHeroMenu::addOffer(Group& row, float x, const SetOffer& offer) {
     const HeroSetup hero = dressedIn(game, hero_, sold);
     const Vec2 feet{0, items.empty() ? ALONE_Y : FEET_Y};
     panel->addAt<Image>(feet, game.pictures.get("map/hero-stand"), 1.7F);
-    panel->addAt<HeroFigure>(feet, game, hero);
+    panel->addAt<HeroFigure>(feet, game, showing(game, hero, items));
     const Ref<Group> cards = makeCardFan(game, items);
     cards->y = CARDS_Y;
     panel->insert(cards);
@@ -97,10 +110,8 @@ void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
     constexpr float WIDTH = 250;
     const Caption caption =
         offer.gems ? gemPrice(*offer.gems, WIDTH) : moneyPrice(priceTextOf(game, offer), WIDTH);
-    const auto button = panel.addAt<BtnNew>({0, PRICE_Y}, game, caption, [this, offer] {
-        close();
-        chosen.emit(offer);
-    });
+    const auto button =
+        panel.addAt<BtnNew>({0, PRICE_Y}, game, caption, [this, offer] { choose(offer); });
     button->name = "buy " + offer.name;
     greyWhileOrdered(game, scope, button, [this, offer] { return orderOf(game, hero_, offer); });
     if (offer.sale == 0) return;
@@ -109,6 +120,19 @@ void BuyHeroMenu::addPrice(Group& panel, const SetOffer& offer) {
                 game.texts.brown(22, Face::Counter).colored(SOFT_BROWN));
 }
 
-void BuyHeroMenu::onClose() { game.analytics.send(DataSender::BUY_HERO_CLOSE); }
+/// Gone at once: what the purchase brings shows in the room beneath. By value, since the button
+/// goes with all that it holds.
+void BuyHeroMenu::choose(SetOffer offer) {
+    const Ref<Node> self = shared_from_this();
+    isChosen_ = true;
+    game.stage.spendTaps();
+    close();
+    removeSelf();
+    chosen.emit(offer);
+}
+
+void BuyHeroMenu::onClose() {
+    if (!isChosen_) game.analytics.send(DataSender::BUY_HERO_CLOSE);
+}
 
 }  // namespace ravel

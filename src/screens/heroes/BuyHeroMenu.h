@@ -15,17 +15,19 @@ public:
     BuyHeroMenu(Game& game, const std::string& hero, const std::vector<SetOffer>& offers,
                 std::size_t first = 0);
 
-    /// It closes by itself.
+    /// Told once, when the window has gone.
     Signal<const SetOffer&> chosen;
 
 private:
     void addOffer(Group& row, float x, const SetOffer& offer);
     void addPrice(Group& panel, const SetOffer& offer);
+    void choose(SetOffer offer);
     void onClose() override;
 
     const std::string hero_;
     Ref<Scroller> strip_;
     SmallHelpManager tips_;
+    bool isChosen_ = false;
 };
 
 /// Without what the store doesn't sell here.

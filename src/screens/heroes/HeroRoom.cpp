@@ -40,7 +40,7 @@ constexpr float STATS_Y = 508;
 constexpr float STARS_Y = 557;
 constexpr float BUTTON_Y = 622;
 constexpr float ITEMS_Y = 694;
-/// The width beside the room from which on the helper stays visible during the lesson.
+/// The width beside the room from which on the helper has a place there.
 constexpr float HELPERS_EDGE = 120;
 constexpr Vec2 SKILLS{708 - GW / 2, 450 - GH / 2};
 
@@ -70,6 +70,14 @@ private:
 
     Ref<Group> scene_;
 };
+
+/// On its edge, so that the player sees between what he chooses.
+Spot topOf(const Ref<Node>& skill) {
+    return [skill] {
+        const Rect box = skill->contentBounds();
+        return Rect::around({box.centre().x, box.top + 4}, {});
+    };
+}
 
 /// The first of the player's heroes who has points for a skill; empty if nobody has.
 std::string heroWithPoints(const Game& game) {
@@ -134,13 +142,15 @@ void HeroRoom::addStrip() {
     heroes_->y = -GH / 2;
     body->insert(heroes_, 1);  // over the wall and under the way out
     heroes_->addIcon(COMING_HERO);
-    heroes_->tapped.connect(scope, [this](const std::string& name) {
+    heroes_->pressed.connect(scope, [this](const std::string& name) {
+        if (name == COMING_HERO) return;
         game.sounds.playSound("ui_tap");
-        if (name == COMING_HERO) {
-            game.stage.add<ComingHero>(game);
-        } else {
-            selectHero(name);
-        }
+        selectHero(name);
+    });
+    heroes_->tapped.connect(scope, [this](const std::string& name) {
+        if (name != COMING_HERO) return;
+        game.sounds.playSound("ui_tap");
+        game.stage.add<ComingHero>(game);
     });
     const auto gems =
         addCorner(game, *heroes_)->addAt<GemCounter>(Counter::GEMS_PLACE, game, [this] {
@@ -176,7 +186,8 @@ void HeroRoom::showHero() {
 }
 
 void HeroRoom::showPortrait() {
-    const Picture& scene = game.pictures.file("scenes/" + hero_ + ".jpg");
+    const Picture* own = game.pictures.tryFile("scenes/" + hero_ + ".jpg");
+    const Picture& scene = own ? *own : game.pictures.file("scenes/Hero1.jpg");
     about_->addAt<Image>(PORTRAIT, scene);
     about_->addAt<Panel>(PORTRAIT, game.pictures.get("frame"), scene.frame.size() + Vec2{10, 10});
     about_->addAt<Ribbon>({0, 196}, game, game.texts.getText(hero_), 320, 480)
@@ -193,7 +204,7 @@ void HeroRoom::showStrength() {
     const std::vector<ShownValue> values = getHeroStrength(
         game, getHeroSetup(game, hero_), {Stat::maxHp, Stat::damage, Stat::hpRegen});
     about_->addAt<StatRow>({0, STATS_Y}, game, values)->explain(tips_);
-    if (!canRaiseLevel(game, hero_)) return;
+    if (!game.heroes.isMyHero(hero_)) return;
     const HeroRecord hero = game.heroes.getHeroData(hero_);
     stars_ = addStars(hero.exp, game.heroDefinitions.starsForLevel(hero.level + 1));
 }
@@ -217,6 +228,7 @@ void HeroRoom::showFullStars(int needed) {
 }
 
 void HeroRoom::addActions() {
+    actions_ = about_->add<Group>();
     Localization& texts = game.texts;
     if (!game.heroes.isMyHero(hero_)) {
         const Caption hire{.back = "btn-gold", .text = texts.getText("b_getItNow"), .width = 300};
@@ -231,14 +243,14 @@ void HeroRoom::addActions() {
     if (!canRaiseLevel(game, hero_)) return;
     const Caption levelUp{"btn-gold", "level-up", texts.getText("b_levelUp"), 300};
     const auto button =
-        about_->addAt<BtnNew>({0, BUTTON_Y}, game, levelUp, [this] { raiseLevel(); });
+        actions_->addAt<BtnNew>({0, BUTTON_Y}, game, levelUp, [this] { raiseLevel(); });
     button->name = "for gems";
     button->addCost("gem", getGemsByHeroLevel(game, hero_));
     button->lock(isTeaching_);
 }
 
 Ref<BtnNew> HeroRoom::addOpener(float y, const char* name, const Caption& caption, Callback onTap) {
-    const auto button = about_->addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
+    const auto button = actions_->addAt<BtnNew>({0, y}, game, caption, std::move(onTap));
     button->name = name;
     button->sound.clear();
     return button;
@@ -323,11 +335,15 @@ void HeroRoom::raiseLevel() {
 void HeroRoom::say(const char* textKey) { teacher_.showText(game.texts.getText(textKey)); }
 
 Task HeroRoom::teachTraining() {
+    // Where he has no place beside the buttons, he stands on them.
+    if (game.screen.INDENT < HELPERS_EDGE) teacher_.ground = BUTTON_Y - 78;
+    const Token clear =
+        teacher_.keepClear({spotOf(heroes_), [this] { return skills_->contentBounds(); },
+                            // What he holds reaches farther than he does.
+                            [this] { return actions_->contentBounds().grown(16); }});
     teacher_.showKnight();
     say("helpHeroRoomHello");
     co_await teacher_.addClickBack();
-    // Without a free edge beside the room he would cover buttons.
-    if (game.screen.INDENT < HELPERS_EDGE) teacher_.hideKnight();
     bool hasChosen = false;
     for (bool isTrained = false; !isTrained; hasChosen = true) {
         const std::vector<Token> hands = pointOut(hasChosen);
@@ -343,12 +359,8 @@ Task HeroRoom::teachTraining() {
 
 std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
     std::vector<Token> hands;
-    const auto pointAt = [&](const std::string& name, float above = 0) {
-        if (name.empty()) return;
-        hands.push_back(teacher_.getFinger([spot = spotOf(find(name)), above] {
-            const Rect box = spot();
-            return Rect::around(box.centre() - Vec2{0, above}, box.size());
-        }));
+    const auto pointAt = [&](const std::string& name) {
+        if (!name.empty()) hands.push_back(teacher_.getFinger(spotOf(find(name))));
     };
     if (!game.heroes.isMyHero(hero_) || !game.heroes.isCanGrade(hero_)) {
         say("helpHeroRoomSelectHero");
@@ -360,7 +372,7 @@ std::vector<Token> HeroRoom::pointOut(bool hasChosen) {
         say("helpHeroRoomSelectSkill");
         for (const std::string& skill : game.heroDefinitions.getHeroDataFile(hero_).heroCasts)
             if (isCanGradeMagic(game, hero_, skill))
-                pointAt(skill, 20);  // its price stays in sight
+                hands.push_back(teacher_.getFinger(topOf(find(skill))));
     }
     return hands;
 }

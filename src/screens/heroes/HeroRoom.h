@@ -51,6 +51,7 @@ private:
 
     Ref<HeroStrip> heroes_;
     Ref<Group> about_;
+    Ref<Group> actions_;
     Ref<Node> stars_;  // towards his next level
     Ref<SkillsPanel> skills_;
     SmallHelpManager tips_;

@@ -63,9 +63,13 @@ void SkillsPanel::addSkill(const std::string& skill, Vec2 place) {
     const std::string icon = "mapMenu/heroRoom/icons/" + skill;
     view->add<Image>(
         game_.pictures.get(game_.pictures.has(icon) ? icon : "mapMenu/heroRoom/icons/Spell3"));
-    view->onTap([this, skill] {
-        game_.sounds.playSound("ui_tap");
-        select(skill);
+    view->isControl = true;
+    view->onTouch([this, skill](const Touch& touch) {
+        if (touch.isBegan()) {
+            game_.sounds.playSound("ui_tap");
+            select(skill);
+        }
+        return true;
     });
     const auto cost = addAt<Group>(place + Vec2{0, 88});
     cost->add<Image>(game_.pictures.get("mapMenu/heroRoom/SkillBack"), 0.8F);

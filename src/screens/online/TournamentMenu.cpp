@@ -44,11 +44,10 @@ constexpr Vec2 LIST = at(334, 410);
 constexpr float COLUMN = 792 - GW / 2;
 constexpr Vec2 START{COLUMN, 576 - GH / 2};
 
-/// So that the hand leaves its words to be read.
-Spot besides(const Ref<Node>& button) {
-    return [button] {
-        const Rect box = button->contentBounds();
-        return Rect::around({box.left + 8, box.centre().y}, {16, 16});
+Spot endOf(const Ref<Node>& thing) {
+    return [thing] {
+        const Rect box = thing->contentBounds();
+        return Rect::around({box.right - 8, box.centre().y}, {});
     };
 }
 
@@ -361,28 +360,33 @@ void TournamentMenu::showRanking(List list, const BackEndReply& reply) {
 // ---- help
 
 void TournamentMenu::pointAtStart() {
-    if (!game.data.isHelpShown(FIRST_HINT)) hand_ = teacher_.getFinger(besides(start_));
+    if (!game.data.isHelpShown(FIRST_HINT))
+        hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
 }
 
 void TournamentMenu::teach() {
     if (state_.time == 0 || state_.isEnded || state_.isOldVersion) return;
     offer(Try::Free);
-    hand_ = teacher_.getFinger(spotOf(league_));
-    if (list_ && list_->myLine()) rowHand_ = teacher_.getFinger(spotOf(list_->myLine()));
+    hand_ = teacher_.getFinger(endOf(league_->find("own league")));
+    Token clear;  // until the end, since all that he says is about the player
+    if (const Ref<Node> mine = list_ ? list_->myLine() : nullptr) {
+        clear = teacher_.keepClear({spotOf(mine)});
+        rowHand_ = teacher_.getFinger(endOf(mine));
+    }
     Story story;
     for (int page = 1; page <= 3; ++page)
         story.push_back({"tournament_help_k_" + std::to_string(page)});
     const auto self = std::static_pointer_cast<Group>(shared_from_this());
     whileOpen
         .start(showStory(game, self, story, {.stepCallBack = [this](int page) { explain(page); }}))
-        .then([this] { game.data.setHelpShown(SECOND_HINT); });
+        .then([this, clear] { game.data.setHelpShown(SECOND_HINT); });
 }
 
 void TournamentMenu::explain(int page) {
     rowHand_.reset();
     hand_.reset();
-    if (page == 1 && nextLeague_) hand_ = teacher_.getFinger(spotOf(nextLeague_));
-    if (page == 2 && start_) hand_ = teacher_.getFinger(besides(start_));
+    if (page == 1 && nextLeague_) hand_ = teacher_.getFinger(endOf(nextLeague_));
+    if (page == 2 && start_) hand_ = teacher_.getFinger(spotOf(start_), {.isFromLeft = true});
 }
 
 // ---- the rest

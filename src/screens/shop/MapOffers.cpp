@@ -11,6 +11,7 @@
 #include "services/Localization.h"
 #include "services/events/CardEvents.h"
 #include "services/events/MapEvents.h"
+#include "ui/HelpElements.h"
 #include "ui/Pay.h"
 #include "ui/StoryShower.h"
 
@@ -79,8 +80,7 @@ SharedOffer makeOffer(Game& game, const TimedOffer& offer, Seconds end) {
 
 /// Not over a scene or a lesson, nor what the player has opened himself.
 bool isMapFree(Game& game) {
-    const bool isTaught = game.stage.find("help") || game.stage.find("hand");
-    return isCanShow(game) && !isTaught && !isWindowOpen(game);
+    return isCanShow(game) && !isLessonRunning(game) && !isWindowOpen(game);
 }
 
 Task openByItself(Game& game, SharedOffer offer) {

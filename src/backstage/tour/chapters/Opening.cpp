@@ -5,6 +5,7 @@
 #include "model/levels/BattleSetup.h"
 #include "services/constants/NewGame.h"
 #include "services/state/GameData.h"
+#include "ui/HelpElements.h"
 
 namespace ravel::chapters {
 namespace {
@@ -91,6 +92,7 @@ private:
     /// Only when nobody tells him anything.
     void useWhatHeKnows() {
         if (isFighting()) return fight();
+        if (isLessonRunning(tour_.game())) return;
         for (const std::string& button :
              {std::string("continueBig"), std::string("start"), place_}) {
             if (isInSight(button)) return tour_.tap(button);
