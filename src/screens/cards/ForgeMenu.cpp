@@ -354,7 +354,12 @@ Task ForgeMenu::teach() {
 Task ForgeMenu::point(const char* words, const char* progress, std::function<bool()> isDone) {
     game.analytics.progressEvent(progress);
     teacher_.showText(game.texts.getText(words));
-    const Token finger = teacher_.getFinger([this] { return button_->contentBounds(); });
+    // At its lower edge, since what the card gains is told right above it.
+    const Token finger = teacher_.getFinger([this] {
+        Rect edge = button_->contentBounds();
+        edge.top = edge.bottom - 16;
+        return edge;
+    });
     co_await until(std::move(isDone));
 }
 
