@@ -17,15 +17,19 @@ BattleSetup emptyField() {
     return setup;
 }
 
-/// A battle in which nobody fights and whose buttons can't be seen.
+/// Leaves every touch to the gallery.
+struct Boards final : Group {
+    bool hitTest(Vec2 /*point*/, std::vector<Hit>& /*listening*/) override { return false; }
+};
+
+/// A battle in which nobody fights, and of which only units and effects are seen.
 struct Field {
     explicit Field(GalleryPage& page)
-        : layer(page.scope.own(page.top->add<Group>())),
+        : layer(page.scope.own(page.top->add<Boards>())),
           battle(page.game, *layer, emptyField(), host) {
-        for (const auto& menu :
-             {battle.mcMenuContainer, battle.mcTopMenuLevel, battle.mcTowersContainer})
-            menu->isVisible = false;
-        battle.mcBackContainer->removeChildren();
+        for (const auto& hidden : {battle.mcBackContainer, battle.mcTowersContainer,
+                                   battle.mcMenuContainer, battle.mcTopMenuLevel})
+            hidden->isVisible = false;
     }
 
     Ref<Group> layer;
@@ -43,11 +47,10 @@ void showLine(GameEngine& battle, Vec2 place) {
 
 void showRocket(GameEngine& battle, Vec2 place) {
     const Ref<Sprite> rocket = battle.effects.createAnimation(
-        *battle.mcEffectsContainer, "arrows/Arrow", place + Vec2{-70, 50}, {.rotation = -90});
-    createRocket(battle, rocket, place + Vec2{70, -40}, {.speed = 5},
-                 [&battle](const Ref<Sprite>& sprite) {
-                     battle.createEffect("effFMBang", sprite->position(), {.scale = 0.5F});
-                 });
+        *battle.mcEffectsContainer, "arrows/Arrow", place + Vec2{-70, 50}, {.rotation = 90});
+    createRocket(battle, rocket, place + Vec2{70, -40}, {}, [&battle](const Ref<Sprite>& sprite) {
+        battle.createEffect("effFMBang", sprite->position(), {.scale = 0.5F});
+    });
 }
 
 void showSpider(GameEngine& battle, Vec2 place) {
